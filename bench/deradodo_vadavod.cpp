@@ -1,4 +1,4 @@
-// What Deradodo Vadavod costs. Its frames are those of the run: pieces of the house are recorded on the way.
+// Benchmarks of Deradodo Vadavod. Frames include the time for recording pieces of the house while the Fip runs.
 #include "games/deradodo_vadavod/rules.h"
 
 #include "game.h"
@@ -12,10 +12,13 @@ using deradodo_vadavod::NightRun;
 void Rules(benchmark::State& state) { play_levels<NightRun>(state, int(state.range(0))); }
 BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_deradodo_vadavod, {.level_index = int(state.range(0)), .demo = true}); }
+void Frame(benchmark::State& state) {
+    show_frames(state, GAME_deradodo_vadavod, {.level_index = int(state.range(0)), .demo = true});
+}
 BENCHMARK(Frame)->ArgName("level")->Arg(0)->Arg(3)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-// The first frame records the pieces in sight, the next ones a piece each.
+// Measures a single frame after `after` earlier ones. The first frame records all pieces of the house that are in view,
+// and each of the next frames records one more.
 void FirstFrames(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -30,7 +33,9 @@ void FirstFrames(benchmark::State& state) {
 }
 BENCHMARK(FirstFrames)->ArgName("after")->Arg(0)->Arg(1)->Arg(6)->Arg(12)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_deradodo_vadavod, {.level_index = int(state.range(0)), .demo = true}); }
+void FrameOnScreen(benchmark::State& state) {
+    show_on_screen(state, GAME_deradodo_vadavod, {.level_index = int(state.range(0)), .demo = true});
+}
 BENCHMARK(FrameOnScreen)->ArgName("level")->Arg(0)->Arg(3)->Arg(5)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 }  // namespace

@@ -23,7 +23,7 @@ void a_day_of_the_world(benchmark::State& state) {
         for (int minute = 0; minute < DAY_MINUTES; minute += 30) {
             benchmark::DoNotOptimize(weather_at_minute(day * DAY_MINUTES + minute, save, true));
             for (const GameInfo& game : all_games())
-                benchmark::DoNotOptimize(gate_at_minute(game.id, day * DAY_MINUTES + minute, save));
+                benchmark::DoNotOptimize(availability_at_minute(game.id, day * DAY_MINUTES + minute, save));
         }
         day++;
     }
@@ -40,7 +40,7 @@ BENCHMARK(the_sky);
 void a_gate(benchmark::State& state) {
     const Save save = new_save(NOW, 12345);
     double now = NOW;
-    for (auto _ : state) benchmark::DoNotOptimize(gate_in_room("hoover", "lounge", now += 16, save));
+    for (auto _ : state) benchmark::DoNotOptimize(availability_in_room("hoover", "lounge", now += 16, save));
 }
 BENCHMARK(a_gate);
 

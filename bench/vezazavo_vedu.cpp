@@ -1,4 +1,5 @@
-// What Vezazavo Vedu costs: the rules, the mist on the pane alone, and frames of a full race: six drops, the wind's leaves and many beads.
+// Benchmarks for the game "vezazavo_vedu": its rules, the mist on the pane, and whole frames. The last level is the
+// most expensive one, with six racers, wind and many beads.
 #include "games/vezazavo_vedu/fog.h"
 
 #include "game.h"
@@ -12,7 +13,7 @@ using vezazavo_vedu::RaindropRun;
 void Rules(benchmark::State& state) { play_levels<RaindropRun>(state, int(state.range(0))); }
 BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-// With its way to the GPU. The race goes on in between, but isn't measured.
+// Measures updating the mist and uploading it to the GPU, but not the rules of the race.
 void Fog(benchmark::State& state) {
     if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no window");
     RaindropRun run({.level_index = 5, .hosted = true, .demo = true, .seed = 7});
@@ -21,7 +22,7 @@ void Fog(benchmark::State& state) {
         state.PauseTiming();
         run.advance_frame(1.0 / 60);
         state.ResumeTiming();
-        fog.follow(run);
+        fog.update(run);
         benchmark::DoNotOptimize(fog.texture());
     }
     close_window();

@@ -109,8 +109,8 @@ App::App(const LaunchOptions& options)
     store.get_save();
     fit_view_to_window();
     root_view.run_at_frame_end([this, page = options.page, params = options.params] {
-        const bool is_open = router.go(page, params, false);
-        if (!is_open) router.go("den", params, false);  // there is no page with this name; the router has logged that
+        const bool page_exists = router.go(page, params, false);  // logs an error if the page doesn't exist
+        if (!page_exists) router.go("den", params, false);
     });
 }
 
@@ -189,11 +189,11 @@ void App::render() {
 
 void App::advance(double seconds, bool has_waited, std::span<const Event> events) {
     const bool was_hidden = is_hidden();
-    double dt = was_hidden ? 0 : seconds;  // time that still has to pass on the page
+    double dt = was_hidden ? 0 : seconds;  // seconds by which the page still has to be updated
     if (!was_hidden) audio.update(seconds);
     if (!was_hidden && has_waited) {
-        // Let the time of the wait pass before the events are handled. Otherwise a fade that a tap starts now could be
-        // half over in its first frame.
+        // Update the page by the time of the wait before handling the events. Otherwise a fade that a tap starts now
+        // could be half over in its first frame.
         root_view.step(dt, false);
         dt = 0;
     }

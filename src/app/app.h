@@ -43,8 +43,9 @@ public:
     // ---- the parts of `run` ----
     // Handles an event of the window.
     void handle(const Event& event);
-    // Moves the game on by the seconds since the last call, and handles the events that have arrived. If the loop
-    // `has_waited` for events, the page moves on before they are handled, otherwise afterwards.
+    // Updates the game by the seconds since the last call, and handles the events that have arrived. If the loop
+    // `has_waited` for events, the page is updated before they are handled, and otherwise afterwards. So an animation
+    // that a tap starts doesn't skip the time of the wait.
     void advance(double seconds, bool has_waited, std::span<const Event> events);
     // Returns how many seconds the loop may wait if no event arrives.
     double seconds_to_wait() const;

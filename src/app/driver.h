@@ -4,8 +4,8 @@
 //     {"do":"press","id":"pauseBtn"}   →   {"ok":true,"value":null}
 //     {"do":"press","id":"nowhere"}    →   {"ok":false,"why":"no control \"nowhere\" can be seen"}
 //
-// Requests touch the same controls and press the same keys as a player. Time stands still until the request "frames"
-// moves it on: the frames, the wall clock and the sound together.
+// Requests touch the same controls and press the same keys as a player. Time only passes during the request "frames",
+// which advances the animations, the wall clock and the sound together.
 #pragma once
 #include <string>
 #include <string_view>

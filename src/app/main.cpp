@@ -45,7 +45,7 @@ int main(int argc, char** argv) {
         return 1;
     }
 
-    if (options.drive) freeze_clock(options.now.value_or(wall_ms()));
+    if (options.drive) freeze_clock(options.now.value_or(wall_clock_ms()));
     const WindowOptions window = {
         .w = options.w, .h = options.h, .may_grow = !options.has_size, .offscreen = options.drive};
     if (!open_window(window)) return 1;

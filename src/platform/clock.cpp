@@ -14,7 +14,7 @@ namespace tuft {
 namespace {
 
 struct FrozenClock {
-    double wall_ms, steady_ms;
+    double wall_clock_ms, steady_ms;
 };
 std::optional<FrozenClock> frozen;
 
@@ -25,8 +25,8 @@ Mulberry32& generator() {
 
 }  // namespace
 
-double wall_ms() {
-    if (frozen) return std::floor(frozen->wall_ms);
+double wall_clock_ms() {
+    if (frozen) return std::floor(frozen->wall_clock_ms);
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return double(std::chrono::floor<std::chrono::milliseconds>(now).count());
 }
@@ -49,11 +49,11 @@ void freeze_clock(double wall_now_ms) {
 }
 void advance_clock(double ms) {
     if (!frozen || !(ms > 0)) return;
-    frozen->wall_ms += ms;
+    frozen->wall_clock_ms += ms;
     frozen->steady_ms += ms;
 }
 void set_wall_clock(double now_ms) {
-    if (frozen && now_ms >= 0) frozen->wall_ms = std::min(now_ms, MAX_DATE_MS);
+    if (frozen && now_ms >= 0) frozen->wall_clock_ms = std::min(now_ms, MAX_DATE_MS);
 }
 bool is_clock_frozen() { return frozen.has_value(); }
 

@@ -5,7 +5,7 @@
 namespace tuft {
 
 // Returns the current time in whole Unix milliseconds. The player may change this clock.
-double wall_ms();
+double wall_clock_ms();
 // Returns milliseconds on a clock that never runs backwards, for measuring how long something takes.
 double steady_ms();
 // Returns the local time's offset from UTC at a moment in Unix milliseconds: positive to the east of Greenwich.

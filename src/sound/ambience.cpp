@@ -28,7 +28,7 @@ void Audio::override_ambience(std::optional<AmbienceState> state) {
 AmbienceState Audio::current_ambience() const {
     if (engine_->ambience_override) return *engine_->ambience_override;
     const Save& save = engine_->store.get_save();
-    const double now = wall_ms();
+    const double now = wall_clock_ms();
     return {.time_of_day = game_time(now, save).time_of_day, .rain = weather_at(now, save).rain};
 }
 

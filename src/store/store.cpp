@@ -33,7 +33,7 @@ Save& Store::reload() {
     finish_writing();
     is_loaded_ = true;
     has_changed_ = false;
-    const double now = wall_ms();
+    const double now = wall_clock_ms();
     const uint32_t seed = system_random_bits();
     const std::optional<std::string> text = file_.read();
     const bool is_first_start = !text && !file_exists(path());

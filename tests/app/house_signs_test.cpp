@@ -85,7 +85,7 @@ TEST(GameCards, SayInWhichRoomTheHumanIs) {
     bathing.room = "bathroom";
     world.human.set_activity(world.map, bathing, false);
     GameCard card({});
-    card.show(*world.map.find_hotspot("devuvar_adevad"), {.via = GateState::Via::meow, .can_meow = true}, world);
+    card.show(*world.map.find_hotspot("devuvar_adevad"), {.via = GameAvailability::Via::meow, .can_meow = true}, world);
     EXPECT_EQ(card.find("cBlurb")->shown_text(), "Your human is in the bedroom. Meow and they'll come and sit down.");
 }
 
@@ -113,7 +113,7 @@ TEST(GameCards, SayWhenTheGameOpens) {
         double now = NOON;
         while (planned_human_at(now, save).activity != activity) now += save.clock.day_ms / DAY_MINUTES;
         world.human.set_activity(world.map, planned_human_at(now, save), false);
-        card.show(spot, gate_in_room(spot.gate, spot.room, now, save), world);
+        card.show(spot, availability_in_room(spot.opening_rule, spot.room, now, save), world);
         EXPECT_EQ(card.find("cSoon")->shown_text(), message) << id << " while " << activity_info(activity).label;
     }
 }

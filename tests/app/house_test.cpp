@@ -41,7 +41,7 @@ struct HousePlayer : Player {
         until([&] {
             for (const Json& each : call_page("hotspots"))
                 if (each["id"] == spot && each["open"] == true) return true;
-            ask({{"do", "now"}, {"ms", wall_ms() + 5 * 60'000}});
+            ask({{"do", "now"}, {"ms", wall_clock_ms() + 5 * 60'000}});
             return false;
         }, 100);
     }

@@ -10,14 +10,14 @@ namespace {
 
 TEST(ClockTest, AFrozenClockMovesOnlyByAdvanceAndSet) {
     freeze_clock(1'707'134'400'000.4);
-    EXPECT_EQ(wall_ms(), 1'707'134'400'000);
+    EXPECT_EQ(wall_clock_ms(), 1'707'134'400'000);
     const double start = steady_ms();
     advance_clock(16.5);
     advance_clock(-5);
     EXPECT_EQ(steady_ms() - start, 16.5);
-    EXPECT_EQ(wall_ms(), 1'707'134'400'016);
+    EXPECT_EQ(wall_clock_ms(), 1'707'134'400'016);
     set_wall_clock(5000);
-    EXPECT_EQ(wall_ms(), 5000);
+    EXPECT_EQ(wall_clock_ms(), 5000);
     EXPECT_EQ(steady_ms() - start, 16.5);
 }
 

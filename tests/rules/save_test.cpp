@@ -187,7 +187,7 @@ TEST(Save, DamagedSavesLoadAndWorkWithTheRules) {
         update_needs(*save, NOW + 1000);
         update_world(*save, NOW + 1000);
         sky_at(NOW + 1000, *save);
-        for (const GameInfo& game : all_games()) gate_at(game.id, NOW + 1000, *save);
+        for (const GameInfo& game : all_games()) availability_at(game.id, NOW + 1000, *save);
         for (std::string_view room : rooms_to_add(*save)) add_room(save->den, save->inventory, room);
         const DenLayout layout = den_layout(save->den);
         grid_path(layout.width, layout.height, den_blocked(save->den, layout), {save->den.fip.x, save->den.fip.y}, std::vector<Cell>{{0, 1}, {1, 7}});

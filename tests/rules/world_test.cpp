@@ -98,7 +98,7 @@ TEST(World, IsTheSameInEveryRun) {
                 const Weather w = weather_at_minute(g, save, true);
                 add(std::to_string(int(w.kind)) + " " + std::to_string(int(w.cloud * 1000 + 0.5)) + " " + std::to_string(int(w.snow_cover * 1000 + 0.5)));
                 for (const std::string_view gate : gates)
-                    if (gate_at_minute(gate, g, save).open()) add(gate);
+                    if (availability_at_minute(gate, g, save).open()) add(gate);
             }
         }
     }
@@ -116,7 +116,7 @@ TEST(World, WorksWithEveryDamagedSave) {
             EXPECT_TRUE(sky.light > 0 && sky.light <= 1) << seed;
             start_meow_call(*save, now, "hall");
             EXPECT_EQ(human_now(*save, now).called(), planned_human_at(now, *save).awake()) << seed;
-            EXPECT_TRUE(gate_in_room("drip", "kitchen", now, *save).open());
+            EXPECT_TRUE(availability_in_room("drip", "kitchen", now, *save).open());
         }
     }
 }
@@ -175,13 +175,13 @@ TEST(Sky, ChangesWithTheTimeOfDay) {
 }
 
 TEST(Gates, OpenAtTheRightTimes) {
-    using enum GateState::Via;
+    using enum GameAvailability::Via;
     const Save save = new_save(EPOCH, 0);
     constexpr int SATURDAY = 0, MONDAY = 2 * DAY_MINUTES;
     const struct {
         int64_t minute;
         const char* id;
-        GateState::Via via;
+        GameAvailability::Via via;
         const char *mode, *hint;
     } cases[] = {
         {SATURDAY + 60, "toes", gate, "", ""},
@@ -210,30 +210,31 @@ TEST(Gates, OpenAtTheRightTimes) {
         {270, "vezazavo_vedu", closed, "", "rain"},
     };
     for (const auto& c : cases) {
-        const GateState state = gate_at_minute(c.id, c.minute, save);
+        const GameAvailability state = availability_at_minute(c.id, c.minute, save);
         EXPECT_EQ(state.via, c.via) << c.id << " at " << c.minute;
         EXPECT_EQ(state.mode, c.mode) << c.id << " at " << c.minute;
         EXPECT_EQ(state.hint, c.hint) << c.id << " at " << c.minute;
     }
-    EXPECT_TRUE(gate_at_minute("", 0, save).unknown);
-    EXPECT_TRUE(gate_at_minute("teatime", 0, save).unknown);
+    EXPECT_TRUE(availability_at_minute("", 0, save).unknown);
+    EXPECT_TRUE(availability_at_minute("teatime", 0, save).unknown);
 }
 
 TEST(Meow, CallsTheHumanToARoom) {
-    using enum GateState::Via;
+    using enum GameAvailability::Via;
     Save save = new_save(EPOCH, 0);
     const double cooking = real_time_at(2 * DAY_MINUTES + 1100, save);
-    EXPECT_TRUE(gate_in_room("zovuz_edazo", "lounge", cooking, save).can_meow);
-    EXPECT_FALSE(gate_in_room("zovuz_edazo", "lounge", cooking, save).open());
+    EXPECT_TRUE(availability_in_room("zovuz_edazo", "lounge", cooking, save).can_meow);
+    EXPECT_FALSE(availability_in_room("zovuz_edazo", "lounge", cooking, save).open());
 
     EXPECT_EQ(start_meow_call(save, cooking, "lounge").until, cooking + 208334);
     const HumanState human = human_now(save, cooking);
     EXPECT_EQ(human.room, "lounge");
     EXPECT_EQ(human.label(), "Came over when you meowed");
     EXPECT_TRUE(human.sitting() && human.awake() && !human.in_bed());
-    EXPECT_TRUE(gate_in_room("zovuz_edazo", "lounge", cooking, save).called);
-    EXPECT_TRUE(gate_in_room("zovuz_edazo", "study", cooking, save).can_meow);  // the human was called to another room
-    EXPECT_EQ(gate_in_room("rizeziva_viz", "lounge", cooking, save).mode, "human");
+    EXPECT_TRUE(availability_in_room("zovuz_edazo", "lounge", cooking, save).called);
+    // the human was called to another room
+    EXPECT_TRUE(availability_in_room("zovuz_edazo", "study", cooking, save).can_meow);
+    EXPECT_EQ(availability_in_room("rizeziva_viz", "lounge", cooking, save).mode, "human");
 
     update_world(save, cooking + 208333);
     EXPECT_TRUE(save.clock.meow_call);
@@ -250,16 +251,16 @@ TEST(Meow, FeatherSpringReplacesTheHuman) {
     Save save = new_save(EPOCH, 0);
     const double working = real_time_at(2 * DAY_MINUTES + 600, save);
     const double cooking = real_time_at(2 * DAY_MINUTES + 1100, save);
-    EXPECT_EQ(gate_in_room("devuvar_adevad", "lounge", working, save).hint, "armchair");
+    EXPECT_EQ(availability_in_room("devuvar_adevad", "lounge", working, save).hint, "armchair");
     save.inventory.owned["feather_spring"].earned = 1;
     for (double now : {working, cooking}) {
-        const GateState spring = gate_in_room("devuvar_adevad", "lounge", now, save);
-        EXPECT_EQ(spring.via, GateState::Via::den);
+        const GameAvailability spring = availability_in_room("devuvar_adevad", "lounge", now, save);
+        EXPECT_EQ(spring.via, GameAvailability::Via::den);
         EXPECT_EQ(spring.mode, "spring");
     }
-    EXPECT_TRUE(gate_in_room("zovuz_edazo", "lounge", cooking, save).can_meow);
+    EXPECT_TRUE(availability_in_room("zovuz_edazo", "lounge", cooking, save).can_meow);
     start_meow_call(save, cooking, "lounge");
-    EXPECT_TRUE(gate_in_room("devuvar_adevad", "lounge", cooking, save).called);
+    EXPECT_TRUE(availability_in_room("devuvar_adevad", "lounge", cooking, save).called);
 }
 
 TEST(Trips, BringTreatsHome) {

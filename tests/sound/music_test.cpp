@@ -127,7 +127,7 @@ TEST_F(SoundTest, AmbienceFollowsTheClockAndTheWeather) {
         EXPECT_EQ(sound->stats().ambience, (AmbienceState{c.time_of_day, c.rain}));
     }
     sound->override_ambience({});
-    EXPECT_EQ(sound->current_ambience().time_of_day, game_time(wall_ms(), save()).time_of_day);
+    EXPECT_EQ(sound->current_ambience().time_of_day, game_time(wall_clock_ms(), save()).time_of_day);
 }
 
 TEST_F(SoundTest, RainFadesWithinThreeSeconds) {

@@ -198,7 +198,7 @@ void DenPage::add_action_operations() {
     operations.add("set_now", [this](const Arguments& a) {  // argument: Unix milliseconds
         if (a.has(0)) set_wall_clock(a.number(0));
         store()->mark_changed();
-        return Json{{"now", wall_ms()}, {"treats", update_by_clock()}};
+        return Json{{"now", wall_clock_ms()}, {"treats", update_by_clock()}};
     });
     operations.add("idle", [this](const Arguments& a) {  // argument: whether the Fip may begin activities on its own
         idle_allowed_ = a.flag(0);

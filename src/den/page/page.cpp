@@ -37,7 +37,7 @@ constexpr double FIP_BELOW_MIDDLE = 60;         // units from the middle of the 
 
 DenPage::DenPage()
     : save_(store()->get_save()),
-      home_(catch_up(save_, wall_ms())),
+      home_(catch_up(save_, wall_clock_ms())),
       world_(save_, Mulberry32{system_random_bits()}),
       toasts_([this](std::string_view text) { panels_->toast(text); }) {
     panels_ = &add<DenPanels>(*this, env_is_set("DEN_NO_UI"));
@@ -49,7 +49,7 @@ DenPage::DenPage()
 
 void DenPage::on_added() {
     make_resident(save_);
-    world_.sky = sky_at(wall_ms(), save_);
+    world_.sky = sky_at(wall_clock_ms(), save_);
     panels_->refresh();
     scene_->fit_camera();
     scene_->camera.centre_on(feet_on(world_.fip.at) - Vec2{0, FIP_BELOW_MIDDLE});
@@ -138,7 +138,7 @@ void DenPage::on_app_event(AppEvent event) {
         store()->mark_changed();
     }
     if (event != AppEvent::resumed) return;
-    const int treats = update_world(save_, wall_ms());
+    const int treats = update_world(save_, wall_clock_ms());
     if (treats) toasts_.show_now(kit::treats_text(treats) + " from the shops!");
     // This has to come before update_by_clock(), which notes that the den is on screen. The diary reports on the time
     // since the den was last on screen.

@@ -59,7 +59,7 @@ void DenViewBox::refresh(const Save& save) {
 }
 
 void DenViewBox::update_clock(const Save& save) {
-    clock_->show_time(wall_ms(), save);
+    clock_->show_time(wall_clock_ms(), save);
     clock_->set_visible(!panels_.controller.view_state().photo);
 }
 

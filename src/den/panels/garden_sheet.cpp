@@ -33,7 +33,7 @@ public:
         constexpr double EDGE = 1;
         constexpr Rect PICTURE{EDGE, EDGE, PAINTED_SIZE.x - 2 * EDGE, PAINTED_SIZE.y - 2 * EDGE};
         const double now = steady_ms();
-        const SkyState sky = sky_at(wall_ms(), sheet_.save);
+        const SkyState sky = sky_at(wall_clock_ms(), sheet_.save);
         const SceneContext context{.save = sheet_.save, .sky = sky, .time = daily_time_now()};
         c.scale(size().x / PAINTED_SIZE.x, size().y / PAINTED_SIZE.y);
         draw_garden(c, PICTURE, context, now / 1000, now < sheet_.watered_until);

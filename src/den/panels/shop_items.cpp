@@ -32,7 +32,7 @@ static std::unique_ptr<ArtBox> thing_picture(ThingId thing, Vec2 painted_size, V
     // The things that have been painted before. Painting them again is quick, because their parts are cached.
     static std::bitset<ALL_THINGS.size()> painted;
     const Save& save = store()->get_save();
-    const SceneContext context{.save = save, .sky = sky_at(wall_ms(), save), .time = daily_time_now()};
+    const SceneContext context{.save = save, .sky = sky_at(wall_clock_ms(), save), .time = daily_time_now()};
     const auto paint = [thing, context](Ctx& c, const Rect& box) {
         draw_thing_icon(c, thing, box, context);
         painted.set(thing.index());

@@ -1,27 +1,31 @@
-// The human at its washing, and what it says.
+// The human at work in the laundry room, the washing in their hands, and their speech bubbles.
 #include "art/light.h"
 #include "art/props.h"
 #include "games/basket_case/picture.h"
 
 namespace tuft::basket_case {
 
-static constexpr double LETS_GO = 0.2;  // of the time it takes to drop washing
-static constexpr double BOWS = 34;      // until its hands are in what it searches
+static constexpr double LET_GO_AT = 0.2;   // progress of Task::drop at which the washing leaves the arms
+static constexpr double LANDING_AT = 0.5;  // progress of Task::drop at which the washing lands on the spot
+static constexpr double BOW_DEPTH = 34;    // units by which the human sinks until their hands are in a spot
 
-Vec2 human_at(const Human& human) { return human.at + Vec2{0, BOWS * smoothstep(human.bows)}; }
+Vec2 drawn_feet(const Human& human) { return human.at + Vec2{0, BOW_DEPTH * smoothstep(human.bow)}; }
 
-static void paint_armful(Ctx& c, bool warm) {
-    c.draw_cached(hash_of("armful", warm), [&] {
-        if (warm) additive_glow(c, {0, -4}, 44, 30, "#FFD97A", 0.5);
+// ---- washing in the arms ----
+
+static void armful(Ctx& c, bool is_warm) {
+    c.draw_cached(hash_of("armful", is_warm), [&] {
+        if (is_warm) additive_glow(c, {0, -4}, 44, 30, "#FFD97A", 0.5);
         static constexpr struct {
             Vec2 at;
             Colour colour;
-        } CLOTHS_HELD[] = {{{-14, -6}, PALETTE.sky}, {{13, -8}, PALETTE.rose}, {{-1, -14}, PALETTE.butter}, {{0, 3}, PALETTE.mint}};
-        for (const auto& [at, colour] : CLOTHS_HELD) cloth(c, at, 20, 11, colour, 0.02 * at.x);
+        } CLOTHS_HELD[] = {
+            {{-14, -6}, PALETTE.sky}, {{13, -8}, PALETTE.rose}, {{-1, -14}, PALETTE.butter}, {{0, 3}, PALETTE.mint}};
+        for (const auto& [at, colour] : CLOTHS_HELD) draw_cloth(c, at, 20, 11, colour, 0.02 * at.x);
     });
 }
 
-static void paint_folded_towel(Ctx& c) {
+static void folded_towel(Ctx& c) {
     c.draw_cached(hash_of("folded towel"), [&] {
         cel_box(c, {-29, -15, 58, 30}, 11, PALETTE.rose_deep, 1.6, [](Ctx& c) {
             fill_box(c, "rgba(255,246,236,.85)", {-30, -5, 60, 4}, 0);
@@ -30,137 +34,185 @@ static void paint_folded_towel(Ctx& c) {
     });
 }
 
-// What it carries grows in its arms while it gathers.
-static std::function<void(Ctx&)> load(const BasketRun& run) {
-    if (run.finale) return paint_folded_towel;
-    return [size = 0.55 + 0.45 * run.human.carries, warm = run.human.warm_load](Ctx& c) {
+// Returns a function that draws what the human carries: the washing, or the towel in the closing scene.
+static std::function<void(Ctx&)> load_painter(const BasketRun& run) {
+    if (run.finale) return folded_towel;
+    return [size = 0.55 + 0.45 * run.human.load, is_warm = run.human.has_warm_load](Ctx& c) {
         const auto kept = c.scoped_save();
         c.scale(size);
-        paint_armful(c, warm);
+        armful(c, is_warm);
     };
 }
 
-// Shirts fly up at one side, then at the other, 1.4 a second.
-struct Folding {
-    int shirt;
-    double k;  // 0 to 1: how far it is
-    int side() const { return shirt % 2 ? 1 : -1; }
-    bool at_hand() const { return k < 0.8; }  // the hand sinks before the other one's turn
+// ---- folding ----
+
+// One shirt after the other flies up beside the human while they fold, on the left and on the right in turn.
+struct FlyingShirt {
+    int number;       // number of shirts before this one
+    double progress;  // how much of its flight is done, 0 to 1
+
+    int side() const { return number % 2 ? 1 : -1; }
+    // Returns whether the human's arm is still up. It sinks before the next shirt flies up on the other side.
+    bool has_arm_up() const { return progress < 0.8; }
 };
-static std::optional<Folding> folding(const BasketRun& run) {
+
+// Returns the shirt that is in the air now, or nullopt if the human isn't folding.
+static std::optional<FlyingShirt> flying_shirt(const BasketRun& run) {
+    constexpr double SHIRTS_PER_SECOND = 1.4;
     if (!run.human.is(Task::fold) || run.phase != Run::Phase::play) return {};
-    const double shirts = 1.4 * run.human.t;
-    return Folding{int(shirts), fraction(shirts)};
+    const double shirts = SHIRTS_PER_SECOND * run.human.t;
+    return FlyingShirt{.number = int(shirts), .progress = fraction(shirts)};
 }
 
-static HumanPose doing(const BasketRun& run, bool loaded) {
-    const Human& human = run.human;
-    switch (human.now.task) {
-        case Task::walk: {
-            const Vec2 way = human.now.to - human.at;
-            const bool aside = std::abs(way.x) > 0.6 * std::abs(way.y);
-            if (loaded) return aside ? HumanPose::walk_side_hold : HumanPose::walk_hold;
-            return aside ? HumanPose::walk_side : way.y > 0 ? HumanPose::walk : HumanPose::walk_back;
-        }
-        case Task::fold: {
-            const auto folds = folding(run);
-            return folds && folds->at_hand() ? HumanPose::stir : HumanPose::stand_back;
-        }
-        case Task::hum: return human.now.sudden ? HumanPose::stand : HumanPose::stand_back;
-        case Task::beep:
-        case Task::unload:
-        case Task::gather: return HumanPose::stand_back;
-        case Task::drop: return human.progress() < LETS_GO ? HumanPose::stand_hold : HumanPose::bend;
-        case Task::rummage: return HumanPose::bend;
-        default: return loaded ? HumanPose::stand_hold : HumanPose::stand;
-    }
-}
-
-HumanFigureOptions human_shown(const BasketRun& run) {
-    const Human& human = run.human;
-    const bool brings_towel = run.finale && !run.finale->there, loaded = human.carries > 0 || brings_towel;
-    const Vec2 at = human_at(human);
-    HumanFigureOptions show{.look = run.options.human_look, .x = at.x, .y = at.y, .scale = human.size(), .pose = doing(run, loaded), .shows_hearts = false};
-    if (loaded) show.draw_armful = load(run);
-    if (const auto folds = folding(run)) show.facing = folds->side();
-    if (human.is(Task::walk)) {
-        show.pose_time = human.walk_phase;
-        if (show.pose == HumanPose::walk_side || show.pose == HumanPose::walk_side_hold) show.facing = human.dir;
-    } else if (human.is(Task::rummage) || human.is(Task::drop)) {
-        show.pose_time = BEND_SECONDS * human.progress();
-    } else if (run.finale && run.finale->there && *run.finale->there < 1) {
-        show.pose = HumanPose::bend;
-        show.pose_time = BEND_SECONDS * *run.finale->there;
-    }
-    if (const auto seen = run.watched_x()) show.gaze = std::clamp((*seen - human.at.x) / 120, -1.0, 1.0);
-    else if (run.finale) show.gaze = std::clamp((run.fip_x() - human.at.x) / 60, -1.0, 1.0);
-    if (human.is(Task::aha) || (run.finale && run.finale->popped())) show.mood = HumanMood::bliss;
-    else if (run.suspicion > 0.06 || human.searches()) show.mood = HumanMood::suspicious;
-    return show;
-}
-
-// With its back to us, it has more and more in its arms.
-void paint_gathering(Ctx& c, const BasketRun& run) {
-    const Human& human = run.human;
-    if (!human.is(Task::unload) && !human.is(Task::gather)) return;
+void draw_folded_shirt(Ctx& c, const BasketRun& run) {
+    const auto shirt = flying_shirt(run);
+    if (!shirt) return;
+    const double progress = shirt->progress, scale = run.human.scale();
+    const int side = shirt->side();
+    const double height = 54 + 18 * std::sin(PI * progress);
+    const double size = std::min({1.0, 0.4 + 5 * progress, 0.4 + 5 * (1 - progress)});  // small at both ends
     const auto kept = c.scoped_save();
-    c.translate(human.at.x, human.at.y - 56 * human.size());
-    c.scale(human.size() * (0.7 + 0.75 * human.carries));
-    paint_armful(c, human.warm_load);
-}
+    c.translate(run.human.at.x + 46 * side * scale, run.human.at.y - height * scale);
+    c.rotate(side * (0.5 + 0.2 * std::sin(TAU * progress)));
+    c.scale(scale * size);
 
-void paint_folding(Ctx& c, const BasketRun& run) {
-    const auto folds = folding(run);
-    if (!folds) return;
-    const double k = folds->k, size = run.human.size();
-    const int shirt = folds->shirt, side = folds->side();
-    const auto kept = c.scoped_save();
-    c.translate(run.human.at.x + 46 * side * size, run.human.at.y - (54 + 18 * std::sin(PI * k)) * size);
-    c.rotate(side * (0.5 + 0.2 * std::sin(TAU * k)));
-    c.scale(size * std::min({1.0, 0.4 + 5 * k, 0.4 + 5 * (1 - k)}));
-    const Colour colour = CLOTHS[shirt % 5];
-    c.draw_cached(hash_of("folded shirt", shirt % 5), [&] {
+    const int colour_index = shirt->number % 5;
+    c.draw_cached(hash_of("folded shirt", colour_index), [&] {
         cel(c, [](Ctx& c) {
             c.moveTo(-24, -10);
             c.lineTo(-10, -14);
             c.quadraticCurveTo(0, -8, 10, -14);
-            for (const Vec2 at : {Vec2{24, -10}, {20, 0}, {14, -2}, {14, 16}, {-14, 16}, {-14, -2}, {-20, 0}}) c.lineTo(at.x, at.y);
+            for (const Vec2 corner : {Vec2{24, -10}, {20, 0}, {14, -2}, {14, 16}, {-14, 16}, {-14, -2}, {-20, 0}})
+                c.lineTo(corner.x, corner.y);
             c.closePath();
-        }, colour, -14, 16, 1.4, [](Ctx& c) { fill_box(c, "rgba(255,246,236,.6)", {-15, 4, 30, 4}, 0); });
+        }, CLOTHS[colour_index], -14, 16, 1.4, [](Ctx& c) { fill_box(c, "rgba(255,246,236,.6)", {-15, 4, 30, 4}, 0); });
     });
 }
 
-// It leaves the arms and lands on the spot.
-void paint_falling_washing(Ctx& c, const BasketRun& run) {
-    const Human& human = run.human;
-    if (!human.is(Task::drop) || human.reached || human.progress() < LETS_GO) return;
-    const Spot& spot = run.spots[*human.now.spot];
-    const double k = (human.progress() - LETS_GO) / (0.5 - LETS_GO);
-    const auto kept = c.scoped_save();
-    c.translate(lerp(human.at.x, spot.x, k), lerp(human.at.y - 62 * human.size(), spot.rim - 16, k * k));
-    c.scale(human.size());
-    paint_armful(c, human.warm_load);
+// ---- the human ----
+
+static HumanPose walking_pose(const Human& human, bool has_load) {
+    const Vec2 way = human.chore.to - human.at;
+    const bool is_sideways = std::abs(way.x) > 0.6 * std::abs(way.y);
+    if (has_load) return is_sideways ? HumanPose::walk_side_hold : HumanPose::walk_hold;
+    if (is_sideways) return HumanPose::walk_side;
+    return way.y > 0 ? HumanPose::walk : HumanPose::walk_back;
 }
 
-void paint_bubble(Ctx& c, const BasketRun& run) {
+static HumanPose chore_pose(const BasketRun& run, bool has_load) {
     const Human& human = run.human;
-    if (run.phase == Run::Phase::intro || (run.phase == Run::Phase::end && run.end_t > 0.6)) return;
-    const Vec2 head = human_at(human) - Vec2{-8, 151 * human.size()};
-    if (human.is(Task::ask) || (human.is(Task::walk) && human.now.spot)) {  // it says which spot it means
-        const double x = std::clamp(head.x + 6, 44.0, 356.0);
-        draw_empty_speech_bubble(c, {x - 37, head.y - 42, 74, 34}, head);
-        spot_sign(c, run.spots[*human.now.spot].kind, {x - 11, head.y - 25}, 0.27);
-        const auto kept = c.scoped_save();
-        c.fillStyle = PALETTE.rose_deep;
-        c.font = "700 21px Fredoka, sans-serif";
-        return c.fillText("?", x + 14, head.y - 17.5);
+    switch (human.chore.task) {
+        case Task::walk: return walking_pose(human, has_load);
+        case Task::fold: {
+            const auto shirt = flying_shirt(run);
+            return shirt && shirt->has_arm_up() ? HumanPose::stir : HumanPose::stand_back;
+        }
+        case Task::hum: return human.chore.is_sudden ? HumanPose::stand : HumanPose::stand_back;
+        case Task::beep:
+        case Task::unload:
+        case Task::gather: return HumanPose::stand_back;
+        case Task::drop: return human.progress() < LET_GO_AT ? HumanPose::stand_hold : HumanPose::bend;
+        case Task::rummage: return HumanPose::bend;
+        default: return has_load ? HumanPose::stand_hold : HumanPose::stand;
     }
-    if (human.says_for > 0) return draw_speech_bubble(c, head, human.says, {.colour = run.finale || human.is(Task::aha) ? PALETTE.rose_deep : PALETTE.plum});
-    if (human.is(Task::look) && run.suspicion > 0.06) {
-        const double sure = run.suspicion;
-        return draw_speech_bubble(c, head, "?", {.colour = mix(PALETTE.butter_deep, PALETTE.rose_deep, sure), .size = 0.8 + 0.5 * sure, .fill = sure});
+}
+
+// Returns which way the eyes look: −1 left, 1 right, 0 straight ahead.
+static double eye_direction(const BasketRun& run) {
+    const double human_x = run.human.at.x;
+    if (const auto x = run.watched_x()) return std::clamp((*x - human_x) / 120, -1.0, 1.0);
+    if (run.finale) return std::clamp((run.fip_x() - human_x) / 60, -1.0, 1.0);
+    return 0;
+}
+
+HumanFigureOptions human_options(const BasketRun& run) {
+    const Human& human = run.human;
+    const bool brings_towel = run.finale && !run.finale->since_arrival;
+    const bool has_load = human.load > 0 || brings_towel;
+    const Vec2 feet = drawn_feet(human);
+    HumanFigureOptions figure{
+        .look = run.options.human_look,
+        .x = feet.x,
+        .y = feet.y,
+        .scale = human.scale(),
+        .pose = chore_pose(run, has_load),
+        .shows_hearts = false,
+    };
+    if (has_load) figure.draw_armful = load_painter(run);
+    if (const auto shirt = flying_shirt(run)) figure.facing = shirt->side();
+
+    if (human.is(Task::walk)) {
+        figure.pose_time = human.walk_phase;
+        const bool is_sideways = figure.pose == HumanPose::walk_side || figure.pose == HumanPose::walk_side_hold;
+        if (is_sideways) figure.facing = human.dir;
+    } else if (human.is(Task::rummage) || human.is(Task::drop)) {
+        figure.pose_time = BEND_SECONDS * human.progress();
+    } else if (run.finale && run.finale->since_arrival && *run.finale->since_arrival < 1) {
+        figure.pose = HumanPose::bend;  // to put the towel on the Fip
+        figure.pose_time = BEND_SECONDS * *run.finale->since_arrival;
     }
-    if (human.is(Task::hum) && !human.now.sudden) draw_speech_bubble(c, head, "♪");
+
+    figure.gaze = eye_direction(run);
+    const bool has_fip = human.is(Task::found_fip) || (run.finale && run.finale->has_popped_out());
+    if (has_fip) figure.mood = HumanMood::bliss;
+    else if (run.suspicion > 0.06 || human.is_searching()) figure.mood = HumanMood::suspicious;
+    return figure;
+}
+
+// ---- washing on its way ----
+
+void draw_gathered_washing(Ctx& c, const BasketRun& run) {
+    const Human& human = run.human;
+    if (!human.is(Task::unload) && !human.is(Task::gather)) return;
+    const auto kept = c.scoped_save();
+    c.translate(human.at.x, human.at.y - 56 * human.scale());
+    c.scale(human.scale() * (0.7 + 0.75 * human.load));
+    armful(c, human.has_warm_load);
+}
+
+void draw_falling_washing(Ctx& c, const BasketRun& run) {
+    const Human& human = run.human;
+    if (!human.is(Task::drop) || human.has_reached_spot || human.progress() < LET_GO_AT) return;
+    const Spot& spot = run.spots[*human.chore.spot];
+    const double fall = (human.progress() - LET_GO_AT) / (LANDING_AT - LET_GO_AT);
+    const double arms_y = human.at.y - 62 * human.scale();
+    const auto kept = c.scoped_save();
+    c.translate(lerp(human.at.x, spot.x, fall), lerp(arms_y, spot.rim_y - 16, fall * fall));
+    c.scale(human.scale());
+    armful(c, human.has_warm_load);
+}
+
+// ---- speech bubbles ----
+
+// Draws a bubble with a picture of the spot that the human is going to search.
+static void search_bubble(Ctx& c, const BasketRun& run, Vec2 head) {
+    const double x = std::clamp(head.x + 6, 44.0, 356.0);
+    draw_empty_speech_bubble(c, {x - 37, head.y - 42, 74, 34}, head);
+    draw_spot_icon(c, run.spots[*run.human.chore.spot].kind, {x - 11, head.y - 25}, 0.27);
+    const auto kept = c.scoped_save();
+    c.fillStyle = PALETTE.rose_deep;
+    c.font = "700 21px Fredoka, sans-serif";
+    c.fillText("?", x + 14, head.y - 17.5);
+}
+
+void draw_human_bubble(Ctx& c, const BasketRun& run) {
+    const Human& human = run.human;
+    const bool is_end_card_open = run.phase == Run::Phase::end && run.end_t > 0.6;
+    if (run.phase == Run::Phase::intro || is_end_card_open) return;
+
+    const Vec2 head = drawn_feet(human) - Vec2{-8, 151 * human.scale()};
+    const bool is_going_to_search = human.is_searching() && !human.is(Task::rummage);
+    if (is_going_to_search) {
+        search_bubble(c, run, head);
+    } else if (human.speech_left > 0) {
+        const bool is_about_fip = run.finale || human.is(Task::found_fip);
+        draw_speech_bubble(c, head, human.speech, {.colour = is_about_fip ? PALETTE.rose_deep : PALETTE.plum});
+    } else if (human.is(Task::look) && run.suspicion > 0.06) {
+        const Colour colour = mix(PALETTE.butter_deep, PALETTE.rose_deep, run.suspicion);
+        draw_speech_bubble(c, head, "?", {.colour = colour, .size = 0.8 + 0.5 * run.suspicion, .fill = run.suspicion});
+    } else if (human.is(Task::hum) && !human.chore.is_sudden) {
+        draw_speech_bubble(c, head, "♪");
+    }
 }
 
 }  // namespace tuft::basket_case

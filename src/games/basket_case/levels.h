@@ -1,4 +1,4 @@
-// Divive Dizi's washing days.
+// The levels of the laundry game, with everything that makes them harder.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -8,66 +8,104 @@
 
 namespace tuft::basket_case {
 
-// Where the Fip hides. Its own basket is where the warm washing goes; it is old, and squeaks.
-enum class SpotKind : uint8_t { heap, basket, tub };
+// The places in which the Fip can hide.
+enum class SpotKind : uint8_t {
+    heap,    // a heap of washing
+    basket,  // the Fip's own basket. It gets the warm washing from the dryer, and may squeak
+    tub,
+};
 
-enum class Lesson : uint8_t { hold, sock, swipe, check, tail, squeak, back, drowsy };  // of the opening
+// The subject of an icon in the opening.
+enum class Lesson : uint8_t {
+    hold,         // keep a finger down to hide
+    sock,         // tap a sock to steal it
+    swipe,        // swipe to run to the next spot
+    search,       // the human may search a spot
+    tail,         // tap the tail to tuck it in
+    squeak,       // the basket squeaks
+    sudden_look,  // the human may look round almost without a warning
+    drowsy,       // the Fip falls asleep where it is warm
+};
 
 struct Level {
     std::string_view name;
-    StaticVector<SpotKind> spots;  // from left to right
-    double time_limit;             // seconds to last
-    int lives;                     // so many finds end it
-    int socks, sock_goal;
-    double sock_stays;             // seconds
-    int biscuit_cap;               // without the biscuits for stars
-    StaticVector<double> dryer;    // when a load is done, in seconds of play
-    StaticVector<Lesson> lessons;
+    StaticVector<SpotKind> spots;      // from left to right
+    double time_limit;                 // seconds for which the player has to last
+    int lives;                         // number of times the human has to find the Fip to end the level
+    int socks;                         // number of socks that appear
+    int sock_goal;                     // number of stolen socks that earn a star
+    double sock_seconds;               // seconds until a sock disappears
+    int biscuit_cap;                   // most biscuits that the level pays, without those for stars
+    StaticVector<double> dryer_times;  // times at which the dryer has finished a load, in seconds of play
+    StaticVector<Lesson> lessons = {};
 
-    // ---- the human
-    double warning_seconds;  // for which it hums before it looks
-    Range looks, folds;      // seconds
-    double gaze_half_width;  // how far it sees to either side of where it looks
-    double suspects;         // of what it sees in a second; at 1 the Fip is found
-    double checks;           // the chance that it comes to search a spot
-    int drops;               // armfuls that it will drop somewhere
-    double doubles_back;     // the chance that it looks almost without a warning
+    // ---- the human ----
+    double warning_seconds;         // seconds for which the human hums before looking round
+    Range look_seconds;             // how long a look round takes
+    Range fold_seconds;             // how long the human folds washing between other chores
+    double gaze_half_width;         // how far the human sees to either side of the point they look at, in units
+    double suspicion_speed;         // suspicion per second while the human sees the whole Fip; see BasketRun::suspicion
+    double search_chance = 0;       // chance that the human searches a spot after looking round, if there are several
+    int drops = 0;                  // number of times the human drops washing from the airer on a spot
+    double sudden_look_chance = 0;  // chance that the human looks round almost without a warning
 
-    // ---- the Fip
-    double squeaks;               // the chance that its basket does when it ducks
-    double tail;                  // that its tail slips out, a second
-    double drowsy;                // how fast it gets sleepy where it is warm
+    // ---- the Fip ----
+    double squeak_chance = 0;       // chance that the basket squeaks when the Fip ducks into it
+    double tail_slips = 0;          // how often the tail of a hidden Fip slips out, per second on average
+    double drowsy_speed = 0;        // how fast a hidden Fip gets sleepy where it is warm; 0 if it never does
 
-    // What an outside driver can set, by its names.
+    // Lists the values that an outside driver can change, with the names it uses.
     template <class V>
     void fields(V& v) {
         v("time", time_limit), v("lives", lives), v("socks", socks), v("sockGoal", sock_goal);
-        v("sockLife", sock_stays), v("cap", biscuit_cap), v("dryer", dryer);
-        v("warn", warning_seconds), v("look", looks), v("fold", folds), v("gaze", gaze_half_width), v("sus", suspects);
-        v("check", checks), v("drops", drops);
-        v("back", doubles_back), v("squeak", squeaks), v("tail", tail), v("drowsy", drowsy);
+        v("sockLife", sock_seconds), v("cap", biscuit_cap), v("dryer", dryer_times);
+        v("warn", warning_seconds), v("look", look_seconds), v("fold", fold_seconds);
+        v("gaze", gaze_half_width), v("sus", suspicion_speed), v("check", search_chance), v("drops", drops);
+        v("back", sudden_look_chance), v("squeak", squeak_chance), v("tail", tail_slips), v("drowsy", drowsy_speed);
     }
 };
 
 inline constexpr Level LEVELS[] = {
-    {"Warm Basket", {SpotKind::basket},
-     40, 3, 4, 3, 9.5, 16, {15}, {Lesson::hold, Lesson::sock},
-     1.7,  {1.6, 2.2}, {2.8, 3.8}, 70, 1.15, 0,    0, 0,     0,    0,    0},
-    {"Odd Socks", {SpotKind::heap, SpotKind::basket},
-     45, 3, 5, 4, 9,   18, {18}, {Lesson::swipe, Lesson::check, Lesson::tail},
-     1.5,  {1.6, 2.3}, {2.5, 3.5}, 72, 1.25, 0.35, 1, 0,     0,    0.07, 0},
-    {"Two Baskets", {SpotKind::heap, SpotKind::basket, SpotKind::tub},
-     50, 3, 6, 5, 8.5, 20, {16, 36}, {Lesson::squeak},
-     1.35, {1.7, 2.4}, {2.3, 3.3}, 70, 1.35, 0.4,  1, 0.12,  0.3,  0.08, 0},
-    {"Doubling Back", {SpotKind::heap, SpotKind::basket, SpotKind::tub},
-     55, 3, 7, 5, 8,   22, {20, 42}, {Lesson::back},
-     1.15, {1.7, 2.5}, {2.1, 3.1}, 74, 1.45, 0.42, 2, 0.25,  0.3,  0.1,  0},
-    {"Warm and Sleepy", {SpotKind::heap, SpotKind::basket, SpotKind::tub},
-     60, 3, 8, 6, 7.5, 24, {14, 32, 48}, {Lesson::drowsy},
-     1.05, {1.8, 2.6}, {2, 3},     76, 1.55, 0.45, 2, 0.28,  0.35, 0.1,  0.12},
-    {"Laundry Day", {SpotKind::heap, SpotKind::basket, SpotKind::tub},
-     65, 3, 9, 7, 7,   26, {12, 30, 50}, {},
-     0.95, {1.9, 2.7}, {1.9, 2.8}, 78, 1.7,  0.5,  3, 0.32,  0.4,  0.12, 0.14},
+    {.name = "Warm Basket", .spots = {SpotKind::basket},
+     .time_limit = 40, .lives = 3, .socks = 4, .sock_goal = 3, .sock_seconds = 9.5, .biscuit_cap = 16,
+     .dryer_times = {15}, .lessons = {Lesson::hold, Lesson::sock},
+     .warning_seconds = 1.7, .look_seconds = {1.6, 2.2}, .fold_seconds = {2.8, 3.8},
+     .gaze_half_width = 70, .suspicion_speed = 1.15},
+
+    {.name = "Odd Socks", .spots = {SpotKind::heap, SpotKind::basket},
+     .time_limit = 45, .lives = 3, .socks = 5, .sock_goal = 4, .sock_seconds = 9, .biscuit_cap = 18,
+     .dryer_times = {18}, .lessons = {Lesson::swipe, Lesson::search, Lesson::tail},
+     .warning_seconds = 1.5, .look_seconds = {1.6, 2.3}, .fold_seconds = {2.5, 3.5},
+     .gaze_half_width = 72, .suspicion_speed = 1.25, .search_chance = 0.35, .drops = 1,
+     .tail_slips = 0.07},
+
+    {.name = "Two Baskets", .spots = {SpotKind::heap, SpotKind::basket, SpotKind::tub},
+     .time_limit = 50, .lives = 3, .socks = 6, .sock_goal = 5, .sock_seconds = 8.5, .biscuit_cap = 20,
+     .dryer_times = {16, 36}, .lessons = {Lesson::squeak},
+     .warning_seconds = 1.35, .look_seconds = {1.7, 2.4}, .fold_seconds = {2.3, 3.3},
+     .gaze_half_width = 70, .suspicion_speed = 1.35, .search_chance = 0.4, .drops = 1, .sudden_look_chance = 0.12,
+     .squeak_chance = 0.3, .tail_slips = 0.08},
+
+    {.name = "Doubling Back", .spots = {SpotKind::heap, SpotKind::basket, SpotKind::tub},
+     .time_limit = 55, .lives = 3, .socks = 7, .sock_goal = 5, .sock_seconds = 8, .biscuit_cap = 22,
+     .dryer_times = {20, 42}, .lessons = {Lesson::sudden_look},
+     .warning_seconds = 1.15, .look_seconds = {1.7, 2.5}, .fold_seconds = {2.1, 3.1},
+     .gaze_half_width = 74, .suspicion_speed = 1.45, .search_chance = 0.42, .drops = 2, .sudden_look_chance = 0.25,
+     .squeak_chance = 0.3, .tail_slips = 0.1},
+
+    {.name = "Warm and Sleepy", .spots = {SpotKind::heap, SpotKind::basket, SpotKind::tub},
+     .time_limit = 60, .lives = 3, .socks = 8, .sock_goal = 6, .sock_seconds = 7.5, .biscuit_cap = 24,
+     .dryer_times = {14, 32, 48}, .lessons = {Lesson::drowsy},
+     .warning_seconds = 1.05, .look_seconds = {1.8, 2.6}, .fold_seconds = {2, 3},
+     .gaze_half_width = 76, .suspicion_speed = 1.55, .search_chance = 0.45, .drops = 2, .sudden_look_chance = 0.28,
+     .squeak_chance = 0.35, .tail_slips = 0.1, .drowsy_speed = 0.12},
+
+    {.name = "Laundry Day", .spots = {SpotKind::heap, SpotKind::basket, SpotKind::tub},
+     .time_limit = 65, .lives = 3, .socks = 9, .sock_goal = 7, .sock_seconds = 7, .biscuit_cap = 26,
+     .dryer_times = {12, 30, 50},
+     .warning_seconds = 0.95, .look_seconds = {1.9, 2.7}, .fold_seconds = {1.9, 2.8},
+     .gaze_half_width = 78, .suspicion_speed = 1.7, .search_chance = 0.5, .drops = 3, .sudden_look_chance = 0.32,
+     .squeak_chance = 0.4, .tail_slips = 0.12, .drowsy_speed = 0.14},
 };
 
 }  // namespace tuft::basket_case

@@ -1,4 +1,7 @@
-// How Divive Dizi is drawn: in parts, each by what it shows. All in stage units, 400 wide and 760 high.
+// Drawing functions for the laundry game: the laundry room, the spots, the human, the Fip, and what is shown above them.
+//
+// All places are in stage units. The stage is 400 wide and 760 high; wide and tall screens also show the room beyond its
+// edges.
 #pragma once
 #include "art/toys.h"
 #include "canvas/ctx.h"
@@ -8,52 +11,83 @@
 
 namespace tuft::basket_case {
 
-inline constexpr double WALL_FOOT_Y = 432;  // where it meets the wall
+inline constexpr double WALL_FOOT_Y = 432;  // where the floor meets the wall
 inline constexpr Colour WILLOW = "#EBC08A";
 
-// room.cpp: wall, window and floor as far as one sees, and what stands along them. Nothing in it moves.
-void paint_room(Ctx& c, const Rect& view);
+// ---- room.cpp ----
 
-// machines.cpp: washer and dryer.
-void paint_machines(Ctx& c);
-void paint_drums(Ctx& c, const BasketRun& run);
+// Draws everything in the room that never moves. `view` is the visible area.
+void draw_room(Ctx& c, const Rect& view);
 
-// spots.cpp. Inside `in_spot` the middle of the rim is (0, 0), and all is drawn for a spot of full size.
+// ---- machines.cpp ----
+
+// Draws the washing machine and the dryer without their moving parts.
+void draw_machines(Ctx& c);
+// Draws the turning washing behind the doors, and the dryer's lamp and display.
+void draw_drums(Ctx& c, const BasketRun& run);
+
+// ---- spots.cpp ----
+
+// Calls `draw` in the coordinates of a spot: (0, 0) is the middle of its rim, and everything is drawn for a spot of full
+// size.
 template <class F>
-void in_spot(Ctx& c, const BasketRun& run, const Spot& spot, F&& paint) {
+void in_spot(Ctx& c, const BasketRun& run, const Spot& spot, F&& draw) {
     const auto kept = c.scoped_save();
-    c.translate(spot.x, spot.rim);
-    c.scale(run.spot_size);
-    paint();
+    c.translate(spot.x, spot.rim_y);
+    c.scale(run.spot_scale);
+    draw();
 }
-void paint_spot_back(Ctx& c, const Spot& spot, double t);
-void paint_spot_front(Ctx& c, SpotKind kind);
-void paint_bump(Ctx& c, SpotKind kind, double up, double t);  // who hides under the washing; it breathes
-void paint_steam(Ctx& c, const Spot& spot, double t);
-void spot_sign(Ctx& c, SpotKind kind, Vec2 at, double size);
-void cloth(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double turned = 0);  // a crumpled piece of washing
-void lying_sock(Ctx& c, Vec2 at, Colour wool, double turned = 0, double size = 1);
+// Draw the parts of a spot behind and in front of the Fip. Call them within in_spot().
+void draw_spot_back(Ctx& c, const Spot& spot, double t);
+void draw_spot_front(Ctx& c, SpotKind kind);
+// Draws a cloth that covers the hidden Fip, and that moves with its breath. `height` is 0 to 1. Call it within
+// in_spot().
+void draw_bump(Ctx& c, SpotKind kind, double height, double t);
+// Draws steam that rises from a warm spot. Call it outside in_spot().
+void draw_steam(Ctx& c, const Spot& spot, double t);
+// Draws a small icon of a spot, for speech bubbles.
+void draw_spot_icon(Ctx& c, SpotKind kind, Vec2 at, double size);
+// Draws a crumpled piece of washing. `angle` is in radians.
+void draw_cloth(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double angle = 0);
+void draw_lying_sock(Ctx& c, Vec2 at, Colour wool, double angle = 0, double size = 1);
 
-// gaze.cpp: what the human sees, as light on the floor.
-void paint_gaze(Ctx& c, const BasketRun& run);
-void paint_gaze_on_spots(Ctx& c, const BasketRun& run);  // and on what stands there
+// ---- gaze.cpp ----
 
-// human.cpp
-Vec2 human_at(const Human& human);  // lower while it bows
-HumanFigureOptions human_shown(const BasketRun& run);
-void paint_gathering(Ctx& c, const BasketRun& run);  // before the human, who hides most of it
-void paint_folding(Ctx& c, const BasketRun& run);
-void paint_falling_washing(Ctx& c, const BasketRun& run);
-void paint_bubble(Ctx& c, const BasketRun& run);
+// Draws the human's gaze as a beam of light that falls on the floor.
+void draw_gaze(Ctx& c, const BasketRun& run);
+// Draws the light of the gaze on the spots, which stand in front of the beam.
+void draw_gaze_on_spots(Ctx& c, const BasketRun& run);
 
-// fip.cpp. `up`: how far it is out of the washing, 0 to 1.
-void paint_fip(Ctx& c, const BasketRun& run, double up);  // in its spot, and in that spot's frame
-void paint_over_fip(Ctx& c, const BasketRun& run);        // the same: tail, hat, towel
-void paint_reaching_paw(Ctx& c, const BasketRun& run);
-void paint_dash(Ctx& c, const BasketRun& run);
+// ---- human.cpp ----
 
-// display.cpp
-void paint_display(Ctx& c, const BasketRun& run);
-void paint_cards(Ctx& c, const BasketRun& run);
+// Returns where the human's feet are drawn. They are lower than Human::at while the human bends over a spot.
+Vec2 drawn_feet(const Human& human);
+HumanFigureOptions human_options(const BasketRun& run);
+// Draws the washing that the human takes out of the dryer or off the airer. Call it before drawing
+// the human, who has their back to the player and hides most of the washing.
+void draw_gathered_washing(Ctx& c, const BasketRun& run);
+// Draws the shirt that the human is folding.
+void draw_folded_shirt(Ctx& c, const BasketRun& run);
+// Draws the washing on its way from the human's arms to a spot.
+void draw_falling_washing(Ctx& c, const BasketRun& run);
+void draw_human_bubble(Ctx& c, const BasketRun& run);
+
+// ---- fip.cpp ----
+
+// Draws the Fip in its spot. `up` is how far it has come out of the washing, 0 to 1. Call it within in_spot().
+void draw_fip_in_spot(Ctx& c, const BasketRun& run, double up);
+// Draws what is in front of the Fip or of its spot: the tail, the hat and the towel. Call it within in_spot().
+void draw_over_fip(Ctx& c, const BasketRun& run);
+// Draws the paw that reaches for a sock. Call it outside in_spot().
+void draw_reaching_paw(Ctx& c, const BasketRun& run);
+// Draws the Fip while it runs to another spot.
+void draw_dash(Ctx& c, const BasketRun& run);
+
+// ---- display.cpp ----
+
+// Draws the score, the clock, the quit button and the hints for the player.
+void draw_display(Ctx& c, const BasketRun& run);
+// Draws the card of the opening or of the end, if one is open.
+void draw_cards(Ctx& c, const BasketRun& run);
 
 }  // namespace tuft::basket_case

@@ -1,20 +1,27 @@
+// The course of a level: its spots and socks, its end, and the built-in player.
 #include "games/basket_case/rules.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace tuft::basket_case {
 
-// ---- the level
+// ---- the level ----
 
-// Where the spots stand, by how many there are.
-static std::vector<Spot> spots_of(const Level& level, double size) {
+static std::vector<Spot> make_spots(const Level& level, double scale) {
+    // Positions of the spots, for one, two and three of them.
     static constexpr double PLACES[3][3] = {{200}, {112, 288}, {70, 200, 330}};
+    const size_t count = level.spots.size();
     std::vector<Spot> spots;
     for (const SpotKind kind : level.spots) {
-        const auto& [half, deep, floor] = SPOT_SHAPES[size_t(kind)];
-        spots.push_back({.kind = kind, .x = PLACES[level.spots.size() - 1][spots.size()], .rim = floor - deep * size, .floor = floor, .half = half * size,
-                         .warmth = kind == SpotKind::basket ? 0.7 : 0.25});
+        const SpotShape& shape = SPOT_SHAPES[size_t(kind)];
+        spots.push_back({
+            .kind = kind,
+            .x = PLACES[count - 1][spots.size()],
+            .rim_y = shape.floor_y - shape.height * scale,
+            .floor_y = shape.floor_y,
+            .half_width = shape.half_width * scale,
+            .warmth = kind == SpotKind::basket ? 0.7 : 0.25,
+        });
     }
     return spots;
 }
@@ -22,200 +29,255 @@ static std::vector<Spot> spots_of(const Level& level, double size) {
 BasketRun::BasketRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
       level(LEVELS[options.level_index]),
-      dryer_(level.dryer.begin(), level.dryer.end()),
+      dryer_times_(level.dryer_times.begin(), level.dryer_times.end()),
       drops_left_(level.drops) {
-    spot_size = level.spots.size() == 3 ? 0.8 : 1;
-    spots = spots_of(level, spot_size);
-    home = size_t(std::find(level.spots.begin(), level.spots.end(), SpotKind::basket) - level.spots.begin());
-    fip.spot = home;
+    spot_scale = level.spots.size() == 3 ? 0.8 : 1;
+    spots = make_spots(level, spot_scale);
+    home_spot = size_t(std::find(level.spots.begin(), level.spots.end(), SpotKind::basket) - level.spots.begin());
+    fip.spot = home_spot;
     plan_socks();
     begin_intro(int(level.lessons.size()));
 }
 
+// Spreads the socks evenly over the level, each a little earlier or later by chance.
 void BasketRun::plan_socks() {
-    const double span = level.time_limit - level.sock_stays - 2;
+    constexpr double FIRST_AT = 2.5, SHIFT_RANGE = 1.2;
+    const double span = level.time_limit - level.sock_seconds - 2;
     for (int i = 0; i < level.socks; i++) {
-        const double at = 2.5 + span * (i + 0.5) / level.socks + (random() - 0.5) * 1.2;
-        const size_t spot = any_spot();
-        planned_.push_back({at, spot, random() < 0.5 ? -1 : 1});
+        const double at = FIRST_AT + span * (i + 0.5) / level.socks + (random() - 0.5) * SHIFT_RANGE;
+        const size_t spot = random_spot();
+        const int side = random() < 0.5 ? -1 : 1;
+        planned_socks_.push_back({.at = at, .spot = spot, .side = side});
     }
-    std::stable_sort(planned_.begin(), planned_.end(), [](const PlannedSock& a, const PlannedSock& b) { return a.at < b.at; });
+    std::stable_sort(planned_socks_.begin(), planned_socks_.end(),
+                     [](const PlannedSock& a, const PlannedSock& b) { return a.at < b.at; });
 }
 
 int BasketRun::biscuits_earned() const {
-    const int for_hiding = std::min(4, int(cosy / 6));
-    return std::min(level.biscuit_cap, 3 + 2 * caught + for_hiding);
+    const int for_hiding = std::min(4, int(cosy_seconds / 6));
+    return std::min(level.biscuit_cap, 3 + 2 * socks_caught + for_hiding);
 }
 
-// ---- time
+// ---- time ----
 
 void BasketRun::update_always(double dt) {
+    constexpr double COOLING = 0.012;    // warmth that a spot loses per second
+    constexpr double BOW_SPEED = 2.8;    // per second
+    constexpr double DRONE_SECONDS = 1.1;
+
     fip.blink.step(dt, visual_random);
     fip.turn.step(dt);
-    for (double* left : {&fip.happy_left, &fip.startled, &fip.hat_t, &fip.buried, &fip.pops_up, &beeps, &human.says_for}) *left = std::max(0.0, *left - dt);
-    if (fip.hat_t <= 0) fip.hat = Fip::none;
-    const bool reaches_in = human.is(Task::rummage) && human.progress() < 0.75;
-    human.bows = std::clamp(human.bows + (reaches_in ? 2.8 : -2.8) * dt, 0.0, 1.0);
-    for (Spot& spot : spots) spot.warmth = std::max(0.2, spot.warmth - 0.012 * dt);
-    if (dryer_runs && (until_drone_ -= dt) <= 0) {
-        until_drone_ = 1.1;
-        play_sound("drone");
-    }
+    for (double* seconds_left : {&fip.happy_left, &fip.startled_left, &fip.hat_left, &fip.buried_left,
+                                 &fip.popped_up_left, &beep_left, &human.speech_left})
+        *seconds_left = std::max(0.0, *seconds_left - dt);
+    if (fip.hat_left <= 0) fip.hat = Fip::none;
+
+    const bool is_reaching_in = human.is(Task::rummage) && human.progress() < 0.75;
+    human.bow = std::clamp(human.bow + (is_reaching_in ? BOW_SPEED : -BOW_SPEED) * dt, 0.0, 1.0);
+    for (Spot& spot : spots) spot.warmth = std::max(0.2, spot.warmth - COOLING * dt);
+
+    if (!is_dryer_running) return;
+    until_drone_ -= dt;
+    if (until_drone_ > 0) return;
+    until_drone_ = DRONE_SECONDS;
+    play_sound("drone");
 }
 
 void BasketRun::on_play_begin() { say("Where's that Fip?", 1.8); }
 
 void BasketRun::update_play(double dt) {
     if (finale) return play_finale(dt);
-    move_fip(dt);
-    move_human(dt);
-    if (finale) return;
-    sense(dt);
-    move_socks(dt);
-    if (play_t >= level.time_limit && !human.is(Task::aha)) end_level(false);
+    update_fip(dt);
+    update_human(dt);
+    if (finale) return;  // the human has found the Fip for the last time
+    update_suspicion(dt);
+    update_socks(dt);
+    // If the human has just found the Fip, the level goes on until they have finished being happy about it.
+    if (play_t >= level.time_limit && !human.is(Task::found_fip)) end_level(false);
 }
 
 double BasketRun::purr_volume() const {
-    constexpr double VOLUME = 0.35, SETTLES = 0.8;
-    if (finale) return finale->popped() && !(ending && ending->quit) ? VOLUME : 0;
-    return phase == Phase::play && fip.ducked_for > SETTLES && fip_spot().cosy() ? VOLUME : 0;
+    constexpr double VOLUME = 0.35;
+    constexpr double SECONDS_UNTIL_PURR = 0.8;
+    if (finale) {
+        const bool has_quit = ending && ending->quit;
+        return finale->has_popped_out() && !has_quit ? VOLUME : 0;
+    }
+    const bool is_content = fip.ducked_seconds > SECONDS_UNTIL_PURR && fip_spot().is_cosy();
+    return phase == Phase::play && is_content ? VOLUME : 0;
 }
 
-// ---- the end
+// ---- the end ----
 
 std::optional<Ending> BasketRun::decided_ending() const {
     if (ending || !finale) return ending;
-    const bool lasted = !finale->found;
-    return Ending{.won = lasted, .stars = stars(lasted), .biscuits = lasted ? biscuits_earned() + 3 * stars(lasted) : biscuits_earned() / 2};
+    if (finale->was_found) return Ending{.won = false, .stars = 0, .biscuits = biscuits_earned() / 2};
+    return Ending{.won = true, .stars = stars(true), .biscuits = biscuits_earned() + 3 * stars(true)};
 }
 
-void BasketRun::end_level(bool found) {
-    if (!playing()) return;
-    finale = Finale{.found = found, .time_left = time_left()};
+// Begins the closing scene: the Fip stays where it is, and the human walks there with a towel.
+void BasketRun::end_level(bool was_found) {
+    if (!is_undecided()) return;
+    finale = Finale{.was_found = was_found, .time_left = time_left()};
+
     if (fip.dash) fip.spot = fip.dash->to;
     fip.dash.reset();
     fip.snatch.reset();
-    fip.wants.reset();
-    hiding_.clear();
-    fip.held = fip.tail_out = false;
-    fip.buried = fip.nod = fip.ducked_for = 0;
+    fip.wanted_sock.reset();
+    hiding_fingers_.clear();
+    fip.is_held_down = fip.is_tail_out = false;
+    fip.buried_left = fip.nap_left = fip.ducked_seconds = 0;
     socks.clear();
     suspicion = 0;
+
     const Spot& spot = fip_spot();
-    human.next.clear();
-    human.now = {.task = Task::walk, .to = spot.behind() + Vec2{spot.x < 200 ? 40.0 : -40.0, 0}};
-    human.t = human.carries = 0;
-    say(found ? "Found you!" : "Where's that Fip?", 1.8);
+    const double beside_fip = spot.x < 200 ? 40 : -40;
+    human.next_chores.clear();
+    human.chore = {.task = Task::walk, .to = spot.place_behind() + Vec2{beside_fip, 0}};
+    human.t = human.load = 0;
+    say(was_found ? "Found you!" : "Where's that Fip?", 1.8);
 }
 
 void BasketRun::play_finale(double dt) {
-    constexpr double PACE = 130, LONGEST_WALK = 3;
     finale->t += dt;
     human.t += dt;
-    if (!finale->there) {
-        const Vec2 to = human.now.to;
-        if (!walk_to(to, PACE * dt, dt) && finale->t <= LONGEST_WALK) return;
-        human.at = to;
-        human.now = {.task = Task::towel};
-        human.t = 0;
-        finale->there = 0;
-        return;
-    }
-    const bool popped = finale->popped();
-    const double k = *finale->there += dt;
-    if (finale->popped() && !popped) {
+    if (finale->since_arrival) unwrap_fip(dt);
+    else bring_towel(dt);
+}
+
+// Moves the human to the Fip. After a few seconds of walking, they are there at once.
+void BasketRun::bring_towel(double dt) {
+    constexpr double WALKING_SPEED = 130, MAX_WALK_SECONDS = 3;
+    const Vec2 to = human.chore.to;
+    const bool has_arrived = walk_to(to, WALKING_SPEED * dt, dt);
+    if (!has_arrived && finale->t <= MAX_WALK_SECONDS) return;
+    human.at = to;
+    human.chore = {.task = Task::towel};
+    human.t = 0;
+    finale->since_arrival = 0;
+}
+
+// Makes the Fip pop out of the towel, then hearts rise, and then the level ends.
+void BasketRun::unwrap_fip(double dt) {
+    constexpr double HEARTS_AT = 0.9, HEARTS_PER_SECOND = 4;
+    const bool was_out = finale->has_popped_out();
+    *finale->since_arrival += dt;
+    if (finale->has_popped_out() && !was_out) {
         play_sound("brrrt");
         say("There you are!", 2.4);
         emit_lint(fip_spot(), 5);
     }
-    if (k > 0.9 && visual_random() < 4 * dt) {
+    if (*finale->since_arrival > HEARTS_AT && visual_random() < HEARTS_PER_SECOND * dt) {
         const int away_from_human = human.at.x > fip_spot().x ? -1 : 1;
         const double x = fip_spot().x + visual_random_between(30, 70) * away_from_human;
-        emit_heart({x, fip_spot().rim - 60 * spot_size});
+        emit_heart({x, fip_spot().rim_y - 60 * spot_scale});
     }
-    if (k <= Finale::CARD) return;
-    play_ending_sound(finale->found ? "soft" : "win");
+    if (*finale->since_arrival <= Finale::END_AT) return;
+    play_ending_sound(finale->was_found ? "soft" : "win");
     finish(*decided_ending());
 }
 
 void BasketRun::win_now() {
     skip_intro();
-    if (!playing()) return;
-    caught = std::max(caught, level.sock_goal);
-    strikes = 0;
+    if (!is_undecided()) return;
+    socks_caught = std::max(socks_caught, level.sock_goal);
+    times_found = 0;
     end_level(false);
 }
 
 void BasketRun::fail_now() {
     skip_intro();
-    if (!playing()) return;
-    strikes = level.lives;
+    if (!is_undecided()) return;
+    times_found = level.lives;
     end_level(true);
 }
 
-// ---- the built-in player ducks as soon as the human hums, flees from a spot that will be searched, and steals socks in between
+// ---- the built-in player ----
+//
+// It ducks as soon as the human hums, runs away from a spot that will be searched, and steals socks in between.
+
+static constexpr int BOT_FINGER = 9;
+static constexpr Vec2 BOT_RESTING_PLACE = {200, 250};  // away from all socks and spots
+
+void BasketRun::bot_press(Vec2 at) {
+    if (is_bot_pressing_) return;
+    is_bot_pressing_ = true;
+    touch(TouchPhase::down, {BOT_FINGER, at});
+}
+
+void BasketRun::bot_let_go() {
+    if (!is_bot_pressing_) return;
+    is_bot_pressing_ = false;
+    touch(TouchPhase::up, {BOT_FINGER, {}});
+}
 
 void BasketRun::update_bot(double dt) {
-    constexpr int FINGER = 9;
     until_bot_acts_ -= dt;
-    if (!playing() || bot_habits == BotHabits::idle) return;
-    const auto let_go = [&] {
-        if (std::exchange(bot_holds_, false)) touch(TouchPhase::up, {FINGER, {}});
-    };
-    const auto hold_at = [&](Vec2 at) {
-        if (!std::exchange(bot_holds_, true)) touch(TouchPhase::down, {FINGER, at});
-    };
-    const auto hold = [&] { hold_at({200, 250}); };
-    const bool busy = fip.dash || fip.snatch, ready = until_bot_acts_ <= 0;
+    if (!is_undecided() || bot_habits == BotHabits::idle) return;
+    if (bot_avoids_danger()) return;
+    if (bot_habits == BotHabits::careful) bot_steals_or_hides();
+    else if (!fip.dash) bot_press(BOT_RESTING_PLACE);
+}
 
-    if (human.searches() && !human.is(Task::rummage) && human.now.spot == fip.spot && !fip.dash && ready) {
-        let_go();
+// Runs away from a search, tucks the tail in, or wakes the Fip. Returns false if none of these was necessary.
+bool BasketRun::bot_avoids_danger() {
+    const bool can_act = until_bot_acts_ <= 0;
+    const bool will_be_searched = human.is_searching() && !human.is(Task::rummage) && human.chore.spot == fip.spot;
+    if (will_be_searched && !fip.dash && can_act) {
+        bot_let_go();
         swipe(fip.spot > 0 ? -1 : 1);
         until_bot_acts_ = 0.3;
-        return;
+        return true;
     }
-    if (fip.tail_out && ready) {
-        let_go();
-        hold_at(tail_tip(fip_spot()));
+    if (fip.is_tail_out && can_act) {
+        bot_let_go();
+        bot_press(tail_tip(fip_spot()));
         until_bot_acts_ = 0.2;
+        return true;
+    }
+    if (fip.nap_left > 0) {
+        bot_let_go();
+        bot_press(BOT_RESTING_PLACE);
+        return true;
+    }
+    return false;
+}
+
+void BasketRun::bot_steals_or_hides() {
+    const bool is_fip_busy = fip.dash || fip.snatch;
+    const double fold_left = human.is(Task::fold) ? human.chore.seconds - human.t : 9;
+    const bool is_look_near = human.is(Task::hum) || human.is(Task::beep) || fold_left < 0.5;
+    if (human.is_watching() || is_look_near) {
+        if (!is_fip_busy) bot_press(BOT_RESTING_PLACE);
         return;
     }
-    if (fip.nod > 0) {
-        let_go();
-        return hold();
-    }
-    if (bot_habits == BotHabits::hold) {
-        if (!fip.dash) hold();
-        return;
-    }
-    const double fold_left = human.is(Task::fold) ? human.now.seconds - human.t : 9;
-    if (human.watches() || human.is(Task::hum) || human.is(Task::beep) || fold_left < 0.5) {
-        if (!busy) hold();
-        return;
-    }
-    if (busy) return;
-    const auto here = std::find_if(socks.begin(), socks.end(), [&](const Sock& sock) { return sock.spot == fip.spot; });
-    const auto sock = here != socks.end() ? here : socks.begin();
-    const bool carries = human.is(Task::walk) && human.carries > 0;
-    if (sock != socks.end() && fold_left >= 1.1 && ready && (here != socks.end() || !carries)) {
-        let_go();
-        const Vec2 at = sock->at;
-        touch(TouchPhase::down, {FINGER, at});
-        touch(TouchPhase::up, {FINGER, at});
+    if (is_fip_busy) return;
+
+    // Prefer a sock in front of the Fip's own spot. For any other, the Fip has to run, so don't while washing may drop.
+    const auto is_here = [&](const Sock& sock) { return sock.spot == fip.spot; };
+    const auto sock_here = std::find_if(socks.begin(), socks.end(), is_here);
+    const bool has_sock_here = sock_here != socks.end();
+    const auto sock = has_sock_here ? sock_here : socks.begin();
+    const bool is_washing_coming = human.is(Task::walk) && human.load > 0;
+    const bool can_steal = sock != socks.end() && (has_sock_here || !is_washing_coming);
+    if (can_steal && fold_left >= 1.1 && until_bot_acts_ <= 0) {
+        bot_let_go();
+        const Vec2 at = sock->at;  // a copy, because the touch may change `socks`
+        touch(TouchPhase::down, {BOT_FINGER, at});
+        touch(TouchPhase::up, {BOT_FINGER, at});
         until_bot_acts_ = 0.5;
-    } else if (fip.drowsy > 0.5 || !socks.empty()) {
-        let_go();
+    } else if (fip.drowsiness > 0.5 || !socks.empty()) {
+        bot_let_go();
     } else {
-        hold();
+        bot_press(BOT_RESTING_PLACE);
     }
 }
 
-void BasketRun::swipe(int way) {
-    constexpr int FINGER = 9;
+void BasketRun::swipe(int side) {
     const Vec2 from = {fip_spot().x, 660};
-    touch(TouchPhase::down, {FINGER, from});
-    touch(TouchPhase::move, {FINGER, from + Vec2{60.0 * way, 0}});
-    touch(TouchPhase::up, {FINGER, from});
+    touch(TouchPhase::down, {BOT_FINGER, from});
+    touch(TouchPhase::move, {BOT_FINGER, from + Vec2{60.0 * side, 0}});
+    touch(TouchPhase::up, {BOT_FINGER, from});
 }
 
 }  // namespace tuft::basket_case

@@ -1,6 +1,11 @@
-// Divive Dizi: the Fip hides in the warm washing and steals socks, while its human does the laundry and keeps looking round for it. A finger that
-// stays down keeps the Fip ducked, a swipe has it dash to the next spot, a tap on a sock snatches it. Three finds end the level; in the end it is
-// found anyway, and wrapped in a towel.
+// The rules of the laundry game. The Fip hides in the warm washing and steals socks, while its human does the laundry
+// and looks round for it again and again. The player wins by lasting until the time is up.
+//
+// A finger that stays down keeps the Fip ducked. A swipe makes it run to the next spot, and a tap on a sock makes it
+// steal the sock. While the human sees the Fip, their suspicion rises, until they have found it. Being found three times
+// ends the level. In the closing scene the human finds the Fip anyway, and wraps it in a towel.
+//
+// All positions are in stage units, 400 wide and 760 high; y points down.
 #pragma once
 #include <deque>
 #include <optional>
@@ -14,190 +19,260 @@
 namespace tuft::basket_case {
 
 inline constexpr RunSettings SETTINGS = {
-    .stage = {.h = 760, .hud_min_y = -60}, .result_after = 1.4, .reports_when_stopped = true, .multi_touch = RunSettings::MultiTouch::all};
+    .stage = {.h = 760, .hud_min_y = -60},
+    .result_after = 1.4,
+    .reports_when_stopped = true,
+    .multi_touch = RunSettings::MultiTouch::all,
+};
 
-inline constexpr Colour CLOTHS[] = {PALETTE.sky, PALETTE.rose, PALETTE.butter, PALETTE.mint, PALETTE.lilac};  // of socks and washing
+// Colours of socks, lint and folded shirts.
+inline constexpr Colour CLOTHS[] = {PALETTE.sky, PALETTE.rose, PALETTE.butter, PALETTE.mint, PALETTE.lilac};
 
-// ---- the room
+// ---- the room ----
 
-inline constexpr double LINE = 476;  // along which the human works
-inline constexpr double WASHER = 76, DRYER = 182, MIDDLE = 248, AIRER = 318;
+// The human works along a line in front of the wall, at these places.
+inline constexpr double WORK_Y = 476;
+inline constexpr double WASHER_X = 76, DRYER_X = 182, MIDDLE_X = 248, AIRER_X = 318;
 
 struct SpotShape {
-    double half, deep, floor;  // half its width, how far its rim is above the floor, and where that is
+    double half_width;
+    double height;   // from the floor to the rim
+    double floor_y;  // y of the floor on which the spot stands
 };
-inline constexpr SpotShape SPOT_SHAPES[] = {{74, 66, 706}, {76, 76, 706}, {66, 64, 704}};  // as SpotKind, at full size
+// The shapes of the spots at full size, by SpotKind.
+inline constexpr SpotShape SPOT_SHAPES[] = {{74, 66, 706}, {76, 76, 706}, {66, 64, 704}};
 
+// A place in which the Fip can hide, behind the rim.
 struct Spot {
     SpotKind kind;
-    double x, rim, floor;   // behind the rim the Fip sits, on the floor the spot stands
-    double half;            // its width
-    int piled = 0;          // armfuls that were dropped on it, up to 3
-    double warmth = 0.25;   // 0.2 to 1
+    double x, rim_y, floor_y;
+    double half_width;
+    int armfuls = 0;        // number of armfuls of washing that the human has dropped here, at most 3
+    double warmth = 0.25;   // 0.2 to 1; sinks slowly
 
-    bool cosy() const { return warmth > 0.35; }
-    Vec2 behind() const { return {x, rim - 22}; }  // where the human stands to reach into it
+    // Returns whether the Fip purrs here, and earns biscuits for hiding.
+    bool is_cosy() const { return warmth > 0.35; }
+    // Returns where the human stands to reach into the spot.
+    Vec2 place_behind() const { return {x, rim_y - 22}; }
 };
 
+// A sock on the floor in front of a spot, which the Fip can steal.
 struct Sock {
-    static constexpr double FALL = 0.45;  // seconds
+    static constexpr double FALL_SECONDS = 0.45;
     int id;
-    size_t spot;
+    size_t spot;                      // index into BasketRun::spots
     Vec2 at;
-    double seconds_left;  // until it is gone
+    double seconds_left;              // seconds until the sock disappears
     Colour colour;
-    double falls = FALL;  // seconds until it lies there
-    double turned = 0;
+    double fall_left = FALL_SECONDS;  // seconds until the sock has fallen to the floor
+    double angle = 0;                 // in radians
 };
 
-// ---- the human
+// ---- the human ----
 
 enum class Task : uint8_t {
-    hum,     // it will look round soon
-    look,    // its gaze sweeps the room
-    beep,    // the dryer calls
+    hum,              // warns the player that the human will look round
+    look,             // looks round the room
+    beep,             // listens to the dryer, which has finished
     walk,
-    unload,  // the dryer
-    gather,  // from the airer
-    drop,    // what it carries, on a spot
-    ask,     // "?": it will search this spot
-    rummage,
-    fold,
-    aha,     // it has found the Fip
-    towel,   // the end of the level
+    unload,           // takes warm washing out of the dryer
+    gather,           // takes washing off the airer
+    drop,             // drops the washing on a spot
+    announce_search,  // shows in a speech bubble which spot the human will search
+    rummage,          // searches the spot with both hands
+    fold,             // folds washing, with their back to the Fip
+    found_fip,        // is happy to have found the Fip
+    towel,            // wraps the Fip in a towel, in the closing scene
 };
 
 struct Chore {
     Task task;
-    double seconds = 0;             // 0: until it is done
-    std::optional<size_t> spot = {};  // which one it is about; a walk with one keeps an eye on it
-    Vec2 to = {};                   // walk
-    double warmth = 0;              // drop: of the washing
-    bool sudden = false;            // hum: too short to be heard
-    std::optional<double> first = {};  // look: there at first
+    double seconds = 0;                       // length of the chore; 0 for a walk, which ends at its destination
+    std::optional<size_t> spot = {};          // the spot to search or to drop washing on. A walk only has one if the
+                                              // human is going to search it
+    Vec2 to = {};                             // destination of a walk
+    double warmth = 0;                        // for `drop`: how much the washing warms the spot
+    bool is_sudden = false;                   // for `hum`: whether it is so short that nobody hears it
+    std::optional<double> first_gaze_x = {};  // for `look`: where the human looks first; by chance if empty
 };
 
 struct Human {
-    Vec2 at = {AIRER, LINE};
-    int dir = 1;
-    Chore now = {.task = Task::fold, .seconds = 3};
-    double t = 0;                // seconds at it
-    std::deque<Chore> next;
-    double walk_phase = 0;       // seconds it has walked
-    double carries = 0;          // of an armful, 0 to 1
-    bool warm_load = false;      // out of the dryer
-    bool reached = false;        // drop, rummage: its hands have been there
-    double bows = 0;             // to what it searches, 0 to 1
-    double gaze_x = 200;         // where a look rests
-    std::deque<double> targets;  // and where it will
-    double rested = 0;           // seconds
-    std::string_view says = {};
-    double says_for = 0;         // seconds left
+    Vec2 at = {AIRER_X, WORK_Y};             // the feet
+    int dir = 1;                             // side to which the human last walked: 1 right, −1 left
+    Chore chore = {.task = Task::fold, .seconds = 3};
+    double t = 0;                            // seconds since the current chore began
+    std::deque<Chore> next_chores;
+    double walk_phase = 0;                   // seconds for which the human has walked so far
 
-    bool is(Task task) const { return now.task == task; }
-    // It pays attention to this spot only.
-    bool searches() const { return is(Task::ask) || is(Task::rummage) || (is(Task::walk) && now.spot); }
-    bool watches() const { return is(Task::look) || is(Task::aha) || searches(); }
-    double size() const { return 1.1 + 0.2 * std::clamp((at.y - LINE) / 136, 0.0, 1.0); }  // nearer to us it is larger
-    Vec2 above() const { return at - Vec2{0, 150 * size()}; }
-    double progress() const { return now.seconds > 0 ? std::clamp(t / now.seconds, 0.0, 1.0) : 0; }
+    double load = 0;                         // how much washing the human carries: 0 none, 1 an armful
+    bool has_warm_load = false;              // whether that washing comes from the dryer
+    bool has_reached_spot = false;           // for `drop`: whether the washing has landed on the spot; for `rummage`:
+                                             // whether the human's hands are in the spot
+    double bow = 0;                          // how far the human bends over a spot to search it, 0 to 1
+
+    double gaze_x = 200;                     // x of the point that the human looks at while looking round
+    std::deque<double> gaze_targets;         // x of the points to look at, beginning with the current one
+    double since_gaze_target = 0;            // seconds since the human began to turn to the current target
+
+    std::string_view speech = {};
+    double speech_left = 0;                  // seconds until the speech bubble disappears
+
+    bool is(Task task) const { return chore.task == task; }
+    // Returns whether the human is searching a spot, or about to. Meanwhile, they only pay attention to that spot.
+    bool is_searching() const {
+        return is(Task::announce_search) || is(Task::rummage) || (is(Task::walk) && chore.spot);
+    }
+    bool is_watching() const { return is(Task::look) || is(Task::found_fip) || is_searching(); }
+    // Returns the size at which the human is drawn. It grows toward the front of the room.
+    double scale() const { return 1.1 + 0.2 * std::clamp((at.y - WORK_Y) / 136, 0.0, 1.0); }
+    Vec2 above_head() const { return at - Vec2{0, 150 * scale()}; }
+    // Returns how much of the current chore is done, 0 to 1. Always 0 for a walk.
+    double progress() const { return chore.seconds > 0 ? std::clamp(t / chore.seconds, 0.0, 1.0) : 0; }
 };
 
-// ---- the Fip
+// ---- the Fip ----
 
 struct Fip {
-    static constexpr double DASH = 0.55, REACH = 0.28, SNATCH = 0.6, NOD = 1.5, POP = 0.9;  // seconds
+    static constexpr double DASH_SECONDS = 0.55;
+    static constexpr double REACH_SECONDS = 0.28;    // from the start of a grab until the paw is at the sock
+    static constexpr double SNATCH_SECONDS = 0.6;    // from the start of a grab until the paw is back
+    static constexpr double NAP_SECONDS = 1.5;
+    static constexpr double STARTLE_SECONDS = 0.9;
 
-    size_t spot = 0;
-    bool held = false;              // down, by fingers
-    double buried = 0;              // down, by washing: seconds left
+    size_t spot = 0;                 // the Fip's spot, or the start of its dash; index into BasketRun::spots
+    bool is_held_down = false;       // whether a finger keeps the Fip ducked
+    double buried_left = 0;          // seconds for which washing still keeps the Fip ducked
+    double ducked_seconds = 0;       // seconds since the Fip ducked; 0 while it looks out
+
+    // A run to the next spot.
     struct Dash {
-        size_t to;
-        double t = 0;
+        size_t to;                   // index into BasketRun::spots
+        double t = 0;                // seconds since the run began
     };
     std::optional<Dash> dash;
+
+    // A grab at a sock in front of the Fip's spot.
     struct Snatch {
-        Sock sock;                  // as it lay there
-        double t = 0;
-        bool reached = false;       // and comes home with the paw
+        Sock sock;                   // a copy of the sock as it lay on the floor
+        double t = 0;                // seconds since the grab began
+        bool has_sock = false;       // whether the paw is on its way back, with the sock
     };
     std::optional<Snatch> snatch;
-    std::optional<int> wants;       // a sock, once it has landed
-    double nod = 0;                 // asleep in plain sight: seconds left
-    double drowsy = 0;              // at 1 it nods off
-    bool tail_out = false;
-    enum Hat : uint8_t { none, sock_on_head, jumper } hat = none;
-    double hat_t = 0;               // seconds left
-    double pops_up = 0, startled = 0, happy_left = 0;
-    double ducked_for = 0;
+    std::optional<int> wanted_sock;  // id of the sock that the Fip will steal after its dash
+
+    double drowsiness = 0;           // 0 to 1; at 1 the Fip falls asleep
+    double nap_left = 0;             // seconds until the Fip wakes up. The human can see a sleeping Fip
+    bool is_tail_out = false;        // whether the tail shows although the Fip is ducked
+
+    enum Hat : uint8_t {
+        none,
+        sock_on_head,                // after washing was dropped on the Fip
+        jumper,                      // after a search
+    } hat = none;
+    double hat_left = 0;             // seconds until the Fip loses the hat
+
+    double popped_up_left = 0;       // seconds for which a Fip that was found still can't duck
+    double startled_left = 0;        // seconds until the Fip stops looking startled
+    double happy_left = 0;           // seconds until the Fip stops looking happy
     FipTurn turn;
     FipBlink blink = {.until_next = 2};
 };
 
-// The last scene: the human comes with a towel, and the Fip pops out of it. Nothing can change the result any more.
+// The closing scene: the human brings a towel and wraps the Fip in it, and the Fip pops out of the towel. The result
+// can't change any more.
 struct Finale {
-    static constexpr double TOWEL = 0.7, POP = 0.55, CARD = 2.4;  // seconds since the human is there
-    bool found;                     // else the time was up
-    double time_left;               // of the level, when it began
-    double t = 0;
-    std::optional<double> there = {};  // seconds since the human has arrived
-    bool popped() const { return there && *there > POP; }
+    // Moments of the scene, in seconds since the human has arrived.
+    static constexpr double POP_AT = 0.55;    // the Fip begins to pop out
+    static constexpr double TOWEL_AT = 0.7;   // the towel has come to rest
+    static constexpr double END_AT = 2.4;
+
+    bool was_found;                             // whether the human found the Fip too often; false if the time was up
+    double time_left;                           // seconds that were left of the level
+    double t = 0;                               // seconds since the scene began
+    std::optional<double> since_arrival = {};   // seconds since the human arrived at the Fip; empty before that
+
+    bool has_popped_out() const { return since_arrival && *since_arrival > POP_AT; }
 };
 
+// How often things have happened in a run, for an outside driver.
 struct Counts {
-    int checks = 0, rummages = 0, drops = 0, dryers = 0, squeaks = 0, tails = 0, tucks = 0, nods = 0, dashes = 0, snatches = 0, doubles = 0;
-    std::vector<bool> searched = {};  // for each time that it was found: by a search, not by a look
+    int announced_searches = 0, searches = 0, drops = 0, dryer_loads = 0, squeaks = 0;
+    int tail_slips = 0, tail_tucks = 0, naps = 0, dashes = 0, snatches = 0, sudden_looks = 0;
+    // For each time that the Fip was found: whether the human found it by searching, not by looking round.
+    std::vector<bool> found_by_search = {};
 };
 
 class BasketRun : public Run {
 public:
     explicit BasketRun(const GameOptions& options);
 
-    Level level;
-    std::vector<Spot> spots;
-    size_t home = 0;                // the Fip's own basket
-    double spot_size = 1;           // three of them are smaller
+    Level level;                     // a copy, because an outside driver may change it
+    std::vector<Spot> spots;         // from left to right
+    size_t home_spot = 0;            // index of the Fip's own basket
+    double spot_scale = 1;           // size of the spots. They are smaller if there are three
     Human human;
     Fip fip;
-    std::vector<Sock> socks;        // that lie about
-    int caught = 0, strikes = 0;
-    double suspicion = 0;           // 0 to 1: then the Fip is found
-    double cosy = 0;                // seconds hidden where it is warm
-    bool has_hidden = false;        // for a moment at least: the player knows how
-    bool dryer_runs = true;
-    double beeps = 0;               // the dryer's lamp blinks: seconds left
-    std::optional<Finale> finale;
+    std::vector<Sock> socks;         // the socks on the floor
+    bool is_dryer_running = true;
+    double beep_left = 0;            // seconds until the dryer's lamp stops blinking
+    bool has_hidden = false;         // whether the player has ever kept the Fip ducked for a moment
+    double suspicion = 0;            // how sure the human is that they see the Fip; at 1 they have found it
+    std::optional<Finale> finale;    // empty until the closing scene
+
+    // ---- the score ----
+    int socks_caught = 0;
+    int times_found = 0;
+    double cosy_seconds = 0;         // seconds for which the Fip has hidden in a cosy spot
     Counts counts;
 
     const Spot& fip_spot() const { return spots[fip.spot]; }
-    bool playing() const { return phase == Phase::play && !finale; }  // the result is still open
+    // Returns whether the player can still change the result.
+    bool is_undecided() const { return phase == Phase::play && !finale; }
     double fip_x() const;
-    bool ducked() const;
-    double visible() const;         // how much there is to see of the Fip: 0 nothing, 1 all, more while it dashes
-    std::optional<double> watched_x() const;  // the place that the human looks at
+    // Returns whether the Fip is hidden, except perhaps for its tail.
+    bool is_ducked() const;
+    // Returns how much the human can see of the Fip: 0 nothing, 1 the head. It is more than 1 while the Fip runs.
+    double visibility() const;
+    // Returns the x of the point that the human looks at, or nullopt if they don't watch out for the Fip.
+    std::optional<double> watched_x() const;
     double time_left() const { return finale ? finale->time_left : std::max(0.0, level.time_limit - play_t); }
-    Vec2 tail_tip(const Spot& spot) const;  // where it is tucked in
-    size_t socks_to_come() const { return planned_.size(); }
-    int stars(bool lasted) const { return lasted ? 1 + (strikes == 0) + (caught >= level.sock_goal) : 0; }
-    int biscuits_earned() const;            // without those for stars
-    std::string_view phase_name() const override { return phase == Phase::play && finale ? "fin" : Run::phase_name(); }
+    // Returns where the player taps to tuck the tail in.
+    Vec2 tail_tip(const Spot& spot) const;
+    // Returns how many socks have yet to appear.
+    size_t socks_to_come() const { return planned_socks_.size(); }
+    // Returns the stars for the present score. `lasts` says whether the Fip lasts until the time is up; if not, there are
+    // none.
+    int stars(bool lasts) const { return lasts ? 1 + (times_found == 0) + (socks_caught >= level.sock_goal) : 0; }
+    // Returns the biscuits of a won level, without those for stars.
+    int biscuits_earned() const;
 
+    std::string_view phase_name() const override { return phase == Phase::play && finale ? "fin" : Run::phase_name(); }
     std::optional<Ending> decided_ending() const override;
     int quit_biscuits() const override { return biscuits_earned() / 2; }
     double purr_volume() const override;
     void win_now() override;
     void fail_now() override;
 
-    // ---- for an outside driver
-    // How the built-in player plays: as well as it can; always ducked, and away only from a search; not at all.
-    enum class BotHabits : uint8_t { careful, hold, idle } bot_habits = BotHabits::careful;
+    // ---- for an outside driver ----
+    enum class BotHabits : uint8_t {
+        careful,  // plays as well as it can
+        hold,     // keeps the Fip ducked, and only runs away from a search
+        idle,     // does nothing
+    } bot_habits = BotHabits::careful;
+    // Makes a sock fall in front of a spot: at its right for `side` 1, at its left for −1. Returns the sock's id.
     int put_sock(size_t spot, int side);
-    void have_human(std::vector<Chore> chores);  // at once, and nothing else after them
+    // Makes the human begin these chores at once, in place of what they had planned.
+    void set_chores(std::vector<Chore> chores);
+    // Makes the human search a spot.
     void search(size_t spot);
+    // Makes the human drop an armful of washing on a spot.
     void bring_washing(size_t spot);
+    // Lets the dryer finish its load now, and makes the human fetch it.
     void empty_dryer();
+    // Makes the Fip's spot squeak. The human breaks off simple chores and looks there.
     void squeak();
-    void swipe(int way);
+    // Swipes across the stage: to the right for `side` 1, to the left for −1.
+    void swipe(int side);
 
 protected:
     void update_always(double dt) override;
@@ -209,55 +284,77 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    size_t any_spot() { return std::min(spots.size() - 1, size_t(random() * double(spots.size()))); }
+    size_t random_spot() { return std::min(spots.size() - 1, size_t(random() * double(spots.size()))); }
 
-    // rules_human.cpp
-    Chore fold() { return {.task = Task::fold, .seconds = random_between(level.folds)}; }
-    void plan();
+    // ---- rules.cpp: the level, its end and the built-in player ----
+    void plan_socks();
+    void end_level(bool was_found);
+    void play_finale(double dt);
+    void bring_towel(double dt);
+    void unwrap_fip(double dt);
+    bool bot_avoids_danger();
+    void bot_steals_or_hides();
+    void bot_press(Vec2 at);
+    void bot_let_go();
+
+    // ---- rules_human.cpp ----
+    Chore random_fold() { return {.task = Task::fold, .seconds = random_between(level.fold_seconds)}; }
+    void plan_look_and_chores();
     void plan_chores(double chance);
+    void plan_walk(Vec2 to) { human.next_chores.push_back({.task = Task::walk, .to = to}); }
+    void plan_dryer_load();
+    void plan_washing_drop();
     void plan_search(size_t spot);
-    void next_chore();
+    size_t choose_spot(double fip_chance);
+    void begin_next_chore();
     void begin_look();
-    void move_human(double dt);
+    void update_human(double dt);
+    void update_chore(double dt, double previous_t);
     bool walk_to(Vec2 to, double step, double dt);
-    void sweep(double dt);
+    void move_gaze(double dt);
     void rummage();
     void drop_washing();
     void say(std::string_view words, double seconds);
-    void sense(double dt);
-    void find(bool searched);
+    bool is_fip_in_view() const;
+    void update_suspicion(double dt);
+    void find_fip(bool by_search);
 
-    // rules_fip.cpp
-    void move_fip(double dt);
-    void hide(double dt);
-    void move_dash(double dt);
-    void move_snatch(double dt);
-    bool dash(int way);
-    void snatch(const Sock& sock);
+    // ---- rules_fip.cpp ----
+    void update_fip(double dt);
+    void update_hiding(double dt);
+    void update_dash(double dt);
+    void update_snatch(double dt);
+    void update_nap(double dt);
+    void wake_fip();
+    void tuck_tail_in(int finger);
+    void duck(int finger);
+    bool dash(int side);
+    void dash_or_snatch(const Sock& sock);
+    void take_sock(const Sock& sock);
     void face(double x);
-    void move_socks(double dt);
-    const Sock* sock_of(int id) const;
-    Vec2 above_head(const Spot& spot) const;  // where words rise: none hides a face
+    void update_socks(double dt);
+    void add_planned_socks();
+    const Sock* find_sock(int id) const;
+    const Sock* sock_near(Vec2 at) const;
+    Vec2 word_place(const Spot& spot) const;
     void emit_lint(const Spot& spot, int count);
 
-    // rules.cpp
-    void plan_socks();
-    void end_level(bool found);
-    void play_finale(double dt);
-
     struct PlannedSock {
-        double at;  // of play time
-        size_t spot;
-        int side;
+        double at;                       // time at which the sock appears, in seconds of play
+        size_t spot;                     // index into `spots`
+        int side;                        // side of the spot: 1 right, −1 left
     };
-    std::deque<PlannedSock> planned_;
-    std::deque<double> dryer_;
-    int drops_left_ = 0, next_id_ = 1;
-    double until_drone_ = 0;
-    std::optional<StageTouch> finger_;  // the finger that came last, from where it began its swipe
-    std::vector<int> hiding_;           // fingers that keep the Fip down: all but those that took a sock
-    double until_bot_acts_ = 0;
-    bool bot_holds_ = false;
+    std::deque<PlannedSock> planned_socks_;  // the socks that have yet to appear, sorted by time
+    std::deque<double> dryer_times_;     // those of Level::dryer_times that have yet to come
+    int drops_left_ = 0;                 // how often the human will still drop washing from the airer
+    int next_sock_id_ = 1;
+    double until_drone_ = 0;             // seconds until the sound of the running dryer is played again
+    // The finger that came down last, which is the only one that can swipe. Its place is where the swipe began.
+    std::optional<StageTouch> swiping_finger_;
+    // Numbers of the fingers that keep the Fip ducked. A finger that has tapped a sock doesn't.
+    std::vector<int> hiding_fingers_;
+    double until_bot_acts_ = 0;          // seconds until the built-in player runs, steals or tucks the tail in again
+    bool is_bot_pressing_ = false;
 };
 
 }  // namespace tuft::basket_case

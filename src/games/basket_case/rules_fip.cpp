@@ -1,216 +1,295 @@
-// The Fip and the socks: hiding, dashing, snatching, and what warmth does to it.
+// The Fip and the socks: hiding, running to another spot, stealing, and falling asleep in the warmth.
 #include <algorithm>
-#include <utility>
 
 #include "games/basket_case/rules.h"
 
 namespace tuft::basket_case {
 
-static constexpr double NEAR = 48;                    // so close a touch means a sock, or the tail
-static constexpr double SWIPE = 42, FLATNESS = 1.2;   // units; and so much more across than up or down
+static constexpr double TAP_RADIUS = 48;        // distance at which a touch still counts for a sock or the tail
+static constexpr double MIN_SWIPE = 42;         // units to the side
+static constexpr double SWIPE_FLATNESS = 1.2;   // a swipe goes this many times farther to the side than up or down
 
-// ---- what there is to see of it
+// ---- what the human can see ----
 
 double BasketRun::fip_x() const {
     if (!fip.dash) return fip_spot().x;
-    return lerp(fip_spot().x, spots[fip.dash->to].x, smoothstep(fip.dash->t / Fip::DASH));
+    return lerp(fip_spot().x, spots[fip.dash->to].x, smoothstep(fip.dash->t / Fip::DASH_SECONDS));
 }
 
-bool BasketRun::ducked() const { return !fip.dash && !fip.snatch && fip.nod <= 0 && fip.pops_up <= 0 && (fip.held || fip.buried > 0); }
+bool BasketRun::is_ducked() const {
+    const bool can_duck = !fip.dash && !fip.snatch && fip.nap_left <= 0 && fip.popped_up_left <= 0;
+    return can_duck && (fip.is_held_down || fip.buried_left > 0);
+}
 
-double BasketRun::visible() const {
+double BasketRun::visibility() const {
     if (fip.dash) return 1.4;
-    return !ducked() ? 1 : fip.tail_out ? 0.6 : 0;
+    if (!is_ducked()) return 1;
+    return fip.is_tail_out ? 0.6 : 0;
 }
 
-Vec2 BasketRun::above_head(const Spot& spot) const { return {spot.x + (spot.x > 300 ? -80 : 80) * spot_size, spot.rim - 58 * spot_size}; }
-Vec2 BasketRun::tail_tip(const Spot& spot) const { return {spot.x + 0.62 * spot.half, spot.rim + 40 * spot_size}; }
+// Returns where a word appears, beside the Fip, so that it doesn't cover its face.
+Vec2 BasketRun::word_place(const Spot& spot) const {
+    const double side = spot.x > 300 ? -80 : 80;
+    return {spot.x + side * spot_scale, spot.rim_y - 58 * spot_scale};
+}
 
-// ---- the player
+Vec2 BasketRun::tail_tip(const Spot& spot) const {
+    return {spot.x + 0.62 * spot.half_width, spot.rim_y + 40 * spot_scale};
+}
+
+// ---- touches ----
 
 void BasketRun::press(const StageTouch& touch) {
-    if (!playing()) return;
+    if (!is_undecided()) return;
     effects.add_ripple(touch.at);
-    finger_ = touch;
-    if (fip.nod > 0) {
-        fip.nod = 0;
-        fip.drowsy = 0.2;
-        effects.add_word({fip_x(), fip_spot().rim - 98 * spot_size}, "!", PALETTE.plum);
-    }
-    if (fip.tail_out && !fip.dash && distance(touch.at, tail_tip(fip_spot())) < NEAR) {
-        fip.tail_out = false;
-        hiding_.push_back(touch.finger);
-        fip.held = true;
-        counts.tucks++;
-        return play_sound("tuck");
-    }
-    const Sock* nearest = nullptr;
-    for (const Sock& sock : socks)
-        if (const double off = distance(touch.at, sock.at); off < NEAR && (!nearest || off < distance(touch.at, nearest->at))) nearest = &sock;
-    if (nearest) return snatch(*nearest);
-    hiding_.push_back(touch.finger);
-    if (!std::exchange(fip.held, true)) {
-        play_sound("duck");
-        if (level.squeaks > 0 && !fip.dash && fip_spot().kind == SpotKind::basket && random() < level.squeaks) squeak();
-    }
+    swiping_finger_ = touch;
+    if (fip.nap_left > 0) wake_fip();
+    if (fip.is_tail_out && !fip.dash && distance(touch.at, tail_tip(fip_spot())) < TAP_RADIUS)
+        return tuck_tail_in(touch.finger);
+    if (const Sock* sock = sock_near(touch.at)) return dash_or_snatch(*sock);
+    duck(touch.finger);
 }
 
-// Only the finger that came last swipes: another one that just rests farther away must not send the Fip running.
+void BasketRun::wake_fip() {
+    fip.nap_left = 0;
+    fip.drowsiness = 0.2;
+    effects.add_word({fip_x(), fip_spot().rim_y - 98 * spot_scale}, "!", PALETTE.plum);
+}
+
+void BasketRun::tuck_tail_in(int finger) {
+    fip.is_tail_out = false;
+    hiding_fingers_.push_back(finger);
+    fip.is_held_down = true;
+    counts.tail_tucks++;
+    play_sound("tuck");
+}
+
+void BasketRun::duck(int finger) {
+    hiding_fingers_.push_back(finger);
+    if (fip.is_held_down) return;
+    fip.is_held_down = true;
+    play_sound("duck");
+    const bool can_squeak = level.squeak_chance > 0 && !fip.dash && fip_spot().kind == SpotKind::basket;
+    if (can_squeak && random() < level.squeak_chance) squeak();
+}
+
+// Only the finger that came down last can swipe. Otherwise a finger that rests elsewhere could make the Fip run by
+// trembling.
 void BasketRun::drag(const StageTouch& touch) {
-    if (!finger_ || finger_->finger != touch.finger || !playing()) return;
-    const Vec2 way = touch.at - finger_->at;
-    if (std::abs(way.x) <= SWIPE || std::abs(way.x) <= FLATNESS * std::abs(way.y)) return;
-    if (dash(way.x > 0 ? 1 : -1)) finger_->at = touch.at;
-    else finger_->at.x = touch.at.x;
+    if (!swiping_finger_ || swiping_finger_->finger != touch.finger || !is_undecided()) return;
+    const Vec2 way = touch.at - swiping_finger_->at;
+    if (std::abs(way.x) <= MIN_SWIPE || std::abs(way.x) <= SWIPE_FLATNESS * std::abs(way.y)) return;
+    // The next swipe of this finger begins here. If the Fip couldn't run, the swipe keeps the height of its beginning.
+    if (dash(way.x > 0 ? 1 : -1)) swiping_finger_->at = touch.at;
+    else swiping_finger_->at.x = touch.at.x;
 }
 
-void BasketRun::release(const StageTouch& touch, bool) {
-    if (fingers().empty()) finger_.reset();
-    else if (finger_ && finger_->finger == touch.finger) finger_ = fingers().back();
-    // The other hand lets it look out: thumbs that only hold the phone don't hide it any longer.
-    if (std::erase(hiding_, touch.finger) && !is_brief_contact(touch) && !touch.contact.has_moved())
+void BasketRun::release(const StageTouch& touch, bool /*cancelled*/) {
+    if (fingers().empty()) swiping_finger_.reset();
+    else if (swiping_finger_ && swiping_finger_->finger == touch.finger) swiping_finger_ = fingers().back();
+
+    // When the finger that plays lifts, the Fip looks out, even if a thumb that only holds the phone is still down.
+    const bool was_hiding = std::erase(hiding_fingers_, touch.finger) > 0;
+    if (was_hiding && !is_brief_contact(touch) && !touch.contact.has_moved()) {
         for (const StageTouch& finger : fingers())
-            if (only_holds_phone(finger, touch)) std::erase(hiding_, finger.finger);
-    fip.held = !hiding_.empty();
+            if (only_holds_phone(finger, touch)) std::erase(hiding_fingers_, finger.finger);
+    }
+    fip.is_held_down = !hiding_fingers_.empty();
 }
 
-// ---- what it does
+// ---- running and stealing ----
 
+// Turns the Fip toward an x, unless that is almost straight ahead of the player.
 void BasketRun::face(double x) {
     if (std::abs(x - fip_x()) >= 14) fip.turn.face(x > fip_x() ? 1 : -1);
 }
 
-bool BasketRun::dash(int way) {
+// Makes the Fip run to the next spot: to the right for `side` 1, to the left for −1. Returns false if it can't.
+bool BasketRun::dash(int side) {
     if (fip.dash || fip.snatch) return false;
-    const int to = int(fip.spot) + way;
+    const int to = int(fip.spot) + side;
     if (to < 0 || to >= int(spots.size())) {
-        effects.add_word({fip_spot().x + 50 * way, fip_spot().rim - 40}, "~", PALETTE.plum);
+        effects.add_word({fip_spot().x + 50 * side, fip_spot().rim_y - 40}, "~", PALETTE.plum);
         return false;
     }
-    fip.dash = Fip::Dash{size_t(to)};
-    fip.buried = fip.nod = fip.pops_up = 0;
-    fip.tail_out = false;
+    fip.dash = Fip::Dash{.to = size_t(to)};
+    fip.buried_left = fip.nap_left = fip.popped_up_left = 0;
+    fip.is_tail_out = false;
     face(spots[size_t(to)].x);
     counts.dashes++;
     play_sound("dash");
     return true;
 }
 
-void BasketRun::snatch(const Sock& sock) {
+// Makes the Fip steal a sock. If the sock lies at another spot, the Fip first runs there, from spot to spot.
+void BasketRun::dash_or_snatch(const Sock& sock) {
     if (fip.snatch) return;
     if (fip.dash || sock.spot != fip.spot) {
-        fip.wants = sock.id;
+        fip.wanted_sock = sock.id;
         if (!fip.dash) dash(sock.spot > fip.spot ? 1 : -1);
         return;
     }
-    fip.snatch = Fip::Snatch{sock};
-    fip.buried = fip.nod = 0;
+    fip.snatch = Fip::Snatch{.sock = sock};
+    fip.buried_left = fip.nap_left = 0;
     face(sock.at.x);
     play_sound("swat");
 }
 
-void BasketRun::move_fip(double dt) {
-    if (fip.dash) move_dash(dt);
-    if (fip.snatch) move_snatch(dt);
-    if (!fip.dash && !fip.snatch && fip.turn.progress >= 1) face(human.at.x);
-    if (ducked()) {
-        hide(dt);
+// ---- time ----
+
+void BasketRun::update_fip(double dt) {
+    if (fip.dash) update_dash(dt);
+    if (fip.snatch) update_snatch(dt);
+    const bool is_turning = fip.turn.progress < 1;
+    if (!fip.dash && !fip.snatch && !is_turning) face(human.at.x);
+
+    if (is_ducked()) {
+        update_hiding(dt);
     } else {
-        fip.ducked_for = 0;
-        if (fip.nod <= 0) fip.drowsy = std::max(0.0, fip.drowsy - 0.45 * dt);
+        constexpr double WAKING_SPEED = 0.45;  // drowsiness that it loses per second
+        fip.ducked_seconds = 0;
+        if (fip.nap_left <= 0) fip.drowsiness = std::max(0.0, fip.drowsiness - WAKING_SPEED * dt);
     }
-    if (fip.nod <= 0) return;
-    const double before = std::exchange(fip.nod, std::max(0.0, fip.nod - dt));
-    if (std::floor(2 * before) != std::floor(2 * fip.nod))
-        effects.add({.kind = ParticleKind::text, .at = {fip_x() + 22, fip_spot().rim - 74 * spot_size}, .velocity = {10, -26}, .size = 18,
-                     .colour = PALETTE.lilac_deep, .life = 1, .text = "z"});
+    if (fip.nap_left > 0) update_nap(dt);
 }
 
-void BasketRun::hide(double dt) {
-    fip.ducked_for += dt;
-    if (fip.held && fip.ducked_for > 0.6) has_hidden = true;
-    if (fip_spot().cosy()) cosy += dt;
-    if (level.tail > 0 && !fip.tail_out && random() < level.tail * dt) {
-        fip.tail_out = true;
-        counts.tails++;
+void BasketRun::update_hiding(double dt) {
+    fip.ducked_seconds += dt;
+    if (fip.is_held_down && fip.ducked_seconds > 0.6) has_hidden = true;
+    if (fip_spot().is_cosy()) cosy_seconds += dt;
+    if (level.tail_slips > 0 && !fip.is_tail_out && random() < level.tail_slips * dt) {
+        fip.is_tail_out = true;
+        counts.tail_slips++;
     }
-    if (level.drowsy <= 0 || fip_spot().warmth <= 0.3) return;
-    fip.drowsy += level.drowsy * dt * (0.6 + 0.6 * fip_spot().warmth);
-    if (fip.drowsy < 1) return;
-    fip.nod = Fip::NOD;
-    fip.drowsy = 0.35;
-    counts.nods++;
+
+    if (level.drowsy_speed <= 0 || fip_spot().warmth <= 0.3) return;
+    fip.drowsiness += level.drowsy_speed * dt * (0.6 + 0.6 * fip_spot().warmth);
+    if (fip.drowsiness < 1) return;
+    fip.nap_left = Fip::NAP_SECONDS;
+    fip.drowsiness = 0.35;
+    counts.naps++;
     play_sound("snore");
 }
 
-void BasketRun::move_dash(double dt) {
-    if ((fip.dash->t += dt) < Fip::DASH) return;
+// Shows a "z" every half second.
+void BasketRun::update_nap(double dt) {
+    const double previous = fip.nap_left;
+    fip.nap_left = std::max(0.0, fip.nap_left - dt);
+    if (std::floor(2 * previous) == std::floor(2 * fip.nap_left)) return;
+    effects.add({
+        .kind = ParticleKind::text,
+        .at = {fip_x() + 22, fip_spot().rim_y - 74 * spot_scale},
+        .velocity = {10, -26},
+        .size = 18,
+        .colour = PALETTE.lilac_deep,
+        .life = 1,
+        .text = "z",
+    });
+}
+
+void BasketRun::update_dash(double dt) {
+    fip.dash->t += dt;
+    if (fip.dash->t < Fip::DASH_SECONDS) return;
     fip.spot = fip.dash->to;
     fip.dash.reset();
     play_sound("land");
     emit_lint(fip_spot(), 3);
-    if (const auto wanted = std::exchange(fip.wants, {}))
-        if (const Sock* sock = sock_of(*wanted)) snatch(*sock);
+
+    if (!fip.wanted_sock) return;
+    const Sock* sock = find_sock(*fip.wanted_sock);
+    fip.wanted_sock.reset();
+    if (sock) dash_or_snatch(*sock);
 }
 
-void BasketRun::move_snatch(double dt) {
-    Fip::Snatch& paw = *fip.snatch;
-    paw.t += dt;
-    if (!paw.reached && paw.t >= Fip::REACH) {
-        paw.reached = true;
-        if (const Sock* sock = sock_of(paw.sock.id)) {
-            static constexpr std::string_view SOUNDS[] = {"sock0", "sock1", "sock2", "sock3", "sock4", "sock5", "sock6", "sock7", "sock8", "sock9"};
-            caught++;
-            counts.snatches++;
-            play_sound(SOUNDS[caught % 10]);
-            emit_stars(sock->at - Vec2{0, 6}, 7);
-            fip.happy_left = 0.8;
-            std::erase_if(socks, [&](const Sock& one) { return one.id == paw.sock.id; });
-        }
+void BasketRun::update_snatch(double dt) {
+    Fip::Snatch& snatch = *fip.snatch;
+    snatch.t += dt;
+    if (!snatch.has_sock && snatch.t >= Fip::REACH_SECONDS) {
+        snatch.has_sock = true;
+        if (const Sock* sock = find_sock(snatch.sock.id)) take_sock(*sock);
     }
-    if (paw.t >= Fip::SNATCH) fip.snatch.reset();
+    if (snatch.t >= Fip::SNATCH_SECONDS) fip.snatch.reset();
 }
 
-// ---- the socks
+// ---- the socks ----
 
-const Sock* BasketRun::sock_of(int id) const {
-    const auto sock = std::find_if(socks.begin(), socks.end(), [&](const Sock& one) { return one.id == id; });
+void BasketRun::take_sock(const Sock& sock) {
+    // Each sock sounds higher than the one before.
+    static constexpr std::string_view SOUNDS[] = {"sock0", "sock1", "sock2", "sock3", "sock4",
+                                                  "sock5", "sock6", "sock7", "sock8", "sock9"};
+    socks_caught++;
+    counts.snatches++;
+    play_sound(SOUNDS[socks_caught % 10]);
+    emit_stars(sock.at - Vec2{0, 6}, 7);
+    fip.happy_left = 0.8;
+    std::erase_if(socks, [id = sock.id](const Sock& other) { return other.id == id; });
+}
+
+// Returns the sock with an id, or nullptr if it has disappeared.
+const Sock* BasketRun::find_sock(int id) const {
+    const auto sock = std::find_if(socks.begin(), socks.end(), [&](const Sock& other) { return other.id == id; });
     return sock == socks.end() ? nullptr : &*sock;
 }
 
-void BasketRun::move_socks(double dt) {
-    for (; !planned_.empty() && planned_.front().at <= play_t; planned_.pop_front()) {
-        put_sock(planned_.front().spot, planned_.front().side);
-        socks.back().colour = CLOTHS[std::min(4, int(random() * 5))];
-        play_sound("tick");
+// Returns the sock that a touch means, or nullptr.
+const Sock* BasketRun::sock_near(Vec2 at) const {
+    const Sock* nearest = nullptr;
+    double nearest_distance = TAP_RADIUS;
+    for (const Sock& sock : socks) {
+        const double sock_distance = distance(at, sock.at);
+        if (sock_distance >= nearest_distance) continue;
+        nearest = &sock;
+        nearest_distance = sock_distance;
     }
+    return nearest;
+}
+
+void BasketRun::update_socks(double dt) {
+    add_planned_socks();
     for (Sock& sock : socks) {
         sock.seconds_left -= dt;
-        sock.falls = std::max(0.0, sock.falls - dt);
+        sock.fall_left = std::max(0.0, sock.fall_left - dt);
     }
-    // One that the paw is reaching for waits for it.
     std::erase_if(socks, [&](const Sock& sock) {
-        if (sock.seconds_left > 0 || (fip.snatch && fip.snatch->sock.id == sock.id)) return false;
+        const bool is_being_stolen = fip.snatch && fip.snatch->sock.id == sock.id;
+        if (sock.seconds_left > 0 || is_being_stolen) return false;
         for (const double x : {-8.0, 2.0, 10.0})
-            effects.add({.kind = ParticleKind::dust, .at = sock.at + Vec2{x, 0}, .velocity = {0, -24}, .size = 6, .colour = PALETTE.cream, .life = 0.4});
+            effects.add({.kind = ParticleKind::dust, .at = sock.at + Vec2{x, 0}, .velocity = {0, -24}, .size = 6,
+                         .colour = PALETTE.cream, .life = 0.4});
         return true;
     });
 }
 
-int BasketRun::put_sock(size_t spot, int side) {
-    const Spot& at = spots[spot];
-    socks.push_back({.id = next_id_++, .spot = spot, .at = {std::clamp(at.x + 36 * side, 22.0, 378.0), at.floor + 20}, .seconds_left = level.sock_stays,
-                     .colour = PALETTE.rose, .turned = visual_random_between(0.1, 0.6)});
+void BasketRun::add_planned_socks() {
+    while (!planned_socks_.empty() && planned_socks_.front().at <= play_t) {
+        put_sock(planned_socks_.front().spot, planned_socks_.front().side);
+        socks.back().colour = CLOTHS[std::min(4, int(random() * 5))];
+        play_sound("tick");
+        planned_socks_.pop_front();
+    }
+}
+
+int BasketRun::put_sock(size_t spot_index, int side) {
+    const Spot& spot = spots[spot_index];
+    const double x = std::clamp(spot.x + 36 * side, 22.0, 378.0);
+    socks.push_back({
+        .id = next_sock_id_++,
+        .spot = spot_index,
+        .at = {x, spot.floor_y + 20},
+        .seconds_left = level.sock_seconds,
+        .colour = PALETTE.rose,
+        .angle = visual_random_between(0.1, 0.6),
+    });
     return socks.back().id;
 }
 
+// Adds bits of lint that fly up from the washing.
 void BasketRun::emit_lint(const Spot& spot, int count) {
     for (int i = 0; i < count; i++) {
-        const Vec2 at = {spot.x + visual_random_between(-40, 40), spot.rim + visual_random_between(-14, 4)};
+        const Vec2 at = {spot.x + visual_random_between(-40, 40), spot.rim_y + visual_random_between(-14, 4)};
         const Vec2 velocity = {visual_random_between(-20, 20), visual_random_between(-40, -14)};
         const double size = visual_random_between(2, 3.4);
-        effects.add({.at = at, .velocity = velocity, .size = size, .colour = CLOTHS[i % 5],
-                     .life = 0.8, .gravity = 50});
+        effects.add({.at = at, .velocity = velocity, .size = size, .colour = CLOTHS[i % 5], .life = 0.8, .gravity = 50});
     }
 }
 

@@ -1,282 +1,363 @@
-// The human: its washing, its looks round the room, and what it finds.
+// The human: their chores, their looks round the room, and how they find the Fip.
 #include <algorithm>
-#include <utility>
 
 #include "games/basket_case/rules.h"
 
 namespace tuft::basket_case {
 
-static constexpr double PACE = 120, SEARCHING_PACE = 95, SWEEP = 320;  // units a second
-static constexpr double AT_REST = 0.75;                                // seconds for which its gaze stays
-static constexpr double COOLS = 0.8;                                   // suspicion a second
-static constexpr double UNLOADS = 2.4, GATHERS = 1.2, DROPS = 0.6, RUMMAGES = 1.3, ASKS = 1.5, BEEPS = 1.2;
+static constexpr double WALKING_SPEED = 120, SEARCHING_SPEED = 95;  // in units a second
+static constexpr double GAZE_SPEED = 320;                           // in units a second
+static constexpr double MIN_GAZE_TARGET_SECONDS = 0.75;             // the human looks at each point at least this long,
+                                                                    // including the time it takes to turn there
+static constexpr double SUSPICION_FADE = 0.8;                       // suspicion lost per second
+
+// How long the chores take, in seconds.
+static constexpr double UNLOAD_SECONDS = 2.4, GATHER_SECONDS = 1.2, DROP_SECONDS = 0.6;
+static constexpr double ANNOUNCE_SECONDS = 1.5, RUMMAGE_SECONDS = 1.3;
 
 void BasketRun::say(std::string_view words, double seconds) {
-    human.says = words;
-    human.says_for = seconds;
+    human.speech = words;
+    human.speech_left = seconds;
 }
 
-// ---- what it means to do
+// ---- planning ----
 
-// First it looks round. Then the dryer calls, or it searches a spot, or it brings washing there, or it just goes somewhere else.
-void BasketRun::plan() {
+void BasketRun::plan_look_and_chores() {
     const double chance = random();
-    const bool sudden = random() < level.doubles_back;
-    counts.doubles += sudden;
-    human.next.push_back({.task = Task::hum, .seconds = sudden ? 0.35 : level.warning_seconds, .sudden = sudden});
-    human.next.push_back({.task = Task::look, .seconds = random_between(level.looks)});
+    const bool is_sudden = random() < level.sudden_look_chance;
+    if (is_sudden) counts.sudden_looks++;
+    const double warning_seconds = is_sudden ? 0.35 : level.warning_seconds;
+    human.next_chores.push_back({.task = Task::hum, .seconds = warning_seconds, .is_sudden = is_sudden});
+    human.next_chores.push_back({.task = Task::look, .seconds = random_between(level.look_seconds)});
     plan_chores(chance);
 }
 
-void BasketRun::plan_search(size_t spot) {
-    human.next.push_back({.task = Task::ask, .seconds = ASKS, .spot = spot});
-    human.next.push_back({.task = Task::walk, .spot = spot, .to = spots[spot].behind()});
-    human.next.push_back({.task = Task::rummage, .seconds = RUMMAGES, .spot = spot});
-}
-
+// Plans what the human does until they look round again. `chance` is a random number from 0 to 1 that decides between a
+// search, dropping washing, and a mere walk. A load in the dryer comes before all of them.
 void BasketRun::plan_chores(double chance) {
-    const auto walk = [](Vec2 to) { return Chore{.task = Task::walk, .to = to}; };
-    const auto go_to = [&](double x) { human.next.push_back(walk({x, LINE})); };
-    const auto spot_or = [&](double fips) { return random() < fips ? fip.spot : any_spot(); };
-
-    if (!dryer_.empty() && dryer_.front() <= play_t + 2) {
-        dryer_.pop_front();
-        human.next.push_back({.task = Task::beep, .seconds = 0.9});
-        go_to(DRYER);
-        human.next.push_back({.task = Task::unload, .seconds = UNLOADS});
-        human.next.push_back(walk(spots[home].behind()));
-        human.next.push_back({.task = Task::drop, .seconds = DROPS, .spot = home, .warmth = 1});
-        go_to(MIDDLE);
-    } else if (spots.size() > 1 && chance < level.checks) {
-        plan_search(spot_or(0.6));
-        static constexpr double STATIONS[] = {WASHER, AIRER, MIDDLE};
-        go_to(STATIONS[std::min(2, int(random() * 3))]);
-    } else if (drops_left_ > 0 && chance < level.checks + 0.35) {
-        drops_left_--;
-        const size_t spot = spot_or(0.55);
-        go_to(AIRER);
-        human.next.push_back({.task = Task::gather, .seconds = GATHERS});
-        human.next.push_back(walk(spots[spot].behind()));
-        human.next.push_back({.task = Task::drop, .seconds = DROPS, .spot = spot, .warmth = 0.4});
-        go_to(WASHER);
+    constexpr double DROP_CHANCE = 0.35;
+    const bool is_load_ready = !dryer_times_.empty() && dryer_times_.front() <= play_t + 2;
+    if (is_load_ready) {
+        plan_dryer_load();
+    } else if (spots.size() > 1 && chance < level.search_chance) {
+        static constexpr double STATIONS[] = {WASHER_X, AIRER_X, MIDDLE_X};
+        plan_search(choose_spot(0.6));
+        plan_walk({STATIONS[std::min(2, int(random() * 3))], WORK_Y});
+    } else if (drops_left_ > 0 && chance < level.search_chance + DROP_CHANCE) {
+        plan_washing_drop();
     } else {
-        static constexpr double STATIONS[] = {WASHER, AIRER, MIDDLE, DRYER};
-        go_to(STATIONS[std::min(3, int(random() * 4))]);
+        static constexpr double STATIONS[] = {WASHER_X, AIRER_X, MIDDLE_X, DRYER_X};
+        plan_walk({STATIONS[std::min(3, int(random() * 4))], WORK_Y});
     }
-    human.next.push_back(fold());
+    human.next_chores.push_back(random_fold());
 }
 
-void BasketRun::next_chore() {
-    if (human.next.empty()) plan();
-    human.now = human.next.front();
-    human.next.pop_front();
+// Chooses the Fip's spot with the chance `fip_chance`, and otherwise any spot, which may be the Fip's, too.
+size_t BasketRun::choose_spot(double fip_chance) { return random() < fip_chance ? fip.spot : random_spot(); }
+
+// Plans to bring the warm washing from the dryer to the Fip's own basket.
+void BasketRun::plan_dryer_load() {
+    dryer_times_.pop_front();
+    human.next_chores.push_back({.task = Task::beep, .seconds = 0.9});
+    plan_walk({DRYER_X, WORK_Y});
+    human.next_chores.push_back({.task = Task::unload, .seconds = UNLOAD_SECONDS});
+    plan_walk(spots[home_spot].place_behind());
+    human.next_chores.push_back({.task = Task::drop, .seconds = DROP_SECONDS, .spot = home_spot, .warmth = 1});
+    plan_walk({MIDDLE_X, WORK_Y});
+}
+
+// Plans to bring washing from the airer to a random spot.
+void BasketRun::plan_washing_drop() {
+    drops_left_--;
+    const size_t spot = choose_spot(0.55);
+    plan_walk({AIRER_X, WORK_Y});
+    human.next_chores.push_back({.task = Task::gather, .seconds = GATHER_SECONDS});
+    plan_walk(spots[spot].place_behind());
+    human.next_chores.push_back({.task = Task::drop, .seconds = DROP_SECONDS, .spot = spot, .warmth = 0.4});
+    plan_walk({WASHER_X, WORK_Y});
+}
+
+void BasketRun::plan_search(size_t spot) {
+    human.next_chores.push_back({.task = Task::announce_search, .seconds = ANNOUNCE_SECONDS, .spot = spot});
+    human.next_chores.push_back({.task = Task::walk, .spot = spot, .to = spots[spot].place_behind()});
+    human.next_chores.push_back({.task = Task::rummage, .seconds = RUMMAGE_SECONDS, .spot = spot});
+}
+
+// ---- chores ----
+
+void BasketRun::begin_next_chore() {
+    if (human.next_chores.empty()) plan_look_and_chores();
+    human.chore = human.next_chores.front();
+    human.next_chores.pop_front();
     human.t = 0;
-    human.reached = false;
-    switch (human.now.task) {
-        case Task::look: return begin_look();
-        case Task::ask:
-            counts.checks++;
-            say("?", ASKS);
-            return play_sound("hmm");
+    human.has_reached_spot = false;
+    switch (human.chore.task) {
+        case Task::look:
+            begin_look();
+            break;
+        case Task::announce_search:
+            counts.announced_searches++;
+            say("?", ANNOUNCE_SECONDS);
+            play_sound("hmm");
+            break;
         case Task::beep:
-            counts.dryers++;
-            beeps = BEEPS;
-            dryer_runs = false;
-            return play_sound("beep");
+            counts.dryer_loads++;
+            beep_left = 1.2;
+            is_dryer_running = false;
+            play_sound("beep");
+            break;
         case Task::hum: {
             static constexpr std::string_view HUMS[] = {"hum392", "hum440", "hum494", "hum440"};
-            if (!human.now.sudden) play_sound(HUMS[std::min(3, int(visual_random() * 4))]);
-            return;
+            if (!human.chore.is_sudden) play_sound(HUMS[std::min(3, int(visual_random() * 4))]);
+            break;
         }
         case Task::unload:
-        case Task::gather: human.warm_load = human.is(Task::unload); return;
-        default: return;
-    }
-}
-
-void BasketRun::begin_look() {
-    human.targets.clear();
-    if (human.now.first) human.targets.push_back(*human.now.first);
-    for (int more = 2 + int(random() * 2); more > 0; more--) human.targets.push_back(random() < 0.5 ? spots[any_spot()].x : 40 + 320 * random());
-    human.rested = 0;
-    play_sound("hmm");
-}
-
-// ---- what it does
-
-void BasketRun::move_human(double dt) {
-    const double before = std::exchange(human.t, human.t + dt);
-    const auto passes = [&](double a_second) { return std::floor(human.t * a_second) != std::floor(before * a_second); };
-    switch (human.now.task) {
-        case Task::walk:
-            if (walk_to(human.now.to, (human.now.spot ? SEARCHING_PACE : PACE) * dt, dt)) next_chore();
-            return;
-        case Task::look: sweep(dt); break;
-        case Task::hum:
-            if (!human.now.sudden && passes(2.2))
-                effects.add({.kind = ParticleKind::text, .at = human.above() + Vec2{-40, 24},
-                             .velocity = {visual_random_between(-10, 4), -28}, .size = 17, .colour = PALETTE.plum,
-                             .life = 1, .sway = 12, .text = "♪"});
+            human.has_warm_load = true;
             break;
-        case Task::fold:
-            if (passes(0.9)) play_sound("fold");
-            break;
-        case Task::unload:
-        case Task::gather: human.carries = human.progress(); break;
-        case Task::rummage:
-            if (!human.reached && human.t >= 0.45 * RUMMAGES) rummage();
-            break;
-        case Task::drop:
-            if (!human.reached && human.t >= 0.5 * DROPS) drop_washing();
+        case Task::gather:
+            human.has_warm_load = false;
             break;
         default: break;
     }
-    if (human.t < human.now.seconds) return;
-    if (human.is(Task::aha) && strikes >= level.lives) return end_level(true);
-    if (human.is(Task::unload)) dryer_runs = true;
-    next_chore();
 }
 
-// Answers whether it is there.
-bool BasketRun::walk_to(Vec2 to, double step, double dt) {
-    const Vec2 way = to - human.at;
-    const double left = way.length();
-    if (std::abs(way.x) > 2) human.dir = way.x > 0 ? 1 : -1;
-    human.walk_phase += dt;
-    human.at = left <= step ? to : human.at + way * (step / left);
-    return left <= step;
+// Chooses two or three points to look at. Each is a spot or any other place, with equal chances.
+void BasketRun::begin_look() {
+    human.gaze_targets.clear();
+    if (human.chore.first_gaze_x) human.gaze_targets.push_back(*human.chore.first_gaze_x);
+    const int random_targets = 2 + int(random() * 2);
+    for (int i = 0; i < random_targets; i++) {
+        const bool is_at_spot = random() < 0.5;
+        human.gaze_targets.push_back(is_at_spot ? spots[random_spot()].x : 40 + 320 * random());
+    }
+    human.since_gaze_target = 0;
+    play_sound("hmm");
 }
 
-void BasketRun::sweep(double dt) {
-    human.rested += dt;
-    const double to = human.targets.front(), way = to - human.gaze_x;
-    if (std::abs(way) > SWEEP * dt) {
-        human.gaze_x += way > 0 ? SWEEP * dt : -SWEEP * dt;
+void BasketRun::update_human(double dt) {
+    const double previous_t = human.t;
+    human.t += dt;
+    if (human.is(Task::walk)) {
+        const double speed = human.is_searching() ? SEARCHING_SPEED : WALKING_SPEED;
+        if (walk_to(human.chore.to, speed * dt, dt)) begin_next_chore();
         return;
     }
-    human.gaze_x = to;
-    if (human.rested <= AT_REST || human.targets.size() < 2) return;
-    human.targets.pop_front();
-    human.rested = 0;
+
+    update_chore(dt, previous_t);
+    if (human.t < human.chore.seconds) return;
+    if (human.is(Task::found_fip) && times_found >= level.lives) return end_level(true);
+    if (human.is(Task::unload)) is_dryer_running = true;
+    begin_next_chore();
 }
 
+// Advances a chore that isn't a walk. `previous_t` is the value of `human.t` before this step.
+void BasketRun::update_chore(double dt, double previous_t) {
+    // Returns whether something that happens `rate` times a second happens in this step.
+    const auto happens_now = [&](double rate) { return std::floor(human.t * rate) != std::floor(previous_t * rate); };
+    switch (human.chore.task) {
+        case Task::look:
+            move_gaze(dt);
+            break;
+        case Task::hum:
+            if (!human.chore.is_sudden && happens_now(2.2)) {
+                effects.add({
+                    .kind = ParticleKind::text,
+                    .at = human.above_head() + Vec2{-40, 24},
+                    .velocity = {visual_random_between(-10, 4), -28},
+                    .size = 17,
+                    .colour = PALETTE.plum,
+                    .life = 1,
+                    .sway = 12,
+                    .text = "♪",
+                });
+            }
+            break;
+        case Task::fold:
+            if (happens_now(0.9)) play_sound("fold");
+            break;
+        case Task::unload:
+        case Task::gather:
+            human.load = human.progress();
+            break;
+        case Task::rummage:
+            if (!human.has_reached_spot && human.t >= 0.45 * RUMMAGE_SECONDS) rummage();
+            break;
+        case Task::drop:
+            if (!human.has_reached_spot && human.t >= 0.5 * DROP_SECONDS) drop_washing();
+            break;
+        default: break;
+    }
+}
+
+// Moves the human by at most `step` units toward a place. Returns whether they have arrived.
+bool BasketRun::walk_to(Vec2 to, double step, double dt) {
+    const Vec2 way = to - human.at;
+    const double distance_left = way.length();
+    const bool has_arrived = distance_left <= step;
+    if (std::abs(way.x) > 2) human.dir = way.x > 0 ? 1 : -1;
+    human.walk_phase += dt;
+    human.at = has_arrived ? to : human.at + way * (step / distance_left);
+    return has_arrived;
+}
+
+// Turns the gaze to the current target, and then to the next one. It stays at the last target.
+void BasketRun::move_gaze(double dt) {
+    human.since_gaze_target += dt;
+    const double target = human.gaze_targets.front();
+    const double way = target - human.gaze_x;
+    if (std::abs(way) > GAZE_SPEED * dt) {
+        human.gaze_x += way > 0 ? GAZE_SPEED * dt : -GAZE_SPEED * dt;
+        return;
+    }
+    human.gaze_x = target;
+    if (human.since_gaze_target <= MIN_GAZE_TARGET_SECONDS || human.gaze_targets.size() < 2) return;
+    human.gaze_targets.pop_front();
+    human.since_gaze_target = 0;
+}
+
+// The human's hands reach into the spot, and find the Fip if it is still there.
 void BasketRun::rummage() {
-    const size_t spot = *human.now.spot;
-    human.reached = true;
-    counts.rummages++;
+    const size_t spot = *human.chore.spot;
+    human.has_reached_spot = true;
+    counts.searches++;
     play_sound("rummage");
     emit_lint(spots[spot], 4);
     if (fip.spot != spot || fip.dash) return say("Hmm…", 1);
     fip.hat = Fip::jumper;
-    fip.hat_t = 2.2;
-    find(true);
+    fip.hat_left = 2.2;
+    find_fip(true);
 }
 
+// The washing lands on the spot, warms it, and hides the Fip for a moment if it is there.
 void BasketRun::drop_washing() {
-    Spot& spot = spots[*human.now.spot];
-    human.reached = true;
-    human.carries = 0;
+    Spot& spot = spots[*human.chore.spot];
+    human.has_reached_spot = true;
+    human.load = 0;
     counts.drops++;
-    spot.piled = std::min(3, spot.piled + 1);
-    spot.warmth = std::min(1.0, spot.warmth + human.now.warmth);
+    spot.armfuls = std::min(3, spot.armfuls + 1);
+    spot.warmth = std::min(1.0, spot.warmth + human.chore.warmth);
     emit_lint(spot, 7);
     play_sound("fwump");
-    if (&spot != &fip_spot() || fip.dash) return;
-    fip.buried = 1.1;
+
+    const bool is_fip_here = &spot == &fip_spot() && !fip.dash;
+    if (!is_fip_here) return;
+    fip.buried_left = 1.1;
     fip.hat = Fip::sock_on_head;
-    fip.hat_t = 3.2;
-    fip.pops_up = 0;
-    effects.add_word(above_head(spot), "fwump!", PALETTE.plum);
+    fip.hat_left = 3.2;
+    fip.popped_up_left = 0;
+    effects.add_word(word_place(spot), "fwump!", PALETTE.plum);
 }
 
-// ---- what it notices
+// ---- finding the Fip ----
 
 std::optional<double> BasketRun::watched_x() const {
     if (human.is(Task::look)) return human.gaze_x;
-    if (human.is(Task::aha)) return fip_x();
-    if (human.searches()) return spots[*human.now.spot].x;
+    if (human.is(Task::found_fip)) return fip_x();
+    if (human.is_searching()) return spots[*human.chore.spot].x;
     return {};
 }
 
-void BasketRun::sense(double dt) {
-    const auto at = watched_x();
-    const bool looks_there = human.searches() ? human.now.spot == fip.spot && !fip.dash : at && std::abs(fip_x() - *at) < level.gaze_half_width;
-    if (at && looks_there && visible() > 0 && !human.is(Task::aha)) suspicion += level.suspects * visible() * dt * (human.is(Task::ask) ? 0.5 : 1);
-    else suspicion = std::max(0.0, suspicion - COOLS * dt);
-    if (suspicion >= 1) find(false);
+// Returns whether the human looks for the Fip in the right place. The Fip may still be hidden there.
+bool BasketRun::is_fip_in_view() const {
+    if (human.is(Task::look)) return std::abs(fip_x() - human.gaze_x) < level.gaze_half_width;
+    return human.is_searching() && human.chore.spot == fip.spot && !fip.dash;
 }
 
-void BasketRun::find(bool searched) {
+void BasketRun::update_suspicion(double dt) {
+    const bool sees_fip = is_fip_in_view() && visibility() > 0;
+    if (sees_fip) {
+        const double attention = human.is(Task::announce_search) ? 0.5 : 1;
+        suspicion += level.suspicion_speed * visibility() * dt * attention;
+    } else {
+        suspicion = std::max(0.0, suspicion - SUSPICION_FADE * dt);
+    }
+    if (suspicion >= 1) find_fip(false);
+}
+
+// Counts that the human has found the Fip, either by searching its spot or by seeing it.
+void BasketRun::find_fip(bool by_search) {
     static constexpr std::string_view WORDS[] = {"There you are!", "I see you!", "Aha!"};
-    strikes++;
-    const bool last = strikes >= level.lives;
+    times_found++;
+    const bool is_last_time = times_found >= level.lives;
     suspicion = 0;
-    counts.searched.push_back(searched);
+    counts.found_by_search.push_back(by_search);
     play_sound("spotted");
 
-    fip.startled = fip.pops_up = Fip::POP;
-    fip.buried = last ? 0 : 1.5;
-    fip.nod = 0;
-    fip.drowsy = std::min(fip.drowsy, 0.3);
+    fip.startled_left = fip.popped_up_left = Fip::STARTLE_SECONDS;
+    fip.buried_left = is_last_time ? 0 : 1.5;  // after popping up, it ducks by itself for a moment
+    fip.nap_left = 0;
+    fip.drowsiness = std::min(fip.drowsiness, 0.3);
 
-    human.next.clear();
-    if (human.at.y > LINE + 4) human.next.push_back({.task = Task::walk, .to = {std::clamp(human.at.x, 40.0, 360.0), LINE}});
-    human.next.push_back(fold());
-    human.now = {.task = Task::aha, .seconds = last ? 1.2 : 1.9};
-    human.t = human.carries = 0;
-    say(last ? "Found you!" : WORDS[strikes % 3], 1.6);
-    for (int i = 0; i < 4; i++) emit_heart(human.above() + Vec2{visual_random_between(34, 52) * (i % 2 ? 1 : -1), 30});  // beside what it says
+    human.next_chores.clear();
+    const bool is_at_spot = human.at.y > WORK_Y + 4;
+    if (is_at_spot) plan_walk({std::clamp(human.at.x, 40.0, 360.0), WORK_Y});
+    human.next_chores.push_back(random_fold());
+    human.chore = {.task = Task::found_fip, .seconds = is_last_time ? 1.2 : 1.9};
+    human.t = human.load = 0;
+    say(is_last_time ? "Found you!" : WORDS[times_found % 3], 1.6);
+    for (int i = 0; i < 4; i++) {  // hearts on both sides of the speech bubble
+        const int side = i % 2 ? 1 : -1;
+        emit_heart(human.above_head() + Vec2{visual_random_between(34, 52) * side, 30});
+    }
 }
 
-// It breaks off what it does and looks there; what it had begun comes again afterwards.
 void BasketRun::squeak() {
     const Spot& spot = fip_spot();
     counts.squeaks++;
     play_sound("squeak");
-    effects.add_word(above_head(spot), "squeak!", PALETTE.plum);
+    effects.add_word(word_place(spot), "squeak!", PALETTE.plum);
 
-    const bool comes_again = human.is(Task::walk) || human.is(Task::unload) || human.is(Task::gather);
-    const bool hears = comes_again || human.is(Task::fold) || human.is(Task::hum);
-    if (!hears || finale || (human.is(Task::walk) && (human.now.spot || human.carries > 0))) return;
-    if (comes_again) human.next.push_front(human.now);
-    else human.next.clear();
-    human.next.push_front({.task = Task::look, .seconds = random_between(level.looks), .first = spot.x});
-    human.next.push_front({.task = Task::hum, .seconds = 0.3, .sudden = true});
-    next_chore();
+    // The human doesn't respond while they carry washing, search or look round.
+    const bool is_on_duty = human.is(Task::walk) && (human.chore.spot || human.load > 0);
+    const bool will_resume = human.is(Task::walk) || human.is(Task::unload) || human.is(Task::gather);
+    const bool can_break_off = will_resume || human.is(Task::fold) || human.is(Task::hum);
+    if (!can_break_off || is_on_duty || finale) return;
+
+    // After the look, they resume an errand, or make a new plan if they were only folding or humming.
+    if (will_resume) human.next_chores.push_front(human.chore);
+    else human.next_chores.clear();
+    const double look_seconds = random_between(level.look_seconds);
+    human.next_chores.push_front({.task = Task::look, .seconds = look_seconds, .first_gaze_x = spot.x});
+    human.next_chores.push_front({.task = Task::hum, .seconds = 0.3, .is_sudden = true});
+    begin_next_chore();
     say("Hm?", 1);
 }
 
-// ---- for an outside driver
+// ---- for an outside driver ----
 
-void BasketRun::have_human(std::vector<Chore> chores) {
-    if (!playing()) return;
-    human.next.assign(chores.begin(), chores.end());
-    next_chore();
+void BasketRun::set_chores(std::vector<Chore> chores) {
+    if (!is_undecided()) return;
+    human.next_chores.assign(chores.begin(), chores.end());
+    begin_next_chore();
 }
 
 void BasketRun::search(size_t spot) {
-    if (!playing()) return;
-    human.next.clear();
+    if (!is_undecided()) return;
+    human.next_chores.clear();
     plan_search(spot);
-    human.next.push_back({.task = Task::walk, .to = {MIDDLE, LINE}});
-    human.next.push_back({.task = Task::fold, .seconds = 3});
-    next_chore();
+    plan_walk({MIDDLE_X, WORK_Y});
+    human.next_chores.push_back({.task = Task::fold, .seconds = 3});
+    begin_next_chore();
 }
 
 void BasketRun::bring_washing(size_t spot) {
-    if (!playing()) return;
-    human.at = spots[spot].behind();
-    human.carries = 1;
-    human.warm_load = false;
-    have_human({{.task = Task::drop, .seconds = DROPS, .spot = spot, .warmth = 0.4}, {.task = Task::walk, .to = {MIDDLE, LINE}}, {.task = Task::fold, .seconds = 3}});
+    if (!is_undecided()) return;
+    human.at = spots[spot].place_behind();
+    human.load = 1;
+    human.has_warm_load = false;
+    set_chores({
+        {.task = Task::drop, .seconds = DROP_SECONDS, .spot = spot, .warmth = 0.4},
+        {.task = Task::walk, .to = {MIDDLE_X, WORK_Y}},
+        {.task = Task::fold, .seconds = 3},
+    });
 }
 
 void BasketRun::empty_dryer() {
-    if (!playing()) return;
-    dryer_.push_front(play_t);
-    human.next.clear();
+    if (!is_undecided()) return;
+    dryer_times_.push_front(play_t);
+    human.next_chores.clear();
     plan_chores(1);
-    next_chore();
+    begin_next_chore();
 }
 
 }  // namespace tuft::basket_case

@@ -1,85 +1,97 @@
-// Where the Fip hides: a heap of washing, its old basket, a tub. Each has a back and a front, between which it sits.
+// Draws the spots in which the Fip hides: a heap of washing, its basket and a tub. Each spot has a back and a front, and
+// the Fip is drawn between them. Most functions here draw around (0, 0), the middle of the spot's rim.
 #include "art/light.h"
 #include "art/materials.h"
 #include "games/basket_case/picture.h"
 
 namespace tuft::basket_case {
 
-struct Shape : SpotShape {
-    Colour front, inside, bump;
+struct SpotStyle : SpotShape {
+    Colour front, inside;
+    Colour bump;  // colour of the cloth that covers a hidden Fip
 };
-static constexpr Shape SHAPES[] = {
+static constexpr SpotStyle STYLES[] = {  // by SpotKind
+    // shape         front          inside              bump
     {SPOT_SHAPES[0], PALETTE.lilac, PALETTE.lilac_deep, "#F9D9D2"},
-    {SPOT_SHAPES[1], WILLOW, "#A9713F", PALETTE.rose},
-    {SPOT_SHAPES[2], PALETTE.mint, "#6FB497", PALETTE.butter},
-};  // as SpotKind
-static const Shape& shape_of(SpotKind kind) { return SHAPES[size_t(kind)]; }
-static constexpr double RIM = 9;  // half the height of the oval opening
+    {SPOT_SHAPES[1], WILLOW,        "#A9713F",          PALETTE.rose},
+    {SPOT_SHAPES[2], PALETTE.mint,  "#6FB497",          PALETTE.butter},
+};
+static const SpotStyle& style_of(SpotKind kind) { return STYLES[size_t(kind)]; }
+static constexpr double OPENING_RY = 9;  // half the height of the oval opening
 
-void cloth(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double turned) {
-    cel_oval(c, at, rx, ry, colour, 1.5, turned, [&](Ctx& c) {
+// ---- washing ----
+
+void draw_cloth(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double angle) {
+    cel_oval(c, at, rx, ry, colour, 1.5, angle, [&](Ctx& c) {
         const Colour fold = mix(colour, INK, 0.16);
-        line(c, fold, 1.3, {at + Vec2{-0.6 * rx, 0.1 * ry}, at + Vec2{-0.1 * rx, -0.5 * ry}, at + Vec2{0.45 * rx, -0.2 * ry}});
-        line(c, fold, 1.3, {at + Vec2{-0.1 * rx, 0.5 * ry}, at + Vec2{0.3 * rx, 0.2 * ry}, at + Vec2{0.7 * rx, 0.35 * ry}});
+        const auto point = [&](double x, double y) { return at + Vec2{x * rx, y * ry}; };
+        line(c, fold, 1.3, {point(-0.6, 0.1), point(-0.1, -0.5), point(0.45, -0.2)});
+        line(c, fold, 1.3, {point(-0.1, 0.5), point(0.3, 0.2), point(0.7, 0.35)});
     });
 }
 
-void lying_sock(Ctx& c, Vec2 at, Colour wool, double turned, double size) {
+void draw_lying_sock(Ctx& c, Vec2 at, Colour wool, double angle, double size) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
-    c.rotate(turned);
+    c.rotate(angle);
     c.scale(size);
-    sock(c, wool, wool == PALETTE.rose || wool == PALETTE.lilac ? PALETTE.cream : PALETTE.rose_deep);
+    const bool is_reddish = wool == PALETTE.rose || wool == PALETTE.lilac;
+    const Colour trim = is_reddish ? PALETTE.cream : PALETTE.rose_deep;
+    sock(c, wool, trim);
 }
 
-// ---- behind the Fip
+// ---- behind the Fip ----
 
-static void paint_heap_back(Ctx& c, int piled) {
-    const double up = 5.0 * piled;
+// Draws the back of the heap, which grows with the armfuls that were dropped on it.
+static void heap_back(Ctx& c, int armfuls) {
+    const double growth = 5.0 * armfuls;
     cel(c, [=](Ctx& c) {
         c.moveTo(-74, 66);
-        c.quadraticCurveTo(-84, -34, -18, -40 - up);
-        c.quadraticCurveTo(22, -48 - up, 48, -30 - up);
+        c.quadraticCurveTo(-84, -34, -18, -40 - growth);
+        c.quadraticCurveTo(22, -48 - growth, 48, -30 - growth);
         c.quadraticCurveTo(86, -14, 74, 66);
         c.closePath();
-    }, PALETTE.sky, -46 - up, 66, 1.6, [=](Ctx& c) {
-        for (int i = -3; i < 5; i++) line(c, "rgba(255,246,236,.6)", 4, {{20.0 * i - 20, 66}, {20.0 * i, 0}, {20.0 * i + 12, -60}});
+    }, PALETTE.sky, -46 - growth, 66, 1.6, [=](Ctx& c) {
+        for (int i = -3; i < 5; i++)  // stripes
+            line(c, "rgba(255,246,236,.6)", 4, {{20.0 * i - 20, 66}, {20.0 * i, 0}, {20.0 * i + 12, -60}});
     });
     const auto kept = c.scoped_save();
-    c.translate(42, -32 - up);
-    c.rotate(0.16);
+    c.translate(42, -32 - growth);
+    c.rotate(0.16);  // a pillow
     cel(c, [](Ctx& c) { pillow_path(c, {-28, -14, 56, 28}); }, PALETTE.cream, -16, 16, 1.4);
     c.rotate(-0.16);
-    cloth(c, {-86, 10}, 24, 13, PALETTE.butter, -0.3);
+    draw_cloth(c, {-86, 10}, 24, 13, PALETTE.butter, -0.3);
 }
 
-static void paint_washing(Ctx& c, SpotKind kind, int piled) {
-    const bool basket = kind == SpotKind::basket;
-    const double up = 3.5 * piled;
-    if (piled > 1) cloth(c, {-12, -30 - up}, 25, 13, PALETTE.mint, 0.3);
-    cloth(c, {-38, -9 - up}, 31, 17, basket ? PALETTE.sky : PALETTE.butter, -0.2);
-    cloth(c, {36, -10 - up}, 30, 16, basket ? PALETTE.lilac : PALETTE.rose, 0.25);
-    cloth(c, {0, -13 - 1.2 * up}, 33, 16, basket ? PALETTE.butter : PALETTE.lilac);
+// Draws the washing in the basket or the tub, which rises with the armfuls that were dropped on it.
+static void washing_inside(Ctx& c, SpotKind kind, int armfuls) {
+    const bool is_basket = kind == SpotKind::basket;
+    const double rise = 3.5 * armfuls;
+    if (armfuls > 1) draw_cloth(c, {-12, -30 - rise}, 25, 13, PALETTE.mint, 0.3);
+    draw_cloth(c, {-38, -9 - rise}, 31, 17, is_basket ? PALETTE.sky : PALETTE.butter, -0.2);
+    draw_cloth(c, {36, -10 - rise}, 30, 16, is_basket ? PALETTE.lilac : PALETTE.rose, 0.25);
+    draw_cloth(c, {0, -13 - 1.2 * rise}, 33, 16, is_basket ? PALETTE.butter : PALETTE.lilac);
 }
 
-void paint_spot_back(Ctx& c, const Spot& spot, double t) {
-    const Shape& shape = shape_of(spot.kind);
-    c.draw_cached(hash_of("washing back", spot.kind, spot.piled), [&] {
-        soft_shadow(c, 0, shape.deep + 3, 1.1 * shape.half, 10, 0.22);
-        if (spot.kind == SpotKind::heap) return paint_heap_back(c, spot.piled);
-        cel_oval(c, {0, 0}, shape.half, RIM + 3, shape.inside, 1.6);
-        paint_washing(c, spot.kind, spot.piled);
+void draw_spot_back(Ctx& c, const Spot& spot, double t) {
+    const SpotStyle& style = style_of(spot.kind);
+    c.draw_cached(hash_of("washing back", spot.kind, spot.armfuls), [&] {
+        soft_shadow(c, 0, style.height + 3, 1.1 * style.half_width, 10, 0.22);
+        if (spot.kind == SpotKind::heap) return heap_back(c, spot.armfuls);
+        cel_oval(c, {0, 0}, style.half_width, OPENING_RY + 3, style.inside, 1.6);
+        washing_inside(c, spot.kind, spot.armfuls);
     });
     if (spot.warmth <= 0.3) return;
+    // the glow of warm washing, which slowly gets brighter and darker
     const auto kept = c.scoped_save();
     c.globalAlpha *= 0.45 * spot.warmth * (0.85 + 0.15 * std::sin(1.5 * t));
     c.draw_cached(hash_of("washing warm"), [&] { light_spot(c, {0, -14}, 100, 52, "#FFE0A0", 1); });
 }
 
-// ---- before it
+// ---- in front of the Fip ----
 
-static void paint_heap_front(Ctx& c) {
-    cloth(c, {66, 48}, 27, 14, PALETTE.rose, 0.25);
+static void heap_front(Ctx& c) {
+    draw_cloth(c, {66, 48}, 27, 14, PALETTE.rose, 0.25);
     cel(c, [](Ctx& c) {
         c.moveTo(-82, 66);
         c.quadraticCurveTo(-90, 18, -58, 6);
@@ -89,44 +101,42 @@ static void paint_heap_front(Ctx& c) {
         c.quadraticCurveTo(82, 46, 78, 66);
         c.closePath();
     }, PALETTE.lilac, 0, 66, 1.7, [](Ctx& c) {
-        for (int i = 0; i < 12; i++) fill_disc(c, "rgba(255,246,236,.8)", {-66 + 25.0 * (i % 6) + 12 * (i / 6), 27 + 19.0 * (i / 6)}, 4);
+        for (int i = 0; i < 12; i++)  // two rows of dots
+            fill_disc(c, "rgba(255,246,236,.8)", {-66 + 25.0 * (i % 6) + 12 * (i / 6), 27 + 19.0 * (i / 6)}, 4);
         line(c, "rgba(160,130,190,.7)", 1.5, {{-50, 20}, {-12, 32}, {18, 18}});
         line(c, "rgba(160,130,190,.7)", 1.5, {{-34, 58}, {2, 44}, {46, 54}});
     });
-    lying_sock(c, {-58, 56}, PALETTE.butter, -1.2, 0.8);
+    draw_lying_sock(c, {-58, 56}, PALETTE.butter, -1.2, 0.8);
 }
 
-static void paint_rim(Ctx& c, const Shape& shape, double width) {
+static void front_rim(Ctx& c, const SpotStyle& style, double width) {
     c.beginPath();
-    c.ellipse(0, 0, shape.half, RIM, 0, -0.12, PI + 0.12);
-    stroke_outlined(c, mix(shape.front, "#FFFFFF", 0.22), width, 1.5);
+    c.ellipse(0, 0, style.half_width, OPENING_RY, 0, -0.12, PI + 0.12);
+    stroke_outlined(c, mix(style.front, "#FFFFFF", 0.22), width, 1.5);
 }
 
-static void paint_tub_front(Ctx& c, const Shape& shape, bool woven) {
-    const double half = shape.half, low = 0.84 * half, deep = shape.deep - 6;
-    cel(c, [=](Ctx& c) {
-        c.moveTo(-half, 0);
-        c.quadraticCurveTo(-0.95 * half, 0.6 * deep, -low, deep);
-        c.quadraticCurveTo(0, deep + 14, low, deep);
-        c.quadraticCurveTo(0.95 * half, 0.6 * deep, half, 0);
-        c.ellipse(0, 0, half, RIM, 0, 0, PI);
-        c.closePath();
-    }, shape.front, 0, shape.deep, 1.7, [&](Ctx& c) {
-        if (woven) return wicker(c, {{0, 2}, half + 2, RIM}, shape.deep + 4, shape.front);
-        for (int row = 0; row < 3; row++)
-            for (int i = -4; i <= 4; i++) {
-                const double x = 15.5 * i * (1 - 0.05 * row), y = 18 + 14.0 * row + RIM * (1 - 0.02 * i * i * 2);
-                fill_box(c, shape.inside.with_alpha(0.75f), {x - 4.5, y - 4, 9, 8}, 3.6);
-            }
-    });
-    paint_rim(c, shape, woven ? 9 : 8);
-    for (const double side : {-1.0, 1.0}) {  // handles
-        c.beginPath();
-        c.ellipse(side * (half + 1), 15, 8, 12, 0, side < 0 ? PI / 2 : -PI / 2, side < 0 ? 1.5 * PI : PI / 2);
-        stroke_outlined(c, woven ? Colour("#D9A368") : PALETTE.mint_deep, 5, 1.4);
+// Draws three rows of holes, which follow the curve of the tub.
+static void tub_holes(Ctx& c, const SpotStyle& style) {
+    for (int row = 0; row < 3; row++) {
+        for (int i = -4; i <= 4; i++) {
+            const double x = 15.5 * i * (1 - 0.05 * row);
+            const double y = 18 + 14.0 * row + OPENING_RY * (1 - 0.02 * i * i * 2);
+            fill_box(c, style.inside.with_alpha(0.75f), {x - 4.5, y - 4, 9, 8}, 3.6);
+        }
     }
-    const Colour sleeve = woven ? PALETTE.lilac : PALETTE.sky;
-    const double x = -0.5 * half;
+}
+
+static void handles(Ctx& c, const SpotStyle& style, Colour colour) {
+    for (const double side : {-1.0, 1.0}) {
+        const double from = side < 0 ? PI / 2 : -PI / 2, to = side < 0 ? 1.5 * PI : PI / 2;
+        c.beginPath();
+        c.ellipse(side * (style.half_width + 1), 15, 8, 12, 0, from, to);
+        stroke_outlined(c, colour, 5, 1.4);
+    }
+}
+
+// Draws a sleeve that hangs over the rim.
+static void hanging_sleeve(Ctx& c, double x, Colour colour) {
     cel(c, [=](Ctx& c) {
         c.moveTo(x - 10, 2);
         c.quadraticCurveTo(x - 8, 24, x - 13, 34);
@@ -134,22 +144,42 @@ static void paint_tub_front(Ctx& c, const Shape& shape, bool woven) {
         c.quadraticCurveTo(x + 10, 22, x + 13, 5);
         c.quadraticCurveTo(x + 2, 0, x - 10, 2);
         c.closePath();
-    }, sleeve, 1, 38, 1.4, [=](Ctx& c) { fill_box(c, "rgba(255,246,236,.8)", {x - 16, 28, 30, 4}, 0); });
+    }, colour, 1, 38, 1.4, [=](Ctx& c) { fill_box(c, "rgba(255,246,236,.8)", {x - 16, 28, 30, 4}, 0); });
 }
 
-void paint_spot_front(Ctx& c, SpotKind kind) {
+// Draws the front of the tub, or of the basket, which has the same shape but is woven.
+static void tub_front(Ctx& c, const SpotStyle& style, bool is_woven) {
+    const double half_width = style.half_width, foot_half_width = 0.84 * half_width, foot_y = style.height - 6;
+    cel(c, [=](Ctx& c) {
+        c.moveTo(-half_width, 0);
+        c.quadraticCurveTo(-0.95 * half_width, 0.6 * foot_y, -foot_half_width, foot_y);
+        c.quadraticCurveTo(0, foot_y + 14, foot_half_width, foot_y);
+        c.quadraticCurveTo(0.95 * half_width, 0.6 * foot_y, half_width, 0);
+        c.ellipse(0, 0, half_width, OPENING_RY, 0, 0, PI);
+        c.closePath();
+    }, style.front, 0, style.height, 1.7, [&](Ctx& c) {
+        if (is_woven) wicker(c, {{0, 2}, half_width + 2, OPENING_RY}, style.height + 4, style.front);
+        else tub_holes(c, style);
+    });
+    front_rim(c, style, is_woven ? 9 : 8);
+    handles(c, style, is_woven ? Colour("#D9A368") : PALETTE.mint_deep);
+    hanging_sleeve(c, -0.5 * half_width, is_woven ? PALETTE.lilac : PALETTE.sky);
+}
+
+void draw_spot_front(Ctx& c, SpotKind kind) {
     c.draw_cached(hash_of("washing front", kind), [&] {
-        if (kind == SpotKind::heap) paint_heap_front(c);
-        else paint_tub_front(c, shape_of(kind), kind == SpotKind::basket);
+        if (kind == SpotKind::heap) heap_front(c);
+        else tub_front(c, style_of(kind), kind == SpotKind::basket);
     });
 }
 
-// A cloth over two ears.
-void paint_bump(Ctx& c, SpotKind kind, double up, double t) {
-    const Colour colour = shape_of(kind).bump;
+// The cloth shows the shape of the Fip's head and ears.
+void draw_bump(Ctx& c, SpotKind kind, double height, double t) {
+    const Colour colour = style_of(kind).bump;
+    const double breath = std::sin(2.4 * t);
     const auto kept = c.scoped_save();
     c.translate(0, 12);
-    c.scale(1 + 0.012 * std::sin(2.4 * t), up * (1 + 0.055 * std::sin(2.4 * t)));
+    c.scale(1 + 0.012 * breath, height * (1 + 0.055 * breath));
     c.draw_cached(hash_of("washing bump", kind), [&] {
         cel(c, [](Ctx& c) {
             c.moveTo(-50, 0);
@@ -168,18 +198,19 @@ void paint_bump(Ctx& c, SpotKind kind, double up, double t) {
     });
 }
 
-// ---- around them
+// ---- steam and icons ----
 
-void paint_steam(Ctx& c, const Spot& spot, double t) {
-    if (spot.warmth <= 0.4) return;
-    const double strong = 0.9 * std::min(1.0, 3 * (spot.warmth - 0.4));
+void draw_steam(Ctx& c, const Spot& spot, double t) {
+    constexpr double MIN_WARMTH = 0.4;
+    if (spot.warmth <= MIN_WARMTH) return;
+    const double opacity = 0.9 * std::min(1.0, 3 * (spot.warmth - MIN_WARMTH));
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     c.lineWidth = 4;
     for (int i = 0; i < 3; i++) {
-        const double up = std::fmod(0.35 * t + i / 3.0 + 0.002 * spot.x, 1);
-        const Vec2 at = {spot.x - 46 + 46.0 * i, spot.rim - 26 - 44 * up};
-        c.strokeStyle = Colour("#FFFFFF").with_alpha(float(strong * (1 - up) * std::min(1.0, 5 * up)));
+        const double rise = std::fmod(0.35 * t + i / 3.0 + 0.002 * spot.x, 1);  // 0 at the washing, 1 at the top
+        const Vec2 at = {spot.x - 46 + 46.0 * i, spot.rim_y - 26 - 44 * rise};
+        c.strokeStyle = Colour("#FFFFFF").with_alpha(float(opacity * (1 - rise) * std::min(1.0, 5 * rise)));
         c.beginPath();
         c.moveTo(at.x, at.y);
         c.bezierCurveTo(at.x + 8, at.y - 8, at.x - 8, at.y - 16, at.x, at.y - 24);
@@ -187,20 +218,23 @@ void paint_steam(Ctx& c, const Spot& spot, double t) {
     }
 }
 
-void spot_sign(Ctx& c, SpotKind kind, Vec2 at, double size) {
-    const Shape& shape = shape_of(kind);
+void draw_spot_icon(Ctx& c, SpotKind kind, Vec2 at, double size) {
+    const SpotStyle& style = style_of(kind);
+    const double outline_width = 1.4 / size;  // so that the outline looks equally thick at every size
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size);
-    if (kind == SpotKind::heap)
-        return cel(c, [](Ctx& c) {
+    if (kind == SpotKind::heap) {
+        cel(c, [](Ctx& c) {
             c.moveTo(-70, 32);
             c.quadraticCurveTo(-62, -30, 0, -36);
             c.quadraticCurveTo(62, -30, 70, 32);
             c.closePath();
-        }, shape.front, -36, 32, 1.4 / size);
-    cel_oval(c, {0, -20}, 48, 20, kind == SpotKind::basket ? PALETTE.rose : PALETTE.butter, 1.4 / size);
-    cel_polygon(c, {{-66, -18}, {66, -18}, {54, 36}, {-54, 36}}, shape.front, 1.4 / size);
+        }, style.front, -36, 32, outline_width);
+        return;
+    }
+    cel_oval(c, {0, -20}, 48, 20, kind == SpotKind::basket ? PALETTE.rose : PALETTE.butter, outline_width);
+    cel_polygon(c, {{-66, -18}, {66, -18}, {54, 36}, {-54, 36}}, style.front, outline_width);
 }
 
 }  // namespace tuft::basket_case

@@ -4,7 +4,7 @@
 #include "base/record_json.h"
 #include "games/common/game.h"
 #include "games/deradodo_vadavod/picture.h"
-#include "games/deradodo_vadavod/pieces.h"
+#include "games/deradodo_vadavod/wide_picture.h"
 
 namespace tuft {
 namespace deradodo_vadavod {
@@ -25,68 +25,148 @@ static const SoundTable SOUNDS = {
     {"brrrt",     {Sfx{.tag = "brrrt", .volume = 0.7}}},
 };
 
+// Names for an outside driver, in the order of Thing::Kind.
+static constexpr std::string_view THING_NAMES[] = {"shoe", "toy", "basket", "creak", "coats"};
+
 class NightGame final : public GameOf<NightRun> {
 public:
-    explicit NightGame(const GameOptions& options) : GameOf(options) { add_operations(); }
+    explicit NightGame(const GameOptions& options) : GameOf(options) { add_night_operations(); }
 
 private:
+    // ---- drawing ----
+
     void draw(Ctx& c) override {
-        fip_.update(fip_shown(run), since_drawn());
+        fip_.update(fip_options(run), since_drawn());
         {
             const auto kept = c.scoped_save();
-            const Transform stage = c.device_transform();
-            c.translate((std::round(stage.e - stage.a * run.camera) - stage.e) / stage.a, 0);  // the house moves by whole pixels
+            scroll_to_camera(c);
             draw_house(c);
         }
         draw_without_shake(c, [&](Ctx& c) {
-            paint_foreground(c, run);
+            draw_foreground(c, run);
             draw_cached_layer(c, 0, [&](Ctx& c) { vignette(c, view(), 0.3); });
-            paint_display(c, run);
-            paint_tutorial(c, run);
-            paint_cards(c, run);
+            draw_display(c, run);
+            draw_tutorial(c, run);
+            draw_cards(c, run);
         });
     }
 
-    void draw_house(Ctx& c) {
-        const Rect seen = {view().x + run.camera - 6, view().y - 6, view().w + 12, view().h + 12};  // as far as it shakes
-        upstairs_.draw(c, run.fit, seen.x, seen.right());
-        hall_.draw(c, run.fit, seen.x, seen.right());
-        if (!hall_.go_on(c, run.fit)) upstairs_.go_on(c, run.fit);
-        const auto in_sight = [&](double x0, double x1) { return x1 > seen.x && x0 < seen.right(); };
-        const double human = run.house.human_x;
-        if (in_sight(human - 250, human + 170)) paint_human(c, run);
-        if (in_sight(human - 70, human + 270)) paint_quiet_zone(c, run);
-        const auto things = [&](auto&& which) {
-            for (const Thing& thing : run.hall.things)
-                if (which(thing.kind) && in_sight(thing.x0 - 20, thing.x1 + thing.off.x + 130)) paint_thing(c, thing, run.t);  // a basket's laundry lies beside it
-        };
-        things([](Thing::Kind kind) { return kind == Thing::board; });
-        things([](Thing::Kind kind) { return kind != Thing::board && kind != Thing::coats; });
-        for (const Treat& treat : run.hall.treats)
-            if (in_sight(treat.at.x - 20, treat.at.x + 20)) paint_treat(c, treat, run.t);
-        paint_rings(c, run);
-        draw_effects(c, run.effects);
-        paint_fip(c, run, fip_);
-        things([](Thing::Kind kind) { return kind == Thing::coats; });  // it slinks behind them
+    // Moves the house by whole pixels, as WidePicture::draw() needs it.
+    void scroll_to_camera(Ctx& c) const {
+        const Transform stage = c.device_transform();
+        const double house_x = std::round(stage.e - stage.a * run.camera_x);  // in pixels
+        c.translate((house_x - stage.e) / stage.a, 0);
     }
 
-    // ---- for an outside driver
+    void draw_house(Ctx& c) {
+        constexpr double SHAKE_MARGIN = 6;
+        const double left = view().x + run.camera_x - SHAKE_MARGIN;
+        const double right = left + (view().w + 2 * SHAKE_MARGIN);
+        const auto is_in_view = [&](double x0, double x1) { return x1 > left && x0 < right; };
 
-    static Json told(const NightRun::Ahead& thing, double from) {
-        static constexpr std::string_view KINDS[] = {"shoe", "toy", "basket", "creak", "coats"};
-        Json told = {{"kind", KINDS[thing.kind]}, {"x0", thing.x0}, {"x1", thing.x1}, {"top", thing.top}, {"d", thing.x0 - from}};
-        if (thing.kind == Thing::coats) told["bottom"] = thing.hem;
-        return told;
+        upstairs_.draw(c, run.fit, left, right);
+        hall_.draw(c, run.fit, left, right);
+        if (!hall_.record_next(c, run.fit)) upstairs_.record_next(c, run.fit);
+        const double human_x = run.house.human_x;
+        if (is_in_view(human_x - 250, human_x + 170)) draw_human(c, run);
+        if (is_in_view(human_x - 70, human_x + 270)) draw_quiet_zone(c, run);
+
+        // Draws all things of the kinds for which `is_drawn` returns true.
+        const auto draw_things = [&](auto&& is_drawn) {
+            for (const Thing& thing : run.hall.things) {
+                const double right_edge = thing.x1 + thing.offset.x + 130;  // a tipped basket's laundry is beside it
+                if (is_drawn(thing.kind) && is_in_view(thing.x0 - 20, right_edge)) draw_thing(c, thing, run.t);
+            }
+        };
+        draw_things([](Thing::Kind kind) { return kind == Thing::board; });
+        draw_things([](Thing::Kind kind) { return kind != Thing::board && kind != Thing::coats; });
+        for (const FloatingBiscuit& biscuit : run.hall.biscuits)
+            if (is_in_view(biscuit.at.x - 20, biscuit.at.x + 20)) draw_floating_biscuit(c, biscuit, run.t);
+        draw_noise_rings(c, run);
+        draw_effects(c, run.effects);
+        draw_fip_figure(c, run, fip_);
+        draw_things([](Thing::Kind kind) { return kind == Thing::coats; });  // the Fip slinks behind them
+    }
+
+    // Returns the x of the borders between the pieces in which the rooms upstairs are recorded: one piece per room.
+    static std::vector<double> room_edges(const House& house) {
+        std::vector<double> edges = {house.rooms.front().x0 - OUTER_ROOM_EXTRA_WIDTH};
+        for (const Room& room : house.rooms) edges.push_back(room.x1);
+        edges.back() += OUTER_ROOM_EXTRA_WIDTH;
+        return edges;
+    }
+    // Returns the x of the borders between the pieces of the hall. All these pieces are equally wide.
+    static std::vector<double> hall_edges(const House& house) {
+        constexpr double PIECE_WIDTH = 200;
+        const double end = house.rooms.back().x1 + OUTER_ROOM_EXTRA_WIDTH;
+        std::vector<double> edges = {house.rooms.front().x0 - OUTER_ROOM_EXTRA_WIDTH};
+        while (edges.back() < end) edges.push_back(edges.back() + PIECE_WIDTH);
+        return edges;
+    }
+
+    // ---- for an outside driver ----
+
+    // Adds the operations that only this game has:
+    //   ahead [count]          the next obstacles, by default four; `d` is the distance from the Fip's front
+    //   coins                  all biscuits in the hall
+    //   end_x                  where the Fip's bed is
+    //   consts                 measures of the hall and of a leap
+    //   bot_params [seed]      the built-in player's habits for a seed
+    //   dbg_skip_ready         lets the Fip start running at once
+    //   set_noise [noise]      sets the noise, 0 to 99.9
+    //   teleport [x]           puts the Fip somewhere else in the hall
+    void add_night_operations() {
+        operations.add("ahead", [this](const Arguments& a) {
+            const auto count = size_t(std::clamp(a.number(0, 4), 0.0, 999.0));
+            Json list = Json::array();
+            for (const auto& obstacle : run.obstacles_ahead(count)) list.push_back(obstacle_state(obstacle));
+            return list;
+        });
+        operations.add("coins", [this] {
+            Json list = Json::array();
+            for (const FloatingBiscuit& biscuit : run.hall.biscuits) list.push_back(biscuit_state(biscuit));
+            return list;
+        });
+        operations.add("end_x", [this] { return run.hall.fip_bed_x; });
+        operations.add("consts", [] {
+            return Json{{"W", SETTINGS.stage.w}, {"H", SETTINGS.stage.h}, {"FLOOR", GROUND_Y}, {"CELL", CELL_WIDTH},
+                        {"STEP", STAIR_HEIGHT}, {"GRAV", GRAVITY}, {"V0", LEAP_SPEED}, {"HOLD_G", HELD_GRAVITY_SHARE},
+                        {"HOLD_T", MAX_HOLD_SECONDS}, {"MX", VIEW_BEHIND_FIP}, {"SLINK_MIN", MIN_SLINK_SECONDS},
+                        {"THUMP_H", LOUD_FALL_HEIGHT}};
+        });
+        operations.add("bot_params", [](const Arguments& a) { return record_json(bot_habits_for(a.integer(0))); });
+        operations.add("dbg_skip_ready", [this] { run.start_running_now(); });
+        operations.add("set_noise", [this](const Arguments& a) { run.set_noise(a.number(0)); });
+        operations.add("teleport", [this](const Arguments& a) { run.place_fip(a.number(0)); });
+    }
+
+    Json obstacle_state(const NightRun::Obstacle& obstacle) const {
+        Json state = {{"kind", THING_NAMES[obstacle.kind]}, {"x0", obstacle.x0}, {"x1", obstacle.x1},
+                      {"top", obstacle.top}, {"d", obstacle.x0 - run.fip.front()}};
+        if (obstacle.kind == Thing::coats) state["bottom"] = obstacle.hem;
+        return state;
+    }
+
+    // Describes a biscuit, with the character that it has in Level::biscuits.
+    Json biscuit_state(const FloatingBiscuit& biscuit) const {
+        const double height = run.hall.floor_at(biscuit.at.x) - biscuit.at.y;
+        std::string_view symbol = "*";
+        if (height < 100) symbol = "^";
+        if (height < 40) symbol = "o";
+        return json_point(biscuit.at, {{"got", biscuit.is_eaten}, {"k", symbol}});
     }
 
     void add_state(Json& state) const override {
         const Fip& fip = run.fip;
-        state.update({{"noise", run.noise}, {"maxNoise", run.loudest}, {"crashes", run.crashes}, {"creaks", run.creaks}, {"thumps", run.thumps},
-                      {"bis", run.biscuits_earned}, {"earned", run.biscuits_earned}, {"bisTotal", run.hall.treats.size()}, {"progress", run.progress()},
-                      {"slow", run.slow}, {"tut", run.tutorial}});
-        state["fip"] = json_point(fip.at, {{"vy", fip.fall_speed}, {"ground", fip.on_ground}, {"slink", fip.slinks}, {"speed", fip.speed},
-                                      {"dir", fip.dir}, {"apex", fip.highest}, {"plat", fip.basket != nullptr}, {"stumble", fip.stumbles > 0},
-                                      {"groundY", run.hall.floor_at(fip.at.x)}});
+        state.update({{"noise", run.noise}, {"maxNoise", run.max_noise}, {"crashes", run.crashes},
+                      {"creaks", run.creaks}, {"thumps", run.thumps}, {"bis", run.biscuits_earned},
+                      {"earned", run.biscuits_earned}, {"bisTotal", run.hall.biscuits.size()},
+                      {"progress", run.progress()}, {"slow", run.time_factor}, {"tut", run.in_tutorial}});
+        state["fip"] = json_point(fip.at, {{"vy", fip.fall_speed}, {"ground", fip.on_ground},
+                                           {"slink", fip.is_slinking}, {"speed", fip.speed},
+                                           {"dir", fip.dir}, {"apex", fip.peak_y},
+                                           {"plat", fip.basket != nullptr}, {"stumble", fip.stumble_left > 0},
+                                           {"groundY", run.hall.floor_at(fip.at.x)}});
     }
 
     Json set_bot_habits(const Json& wanted) override {
@@ -94,48 +174,8 @@ private:
         return record_json(run.bot_habits);
     }
 
-    void add_operations() {
-        // [count]: what lies ahead of the Fip
-        operations.add("ahead", [this](const Arguments& a) {
-            Json list = Json::array();
-            for (const NightRun::Ahead& thing : run.ahead(size_t(std::clamp(a.number(0, 4), 0.0, 999.0)))) list.push_back(told(thing, run.fip.front()));
-            return list;
-        });
-        operations.add("coins", [this] {
-            Json list = Json::array();
-            for (const Treat& treat : run.hall.treats) {
-                const double high = run.hall.floor_at(treat.at.x) - treat.at.y;
-                list.push_back(json_point(treat.at, {{"got", treat.eaten}, {"k", high < 40 ? "o" : high < 100 ? "^" : "*"}}));
-            }
-            return list;
-        });
-        operations.add("end_x", [this] { return run.hall.bed; });
-        operations.add("consts", [] {
-            return Json{{"W", SETTINGS.stage.w}, {"H", SETTINGS.stage.h}, {"FLOOR", GROUND_Y}, {"CELL", CELL}, {"STEP", STEP}, {"GRAV", GRAVITY}, {"V0", LEAP},
-                        {"HOLD_G", CARRIED}, {"HOLD_T", CARRIED_FOR}, {"MX", BEHIND}, {"SLINK_MIN", LEAST_SLINK}, {"THUMP_H", HARD_FALL}};
-        });
-        operations.add("bot_params", [](const Arguments& a) { return record_json(bot_habits_for(a.integer(0))); });
-        operations.add("dbg_skip_ready", [this] { run.be_ready(); });
-        operations.add("set_noise", [this](const Arguments& a) { run.set_noise(a.number(0)); });
-        operations.add("teleport", [this](const Arguments& a) { run.put_at(a.number(0)); });
-    }
-
-    // Upstairs each room is a piece; the hall has no such borders.
-    static std::vector<double> room_edges(const House& house) {
-        std::vector<double> edges = {house.rooms.front().x0 - BEYOND};
-        for (const Room& room : house.rooms) edges.push_back(room.x1);
-        edges.back() += BEYOND;
-        return edges;
-    }
-    static std::vector<double> hall_edges(const House& house) {
-        constexpr double WIDE = 200;
-        std::vector<double> edges = {house.rooms.front().x0 - BEYOND};
-        while (edges.back() < house.rooms.back().x1 + BEYOND) edges.push_back(edges.back() + WIDE);
-        return edges;
-    }
-
-    Pieces upstairs_{room_edges(run.house), [this](Ctx& c, const Rect& part) { paint_upstairs(c, run, part); }};
-    Pieces hall_{hall_edges(run.house), [this](Ctx& c, const Rect& part) { paint_hall(c, run, part); }};
+    WidePicture upstairs_{room_edges(run.house), [this](Ctx& c, const Rect& part) { draw_upstairs(c, run, part); }};
+    WidePicture hall_{hall_edges(run.house), [this](Ctx& c, const Rect& part) { draw_hall(c, run, part); }};
     FipFigure fip_;
 };
 

@@ -1,5 +1,6 @@
-// The house that the Fip runs through at night: the hall with all that lies in its way, built from a level's lines, and what decorates it and the
-// rooms above. Places are in stage units; x counts from the front door, y downward.
+// The house that the Fip runs through at night. `Hall` has everything that affects play, and `House` the decoration.
+//
+// All places are in stage units. x counts from the front door to the right, y downward.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -11,87 +12,108 @@
 
 namespace tuft::deradodo_vadavod {
 
-inline constexpr double GROUND_Y = 530, CELL = 40;
-inline constexpr double STEP = 18;                    // how high a stair is
-inline constexpr double UPSTAIRS = 236, CEILING = 256;  // the floor above, and the ceiling below it
-inline constexpr double RAIL = 184, HEM = 34;         // coats hang from so high down to so low above the floor
+inline constexpr double GROUND_Y = 530;           // the hall's floor, where there are no stairs
+inline constexpr double CEILING_Y = 256;          // the hall's ceiling
+inline constexpr double UPSTAIRS_Y = 236;         // the floor of the rooms above the hall
+inline constexpr double CELL_WIDTH = 40;
+inline constexpr double STAIR_HEIGHT = 18;        // height of a single step
+inline constexpr double COAT_RAIL_HEIGHT = 184;   // height above the floor of the rail for coats
+inline constexpr double COAT_HEM_HEIGHT = 34;     // height above the floor of the coats' lower edge
 
-// What lies in the way, or hangs there.
+// ---- what affects play ----
+
+// An obstacle in the hall.
 struct Thing {
     enum Kind : uint8_t { shoe, toy, basket, board, coats };
 
     Kind kind;
-    double x0, x1;          // from where to where
-    double top, floor;
-    double x;               // the middle of its first cell
-    int look;               // of several
-    // ---- and what has happened to it
-    bool done = false;             // knocked over or off; a board has creaked. It is in nobody's way any more
-    bool flies = false;
-    Vec2 off = {}, velocity = {};  // how far a shoe or toy has flown
-    double turn = 0, spin = 0;
-    double tip = 0;                // of a basket, 0 to 1
-    double wobble = 0;             // 1 to 0
-    Spring sway = {};              // of coats
+    double x0, x1;      // left and right edge
+    double top, floor;  // y of its upper edge, and of the floor below it
+    double x;           // middle of the thing; for coats, middle of their first cell
+    int variant;        // chooses the colour or shape
 
-    double hem() const { return floor - HEM; }
-    // It lies across these; edges that only touch don't count.
-    bool meets(double from, double to) const { return x0 < to && x1 > from; }
+    // Whether the Fip has knocked the thing over, brushed against it, or made it creak. After that, it is no longer an
+    // obstacle.
+    bool was_hit = false;
+
+    // ---- animation ----
+    bool was_kicked = false;           // whether a shoe or toy has been kicked away
+    Vec2 offset = {}, velocity = {};   // how far a kicked thing has flown, and how fast it flies
+    double angle = 0, spin = 0;        // rotation of a kicked thing in radians, and its change per second
+    double tip_progress = 0;           // how far a basket has tipped over, 0 to 1
+    double wobble = 0;                 // strength with which a basket or board shakes, from 1 down to 0
+    Spring sway = {};                  // swing of coats
+
+    // Returns the y of the lower edge of coats.
+    double hem() const { return floor - COAT_HEM_HEIGHT; }
+    // Returns whether the thing overlaps the range from `from` to `to`. Touching edges don't count.
+    bool overlaps(double from, double to) const { return x0 < to && x1 > from; }
 };
 
-struct Treat {
-    Vec2 at;
-    double beat;            // so they don't bob in step
-    bool eaten = false;
+// A biscuit that floats in the hall.
+struct FloatingBiscuit {
+    Vec2 at;                  // centre of its up-and-down movement
+    double bob_phase;         // in radians; differs between neighbours, so that they don't move in step
+    bool is_eaten = false;
 
-    Vec2 shown(double t) const;
+    // Returns the centre of the biscuit at the time `t`, in seconds.
+    Vec2 position(double t) const;
 };
 
+// Landing on a rug is quiet.
 struct Rug {
-    double x0, x1, floor;
+    double x0, x1, floor;  // left and right edge, and y of the floor
 };
 
 struct Hall {
-    std::vector<int> steps;         // how many stairs each cell lies above the floor
-    std::vector<Thing> things;      // from left to right
-    std::vector<Treat> treats;
+    std::vector<int> steps_up;            // for each cell, how many steps its floor is above GROUND_Y
+    std::vector<Thing> things;            // from left to right
+    std::vector<FloatingBiscuit> biscuits;
     std::vector<Rug> rugs;
-    std::optional<Vec2> below_bed;  // the human sleeps above it: there noise is heard best
-    double bed = 0;                 // the Fip's own, behind the last cell
+    std::optional<Vec2> below_human_bed;  // point on the hall's floor, below the sleeping human
+    double fip_bed_x = 0;                 // centre of the Fip's bed, beyond the last cell
 
     explicit Hall(const Level& level);
 
+    // Returns the y of the floor or stair at `x`.
     double floor_at(double x) const;
-    bool soft_at(double x) const;   // a rug lies there
-    bool near_human(double x) const { return below_bed && std::abs(x - below_bed->x) < 170; }
+    bool has_rug_at(double x) const;
+    // Returns whether noise at `x` sounds louder to the human.
+    bool is_near_human(double x) const { return below_human_bed && std::abs(x - below_human_bed->x) < 170; }
 };
 
-// ---- what only decorates it, the same in every run
+// ---- decoration: the same in every run of a level ----
 
+// Something at the wall of the hall.
 struct Decor {
     enum Kind : uint8_t { window, pendant, door, picture, nightlight, lamp, plant };
 
     Kind kind;
-    double x;
-    int look = 0;           // of three
-    bool radiator = false;  // below a window
-    bool small = false;     // of a picture
+    double x;                   // left edge; for pendants, nightlights and plants, the middle
+    int variant = 0;            // 0 to 2; the colour of a door, or the motif of a picture
+    bool has_radiator = false;  // for windows
+    bool is_small = false;      // for pictures
 };
+
+// A room above the hall.
 struct Room {
     enum Kind : uint8_t { bath, study, boxes, spare, landing, bedroom };
 
     Kind kind;
-    double x0, x1;
-    int number = 0;                        // from the left
+    double x0, x1;  // left and right wall
+    int index = 0;  // index into House::rooms
 };
+
 struct House {
-    std::vector<Decor> decor;              // along the hall's wall
-    std::vector<Room> rooms;               // upstairs, from left to right
-    double human_x = 0;                    // where the pillow of the human's bed begins
+    std::vector<Decor> decor;  // along the hall's wall
+    std::vector<Room> rooms;   // from left to right
+    double human_x = 0;        // x of the human's pillow; the bedroom's furniture is placed relative to it
 
     explicit House(const Hall& hall);
 };
-// A share from 0 to 1 that belongs to a place: so nobody has to remember how something looks.
-double share_of(double place, int what);
+
+// Returns a number from 0 to 1 that looks random, but is always the same for the same place and seed. Different seeds
+// give independent numbers for one place.
+double fixed_random(double place, int seed);
 
 }  // namespace tuft::deradodo_vadavod

@@ -1,25 +1,41 @@
-// Deradodo Vadavod's levels: each is a hall, written as two lines with a letter for every cell.
+// The levels of Deradodo Vadavod. Each level is a hall, drawn with one character per cell.
 #pragma once
 #include <string_view>
 
 namespace tuft::deradodo_vadavod {
 
-enum class Lesson : uint8_t { hop, leap, creak, coats, stairs, dash };  // of the opening
+// The move or danger that the opening card explains.
+enum class Lesson : uint8_t {
+    hop,     // tap to leap over a shoe
+    leap,    // hold the finger down to leap over a laundry basket
+    creak,   // swipe down to slink over creaky boards
+    coats,   // swipe down to slink under hanging coats
+    stairs,  // the human sleeps above the stairs and hears more there
+    dash,    // the Fip runs faster and faster
+};
 
 struct Level {
     std::string_view name;
-    double speed, faster;         // units a second at the front door, and so much more at the end of the hall
-    double calm;                  // how much noise dies away in a second
-    double crash, creak, thump;   // how loud these are; at 100 the human wakes
+    double start_speed;  // the Fip's speed at the front door, in units a second
+    double extra_speed;  // how much faster the Fip is at the end of the hall
+    double noise_decay;  // noise that fades in a second
+    // How much noise a crash, a creaky board and a hard landing make. The human wakes when the noise reaches 100.
+    double crash_noise, creak_noise, thump_noise;
     Lesson lesson;
-    // Along the floor: . nothing, r rug, s shoe, t toy, b laundry basket, c creaky board, h hanging coats, / and \ a step up and down, d below the
-    // human's bed.
+
+    // What is on the floor of each cell:
+    //     .  nothing            b  a laundry basket       /  a step up
+    //     r  a rug              c  a creaky board         \  a step down
+    //     s  a shoe             h  hanging coats          d  nothing, but the human sleeps above this cell
+    //     t  a toy
     std::string_view floor;
-    // Above it, the biscuits: o low, ^ in a leap's way, * above a basket.
+    // The biscuit above each cell:
+    //     .  none     o  near the floor     ^  at the height of a leap     *  above a basket
     std::string_view biscuits;
 };
 
 inline constexpr Level LEVELS[] = {
+    // name, start speed, extra speed, noise decay, noise of a crash, a creak and a thump, lesson
     {"Tiptoe Trot",       205, 20, 9, 30, 14, 6,  Lesson::hop,
      R"(........r....s.........t.......d.s........rrr.....t.........s.....t..........s..........)",
      R"(..........o..^...o.o...^....o....^...o....ooo.....^....o....^.....^...o.o....^..........)"},

@@ -1,4 +1,5 @@
-// How Deradodo Vadavod is drawn: the house in pieces that stand still, and over them what moves. All in stage units, with x along the hall.
+// Drawing functions of Deradodo Vadavod. All positions are in stage units, with x along the hall as in hall.h. Only the
+// display, the cards and the foreground stay on the screen while the hall passes by.
 #pragma once
 #include "art/decor.h"
 #include "art/light.h"
@@ -11,52 +12,78 @@
 namespace tuft::deradodo_vadavod {
 
 inline constexpr Colour NIGHT = "#4B3E6E", LAMPLIGHT = "#FFD282", MOONLIGHT = "#C8D2FF", MOON = "#FFF1C9";
-constexpr Colour by_night(Colour colour, double k = 0.3) { return mix(colour, NIGHT, k); }
-// Covers what was painted in the colours of the day.
-inline void fall_of_night(Ctx& c, const Rect& area, double k = 0.3) {
-    c.fillStyle = NIGHT.with_alpha(float(k));
+
+// Returns how a colour looks at night. `darkness` is from 0 (as by day) to 1.
+constexpr Colour by_night(Colour colour, double darkness = 0.3) { return mix(colour, NIGHT, darkness); }
+// Makes everything dark that was drawn in this area before. Things that shine are drawn afterwards.
+inline void darken(Ctx& c, const Rect& area, double darkness = 0.3) {
+    c.fillStyle = NIGHT.with_alpha(float(darkness));
     c.fillRect(area.x, area.y, area.w, area.h);
 }
 
-inline constexpr double BEYOND = 700;  // so much farther go the walls of the first and last room, for the widest screens
+// The first and the last room are wider by this much, to fill the widest screens.
+inline constexpr double OUTER_ROOM_EXTRA_WIDTH = 700;
 
-// ---- what stands still; each paints what can be seen of it in a part of the house, and may go beyond
+// ---- hall.cpp ----
 
-void paint_hall(Ctx& c, const NightRun& run, const Rect& part);
-void paint_upstairs(Ctx& c, const NightRun& run, const Rect& part);  // and the sky over the roof
-void paint_foreground(Ctx& c, const NightRun& run);                  // in stage units; it passes faster than the hall
-void paint_bedside_shade(Ctx& c, Vec2 top, Colour colour);           // of the human's lamp, which it lights when it wakes
-// decor.cpp: first the thing, then the light that it gives.
-void paint_decor(Ctx& c, const Decor& decor);
-void light_decor(Ctx& c, const Decor& decor);
-void paint_nightlight(Ctx& c, Vec2 at);
-struct Pane {
+// Draws everything in the hall that never moves. `part` is the part of the house that is needed; the drawing may be
+// larger.
+void draw_hall(Ctx& c, const NightRun& run, const Rect& part);
+// Draws dark shapes near the viewer, which pass by faster than the hall.
+void draw_foreground(Ctx& c, const NightRun& run);
+
+// ---- upstairs.cpp ----
+
+// Draws the rooms above the hall, the roof and the sky. `part` is as for draw_hall().
+void draw_upstairs(Ctx& c, const NightRun& run, const Rect& part);
+// Draws the shade of the lamp beside the human's bed. `top` is the middle of its upper edge.
+void draw_bedside_lampshade(Ctx& c, Vec2 top, Colour colour);
+
+// ---- decor.cpp ----
+
+// Draws decoration without its light.
+void draw_decor(Ctx& c, const Decor& decor);
+// Draws the parts of decoration that shine, after the hall was darkened.
+void draw_decor_light(Ctx& c, const Decor& decor);
+void draw_nightlight(Ctx& c, Vec2 at);
+// The night sky behind a window.
+struct NightSky {
     Rect glass;
-    double arch = 4;  // radius of its upper corners
+    double corner_radius = 4;  // radius of the glass's two upper corners
     int stars = 5;
 };
-void paint_pane(Ctx& c, const Pane& pane);
+void draw_night_sky(Ctx& c, const NightSky& sky);
 
-// ---- things.cpp: what lies in the way
+// ---- things.cpp ----
 
-void paint_thing(Ctx& c, const Thing& thing, double t);
-void paint_treat(Ctx& c, const Treat& treat, double t);
+// Draws an obstacle. `t` is in seconds and moves coats and the marks below creaky boards.
+void draw_thing(Ctx& c, const Thing& thing, double t);
+void draw_floating_biscuit(Ctx& c, const FloatingBiscuit& biscuit, double t);
 
-// ---- figures.cpp
+// ---- figures.cpp ----
 
-void paint_z(Ctx& c, Vec2 at, double size, double alpha);
-void paint_head(Ctx& c, const NightRun& run, Vec2 at, double r);  // the human's, as it lies or wakes; r: half the face's width
-double breath_of(const NightRun& run);               // how high its duvet rises
-void paint_human(Ctx& c, const NightRun& run);       // in bed, upstairs
-void paint_quiet_zone(Ctx& c, const NightRun& run);  // below it: here noise is heard best
-FipOptions fip_shown(const NightRun& run);
-void paint_fip(Ctx& c, const NightRun& run, FipFigure& figure);
-void paint_rings(Ctx& c, const NightRun& run);
+FipOptions fip_options(const NightRun& run);
+// Draws the Fip with its shadow and a soft light, and lines behind it when it runs fast.
+void draw_fip_figure(Ctx& c, const NightRun& run, FipFigure& figure);
+// Draws the human in bed, upstairs.
+void draw_human(Ctx& c, const NightRun& run);
+// Draws the human's head as it sleeps, tosses or wakes. `half_width` is half the width of the face.
+void draw_human_head(Ctx& c, const NightRun& run, Vec2 at, double half_width);
+// Returns how far the human's breath lifts the duvet, in units. Below 0, the duvet sinks.
+double duvet_lift(const NightRun& run);
+// Draws the letter z for somebody who sleeps.
+void draw_z(Ctx& c, Vec2 at, double font_size, double alpha);
+// Draws letters z that sink into the hall where the human hears the Fip best.
+void draw_quiet_zone(Ctx& c, const NightRun& run);
+void draw_noise_rings(Ctx& c, const NightRun& run);
 
-// ---- display.cpp, in stage units
+// ---- display.cpp ----
 
-void paint_display(Ctx& c, const NightRun& run);
-void paint_tutorial(Ctx& c, const NightRun& run);
-void paint_cards(Ctx& c, const NightRun& run);
+// Draws the way to the Fip's bed, the stars and biscuits, the sleeping human and the noise.
+void draw_display(Ctx& c, const NightRun& run);
+// Draws a tapping finger while the tutorial slows time down.
+void draw_tutorial(Ctx& c, const NightRun& run);
+// Draws the opening and the end card.
+void draw_cards(Ctx& c, const NightRun& run);
 
 }  // namespace tuft::deradodo_vadavod

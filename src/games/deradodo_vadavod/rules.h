@@ -1,6 +1,13 @@
-// Deradodo Vadavod: at night the Fip runs along the hall to its bed, while the human sleeps upstairs. It runs by itself. A tap makes it leap, and
-// the longer the finger stays the higher; a swipe down makes it slink, under coats and over creaky boards, or dive out of the air. What it knocks
-// over, what creaks and hard landings make noise, near the human's bed nearly twice as much. Noise dies away, but at 100 the human wakes.
+// The rules of Deradodo Vadavod. At night, the Fip runs along the hall to its bed, while the human sleeps upstairs.
+//
+// The Fip runs by itself. A tap makes it leap, and holding the finger down makes the leap higher. A swipe down makes it
+// slink, to get under coats and over creaky boards without a sound. In the air, a swipe makes it dive to the floor.
+//
+// Things that the Fip knocks over, creaky boards and hard landings make noise. Below the human's bed, noise counts
+// nearly twice. Noise fades with time, but if it reaches 100, the human wakes and the level is lost.
+//
+// The functions of NightRun are in three files: rules.cpp has the course of a level, touches and the built-in player,
+// rules_fip.cpp the Fip's movements, and rules_noise.cpp the obstacles and the noise.
 #pragma once
 #include <optional>
 #include <vector>
@@ -19,52 +26,70 @@ inline constexpr RunSettings SETTINGS = {
     .multi_touch = RunSettings::MultiTouch::newest_unless_holding, .driver_finger_y = 448, .shake_decay = 20,
 };
 
-inline constexpr double START = 48;       // here the Fip sits, before the front door
-inline constexpr double BEHIND = 118;     // so much of the hall shows behind the Fip
-inline constexpr double LEAP = 600;       // the speed with which it takes off
-inline constexpr double GRAVITY = 2300;   // on the Fip and on what it knocks over
-inline constexpr double CARRIED = 0.45, CARRIED_FOR = 0.24;  // so much of it counts while the finger stays, for so many seconds
-inline constexpr double LEAST_SLINK = 0.42;                  // seconds
-inline constexpr double HARD_FALL = 105;  // from so high one hears it land
-inline constexpr double CUSHION = GROUND_Y - 8;  // of its bed
-inline constexpr double NOSE = 17, TAIL = 15;  // how far it reaches from its middle
+inline constexpr double START_X = 48;              // x of the Fip before it runs, near the front door
+inline constexpr double VIEW_BEHIND_FIP = 118;     // distance from the stage's left edge to the Fip at its usual speed
+inline constexpr double FIP_BED_Y = GROUND_Y - 8;  // y of the cushion in the Fip's bed
+
+inline constexpr double LEAP_SPEED = 600;  // upward speed at the start of a leap, in units a second
+inline constexpr double GRAVITY = 2300;    // for the Fip and for things that it kicks, in units a second squared
+// While the finger stays down, a leap rises with only this share of gravity, for at most MAX_HOLD_SECONDS.
+inline constexpr double HELD_GRAVITY_SHARE = 0.45, MAX_HOLD_SECONDS = 0.24;
+inline constexpr double MIN_SLINK_SECONDS = 0.42;
+inline constexpr double LOUD_FALL_HEIGHT = 105;  // the Fip lands loudly if it falls farther than this
+
+// Moments after the human woke, in seconds. The Fip stops, turns round, sneaks back, and crouches until the level ends.
+struct Retreat {
+    static constexpr double TURN = 0.35, SNEAK = 0.5, CROUCH = 1.05, END = 2.6;
+};
 
 struct Fip {
-    Vec2 at = {START, GROUND_Y};       // its feet
-    double speed = 0, fall_speed = 0;  // units a second, ahead and downward
-    bool on_ground = true;             // or on a basket
-    Thing* basket = nullptr;           // on which it stands
-    double stumbles = 0;               // seconds
-    bool slinks = false, dives = false;
+    Vec2 at = {START_X, GROUND_Y};  // middle between the Fip's feet
+    double speed = 0;               // to the right, in units a second
+    double fall_speed = 0;          // downward, in units a second; below 0 while the Fip rises
+    bool on_ground = true;          // whether the Fip stands on the floor, a stair or a basket
+    Thing* basket = nullptr;        // the basket on which the Fip stands, or null
+    double stumble_left = 0;        // seconds until the Fip stops stumbling after a crash; 0 or less if it doesn't
+    bool is_slinking = false;
+    bool is_diving = false;         // whether a swipe has made the Fip drop out of the air
 
-    // ---- a leap
-    double in_air = 0;           // seconds
-    double highest = GROUND_Y;   // from there it falls
-    double took_off = GROUND_Y;  // at this height
-    double strength = 0;         // seconds for which the leap is still carried while the finger stays
-    double wants = 0;            // to leap: seconds for which the wish counts
-    double edge = 0;             // seconds for which it can still leap from the edge that it has left
+    // ---- leaps ----
+    double air_seconds = 0;       // time since the Fip left the ground
+    double peak_y = GROUND_Y;     // highest point since the Fip left the ground
+    double takeoff_y = GROUND_Y;  // y at which the last leap began
+    // Seconds for which the finger has made the current leap higher. Set to MAX_HOLD_SECONDS when the finger lifts or
+    // the Fip reaches the ceiling, because the finger then has no more effect.
+    double hold_seconds = 0;
+    // Taps that come slightly too early or too late still count.
+    double leap_wish_left = 0;    // seconds for which the last tap can still start a leap
+    double late_leap_left = 0;    // seconds for which the Fip can still leap after it has run over an edge
 
-    // ---- what is only seen
-    int dir = -1;           // to the front door; 1: to its bed
-    double walk_phase = 0;  // its steps; each PI / 10 a paw comes down
-    double squash = 0;
-    double below = 0;       // it is drawn so much lower than it is, until a stair's step is made good
+    // ---- animation ----
+    int dir = -1;           // side that the Fip faces: −1 the front door, 1 its bed
+    double walk_phase = 0;  // progress of the Fip's steps; a paw touches the ground every PI / 10
+    double squash = 0;      // how flat the Fip is, up to 1; below 0 if it is stretched
+    // How much lower than `at` the Fip is drawn, in units. After each stair, this fades to 0, so that the Fip seems to
+    // run up and down smoothly.
+    double drawn_lower_by = 0;
 
-    double front() const { return at.x + NOSE; }
-    double back() const { return at.x - TAIL; }
-    double top() const { return at.y - (slinks ? 22 : on_ground ? 42 : 34); }
-    void stand(double y) { at.y = y, fall_speed = 0, on_ground = true; }
-    void drop(double dt, double share = 1) {  // of gravity
-        fall_speed += GRAVITY * share * dt;
+    double front() const { return at.x + 17; }
+    double back() const { return at.x - 15; }
+    double height() const {
+        if (is_slinking) return 22;
+        return on_ground ? 42 : 34;
+    }
+    double top() const { return at.y - height(); }
+    void stand_at(double y) { at.y = y, fall_speed = 0, on_ground = true; }
+    // Moves the Fip through the air for `dt` seconds, with this share of gravity.
+    void fall(double dt, double gravity_share = 1) {
+        fall_speed += GRAVITY * gravity_share * dt;
         at.y += fall_speed * dt;
     }
 };
 
-// How the built-in player plays.
+// Weaknesses of the built-in player.
 struct BotHabits {
-    int sloppy = 0;     // it doesn't see what lies in a cell whose number this divides; 0: it sees everything
-    bool skip = false;  // it is impatient with the opening
+    int sloppy = 0;     // the player overlooks things in every n-th cell; 0: none
+    bool skip = false;  // whether the player skips the opening after half a second, instead of one second
 
     template <class V>
     void fields(V& v) { v("sloppy", sloppy), v("skip", skip); }
@@ -79,59 +104,68 @@ public:
     Hall hall;
     const House house;
     Fip fip;
-    double camera;                        // the place in the hall that the stage's left edge shows
+    double camera_x;     // place in the hall that is at the stage's left edge
 
     enum class State : uint8_t {
-        ready,           // it gets up
-        runs,
-        woke,            // the human did; the Fip slinks away
-        home,            // it hops into its bed
+        ready,           // the Fip gets up
+        running,
+        human_woke,      // the Fip sneaks back, and the level is lost
+        going_to_bed,    // the Fip hops into its bed, and the level is won
     } state = State::ready;
     double state_t = 0;  // seconds in this state
 
-    double noise = 0, loudest = 0;  // 0 to 100
-    int crashes = 0, creaks = 0, thumps = 0;
+    double noise = 0, max_noise = 0;           // present and highest noise, 0 to 100
+    int crashes = 0, creaks = 0, thumps = 0;   // how often each kind of noise was made
     int biscuits_earned = 0;
-    struct Ring {                   // of noise, as it spreads
+
+    // A ring that spreads from the place of a noise.
+    struct NoiseRing {
         Vec2 at;
-        bool loud;
-        double t = 0;
+        bool is_loud;
+        double t = 0;  // seconds since the noise
     };
     static constexpr double RING_SECONDS = 0.9;
-    std::vector<Ring> rings;
+    std::vector<NoiseRing> noise_rings;
+
     struct Human {
-        double stirs = 0;           // 1 to 0 after each noise
-        double awake = 0;           // seconds since it woke
-        double up() const { return smoothstep(2.5 * awake); }  // it sits up, 0 to 1
+        double restlessness = 0;   // how much the human tosses after a noise, 0 to 1
+        double awake_seconds = 0;  // time since the human woke
+        // Returns how far the human has sat up in bed, 0 to 1.
+        double sitting_up() const { return smoothstep(2.5 * awake_seconds); }
     } human;
 
-    // The first level shows what to do: time slows down before a thing in the way until the player has leapt or slunk.
-    bool tutorial;
-    double slow = 1;                      // how fast play goes
+    // Whether the player still has to learn the moves. In the first level, time slows down before each obstacle until
+    // the player has made the Fip leap or slink.
+    bool in_tutorial;
+    double time_factor = 1;  // speed of play; below 1 in the tutorial's slow motion
 
-    double progress(double x) const;      // 0 at the front door, 1 at the bed
+    // Returns which share of the hall is to the left of `x`: 0 near the front door, 1 near the Fip's bed.
+    double progress(double x) const;
     double progress() const { return progress(fip.at.x); }
-    bool all_eaten() const { return biscuits_earned == int(hall.treats.size()); }
-    // What lies ahead and can still be knocked or stepped on; boards side by side are one.
-    struct Ahead {
+    bool has_all_biscuits() const { return biscuits_earned == int(hall.biscuits.size()); }
+
+    struct Obstacle {
         Thing::Kind kind;
-        double x0, x1;
-        double top, hem;                  // hem: of coats
+        double x0, x1;  // left and right edge
+        double top;     // y of the upper edge
+        double hem;     // for coats: y of the lower edge
     };
-    std::vector<Ahead> ahead(size_t max_count) const;
+    // Returns the next obstacles that the Fip hasn't passed or hit. Neighbouring boards count as one.
+    std::vector<Obstacle> obstacles_ahead(size_t max_count) const;
 
     std::optional<Ending> decided_ending() const override;
     int quit_biscuits() const override { return biscuits_earned / 2; }
-    double purr_volume() const override { return state == State::home && fip.on_ground ? 0.6 : 0; }
+    double purr_volume() const override { return state == State::going_to_bed && fip.on_ground ? 0.6 : 0; }
     std::string_view phase_name() const override;
 
-    // ---- for an outside driver
+    // ---- for an outside driver ----
     BotHabits bot_habits;
     void win_now() override;
     void fail_now() override;
-    void be_ready();                      // the run begins now
-    void put_at(double x);
-    void set_noise(double to) { noise = std::clamp(to, 0.0, 99.9); }
+    // Skips the opening, and lets the Fip start running at once.
+    void start_running_now();
+    void place_fip(double x);
+    void set_noise(double value) { noise = std::clamp(value, 0.0, 99.9); }
 
 protected:
     void update_always(double dt) override;
@@ -139,56 +173,63 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
-    bool is_holding() const override { return finger_ && finger_->swiped; }  // it keeps the Fip low
+    bool is_holding() const override { return finger_ && finger_->has_swiped; }  // the finger makes the Fip slink
     void update_bot(double dt) override;
 
 private:
     void step(double dt);
     void set_state(State next) { state = next, state_t = 0; }
     void start_running();
+    void update_time_factor(double dt);
     void end_level(bool won);
+    void bot_avoid(const Obstacle& obstacle);
 
-    // rules_fip.cpp
-    void run_on_ahead(double dt);
-    void keep_pace(double dt);
-    void teach(double dt);
+    // ---- rules_fip.cpp ----
+    void update_running(double dt);
+    void update_speed(double dt);
+    void update_camera(double dt);
     void leap();
-    void slink();
-    void paws(double dt);
-    void follow_floor();
-    void fall(double dt);
-    void land(double y, Thing* basket);
+    void begin_slinking();
     void update_slinking(double dt);
-    bool under_coats() const;
-    void eat();
-    void skulk_off(double dt);
-    void hop_into_bed(double dt);
+    bool is_under_coats() const;
+    void update_steps(double dt);
+    void follow_floor();
+    void update_flight(double dt);
+    void try_land(double previous_y);
+    void land(double y, Thing* basket);
+    void eat_biscuits();
+    void hop_into_bed();
+    void update_going_to_bed(double dt);
+    void sneak_away(double dt);
     void emit_dust_cloud(Vec2 at, int count, float alpha = 0.85f);
 
-    // rules_noise.cpp
-    void move_things(double dt);
-    void meet_things();
+    // ---- rules_noise.cpp ----
+    void animate_things(double dt);
+    void hit_things();
+    bool hits(const Thing& thing) const;
     void knock(Thing& thing);
-    void creak(Thing& board, bool landed);
-    void make_noise(double loud, Vec2 at);
-    void wake();
+    void kick(Thing& thing);
+    void tip_basket(Thing& basket);
+    void make_creak(Thing& board, bool has_landed);
+    void make_noise(double amount, Vec2 at);
+    void wake_human();
 
-    struct Press {
-        Vec2 at;
-        double since;            // of t
-        bool swiped = false;
+    struct Finger {
+        Vec2 start;               // first point that the finger touched
+        double pressed_at;        // on the clock Run::t
+        bool has_swiped = false;  // whether the finger has swiped down
     };
-    std::optional<Press> finger_;
-    bool holds_ = false;         // the finger that lets it leap higher is still down
-    double step_remainder_ = 0;  // time not yet played
-    double slunk_ = 0;           // seconds
-    double lean_ = 0;            // how far the Fip runs ahead of its usual place in the picture
-    double hops_from_ = 0;
+    std::optional<Finger> finger_;     // the finger that is down
+    bool is_leap_held_ = false;        // whether the finger that started the leap is still down
+    double unplayed_seconds_ = 0;      // time since the last step, which isn't enough for another one yet
+    double slink_seconds_ = 0;         // time since the Fip began to slink
+    double fip_view_offset_ = 0;       // distance from the Fip's usual place on the screen, to the right
+    double bed_hop_start_x_ = 0;       // x from which the Fip hopped into its bed
 
     struct Bot {
-        double t = 0;
-        std::optional<double> tap_until;      // seconds
-        std::optional<double> slink_until;    // a place in the hall
+        double t = 0;                         // clock of the built-in player, in seconds
+        std::optional<double> lift_at;        // for a leap: when the finger lifts, on that clock
+        std::optional<double> slink_until_x;  // for slinking: where the finger lifts
     } bot_;
 };
 

@@ -1,3 +1,4 @@
+// Builds the hall from the characters of a level.
 #include <algorithm>
 #include <cmath>
 
@@ -6,46 +7,71 @@
 
 namespace tuft::deradodo_vadavod {
 
-Vec2 Treat::shown(double t) const { return {at.x, at.y + 3 * deterministic::sin(3 * t + beat)}; }
+Vec2 FloatingBiscuit::position(double t) const { return {at.x, at.y + 3 * deterministic::sin(3 * t + bob_phase)}; }
+
+// Returns how high above the floor a biscuit floats, or 0 if the character means no biscuit.
+static double biscuit_height(char symbol) {
+    switch (symbol) {
+        case 'o': return 22;
+        case '^': return 70;
+        case '*': return 132;
+        default: return 0;
+    }
+}
+
+// Adds what the character `symbol` puts on the floor of a cell. `floor` is the y of that floor. With `continues`, the
+// cell before has the same character; coats and rugs then become wider.
+static void add_to_floor(Hall& hall, char symbol, int cell, double floor, bool continues) {
+    const double left = CELL_WIDTH * cell, right = left + CELL_WIDTH, x = left + CELL_WIDTH / 2;
+    const auto add = [&](Thing::Kind kind, double x0, double x1, double height, int variant) {
+        hall.things.push_back(
+            {.kind = kind, .x0 = x0, .x1 = x1, .top = floor - height, .floor = floor, .x = x, .variant = variant});
+    };
+    switch (symbol) {
+        case 's': return add(Thing::shoe, x - 15, x + 15, 17, cell);
+        case 't': return add(Thing::toy, x - 11, x + 11, 21, cell % 3);
+        case 'b': return add(Thing::basket, x - 28, x + 28, 58, cell);
+        case 'c': return add(Thing::board, left + 1, right - 1, 0, cell);
+        case 'h':
+            if (continues) hall.things.back().x1 = right;
+            else add(Thing::coats, left, right, COAT_RAIL_HEIGHT, cell);
+            return;
+        case 'r':
+            if (continues) hall.rugs.back().x1 = right;
+            else hall.rugs.push_back({left, right, floor});
+            return;
+        case 'd': hall.below_human_bed = {x, floor}; return;
+        default: return;
+    }
+}
 
 Hall::Hall(const Level& level) {
-    int high = 0;
+    int height = 0;  // in steps
     for (size_t i = 0; i < level.floor.size(); i++) {
-        const char what = level.floor[i];
-        high = std::max(0, high + (what == '/') - (what == '\\'));
-        steps.push_back(high);
-        const double left = CELL * double(i), right = left + CELL, x = left + CELL / 2, y = GROUND_Y - STEP * high;
+        const char symbol = level.floor[i];
+        if (symbol == '/') height++;
+        if (symbol == '\\') height = std::max(0, height - 1);
+        steps_up.push_back(height);
+
         const int cell = int(i);
-        const bool goes_on = i > 0 && level.floor[i - 1] == what;  // coats and rugs of neighbouring cells are one
-        switch (what) {
-            case 's': things.push_back({Thing::shoe, x - 15, x + 15, y - 17, y, x, cell}); break;
-            case 't': things.push_back({Thing::toy, x - 11, x + 11, y - 21, y, x, cell % 3}); break;
-            case 'b': things.push_back({Thing::basket, x - 28, x + 28, y - 58, y, x, cell}); break;
-            case 'c': things.push_back({Thing::board, left + 1, right - 1, y, y, x, cell}); break;
-            case 'h':
-                if (goes_on) things.back().x1 = right;
-                else things.push_back({Thing::coats, left, right, y - RAIL, y, x, cell});
-                break;
-            case 'r':
-                if (goes_on) rugs.back().x1 = right;
-                else rugs.push_back({left, right, y});
-                break;
-            case 'd': below_bed = {x, y}; break;
-            default: break;
-        }
-        const char biscuit = i < level.biscuits.size() ? level.biscuits[i] : '.';
-        const double above = biscuit == 'o' ? 22 : biscuit == '^' ? 70 : biscuit == '*' ? 132 : 0;
-        if (above > 0) treats.push_back({{x, y - above}, 0.7 * cell});
+        const double floor = GROUND_Y - STAIR_HEIGHT * height;
+        const bool continues = i > 0 && level.floor[i - 1] == symbol;
+        add_to_floor(*this, symbol, cell, floor, continues);
+
+        const double above_floor = i < level.biscuits.size() ? biscuit_height(level.biscuits[i]) : 0;
+        const double x = CELL_WIDTH * cell + CELL_WIDTH / 2;
+        if (above_floor > 0) biscuits.push_back({.at = {x, floor - above_floor}, .bob_phase = 0.7 * cell});
     }
-    bed = CELL * double(steps.size()) + 70;
+    fip_bed_x = CELL_WIDTH * double(steps_up.size()) + 70;
 }
 
 double Hall::floor_at(double x) const {
-    const double cell = std::floor(x / CELL);
-    return cell >= 0 && cell < double(steps.size()) ? GROUND_Y - STEP * steps[size_t(cell)] : GROUND_Y;
+    const double cell = std::floor(x / CELL_WIDTH);
+    const bool is_in_hall = cell >= 0 && cell < double(steps_up.size());
+    return is_in_hall ? GROUND_Y - STAIR_HEIGHT * steps_up[size_t(cell)] : GROUND_Y;
 }
 
-bool Hall::soft_at(double x) const {
+bool Hall::has_rug_at(double x) const {
     return std::any_of(rugs.begin(), rugs.end(), [=](const Rug& rug) { return x >= rug.x0 && x <= rug.x1; });
 }
 

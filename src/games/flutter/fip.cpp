@@ -1,70 +1,101 @@
+// Draws the Fip: watching the flyers, leaping, sneezing, and keeping still.
 #include "games/flutter/picture.h"
 
 namespace tuft::flutter {
 
-// Sits still and turns to face us.
-static void face_us(FipOptions& look, double k) {
-    look.pose = k >= 1 ? FipPose::front : FipPose::sit;
-    if (k < 1) look.turn = 0.5 * k;
+// Makes the Fip sit and turn to the player. `turned` is the progress of that, 0 to 1.
+static void face_player(FipOptions& options, double turned) {
+    options.pose = turned >= 1 ? FipPose::front : FipPose::sit;
+    if (turned < 1) options.turn = 0.5 * turned;
 }
 
-static void leaping(FipOptions& look, const Leap& leap) {
-    look.y = GROUND_Y - leap.height();
-    look.squash = leap.progress < 0.2 ? -0.25 : leap.progress > 0.9 ? 0.2 : 0;
-    look.shadow = false;
-    look.dir = leap.dir;
-    if (!leap.high) {
-        look.pose = FipPose::pounce;
-        look.pose_progress = leap.progress;
-        look.eyes = FipEyes::focus;
-        return;
-    }
-    // It leans back and stretches, until its paw is on the butterfly.
-    const double reach = std::sin(PI * leap.progress);
-    const double behind = leap.dir > 0 ? leap.x() : 400 - leap.x(), room = std::clamp((behind - 20) / 70, 0.0, 1.0);  // its head stays in sight
-    look.pose = leap.progress < 0.85 ? FipPose::rear : FipPose::air;
-    look.swipe_progress = smoothstep((leap.progress - 0.15) / 0.33);
-    look.tilt = -0.45 * reach * room;
-    look.x += 18 * leap.dir * reach * (1 - room);
-    look.y -= 20 * reach;
-    look.squash = -0.3 * reach;
-    look.ears = FipEars::forward;
-    look.eyes = FipEyes::wide;
+static void pounce(FipOptions& options, const Leap& leap) {
+    options.pose = FipPose::pounce;
+    options.pose_progress = leap.progress;
+    options.eyes = FipEyes::focus;
 }
 
-FipOptions fip_shown(const FlutterRun& run) {
+// Makes the Fip lean back and stretch in a high leap, so that its paw is drawn where Leap::paw() is.
+static void reach_up(FipOptions& options, const Leap& leap) {
+    const double stretch = std::sin(PI * leap.progress);
+    // Near the edge behind its back, the Fip leans back less, so that its head stays on the screen.
+    const double space_behind = leap.dir > 0 ? leap.x() : 400 - leap.x();
+    const double lean_share = std::clamp((space_behind - 20) / 70, 0.0, 1.0);
+
+    options.pose = leap.progress < 0.85 ? FipPose::rear : FipPose::air;
+    options.swipe_progress = smoothstep((leap.progress - 0.15) / 0.33);
+    options.tilt = -0.45 * stretch * lean_share;
+    options.x += 18 * leap.dir * stretch * (1 - lean_share);
+    options.y -= 20 * stretch;
+    options.squash = -0.3 * stretch;
+    options.ears = FipEars::forward;
+    options.eyes = FipEyes::wide;
+}
+
+static void leap_through_air(FipOptions& options, const Leap& leap) {
+    options.y = GROUND_Y - leap.height();
+    options.shadow = false;  // draw_fip_on_lawn() draws it on the ground
+    options.dir = leap.dir;
+    if (leap.progress < 0.2) options.squash = -0.25;
+    else if (leap.progress > 0.9) options.squash = 0.2;
+    else options.squash = 0;
+
+    if (leap.is_high) reach_up(options, leap);
+    else pounce(options, leap);
+}
+
+static void sneeze(FipOptions& options, double stun_left) {
+    const bool is_sneezing = stun_left > 0.9 && stun_left < 1.05;
+    options.ears = FipEars::flat;
+    options.eyes = is_sneezing ? FipEyes::closed : FipEyes::wide;
+    options.tail = FipTail::puff;
+}
+
+static void keep_still(FipOptions& options, const FlutterRun& run) {
+    const Flyer* guest = run.guest_on(Perch::nose);
+    face_player(options, run.fip.facing_player);
+    options.tail = FipTail::low;
+    if (guest && guest->state == Flyer::sits) options.eyes = FipEyes::wide;
+    else if (run.fip.calmness >= 1) options.eyes = FipEyes::slow;
+}
+
+FipOptions fip_options(const FlutterRun& run) {
     const Fip& fip = run.fip;
-    FipOptions look = {.look = run.options.fip_look, .x = fip.x, .y = GROUND_Y, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t,
-                       .squash = fip.squash, .happy = fip.happy_left > 0, .gaze = fip.gaze, .tail = FipTail::swish};
+    FipOptions options = {.look = run.options.fip_look,
+                          .x = fip.x,
+                          .y = GROUND_Y,
+                          .scale = FIP_SCALE,
+                          .pose = FipPose::sit,
+                          .dir = fip.turn.dir,
+                          .t = run.t,
+                          .squash = fip.squash,
+                          .happy = fip.happy_left > 0,
+                          .gaze = fip.gaze,
+                          .tail = FipTail::swish};
     if (run.ending && !run.ending->quit) {
-        face_us(look, fip.faces_us);
-        look.happy = true;
-        look.tail = FipTail::up;
+        face_player(options, fip.facing_player);
+        options.happy = true;
+        options.tail = FipTail::up;
     } else if (fip.leap) {
-        leaping(look, *fip.leap);
-    } else if (fip.stunned > 0) {
-        look.ears = FipEars::flat;
-        look.eyes = fip.stunned > 0.9 && fip.stunned < 1.05 ? FipEyes::closed : FipEyes::wide;  // the sneeze
-        look.tail = FipTail::puff;
-    } else if (fip.holder || fip.faces_us > 0) {
-        const Flyer* guest = run.on(Perch::nose);
-        face_us(look, fip.faces_us);
-        look.tail = FipTail::low;
-        if (guest && guest->state == Flyer::sits) look.eyes = FipEyes::wide;
-        else if (fip.calm >= 1) look.eyes = FipEyes::slow;
-    } else if (fip.eager > 0.4) {
-        look.pose = FipPose::crouch;
-        look.wiggle = fip.eager;
-    } else if (fip.landed > 0) {
-        look.pose = FipPose::crouch;
+        leap_through_air(options, *fip.leap);
+    } else if (fip.stun_left > 0) {
+        sneeze(options, fip.stun_left);
+    } else if (fip.holding_finger || fip.facing_player > 0) {
+        keep_still(options, run);
+    } else if (fip.eagerness > 0.4) {
+        options.pose = FipPose::crouch;
+        options.wiggle = fip.eagerness;
+    } else if (fip.crouch_left > 0) {
+        options.pose = FipPose::crouch;
     }
-    return look;
+    return options;
 }
 
-void paint_fip(Ctx& c, const FlutterRun& run, FipFigure& figure) {
+void draw_fip_on_lawn(Ctx& c, const FlutterRun& run, FipFigure& figure) {
     if (const auto& leap = run.fip.leap) {
-        const double far = 1 - leap->height() / (1.6 * HIGHEST);
-        fill_oval(c, shadow_colour(0.18), {run.fip.x, GROUND_Y + 2}, 26 * FIP_SCALE * far, 3.4 * FIP_SCALE * far);
+        const double shadow_size = 1 - leap->height() / (1.6 * MAX_LEAP_HEIGHT);
+        fill_oval(c, shadow_colour(0.18), {run.fip.x, GROUND_Y + 2}, 26 * FIP_SCALE * shadow_size,
+                  3.4 * FIP_SCALE * shadow_size);
     }
     figure.draw(c);
 }

@@ -1,3 +1,5 @@
+// The game "flutter" as a control: its sounds, the order in which its parts are drawn, and its operations for an
+// outside driver.
 #include "games/common/game.h"
 
 #include "games/common/cards.h"
@@ -6,6 +8,7 @@
 namespace tuft {
 namespace flutter {
 
+// Returns the sound of a boop, which rises from `hz` by a fifth.
 static std::vector<SoundStep> boop(double hz) {
     return {Tone{.hz = hz, .seconds = 0.16, .volume = 0.045, .end_hz = 1.5 * hz},
             Tone{.delay_ms = 70, .hz = 1.5 * hz, .seconds = 0.2, .volume = 0.025},
@@ -13,7 +16,8 @@ static std::vector<SoundStep> boop(double hz) {
 }
 
 static const SoundTable SOUNDS = {
-    {"boop0",   boop(784)},  // a row of boops climbs a scale
+    // Boops in a row climb a scale.
+    {"boop0",   boop(784)},
     {"boop1",   boop(880)},
     {"boop2",   boop(1047)},
     {"boop3",   boop(1175)},
@@ -26,7 +30,7 @@ static const SoundTable SOUNDS = {
     {"whiff",   {Sfx{.tag = "chirp", .volume = 0.35}}},
     {"buzz",    {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.0072, .end_hz = 140},
                  Tone{.hz = 152, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.012, .end_hz = 148},
-                 // the part that a phone's speaker can play
+                 // a phone's speaker can't play the two low tones
                  Tone{.hz = 600, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.015, .end_hz = 560}}},
     {"grump",   {Tone{.hz = 170, .seconds = 0.18, .wave = Wave::sawtooth, .volume = 0.02, .end_hz = 230},
                  Tone{.delay_ms = 150, .hz = 230, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.018,
@@ -42,77 +46,137 @@ static const SoundTable SOUNDS = {
 class FlutterGame final : public GameOf<FlutterRun> {
 public:
     explicit FlutterGame(const GameOptions& options) : GameOf(options) {
-        // where a flyer and the Fip are, in the game's control
+        // positions in the view
         operations.add("flyer_client", [this](const Arguments& a) {
-            const Flyer* flyer = find(a.integer(0));
+            const Flyer* flyer = find_flyer(a.integer(0));
             return flyer ? view_point(flyer->at) : Json();
         });
         operations.add("fip_client", [this] { return view_point(run.fip.middle()); });
-        // taps a flyer; holds the Fip still, and lets it go
+        operations.add("book_slots_dbg", [this] {
+            return places_json(places_in_book(run), [this](size_t i) { return KINDS[int(run.kinds[i])].id; });
+        });
+
+        // fingers that tap a flyer, hold the Fip still, and let it go again
         operations.add("dbg_tap_flyer", [this](const Arguments& a) {
-            const Flyer* flyer = find(a.integer(0));
-            if (flyer) {
-                run.touch(Run::TouchPhase::down, {7, flyer->at});
-                run.touch(Run::TouchPhase::up, {7, flyer->at});
-            }
-            return flyer != nullptr;
+            const Flyer* flyer = find_flyer(a.integer(0));
+            if (!flyer) return false;
+            run.touch(Run::TouchPhase::down, {TAPPING_FINGER, flyer->at});
+            run.touch(Run::TouchPhase::up, {TAPPING_FINGER, flyer->at});
+            return true;
         });
         operations.add("dbg_hold_fip", [this] {
-            run.touch(Run::TouchPhase::down, {8, run.fip.middle()});
-            return run.fip.holder == 8;
+            run.touch(Run::TouchPhase::down, {HOLDING_FINGER, run.fip.middle()});
+            return run.fip.holding_finger == HOLDING_FINGER;
         });
-        operations.add("book_slots_dbg", [this] { return places_json(book_places(run), [this](size_t i) { return KINDS[int(run.kinds[i])].id; }); });
-        operations.add("dbg_release_fip", [this] { run.touch(Run::TouchPhase::up, {8, run.fip.middle()}); });
+        operations.add("dbg_release_fip", [this] {
+            run.touch(Run::TouchPhase::up, {HOLDING_FINGER, run.fip.middle()});
+        });
     }
 
 private:
+    static constexpr int TAPPING_FINGER = 7, HOLDING_FINGER = 8;  // the outside driver's fingers
+
     FlyerArt flyers_;
     FipFigure fip_;
 
-    const Flyer* find(int id) const { return id >= 1 && size_t(id) <= run.flyers.size() ? &run.flyers[size_t(id) - 1] : nullptr; }
+    // Returns null if there is no flyer with this id.
+    const Flyer* find_flyer(int id) const {
+        const bool exists = id >= 1 && size_t(id) <= run.flyers.size();
+        return exists ? &run.flyers[size_t(id) - 1] : nullptr;
+    }
 
     void draw(Ctx& c) override {
-        flyers_.fit(run.fit.scale * c.pixels_per_unit);
-        fip_.update(fip_shown(run), since_drawn());
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_garden(c, view(), run.level.night); });
-        c.draw_group(play_opacity(run), [&] { paint_streak(c, run); });  // it covers no flyer
-        flyers_.draw_all(c, run, true);
-        paint_air(c, run);  // behind the Fip: no gust crosses its face
-        paint_fip(c, run, fip_);
-        flyers_.draw_all(c, run, false);
-        paint_calm(c, run, flyers_);
-        draw_cached_layer(c, 1, [&](Ctx& c) { paint_page(c, book_page(view())); });
-        paint_friends(c, run, flyers_);
+        flyers_.set_resolution(run.fit.scale * c.pixels_per_unit);
+        fip_.update(fip_options(run), since_drawn());
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_garden(c, view(), run.level.is_night); });
+        c.draw_group(play_opacity(run), [&] { draw_streak(c, run); });  // behind the flyers, so that it hides none
+        flyers_.draw_resting(c, run);
+        draw_air(c, run);  // behind the Fip, so that no gust crosses its face
+        draw_fip_on_lawn(c, run, fip_);
+        flyers_.draw_flying(c, run);
+        draw_calmness(c, run, flyers_);
+        draw_cached_layer(c, 1, [&](Ctx& c) { draw_empty_book(c, sticker_page(view())); });
+        draw_book_stickers(c, run, flyers_);
         draw_effects(c, run.effects);
-        paint_display(c, run, flyers_);
-        paint_cards(c, run, flyers_);
+        draw_display(c, run, flyers_);
+        draw_cards(c, run, flyers_);
+    }
+
+    static Json flyer_state(const Flyer& flyer) {
+        // in the order of Flyer::State
+        static constexpr const char* STATES[] = {"enter", "fly", "rest", "loop", "toFip", "onFip", "dodge", "fin"};
+        Json perch;
+        if (flyer.perch) perch = *flyer.perch == Perch::nose ? "nose" : "head";
+        return {{"id", flyer.id},
+                {"type", flyer.traits().id},
+                {"st", STATES[flyer.state]},
+                {"x", flyer.at.x},
+                {"y", flyer.at.y},
+                {"cd", flyer.until_boopable},
+                {"glow", flyer.glow},
+                {"spot", perch},
+                {"boopable", flyer.can_be_booped()},
+                {"lander", flyer.traits().lands_on_fip},
+                {"decoy", flyer.has_habit(stings)},
+                {"shy", flyer.has_habit(shy)}};
+    }
+
+    Json fip_state() const {
+        const Fip& fip = run.fip;
+        const auto guest_id = [&](Perch perch) {
+            const Flyer* guest = run.guest_on(perch);
+            return guest ? Json(guest->id) : Json();
+        };
+        const char* state = "ground";
+        if (fip.leap) state = "leap";
+        else if (fip.stun_left > 0) state = "stun";
+        Json leap_progress, leap_kind;
+        if (fip.leap) {
+            leap_progress = fip.leap->progress;
+            leap_kind = fip.leap->is_high ? "up" : "pounce";
+        }
+        return {{"x", fip.x},
+                {"st", state},
+                {"dir", fip.turn.dir},
+                {"holding", fip.holding_finger.has_value()},
+                {"calm", fip.calmness},
+                {"holdT", fip.held_t},
+                {"u", leap_progress},
+                {"kind", leap_kind},
+                {"spots", {{"nose", guest_id(Perch::nose)}, {"head", guest_id(Perch::head)}}}};
     }
 
     void add_state(Json& state) const override {
-        static constexpr const char* STATES[] = {"enter", "fly", "rest", "loop", "toFip", "onFip", "dodge", "fin"};
         Json flyers = Json::array();
-        for (const Flyer& flyer : run.flyers)
-            flyers.push_back({{"id", flyer.id}, {"type", flyer.traits().id}, {"st", STATES[flyer.state]},
-                              {"x", flyer.at.x}, {"y", flyer.at.y}, {"cd", flyer.again}, {"glow", flyer.glow},
-                              {"spot", !flyer.perch ? Json() : *flyer.perch == Perch::nose ? "nose" : "head"},
-                              {"boopable", flyer.can_be_booped()}, {"lander", flyer.traits().lands},
-                              {"decoy", flyer.traits().habit == stings},
-                              {"shy", flyer.traits().habit == shy}});
-        const Fip& fip = run.fip;
+        for (const Flyer& flyer : run.flyers) flyers.push_back(flyer_state(flyer));
         Json book;
-        for (size_t i = 0; i < run.kinds.size(); i++) book[std::string(KINDS[int(run.kinds[i])].id)] = run.stickers.earned(i);
-        const auto guest = [&](Perch perch) { return run.on(perch) ? Json(run.on(perch)->id) : Json(); };
-        state.update({{"time", run.level.time_limit}, {"flyers", flyers}, {"boops", run.boops}, {"bonus", run.bonus},
-                      {"lands", run.landings}, {"bee", run.stung}, {"whiffs", run.misses}, {"dodges", run.dodges},
-                      {"leaps", run.leaps}, {"combo", run.streak}, {"best", run.best_streak}, {"score", run.score()},
-                      {"stars", run.stars()}, {"beeKind", run.spared_bees}, {"wind", run.wind}, {"book", book},
-                      {"reachUp", GROUND_Y - HIGHEST + Leap{.high = true}.reach().y},
-                      {"reachPounce", GROUND_Y - HIGHEST + Leap{}.reach().y}, {"ground", GROUND_Y},
-                      {"fip", {{"x", fip.x}, {"st", fip.leap ? "leap" : fip.stunned > 0 ? "stun" : "ground"}, {"dir", fip.turn.dir}, {"holding", fip.holder.has_value()},
-                               {"calm", fip.calm}, {"holdT", fip.held},
-                               {"u", fip.leap ? Json(fip.leap->progress) : Json()},
-                               {"kind", fip.leap ? Json(fip.leap->high ? "up" : "pounce") : Json()},
-                               {"spots", {{"nose", guest(Perch::nose)}, {"head", guest(Perch::head)}}}}}});
+        for (size_t i = 0; i < run.kinds.size(); i++) {
+            const std::string id(KINDS[int(run.kinds[i])].id);
+            book[id] = run.stickers.earned(i);
+        }
+        // the smallest y that the paw can reach
+        const double high_leap_reach = GROUND_Y - MAX_LEAP_HEIGHT + Leap{.is_high = true}.paw_from_feet().y;
+        const double pounce_reach = GROUND_Y - MAX_LEAP_HEIGHT + Leap{.is_high = false}.paw_from_feet().y;
+        state.update({{"time", run.level.time_limit},
+                      {"flyers", flyers},
+                      {"boops", run.boops},
+                      {"bonus", run.bonus},
+                      {"lands", run.landings},
+                      {"bee", run.bee_hits},
+                      {"whiffs", run.misses},
+                      {"dodges", run.dodges},
+                      {"leaps", run.leaps},
+                      {"combo", run.streak},
+                      {"best", run.best_streak},
+                      {"score", run.score()},
+                      {"stars", run.stars()},
+                      {"beeKind", run.has_spared_bees},
+                      {"wind", run.wind},
+                      {"book", book},
+                      {"reachUp", high_leap_reach},
+                      {"reachPounce", pounce_reach},
+                      {"ground", GROUND_Y},
+                      {"fip", fip_state()}});
     }
 };
 

@@ -1,3 +1,4 @@
+// The course of a level: its time, its end, the player's fingers and the built-in player.
 #include "games/flutter/rules.h"
 
 #include <algorithm>
@@ -6,113 +7,132 @@
 
 namespace tuft::flutter {
 
-static constexpr double NEAR_A_FLYER = 26;      // a press so near means it, even on the Fip
-static constexpr double FIP_REACH = 30 * FIP_SCALE;
+static constexpr double FLYER_TOUCH_RADIUS = 26;           // a press this close to a flyer is meant for the flyer
+static constexpr double FIP_TOUCH_RADIUS = 30 * FIP_SCALE;  // other presses this close to the Fip hold it still
 
-std::vector<Kind> kinds_of(const Level& level) {
+std::vector<Kind> kinds_in(const Level& level) {
     std::vector<Kind> kinds;
-    for (const Kind kind : level.flyers)
-        if (std::find(kinds.begin(), kinds.end(), kind) == kinds.end()) kinds.push_back(kind);
+    for (const Kind kind : level.flyers) {
+        const bool is_known = std::find(kinds.begin(), kinds.end(), kind) != kinds.end();
+        if (!is_known) kinds.push_back(kind);
+    }
     return kinds;
 }
 
 FlutterRun::FlutterRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
       level(LEVELS[options.level_index]),
-      kinds(kinds_of(level)),
+      kinds(kinds_in(level)),
       stickers(kinds.size()) {
     for (size_t i = 0; i < petals.size(); i++)
         petals[i] = {.at = {visual_random_between(0, 400), visual_random_between(100, 600)},
                      .velocity = {visual_random_between(-6, 6), visual_random_between(8, 18)},
                      .size = visual_random_between(0.6, 1.1),
-                     .turn = visual_random_between(0, 7),
-                     .sway = visual_random_between(1, 3),
+                     .angle = visual_random_between(0, 7),
+                     .sway_frequency = visual_random_between(1, 3),
                      .colour = int(i % 3)};
-    for (const Kind kind : level.flyers) let_in(kind);
+    for (const Kind kind : level.flyers) add_flyer(kind);
     begin_intro(int(level.lessons.size()));
 }
 
-// ---- what a level pays
+// ---- the score ----
 
 int FlutterRun::stars() const {
     const int points = score();
+    const bool has_first = points >= level.star_goals[0];
+    const bool has_second = points >= level.star_goals[1];
     const bool has_third = points >= level.star_goals[2] && landings >= level.landings_for_star;
-    return (points >= level.star_goals[0]) + (points >= level.star_goals[1]) + has_third;
+    return has_first + has_second + has_third;
 }
 
-int FlutterRun::biscuits_earned() const { return 4 + std::min(20, boops / 2) + 2 * landings + 5 * stars(); }
+int FlutterRun::biscuits_earned() const {
+    const int for_boops = std::min(20, boops / 2);
+    return 4 + for_boops + 2 * landings + 5 * stars();
+}
 
-// ---- time
+// ---- time ----
 
 void FlutterRun::update_always(double dt) {
-    drift(dt);
+    update_petals(dt);
     stickers.step(dt);
-    blow();
-    move_fip(dt);
+    update_wind();
+    update_fip(dt);
     if (phase != Phase::intro) return;
-    for (Flyer& flyer : flyers) move(flyer, 0.6 * dt);
+    const double slowed_dt = 0.6 * dt;  // a quiet scene behind the opening card
+    for (Flyer& flyer : flyers) update_flyer(flyer, slowed_dt);
 }
 
 void FlutterRun::update_play(double dt) {
-    if (fip.leap) leap(dt);
-    fip.stunned = std::max(0.0, fip.stunned - dt);
-    keep_still(dt);
-    for (Flyer& flyer : flyers) move(flyer, dt);
-    buzz(dt);
-    if (play_t >= level.time_limit && !fip.leap) end_level();
+    if (fip.leap) update_leap(dt);
+    fip.stun_left = std::max(0.0, fip.stun_left - dt);
+    update_calmness(dt);
+    for (Flyer& flyer : flyers) update_flyer(flyer, dt);
+    update_buzzing(dt);
+    const bool is_time_up = play_t >= level.time_limit;
+    if (is_time_up && !fip.leap) end_level();  // the last leap still counts
 }
 
 void FlutterRun::update_ending(double dt) {
-    for (Flyer& flyer : flyers) move(flyer, dt);
+    for (Flyer& flyer : flyers) update_flyer(flyer, dt);
     if (ending->quit) return;
     if (visual_random() < 2 * dt) emit_heart({fip.x + visual_random_between(-30, 30), GROUND_Y - 150});
     if (reaches_moment(2.4)) play_ending_sound(ending->won ? "win" : "soft");
 }
 
-// Petals fall, drift with the wind, and begin again on the side that it comes from.
-void FlutterRun::drift(double dt) {
+// Moves the petals. One that has left the garden comes back from above, or from the side where the wind comes from.
+void FlutterRun::update_petals(double dt) {
     for (Petal& petal : petals) {
-        const double sway = 12 * deterministic::sin(petal.sway * t + petal.turn);
+        const double sway = 12 * deterministic::sin(petal.sway_frequency * t + petal.angle);
         petal.at += Vec2{petal.velocity.x + 0.8 * wind + sway, petal.velocity.y} * dt;
-        petal.turn += dt * (1 + std::abs(wind) / 30);
-        if (petal.at.y <= GROUND_Y + 30 && petal.at.x >= -30 && petal.at.x <= 430) continue;
+        petal.angle += dt * (1 + std::abs(wind) / 30);
+        const bool is_in_garden = petal.at.y <= GROUND_Y + 30 && petal.at.x >= -30 && petal.at.x <= 430;
+        if (is_in_garden) continue;
+
         petal.at.y = visual_random_between(80, 300);
-        petal.at.x = wind < -5  ? visual_random_between(380, 420)
-                     : wind > 5 ? visual_random_between(-20, 20)
-                                : visual_random_between(0, 400);
+        if (wind < -5) petal.at.x = visual_random_between(380, 420);
+        else if (wind > 5) petal.at.x = visual_random_between(-20, 20);
+        else petal.at.x = visual_random_between(0, 400);
     }
 }
 
-void FlutterRun::sticker(Kind kind, Vec2 from) { stickers.send(int(std::find(kinds.begin(), kinds.end(), kind) - kinds.begin()), from); }
+void FlutterRun::send_sticker(Kind kind, Vec2 from) {
+    const auto place = std::find(kinds.begin(), kinds.end(), kind);
+    stickers.send(int(place - kinds.begin()), from);
+}
 
-// ---- the end
+// ---- the end ----
 
 void FlutterRun::end_level() {
     if (phase == Phase::end) return;
     if (fip.leap) land();
-    fip.stunned = 0;
-    fip.holder.reset();
-    kept_.reset();
+    fip.stun_left = 0;
+    fip.holding_finger.reset();
+    early_tap_.reset();
 
-    const auto bee = std::find_if(flyers.begin(), flyers.end(), [](const Flyer& flyer) { return flyer.traits().habit == stings; });
-    spared_bees = bee != flyers.end() && stung == 0;
-    if (spared_bees) sticker(bee->kind, bee->at);
+    const auto is_bee = [](const Flyer& flyer) { return flyer.has_habit(stings); };
+    const auto bee = std::find_if(flyers.begin(), flyers.end(), is_bee);
+    has_spared_bees = bee != flyers.end() && bee_hits == 0;
+    if (has_spared_bees) send_sticker(bee->kind, bee->at);
     finish({.won = stars() == 3, .stars = stars(), .biscuits = biscuits_earned()});
 
-    // All dance around the Fip, and one comes to its nose.
-    fip.happy_left = 99;
+    fip.happy_left = 99;  // longer than the closing scene
+    gather_flyers_around_fip();
+}
+
+// Makes all flyers except bees circle around the Fip. The first one that lands on Fips comes to its nose instead.
+void FlutterRun::gather_flyers_around_fip() {
     for (Flyer& flyer : flyers) {
         flyer.perch.reset();
-        if (flyer.traits().habit == stings) {
+        if (flyer.has_habit(stings)) {
             flyer.state = Flyer::flies;
-            aim_anew(flyer);
+            choose_target(flyer);
         } else {
             flyer.state = Flyer::circles;
             flyer.flower = nullptr;
         }
     }
-    const auto lands = [](const Flyer& flyer) { return flyer.traits().lands; };
-    const auto guest = std::find_if(flyers.begin(), flyers.end(), lands);
+    const auto lands_on_fip = [](const Flyer& flyer) { return flyer.traits().lands_on_fip; };
+    const auto guest = std::find_if(flyers.begin(), flyers.end(), lands_on_fip);
     if (guest == flyers.end()) return;
     guest->state = Flyer::comes;
     guest->perch = Perch::nose;
@@ -122,71 +142,90 @@ void FlutterRun::win_now() {
     if (phase == Phase::end) return;
     landings = std::max(landings, level.landings_for_star);
     while (score() < level.star_goals[2]) boops++;
-    for (const Kind kind : kinds)
-        if (kind != Kind::bee) sticker(kind, fip.middle());
+    for (const Kind kind : kinds) {
+        if (kind != Kind::bee) send_sticker(kind, fip.middle());  // end_level() decides about the bee's
+    }
     end_level();
 }
 
 void FlutterRun::fail_now() { end_level(); }
 
 double FlutterRun::purr_volume() const {
-    const bool calm = phase == Phase::play && fip.holder && fip.calm >= 1;
-    return calm || (phase == Phase::end && !ending->quit) ? 0.35 : 0;
+    const bool is_held_and_calm = phase == Phase::play && fip.holding_finger && fip.calmness >= 1;
+    const bool is_closing_scene = phase == Phase::end && !ending->quit;
+    return is_held_and_calm || is_closing_scene ? 0.35 : 0;
 }
 
 double FlutterRun::time_scale() const {
-    const bool at_best = phase == Phase::play && fip.leap && fip.leap->at_best();
-    return at_best ? level.slow : 1;
+    const bool is_slow = phase == Phase::play && fip.leap && fip.leap->is_near_top();
+    return is_slow ? level.slow_motion : 1;
 }
 
-// ---- fingers
+// ---- fingers ----
 
 void FlutterRun::press(const StageTouch& touch) {
     effects.add_ripple(touch.at);
-    const bool means_a_flyer = std::any_of(flyers.begin(), flyers.end(), [&](const Flyer& flyer) {
-        return flyer.about() && flyer.startled <= 0 && flyer.again <= 0 && distance(flyer.at, touch.at) < NEAR_A_FLYER;
-    });
-    if (!fip.on_ground()) {
-        kept_ = {touch.at, t};
-    } else if (means_a_flyer || distance(touch.at, fip.middle()) >= FIP_REACH) {
-        leap_at(touch.at);
-    } else if (!fip.holder) {
-        fip.holder = touch.finger;
-        fip.held = 0;
+    if (!fip.can_leap()) {
+        early_tap_ = {touch.at, t};
+        return;
+    }
+    // A flyer in front of the Fip can be tapped, too.
+    const auto is_meant = [&](const Flyer& flyer) {
+        const bool is_ready = flyer.flies_or_rests() && flyer.startled_left <= 0 && flyer.until_boopable <= 0;
+        return is_ready && distance(flyer.at, touch.at) < FLYER_TOUCH_RADIUS;
+    };
+    const bool is_on_flyer = std::any_of(flyers.begin(), flyers.end(), is_meant);
+    const bool is_on_fip = distance(touch.at, fip.middle()) < FIP_TOUCH_RADIUS;
+    if (is_on_flyer || !is_on_fip) {
+        leap_to(touch.at);
+    } else if (!fip.holding_finger) {
+        fip.holding_finger = touch.finger;
+        fip.held_t = 0;
     }
 }
 
 void FlutterRun::release(const StageTouch& touch, bool) {
-    if (fip.holder == touch.finger) let_go_of_fip();
+    if (fip.holding_finger == touch.finger) release_fip();
 }
 
-// ---- the built-in player: first it holds still for the landings, then it boops
+// ---- the built-in player ----
 
+// Holds the Fip still until the third star's landings are done, and then boops flyers.
 void FlutterRun::update_bot(double) {
     constexpr int FINGER = 9;
-    if (phase == Phase::intro && intro_t > 1.2) {
-        touch(TouchPhase::down, {FINGER, {200, 300}});
-        return touch(TouchPhase::up, {FINGER, {200, 300}});
-    }
-    if (phase != Phase::play || !fip.on_ground()) return;
+    const auto tap = [&](Vec2 at) {
+        touch(TouchPhase::down, {FINGER, at});
+        touch(TouchPhase::up, {FINGER, at});
+    };
+    if (phase == Phase::intro && intro_t > 1.2) return tap({200, 300});
+    if (phase != Phase::play || !fip.can_leap()) return;
+
     if (landings < level.landings_for_star) {
-        if (!fip.holder) touch(TouchPhase::down, {FINGER, fip.middle()});
+        if (!fip.holding_finger) touch(TouchPhase::down, {FINGER, fip.middle()});
         return;
     }
-    if (fip.holder) touch(TouchPhase::up, {FINGER, fip.middle()});
+    if (fip.holding_finger) touch(TouchPhase::up, {FINGER, fip.middle()});
+    if (const Flyer* flyer = choose_flyer_for_bot()) tap(flyer->at);
+}
 
-    const double lowest = GROUND_Y - HIGHEST - 22 * FIP_SCALE + 12;  // a pounce gets there
-    const auto bee_near = [&](const Flyer& one) {
-        return std::any_of(flyers.begin(), flyers.end(), [&](const Flyer& other) { return other.traits().habit == stings && distance(other.at, one.at) < 70; });
+// Returns the flyer that is easiest to boop, or null if there is none that is low enough and away from bees.
+const Flyer* FlutterRun::choose_flyer_for_bot() const {
+    const double highest_reachable_y = GROUND_Y - MAX_LEAP_HEIGHT - 22 * FIP_SCALE + 12;  // for a pounce
+    const auto is_near_bee = [&](const Flyer& flyer) {
+        const auto is_close_bee = [&](const Flyer& other) {
+            return other.has_habit(stings) && distance(other.at, flyer.at) < 70;
+        };
+        return std::any_of(flyers.begin(), flyers.end(), is_close_bee);
     };
-    const Flyer* best = nullptr;
-    const auto cost = [&](const Flyer& flyer) { return std::abs(flyer.at.x - fip.x) + 0.5 * std::abs(flyer.at.y - 500); };
-    for (const Flyer& flyer : flyers)
-        if (flyer.can_be_booped() && flyer.at.y >= lowest && !bee_near(flyer) && (!best || cost(flyer) < cost(*best))) best = &flyer;
-    if (best) {
-        touch(TouchPhase::down, {FINGER, best->at});
-        touch(TouchPhase::up, {FINGER, best->at});
+    const auto effort = [&](const Flyer& flyer) {
+        return std::abs(flyer.at.x - fip.x) + 0.5 * std::abs(flyer.at.y - 500);
+    };
+    const Flyer* easiest = nullptr;
+    for (const Flyer& flyer : flyers) {
+        const bool is_possible = flyer.can_be_booped() && flyer.at.y >= highest_reachable_y && !is_near_bee(flyer);
+        if (is_possible && (!easiest || effort(flyer) < effort(*easiest))) easiest = &flyer;
     }
+    return easiest;
 }
 
 }  // namespace tuft::flutter

@@ -1,4 +1,4 @@
-// How the flyers fly, rest and settle on the Fip.
+// How the flyers fly, rest on flowers, and settle on the Fip. The wind, and the buzzing of the bees.
 #include <algorithm>
 
 #include "base/deterministic_math.h"
@@ -6,218 +6,285 @@
 
 namespace tuft::flutter {
 
-static constexpr Rect GARDEN = {14, 130, 372, 460};  // they stay in it
-static constexpr double LOOP_SECONDS = 1.1;
-static constexpr double GUST_EVERY = 7.5, GUST_SHARE = 0.42;
+static constexpr Rect GARDEN = {14, 130, 372, 460};  // flyers stay in this area
+static constexpr double LOOP_SECONDS = 1.1;          // how long a flyer takes for a loop
+static constexpr double GUST_INTERVAL = 7.5;         // seconds from the start of one gust to the next
+static constexpr double GUST_SHARE = 0.42;           // the part of this time in which the wind blows
 
-static Vec2 unit(double angle) { return {deterministic::cos(angle), deterministic::sin(angle)}; }
+// Returns the vector from a loop's centre to the point at this angle, for a loop with the radius 1.
+static Vec2 loop_direction(double angle) { return {deterministic::cos(angle), 0.8 * deterministic::sin(angle)}; }
 
-// They come in one after the other.
-void FlutterRun::let_in(Kind kind) {
+// ---- targets ----
+
+// Adds a flyer that will enter the garden from a random side. The flyers enter one after another.
+void FlutterRun::add_flyer(Kind kind) {
     Flyer flyer;
-    const size_t n = flyers.size();
-    flyer.id = int(n) + 1;
+    const size_t index = flyers.size();
+    flyer.id = int(index) + 1;
     flyer.kind = kind;
-    const Range high = flyer.traits().high;
+    const Range fly_y = flyer.traits().fly_y;
     flyer.at.x = random() < 0.5 ? -30 : 430;
-    flyer.at.y = random_between(high.min, high.max - 60);
-    flyer.phase = random_between(0, 7);
-    flyer.beat = random();
+    flyer.at.y = random_between(fly_y.min, fly_y.max - 60);
+    flyer.wobble_phase = random_between(0, 7);
+    flyer.wing_phase = random();
     flyer.glow_phase = random_between(0, 7);
-    flyer.wait = 0.9 * double(n) + 0.2;
-    aim_anew(flyer);
+    flyer.wait_left = 0.9 * double(index) + 0.2;
+    choose_target(flyer);
     flyers.push_back(flyer);
 }
 
-// For a free flower that it likes, or for somewhere in the air.
-void FlutterRun::aim_anew(Flyer& flyer) {
+// Sends a flyer to a free flower that it likes, or to a random point in the air.
+void FlutterRun::choose_target(Flyer& flyer) {
     const FlyerKind& traits = flyer.traits();
     flyer.flower = nullptr;
-    if (random() < traits.flower) {
-        std::vector<const Spot*> free;
-        for (const Spot& spot : SPOTS) {
-            const bool liked = std::find(traits.likes.begin(), traits.likes.end(), spot.flower) != traits.likes.end();
-            const bool taken = std::any_of(flyers.begin(), flyers.end(), [&](const Flyer& other) { return other.flower == &spot; });
-            if (liked && !taken && (spot.flower != Flower::lamp || level.night)) free.push_back(&spot);
-        }
-        if (!free.empty()) {
-            flyer.flower = free[size_t(random() * double(free.size()))];
-            flyer.target = flyer.flower->at;
-            return;
-        }
+    if (random() < traits.flower_chance) flyer.flower = choose_free_flower(traits);
+    if (flyer.flower) {
+        flyer.target = flyer.flower->at;
+        return;
     }
     flyer.target.x = random_between(34, 366);
-    flyer.target.y = random_between(traits.high);
+    flyer.target.y = random_between(traits.fly_y);
 }
 
-void FlutterRun::move(Flyer& flyer, double dt) {
+// Returns a random flower that this kind likes and that no flyer uses, or null if there is none.
+const FlowerSpot* FlutterRun::choose_free_flower(const FlyerKind& traits) {
+    std::vector<const FlowerSpot*> free;
+    for (const FlowerSpot& spot : FLOWER_SPOTS) {
+        const auto& liked = traits.liked_flowers;
+        const auto uses_spot = [&](const Flyer& flyer) { return flyer.flower == &spot; };
+        const bool is_liked = std::find(liked.begin(), liked.end(), spot.flower) != liked.end();
+        const bool is_taken = std::any_of(flyers.begin(), flyers.end(), uses_spot);
+        const bool is_there = spot.flower != Flower::lamp || level.is_night;
+        if (is_liked && !is_taken && is_there) free.push_back(&spot);
+    }
+    if (free.empty()) return nullptr;
+    return free[size_t(random() * double(free.size()))];
+}
+
+// ---- a flyer's states ----
+
+void FlutterRun::update_flyer(Flyer& flyer, double dt) {
     const FlyerKind& traits = flyer.traits();
-    flyer.again = std::max(0.0, flyer.again - dt);
-    flyer.startled = std::max(0.0, flyer.startled - dt);
-    if (flyer.state != Flyer::waits) flyer.near = std::min(1.0, flyer.near + dt / 0.7);
-    if (traits.habit == glows) {
+    flyer.until_boopable = std::max(0.0, flyer.until_boopable - dt);
+    flyer.startled_left = std::max(0.0, flyer.startled_left - dt);
+    if (flyer.state != Flyer::waits) flyer.entry_progress = std::min(1.0, flyer.entry_progress + dt / 0.7);
+    if (flyer.has_habit(glows)) {
         const double pulse = std::clamp(0.5 + 0.9 * deterministic::sin(1.9 * t + flyer.glow_phase), 0.0, 1.0);
         flyer.glow = flyer.state == Flyer::loops ? 1 : pulse;
     }
 
     switch (flyer.state) {
         case Flyer::waits:
-            if ((flyer.wait -= dt) > 0) return;
-            flyer.state = Flyer::flies;
-            flyer.wait = 0;
+            flyer.wait_left -= dt;
+            if (flyer.wait_left > 0) return;
             flyer.at.x = std::clamp(flyer.at.x, GARDEN.x, GARDEN.right());
-            return aim_anew(flyer);
+            break;
         case Flyer::rests:
             flyer.at = flyer.flower->at - Vec2{0, 3.4 * traits.size};
-            if ((flyer.wait -= dt) > 0) return;
-            flyer.state = Flyer::flies;
-            flyer.wait = 0;
-            return aim_anew(flyer);
-        case Flyer::loops: return loop(flyer, dt);
-        case Flyer::sits: return sit(flyer, dt);
-        default:
-            if (traits.habit == hovers && flyer.state == Flyer::flies && flyer.wait > 0) hover(flyer, dt);
-            else wing(flyer, dt);
+            flyer.wait_left -= dt;
+            if (flyer.wait_left > 0) return;
+            break;
+        case Flyer::loops: return fly_loop(flyer, dt);
+        case Flyer::sits: return sit_on_fip(flyer, dt);
+        case Flyer::flies:
+            if (flyer.has_habit(hovers) && flyer.wait_left > 0) return hover(flyer, dt);
+            return fly(flyer, dt);
+        case Flyer::comes:
+        case Flyer::dodges:
+        case Flyer::circles: return fly(flyer, dt);
     }
+    // It has waited or rested for long enough.
+    flyer.state = Flyer::flies;
+    flyer.wait_left = 0;
+    choose_target(flyer);
 }
 
 void FlutterRun::hover(Flyer& flyer, double dt) {
-    flyer.at += Vec2{8 * deterministic::sin(9 * t + flyer.phase), 6 * deterministic::cos(7 * t + flyer.phase)} * dt;
-    if ((flyer.wait -= dt) <= 0) aim_anew(flyer);
+    const Vec2 velocity = {8 * deterministic::sin(9 * t + flyer.wobble_phase),
+                           6 * deterministic::cos(7 * t + flyer.wobble_phase)};
+    flyer.at += velocity * dt;
+    flyer.wait_left -= dt;
+    if (flyer.wait_left <= 0) choose_target(flyer);
 }
 
-void FlutterRun::begin_loop(Flyer& flyer, const Loop& how) {
+// Starts a loop at the flyer's present position. The loop's centre follows from that.
+void FlutterRun::begin_loop(Flyer& flyer, const Loop& loop) {
     flyer.state = Flyer::loops;
     flyer.flower = nullptr;
     flyer.perch.reset();
-    flyer.loop = how;
-    // It begins where the flyer is.
-    const Vec2 out = unit(how.from);
-    flyer.loop.centre = flyer.at - Vec2{out.x, 0.8 * out.y} * how.radius;
+    flyer.loop = loop;
+    flyer.loop.centre = flyer.at - loop_direction(loop.start_angle) * loop.radius;
 }
 
-void FlutterRun::loop(Flyer& flyer, double dt) {
+void FlutterRun::fly_loop(Flyer& flyer, double dt) {
     Loop& loop = flyer.loop;
     loop.t += dt;
-    const Vec2 out = unit(loop.from + loop.sense * TAU * loop.t / LOOP_SECONDS);
-    flyer.at = loop.centre + Vec2{out.x, 0.8 * out.y} * loop.radius;
-    if (visual_random() < 14 * dt)
-        effects.add({.kind = ParticleKind::star,
-                     .at = flyer.at,
-                     .velocity = {visual_random_between(-20, 20), visual_random_between(-20, 20)},
-                     .size = 3,
-                     .colour = "#FFD97A",
-                     .life = 0.5,
-                     .gravity = 30});
+    const double angle = loop.start_angle + loop.direction * TAU * loop.t / LOOP_SECONDS;
+    flyer.at = loop.centre + loop_direction(angle) * loop.radius;
+    if (visual_random() < 14 * dt) {
+        const Vec2 velocity = {visual_random_between(-20, 20), visual_random_between(-20, 20)};
+        effects.add({.kind = ParticleKind::star, .at = flyer.at, .velocity = velocity, .size = 3,
+                     .colour = "#FFD97A", .life = 0.5, .gravity = 30});
+    }
     if (loop.t < LOOP_SECONDS) return;
+
+    // It leaves the loop in the direction in which it was flying, at half the speed, and rises.
     flyer.state = Flyer::flies;
-    flyer.again = level.again;
-    const double speed = loop.sense * 0.5 * TAU * loop.radius / LOOP_SECONDS;
-    flyer.velocity = Vec2{-out.y, 0.8 * out.x} * speed;  // on along its way
+    flyer.until_boopable = level.boop_pause;
+    const double speed = loop.direction * 0.5 * TAU * loop.radius / LOOP_SECONDS;
+    flyer.velocity = Vec2{-deterministic::sin(angle), 0.8 * deterministic::cos(angle)} * speed;
     const double target_x = std::clamp(flyer.at.x + visual_random_between(-80, 80), 30.0, 370.0);
-    flyer.target = {target_x, std::min(flyer.at.y - 40, flyer.traits().high.min + 60)};
+    flyer.target = {target_x, std::min(flyer.at.y - 40, flyer.traits().fly_y.min + 60)};
 }
 
-void FlutterRun::sit(Flyer& flyer, double dt) {
-    flyer.at = perch(*flyer.perch);
+void FlutterRun::sit_on_fip(Flyer& flyer, double dt) {
+    flyer.at = perch_point(*flyer.perch);
     if (phase != Phase::play) return;
-    flyer.sat += dt;
-    if (flyer.sat >= level.sit) landing_counts(flyer);
+    flyer.sitting_t += dt;
+    if (flyer.sitting_t >= level.sit_seconds) count_landing(flyer);
 }
 
-// Where it wants to be.
-static Vec2 goal(const FlutterRun& run, const Flyer& flyer) {
-    if (flyer.state == Flyer::comes) return run.perch(*flyer.perch);
+// ---- flying ----
+
+// Returns where the flyer wants to be: on the Fip, at its target, or on its way around the Fip.
+Vec2 FlutterRun::destination(const Flyer& flyer) const {
+    if (flyer.state == Flyer::comes) return perch_point(*flyer.perch);
     if (flyer.state != Flyer::circles) return flyer.target;
-    const double a = 0.9 * run.t + TAU * flyer.id / double(run.flyers.size());  // evenly spread
-    // from side to side above its head: none crosses its face
-    const double over = deterministic::sin(a) * deterministic::sin(a);
-    const double x = run.fip.x + deterministic::cos(a) * (90 + 18 * (flyer.id % 3));
-    return {x, GROUND_Y - 110 - 100 * over - 40 * (flyer.id % 2)};
+
+    // The flyers are spread evenly. They swing from side to side and pass above the Fip's head, so that none of them
+    // covers its face.
+    const double angle = 0.9 * t + TAU * flyer.id / double(flyers.size());
+    const double rise = deterministic::sin(angle) * deterministic::sin(angle);
+    const double x = fip.x + deterministic::cos(angle) * (90 + 18 * (flyer.id % 3));
+    return {x, GROUND_Y - 110 - 100 * rise - 40 * (flyer.id % 2)};
 }
 
-void FlutterRun::wing(Flyer& flyer, double dt) {
-    const FlyerKind& traits = flyer.traits();
-    const bool comes = flyer.state == Flyer::comes, flies = flyer.state == Flyer::flies, dodges = flyer.state == Flyer::dodges;
-    const Vec2 way = goal(*this, flyer) - flyer.at;
-    const double away = way.length();
-    const Vec2 ahead = away > 0 ? way * (1 / away) : Vec2();
-
-    const double speed = comes    ? std::max(traits.speed, 80.0) * std::min(1.0, 0.35 + away / 120)
-                         : dodges ? 2.2 * traits.speed
-                                  : traits.speed * (flyer.state == Flyer::circles ? 0.8 : 1);
-    const double wobble = traits.wobble * deterministic::sin(traits.wobble_pace * t + flyer.phase) * (comes ? 0.4 : 1);
-    const double bob = 0.35 * traits.wobble * deterministic::cos(1.3 * traits.wobble_pace * t + flyer.phase);
-    const Vec2 wanted = ahead * speed + Vec2{-ahead.y * wobble, ahead.x * wobble + bob};
-    flyer.velocity += (wanted - flyer.velocity) * (1 - deterministic::exp(-traits.agility * (comes ? 1.4 : 1) * dt));
-    if (traits.habit == hovers && flies && away < 90)
-        flyer.velocity = flyer.velocity * std::min(1.0, std::max(0.0, away - 6) / 90 + 0.4);
+// Moves a flyer towards its destination, and decides what it does when it arrives or reaches the garden's edge.
+void FlutterRun::fly(Flyer& flyer, double dt) {
+    const Vec2 way = destination(flyer) - flyer.at;
+    const double distance_left = way.length();
+    steer(flyer, way, distance_left, dt);
     flyer.at += flyer.velocity * dt;
-    if (flies || dodges) flyer.at.x += wind * dt * (traits.habit == hovers ? 0.35 : traits.habit == stings ? 0.6 : 1);
+    if (flyer.state == Flyer::flies || flyer.state == Flyer::dodges) {
+        const double wind_effect = flyer.has_habit(hovers) ? 0.35 : flyer.has_habit(stings) ? 0.6 : 1;
+        flyer.at.x += wind * dt * wind_effect;
+    }
 
-    if (comes && away < 7) {
-        flyer.state = Flyer::sits;
-        flyer.sat = 0;
-        flyer.at = perch(*flyer.perch);
-        play_sound("settle");
-        effects.ripples.push_back({.at = flyer.at, .colour = PALETTE.mint_deep, .width = 4, .max_radius = 44});
-        return;
-    }
+    if (flyer.state == Flyer::comes && distance_left < 7) return settle_on_fip(flyer);
     if (flyer.state == Flyer::circles) return;
-    const Vec2 inside = {std::clamp(flyer.at.x, GARDEN.x, GARDEN.right()), std::clamp(flyer.at.y, GARDEN.y, GARDEN.bottom())};
-    const bool outside = inside != flyer.at;
-    flyer.at = inside;
-    if (!flies && !dodges) return;
-    if (outside || (dodges && away < 20)) {
+    const Vec2 in_garden = {std::clamp(flyer.at.x, GARDEN.x, GARDEN.right()),
+                            std::clamp(flyer.at.y, GARDEN.y, GARDEN.bottom())};
+    const bool was_outside = in_garden != flyer.at;
+    flyer.at = in_garden;
+    if (flyer.state == Flyer::comes) return;
+
+    const bool has_dodged = flyer.state == Flyer::dodges && distance_left < 20;
+    if (was_outside || has_dodged) {
         flyer.state = Flyer::flies;
-        return aim_anew(flyer);
+        choose_target(flyer);
+    } else if (flyer.state == Flyer::flies) {
+        continue_flight(flyer, distance_left, dt);
     }
-    if (flies) arrive(flyer, away, dt);
 }
 
-void FlutterRun::arrive(Flyer& flyer, double away, double dt) {
-    const FlyerKind& traits = flyer.traits();
-    if (traits.habit == zigzags && (flyer.zigzag -= dt) <= 0) {
-        flyer.zigzag = random_between(traits.every);
-        if (!flyer.flower) return aim_anew(flyer);
+// Returns how fast a flyer wants to fly, in units a second.
+static double wanted_speed(const Flyer& flyer, double distance_left) {
+    const double speed = flyer.traits().speed;
+    switch (flyer.state) {
+        case Flyer::comes: return std::max(speed, 80.0) * std::min(1.0, 0.35 + distance_left / 120);
+        case Flyer::dodges: return 2.2 * speed;
+        case Flyer::circles: return speed * 0.8;
+        default: return speed;
     }
-    if (away >= (flyer.flower ? 6 : 18)) return;
+}
+
+// Brings a flyer's velocity closer to the one that it wants. `way` leads from the flyer to its destination, and
+// `distance_left` is its length.
+void FlutterRun::steer(Flyer& flyer, Vec2 way, double distance_left, double dt) {
+    const FlyerKind& traits = flyer.traits();
+    const bool comes_to_fip = flyer.state == Flyer::comes;
+    const Vec2 ahead = distance_left > 0 ? way * (1 / distance_left) : Vec2();
+
+    // A flyer wobbles across its path, and up and down. On its way to the Fip it flies straighter.
+    const double wobble_share = comes_to_fip ? 0.4 : 1;
+    const double wobble =
+        traits.wobble_speed * deterministic::sin(traits.wobble_frequency * t + flyer.wobble_phase) * wobble_share;
+    const double bob =
+        0.35 * traits.wobble_speed * deterministic::cos(1.3 * traits.wobble_frequency * t + flyer.wobble_phase);
+    const Vec2 wanted =
+        ahead * wanted_speed(flyer, distance_left) + Vec2{-ahead.y * wobble, ahead.x * wobble + bob};
+
+    const double agility = traits.agility * (comes_to_fip ? 1.4 : 1);
+    flyer.velocity += (wanted - flyer.velocity) * (1 - deterministic::exp(-agility * dt));
+    const bool slows_down = flyer.has_habit(hovers) && flyer.state == Flyer::flies && distance_left < 90;
+    if (slows_down) flyer.velocity = flyer.velocity * std::min(1.0, std::max(0.0, distance_left - 6) / 90 + 0.4);
+}
+
+void FlutterRun::settle_on_fip(Flyer& flyer) {
+    flyer.state = Flyer::sits;
+    flyer.sitting_t = 0;
+    flyer.at = perch_point(*flyer.perch);
+    play_sound("settle");
+    effects.ripples.push_back({.at = flyer.at, .colour = PALETTE.mint_deep, .width = 4, .max_radius = 44});
+}
+
+// Lets a flyer that has arrived rest, hover or fly on. One that zigzags may choose a new target before it arrives.
+void FlutterRun::continue_flight(Flyer& flyer, double distance_left, double dt) {
+    const FlyerKind& traits = flyer.traits();
+    if (flyer.has_habit(zigzags)) {
+        flyer.until_zigzag -= dt;
+        if (flyer.until_zigzag <= 0) {
+            flyer.until_zigzag = random_between(traits.habit_seconds);
+            if (!flyer.flower) return choose_target(flyer);
+        }
+    }
+    const double arrival_distance = flyer.flower ? 6 : 18;
+    if (distance_left >= arrival_distance) return;
     if (flyer.flower) {
         flyer.state = Flyer::rests;
-        flyer.wait = random_between(traits.rest);
+        flyer.wait_left = random_between(traits.rest_seconds);
         flyer.velocity = {};
-    } else if (traits.habit == hovers) {
-        flyer.wait = random_between(traits.every);
+    } else if (flyer.has_habit(hovers)) {
+        flyer.wait_left = random_between(traits.habit_seconds);
     } else {
-        aim_anew(flyer);
+        choose_target(flyer);
     }
 }
 
-// Off the Fip, and away upward.
+// Makes a flyer leave the Fip and fly up.
 void FlutterRun::startle(Flyer& flyer) {
     flyer.state = Flyer::flies;
     flyer.perch.reset();
     flyer.flower = nullptr;
-    flyer.startled = 0.8;
+    flyer.startled_left = 0.8;
     flyer.target.x = std::clamp(flyer.at.x + visual_random_between(-120, 120), 30.0, 370.0);
-    flyer.target.y = flyer.traits().high.min + visual_random_between(0, 40);
+    flyer.target.y = flyer.traits().fly_y.min + visual_random_between(0, 40);
 }
 
-// ---- wind and bees
+// ---- wind and bees ----
 
-// Gusts come from one side and then from the other.
-void FlutterRun::blow() {
-    const double gusts = t / GUST_EVERY, n = std::floor(gusts), k = (gusts - n) / GUST_SHARE;
-    wind = level.wind == 0 || k >= 1 ? 0 : (std::fmod(n, 2) == 0 ? 1 : -1) * deterministic::sin(PI * k) * level.wind;
+// Sets the wind. Gusts blow to the right and to the left in turn, with a pause after each.
+void FlutterRun::update_wind() {
+    const double intervals = t / GUST_INTERVAL;
+    const double gust_index = std::floor(intervals);
+    const double gust_progress = (intervals - gust_index) / GUST_SHARE;  // above 1 during the pause
+    if (level.wind_speed == 0 || gust_progress >= 1) {
+        wind = 0;
+        return;
+    }
+    const double direction = std::fmod(gust_index, 2) == 0 ? 1 : -1;
+    wind = direction * deterministic::sin(PI * gust_progress) * level.wind_speed;
 }
 
-void FlutterRun::buzz(double dt) {
-    if ((until_buzz_ -= dt) > 0) return;
+// Plays a buzzing sound every 2.2 seconds while a bee is close to the Fip.
+void FlutterRun::update_buzzing(double dt) {
+    until_buzz_ -= dt;
+    if (until_buzz_ > 0) return;
     until_buzz_ = 2.2;
-    const bool near = std::any_of(flyers.begin(), flyers.end(), [&](const Flyer& flyer) {
-        return flyer.traits().habit == stings && flyer.state != Flyer::waits && distance(flyer.at, fip.chest()) < 170;
-    });
-    if (near) play_sound("buzz");
+    const auto is_close_bee = [&](const Flyer& flyer) {
+        return flyer.has_habit(stings) && flyer.state != Flyer::waits && distance(flyer.at, fip.chest()) < 170;
+    };
+    if (std::any_of(flyers.begin(), flyers.end(), is_close_bee)) play_sound("buzz");
 }
 
 }  // namespace tuft::flutter

@@ -1,4 +1,4 @@
-// The Fip and its human, and what floats over them.
+// The Fip and its human: their poses, what the human holds, and what it says.
 #include <algorithm>
 
 #include "figures/fip.h"
@@ -7,91 +7,136 @@
 namespace tuft::sneak {
 
 static constexpr double FIP_SCALE = 0.8, HUMAN_SCALE = 0.6;
+static constexpr double MIN_VISIBLE_SUSPICION = 0.08;  // from this suspicion on, the human looks suspicious
 
-// ---- the Fip
+// ---- the Fip ----
 
-static void pose_at_rest(FipOptions& o, const SneakRun& run) {
-    const Spot spot = run.kitchen.at(run.fip.at);
-    if (spot == Spot::table || spot == Spot::cupboard) {
-        o.pose = FipPose::loaf;
-        o.eyes = FipEyes::slow;
-    } else if (spot == Spot::bin) {
-        o.pose = FipPose::front;  // upright it fits behind
-        o.ears = FipEars::forward;
+static void fip_is_caught(FipOptions& look, double caught_t) {
+    look.pose = FipPose::front;
+    look.eyes = FipEyes::wide;
+    look.ears = FipEars::flat;
+    const double jump_height = 6 * std::abs(std::sin(10 * caught_t)) * std::max(0.0, 1 - 1.4 * caught_t);
+    look.y -= jump_height;
+}
+
+static void fip_flies(FipOptions& look, const Fip::Flight& flight) {
+    look.pose = FipPose::air;
+    look.squash = -0.3 * std::sin(PI * flight.progress);
+    look.eyes = FipEyes::wide;
+    look.ears = FipEars::flat;
+}
+
+// The Fip crouches, stretches as it leaves the ground, and has its normal shape again when it lands.
+static void fip_hops(FipOptions& look, double progress) {
+    if (progress < 0.15) {
+        look.pose = FipPose::crouch;
+        look.squash = 0.4;
+        return;
+    }
+    look.pose = FipPose::air;
+    look.squash = progress < 0.6 ? -0.45 * (1 - progress / 0.6) : 0;
+}
+
+static void fip_sneaks(FipOptions& look) {
+    look.pose = FipPose::skulk;
+    look.ears = FipEars::flat;
+    look.tail = FipTail::low;
+}
+
+static void fip_eats(FipOptions& look, double state_t) {
+    if (state_t >= Fip::MEAL_SECONDS) {
+        look.pose = FipPose::sit;
+        look.happy = true;
+        return;
+    }
+    look.pose = FipPose::crouch;
+    look.happy = false;
+    look.eyes = FipEyes::closed;
+    // Moves the mouth over the plate.
+    look.x -= 19 * look.dir;
+    look.y -= 5;
+}
+
+static void fip_rests(FipOptions& look, const SneakRun& run) {
+    const CellKind kind = run.kitchen.at(run.fip.last_cell);
+    if (kind == CellKind::table || kind == CellKind::cupboard) {
+        look.pose = FipPose::loaf;
+        look.eyes = FipEyes::slow;
+    } else if (kind == CellKind::bin) {
+        look.pose = FipPose::front;  // narrow enough to fit behind the bin
+        look.ears = FipEars::forward;
     } else if (run.suspicion > 0.3) {
-        o.pose = FipPose::crouch;
-        o.eyes = FipEyes::wide;
-        o.ears = FipEars::flat;
+        look.pose = FipPose::crouch;
+        look.eyes = FipEyes::wide;
+        look.ears = FipEars::flat;
     } else {
-        o.pose = run.phase == Run::Phase::play ? FipPose::crouch : FipPose::sit;
-        o.tail = FipTail::swish;
+        look.pose = run.phase == Run::Phase::play ? FipPose::crouch : FipPose::sit;
+        look.tail = FipTail::swish;
     }
 }
 
-static FipOptions fip_shown(const SneakRun& run) {
+static FipOptions fip_options(const SneakRun& run) {
     const Fip& fip = run.fip;
     const auto [feet, height, air] = fip.place(run.kitchen);
     const Turn turn = turn_for_figure(fip.turn);
-    FipOptions o{.look = run.options.fip_look, .x = feet.x, .y = feet.y - height - air, .scale = FIP_SCALE, .t = run.t};
-    o.dir = turn.dir;
-    o.turn = turn.turn;
-    o.walk_phase = fip.walk_phase;
-    o.blink = fip.blink.shut();
-    o.gaze = fip.gaze;
-    o.squash = std::clamp(fip.squash.value, -1.0, 1.0);
-    o.shadow = false;
+    FipOptions look{.look = run.options.fip_look,
+                    .x = feet.x,
+                    .y = feet.y - height - air,
+                    .scale = FIP_SCALE,
+                    .t = run.t};
+    look.dir = turn.dir;
+    look.turn = turn.turn;
+    look.walk_phase = fip.walk_phase;
+    look.blink = fip.blink.shut();
+    look.gaze = fip.gaze;
+    look.squash = std::clamp(fip.squash.value, -1.0, 1.0);
+    look.shadow = false;
     if (fip.flight) {
-        o.pose = FipPose::air;
-        o.squash = -0.3 * std::sin(PI * fip.flight->progress);
-        o.eyes = FipEyes::wide;
-        o.ears = FipEars::flat;
-    } else if (run.spotted) {
-        o.pose = FipPose::front;
-        o.eyes = FipEyes::wide;
-        o.ears = FipEars::flat;
-        o.y -= 6 * std::abs(std::sin(10 * *run.spotted)) * std::max(0.0, 1 - 1.4 * *run.spotted);
-    } else if (fip.step && fip.step->hop) {
-        const double u = fip.step->progress;
-        o.pose = u < 0.15 ? FipPose::crouch : FipPose::air;
-        o.squash = u < 0.15 ? 0.4 : u < 0.6 ? -0.45 * (1 - u / 0.6) : 0;
+        fip_flies(look, *fip.flight);
+    } else if (run.caught_t) {
+        fip_is_caught(look, *run.caught_t);
+    } else if (fip.step && fip.step->is_hop) {
+        fip_hops(look, fip.step->progress);
     } else if (fip.step) {
-        o.pose = FipPose::skulk;
-        o.ears = FipEars::flat;
-        o.tail = FipTail::low;
+        fip_sneaks(look);
     } else if (fip.state == Fip::bats) {
-        o.pose = FipPose::swat;
-        o.pose_progress = std::clamp(fip.state_t / Fip::BAT, 0.0, 1.0);
+        look.pose = FipPose::swat;
+        look.pose_progress = std::clamp(fip.state_t / Fip::BAT_SECONDS, 0.0, 1.0);
     } else if (fip.state == Fip::eats) {
-        const bool full = fip.state_t >= Fip::EATS;
-        o.pose = full ? FipPose::sit : FipPose::crouch;
-        o.happy = full;
-        if (!full) {
-            o.eyes = FipEyes::closed;
-            o.x -= 19 * turn.dir;  // its mouth is over the plate
-            o.y -= 5;
-        }
+        fip_eats(look, fip.state_t);
     } else {
-        pose_at_rest(o, run);
+        fip_rests(look, run);
     }
-    if (!fip.step && !fip.flight && run.kitchen.at(fip.at) == Spot::bin) o.y -= 13;  // it looks over the lid
-    return o;
+    const bool is_behind_bin = !fip.step && !fip.flight && run.kitchen.at(fip.last_cell) == CellKind::bin;
+    if (is_behind_bin) look.y -= 13;  // so that it looks over the lid
+    return look;
 }
 
-void paint_fip(Ctx& c, const SneakRun& run) {
+void draw_fip_figure(Ctx& c, const SneakRun& run) {
     const auto [feet, height, air] = run.fip.place(run.kitchen);
-    const bool up = air > 0 || run.fip.flight;
-    soft_shadow(c, feet.x, feet.y - height + 1, up ? 15 * (1 - air / 120) : 17, 3.6, up ? 0.16 : 0.22);
-    draw_fip(c, fip_shown(run));
+    const bool is_in_air = air > 0 || run.fip.flight;
+    const double shadow_width = is_in_air ? 15 * (1 - air / 120) : 17;
+    soft_shadow(c, feet.x, feet.y - height + 1, shadow_width, 3.6, is_in_air ? 0.16 : 0.22);
+    draw_fip(c, fip_options(run));
 }
 
-void paint_ghost(Ctx& c, const SneakRun& run) {
+// Returns how far above the middle of its cell the label of a hidden Fip is.
+static double hidden_label_height(CellKind kind) {
+    if (kind == CellKind::table) return 46;
+    return kind == CellKind::cupboard ? 22 : 40;
+}
+
+void draw_hidden_fip(Ctx& c, const SneakRun& run) {
     const Fip& fip = run.fip;
-    const Spot spot = run.kitchen.at(fip.at);
-    if (run.phase == Run::Phase::end || fip.step || fip.flight || run.spotted || !hides(spot) || spot == Spot::mat) return;
-    c.draw_group(0.42, [&] { draw_fip(c, fip_shown(run)); });
-    const Vec2 at = middle_of(fip.at) + Vec2{29, spot == Spot::table ? -46.0 : spot == Spot::cupboard ? -22.0 : -40.0};
+    const CellKind kind = run.kitchen.at(fip.last_cell);
+    const bool is_covered = hides_fip(kind) && kind != CellKind::mat;
+    const bool rests = !fip.step && !fip.flight && !run.caught_t;
+    if (run.phase == Run::Phase::end || !rests || !is_covered) return;
+    c.draw_group(0.42, [&] { draw_fip(c, fip_options(run)); });
+
+    const Vec2 label = middle_of(fip.last_cell) + Vec2{29, -hidden_label_height(kind)};
     const auto place = c.scoped_save();
-    c.translate(at.x, at.y);
+    c.translate(label.x, label.y);
     c.draw_cached(hash_of("sneak shh"), [&] {
         const auto kept = c.scoped_save();
         cel_box(c, {-16, -8.5, 32, 17}, 8.5, PALETTE.mint, 1.3);
@@ -103,79 +148,112 @@ void paint_ghost(Ctx& c, const SneakRun& run) {
     });
 }
 
-// ---- the human
+// ---- the human ----
 
-HumanFigureOptions human_shown(const SneakRun& run) {
-    const Human& human = run.human;
-    const Vec2 feet = human.feet();
-    HumanFigureOptions show{.look = run.options.human_look, .x = feet.x, .y = feet.y, .scale = HUMAN_SCALE, .wears_apron = true, .shows_hearts = false};
-    show.gaze = std::clamp(1.2 * std::cos(human.angle), -1.0, 1.0);
-    const bool back = human.back_to_us(), carries = human.carries > 0;
-    if (human.step) {
-        const int aside = human.step->to.x - human.step->from.x;
-        show.pose = aside  ? carries ? HumanPose::walk_side_carry : HumanPose::walk_side
-                     : back ? carries ? HumanPose::walk_back_carry : HumanPose::walk_back
-                            : carries ? HumanPose::walk_carry : HumanPose::walk;
-        show.facing = aside < 0 ? -1 : 1;
-        show.pose_time = human.walk_phase;
-        return show;
-    }
-    if (human.mind) {
-        const Distraction& mind = *human.mind;
-        if (mind.kind == Distraction::laugh || mind.kind == Distraction::win) show.mood = HumanMood::bliss;
-        else if (mind.kind == Distraction::curious) show.mood = HumanMood::wide_eyed;
-        if (mind.kind == Distraction::fetch && mind.bend > 0) {
-            show.pose = HumanPose::bend;
-            show.pose_time = mind.bend;
-            return show;
-        }
-    } else if (run.suspicion > 0.08) {
-        show.mood = HumanMood::suspicious;
-    }
-    const Work work = run.level.chores[human.chore].work;
-    const bool stirs = back && !human.mind && (work == Work::stir || work == Work::wash);
-    show.pose = stirs ? HumanPose::stir : back ? HumanPose::stand_back : carries ? HumanPose::stand_carry : HumanPose::stand;
-    return show;
+// Returns the pose for a step. `dx` is the step's direction: −1 left, 1 right, 0 up or down the screen.
+static HumanPose walking_pose(int dx, bool has_back_turned, bool carries) {
+    if (dx) return carries ? HumanPose::walk_side_carry : HumanPose::walk_side;
+    if (has_back_turned) return carries ? HumanPose::walk_back_carry : HumanPose::walk_back;
+    return carries ? HumanPose::walk_carry : HumanPose::walk;
 }
 
-void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure) {
+// Returns whether the human holds a tool for its chore: it stirs a pot or washes up.
+static bool uses_tool(const SneakRun& run) {
+    const Human& human = run.human;
+    const Work work = run.level.chores[human.chore_index].work;
+    const bool is_working = !human.distraction && !human.step && human.has_back_turned();
+    return is_working && (work == Work::stir || work == Work::wash);
+}
+
+static HumanPose standing_pose(const SneakRun& run) {
+    if (uses_tool(run)) return HumanPose::stir;
+    if (run.human.has_back_turned()) return HumanPose::stand_back;
+    return run.human.carry_left > 0 ? HumanPose::stand_carry : HumanPose::stand;
+}
+
+static void human_is_distracted(HumanFigureOptions& look, const Distraction& distraction) {
+    switch (distraction.kind) {
+        case Distraction::laugh:
+        case Distraction::watch_meal: look.mood = HumanMood::bliss; return;
+        case Distraction::curious: look.mood = HumanMood::wide_eyed; return;
+        case Distraction::fetch_spoon:
+            if (distraction.bend_t <= 0) return;
+            look.pose = HumanPose::bend;
+            look.pose_time = distraction.bend_t;
+            return;
+    }
+}
+
+HumanFigureOptions human_options(const SneakRun& run) {
+    const Human& human = run.human;
+    const Vec2 feet = human.feet();
+    HumanFigureOptions look{.look = run.options.human_look,
+                            .x = feet.x,
+                            .y = feet.y,
+                            .scale = HUMAN_SCALE,
+                            .wears_apron = true,
+                            .shows_hearts = false};
+    look.gaze = std::clamp(1.2 * std::cos(human.angle), -1.0, 1.0);
+    if (human.step) {
+        const int dx = human.step->to.x - human.step->from.x;
+        look.pose = walking_pose(dx, human.has_back_turned(), human.carry_left > 0);
+        look.facing = dx < 0 ? -1 : 1;
+        look.pose_time = human.walk_phase;
+        return look;
+    }
+    look.pose = standing_pose(run);
+    if (human.distraction) human_is_distracted(look, *human.distraction);
+    else if (run.suspicion > MIN_VISIBLE_SUSPICION) look.mood = HumanMood::suspicious;
+    return look;
+}
+
+void draw_thing_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure) {
     const Human& human = run.human;
     const Vec2 hand = figure.hand();
-    if (human.carries > 0 || human.has_spoon()) {
-        const int ahead = human.step && human.step->to.x < human.step->from.x ? -1 : 1;
-        return paint_spoon(c, hand + Vec2{3.0 * ahead, -8}, -PI / 2 + 0.47 * ahead, 0.7);
+    if (human.carry_left > 0 || human.has_grasped_spoon()) {
+        const int side = human.step && human.step->to.x < human.step->from.x ? -1 : 1;
+        return draw_spoon(c, hand + Vec2{3.0 * side, -8}, -PI / 2 + 0.47 * side, 0.7);
     }
-    if (human.mind || human.step || !human.back_to_us()) return;
-    const Work work = run.level.chores[human.chore].work;
-    if (work != Work::stir && work != Work::wash) return;
-    const Colour colour = work == Work::stir ? WOOD_DEEP : Colour("#BFE3F5");
+    if (!uses_tool(run)) return;
+    // the handle of a cooking spoon or a washing-up brush
+    const bool stirs = run.level.chores[human.chore_index].work == Work::stir;
+    const Colour colour = stirs ? DARK_WOOD : Colour("#BFE3F5");
     const Vec2 top = hand + Vec2{4, -24};
     line(c, outline_colour(colour), 4.6, {hand, top});
     line(c, colour, 2.8, {hand, top});
 }
 
-void paint_bubble(Ctx& c, const SneakRun& run) {
+// ---- speech ----
+
+static void draw_meal_comment(Ctx& c, const SneakRun& run, Vec2 head) {
+    const std::string_view word = run.end_t < 1.2 ? "Oi!" : "Go on then!";
+    const bool is_at_counter = run.human.cell().y <= 1;
+    if (!is_at_counter) return draw_speech_bubble(c, head, word, {.colour = PALETTE.rose_deep});
+    // A bubble above the human would cover the Fip with its treat.
+    const int side = head.x > 200 ? -1 : 1;
+    const Vec2 tip = run.human.feet() + Vec2{20.0 * side, -60};
+    draw_speech_bubble(c, tip, word, {.colour = PALETTE.rose_deep, .side = side});
+}
+
+void draw_human_speech(Ctx& c, const SneakRun& run) {
     if (run.phase == Run::Phase::intro) return;
-    const Vec2 head = run.human.feet() - Vec2{-6, 84 + HUMAN_SCALE * extra_hair_height(run.options.human_look)};
-    const SpeechBubble shouts = {.colour = PALETTE.rose_deep};
-    if (const auto& mind = run.human.mind) {
-        switch (mind->kind) {
-            case Distraction::laugh: return draw_speech_bubble(c, head, "Oi, you!", shouts);
-            case Distraction::win: {
-                const std::string_view word = run.end_t < 1.2 ? "Oi!" : "Go on then!";
-                if (run.human.cell().y > 1) return draw_speech_bubble(c, head, word, shouts);
-                const int side = head.x > 200 ? -1 : 1;  // above it the Fip is at its treat
-                return draw_speech_bubble(c, run.human.feet() + Vec2{20.0 * side, -60}, word, {.colour = PALETTE.rose_deep, .side = side});
-            }
-            case Distraction::fetch: return draw_speech_bubble(c, head, mind->bend > 0 ? "Oops!" : "Ooh?");
+    const double hair_height = HUMAN_SCALE * extra_hair_height(run.options.human_look);
+    const Vec2 head = run.human.feet() - Vec2{-6, 84 + hair_height};
+    if (const auto& distraction = run.human.distraction) {
+        switch (distraction->kind) {
+            case Distraction::laugh: return draw_speech_bubble(c, head, "Oi, you!", {.colour = PALETTE.rose_deep});
+            case Distraction::watch_meal: return draw_meal_comment(c, run, head);
+            case Distraction::fetch_spoon:
+                return draw_speech_bubble(c, head, distraction->bend_t > 0 ? "Oops!" : "Ooh?");
             case Distraction::curious: return draw_speech_bubble(c, head, "Hm?");
         }
     }
-    if (run.suspicion > 0.08) {
-        const double sure = run.suspicion;
-        return draw_speech_bubble(c, head, "?", {.colour = mix(PALETTE.butter_deep, PALETTE.rose_deep, sure), .size = 0.7 + 0.5 * sure, .fill = sure});
+    if (run.suspicion > MIN_VISIBLE_SUSPICION) {
+        const Colour colour = mix(PALETTE.butter_deep, PALETTE.rose_deep, run.suspicion);
+        const double size = 0.7 + 0.5 * run.suspicion;
+        return draw_speech_bubble(c, head, "?", {.colour = colour, .size = size, .fill = run.suspicion});
     }
-    if (run.turns_soon()) draw_speech_bubble(c, head, "…");
+    if (run.is_human_about_to_turn()) draw_speech_bubble(c, head, "…");
 }
 
 }  // namespace tuft::sneak

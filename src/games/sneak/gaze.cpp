@@ -1,121 +1,153 @@
-// What the player reads the human's attention from: light on all that it sees, which turns from butter to rose as it notices the Fip.
+// Marks on the floor: the cells that the human sees, the Fip's path, and noises.
 #include <algorithm>
 
 #include "games/sneak/picture.h"
 
 namespace tuft::sneak {
 
-static constexpr Rect FLOOR = {0, BOARD_Y + CELL_SIZE, COLS * CELL_SIZE, (ROWS - 1) * CELL_SIZE};
+static constexpr Rect FLOOR = {0, GRID_TOP + CELL_SIZE, COLS * CELL_SIZE, (ROWS - 1) * CELL_SIZE};
 
-static void paint_wedge(Ctx& c, Vec2 eye, double angle, double half, double reach) {
+// ---- the human's gaze ----
+
+// The area that the human could see if nothing were in the way: a sector of a circle.
+struct ViewCone {
+    Vec2 eye;           // the tip of the sector, at the human's feet
+    double angle;       // direction of its middle, in radians
+    double half_angle;  // from its middle to each edge, in radians
+    double range;       // radius, in units
+};
+
+static void draw_cone_light(Ctx& c, const ViewCone& cone) {
     const auto kept = c.scoped_save();
     c.scissor(FLOOR);
-    CanvasGradient light = c.createRadialGradient(eye.x, eye.y, 10, eye.x, eye.y, reach);
+    const Vec2 eye = cone.eye;
+    CanvasGradient light = c.createRadialGradient(eye.x, eye.y, 10, eye.x, eye.y, cone.range);
     light.addColorStop(0, "rgba(255,217,122,.5)");
     light.addColorStop(1, "rgba(255,217,122,0)");
     c.fillStyle = light;
     c.beginPath();
     c.moveTo(eye.x, eye.y);
-    c.arc(eye.x, eye.y, reach, angle - half, angle + half);
+    c.arc(eye.x, eye.y, cone.range, cone.angle - cone.half_angle, cone.angle + cone.half_angle);
     c.closePath();
     c.fill();
 }
 
-static void paint_edges(Ctx& c, Vec2 eye, double angle, double half, double reach, Colour colour) {
+// Draws a dashed line along each edge of the cone.
+static void draw_cone_edges(Ctx& c, const ViewCone& cone, Colour colour) {
     const auto kept = c.scoped_save();
     c.scissor(FLOOR);
-    std::vector<Vec2> dashes;
-    for (const double edge : {angle - half, angle + half}) {
-        const Vec2 way = {std::cos(edge), std::sin(edge)};
-        for (double at = 18; at < reach; at += 10) {
-            dashes.push_back(eye + way * at);
-            dashes.push_back(eye + way * std::min(at + 5, reach));
+    std::vector<Vec2> dashes;  // start and end of each dash
+    for (const double angle : {cone.angle - cone.half_angle, cone.angle + cone.half_angle}) {
+        const Vec2 direction = {std::cos(angle), std::sin(angle)};
+        for (double start = 18; start < cone.range; start += 10) {
+            dashes.push_back(cone.eye + direction * start);
+            dashes.push_back(cone.eye + direction * std::min(start + 5, cone.range));
         }
     }
     c.stroke_segments(dashes, colour, 2);
 }
 
-void paint_gaze(Ctx& c, const SneakRun& run) {
-    if (run.phase == Run::Phase::end) return;
-    const Vec2 eye = run.human.feet() - Vec2{0, 6};
-    const double half = run.level.half_angle * PI / 180, reach = CELL_SIZE * run.sight_range(), sure = std::clamp(run.suspicion, 0.0, 1.0);
-    const Colour warm = mix(PALETTE.butter, PALETTE.rose_deep, std::clamp(1.4 * sure, 0.0, 1.0));
-    const Colour edge = mix(PALETTE.butter_deep, "#D9646A", std::clamp(3 * sure, 0.0, 1.0));
-    paint_wedge(c, eye, run.human.angle, half, reach);
-
-    // All that are fully lit are one path; those that come or go have their own.
-    const double strong = 0.8 + 0.05 * std::sin(3 * run.t) + 0.12 * sure;
-    const Colour fill = mix(PALETTE.cream, warm, 0.78);
-    const auto paint = [&](float light) {
-        c.fillStyle = fill.with_alpha(float(strong) * light);
+static void draw_lit_cells(Ctx& c, const SneakRun& run, Colour fill, Colour edge, double opacity) {
+    const auto paint_path = [&](float light) {
+        c.fillStyle = fill.with_alpha(float(opacity) * light);
         c.fill();
         c.strokeStyle = edge.with_alpha(0.7f * light);
         c.stroke();
     };
-    const auto tile = [&](int i) {
-        const Vec2 at = middle_of(cell_of(i));
-        c.roundRect(at.x - 22, at.y - 22, 44, 44, 8);
+    const auto add_cell = [&](int i) {
+        const Vec2 middle = middle_of(cell_of(i));
+        c.roundRect(middle.x - 22, middle.y - 22, 44, 44, 8);
     };
     const auto kept = c.scoped_save();
     c.lineWidth = 1.8;
+    // All fully lit cells are drawn as one path, which is quicker.
     c.beginPath();
     for (int i = COLS; i < CELLS; i++)
-        if (run.lit[size_t(i)] == 1) tile(i);
-    paint(1);
+        if (run.light[size_t(i)] == 1) add_cell(i);
+    paint_path(1);
     for (int i = COLS; i < CELLS; i++) {
-        const float light = run.lit[size_t(i)];
+        const float light = run.light[size_t(i)];
         if (light <= 0 || light == 1) continue;
         c.beginPath();
-        tile(i);
-        paint(light);
+        add_cell(i);
+        paint_path(light);
     }
-    if (run.in_view && !run.spotted) {  // it looks straight at the Fip
-        const auto [feet, height, air] = run.fip.place(run.kitchen);
-        const Vec2 head = run.human.feet() - Vec2{0, 62}, fip = feet - Vec2{0, height + 18}, way = fip - head;
-        std::vector<Vec2> dashes;
-        const double length = way.length(), moved = std::fmod(60 * run.t, 12);
-        for (double at = 16 + moved; at < length - 16; at += 12) {
-            dashes.push_back(head + way * (at / length));
-            dashes.push_back(head + way * (std::min(at + 6, length - 14) / length));
-        }
-        c.stroke_segments(dashes, edge.with_alpha(float(0.35 + 0.6 * sure)), 2.6);
-    }
-    paint_edges(c, eye, run.human.angle, half, reach, edge.with_alpha(0.6f));
 }
 
-// ---- the Fip's way: paws up to where it will go, and a ring around what the player has touched
-
-void paint_way(Ctx& c, const SneakRun& run) {
-    if (run.phase != Run::Phase::play || run.spotted) return;
-    const auto ripple = [&](Vec2 at) {
-        const double p = std::fmod(1.5 * run.t, 1);
-        ring(c, PALETTE.plum.with_alpha(float(0.7 * (1 - p))), 2.6, {at.x, at.y + 6}, 12 + 10 * p, 6 + 5 * p);
-    };
-    if (const auto touched = run.touched()) {
-        const Vec2 at = middle_of(*touched) - Vec2{CELL_SIZE / 2, CELL_SIZE / 2};
-        fill_box(c, PALETTE.plum.with_alpha(0.16f), {at.x + 3, at.y + 3, CELL_SIZE - 6, CELL_SIZE - 6}, 8);
+// Draws a line of dashes that move from the human's eyes to the Fip.
+static void draw_stare(Ctx& c, const SneakRun& run, Colour colour) {
+    const auto [feet, height, air] = run.fip.place(run.kitchen);
+    const Vec2 head = run.human.feet() - Vec2{0, 62};
+    const Vec2 fip = feet - Vec2{0, height + 18};
+    const Vec2 line = fip - head;
+    const double length = line.length(), offset = std::fmod(60 * run.t, 12);
+    std::vector<Vec2> dashes;  // start and end of each dash
+    for (double start = 16 + offset; start < length - 16; start += 12) {
+        dashes.push_back(head + line * (start / length));
+        dashes.push_back(head + line * (std::min(start + 6, length - 14) / length));
     }
-    if (!run.fip.aim) return;
-    if (!run.fip.aim->bat) {
-        Cell from = run.fip.step ? run.fip.step->to : run.fip.at;
-        for (const Cell cell : run.path_to(run.fip.aim->cell)) {
-            const double turned = std::atan2(cell.y - from.y, cell.x - from.x) + PI / 2;
-            paw_print(c, middle_of(cell) + Vec2{0, 4}, 8, PALETTE.plum.with_alpha(0.45f), turned);
-            from = cell;
-        }
-    }
-    ripple(middle_of(run.fip.aim->cell));
+    c.stroke_segments(dashes, colour, 2.6);
 }
 
-// Rings that spread from where something crinkled or clattered.
-void paint_noise(Ctx& c, const SneakRun& run) {
+// The light turns from yellow to rose as the human becomes suspicious.
+void draw_gaze(Ctx& c, const SneakRun& run) {
+    if (run.phase == Run::Phase::end) return;
+    const ViewCone cone = {.eye = run.human.feet() - Vec2{0, 6},
+                           .angle = run.human.angle,
+                           .half_angle = run.level.half_view_degrees * PI / 180,
+                           .range = CELL_SIZE * run.sight_range()};
+    const double suspicion = std::clamp(run.suspicion, 0.0, 1.0);
+    const Colour warm = mix(PALETTE.butter, PALETTE.rose_deep, std::clamp(1.4 * suspicion, 0.0, 1.0));
+    const Colour fill = mix(PALETTE.cream, warm, 0.78);
+    const Colour edge = mix(PALETTE.butter_deep, "#D9646A", std::clamp(3 * suspicion, 0.0, 1.0));
+    const double opacity = 0.8 + 0.05 * std::sin(3 * run.t) + 0.12 * suspicion;
+
+    draw_cone_light(c, cone);
+    draw_lit_cells(c, run, fill, edge, opacity);
+    const bool stares_at_fip = run.is_fip_in_view && !run.caught_t;
+    if (stares_at_fip) draw_stare(c, run, edge.with_alpha(float(0.35 + 0.6 * suspicion)));
+    draw_cone_edges(c, cone, edge.with_alpha(0.6f));
+}
+
+// ---- the Fip's path ----
+
+static void draw_paw_prints(Ctx& c, const SneakRun& run) {
+    Cell previous = run.fip.next_standing_cell();
+    for (const Cell cell : run.find_fip_path(run.fip.target->cell)) {
+        const double angle = std::atan2(cell.y - previous.y, cell.x - previous.x) + PI / 2;
+        paw_print(c, middle_of(cell) + Vec2{0, 4}, 8, PALETTE.plum.with_alpha(0.45f), angle);
+        previous = cell;
+    }
+}
+
+void draw_fip_path(Ctx& c, const SneakRun& run) {
+    if (run.phase != Run::Phase::play || run.caught_t) return;
+    if (const auto touched = run.touched_cell()) {
+        const Vec2 corner = middle_of(*touched) - Vec2{CELL_SIZE / 2, CELL_SIZE / 2};
+        const Rect box = {corner.x + 3, corner.y + 3, CELL_SIZE - 6, CELL_SIZE - 6};
+        fill_box(c, PALETTE.plum.with_alpha(0.16f), box, 8);
+    }
+    if (!run.fip.target) return;
+    if (!run.fip.target->is_spoon) draw_paw_prints(c, run);
+
+    // a ring that spreads around the target
+    const Vec2 target = middle_of(run.fip.target->cell);
+    const double progress = std::fmod(1.5 * run.t, 1);
+    const Colour colour = PALETTE.plum.with_alpha(float(0.7 * (1 - progress)));
+    ring(c, colour, 2.6, {target.x, target.y + 6}, 12 + 10 * progress, 6 + 5 * progress);
+}
+
+// ---- noises ----
+
+void draw_noise(Ctx& c, const SneakRun& run) {
     constexpr double SECONDS = 0.8;
-    if (run.noise.t > SECONDS) return;
-    const Vec2 at = middle_of(run.noise.cell);
+    if (run.last_noise.t > SECONDS) return;
+    const Vec2 at = middle_of(run.last_noise.cell);
     for (int i = 0; i < 3; i++) {
-        const double p = run.noise.t / SECONDS - 0.16 * i;
-        if (p <= 0) continue;
-        ring(c, PALETTE.plum.with_alpha(float(0.5 * (1 - p))), 2.2, {at.x, at.y + 4}, 16 + 50 * p, 9 + 28 * p);
+        const double progress = run.last_noise.t / SECONDS - 0.16 * i;
+        if (progress <= 0) continue;
+        const Colour colour = PALETTE.plum.with_alpha(float(0.5 * (1 - progress)));
+        ring(c, colour, 2.2, {at.x, at.y + 4}, 16 + 50 * progress, 9 + 28 * progress);
     }
 }
 

@@ -1,5 +1,5 @@
-// The kitchen of Zuvod: a tiled floor of cells with the counter along its far wall, what stands where, and the ways through it.
-// It never changes in a level; who and what moves in it is the business of the rules.
+// The kitchen of Zuvod: a grid of cells with a counter along the far wall. A Kitchen never changes during a level. It
+// says what each cell holds, and finds paths and lines of sight.
 #pragma once
 #include <array>
 #include <bitset>
@@ -14,84 +14,109 @@ namespace tuft::sneak {
 
 inline constexpr int COLS = 8, ROWS = 11, CELLS = COLS * ROWS;  // row 0 is the counter
 
-// What a cell holds, as designers write it. Two more are floor with something on it: "*" the small treat, "s" the spoon.
-enum class Spot : char {
-    counter = '#', hob = 'H', sink = 'S', fridge = 'F', treat = 'G',
-    cupboard = 'C',  // an open one, at the Fip's height
+// The contents of a cell. The values are the letters of the maps in levels.h. Two more letters stand for a floor with
+// something on it: "*" for the bonus treat, "s" for the wooden spoon.
+enum class CellKind : char {
+    counter = '#',
+    hob = 'H',
+    sink = 'S',
+    fridge = 'F',
+    treat = 'G',     // the counter with the treat that wins the level
+    cupboard = 'C',  // an open cupboard under the counter; the Fip can hide in it
     floor = '.',
-    packet = 'n',    // of crisps: it crinkles
+    packet = 'n',    // a packet of crisps, which crinkles when the Fip steps on it
     chair = 'c',
-    table = 'T', bin = 'B', mat = 'D',
-    island = 'I', plant = 'p',
-    wall = 'X',      // all that lies outside
+    table = 'T',
+    bin = 'B',
+    mat = 'D',       // the doormat
+    island = 'I',
+    plant = 'p',
+    wall = 'X',      // everything outside the grid; not used in maps
 };
-// Nobody sees a Fip there.
-constexpr bool hides(Spot spot) { return spot == Spot::table || spot == Spot::bin || spot == Spot::cupboard || spot == Spot::mat; }
-constexpr bool blocks_sight(Spot spot) { return spot == Spot::island || spot == Spot::bin || spot == Spot::plant || spot == Spot::fridge; }
+// Returns whether the Fip is hidden from the human on a cell of this kind.
+constexpr bool hides_fip(CellKind kind) {
+    return kind == CellKind::table || kind == CellKind::bin || kind == CellKind::cupboard || kind == CellKind::mat;
+}
+// Returns whether the human can't see past a cell of this kind.
+constexpr bool blocks_sight(CellKind kind) {
+    return kind == CellKind::island || kind == CellKind::bin || kind == CellKind::plant || kind == CellKind::fridge;
+}
 
 constexpr bool in_grid(Cell cell) { return cell.x >= 0 && cell.y >= 0 && cell.x < COLS && cell.y < ROWS; }
-constexpr int number(Cell cell) { return cell.y * COLS + cell.x; }
-constexpr Cell cell_of(int number) { return {number % COLS, number / COLS}; }
-// The cell around a point, which is in cells from the middle of the first one.
-Cell nearest(Vec2 at);
+// Cells are numbered row by row, from 0 at the top left.
+constexpr int index_of(Cell cell) { return cell.y * COLS + cell.x; }
+constexpr Cell cell_of(int index) { return {index % COLS, index / COLS}; }
+// Returns the cell that contains a point. Points are in cells, and whole numbers are the middles of cells.
+Cell nearest_cell(Vec2 point);
 
-// Cells side by side that are one piece of furniture.
+// A rectangle of cells that is covered by one piece of furniture.
 struct Block {
-    Cell first, last;
+    Cell first, last;  // the cells at its top left and bottom right
 };
 
 class Kitchen {
 public:
-    explicit Kitchen(std::string_view map);  // eleven rows of eight
+    // Reads a map of 11 rows with 8 letters each. Missing cells at the end are floor.
+    explicit Kitchen(std::string_view map);
 
-    Cell door = {0, ROWS - 1};               // where the Fip comes in
-    std::optional<Cell> treat, bonus, spoon;  // where they lie at first
+    Cell door = {0, ROWS - 1};                // the doormat, where the Fip starts
+    std::optional<Cell> treat, bonus, spoon;  // their cells at the start of the level, if it has them
     std::vector<Block> tables, islands;
 
-    Spot at(Cell cell) const { return in_grid(cell) ? spots_[size_t(number(cell))] : Spot::wall; }
-    bool fip_walks(Cell cell) const;
-    bool human_walks(Cell cell) const;
+    CellKind at(Cell cell) const { return in_grid(cell) ? cells_[size_t(index_of(cell))] : CellKind::wall; }
+    // Returns whether the Fip can step onto a cell. The cell with the treat doesn't count: see find_fip_routes().
+    bool fip_can_enter(Cell cell) const;
+    bool human_can_enter(Cell cell) const;
+    // Returns whether the human would see a Fip on this cell, if nothing stands between them.
     bool can_be_seen(Cell cell) const;
-    // Whether nothing tall stands between a point and the middle of a cell.
-    bool clear_sight(Vec2 from, Cell to) const;
-    // The first cell on the human's way; none when it is there, or can't get there.
-    std::optional<Cell> human_way(Cell from, Cell to) const;
+    // Returns whether nothing blocks the line of sight from a point, in cells, to the middle of a cell.
+    bool has_clear_sight(Vec2 from, Cell to) const;
+    // Returns the first cell on the human's shortest path. Returns nullopt if it is already there, or if there is no
+    // path.
+    std::optional<Cell> next_human_cell(Cell from, Cell to) const;
 
 private:
-    std::vector<Block> blocks(Spot spot) const;
+    std::vector<Block> find_blocks(CellKind kind) const;
 
-    std::array<Spot, CELLS> spots_ = {};
-    std::vector<Cell> tall_;
+    std::array<CellKind, CELLS> cells_ = {};
+    std::vector<Cell> sight_blockers_;  // all cells that block the human's sight
 };
 
-// The Fip's cheapest ways from one cell to all others. It would rather go round a packet, unless it is sent onto it, and gets up to the treat from
-// a chair only.
-struct Routes {
-    static constexpr double NEVER = 1e9;
-    std::array<double, CELLS> cost;
-    std::array<int, CELLS> from;
+// The Fip's cheapest paths from one cell to all others. Both arrays are indexed by index_of().
+struct FipRoutes {
+    static constexpr double UNREACHABLE = 1e9;
+    std::array<double, CELLS> cost;    // about the number of steps; UNREACHABLE if there is no path
+    std::array<int, CELLS> previous;   // index of the cell before this one on its path; −1 if there is none
 
-    bool reach(Cell cell) const { return cost[size_t(number(cell))] < NEVER; }
+    bool can_reach(Cell cell) const { return cost[size_t(index_of(cell))] < UNREACHABLE; }
 };
-struct InTheWay {
+// Cells that the Fip can't enter at the moment.
+struct Obstacles {
     Cell human;
-    std::optional<Cell> spoon;
+    std::optional<Cell> spoon;  // empty if no spoon lies on the floor
 };
-Routes fip_routes(const Kitchen& kitchen, Cell from, const InTheWay& closed, std::optional<Cell> aim);
+// Finds the Fip's paths from a cell. They avoid packets of crisps unless the way round is long, but not a packet on
+// `target`, the cell where the player sent the Fip. They reach the treat only from a chair.
+FipRoutes find_fip_routes(const Kitchen& kitchen, Cell from, const Obstacles& obstacles, std::optional<Cell> target);
 
-// The cells that somebody sees. Each sight line is followed once for a place: turning on the spot is cheap.
-using Seen = std::bitset<CELLS>;
+// A set of cells, indexed by index_of().
+using CellSet = std::bitset<CELLS>;
+
+// Finds the cells that the human sees. Remembers the lines of sight from its last position, so it is fast while the
+// human only turns.
 class Sight {
 public:
-    // `range`: how far the human sees, in cells. `half`: half the angle that it sees, in radians.
-    Seen look(const Kitchen& kitchen, Vec2 from, double angle, double range, double half);
+    // `from` is in cells, and `range` is how far the human sees, in cells. `angle` is the direction of its gaze, and
+    // `half_angle` is half of its field of view, both in radians.
+    CellSet find_visible_cells(const Kitchen& kitchen, Vec2 from, double angle, double range, double half_angle);
 
 private:
-    Vec2 from_ = {-1, -1};
-    Seen known_, clear_;
+    Vec2 from_ = {-1, -1};  // position for which the next two are valid
+    CellSet checked_;       // cells whose line of sight is known
+    CellSet clear_;         // those of them that have a clear line of sight
 };
 
-// An angle as −π to π.
-double wrapped(double angle);
+// Returns the same angle, in radians from −π to π.
+double wrapped_angle(double angle);
 
 }  // namespace tuft::sneak

@@ -1,4 +1,4 @@
-// Zuvod's kitchens, and what the human does in them.
+// The levels of Zuvod: the kitchens, and what the human does in them.
 #pragma once
 #include <cstdint>
 
@@ -7,148 +7,215 @@
 
 namespace tuft::sneak {
 
+// The treat on the counter. Reaching it wins the level.
 enum class Treat : uint8_t { fish, sausage, chicken, roast };
-enum class Lesson : uint8_t { tap, cone, hide, walk, crinkle, hum, spoon, cupboard, island, all };  // of the opening
 
-// One thing after the other, over and over.
-enum class Work : uint8_t { stir, wash, fridge, look, hum };
-inline constexpr Cell COUNTER = {-1, -1};
+// What an icon of the opening explains.
+enum class Lesson : uint8_t {
+    tap,       // tap a cell to send the Fip there
+    cone,      // the human sees the cells that are lit
+    hide,      // the Fip is hidden under a table
+    walk,      // the human walks about
+    crinkle,   // packets of crisps make a noise
+    hum,       // the human sees less far while it hums
+    spoon,     // the spoon clatters when the Fip bats it
+    cupboard,  // the Fip can hide in an open cupboard
+    island,    // the human can't see past the kitchen island
+    all,       // the treat and three stars
+};
+
+// The kinds of chores.
+enum class Work : uint8_t {
+    stir,    // stirs a pot
+    wash,    // washes up
+    fridge,  // stands at the fridge
+    look,    // looks around the kitchen
+    hum,     // looks around while it hums a tune, and sees less far
+};
+
+inline constexpr Cell COUNTER = {-1, -1};  // for Chore::faces: the human faces the counter
+// The human does the chores of a level one after the other, and then starts again.
 struct Chore {
-    Cell at;
-    Cell faces;        // a cell, or the COUNTER
-    double seconds;
+    Cell cell;                // the cell on which the human stands
+    Cell faces;               // the cell that it looks at, or COUNTER
+    double seconds;           // how long the chore takes
     Work work;
-    double scan = 0;   // so many degrees to either side it looks around
+    double scan_degrees = 0;  // how far the human turns to either side, to look around
 };
 
 struct Level {
     std::string_view name;
     Treat treat;
-    double half_angle, sight_range;  // what the human sees: degrees to either side, cells
-    double seconds_to_notice;        // seconds in view until the Fip is caught
-    double turn, pace;               // of the human: radians and cells a second
-    double curious;                  // seconds for which it looks where a noise was
-    bool fetches;                    // it picks up the spoon
-    double par_seconds;              // seconds for a star
-    size_t first;                    // the chore that it begins with
+    double half_view_degrees;  // half of the human's field of view, in degrees
+    double sight_range;        // how far the human sees, in cells
+    double seconds_to_notice;  // seconds for which the Fip can stay in view until it is caught
+    double turn_speed;         // how fast the human turns, in radians a second
+    double walk_speed;         // how fast the human walks, in cells a second
+    double curious_seconds;    // seconds for which the human looks towards a noise
+    bool fetches_spoon;        // whether the human picks up the spoon after it has clattered
+    double star_seconds;       // reaching the treat within this time earns a star
+    size_t first_chore;        // index of the chore with which the human begins
     StaticVector<Lesson> lessons;
-    std::string_view map;
+    std::string_view map;      // 11 rows of 8 cells: see CellKind
     StaticVector<Chore> chores;
 };
 
 inline constexpr Level LEVELS[] = {
-    {"Something Smells Good", Treat::fish, 38, 7, 0.9, 2.4, 1.4, 2.5, false, 30, 1, {Lesson::tap, Lesson::cone, Lesson::hide},
-     "#H#S##GF"
-     "......c."
-     "........"
-     "........"
-     ".cTT...."
-     "..TTc.B."
-     "........"
-     "........"
-     "......*."
-     "p......."
-     "..D.....",
-     {{{1, 1}, COUNTER, 3.6, Work::stir},
-      {{1, 1}, {4, 6}, 3, Work::look, 28}}},
+    {.name = "Something Smells Good", .treat = Treat::fish,
+     .half_view_degrees = 38, .sight_range = 7, .seconds_to_notice = 0.9,
+     .turn_speed = 2.4, .walk_speed = 1.4, .curious_seconds = 2.5,
+     .fetches_spoon = false, .star_seconds = 30, .first_chore = 1,
+     .lessons = {Lesson::tap, Lesson::cone, Lesson::hide},
+     .map =
+        "#H#S##GF"
+        "......c."
+        "........"
+        "........"
+        ".cTT...."
+        "..TTc.B."
+        "........"
+        "........"
+        "......*."
+        "p......."
+        "..D.....",
+     // cell, faces, seconds, work, scan_degrees
+     .chores = {
+         {{1, 1}, COUNTER, 3.6, Work::stir},
+         {{1, 1}, {4, 6}, 3, Work::look, 28}}},
 
-    {"Fridge Run", Treat::sausage, 38, 7, 0.85, 2.6, 1.5, 2.5, false, 32, 1, {Lesson::walk, Lesson::hide},
-     "F##H#G#S"
-     ".....c.."
-     "........"
-     "........"
-     "..TTc..."
-     "..TT...B"
-     "........"
-     "B......."
-     "...*...."
-     ".......p"
-     "....D...",
-     {{{3, 1}, COUNTER, 3, Work::stir},
-      {{3, 1}, {3, 7}, 2.2, Work::look, 24},
-      {{0, 1}, COUNTER, 2, Work::fridge},
-      {{0, 2}, {5, 8}, 1.6, Work::look},
-      {{7, 1}, COUNTER, 2.4, Work::wash},
-      {{7, 1}, {2, 7}, 1.8, Work::look}}},
+    {.name = "Fridge Run", .treat = Treat::sausage,
+     .half_view_degrees = 38, .sight_range = 7, .seconds_to_notice = 0.85,
+     .turn_speed = 2.6, .walk_speed = 1.5, .curious_seconds = 2.5,
+     .fetches_spoon = false, .star_seconds = 32, .first_chore = 1,
+     .lessons = {Lesson::walk, Lesson::hide},
+     .map =
+        "F##H#G#S"
+        ".....c.."
+        "........"
+        "........"
+        "..TTc..."
+        "..TT...B"
+        "........"
+        "B......."
+        "...*...."
+        ".......p"
+        "....D...",
+     // cell, faces, seconds, work, scan_degrees
+     .chores = {
+         {{3, 1}, COUNTER, 3, Work::stir},
+         {{3, 1}, {3, 7}, 2.2, Work::look, 24},
+         {{0, 1}, COUNTER, 2, Work::fridge},
+         {{0, 2}, {5, 8}, 1.6, Work::look},
+         {{7, 1}, COUNTER, 2.4, Work::wash},
+         {{7, 1}, {2, 7}, 1.8, Work::look}}},
 
-    {"Crinkle Crisps", Treat::fish, 40, 7, 0.66, 2.8, 1.5, 2.8, false, 32, 0, {Lesson::crinkle, Lesson::hum},
-     "#S#H##GF"
-     "......c."
-     "...n...."
-     "........"
-     ".cTT.n.."
-     "..TT...B"
-     "n......."
-     "...B..n."
-     ".*......"
-     "....n..."
-     ".D......",
-     {{{3, 1}, {2, 8}, 3, Work::hum, 30},
-      {{3, 1}, COUNTER, 2.6, Work::stir},
-      {{3, 1}, {4, 7}, 2, Work::look, 30},
-      {{1, 1}, COUNTER, 2.6, Work::wash},
-      {{1, 1}, {5, 8}, 1.8, Work::look, 26},
-      {{4, 3}, {2, 9}, 2, Work::look, 20},
-      {{5, 2}, {6, 9}, 1.6, Work::look}}},
+    {.name = "Crinkle Crisps", .treat = Treat::fish,
+     .half_view_degrees = 40, .sight_range = 7, .seconds_to_notice = 0.66,
+     .turn_speed = 2.8, .walk_speed = 1.5, .curious_seconds = 2.8,
+     .fetches_spoon = false, .star_seconds = 32, .first_chore = 0,
+     .lessons = {Lesson::crinkle, Lesson::hum},
+     .map =
+        "#S#H##GF"
+        "......c."
+        "...n...."
+        "........"
+        ".cTT.n.."
+        "..TT...B"
+        "n......."
+        "...B..n."
+        ".*......"
+        "....n..."
+        ".D......",
+     // cell, faces, seconds, work, scan_degrees
+     .chores = {
+         {{3, 1}, {2, 8}, 3, Work::hum, 30},
+         {{3, 1}, COUNTER, 2.6, Work::stir},
+         {{3, 1}, {4, 7}, 2, Work::look, 30},
+         {{1, 1}, COUNTER, 2.6, Work::wash},
+         {{1, 1}, {5, 8}, 1.8, Work::look, 26},
+         {{4, 3}, {2, 9}, 2, Work::look, 20},
+         {{5, 2}, {6, 9}, 1.6, Work::look}}},
 
-    {"Clatter", Treat::sausage, 40, 7.5, 0.65, 2.8, 1.6, 2.6, true, 36, 1, {Lesson::spoon, Lesson::cupboard},
-     "#H#SC#G#"
-     "......c."
-     "........"
-     "...s...."
-     "........"
-     ".TTT..B."
-     ".TTT...."
-     "........"
-     "B...p.*."
-     "........"
-     "...D....",
-     {{{3, 1}, COUNTER, 2.8, Work::wash},
-      {{3, 1}, {4, 7}, 3, Work::look, 40},
-      {{1, 1}, COUNTER, 2.4, Work::stir},
-      {{5, 2}, {5, 9}, 2.2, Work::look, 30},
-      {{5, 4}, {1, 9}, 1.8, Work::look}}},
+    {.name = "Clatter", .treat = Treat::sausage,
+     .half_view_degrees = 40, .sight_range = 7.5, .seconds_to_notice = 0.65,
+     .turn_speed = 2.8, .walk_speed = 1.6, .curious_seconds = 2.6,
+     .fetches_spoon = true, .star_seconds = 36, .first_chore = 1,
+     .lessons = {Lesson::spoon, Lesson::cupboard},
+     .map =
+        "#H#SC#G#"
+        "......c."
+        "........"
+        "...s...."
+        "........"
+        ".TTT..B."
+        ".TTT...."
+        "........"
+        "B...p.*."
+        "........"
+        "...D....",
+     // cell, faces, seconds, work, scan_degrees
+     .chores = {
+         {{3, 1}, COUNTER, 2.8, Work::wash},
+         {{3, 1}, {4, 7}, 3, Work::look, 40},
+         {{1, 1}, COUNTER, 2.4, Work::stir},
+         {{5, 2}, {5, 9}, 2.2, Work::look, 30},
+         {{5, 4}, {1, 9}, 1.8, Work::look}}},
 
-    {"Island Shuffle", Treat::chicken, 42, 7.5, 0.55, 3, 1.6, 2.6, true, 38, 2, {Lesson::island},
-     "F#H##SG#"
-     "......c."
-     "........"
-     "..III..."
-     "..III.n."
-     "........"
-     "c.s...B."
-     "TT......"
-     "TT..n.*."
-     "c......p"
-     "....D...",
-     {{{2, 1}, COUNTER, 3, Work::stir},
-      {{0, 1}, COUNTER, 1.6, Work::fridge},
-      {{1, 5}, {5, 9}, 2.2, Work::look, 30},
-      {{5, 5}, {3, 9}, 2, Work::look, 20},
-      {{5, 2}, {5, 9}, 1.6, Work::look},
-      {{5, 1}, COUNTER, 2.4, Work::wash}}},
+    {.name = "Island Shuffle", .treat = Treat::chicken,
+     .half_view_degrees = 42, .sight_range = 7.5, .seconds_to_notice = 0.55,
+     .turn_speed = 3, .walk_speed = 1.6, .curious_seconds = 2.6,
+     .fetches_spoon = true, .star_seconds = 38, .first_chore = 2,
+     .lessons = {Lesson::island},
+     .map =
+        "F#H##SG#"
+        "......c."
+        "........"
+        "..III..."
+        "..III.n."
+        "........"
+        "c.s...B."
+        "TT......"
+        "TT..n.*."
+        "c......p"
+        "....D...",
+     // cell, faces, seconds, work, scan_degrees
+     .chores = {
+         {{2, 1}, COUNTER, 3, Work::stir},
+         {{0, 1}, COUNTER, 1.6, Work::fridge},
+         {{1, 5}, {5, 9}, 2.2, Work::look, 30},
+         {{5, 5}, {3, 9}, 2, Work::look, 20},
+         {{5, 2}, {5, 9}, 1.6, Work::look},
+         {{5, 1}, COUNTER, 2.4, Work::wash}}},
 
-    {"Sunday Roast", Treat::roast, 44, 8, 0.5, 3.2, 1.7, 2.8, true, 40, 5, {Lesson::all},
-     "#H#C#SGF"
-     "......c."
-     ".n......"
-     "....s..."
-     ".cTTc.B."
-     "..TT...."
-     "....n..."
-     ".B...II."
-     ".....II."
-     "n..*...."
-     "...D...p",
-     {{{1, 1}, COUNTER, 2.6, Work::stir},
-      {{1, 1}, {6, 6}, 1.8, Work::look, 25},
-      {{5, 1}, COUNTER, 2.4, Work::wash},
-      {{5, 1}, {5, 8}, 1.6, Work::look, 20},
-      {{7, 1}, COUNTER, 1.6, Work::fridge},
-      {{7, 1}, {5, 8}, 2.2, Work::look, 22},
-      {{4, 3}, {4, 9}, 2, Work::look, 30},
-      {{4, 1}, {3, 8}, 2.4, Work::hum, 35}}},
+    {.name = "Sunday Roast", .treat = Treat::roast,
+     .half_view_degrees = 44, .sight_range = 8, .seconds_to_notice = 0.5,
+     .turn_speed = 3.2, .walk_speed = 1.7, .curious_seconds = 2.8,
+     .fetches_spoon = true, .star_seconds = 40, .first_chore = 5,
+     .lessons = {Lesson::all},
+     .map =
+        "#H#C#SGF"
+        "......c."
+        ".n......"
+        "....s..."
+        ".cTTc.B."
+        "..TT...."
+        "....n..."
+        ".B...II."
+        ".....II."
+        "n..*...."
+        "...D...p",
+     // cell, faces, seconds, work, scan_degrees
+     .chores = {
+         {{1, 1}, COUNTER, 2.6, Work::stir},
+         {{1, 1}, {6, 6}, 1.8, Work::look, 25},
+         {{5, 1}, COUNTER, 2.4, Work::wash},
+         {{5, 1}, {5, 8}, 1.6, Work::look, 20},
+         {{7, 1}, COUNTER, 1.6, Work::fridge},
+         {{7, 1}, {5, 8}, 2.2, Work::look, 22},
+         {{4, 3}, {4, 9}, 2, Work::look, 30},
+         {{4, 1}, {3, 8}, 2.4, Work::hum, 35}}},
 };
-inline constexpr Cell HINT = {3, 5};  // where a hand shows the first level's first hiding place
+// In the first level, a hand shows the player this hiding place.
+inline constexpr Cell HINT = {3, 5};
 
 }  // namespace tuft::sneak

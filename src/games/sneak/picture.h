@@ -1,4 +1,4 @@
-// How Zuvod is drawn: in parts, each by what it shows. All in stage units, 400 wide and 780 high.
+// Drawing functions of Zuvod. All positions are in stage units. The stage is 400 wide and 780 high.
 #pragma once
 #include "art/kitchenware.h"
 #include "art/props.h"
@@ -9,40 +9,61 @@
 
 namespace tuft::sneak {
 
-inline constexpr Colour WOOD = "#E8B48C", WOOD_DEEP = "#C98A6A", WORKTOP = "#EDC39C", DARK = "#6A4A66";
+inline constexpr Colour WOOD = "#E8B48C", DARK_WOOD = "#C98A6A", WORKTOP = "#EDC39C", DARK_INSIDE = "#6A4A66";
 
-// room.cpp: wall and floor, as far as one sees. Nothing in it moves.
-void paint_room(Ctx& c, const SneakRun& run);
+// ---- room.cpp ----
 
-// counter.cpp: the row along the wall, and what steams and smells on it.
-void paint_counter(Ctx& c, const SneakRun& run, const Rect& view);
-void paint_steam(Ctx& c, const SneakRun& run);
-void paint_treat(Ctx& c, Vec2 at, Treat treat, double left = 1);  // on its plate; so much of it is left
+// Draws everything in the kitchen that never moves, except the furniture on the floor.
+void draw_room(Ctx& c, const SneakRun& run);
 
-// things.cpp: what stands and lies on the floor. Each stands on the middle of its cell's feet line, or lies on the cell's middle.
-void paint_table(Ctx& c, const Block& table);
-void paint_island(Ctx& c, const Block& island);
-void paint_chair(Ctx& c, Vec2 feet, int table_side);  // −1 or 1: the table is there; 0: a stool
-void paint_bin(Ctx& c, Vec2 feet);
-void paint_plant(Ctx& c, Vec2 feet);
-void paint_packet(Ctx& c, Vec2 at, double turned, double size = 1);
-void paint_spoon(Ctx& c, Vec2 at, double turned, double size = 1);
-void small_fish(Ctx& c, Vec2 at, double size, bool there);
+// ---- counter.cpp ----
 
-// gaze.cpp: what the human sees, as light on the floor, and the Fip's way.
-void paint_gaze(Ctx& c, const SneakRun& run);
-void paint_way(Ctx& c, const SneakRun& run);
-void paint_noise(Ctx& c, const SneakRun& run);
+// Draws the counter along the wall. On wide screens it continues to both sides of the stage, as far as `view` shows.
+void draw_counter(Ctx& c, const SneakRun& run, const Rect& view);
+// Draws the steaming pots on the hobs.
+void draw_pots(Ctx& c, const SneakRun& run);
+// Draws a treat on its plate. `size` is the scale of the food, 0 to 1; at 0, the plate is empty.
+void draw_treat(Ctx& c, Vec2 at, Treat treat, double size = 1);
 
-// figures.cpp
-void paint_fip(Ctx& c, const SneakRun& run);
-void paint_ghost(Ctx& c, const SneakRun& run);  // shows through what hides it
-HumanFigureOptions human_shown(const SneakRun& run);
-void paint_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure);
-void paint_bubble(Ctx& c, const SneakRun& run);
+// ---- things.cpp ----
 
-// display.cpp
-void paint_display(Ctx& c, const SneakRun& run);
-void paint_cards(Ctx& c, const SneakRun& run);
+void draw_table(Ctx& c, const Block& table);
+void draw_island(Ctx& c, const Block& island);
+// Draws a chair. `table_side` says where its table is: −1 left, 1 right. At 0, the chair is a stool.
+void draw_chair(Ctx& c, Vec2 feet, int table_side);
+void draw_bin(Ctx& c, Vec2 feet);
+void draw_potted_plant(Ctx& c, Vec2 feet);
+// Draw a packet of crisps and the wooden spoon around their middle. `angle` is in radians, clockwise.
+void draw_packet(Ctx& c, Vec2 at, double angle, double size = 1);
+void draw_spoon(Ctx& c, Vec2 at, double angle, double size = 1);
+// Draws the fish that is the bonus treat. It is pale unless `is_lit`.
+void draw_bonus_fish(Ctx& c, Vec2 at, double size, bool is_lit);
+
+// ---- gaze.cpp ----
+
+// Draws light on all cells that the human sees.
+void draw_gaze(Ctx& c, const SneakRun& run);
+// Draws paw prints on the Fip's path, and marks its target and the touched cell.
+void draw_fip_path(Ctx& c, const SneakRun& run);
+// Draws rings that spread from the place of the last noise.
+void draw_noise(Ctx& c, const SneakRun& run);
+
+// ---- figures.cpp ----
+
+void draw_fip_figure(Ctx& c, const SneakRun& run);
+// Draws a hidden Fip once more, half transparent, over the thing that hides it.
+void draw_hidden_fip(Ctx& c, const SneakRun& run);
+// Returns how the human looks at this moment.
+HumanFigureOptions human_options(const SneakRun& run);
+// Draws what the human holds: the wooden spoon, or a tool for its chore.
+void draw_thing_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure);
+void draw_human_speech(Ctx& c, const SneakRun& run);
+
+// ---- display.cpp ----
+
+// Draws the three goals and, in the first level, a hint.
+void draw_display(Ctx& c, const SneakRun& run);
+// Draws the opening and the end card.
+void draw_cards(Ctx& c, const SneakRun& run);
 
 }  // namespace tuft::sneak

@@ -1,72 +1,95 @@
+// The course of a level, and the built-in player.
 #include "games/sneak/rules.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace tuft::sneak {
 
 SneakRun::SneakRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), kitchen(level.map) {
-    const Cell first = level.chores[level.first].at;
-    human.at = {double(first.x), double(first.y)};
-    human.chore = level.first;
-    if (kitchen.spoon) spoon = Spoon{.at = *kitchen.spoon};
+    const Cell start = level.chores[level.first_chore].cell;
+    human.at = {double(start.x), double(start.y)};
+    human.chore_index = level.first_chore;
+    if (kitchen.spoon) spoon = Spoon{.cell = *kitchen.spoon};
     stand_on(kitchen.door);
-    seen = seen_by(human, sight_);
+    visible_cells = find_visible_cells(human, sight_);
     begin_intro(int(level.lessons.size()));
 }
 
 void SneakRun::update_always(double dt) {
+    constexpr double BRIGHTEN_SPEED = 16, FADE_SPEED = 10;  // change of a cell's light per second
     fip.blink.step(dt, visual_random);
     fip.turn.step(dt);
     fip.squash.step(dt, 0, 320, 13);
-    noise.t += dt;
-    for (size_t i = 0; i < CELLS; i++) lit[i] = float(std::clamp(lit[i] + (seen[i] ? 16 : -10) * dt, 0.0, 1.0));
+    last_noise.t += dt;
+    for (size_t i = 0; i < CELLS; i++) {
+        const double speed = visible_cells[i] ? BRIGHTEN_SPEED : -FADE_SPEED;
+        light[i] = float(std::clamp(light[i] + speed * dt, 0.0, 1.0));
+    }
 }
 
 void SneakRun::update_play(double dt) {
-    if (move_human(human, dt)) spoon->taken = true;
-    seen = seen_by(human, sight_);
+    const bool has_picked_up_spoon = move_human(human, dt);
+    if (has_picked_up_spoon) spoon->is_taken = true;
+    visible_cells = find_visible_cells(human, sight_);
     slide_spoon(dt);
     move_fip(dt);
-    if (phase != Phase::play) return;
-    hum(dt);
-    watch(dt);
+    if (phase != Phase::play) return;  // the Fip has reached the treat
+    update_hum(dt);
+    update_suspicion(dt);
 }
 
 void SneakRun::update_ending(double dt) {
+    constexpr double BITES_PER_SECOND = 4;
     if (ending->quit) return;
     move_human(human, dt);
-    const double before = std::exchange(fip.state_t, fip.state_t + dt);
-    if (fip.state_t < Fip::EATS && std::floor(4 * fip.state_t) > std::floor(4 * before)) play_sound("munch");
+    const double previous_t = fip.state_t;
+    fip.state_t += dt;
+    const bool bites = std::floor(BITES_PER_SECOND * fip.state_t) > std::floor(BITES_PER_SECOND * previous_t);
+    if (fip.state_t < Fip::MEAL_SECONDS && bites) play_sound("munch");
     if (random() < 4 * dt) emit_heart(fip.feet - Vec2{0, fip.height + 50});
     if (random() < 2 * dt) emit_heart(human.feet() - Vec2{0, 90});
 }
 
-// ---- the built-in player dashes for the treat while the human has its back turned, and hides from it otherwise
+// ---- the built-in player ----
 
+// Sends the Fip to the treat while the human works with its back turned, and otherwise to the nearest hiding place.
+// Every 60th turn, it tries for the treat in any case, so that it can't wait forever.
 void SneakRun::update_bot(double dt) {
-    constexpr int FINGER = 9;
     constexpr double BOT_INTERVAL = 0.1;
-    if ((since_bot_acted_ += dt) < BOT_INTERVAL) return;
+    since_bot_acted_ += dt;
+    if (since_bot_acted_ < BOT_INTERVAL) return;
     since_bot_acted_ = 0;
     if (phase == Phase::intro && intro_t > 1.2) skip_intro();
-    if (phase != Phase::play || spotted || fip.flight || fip.step || fip.aim || !kitchen.treat) return;
-    const auto tap = [&](Cell cell) {
-        touch(TouchPhase::down, {FINGER, middle_of(cell)});
-        touch(TouchPhase::up, {FINGER, middle_of(cell)});
-    };
-    const bool busy = !human.mind && !human.step && std::sin(human.angle) < -0.5;
-    if (++bot_turns_ % 60 == 0 || busy) return tap(*kitchen.treat);
-    if (hidden()) return;
-    std::optional<Cell> nearest_hide;
-    int least = 99;
+    const bool is_fip_busy = caught_t || fip.flight || fip.step || fip.target;
+    if (phase != Phase::play || is_fip_busy || !kitchen.treat) return;
+
+    bot_turns_++;
+    const bool is_human_busy = !human.distraction && !human.step && std::sin(human.angle) < -0.5;
+    if (bot_turns_ % 60 == 0 || is_human_busy) return tap(*kitchen.treat);
+    if (is_fip_hidden()) return;
+    if (const auto hiding_place = find_nearest_hiding_place()) tap(*hiding_place);
+}
+
+void SneakRun::tap(Cell cell) {
+    constexpr int FINGER = 9;
+    touch(TouchPhase::down, {FINGER, middle_of(cell)});
+    touch(TouchPhase::up, {FINGER, middle_of(cell)});
+}
+
+// The doormat doesn't count.
+std::optional<Cell> SneakRun::find_nearest_hiding_place() const {
+    std::optional<Cell> nearest;
+    int min_distance = 99;
     for (int i = 0; i < CELLS; i++) {
         const Cell cell = cell_of(i);
-        const int off = std::abs(cell.x - fip.at.x) + std::abs(cell.y - fip.at.y);
-        if (kitchen.at(cell) != Spot::mat && hides(kitchen.at(cell)) && off < least) least = off, nearest_hide = cell;
+        const CellKind kind = kitchen.at(cell);
+        const int distance = std::abs(cell.x - fip.last_cell.x) + std::abs(cell.y - fip.last_cell.y);
+        if (kind == CellKind::mat || !hides_fip(kind) || distance >= min_distance) continue;
+        min_distance = distance;
+        nearest = cell;
     }
-    if (nearest_hide) tap(*nearest_hide);
+    return nearest;
 }
 
 }  // namespace tuft::sneak

@@ -1,6 +1,16 @@
-// Zuvod: the Fip sneaks cell by cell through the kitchen to the treat on the counter, while its human cooks, washes up and looks around. Who stays
-// in view too long is laughed at and flies back to the door. There is no clock to beat and no way to lose: quick, unseen and with the small treat
-// eaten are a star each.
+// The rules of Zuvod. The Fip sneaks through the kitchen to a treat on the counter, while its human does chores and
+// looks around.
+//
+// The player taps a cell, and the Fip goes there step by step. The cells that the human sees are lit. If the Fip stays
+// in view for too long, it is caught: the human laughs, and the Fip flies back to the door. Under tables and in other
+// hiding places, nobody sees it. Noises attract the human's attention: packets of crisps crinkle when the Fip steps on
+// them, and a wooden spoon clatters after the Fip has batted it away.
+//
+// The level can't be lost. There is a star each for being quick, for never being caught, and for eating the bonus treat
+// on the floor.
+//
+// The functions of SneakRun are in three files: rules.cpp has the level's course and the built-in player,
+// rules_human.cpp what the human does, sees and hears, and rules_fip.cpp the Fip's moves and the spoon.
 #pragma once
 #include <optional>
 #include <vector>
@@ -11,100 +21,152 @@
 
 namespace tuft::sneak {
 
-inline constexpr RunSettings SETTINGS = {.stage = {.h = 780}, .end_card_after = 1.2, .result_after = 2.6, .seconds_after_result = 4, .shake_decay = 20};
+inline constexpr RunSettings SETTINGS = {
+    .stage = {.h = 780},
+    .end_card_after = 1.2,
+    .result_after = 2.6,
+    .seconds_after_result = 4,
+    .shake_decay = 20,
+};
 
-// The floor on the stage: cells of 50, the counter's row at the top.
-inline constexpr double CELL_SIZE = 50, BOARD_Y = 196;
-constexpr Vec2 middle_of(Cell cell) { return {25 + CELL_SIZE * cell.x, BOARD_Y + 25 + CELL_SIZE * cell.y}; }
+// ---- places on the stage, in stage units ----
+
+inline constexpr double CELL_SIZE = 50;
+inline constexpr double GRID_TOP = 196;  // y of the upper edge of the kitchen's cells
+constexpr Vec2 middle_of(Cell cell) { return {25 + CELL_SIZE * cell.x, GRID_TOP + 25 + CELL_SIZE * cell.y}; }
+// Returns where the feet of a Fip or a piece of furniture on this cell are.
 constexpr Vec2 feet_on(Cell cell) { return middle_of(cell) + Vec2{0, 12}; }
+// Returns how high above the floor the Fip stands on a cell of this kind.
+constexpr double standing_height(CellKind kind) {
+    if (kind == CellKind::chair) return 20;
+    return kind == CellKind::treat ? 40 : 0;
+}
 
-// What draws the human away from its work, until it ends by itself: `laugh` with the spotting, `win` never.
+// ---- the human ----
+
+// Something that interrupts the human's chores.
 struct Distraction {
-    enum Kind : uint8_t { curious, fetch, laugh, win } kind;
-    Cell cell;         // where it looks
-    double t = 0;
-    Cell stand = {};   // fetch: the cell from which it reaches the spoon
-    double bend = 0;   // and for how long it has bent down
+    enum Kind : uint8_t {
+        curious,      // looks to where a noise came from
+        fetch_spoon,  // goes to the spoon and picks it up
+        laugh,        // laughs at the Fip that it has caught
+        watch_meal,   // watches the Fip eat the treat, until the level is over
+    } kind;
+    Cell cell;             // the cell that the human looks at
+    double t = 0;          // seconds since the distraction began
+    // For `fetch_spoon`:
+    Cell reach_from = {};  // the cell from which the human picks up the spoon
+    double bend_t = 0;     // seconds since it bent down; 0 until then
 };
 
 struct Human {
-    Vec2 at;                 // in cells
-    double angle = -PI / 2;  // which way it looks: 0 to the right, down the screen π/2
-    size_t chore = 0;
-    double chore_t = 0;      // seconds at its place
+    Vec2 at;                  // position in cells; whole numbers are the middles of cells
+    double angle = -PI / 2;   // direction of its gaze, in radians: 0 is right, π/2 is down the screen
+    size_t chore_index = 0;   // index of its chore in Level::chores
+    double chore_t = 0;       // seconds for which it has done this chore, without the way there
     struct Step {
-        Cell from, to;
-        double progress = 0;
+        Cell from, to;        // neighbouring cells
+        double progress = 0;  // 0 to 1
     };
-    std::optional<Step> step;
-    std::optional<Distraction> mind;
-    double walk_phase = 0;   // seconds it has walked
-    double carries = 0;      // seconds for which it still shows the spoon
+    std::optional<Step> step;                // empty while it stands
+    std::optional<Distraction> distraction;  // empty while it does its chores
+    double walk_phase = 0;                   // seconds for which it has walked so far, for the animation
+    double carry_left = 0;                   // seconds until it puts away the spoon that it has picked up
 
-    Cell cell() const { return nearest(at); }
-    Vec2 feet() const { return {25 + CELL_SIZE * at.x, BOARD_Y + 39 + CELL_SIZE * at.y}; }
-    bool back_to_us() const;  // it faces the counter
-    bool has_spoon() const { return mind && mind->kind == Distraction::fetch && mind->bend > 0.55; }  // in its hand, still bent
+    Cell cell() const { return nearest_cell(at); }
+    // Returns where its feet are on the stage.
+    Vec2 feet() const { return {25 + CELL_SIZE * at.x, GRID_TOP + 39 + CELL_SIZE * at.y}; }
+    // Returns whether the player sees it from behind.
+    bool has_back_turned() const;
+    // Returns whether it is still bent down, with the spoon already in its hand.
+    bool has_grasped_spoon() const {
+        return distraction && distraction->kind == Distraction::fetch_spoon && distraction->bend_t > 0.55;
+    }
 };
+
+// ---- the spoon ----
 
 struct Spoon {
-    static constexpr double LAND = 0.18, PER_CELL = 0.1;  // seconds
-    Cell at;                  // where it lies, or will
-    bool taken = false;
+    Cell cell;              // the spoon's cell; while it slides, the one where it will stop
+    bool is_taken = false;  // whether the human has picked it up
     struct Slide {
         Cell from;
-        double progress = 0, seconds = 0;
+        double progress = 0;  // 0 to 1
+        double seconds = 0;   // length of the slide
     };
-    std::optional<Slide> slide = {};
-    double spin = 0;
+    std::optional<Slide> slide = {};  // empty while it lies still
+    double angle = 0;                 // rotation while it slides, in radians
 };
 
-// The Fip on its way.
-struct Fip {
-    static constexpr double SPEED = 2.2, HOP = 0.44, BAT = 0.34, FLIGHT = 0.8, EATS = 1.6;  // cells a second, seconds
-    enum State : uint8_t { idle, walks, hops, bats, flies, eats };
+// ---- the Fip ----
 
-    Cell at;               // the cell that it stands on, or leaves
-    Vec2 feet;
-    double height = 0;     // on a chair or the counter
+struct Fip {
+    static constexpr double WALK_SPEED = 2.2;  // cells a second
+    static constexpr double HOP_SECONDS = 0.44, BAT_SECONDS = 0.34, FLIGHT_SECONDS = 0.8, MEAL_SECONDS = 1.6;
+
+    enum State : uint8_t {
+        idle,
+        walks,
+        hops,   // onto a chair or the counter, or down from it
+        bats,   // bats the spoon
+        flies,  // back to the door, after it was caught
+        eats,   // the treat on the counter; the level is won
+    };
+    State state = idle;
+    double state_t = 0;     // seconds in this state
+
+    Cell last_cell;         // the cell that it stands on, or that it leaves with the current step
+    Vec2 feet;              // the point on the floor below its feet, in stage units
+    double height = 0;      // height of the chair or counter on that cell, in units
     struct Step {
         Cell to;
-        bool hop = false;
-        double progress = 0;
+        bool is_hop = false;
+        double progress = 0;  // 0 to 1
     };
-    std::optional<Step> step;
-    struct Flight {        // back to the door
-        Vec2 from;
-        double height, progress = 0;
+    std::optional<Step> step;  // empty while it stands or flies
+    struct Flight {
+        Vec2 from;             // feet and height at the start of the flight
+        double height;
+        double progress = 0;   // 0 to 1
     };
-    std::optional<Flight> flight;
-    struct Aim {
+    std::optional<Flight> flight;  // only set in the state `flies`
+
+    // The target to which the player has sent the Fip.
+    struct Target {
         Cell cell;
-        bool bat = false;  // the spoon lies there
-        bool operator==(const Aim&) const = default;
+        bool is_spoon = false;  // whether it should bat the spoon on that cell
+        bool operator==(const Target&) const = default;
     };
-    std::optional<Aim> aim;
-    State state = idle;
-    double state_t = 0;    // seconds in this state
+    std::optional<Target> target;  // empty once it has arrived
+
+    // ---- for the animation ----
     FipTurn turn;
     FipBlink blink;
     Spring squash;
-    double walk_phase = 0, gaze = 0;
+    double walk_phase = 0;  // cells that it has walked so far
+    double gaze = 0;        // direction of its eyes, from −1 (backwards) to 1 (forwards)
 
-    // The cell that it counts as being on: halfway through a step the next one.
-    Cell cell() const { return step && step->progress >= 0.5 ? step->to : at; }
-    // Where it is on the stage: its feet on whatever lies below it, how high that is, and how high it flies above.
+    // Returns the cell that it counts as being on. In the second half of a step, that is already the next cell.
+    Cell cell() const { return step && step->progress >= 0.5 ? step->to : last_cell; }
+    // Returns the cell from which it can begin its next step.
+    Cell next_standing_cell() const { return step ? step->to : last_cell; }
+
+    // A position on the stage, in units. The Fip is drawn at feet.y − height − air.
     struct Place {
-        Vec2 feet;
-        double height = 0, air = 0;
+        Vec2 feet;          // the point on the floor below its feet
+        double height = 0;  // height of the chair or counter under it
+        double air = 0;     // height of its feet above that, while it hops or flies
     };
     Place place(const Kitchen& kitchen) const;
 };
 
-// Each is a star.
-struct Marks {
-    bool quick, unseen, bonus;
-    int stars() const { return std::max(1, quick + unseen + bonus); }
+// ---- the level ----
+
+// The three goals of a level. Each one earns a star.
+struct StarGoals {
+    bool is_quick, is_unseen, has_bonus;
+    // Returns the number of stars for reaching the treat, which is at least 1.
+    int stars() const { return std::max(1, is_quick + is_unseen + has_bonus); }
 };
 
 class SneakRun : public Run {
@@ -115,54 +177,73 @@ public:
     const Kitchen kitchen;
     Human human;
     Fip fip;
-    std::optional<Spoon> spoon;
-    bool bonus_eaten = false;
-    Seen seen;                     // the cells in the human's view
-    std::array<float, CELLS> lit = {};  // how far they show it, 0 to 1: light comes at once and fades
-    double suspicion = 0;           // how sure the human is, 0 to 1: then the Fip is caught
-    bool in_view = false;           // the Fip is, now
-    double grace = 0;               // seconds for which nobody notices it
-    std::optional<double> spotted;  // seconds since it was caught, until it may go on
-    int times_spotted = 0;
-    bool moved = false;             // the player has sent it somewhere
+    std::optional<Spoon> spoon;      // empty if the level has none
+    bool has_eaten_bonus = false;
+    bool has_sent_fip = false;       // whether the player has sent the Fip anywhere yet
+
+    // ---- what the human sees and hears ----
+    CellSet visible_cells;               // the cells that the human sees
+    std::array<float, CELLS> light = {};  // how brightly each cell is lit, 0 to 1; follows `visible_cells` smoothly
+    double suspicion = 0;                // 0 to 1; at 1, the Fip is caught
+    bool is_fip_in_view = false;
+    double grace_left = 0;               // seconds for which the human doesn't notice the Fip
+    std::optional<double> caught_t;      // seconds since the Fip was caught; empty once it may move again
+    int times_caught = 0;
     struct Noise {
         Cell cell;
-        double t = 9;               // seconds ago
-    } noise;                        // the last one
-    struct Spotting {
-        double at;                  // of play time
+        double t = 9;  // seconds since the noise
+    } last_noise;
+
+    // ---- statistics, for tests and an outside driver ----
+    struct Catch {
+        double play_t;  // the time at which the Fip was caught, in seconds of play
         Cell cell;
     };
-    std::vector<Spotting> log;
-    int crinkles = 0, bats = 0;
+    std::vector<Catch> catches;
+    int crinkles = 0;  // how often the Fip has stepped onto a packet of crisps
+    int bats = 0;      // how often it has batted the spoon
 
-    Marks marks() const { return {play_t <= level.par_seconds, times_spotted == 0, bonus_eaten}; }
-    bool hidden() const { return hides(kitchen.at(fip.cell())); }
-    std::optional<Cell> lying_spoon() const;                      // none while it slides, or once it is taken
-    double sight_range() const { return sight_range_of(human); }  // how far the human sees, in cells
-    // The cells that the Fip will go through to get to a cell, or as near as it can.
-    std::vector<Cell> path_to(Cell cell) const;
-    // Whether the human is about to turn to something else.
-    bool turns_soon() const;
-    // The cell under a point of the stage; the wall above the treat counts as the treat.
-    std::optional<Cell> cell_at(Vec2 at) const;
-    std::optional<Cell> touched() const { return finger_ && phase == Phase::play && !spotted ? cell_at(finger_->at) : std::nullopt; }
+    StarGoals star_goals() const { return {play_t <= level.star_seconds, times_caught == 0, has_eaten_bonus}; }
+    bool is_fip_hidden() const { return hides_fip(kitchen.at(fip.cell())); }
+    // Returns the cell on which the spoon lies still, or nullopt if there is none.
+    std::optional<Cell> resting_spoon_cell() const;
+    // Returns how far the human sees at this moment, in cells.
+    double sight_range() const { return sight_range_of(human); }
+    // Returns whether the human will soon walk away or look in a very different direction.
+    bool is_human_about_to_turn() const;
 
-    // Sends the Fip there, as a tap on the cell does.
-    void send_to(Cell cell);
-    // What lies ahead of the human, step by step: the cells that it will see, if nothing disturbs it.
-    struct Ahead {
-        Seen seen;
-        Cell human;
+    // Returns the cells through which the Fip will go to reach a cell, without the one on which it starts. If it can't
+    // get there, the path leads as near as possible.
+    std::vector<Cell> find_fip_path(Cell to) const;
+    // Sends the Fip to a cell, as a tap on the cell does. If the spoon lies there, the Fip will bat it.
+    void send_fip_to(Cell cell);
+
+    // Returns the cell under a point of the stage. The wall above the treat counts as the treat. Returns nullopt for the
+    // rest of the wall.
+    std::optional<Cell> cell_at_point(Vec2 point) const;
+    // Returns the cell to which the Fip will be sent when the player lifts the finger.
+    std::optional<Cell> touched_cell() const {
+        const bool can_send = finger_ && phase == Phase::play && !caught_t;
+        return can_send ? cell_at_point(finger_->at) : std::nullopt;
+    }
+
+    // ---- for an outside driver ----
+
+    // A prediction for one moment.
+    struct Forecast {
+        CellSet visible_cells;
+        Cell human_cell;
     };
-    std::vector<Ahead> forecast(double seconds, double each) const;
-
-    // For an outside driver; none does anything outside the kitchen.
+    // Predicts what the human will see in the next `seconds`, if nothing new distracts it. The first prediction is for
+    // this moment, and the others follow at intervals of `interval` seconds.
+    std::vector<Forecast> forecast(double seconds, double interval) const;
+    // Makes a packet of crisps crinkle on this cell. Does nothing for cells outside the kitchen.
     void crinkle_at(Cell cell);
+    // Puts the Fip on a cell at once. Does nothing for cells outside the kitchen.
     void put_fip(Cell cell);
 
     void win_now() override;
-    int quit_biscuits() const override { return bonus_eaten ? 2 : 0; }
+    int quit_biscuits() const override { return has_eaten_bonus ? 2 : 0; }
 
 protected:
     void update_always(double dt) override;
@@ -174,43 +255,53 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    // rules_human.cpp
-    double sight_range_of(const Human& who) const;
-    double facing(const Human& who, const Chore& chore) const;
-    bool move_human(Human& who, double dt) const;  // answers whether it has just picked up the spoon
-    Seen seen_by(const Human& who, Sight& sight) const;
-    void hum(double dt);
-    void watch(double dt);
-    void spot();
-    void be_spotted(double dt);
-    void distract(Distraction::Kind kind, Cell cell);
-    void make_noise(Cell cell, bool crinkle);
+    // ---- rules.cpp ----
+    void tap(Cell cell);
+    std::optional<Cell> find_nearest_hiding_place() const;
 
-    // rules_fip.cpp
-    void aim_at(const Fip::Aim& aim);
+    // ---- rules_human.cpp ----
+    // `who` is the human itself, or the copy of it that forecast() moves ahead.
+    struct HumanPlan;
+    bool move_human(Human& who, double dt) const;
+    HumanPlan follow_distraction(Human& who, double dt) const;
+    HumanPlan do_chore(Human& who, double dt) const;
+    double walk_human(Human& who, double dt) const;
+    double chore_angle(const Human& who, const Chore& chore) const;
+    double sight_range_of(const Human& who) const;
+    CellSet find_visible_cells(const Human& who, Sight& sight) const;
+    void update_hum(double dt);
+    void update_suspicion(double dt);
+    void catch_fip();
+    void update_caught(double dt);
+    void throw_fip_back();
+    void distract_human(Distraction::Kind kind, Cell cell);
+    void make_noise(Cell cell, bool is_crinkle);
+
+    // ---- rules_fip.cpp ----
+    void set_target(const Fip::Target& target);
     void move_fip(double dt);
-    void fly(double dt);
+    void update_flight(double dt);
+    void begin_next_step();
     void begin_step(Cell to);
-    void arrive();
+    void end_step();
     void eat_bonus();
-    void go_for_spoon();
-    void bat(Cell towards);
+    void approach_spoon();
+    std::optional<Cell> find_cell_beside_spoon() const;
+    void bat_spoon(Cell direction);
     void slide_spoon(double dt);
-    void spoon_landed();
+    void land_spoon();
+    void send_human_to_spoon();
     void win();
     void set_state(Fip::State state);
     void stand_on(Cell cell);
 
     Sight sight_;
-    std::optional<StageTouch> finger_;
-    int steps_ = 0;
-    double until_note_ = 0;
-    size_t note_ = 0;
+    std::optional<StageTouch> finger_;  // the finger that is down, with the point where it came down
+    int steps_since_sent_ = 0;          // steps of the Fip since the player last sent it somewhere
+    double until_note_ = 0;             // seconds until the human hums its next note
+    size_t note_index_ = 0;             // index of the last note of the tune
     double since_bot_acted_ = 0;
-    int bot_turns_ = 0;
+    int bot_turns_ = 0;                 // number of times that the built-in player could have sent the Fip somewhere
 };
-
-// How high one stands on a cell.
-constexpr double height_of(Spot spot) { return spot == Spot::chair ? 20 : spot == Spot::treat ? 40 : 0; }
 
 }  // namespace tuft::sneak

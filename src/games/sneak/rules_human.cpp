@@ -1,4 +1,4 @@
-// The human: its chores, what draws it away from them, what it sees, and what happens to a Fip that it sees.
+// The human: its chores and distractions, what it sees and hears, and how it catches the Fip.
 #include <algorithm>
 
 #include "base/deterministic_math.h"
@@ -6,174 +6,254 @@
 
 namespace tuft::sneak {
 
-static constexpr double SCAN_RATE = 1.6;                  // radians a second
-static constexpr double WALKING_TURN = 1.6;               // it turns so much faster on its way
-static constexpr double BEND = 1.1, GIVES_UP = 12, SHOWS_SPOON = 2;
-static constexpr double HUMS_SEE = 0.72, CURIOUS_SEE = 1.1;  // of its sight range
-static constexpr double NEAR = 2.5, NEAR_NOTICE = 1.5;    // within so many cells it notices sooner
-static constexpr double FORGETS = 0.7;                    // a second
-static constexpr double THROWN_BACK = 0.85, LAUGHS = 2.1, GRACE = 1.2;
-static constexpr double SOON = 1, ANOTHER_WAY = 0.8;      // seconds, radians
+// ---- numbers of the game ----
 
-bool Human::back_to_us() const {
-    const bool laughs = mind && (mind->kind == Distraction::laugh || mind->kind == Distraction::win);
-    return !laughs && std::sin(angle) < -0.5;
+static constexpr double SCAN_SPEED = 1.6;           // how quickly the human looks from side to side, in radians a second
+static constexpr double WALKING_TURN_FACTOR = 1.6;  // how much faster the human turns while it walks
+
+static constexpr double BEND_SECONDS = 1.1;      // how long it takes to pick up the spoon
+static constexpr double MAX_FETCH_SECONDS = 12;  // after this time, the human gives up on reaching the spoon
+static constexpr double CARRY_SECONDS = 2;       // how long the human carries the spoon before putting it away
+
+static constexpr double HUMMING_SIGHT_FACTOR = 0.72;  // change of the sight range while the human hums
+static constexpr double CURIOUS_SIGHT_FACTOR = 1.1;   // change of the sight range while it looks for a noise
+
+// Within NEAR_CELLS of the human, suspicion rises faster by NEAR_SUSPICION_FACTOR.
+static constexpr double NEAR_CELLS = 2.5, NEAR_SUSPICION_FACTOR = 1.5;
+static constexpr double SUSPICION_DECAY = 0.7;  // decrease per second while the Fip is out of view
+
+static constexpr double FLIGHT_AFTER = 0.85;  // seconds from the catch until the Fip flies back to the door
+static constexpr double LAUGH_SECONDS = 2.1;  // seconds from the catch until play goes on
+static constexpr double GRACE_SECONDS = 1.2;  // for this time after a catch, the human doesn't notice the Fip
+
+static constexpr double TURN_WARNING_SECONDS = 1;  // how long before a turn the player is warned
+static constexpr double MIN_WARNED_TURN = 0.8;     // the player isn't warned of smaller turns, in radians
+
+bool Human::has_back_turned() const {
+    const bool faces_fip = distraction && (distraction->kind == Distraction::laugh ||
+                                           distraction->kind == Distraction::watch_meal);
+    return !faces_fip && std::sin(angle) < -0.5;
 }
 
-static double direction(Vec2 way) { return deterministic::atan2(way.y, way.x); }
-static Vec2 point(Cell cell) { return {double(cell.x), double(cell.y)}; }
+static double angle_of(Vec2 direction) { return deterministic::atan2(direction.y, direction.x); }
+static Vec2 point_of(Cell cell) { return {double(cell.x), double(cell.y)}; }
 
-double SneakRun::facing(const Human& who, const Chore& chore) const { return chore.faces == COUNTER ? -PI / 2 : direction(point(chore.faces) - who.at); }
+// ---- moving ----
 
+// The human's intentions for one time step.
+struct SneakRun::HumanPlan {
+    std::optional<double> angle = {};  // direction in which it wants to look; empty if that doesn't matter
+    std::optional<Cell> goal = {};     // cell to which it wants to walk; empty if it wants to stay
+    bool picks_up_spoon = false;       // whether it picks up the spoon in this time step
+};
+
+// Moves the human, and returns whether it has just picked up the spoon.
 bool SneakRun::move_human(Human& who, double dt) const {
-    std::optional<double> wanted;
-    std::optional<Cell> goal;
-    bool picks_up = false;
-    const bool listens = who.mind && who.mind->kind == Distraction::curious;
-    if (who.mind) {
-        Distraction& mind = *who.mind;
-        bool over = false;
-        mind.t += dt;
-        if (mind.kind != Distraction::fetch) {
-            wanted = direction(point(mind.cell) - who.at);
-            over = listens && mind.t >= level.curious;
-        } else if (goal = mind.stand; !who.step && who.cell() == mind.stand) {
-            wanted = direction(point(mind.cell) - who.at);
-            over = picks_up = (mind.bend += dt) > BEND;
-        } else {
-            over = mind.t > GIVES_UP;
-        }
-        if (over) who.mind.reset();
-    }
-    if (!who.mind && !wanted) {
-        const Chore& chore = level.chores[who.chore];
-        goal = chore.at;
-        if (!who.step && who.cell() == chore.at) {
-            who.chore_t += dt;
-            wanted = facing(who, chore) + deterministic::sin(SCAN_RATE * who.chore_t) * chore.scan * PI / 180;
-            if (who.chore_t >= chore.seconds) who.chore = (who.chore + 1) % level.chores.size(), who.chore_t = 0;
-        }
-    }
-    who.carries = picks_up ? SHOWS_SPOON : std::max(0.0, who.carries - dt);
+    HumanPlan plan;
+    if (who.distraction) plan = follow_distraction(who, dt);
+    // If a distraction has just ended, the human may still look there. Then its chores begin in the next time step.
+    if (!who.distraction && !plan.angle) plan = do_chore(who, dt);
+    who.carry_left = plan.picks_up_spoon ? CARRY_SECONDS : std::max(0.0, who.carry_left - dt);
 
-    if (!who.step && goal && !listens)
-        if (const auto next = kitchen.human_way(who.cell(), *goal)) who.step = Human::Step{who.cell(), *next};
+    if (!who.step && plan.goal) {
+        const auto next = kitchen.next_human_cell(who.cell(), *plan.goal);
+        if (next) who.step = Human::Step{.from = who.cell(), .to = *next};
+    }
     const bool walks = who.step.has_value();
-    if (walks) {
-        const Vec2 from = point(who.step->from), to = point(who.step->to);
-        who.step->progress += dt * level.pace;
-        who.walk_phase += dt;
-        wanted = direction(to - from);
-        who.at = who.step->progress < 1 ? from + (to - from) * who.step->progress : to;
-        if (who.step->progress >= 1) who.step.reset();
+    if (walks) plan.angle = walk_human(who, dt);
+    if (plan.angle) {
+        const double max_turn = level.turn_speed * dt * (walks ? WALKING_TURN_FACTOR : 1);
+        const double turn = std::clamp(wrapped_angle(*plan.angle - who.angle), -max_turn, max_turn);
+        who.angle = wrapped_angle(who.angle + turn);
     }
-    if (wanted) {
-        const double max_turn = level.turn * dt * (walks ? WALKING_TURN : 1);
-        who.angle = wrapped(who.angle + std::clamp(wrapped(*wanted - who.angle), -max_turn, max_turn));
-    }
-    return picks_up;
+    return plan.picks_up_spoon;
 }
 
-// ---- what it sees
+// Advances the human's distraction, and removes it when it is over. Laughing ends in update_caught() instead.
+SneakRun::HumanPlan SneakRun::follow_distraction(Human& who, double dt) const {
+    Distraction& distraction = *who.distraction;
+    distraction.t += dt;
+    const double angle = angle_of(point_of(distraction.cell) - who.at);
+    HumanPlan plan;
+    bool is_over = false;
+    if (distraction.kind != Distraction::fetch_spoon) {
+        plan.angle = angle;
+        is_over = distraction.kind == Distraction::curious && distraction.t >= level.curious_seconds;
+    } else if (!who.step && who.cell() == distraction.reach_from) {
+        plan.angle = angle;
+        distraction.bend_t += dt;
+        plan.picks_up_spoon = distraction.bend_t > BEND_SECONDS;
+        is_over = plan.picks_up_spoon;
+    } else {
+        plan.goal = distraction.reach_from;
+        is_over = distraction.t > MAX_FETCH_SECONDS;
+    }
+    if (is_over) who.distraction.reset();
+    return plan;
+}
+
+// Makes the human walk to its chore, or do it if it is there already.
+SneakRun::HumanPlan SneakRun::do_chore(Human& who, double dt) const {
+    const Chore& chore = level.chores[who.chore_index];
+    HumanPlan plan = {.goal = chore.cell};
+    const bool is_there = !who.step && who.cell() == chore.cell;
+    if (!is_there) return plan;
+    who.chore_t += dt;
+    const double scan = deterministic::sin(SCAN_SPEED * who.chore_t) * chore.scan_degrees * PI / 180;
+    plan.angle = chore_angle(who, chore) + scan;
+    if (who.chore_t >= chore.seconds) {
+        who.chore_index = (who.chore_index + 1) % level.chores.size();
+        who.chore_t = 0;
+    }
+    return plan;
+}
+
+// Advances the human's current step, and returns the direction in which it walks.
+double SneakRun::walk_human(Human& who, double dt) const {
+    const Vec2 from = point_of(who.step->from), to = point_of(who.step->to);
+    who.step->progress += dt * level.walk_speed;
+    who.walk_phase += dt;
+    if (who.step->progress < 1) {
+        who.at = from + (to - from) * who.step->progress;
+    } else {
+        who.at = to;
+        who.step.reset();
+    }
+    return angle_of(to - from);
+}
+
+// Returns the direction in which the human looks during a chore, apart from looking around.
+double SneakRun::chore_angle(const Human& who, const Chore& chore) const {
+    return chore.faces == COUNTER ? -PI / 2 : angle_of(point_of(chore.faces) - who.at);
+}
+
+bool SneakRun::is_human_about_to_turn() const {
+    if (human.step || human.distraction) return false;
+    const Chore& chore = level.chores[human.chore_index];
+    const Chore& next = level.chores[(human.chore_index + 1) % level.chores.size()];
+    if (human.chore_t <= 0 || human.chore_t <= chore.seconds - TURN_WARNING_SECONDS) return false;
+    const double turn = wrapped_angle(chore_angle(human, next) - chore_angle(human, chore));
+    return next.cell != chore.cell || std::abs(turn) > MIN_WARNED_TURN;
+}
+
+// ---- seeing ----
 
 double SneakRun::sight_range_of(const Human& who) const {
-    if (who.mind) return level.sight_range * (who.mind->kind == Distraction::curious ? CURIOUS_SEE : 1);
-    return level.sight_range * (!who.step && level.chores[who.chore].work == Work::hum ? HUMS_SEE : 1);
-}
-
-Seen SneakRun::seen_by(const Human& who, Sight& sight) const {
-    return sight.look(kitchen, who.at, who.angle, sight_range_of(who), level.half_angle * PI / 180);
-}
-
-std::vector<SneakRun::Ahead> SneakRun::forecast(double seconds, double each) const {
-    std::vector<Ahead> ahead;
-    Human copy = human;
-    Sight sight;
-    for (double at = 0; at <= seconds + 1e-9; at += each) {
-        ahead.push_back({seen_by(copy, sight), copy.cell()});
-        move_human(copy, each);
+    if (who.distraction) {
+        const bool is_curious = who.distraction->kind == Distraction::curious;
+        return level.sight_range * (is_curious ? CURIOUS_SIGHT_FACTOR : 1);
     }
-    return ahead;
+    const bool hums = !who.step && level.chores[who.chore_index].work == Work::hum;
+    return level.sight_range * (hums ? HUMMING_SIGHT_FACTOR : 1);
 }
 
-bool SneakRun::turns_soon() const {
-    if (human.step || human.mind) return false;
-    const Chore& now = level.chores[human.chore];
-    const Chore& next = level.chores[(human.chore + 1) % level.chores.size()];
-    if (human.chore_t <= 0 || human.chore_t <= now.seconds - SOON) return false;
-    return next.at != now.at || std::abs(wrapped(facing(human, next) - facing(human, now))) > ANOTHER_WAY;
+CellSet SneakRun::find_visible_cells(const Human& who, Sight& sight) const {
+    const double half_angle = level.half_view_degrees * PI / 180;
+    return sight.find_visible_cells(kitchen, who.at, who.angle, sight_range_of(who), half_angle);
 }
 
-// ---- being noticed
+std::vector<SneakRun::Forecast> SneakRun::forecast(double seconds, double interval) const {
+    std::vector<Forecast> forecasts;
+    Human future_human = human;
+    Sight sight;
+    for (double t = 0; t <= seconds + 1e-9; t += interval) {
+        forecasts.push_back({find_visible_cells(future_human, sight), future_human.cell()});
+        move_human(future_human, interval);
+    }
+    return forecasts;
+}
 
-void SneakRun::watch(double dt) {
-    grace = std::max(0.0, grace - dt);
-    if (spotted) return be_spotted(dt);
+// ---- catching the Fip ----
+
+void SneakRun::update_suspicion(double dt) {
+    grace_left = std::max(0.0, grace_left - dt);
+    if (caught_t) return update_caught(dt);
     const Cell cell = fip.cell();
-    const bool bumps = !hidden() && cell == human.cell() && !(fip.step && fip.step->hop);
-    in_view = grace == 0 && !hidden() && (seen[size_t(number(cell))] || bumps);
-    const bool near = distance(point(cell), human.at) < NEAR;
-    if (in_view) suspicion = bumps ? 1 : suspicion + dt / level.seconds_to_notice * (near ? NEAR_NOTICE : 1);
-    else suspicion = std::max(0.0, suspicion - FORGETS * dt);
-    if (suspicion >= 1) spot();
+    const bool hops = fip.step && fip.step->is_hop;
+    const bool touches_human = !is_fip_hidden() && cell == human.cell() && !hops;
+    const bool is_visible = visible_cells[size_t(index_of(cell))] || touches_human;
+    is_fip_in_view = grace_left == 0 && !is_fip_hidden() && is_visible;
+    if (!is_fip_in_view) {
+        suspicion = std::max(0.0, suspicion - SUSPICION_DECAY * dt);
+    } else if (touches_human) {
+        suspicion = 1;
+    } else {
+        const bool is_near = distance(point_of(cell), human.at) < NEAR_CELLS;
+        suspicion += dt / level.seconds_to_notice * (is_near ? NEAR_SUSPICION_FACTOR : 1);
+    }
+    if (suspicion >= 1) catch_fip();
 }
 
-void SneakRun::spot() {
+void SneakRun::catch_fip() {
     suspicion = 1;
-    times_spotted++;
-    spotted = 0;
-    log.push_back({play_t, fip.cell()});
-    distract(Distraction::laugh, fip.cell());
-    fip.aim.reset();
+    times_caught++;
+    caught_t = 0;
+    catches.push_back({play_t, fip.cell()});
+    distract_human(Distraction::laugh, fip.cell());
+    fip.target.reset();
     play_sound("oi");
 }
 
-void SneakRun::be_spotted(double dt) {
-    const double before = *spotted;
-    *spotted += dt;
-    if (before <= THROWN_BACK && *spotted > THROWN_BACK) {
-        const auto [feet, height, air] = fip.place(kitchen);
-        fip.step.reset();
-        fip.flight = Fip::Flight{feet, height};
-        const double way = feet_on(kitchen.door).x - feet.x;
-        fip.turn.face(way == 0 ? -fip.turn.dir : way > 0 ? 1 : -1);
-        set_state(Fip::flies);
-        play_sound("whoosh");
-    }
-    if (*spotted <= LAUGHS || fip.flight) return;
-    spotted.reset();
-    human.mind.reset();
+// Advances the scene after a catch: the human laughs, the Fip flies back to the door, and then play goes on.
+void SneakRun::update_caught(double dt) {
+    const double previous_t = *caught_t;
+    *caught_t += dt;
+    if (previous_t <= FLIGHT_AFTER && *caught_t > FLIGHT_AFTER) throw_fip_back();
+    if (*caught_t <= LAUGH_SECONDS || fip.flight) return;
+    caught_t.reset();
+    human.distraction.reset();
     suspicion = 0;
-    grace = GRACE;
+    grace_left = GRACE_SECONDS;
     set_state(Fip::idle);
 }
 
-// ---- what it hears
+void SneakRun::throw_fip_back() {
+    const auto [feet, height, air] = fip.place(kitchen);
+    fip.step.reset();
+    fip.flight = Fip::Flight{.from = feet, .height = height};
+    const double door_x = feet_on(kitchen.door).x;
+    if (door_x == feet.x) fip.turn.face(-fip.turn.dir);
+    else fip.turn.face(door_x > feet.x ? 1 : -1);
+    set_state(Fip::flies);
+    play_sound("whoosh");
+}
 
-void SneakRun::distract(Distraction::Kind kind, Cell cell) { human.mind = Distraction{.kind = kind, .cell = cell}; }
+// ---- hearing and humming ----
 
-void SneakRun::make_noise(Cell cell, bool crinkle) {
-    if (spotted || phase != Phase::play || (human.mind && human.mind->kind != Distraction::curious)) return;
-    distract(Distraction::curious, cell);
-    play_sound(crinkle ? "crinkle" : "hmm");
-    if (crinkle) effects.add_word(middle_of(cell) - Vec2{0, 24}, "crinkle!", "#7A4A7E");
-    noise = {cell, 0};
+void SneakRun::distract_human(Distraction::Kind kind, Cell cell) {
+    human.distraction = Distraction{.kind = kind, .cell = cell};
+}
+
+// Makes the human look at the place of a noise. It ignores noises while it fetches the spoon.
+void SneakRun::make_noise(Cell cell, bool is_crinkle) {
+    const bool is_occupied = human.distraction && human.distraction->kind != Distraction::curious;
+    if (caught_t || phase != Phase::play || is_occupied) return;
+    distract_human(Distraction::curious, cell);
+    play_sound(is_crinkle ? "crinkle" : "hmm");
+    if (is_crinkle) effects.add_word(middle_of(cell) - Vec2{0, 24}, "crinkle!", "#7A4A7E");
+    last_noise = {.cell = cell, .t = 0};
 }
 
 void SneakRun::crinkle_at(Cell cell) {
     if (in_grid(cell)) make_noise(cell, true);
 }
 
-// It sings to itself at some chores, and over the pot under its breath.
-void SneakRun::hum(double dt) {
-    static constexpr std::string_view TUNE[] = {"note523", "note587", "note659", "note523", "note659", "note698", "note784", "note698", "note659", "note587"};
-    const Work work = level.chores[human.chore].work;
-    if (human.step || human.mind || (work != Work::hum && work != Work::stir) || (until_note_ -= dt) > 0) return;
-    until_note_ = 0.34;
-    note_ = (note_ + 1) % std::size(TUNE);
+// Plays the tune that the human hums during some chores. While it stirs the pot, the tune goes on without a sound.
+void SneakRun::update_hum(double dt) {
+    static constexpr std::string_view TUNE[] = {"note523", "note587", "note659", "note523", "note659",
+                                                "note698", "note784", "note698", "note659", "note587"};
+    constexpr double NOTE_SECONDS = 0.34;
+    const Work work = level.chores[human.chore_index].work;
+    const bool has_tune = work == Work::hum || work == Work::stir;
+    if (human.step || human.distraction || !has_tune) return;
+    until_note_ -= dt;
+    if (until_note_ > 0) return;
+    until_note_ = NOTE_SECONDS;
+    note_index_ = (note_index_ + 1) % std::size(TUNE);
     if (work != Work::hum) return;
-    play_sound(TUNE[note_]);
-    if (note_ % 3 != 0) return;
+    play_sound(TUNE[note_index_]);
+    const bool shows_note = note_index_ % 3 == 0;
+    if (!shows_note) return;
     effects.add({.kind = ParticleKind::text, .at = human.feet() + Vec2{10, -80},
                  .velocity = {random_between(-8, 14), -34}, .size = 15, .colour = "#7A4A7E",
                  .life = 1.3, .sway = 12, .text = "♪"});

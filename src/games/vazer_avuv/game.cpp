@@ -1,3 +1,4 @@
+// The control that draws Vazer Avuv, its sounds, and what an outside driver can see and do.
 #include <algorithm>
 
 #include "base/numbers.h"
@@ -19,87 +20,127 @@ static const SoundTable SOUNDS = {
     {"fail",         {Sfx{.tag = "fail"}, Sfx{.delay_ms = 900, .tag = "meow"}}},
 };
 
+// Names for an outside driver, in the order of the enums.
+static constexpr std::string_view FIP_STATE_NAMES[] = {"sit",  "creep", "crouch", "air",
+                                                       "land", "catch", "miss",   "perch"};
+static constexpr std::string_view MOUSE_STATE_NAMES[] = {"emerge", "run",     "pause", "grab",
+                                                         "bopped", "scamper", "enter", "gone"};
 
-class VazerGame final : public GameOf<HuntRun> {
+class HuntGame final : public GameOf<HuntRun> {
 public:
-    explicit VazerGame(const GameOptions& options) : GameOf(options) { add_operations(); }
+    explicit HuntGame(const GameOptions& options) : GameOf(options) { add_hunt_operations(); }
 
 private:
+    // ---- drawing ----
+
     void draw(Ctx& c) override {
-        const Mouse* const seen = run.nearest_mouse(run.fip.at, 260);
-        fip_.look_at(run.aim() ? run.aim() : run.finger() ? run.finger() : seen ? std::optional(seen->at - Vec2{0, 12}) : std::nullopt);
-        fip_.update(fip_shown(run), since_drawn());
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
-        for (const Hole& hole : run.holes) paint_peeking(c, hole);
-        for (const Mouse& mouse : run.mice)
-            if (mouse.state != Mouse::enters && mouse.shown > 0) soft_shadow(c, mouse.at.x, mouse.at.y + 1, 20 * nearness(mouse.at.y), 4.5 * nearness(mouse.at.y), 0.2 * mouse.shown);
-        paint_aim(c, run);
-        paint_things(c);
-        paint_night(c, run);
-        if (run.level.dark) draw_cached_layer(c, 1, [&](Ctx& c) { paint_lights(c, run); });
-        paint_lamp(c);
+        fip_.look_at(fip_gaze());
+        fip_.update(fip_options(run), since_drawn());
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_room(c, run); });
+        for (const Hole& hole : run.holes) draw_peeking_mouse(c, hole);
+        for (const Mouse& mouse : run.mice) draw_mouse_shadow(c, mouse);
+        draw_aim(c, run);
+        draw_things_by_depth(c);
+        draw_darkness(c, run);
+        if (run.level.is_dark) draw_cached_layer(c, 1, [&](Ctx& c) { draw_fairy_lights(c, run); });
+        draw_lamp(c);
         draw_effects(c, run.effects);
         for (const Mouse& mouse : run.mice)
-            if (mouse.alarm > 0) paint_alarm(c, mouse.at - Vec2{0, 42 * nearness(mouse.at.y)});
+            if (mouse.alarm_left > 0) draw_alarm(c, mouse.at - Vec2{0, 42 * depth_scale(mouse.at.y)});
         draw_without_shake(c, [&](Ctx& c) {
-            paint_display(c, run);
-            paint_cards(c, run);
+            draw_display(c, run);
+            draw_cards(c, run);
         });
     }
 
-    // What stands farther down covers what stands behind it.
-    void paint_things(Ctx& c) {
+    // Returns what the Fip looks at: the aim, the finger or a mouse. Returns nullopt if there is none of them.
+    std::optional<Vec2> fip_gaze() const {
+        if (const auto aim = run.aim()) return aim;
+        if (const auto finger = run.finger()) return finger;
+        if (const Mouse* mouse = run.nearest_mouse(run.fip.at, 260)) return mouse->at - Vec2{0, 12};
+        return std::nullopt;
+    }
+
+    // Draws everything that stands on the floor.
+    void draw_things_by_depth(Ctx& c) {
         DepthSorter things;
-        for (const Cover& cover : run.covers) {
-            things.add(cover.front, [&] {
-                if (cover.dog) paint_dog(c, cover, run.dog_awake > 0, run.t);
-                else c.draw_cached(hash_of("vazer box", cover.x1, cover.front), [&] { paint_box(c, cover); });
-            });
-        }
-        const auto draw_plate = [&] {
-            c.draw_cached(hash_of("vazer plate", run.plate), [&] { paint_plate(c, *run.level.plate, run.plate); });
-        };
-        if (run.level.plate) things.add(run.level.plate->y, draw_plate);
-        for (const Mouse& mouse : run.mice) things.add(mouse.at.y, [&] { paint_mouse(c, run, mouse); });
-        if (run.toy) things.add(run.toy->y, [&] { paint_mouse_shape(c, *run.toy, {.kind = MouseKind::decoy, .size = 1.9, .dir = -run.fip.turn.dir, .t = run.t, .running = true}); });
-        const Cover* const on = run.fip.on ? run.fip.on : run.fip.flight ? run.fip.flight->onto : nullptr;
-        things.add(std::max(run.fip.place().floor.y + 0.5, on ? on->front + 1 : 0), [&] { paint_fip(c, run, fip_); });
+        for (const Cover& cover : run.covers) things.add(cover.front, [&] { draw_cover(c, cover); });
+        if (run.level.plate) things.add(run.level.plate->y, [&] { draw_cached_plate(c); });
+        for (const Mouse& mouse : run.mice) things.add(mouse.at.y, [&] { draw_mouse(c, run, mouse); });
+        if (run.comfort_toy) things.add(run.comfort_toy->y, [&] { draw_comfort_toy(c); });
+        things.add(fip_depth(), [&] { draw_fip_figure(c, run, fip_); });
         things.paint();
     }
 
-    // ---- for an outside driver
-
-    void add_state(Json& state) const override {
-        static constexpr std::string_view FIP[] = {"sit", "creep", "crouch", "air", "land", "catch", "miss", "perch"};
-        static constexpr std::string_view MOUSE[] = {"emerge", "run", "pause", "grab", "bopped", "scamper", "enter", "gone"};
+    // Returns the y by which the Fip is sorted. On a box or the dog, and on the way there, the Fip is drawn after it.
+    double fip_depth() const {
         const Fip& fip = run.fip;
-        Json mice = Json::array(), log = Json::array();
-        for (const Mouse& mouse : run.mice) {
-            mice.push_back({{"id", mouse.id}, {"kind", traits(mouse.kind).name}, {"x", mouse.at.x}, {"y", mouse.at.y},
-                            {"vx", mouse.velocity.x}, {"vy", mouse.velocity.y}, {"state", MOUSE[mouse.state]},
-                            {"catchable", run.catchable(mouse)}, {"fleeing", mouse.flees}, {"biscuit", mouse.biscuit}});
-        }
-        const auto hundredths = [](double v) { return round_half_up(100 * v) / 100; };
-        for (const auto& [t, power, perfect, paws] : run.log)
-            log.push_back({{"t", hundredths(t)}, {"power", hundredths(power)}, {"perfect", perfect},
-                           {"tx", round_half_up(paws.x)}, {"ty", round_half_up(paws.y)}});
-        state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"misses", run.misses},
-                      {"perfects", run.perfects}, {"decoys", run.decoys}, {"stolen", run.stolen}, {"plate", run.plate},
-                      {"timeLeft", run.time_left()}, {"reachMax", run.level.reach}, {"assist", run.level.aim_assist},
-                      {"mice", mice}, {"log", log}});
-        state["fip"] = json_point(fip.at, {{"state", FIP[fip.state]}, {"power", fip.power}, {"sweet", run.sweet_now()},
-                                           {"dir", fip.turn.dir}, {"turnK", fip.turn.progress},
-                                           {"crouchT", fip.crouched}, {"paw", json_pair(fip.paws())}});
+        const Cover* cover = fip.standing_on;
+        if (!cover && fip.flight) cover = fip.flight->onto;
+        const double cover_depth = cover ? cover->front + 1 : 0;
+        return std::max(fip.place().floor.y + 0.5, cover_depth);
     }
 
-    void add_operations() {
-        // [id, seconds]: where that mouse will be
+    void draw_cover(Ctx& c, const Cover& cover) {
+        if (cover.is_dog) draw_dog(c, cover, run.dog_awake_left > 0, run.t);
+        else c.draw_cached(hash_of("vazer box", cover.x1, cover.front), [&] { draw_box(c, cover); });
+    }
+
+    void draw_cached_plate(Ctx& c) {
+        c.draw_cached(hash_of("vazer plate", run.plate_biscuits),
+                      [&] { draw_plate(c, *run.level.plate, run.plate_biscuits); });
+    }
+
+    void draw_comfort_toy(Ctx& c) {
+        draw_mouse_figure(c, *run.comfort_toy, {.kind = MouseKind::decoy,
+                                                .size = 1.9,
+                                                .dir = -run.fip.turn.dir,
+                                                .t = run.t,
+                                                .is_running = true});
+    }
+
+    // ---- for an outside driver ----
+
+    void add_state(Json& state) const override {
+        Json mice = Json::array(), pounces = Json::array();
+        for (const Mouse& mouse : run.mice) mice.push_back(mouse_state(mouse));
+        for (const HuntRun::Pounce& pounce : run.pounce_log) pounces.push_back(pounce_state(pounce));
+        state.update({{"caught", run.caught}, {"goal", run.level.goal}, {"misses", run.misses},
+                      {"perfects", run.perfects}, {"decoys", run.decoys_caught}, {"stolen", run.stolen},
+                      {"plate", run.plate_biscuits}, {"timeLeft", run.time_left()}, {"reachMax", run.level.max_reach},
+                      {"assist", run.level.aim_assist}, {"mice", mice}, {"log", pounces}});
+        const Fip& fip = run.fip;
+        state["fip"] = json_point(fip.at, {{"state", FIP_STATE_NAMES[fip.state]}, {"power", fip.power},
+                                           {"sweet", run.is_sweet_moment()}, {"dir", fip.turn.dir},
+                                           {"turnK", fip.turn.progress}, {"crouchT", fip.crouch_t},
+                                           {"paw", json_pair(fip.paws())}});
+    }
+
+    Json mouse_state(const Mouse& mouse) const {
+        return {{"id", mouse.id}, {"kind", traits(mouse.kind).name}, {"x", mouse.at.x}, {"y", mouse.at.y},
+                {"vx", mouse.velocity.x}, {"vy", mouse.velocity.y}, {"state", MOUSE_STATE_NAMES[mouse.state]},
+                {"catchable", run.is_catchable(mouse)}, {"fleeing", mouse.is_fleeing},
+                {"biscuit", mouse.has_biscuit}};
+    }
+
+    static Json pounce_state(const HuntRun::Pounce& pounce) {
+        const auto to_hundredths = [](double v) { return round_half_up(100 * v) / 100; };
+        return {{"t", to_hundredths(pounce.t)}, {"power", to_hundredths(pounce.power)},
+                {"perfect", pounce.is_perfect}, {"tx", round_half_up(pounce.paws.x)},
+                {"ty", round_half_up(pounce.paws.y)}};
+    }
+
+    // Adds the operations that only this game has:
+    //   dbg_predict [id, seconds]  returns where that mouse will be, or null if there is no such mouse
+    //   dbg_spawn [kind]           makes a mouse come out, and returns its id, or null for an unknown kind. Without a
+    //                              kind, it is random.
+    void add_hunt_operations() {
         operations.add("dbg_predict", [this](const Arguments& a) {
+            const double seconds = std::clamp(a.number(1), 0.0, 60.0);
             for (const Mouse& mouse : run.mice)
-                if (mouse.id == a.integer(0)) return json_pair(run.ahead(mouse, std::clamp(a.number(1), 0.0, 60.0)));
+                if (mouse.id == a.integer(0)) return json_pair(run.predicted_place(mouse, seconds));
             return Json();
         });
-        // [kind]: brings one out and tells its id; nothing for a kind that there isn't
         operations.add("dbg_spawn", [this](const Arguments& a) {
             const std::string name = a.text(0);
             if (name.empty()) return Json(run.spawn().id);
@@ -115,6 +156,7 @@ private:
 }  // namespace vazer_avuv
 
 extern const GameEntry GAME_vazer_avuv;
-const GameEntry GAME_vazer_avuv = game_entry<vazer_avuv::VazerGame, vazer_avuv::LEVELS>("vazer_avuv", vazer_avuv::SOUNDS);
+const GameEntry GAME_vazer_avuv =
+    game_entry<vazer_avuv::HuntGame, vazer_avuv::LEVELS>("vazer_avuv", vazer_avuv::SOUNDS);
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// How Vazer Avuv is drawn: in parts, each by what it shows. All in stage units, 400 wide; the floor goes down as far as one sees.
+// Drawing functions of Vazer Avuv. All places are in stage units. The stage is 400 wide; wide and tall screens also
+// show the cellar beyond its edges.
 #pragma once
 #include "art/props.h"
 #include "canvas/ctx.h"
@@ -8,42 +9,60 @@
 
 namespace tuft::vazer_avuv {
 
-inline constexpr Vec2 LAMP = {226, 468};  // the middle of its light on the floor; it hangs above
-inline constexpr double SHADE_Y = 250;
+inline constexpr Vec2 LAMP_LIGHT = {226, 468};  // middle of the lamp's light on the floor
+inline constexpr double LAMP_Y = 250;           // middle of the lampshade, which hangs above LAMP_LIGHT
 
-// room.cpp: all that doesn't move.
-void paint_room(Ctx& c, const HuntRun& run);
-void paint_lights(Ctx& c, const HuntRun& run);  // on the washing line; on dark levels they shine over the night
+// ---- room.cpp ----
 
-// things.cpp: what stands on the floor, and the lamp's light over all.
-void paint_box(Ctx& c, const Cover& box);
-void paint_dog(Ctx& c, const Cover& dog, bool awake, double t);
-void paint_plate(Ctx& c, Vec2 at, int biscuits);
-void paint_lamp(Ctx& c);
-void paint_night(Ctx& c, const HuntRun& run);  // dark levels: where the lamp doesn't reach, eyes glow
+// Draws everything that never moves: the wall with the washing line, the floor and the furniture.
+void draw_room(Ctx& c, const HuntRun& run);
+// Draws the fairy lights on the washing line. On dark levels, draw them after draw_darkness(), so that they shine.
+void draw_fairy_lights(Ctx& c, const HuntRun& run);
 
-// mice.cpp
-struct MouseShow {
+// ---- things.cpp ----
+
+void draw_box(Ctx& c, const Cover& box);
+void draw_dog(Ctx& c, const Cover& dog, bool is_awake, double t);
+void draw_plate(Ctx& c, Vec2 at, int biscuits);
+void draw_lamp(Ctx& c);
+// Darkens the room around the lamp's light, and draws the glowing eyes of mice there. Does nothing on bright levels.
+void draw_darkness(Ctx& c, const HuntRun& run);
+
+// ---- mice.cpp ----
+
+struct MouseOptions {
     MouseKind kind = MouseKind::plain;
-    double size = 1;       // at 1 some 12 high
-    int dir = 1;
-    double t = 0;          // its clock
-    bool running = false;
-    bool dizzy = false;
-    bool crumb = false;    // it has a biscuit's crumb at its mouth
+    double size = 1;          // scale; at 1, a mouse is about 16 high
+    int dir = 1;              // side that it faces: 1 right, −1 left
+    double t = 0;             // time for its movements, in seconds
+    bool is_running = false;
+    bool is_dizzy = false;
+    bool has_crumb = false;   // whether there is a crumb at its mouth
 };
-void paint_mouse_shape(Ctx& c, Vec2 feet, const MouseShow& show);
-void paint_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse);
-void paint_peeking(Ctx& c, const Hole& hole);  // who looks out of it
-void paint_alarm(Ctx& c, Vec2 at);
+// Draws a mouse by itself, for the rules' mice and for icons.
+void draw_mouse_figure(Ctx& c, Vec2 feet, const MouseOptions& options);
+// Draws a mouse of the level, with its biscuit and the signs of what it does.
+void draw_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse);
+void draw_mouse_shadow(Ctx& c, const Mouse& mouse);
+// Draws the face of a mouse that looks out of a hole, while Hole::peek_left is above 0.
+void draw_peeking_mouse(Ctx& c, const Hole& hole);
+// Draws the exclamation mark above a frightened mouse.
+void draw_alarm(Ctx& c, Vec2 at);
 
-// fip.cpp
-FipOptions fip_shown(const HuntRun& run);
-void paint_fip(Ctx& c, const HuntRun& run, FipFigure& figure);
-void paint_aim(Ctx& c, const HuntRun& run);
+// ---- fip.cpp ----
 
-// display.cpp
-void paint_display(Ctx& c, const HuntRun& run);
-void paint_cards(Ctx& c, const HuntRun& run);
+// Returns how the Fip looks at this moment.
+FipOptions fip_options(const HuntRun& run);
+// Draws the Fip with its shadow, and with stars if it is dizzy.
+void draw_fip_figure(Ctx& c, const HuntRun& run, FipFigure& figure);
+// Draws where a pounce would end, and how much power it has. Does nothing unless the Fip crouches.
+void draw_aim(Ctx& c, const HuntRun& run);
+
+// ---- display.cpp ----
+
+// Draws the caught mice, the stars and the time at the top, and a hand that shows beginners what to do.
+void draw_display(Ctx& c, const HuntRun& run);
+// Draws the opening card and the end card.
+void draw_cards(Ctx& c, const HuntRun& run);
 
 }  // namespace tuft::vazer_avuv

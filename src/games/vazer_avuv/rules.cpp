@@ -1,15 +1,36 @@
+// The course of a level of Vazer Avuv, its end, and the built-in player.
 #include "games/vazer_avuv/rules.h"
 
 #include <algorithm>
 
 namespace tuft::vazer_avuv {
 
-static constexpr double CRUMB_SECONDS = 0.625;
+static constexpr double BISCUIT_FLIGHT_SECONDS = 0.625;  // from a caught mouse to the display
+static constexpr double SNORE_INTERVAL = 2;              // seconds
+
+static Cover cover_for(const Level::Box& box) {
+    return {.x1 = box.x - box.w / 2,
+            .x2 = box.x + box.w / 2,
+            .back = box.front - 0.42 * box.w,
+            .front = box.front,
+            .height = 0.78 * box.w,
+            .standing_y = box.front + 10};
+}
+
+static Cover cover_for(const Level::Dog& dog) {
+    return {.x1 = dog.x1,
+            .x2 = dog.x2,
+            .back = dog.y - 20,
+            .front = dog.y + 4,
+            .height = 20,
+            .standing_y = dog.y + 16,
+            .is_dog = true};
+}
 
 static std::vector<Cover> covers_of(const Level& level) {
     std::vector<Cover> covers;
-    for (const auto& [x, front, w] : level.boxes) covers.push_back({x - w / 2, x + w / 2, front - 0.42 * w, front, 0.78 * w, front + 10});
-    if (const auto& dog = level.dog) covers.push_back({dog->x1, dog->x2, dog->y - 20, dog->y + 4, 20, dog->y + 16, true});
+    for (const Level::Box& box : level.boxes) covers.push_back(cover_for(box));
+    if (level.dog) covers.push_back(cover_for(*level.dog));
     return covers;
 }
 
@@ -17,10 +38,11 @@ HuntRun::HuntRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
       level(LEVELS[options.level_index]),
       covers(covers_of(level)),
-      plate(level.plate ? 3 : 0) {
+      plate_biscuits(level.plate ? PLATE_SIZE : 0) {
     for (const double x : level.holes) holes.push_back({x});
-    if (level.dog && level.dog->y > fip.at.y) fip.at.y = 500;  // behind the dog, whose face would be hidden
-    fip.at = before_covers(fip.at);
+    // Keep the Fip farther away from a dog in front of it, which would hide its face.
+    if (level.dog && level.dog->y > fip.at.y) fip.at.y = 500;
+    fip.at = outside_covers(fip.at);
     effects.word_size = 15;
     begin_intro(int(level.lessons.size()));
 }
@@ -28,12 +50,17 @@ HuntRun::HuntRun(const GameOptions& given)
 void HuntRun::update_always(double dt) {
     fip.turn.step(dt);
     fip.squash.step(dt, 0, 320, 13);
-    for (Hole& hole : holes) hole.peek = std::max(0.0, hole.peek - dt);
-    for (Crumb& crumb : crumbs) crumb.t += dt / CRUMB_SECONDS;
-    std::erase_if(crumbs, [](const Crumb& crumb) { return crumb.t >= 1; });
-    dog_awake = std::max(0.0, dog_awake - dt);
-    if (!level.dog || dog_awake > 0 || ending || (snored_ += dt) < 2) return;
-    snored_ = 0;
+    for (Hole& hole : holes) hole.peek_left = std::max(0.0, hole.peek_left - dt);
+    for (FlyingBiscuit& biscuit : flying_biscuits) biscuit.progress += dt / BISCUIT_FLIGHT_SECONDS;
+    std::erase_if(flying_biscuits, [](const FlyingBiscuit& biscuit) { return biscuit.progress >= 1; });
+    dog_awake_left = std::max(0.0, dog_awake_left - dt);
+    if (level.dog && dog_awake_left <= 0 && !ending) let_dog_snore(dt);
+}
+
+void HuntRun::let_dog_snore(double dt) {
+    since_snore_ += dt;
+    if (since_snore_ < SNORE_INTERVAL) return;
+    since_snore_ = 0;
     effects.add({.kind = ParticleKind::text,
                  .at = {level.dog->x1 - 8, level.dog->y - 24},
                  .velocity = {-8, -12},
@@ -46,27 +73,30 @@ void HuntRun::update_always(double dt) {
 
 void HuntRun::update_play(double dt) {
     move_fip(dt);
-    hush_ = std::max(0.0, hush_ - dt);
-    come_out(dt);
+    hush_left_ = std::max(0.0, hush_left_ - dt);
+    spawn_when_due(dt);
     for (Mouse& mouse : mice) {
         move_mouse(mouse, dt);
-        spook(mouse);
+        flee_if_impatient(mouse);
     }
     std::erase_if(mice, [](const Mouse& mouse) { return mouse.state == Mouse::gone; });
     if (caught >= level.goal) end_level(true);
     else if (time_left() <= 0) end_level(false);
 }
 
-// Nobody stays below the edge of a lower screen.
+// Moves everything up that would be below the edge of a lower screen.
 void HuntRun::resized() {
-    const auto keep = [end = floor_end()](Vec2& p) { p.y = std::min(p.y, end); };
-    keep(fip.at);
-    keep(fip.target);
-    if (fip.flight)
-        for (Vec2* p : {&fip.flight->from, &fip.flight->to, &fip.flight->paws}) keep(*p);
+    const auto keep_on_floor = [end = floor_end()](Vec2& p) { p.y = std::min(p.y, end); };
+    keep_on_floor(fip.at);
+    keep_on_floor(fip.creep_target);
+    if (fip.flight) {
+        keep_on_floor(fip.flight->from);
+        keep_on_floor(fip.flight->to);
+        keep_on_floor(fip.flight->paws);
+    }
     for (Mouse& mouse : mice) {
-        keep(mouse.at);
-        for (Vec2& p : mouse.path) keep(p);
+        keep_on_floor(mouse.at);
+        for (Vec2& p : mouse.path) keep_on_floor(p);
     }
 }
 
@@ -76,39 +106,47 @@ void HuntRun::end_level(bool won) {
     finger_.reset();
     for (Mouse& mouse : mice)
         if (mouse.state != Mouse::enters) flee(mouse, 1.4);
-    const int stars = won ? 1 + (misses <= level.misses_for_star) + (perfects >= level.perfects_for_star) : 0;
-    const int biscuits = won ? biscuits_earned + 5 * stars + 2 * plate : biscuits_earned / 2;
     if (!fip.flight) get_up();
     if (won) fip.happy_left = 99;
     play_ending_sound(won ? "win" : "fail");
-    finish({.won = won, .stars = stars, .biscuits = biscuits});
+    if (!won) return finish({.won = false, .biscuits = biscuits_earned / 2});
+
+    const bool has_few_misses = misses <= level.max_misses_for_star;
+    const bool has_enough_perfects = perfects >= level.perfects_for_star;
+    const int stars = 1 + has_few_misses + has_enough_perfects;
+    finish({.won = true, .stars = stars, .biscuits = biscuits_earned + 5 * stars + 2 * plate_biscuits});
 }
 
 void HuntRun::update_ending(double dt) {
     if (ending->quit) return;
     fip.state_t += dt;
     if (fip.flight && fip.state_t >= fip.flight->seconds) {
-        touch_down();
+        finish_flight();
         fip.squash.value = 0.4;
         get_up();
     }
     for (Mouse& mouse : mice) move_mouse(mouse, dt);
     std::erase_if(mice, [](const Mouse& mouse) { return mouse.state == Mouse::gone; });
+
+    const double peeks_per_second = ending->won ? 0.8 : 0.6;
     for (Hole& hole : holes)
-        if (visual_random() < (ending->won ? 0.8 : 0.6) * dt) hole.peek = 1.2;
-    if (!ending->won) console();
+        if (visual_random() < peeks_per_second * dt) hole.peek_left = 1.2;
+
+    if (!ending->won) comfort_fip();
     else if (visual_random() < 5 * dt) emit_heart(fip.at - Vec2{0, fip.height + 80 * fip_scale(fip.at.y)});
 }
 
-// The wind-up mouse comes by itself, and the Fip rolls over before it. It stops where the Fip's head won't lie on it.
-void HuntRun::console() {
-    const double k = (end_t - 0.6) / 1.4;
-    if (k <= 0 || fip.flight) return;
-    const Vec2 from = {holes[0].x, WALL_FOOT_Y + 12}, to = fip.at + Vec2{2.3 * fip.turn.dir * arm(fip.at.y), 0};
-    if (!toy) play_sound("tiny");
-    toy = from + (to - from) * smoothstep(k);
-    if (k >= 1) fip.happy_left = 1;
-    else if (k < 0.7) fip.turn.face(toy->x < fip.at.x ? -1 : 1);
+// Moves a wind-up mouse from the first hole to the Fip, which then plays with it. The mouse stops far enough away that
+// the Fip's head doesn't cover it when the Fip rolls over.
+void HuntRun::comfort_fip() {
+    const double progress = (end_t - 0.6) / 1.4;
+    if (progress <= 0 || fip.flight) return;
+    if (!comfort_toy) play_sound("tiny");
+    const Vec2 from = {holes[0].x, WALL_FOOT_Y + 12};
+    const Vec2 to = fip.at + Vec2{2.3 * fip.turn.dir * arm_length(fip.at.y), 0};
+    comfort_toy = from + (to - from) * smoothstep(progress);
+    if (progress >= 1) fip.happy_left = 1;
+    else if (progress < 0.7) fip.turn.face(comfort_toy->x < fip.at.x ? -1 : 1);
 }
 
 void HuntRun::win_now() {
@@ -121,60 +159,73 @@ void HuntRun::fail_now() {
     if (phase == Phase::play) play_t = level.time_limit;
 }
 
-// ---- the built-in player: it creeps nearer, follows a mouse with a little error, and often lets go at the right moment
+// ---- the built-in player: it creeps nearer, aims at a mouse with a small error, and often lets go in the sweet moment
 
 static constexpr int BOT_FINGER = 9;
+static constexpr double BOT_INTERVAL = 1.0 / 30;      // seconds between its decisions
+static constexpr double BOT_AIM_INTERVAL = 0.35;      // seconds between corrections of its aim
+static constexpr double BOT_MAX_HOLD_SECONDS = 1.5;   // after this time, the bot pounces even outside the sweet moment
 
-// What it goes for: the mouse it is after as long as that can be caught, else thieves first, else the nearest.
-const Mouse* HuntRun::prey() const {
+// Returns the mouse to hunt, or nullptr. The present target comes first, then thieves, then the nearest mouse.
+const Mouse* HuntRun::choose_bot_prey() const {
     const Vec2 paws = fip.paws();
-    const auto wish = [&](const Mouse& mouse) { return (mouse.id == bot_.target ? 2e4 : 0) + (mouse.biscuit ? 1e4 : 0) - distance(mouse.at, paws); };
+    const auto priority = [&](const Mouse& mouse) {
+        const double for_target = mouse.id == bot_.target_id ? 2e4 : 0;
+        const double for_thief = mouse.has_biscuit ? 1e4 : 0;
+        return for_target + for_thief - distance(mouse.at, paws);
+    };
     const Mouse* best = nullptr;
-    for (const Mouse& mouse : mice)
-        if (catchable(mouse) && mouse.kind != MouseKind::decoy && (!best || wish(mouse) > wish(*best))) best = &mouse;
+    for (const Mouse& mouse : mice) {
+        if (!is_catchable(mouse) || mouse.kind == MouseKind::decoy) continue;
+        if (!best || priority(mouse) > priority(*best)) best = &mouse;
+    }
     return best;
 }
 
 void HuntRun::update_bot(double dt) {
-    constexpr double BOT_INTERVAL = 1.0 / 30;
     bot_.t += dt;
-    if ((bot_.since_acted += dt) < BOT_INTERVAL - 1e-9) return;
+    bot_.since_acted += dt;
+    if (bot_.since_acted < BOT_INTERVAL - 1e-9) return;
     bot_.since_acted = 0;
     if (phase != Phase::play) return;
-    if (bot_.pressed) bot_waits();
-    else if (bot_.t >= bot_.next && (fip.state == Fip::sits || fip.state == Fip::creeps)) bot_hunts();
+    const bool is_fip_free = fip.state == Fip::sits || fip.state == Fip::creeps;
+    if (bot_.pressed_at) bot_aims();
+    else if (is_fip_free && bot_.t >= bot_.next_action) bot_starts_hunt();
 }
 
-void HuntRun::bot_waits() {
-    if (const Mouse* mouse = prey(); mouse && bot_.t >= bot_.next) {
-        bot_.target = mouse->id;
-        bot_.next = bot_.t + 0.35;
-        touch(TouchPhase::move, {BOT_FINGER, mouse->at + bot_.off});
+// Follows the mouse with the finger, and lifts it for a pounce.
+void HuntRun::bot_aims() {
+    if (const Mouse* mouse = choose_bot_prey(); mouse && bot_.t >= bot_.next_action) {
+        bot_.target_id = mouse->id;
+        bot_.next_action = bot_.t + BOT_AIM_INTERVAL;
+        touch(TouchPhase::move, {BOT_FINGER, mouse->at + bot_.aim_error});
     }
-    const bool now = sweet_now() && bot_.chance() < 0.15;
-    if (fip.state != Fip::crouches || (!now && bot_.t - *bot_.pressed < 1.5)) return;
+    const bool uses_sweet_moment = is_sweet_moment() && bot_.chance() < 0.15;
+    const bool has_waited_enough = bot_.t - *bot_.pressed_at >= BOT_MAX_HOLD_SECONDS;
+    if (fip.state != Fip::crouches || (!uses_sweet_moment && !has_waited_enough)) return;
     touch(TouchPhase::up, {BOT_FINGER, {}});
-    bot_.pressed.reset();
-    bot_.target = 0;
-    bot_.next = bot_.t + lerp(0.3, 0.5, bot_.chance());
+    bot_.pressed_at.reset();
+    bot_.target_id = 0;
+    bot_.next_action = bot_.t + lerp(0.3, 0.5, bot_.chance());
 }
 
-void HuntRun::bot_hunts() {
-    bot_.next = bot_.t + 0.2;
-    const Mouse* mouse = prey();
+// Presses on a mouse that is near enough, or creeps nearer.
+void HuntRun::bot_starts_hunt() {
+    bot_.next_action = bot_.t + 0.2;
+    const Mouse* mouse = choose_bot_prey();
     if (!mouse) return;
     if (distance(mouse->at, fip.paws()) > 0.8 * reach(1)) {
         const Vec2 nearer = fip.at + (mouse->at - fip.at) * 0.55;
         touch(TouchPhase::down, {BOT_FINGER, nearer});
         touch(TouchPhase::up, {BOT_FINGER, nearer});
-        bot_.next = bot_.t + 0.5;
+        bot_.next_action = bot_.t + 0.5;
         return;
     }
-    bot_.off = {lerp(-14, 14, bot_.chance()), lerp(-10, 10, bot_.chance())};
-    bot_.target = mouse->id;
-    bot_.pressed = bot_.t;
-    bot_.next = bot_.t + 0.35;
-    touch(TouchPhase::down, {BOT_FINGER, mouse->at + bot_.off});
+    bot_.aim_error = {lerp(-14, 14, bot_.chance()), lerp(-10, 10, bot_.chance())};
+    bot_.target_id = mouse->id;
+    bot_.pressed_at = bot_.t;
+    bot_.next_action = bot_.t + BOT_AIM_INTERVAL;
+    touch(TouchPhase::down, {BOT_FINGER, mouse->at + bot_.aim_error});
 }
 
 }  // namespace tuft::vazer_avuv

@@ -1,6 +1,14 @@
-// Vazer Avuv: mice run along the skirting and over the floor. A tap lets the Fip creep; a finger that stays down makes it crouch and wiggle, and
-// when it lifts the Fip pounces. Who lets go in the sweet moment of the wiggle, with all its strength gathered, pounces perfectly. Mice in boxes and
-// behind the sleeping dog are safe; wind-up ones cost time, cheeky ones steal biscuits.
+// The rules of Vazer Avuv. Mice run across a cellar floor, and the Fip catches them.
+//
+// A tap makes the Fip creep to that place. While a finger stays down, the Fip crouches, wiggles and gathers power, and
+// when the finger lifts, it pounces. With full power, each wiggle has a short "sweet moment". A pounce that starts in
+// it is perfect: it catches mice at a greater distance and earns an extra biscuit.
+//
+// Mice can't be caught in boxes or behind the sleeping dog. Wind-up mice cost time, and cheeky mice steal biscuits.
+// Catching enough mice before the time is up wins the level.
+//
+// The functions of HuntRun are in three files: rules.cpp has the level's course, its end and the built-in player,
+// rules_fip.cpp the Fip, and rules_mice.cpp the mice.
 #pragma once
 #include <optional>
 #include <vector>
@@ -18,103 +26,151 @@ inline constexpr RunSettings SETTINGS = {
     .shake_decay = 20,
 };
 
-// The floor begins at the skirting's foot; what is nearer is larger.
-inline constexpr double WALL_FOOT_Y = 330, NEAR = 614;
-constexpr double nearness(double y) {
-    const double share = std::clamp((y - WALL_FOOT_Y) / (NEAR - WALL_FOOT_Y), 0.0, 1.45);
+// ---- the floor, in stage units ----
+
+inline constexpr double WALL_FOOT_Y = 330;  // y of the line between the wall and the floor
+inline constexpr double NEAR_Y = 614;       // lower edge of the floor on a screen of the usual shape
+
+// Returns the scale of things that stand at this y. Things farther down are nearer, and so they are larger.
+constexpr double depth_scale(double y) {
+    const double share = std::clamp((y - WALL_FOOT_Y) / (NEAR_Y - WALL_FOOT_Y), 0.0, 1.45);
     return lerp(0.8, 1.08, share);
 }
-constexpr double fip_scale(double y) { return 1.3 * nearness(y); }
-constexpr double mouse_scale(double y) { return 1.95 * nearness(y); }
-constexpr double arm(double y) { return 30 * fip_scale(y); }  // from the Fip's middle to its paws
+constexpr double fip_scale(double y) { return 1.3 * depth_scale(y); }
+constexpr double mouse_scale(double y) { return 1.95 * depth_scale(y); }
+// Returns the distance from the Fip's middle to its front paws.
+constexpr double arm_length(double y) { return 30 * fip_scale(y); }
 
-// A chair stands in the corner: left of its x nobody gets farther back than its y.
-inline constexpr Vec2 CHAIR = {108, WALL_FOOT_Y + 70};
+// Nearest corner of the armchair, which fills the floor to the left of and behind this point.
+inline constexpr Vec2 CHAIR_CORNER = {108, WALL_FOOT_Y + 70};
 
-// A pounce over so much of the floor: how long it takes, and how high it goes.
-constexpr double pounce_seconds(double far) { return 0.3 + far / 900; }
-constexpr double pounce_height(double far) { return 16 + 0.24 * far; }
+// Return how long a pounce over a distance takes, and how high it rises.
+constexpr double pounce_seconds(double distance) { return 0.3 + distance / 900; }
+constexpr double pounce_height(double distance) { return 16 + 0.24 * distance; }
 
-// What mice hide in and the Fip can't stand in: a box, or the dog.
+// A box or the dog. Mice within its area can't be caught. The Fip can land on top, but soon hops down again.
 struct Cover {
-    double x1, x2, back, front;  // on the floor
-    double height;
-    double before;               // the line on which one stands in front of it
-    bool dog = false;
+    double x1, x2, back, front;  // edges of the covered area on the floor
+    double height;               // height of the top, where the Fip lands
+    double standing_y;           // y of the Fip's feet when it stands in front of the box or dog
+    bool is_dog = false;
 
-    bool contains(Vec2 p, double around = 0) const {
-        return p.x > x1 - around && p.x < x2 + around && p.y > back - around && p.y < front + around;
+    // Returns whether a point is within the area, or at most `margin` beside it.
+    bool contains(Vec2 p, double margin = 0) const {
+        return p.x > x1 - margin && p.x < x2 + margin && p.y > back - margin && p.y < front + margin;
     }
-    double w() const { return x2 - x1; }
+    double width() const { return x2 - x1; }
+    double middle_x() const { return (x1 + x2) / 2; }
 };
+
+inline constexpr int PLATE_SIZE = 3;  // number of biscuits on a full plate
 
 struct Hole {
     double x;
-    double peek = 0;  // seconds for which somebody looks out
+    double peek_left = 0;  // seconds for which a mouse still looks out
 };
 
 struct Mouse {
-    enum State : uint8_t { emerges, runs, rests, grabs, bopped, scampers, enters, gone };
-    enum End : uint8_t { hole, plate, box };  // of its way
+    enum State : uint8_t {
+        emerges,   // comes out of its hole
+        runs,
+        rests,
+        grabs,     // takes a biscuit from the plate
+        bopped,    // lies dizzy under the Fip's paws
+        scampers,  // runs home after it was caught
+        enters,    // disappears into a hole
+        gone,      // is removed in the same step
+    };
+    enum Destination : uint8_t { hole, plate, box };
 
     int id = 0;
     MouseKind kind = MouseKind::plain;
     Vec2 at, velocity = {};
     State state = emerges;
     double state_t = 0;            // seconds in this state
-    std::vector<Vec2> path = {};   // it heads for path[next]
-    std::vector<bool> stops = {};  // at which of these points it rests; none once it flees
-    size_t next = 1;
-    End end = hole;
-    size_t home = 0;               // the hole it heads for
-    double speed = 0;
-    int dir = 1;
-    double rest = 0;               // how long it stays where it rests
-    bool crumb = false, biscuit = false, flees = false;
-    double alarm = 0;              // seconds for which it shows its fright
-    double beat = 0;               // so they don't run in step
-    double shown = 1;              // 0: hidden by the dog
+    int dir = 1;                   // side that the mouse faces: 1 right, −1 left
+
+    // ---- the way of the mouse ----
+    std::vector<Vec2> path = {};   // the first point is where the mouse started
+    std::vector<bool> stops = {};  // for each point of `path`, whether the mouse rests there
+    size_t next_point = 1;         // index of the point in `path` to which the mouse runs now
+    Destination destination = hole;
+    size_t home_hole = 0;          // index of the hole for the destination `hole`
+    double speed = 0;              // in units a second
+    double rest_seconds = 0;       // length of the current rest
+    bool is_fleeing = false;       // whether the mouse runs home without resting
+
+    // ---- the looks of the mouse ----
+    bool has_crumb = false;        // whether there is a crumb at its mouth
+    bool has_biscuit = false;      // whether the mouse carries a stolen biscuit
+    double alarm_left = 0;         // seconds until the exclamation mark above the mouse disappears
+    double animation_offset = 0;   // in seconds; differs between mice, so that they don't run in step
+    double opacity = 1;            // 0 while a box or the dog hides it
+
+    void set_state(State new_state) {
+        state = new_state;
+        state_t = 0;
+    }
 };
 
-// The Fip on the hunt.
 struct Fip {
-    enum State : uint8_t { sits, creeps, crouches, flies, lands, catches, misses, perches };
-    enum Blunder : uint8_t { roll, groom, splat, boing, off_dog };
+    enum State : uint8_t {
+        sits,
+        creeps,
+        crouches,  // gathers power for a pounce
+        flies,     // pounces or hops; see `flight`
+        lands,     // has landed after a hop
+        catches,   // holds the mouse that it caught
+        misses,    // has caught nothing, or only a wind-up mouse; see `blunder`
+        perches,   // has landed on a box
+    };
+    // The Fip's reaction in the state `misses`.
+    enum Blunder : uint8_t {
+        roll,
+        groom,    // licks its paw
+        splat,    // lies flat and sees stars
+        boing,    // is startled by the spring of a wind-up mouse
+        off_dog,  // is startled because it landed on the dog
+    };
 
-    Vec2 at = {205, 530};
-    double height = 0;      // on a box or the dog
-    const Cover* on = nullptr;
+    // During a flight, `at` and `height` are still those of the take-off. Use place() to get the present ones.
+    Vec2 at = {205, 530};                // the Fip's feet
+    double height = 0;                   // height of the box or dog on which the Fip stands; 0 on the floor
+    const Cover* standing_on = nullptr;  // that box or dog; nullptr on the floor and in the air
     State state = sits;
+    double state_t = 0;                  // seconds in this state
     Blunder blunder = roll;
-    double state_t = 0;     // seconds in this state
     FipTurn turn;
-    Spring squash;
-    double happy_left = 0;  // seconds
-    Vec2 target;            // of its creeping
+    Spring squash;                       // how flat the Fip is; returns to 0
+    double happy_left = 0;               // seconds until the Fip stops looking happy
+    Vec2 creep_target;
 
-    double crouched = 0;           // seconds; the wiggle's clock
-    double power = 0;              // 0 to 1
-    bool sweet = false;            // now is the moment
-    double ticked = 0;             // when that was last heard
-    bool chattered = false;
+    // ---- for the state `crouches` ----
+    double crouch_t = 0;              // seconds since the Fip crouched down
+    double power = 0;                 // 0 to 1
+    bool was_sweet = false;           // whether the last step was in the sweet moment
+    double last_tick = 0;             // value of `crouch_t` when the sweet moment was last heard
+    bool is_chatter_decided = false;  // whether chance has decided if the Fip chatters
 
     struct Flight {
-        Vec2 from, to = {};        // of the body
-        Vec2 paws = {};            // where they come down
-        double from_height = 0, to_height = 0, arc = 0;
+        Vec2 from, to = {};           // places of the body, on the floor or on a cover
+        Vec2 paws = {};               // landing point of the front paws
+        double from_height = 0, to_height = 0;
+        double arc_height = 0;        // how far the middle of the flight is above a straight line
         double seconds = 0;
-        bool perfect = false;
-        bool hunts = false;        // not just a hop
-        const Cover* onto = nullptr;
+        bool is_perfect = false;      // whether the pounce started in the sweet moment
+        bool is_pounce = false;       // false for a hop, which catches nothing
+        const Cover* onto = nullptr;  // the box or dog that the Fip will land on
     };
-    std::optional<Flight> flight;
+    std::optional<Flight> flight;     // set in the state `flies`
 
-    Vec2 paws() const { return at + Vec2{turn.dir * arm(at.y), 0}; }
-    // Where it is: above which point of the floor, and how high.
+    // Returns where the front paws are while the Fip stands.
+    Vec2 paws() const { return at + Vec2{turn.dir * arm_length(at.y), 0}; }
     struct Place {
-        Vec2 floor;
-        double height;
+        Vec2 floor;     // the point of the floor below the Fip
+        double height;  // how high the Fip is above that
     };
+    // Returns where the Fip is at this moment, also during a flight.
     Place place() const;
 };
 
@@ -123,43 +179,56 @@ public:
     explicit HuntRun(const GameOptions& options);
 
     const Level& level;
-    const std::vector<Cover> covers;  // the boxes, then the dog
+    const std::vector<Cover> covers;     // the boxes, then the dog
     std::vector<Hole> holes;
     Fip fip;
-    std::vector<Mouse> mice;
-    double dog_awake = 0;             // seconds left
-    int caught = 0, misses = 0, perfects = 0, decoys = 0, stolen = 0;
+    std::vector<Mouse> mice;             // all mice outside the holes
+    double dog_awake_left = 0;           // seconds until the dog sleeps again
+    int caught = 0;                      // number of caught mice, without wind-up ones
+    int misses = 0;                      // number of pounces that hit nothing
+    int perfects = 0;                    // number of mice caught by a perfect pounce
+    int decoys_caught = 0;
+    int stolen = 0;                      // number of biscuits that mice have carried into their holes
     int biscuits_earned = 0;
-    int plate = 0;                    // biscuits on the plate
-    struct Crumb {                    // on its way to the display
+    int plate_biscuits = 0;              // number of biscuits on the plate
+
+    // A caught mouse's biscuit, which flies to the display at the top.
+    struct FlyingBiscuit {
         Vec2 from;
-        int slot;
-        double t = 0;                 // 0 to 1
+        int slot;                        // index of the biscuit's place on the display, from 0
+        double progress = 0;             // 0 to 1
     };
-    std::vector<Crumb> crumbs;
-    std::optional<Vec2> toy;          // that consoles the Fip after a lost level
+    std::vector<FlyingBiscuit> flying_biscuits;
+    std::optional<Vec2> comfort_toy;     // place of the wind-up mouse that comforts the Fip after a lost level
+
     struct Pounce {
-        double t, power;
-        bool perfect;
-        Vec2 paws;
+        double t;                        // time of the take-off, on the clock Run::t
+        double power;                    // 0 to 1
+        bool is_perfect;
+        Vec2 paws;                       // landing point of the front paws
     };
-    std::vector<Pounce> log;          // the last forty
+    std::vector<Pounce> pounce_log;      // the last forty pounces, for an outside driver
 
     double time_left() const { return std::max(0.0, level.time_limit - play_t); }
-    double floor_end() const { return std::clamp(fit.view.bottom() - 50, NEAR - 14, NEAR + 110); }
-    double reach(double power) const { return level.reach * (0.32 + 0.68 * power); }
-    // The wiggle is at its height, and all strength gathered.
-    bool sweet_now() const;
+    // Returns the largest y to which the Fip can walk. It depends on the height of the screen.
+    double floor_end() const { return std::clamp(fit.view.bottom() - 50, NEAR_Y - 14, NEAR_Y + 110); }
+    // Returns how far a pounce of this power can go.
+    double reach(double power) const { return level.max_reach * (0.32 + 0.68 * power); }
+    // Returns whether a pounce that starts now is perfect. That needs full power, and the peak of a wiggle.
+    bool is_sweet_moment() const;
+    // Returns where the player's finger is, or nullopt if none is down.
     std::optional<Vec2> finger() const { return finger_ ? std::optional(finger_->at) : std::nullopt; }
-    // Where the paws would come down if the finger let go now; nothing while nobody aims.
+    // Returns where the paws would come down if the player let go now, or nullopt unless the Fip crouches.
     std::optional<Vec2> aim() const;
-    bool in_cover(Vec2 p, double around = 0) const;
-    bool catchable(const Mouse& mouse) const;
-    const Mouse* nearest_mouse(Vec2 to, double within) const;
-    // Where it will be in so many seconds, if nothing scares it.
-    Vec2 ahead(const Mouse& mouse, double seconds) const;
 
-    // A mouse comes out; of any kind that the level has, where none is given.
+    bool is_in_cover(Vec2 p, double margin = 0) const;
+    bool is_catchable(const Mouse& mouse) const;
+    // Returns the nearest catchable mouse within a distance, or nullptr.
+    const Mouse* nearest_mouse(Vec2 to, double max_distance) const;
+    // Returns where a mouse will be after some seconds, if nothing scares it and it doesn't rest again.
+    Vec2 predicted_place(const Mouse& mouse, double seconds) const;
+
+    // Makes a mouse come out of a random hole. Without `kind`, its kind is random too.
     const Mouse& spawn(std::optional<MouseKind> kind = {});
 
     void win_now() override;
@@ -180,65 +249,85 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    const Mouse* prey() const;
-    void bot_waits();
-    void bot_hunts();
+    // ---- rules.cpp ----
+    void let_dog_snore(double dt);
     void end_level(bool won);
-    void console();
+    void comfort_fip();
+    const Mouse* choose_bot_prey() const;
+    void bot_aims();
+    void bot_starts_hunt();
 
-    // rules_fip.cpp
+    // ---- rules_fip.cpp ----
+    void set_state(Fip::State state);
     void move_fip(double dt);
-    void walk_by_keys();
+    void start_crouching();
+    void creep_by_keys();
+    void creep_to(Vec2 to);
     void creep(double dt);
     void crouch(double dt);
-    void watch_mice();
-    Vec2 above_head() const;
-    void set_state(Fip::State state);
+    void turn_to_nearest_mouse();
     void get_up();
-    void send_to(Vec2 to);
-    Vec2 before_covers(Vec2 to, double around = 6) const;
-    Vec2 aimed_at(Vec2 finger) const;
-    void let_fly(Vec2 finger);
-    void hop(Vec2 to);
-    Fip::Flight touch_down();
+    Vec2 above_head() const;
+    // Returns `p`, or a point in front of the box or dog if `p` is on it or less than `margin` away from it.
+    Vec2 outside_covers(Vec2 p, double margin = 6) const;
+    // Returns where the paws come down if the player's finger is at this place.
+    Vec2 landing_point(Vec2 finger) const;
+    const Cover* cover_below(Vec2 paws) const;
+    void start_pounce(Vec2 finger);
+    void hop_to(Vec2 to);
+    // Puts the Fip where its flight ends, and returns that flight.
+    Fip::Flight finish_flight();
     void land();
+    Mouse* mouse_under_paws(const Fip::Flight& flight);
+    void catch_decoy(Mouse& mouse);
+    void catch_mouse(Mouse& mouse, const Fip::Flight& flight);
     void miss(const Fip::Flight& flight);
-    void blunder(Fip::Blunder how, double squash);
+    void start_blunder(Fip::Blunder blunder, double squash);
 
-    // rules_mice.cpp
-    void come_out(double dt);
-    MouseKind any_kind();
-    size_t any_hole() { return size_t(random() * double(holes.size())); }
+    // ---- rules_mice.cpp ----
+    void spawn_when_due(double dt);
+    MouseKind random_kind();
+    size_t random_hole() { return size_t(random() * double(holes.size())); }
     size_t nearest_hole(double x) const;
-    Vec2 free_point(std::optional<Vec2> away_from = {});
-    std::vector<Vec2> darting(const std::vector<Vec2>& path) const;
-    void plan_path(Mouse& mouse, size_t from);
+    // Returns a random point of the free floor, at least 80 units from `away_from`.
+    Vec2 random_floor_point(std::optional<Vec2> away_from = {});
+    void choose_path(Mouse& mouse, size_t from_hole);
+    void add_way_over_floor(Mouse& mouse, std::vector<Vec2>& path);
+    std::vector<Vec2> zigzag_along(const std::vector<Vec2>& path) const;
     void move_mouse(Mouse& mouse, double dt);
     void run_on_path(Mouse& mouse, double distance);
     void arrive(Mouse& mouse);
+    void grab_biscuit(Mouse& mouse);
+    void leave_plate(Mouse& mouse);
     void go_home(Mouse& mouse, size_t hole);
-    void flee(Mouse& mouse, double faster);
-    void startle(Vec2 at, double within);
-    void spook(Mouse& mouse);
-    void bop(Mouse& mouse, bool perfect);
+    // Makes a mouse run home, at least `speed_factor` times as fast as its kind usually runs.
+    void flee(Mouse& mouse, double speed_factor);
+    void scare_mice_near(Vec2 at, double max_distance);
+    void flee_if_impatient(Mouse& mouse);
+    void bop(Mouse& mouse, bool is_perfect);
+    void give_back_biscuit(Mouse& mouse);
 
     struct Finger {
         int id;
         Vec2 at;
-        double since;  // of t
+        double pressed_at;  // on the clock Run::t
     };
     std::optional<Finger> finger_;
-    double until_mouse_ = 0.9, hush_ = 0;  // seconds; in a hush no mouse dares to come out
-    size_t next_cheeky_ = 0;
-    int last_id_ = 0;
-    double snored_ = 0;
+    double until_spawn_ = 0.9;     // seconds until the next mouse may come out
+    double hush_left_ = 0;         // seconds after a miss in which no mouse comes out, apart from cheeky ones
+    size_t next_cheeky_ = 0;       // index into Level::cheeky_times
+    int last_id_ = 0;              // id of the newest mouse
+    double since_snore_ = 0;       // seconds since the dog last snored
 
+    // The built-in player.
     struct Bot {
         Mulberry32 chance{7};
-        double t = 0, since_acted = 0, next = 0;
-        std::optional<double> pressed;  // since when
-        Vec2 off;                       // how far beside its target it aims
-        int target = 0;
+        double t = 0;                      // the bot's clock, in seconds
+        double since_acted = 0;            // seconds since the last decision
+        double next_action = 0;            // time of the next touch, on the bot's clock
+        std::optional<double> pressed_at;  // time of the press, on the bot's clock; empty while the finger is up
+        Vec2 aim_error;                    // distance between the target and the finger
+        int target_id = 0;                 // id of the hunted mouse; 0 if there is none
     } bot_;
 };
 

@@ -1,4 +1,4 @@
-// The Fip: how touches and keys become its moves, and how a pounce is aimed, flown and judged.
+// The Fip: how touches and keys move it, and how a pounce is aimed, how it flies and what it hits.
 #include <algorithm>
 #include <utility>
 
@@ -7,11 +7,17 @@
 
 namespace tuft::vazer_avuv {
 
-static constexpr int SPACE_BAR = -100;       // the finger that it stands for
-static constexpr double TAP = 0.3, HOLD = 0.14;
-static constexpr double WIGGLE = 16;         // radians a second
-static constexpr double ON_BOX = 2, ON_DOG = 4;
-static constexpr std::string_view ARROWS[] = {"ArrowLeft", "ArrowRight", "ArrowUp", "ArrowDown"};
+static constexpr int SPACE_BAR_FINGER = -100;   // number of the finger that the space bar stands for
+// A longer press isn't a tap. This only matters if the Fip was busy when the press began: else it crouches earlier.
+static constexpr double MAX_TAP_SECONDS = 0.3;
+static constexpr double CROUCH_AFTER = 0.14;    // seconds for which a finger has to be down before the Fip crouches
+static constexpr double WIGGLE_SPEED = 16;      // radians a second; the figure of the Fip wiggles at the same speed
+static constexpr double MIN_X = 24, MAX_X = 376;            // how far the Fip can go to the sides
+static constexpr double PAWS_MIN_X = 12, PAWS_MAX_X = 388;  // how far its paws can reach
+static constexpr double BOX_MARGIN = 2, DOG_MARGIN = 4;     // paws that miss a box or the dog by this still land on it
+static constexpr double BLUNDER_SECONDS[] = {1, 1.1, 0.85, 0.7, 0.55};  // for each Fip::Blunder
+static constexpr size_t POUNCE_LOG_SIZE = 40;
+static constexpr Colour WORD_COLOUR = "#7A4A7E";
 
 // ---- fingers and keys
 
@@ -21,31 +27,42 @@ void HuntRun::drag(const StageTouch& touch) {
 
 void HuntRun::release(const StageTouch& touch, bool cancelled) {
     if (!finger_ || finger_->id != touch.finger) return;
-    const Finger lifted = *std::exchange(finger_, {});
+    const Finger lifted = *finger_;
+    finger_.reset();
     if (cancelled || phase != Phase::play || quit_confirm_left > 0) return;
-    const bool is_tap = t - lifted.since < TAP && (fip.state == Fip::sits || fip.state == Fip::creeps);
-    if (fip.state == Fip::crouches) let_fly(lifted.at);
-    else if (is_tap) send_to(lifted.at);
+    const bool is_fip_free = fip.state == Fip::sits || fip.state == Fip::creeps;
+    const bool is_tap = t - lifted.pressed_at < MAX_TAP_SECONDS;
+    if (fip.state == Fip::crouches) start_pounce(lifted.at);
+    else if (is_fip_free && is_tap) creep_to(lifted.at);
 }
 
+static bool is_arrow_key(std::string_view name) {
+    return name == "ArrowLeft" || name == "ArrowRight" || name == "ArrowUp" || name == "ArrowDown";
+}
+
+// The space bar acts like a finger on the nearest mouse. The arrow keys are read by creep_by_keys().
 bool HuntRun::press_key(std::string_view name, bool repeat) {
-    if (phase == Phase::end || (name != " " && std::find(std::begin(ARROWS), std::end(ARROWS), name) == std::end(ARROWS))) return false;
-    if (name != " " || repeat) return true;
+    if (phase == Phase::end) return false;
+    if (name != " ") return is_arrow_key(name);
+    if (repeat) return true;
     if (phase == Phase::intro) {
         begin_play();
         return true;
     }
     const Mouse* prey = nearest_mouse(fip.at, 999);
-    finger_ = {SPACE_BAR, prey ? prey->at : fip.at + Vec2{120.0 * fip.turn.dir, 0}, t - 1};
+    const Vec2 target = prey ? prey->at : fip.at + Vec2{120.0 * fip.turn.dir, 0};
+    // The finger counts as down for a second already, so the Fip crouches at once.
+    finger_ = {.id = SPACE_BAR_FINGER, .at = target, .pressed_at = t - 1};
     return true;
 }
 
 void HuntRun::release_key(std::string_view name, bool cancelled) {
-    if (name == " ") release({SPACE_BAR, {}}, cancelled);
+    if (name == " ") release({SPACE_BAR_FINGER, {}}, cancelled);
 }
 
-// ---- what it does
+// ---- states
 
+// Returns where words and signs above the Fip appear.
 Vec2 HuntRun::above_head() const { return fip.at - Vec2{0, fip.height + 70 * fip_scale(fip.at.y)}; }
 
 void HuntRun::set_state(Fip::State state) {
@@ -57,15 +74,9 @@ void HuntRun::move_fip(double dt) {
     fip.state_t += dt;
     fip.happy_left = std::max(0.0, fip.happy_left - dt);
     if (fip.state == Fip::sits || fip.state == Fip::creeps) {
-        walk_by_keys();
-        if (finger_ && t - finger_->since > HOLD) {
-            set_state(Fip::crouches);
-            fip.crouched = fip.power = fip.ticked = 0;
-            fip.sweet = fip.chattered = false;
-            fip.squash.value = 0.15;
-        }
+        creep_by_keys();
+        if (finger_ && t - finger_->pressed_at > CROUCH_AFTER) start_crouching();
     }
-    static constexpr double BLUNDERS[] = {1, 1.1, 0.85, 0.7, 0.55};  // seconds
     switch (fip.state) {
         case Fip::sits: break;
         case Fip::creeps: creep(dt); break;
@@ -86,140 +97,186 @@ void HuntRun::move_fip(double dt) {
             if (fip.state_t > 0.65) get_up();
             break;
         case Fip::misses:
-            if (fip.state_t <= BLUNDERS[fip.blunder]) break;
-            if (fip.blunder != Fip::off_dog) effects.add_word(above_head(), "?", "#7A4A7E", true);
-            get_up();
+            if (fip.state_t > BLUNDER_SECONDS[fip.blunder]) {
+                if (fip.blunder != Fip::off_dog) effects.add_word(above_head(), "?", WORD_COLOUR, true);
+                get_up();
+            }
             break;
     }
-    watch_mice();
+    turn_to_nearest_mouse();
 }
 
-// What it stands on is no place to stay.
+// Makes the Fip sit, or hop down if it is on a box or the dog.
 void HuntRun::get_up() {
-    if (!fip.on) return set_state(Fip::sits);
-    const Cover& on = *fip.on;
-    hop({std::clamp((on.dog ? fip.at.x : (on.x1 + on.x2) / 2) + (on.dog ? 30 : 20) * fip.turn.dir, 24.0, 376.0), on.dog ? on.front + 26 : on.front + 18});
+    if (!fip.standing_on) return set_state(Fip::sits);
+    const Cover& cover = *fip.standing_on;
+    const double from_x = cover.is_dog ? fip.at.x : cover.middle_x();
+    const double to_x = from_x + (cover.is_dog ? 30 : 20) * fip.turn.dir;
+    const double to_y = cover.front + (cover.is_dog ? 26 : 18);
+    hop_to({std::clamp(to_x, MIN_X, MAX_X), to_y});
 }
 
-void HuntRun::walk_by_keys() {
+// While the Fip sits, it turns to a mouse behind it, but at most every 0.6 seconds.
+void HuntRun::turn_to_nearest_mouse() {
+    if (fip.state != Fip::sits || fip.state_t <= 0.6) return;
+    const Mouse* mouse = nearest_mouse(fip.at, 260);
+    if (!mouse) return;
+    const double dx = mouse->at.x - fip.at.x;
+    const bool is_in_front = dx * fip.turn.dir > 0;
+    if (std::abs(dx) <= 40 || is_in_front) return;
+    fip.turn.face(dx < 0 ? -1 : 1);
+    fip.state_t = 0;
+}
+
+// ---- creeping
+
+void HuntRun::creep_by_keys() {
     const int x = is_key_down("ArrowRight") - is_key_down("ArrowLeft");
     const int y = is_key_down("ArrowDown") - is_key_down("ArrowUp");
-    if (x || y) send_to(fip.at + Vec2{40.0 * x, 30.0 * y});
+    if (x || y) creep_to(fip.at + Vec2{40.0 * x, 30.0 * y});
 }
 
-Vec2 HuntRun::before_covers(Vec2 to, double around) const {
+Vec2 HuntRun::outside_covers(Vec2 p, double margin) const {
     for (const Cover& cover : covers)
-        if (cover.contains(to, around)) to.y = cover.before;
-    return to;
+        if (cover.contains(p, margin)) p.y = cover.standing_y;
+    return p;
 }
 
-void HuntRun::send_to(Vec2 to) {
-    to = {std::clamp(to.x, 24.0, 376.0), std::clamp(to.y, WALL_FOOT_Y + 28, floor_end())};
-    if (to.x < CHAIR.x) to.y = std::max(to.y, CHAIR.y);
-    fip.target = before_covers(to);
-    if (std::abs(fip.target.x - fip.at.x) > 4) fip.turn.face(fip.target.x < fip.at.x ? -1 : 1);
+// Makes the Fip creep to this place, or to one nearby if it can't stand there.
+void HuntRun::creep_to(Vec2 to) {
+    to = {std::clamp(to.x, MIN_X, MAX_X), std::clamp(to.y, WALL_FOOT_Y + 28, floor_end())};
+    if (to.x < CHAIR_CORNER.x) to.y = std::max(to.y, CHAIR_CORNER.y);
+    fip.creep_target = outside_covers(to);
+    const double dx = fip.creep_target.x - fip.at.x;
+    if (std::abs(dx) > 4) fip.turn.face(dx < 0 ? -1 : 1);
     set_state(Fip::creeps);
 }
 
 void HuntRun::creep(double dt) {
-    const double step = 118 * nearness(fip.at.y) * dt, left = distance(fip.at, fip.target);
-    if (left <= step) {
-        fip.at = fip.target;
+    const double step = 118 * depth_scale(fip.at.y) * dt;
+    const double distance_left = distance(fip.at, fip.creep_target);
+    if (distance_left <= step) {
+        fip.at = fip.creep_target;
         fip.squash.value = 0.18;
         return set_state(Fip::sits);
     }
-    fip.at += (fip.target - fip.at) * (step / left);
-    if (std::abs(fip.target.x - fip.at.x) > 3) fip.turn.face(fip.target.x < fip.at.x ? -1 : 1);
+    fip.at += (fip.creep_target - fip.at) * (step / distance_left);
+    const double dx = fip.creep_target.x - fip.at.x;
+    if (std::abs(dx) > 3) fip.turn.face(dx < 0 ? -1 : 1);
 }
 
-bool HuntRun::sweet_now() const {
-    return fip.state == Fip::crouches && fip.power >= 1 && deterministic::sin(fip.crouched * WIGGLE) > 1 - 1.15 * level.sweet;
+// ---- crouching
+
+void HuntRun::start_crouching() {
+    set_state(Fip::crouches);
+    fip.crouch_t = fip.power = fip.last_tick = 0;
+    fip.was_sweet = fip.is_chatter_decided = false;
+    fip.squash.value = 0.15;
+}
+
+bool HuntRun::is_sweet_moment() const {
+    if (fip.state != Fip::crouches || fip.power < 1) return false;
+    return deterministic::sin(fip.crouch_t * WIGGLE_SPEED) > 1 - 1.15 * level.sweet_width;
 }
 
 void HuntRun::crouch(double dt) {
     if (!finger_) return set_state(Fip::sits);
-    fip.crouched += dt;
-    fip.power = std::min(1.0, fip.crouched / level.charge);
-    const double aside = finger_->at.x - fip.at.x;
-    if (std::abs(finger_->at.x - fip.paws().x) > 26 && aside * fip.turn.dir < 0) fip.turn.face(aside < 0 ? -1 : 1);
-    const bool sweet = sweet_now();
-    if (sweet && !std::exchange(fip.sweet, sweet) && fip.crouched - fip.ticked > 0.2) {
-        fip.ticked = fip.crouched;
+    fip.crouch_t += dt;
+    fip.power = std::min(1.0, fip.crouch_t / level.charge_seconds);
+
+    // Turn to the finger if it is behind the Fip, but not if it is just beside the paws.
+    const double dx = finger_->at.x - fip.at.x;
+    const bool is_behind = dx * fip.turn.dir < 0;
+    if (is_behind && std::abs(finger_->at.x - fip.paws().x) > 26) fip.turn.face(dx < 0 ? -1 : 1);
+
+    const bool is_sweet = is_sweet_moment();
+    if (is_sweet && !fip.was_sweet && fip.crouch_t - fip.last_tick > 0.2) {
+        fip.last_tick = fip.crouch_t;
         play_sound("tick");
     }
-    fip.sweet = sweet;
-    if (fip.crouched > 0.5 && !std::exchange(fip.chattered, true) && visual_random() < 0.5) play_sound("chatter");
-}
+    fip.was_sweet = is_sweet;
 
-void HuntRun::watch_mice() {
-    const Mouse* near = nearest_mouse(fip.at, 260);
-    const double aside = near ? near->at.x - fip.at.x : 0;
-    if (fip.state != Fip::sits || fip.state_t <= 0.6 || std::abs(aside) <= 40 || aside * fip.turn.dir > 0) return;
-    fip.turn.face(aside < 0 ? -1 : 1);
-    fip.state_t = 0;
+    if (fip.crouch_t > 0.5 && !fip.is_chatter_decided) {
+        fip.is_chatter_decided = true;
+        if (visual_random() < 0.5) play_sound("chatter");
+    }
 }
 
 // ---- the pounce
 
-Vec2 HuntRun::aimed_at(Vec2 finger) const {
-    const Vec2 paws = fip.paws(), way = finger - paws;
-    const double most = reach(fip.power), far = way.length();
-    Vec2 aim = far > most ? paws + way * (most / far) : finger;
-    // It bends to where a mouse will be when the paws come down.
-    const Mouse* helped = nullptr;
-    Vec2 meets;
-    double least = 24 + 80 * level.aim_assist;
+Vec2 HuntRun::landing_point(Vec2 finger) const {
+    const Vec2 paws = fip.paws(), to_finger = finger - paws;
+    const double max_distance = reach(fip.power), finger_distance = to_finger.length();
+    Vec2 aim = finger_distance > max_distance ? paws + to_finger * (max_distance / finger_distance) : finger;
+
+    // Find the mouse that will be nearest to the aim when the paws come down, and draw the aim to that place.
+    std::optional<Vec2> meeting_point;
+    double nearest = 24 + 80 * level.aim_assist;
     for (const Mouse& mouse : mice) {
-        if (!catchable(mouse) || mouse.kind == MouseKind::decoy) continue;
-        const Vec2 then = ahead(mouse, pounce_seconds(distance(paws, mouse.at)));
-        if (distance(then, aim) >= least || distance(then, paws) > 1.08 * most) continue;
-        least = distance(then, aim);
-        helped = &mouse;
-        meets = then;
+        if (!is_catchable(mouse) || mouse.kind == MouseKind::decoy) continue;
+        const Vec2 then = predicted_place(mouse, pounce_seconds(distance(paws, mouse.at)));
+        if (distance(then, aim) >= nearest || distance(then, paws) > 1.08 * max_distance) continue;
+        nearest = distance(then, aim);
+        meeting_point = then;
     }
-    if (helped) aim += (meets - aim) * level.aim_assist;
-    return {std::clamp(aim.x, 12.0, 388.0), std::clamp(aim.y, WALL_FOOT_Y + 10, floor_end() + 4)};
+    if (meeting_point) aim += (*meeting_point - aim) * level.aim_assist;
+    return {std::clamp(aim.x, PAWS_MIN_X, PAWS_MAX_X), std::clamp(aim.y, WALL_FOOT_Y + 10, floor_end() + 4)};
 }
 
 std::optional<Vec2> HuntRun::aim() const {
-    return fip.state == Fip::crouches && finger_ && phase == Phase::play ? std::optional(aimed_at(finger_->at)) : std::nullopt;
+    if (fip.state != Fip::crouches || !finger_ || phase != Phase::play) return std::nullopt;
+    return landing_point(finger_->at);
 }
 
-void HuntRun::let_fly(Vec2 finger) {
-    const bool perfect = sweet_now();
-    const Vec2 paws = aimed_at(finger);
-    fip.turn.face(paws.x < fip.at.x ? -1 : 1);
-    Fip::Flight flight{.from = fip.at, .paws = paws, .perfect = perfect, .hunts = true};
+// Returns the box or dog on which the paws land, or nullptr for the floor.
+const Cover* HuntRun::cover_below(Vec2 paws) const {
     for (const Cover& cover : covers)
-        if (!flight.onto && cover.contains(paws, cover.dog ? ON_DOG : ON_BOX)) flight.onto = &cover;
-    if (const Cover* onto = flight.onto) {
-        flight.to_height = onto->height;
-        flight.to = onto->dog ? Vec2{std::clamp(paws.x, onto->x1 + 30, onto->x2 - 20), onto->front - 4} : Vec2{(onto->x1 + onto->x2) / 2, lerp(onto->front, onto->back, 0.55)};
+        if (cover.contains(paws, cover.is_dog ? DOG_MARGIN : BOX_MARGIN)) return &cover;
+    return nullptr;
+}
+
+// Returns where the Fip's body comes to rest on a box or the dog.
+static Vec2 place_on(const Cover& cover, Vec2 paws) {
+    if (cover.is_dog) return {std::clamp(paws.x, cover.x1 + 30, cover.x2 - 20), cover.front - 4};
+    return {cover.middle_x(), lerp(cover.front, cover.back, 0.55)};
+}
+
+void HuntRun::start_pounce(Vec2 finger) {
+    const bool is_perfect = is_sweet_moment();
+    const Vec2 paws = landing_point(finger);
+    fip.turn.face(paws.x < fip.at.x ? -1 : 1);
+
+    Fip::Flight flight{.from = fip.at, .paws = paws, .is_perfect = is_perfect, .is_pounce = true};
+    flight.onto = cover_below(paws);
+    if (flight.onto) {
+        flight.to = place_on(*flight.onto, paws);
+        flight.to_height = flight.onto->height;
     } else {
-        const Vec2 body = before_covers({paws.x - 0.92 * fip.turn.dir * arm(fip.at.y), paws.y}, 0);
-        flight.to = {std::clamp(body.x, 24.0, 376.0), body.y};
+        const Vec2 body = outside_covers({paws.x - 0.92 * fip.turn.dir * arm_length(fip.at.y), paws.y}, 0);
+        flight.to = {std::clamp(body.x, MIN_X, MAX_X), body.y};
     }
-    const double far = distance(flight.from, flight.to);
-    flight.seconds = pounce_seconds(far);
-    flight.arc = pounce_height(far);
+    const double length = distance(flight.from, flight.to);
+    flight.seconds = pounce_seconds(length);
+    flight.arc_height = pounce_height(length);
     fip.flight = flight;
+
     set_state(Fip::flies);
     play_sound("pounce");
     emit_dust(fip.at, 5);
-    if (log.size() == 40) log.erase(log.begin());
-    log.push_back({t, fip.power, perfect, paws});
+    if (pounce_log.size() == POUNCE_LOG_SIZE) pounce_log.erase(pounce_log.begin());
+    pounce_log.push_back({.t = t, .power = fip.power, .is_perfect = is_perfect, .paws = paws});
 }
 
-void HuntRun::hop(Vec2 to) {
-    const double far = distance(fip.at, to);
+void HuntRun::hop_to(Vec2 to) {
+    const double length = distance(fip.at, to);
     if (to.x != fip.at.x) fip.turn.face(to.x < fip.at.x ? -1 : 1);
     fip.flight = Fip::Flight{.from = fip.at,
                              .to = to,
                              .paws = to,
                              .from_height = fip.height,
-                             .arc = 14 + 0.3 * far,
-                             .seconds = 0.3 + far / 700};
-    fip.on = nullptr;
+                             .arc_height = 14 + 0.3 * length,
+                             .seconds = 0.3 + length / 700};
+    fip.standing_on = nullptr;
     set_state(Fip::flies);
     fip.squash.value = -0.25;
     play_sound("hop");
@@ -227,76 +284,100 @@ void HuntRun::hop(Vec2 to) {
 
 Fip::Place Fip::place() const {
     if (!flight) return {at, height};
-    const double u = std::clamp(state_t / flight->seconds, 0.0, 1.0);
-    const double straight = lerp(flight->from_height, flight->to_height, u);
-    return {flight->from + (flight->to - flight->from) * u, straight + flight->arc * std::sin(PI * u)};
+    const double progress = std::clamp(state_t / flight->seconds, 0.0, 1.0);
+    const double straight_height = lerp(flight->from_height, flight->to_height, progress);
+    return {.floor = flight->from + (flight->to - flight->from) * progress,
+            .height = straight_height + flight->arc_height * std::sin(PI * progress)};
 }
 
-Fip::Flight HuntRun::touch_down() {
-    const Fip::Flight flight = *std::exchange(fip.flight, {});
+// ---- landing
+
+Fip::Flight HuntRun::finish_flight() {
+    const Fip::Flight flight = *fip.flight;
+    fip.flight.reset();
     fip.at = flight.to;
     fip.height = flight.to_height;
-    fip.on = flight.onto;
+    fip.standing_on = flight.onto;
     return flight;
 }
 
 void HuntRun::land() {
-    const Fip::Flight flight = touch_down();
-    if (!flight.hunts) {
+    const Fip::Flight flight = finish_flight();
+    if (!flight.is_pounce) {
         set_state(Fip::lands);
         fip.squash.value = 0.4;
         play_sound("land");
-        return emit_dust(fip.at, 4);
+        emit_dust(fip.at, 4);
+        return;
     }
-    Mouse* hit = nullptr;
-    double least = (flight.perfect ? 33 : 22) * (1 + 0.35 * level.aim_assist) * nearness(flight.paws.y);
+    Mouse* mouse = mouse_under_paws(flight);
+    if (!mouse) miss(flight);
+    else if (mouse->kind == MouseKind::decoy) catch_decoy(*mouse);
+    else catch_mouse(*mouse, flight);
+}
+
+// Returns the mouse that the pounce hits, or nullptr. A perfect pounce hits at a greater distance.
+Mouse* HuntRun::mouse_under_paws(const Fip::Flight& flight) {
+    Mouse* nearest = nullptr;
+    double max_distance = (flight.is_perfect ? 33 : 22) * (1 + 0.35 * level.aim_assist) * depth_scale(flight.paws.y);
     for (Mouse& mouse : mice) {
-        const Vec2 off = mouse.at - flight.paws;
-        const double far = Vec2{off.x, 1.25 * off.y}.length();
-        if (catchable(mouse) && far < least) least = far, hit = &mouse;
+        const Vec2 offset = mouse.at - flight.paws;
+        // Distances along y count more, because the floor is seen at an angle.
+        const double distance = Vec2{offset.x, 1.25 * offset.y}.length();
+        if (!is_catchable(mouse) || distance >= max_distance) continue;
+        max_distance = distance;
+        nearest = &mouse;
     }
-    if (!hit) return miss(flight);
-    if (hit->kind == MouseKind::decoy) {
-        decoys++;
-        bop(*hit, false);
-        blunder(Fip::boing, 0.5);
-        play_sound("boing");
-        return effects.add_word(above_head(), "boing!", "#7A4A7E");
-    }
-    hit->at = {std::clamp(flight.paws.x + 12 * fip.turn.dir, 12.0, 388.0), std::max(hit->at.y, fip.at.y + 1)};  // it looks out from under its paws
-    bop(*hit, flight.perfect);
+    return nearest;
+}
+
+void HuntRun::catch_decoy(Mouse& mouse) {
+    decoys_caught++;
+    bop(mouse, false);
+    start_blunder(Fip::boing, 0.5);
+    play_sound("boing");
+    effects.add_word(above_head(), "boing!", WORD_COLOUR);
+}
+
+void HuntRun::catch_mouse(Mouse& mouse, const Fip::Flight& flight) {
+    // Put the mouse in front of the paws, so that it can be seen.
+    const double x = flight.paws.x + 12 * fip.turn.dir;
+    mouse.at = {std::clamp(x, PAWS_MIN_X, PAWS_MAX_X), std::max(mouse.at.y, fip.at.y + 1)};
+    bop(mouse, flight.is_perfect);
     set_state(Fip::catches);
     fip.squash.value = 0.55;
     fip.happy_left = 1;
     play_sound("land");
 }
 
-void HuntRun::blunder(Fip::Blunder how, double squash) {
+void HuntRun::start_blunder(Fip::Blunder blunder, double squash) {
     set_state(Fip::misses);
-    fip.blunder = how;
+    fip.blunder = blunder;
     fip.squash.value = squash;
 }
 
 void HuntRun::miss(const Fip::Flight& flight) {
     misses++;
     if (!flight.onto) {
-        blunder(Fip::Blunder(std::min(2, int(3 * random()))), 0.6);
+        // One of the first three blunders: roll, groom or splat.
+        start_blunder(Fip::Blunder(std::min(2, int(3 * random()))), 0.6);
         play_sound("land");
         emit_dust(fip.at, 7);
-        hush_ = std::max(hush_, 1.1);
+        hush_left_ = std::max(hush_left_, 1.1);
         if (visual_random() < 0.7) play_sound("squeak_later");
-    } else if (flight.onto->dog) {
-        dog_awake = 1.2;
-        blunder(Fip::off_dog, 0.6);
+    } else if (flight.onto->is_dog) {
+        dog_awake_left = 1.2;
+        start_blunder(Fip::off_dog, 0.6);
         play_sound("boing");
         play_sound("snore_later");
-        effects.add_word({flight.onto->x1 - 12, flight.onto->front - 26}, "z z", "#7A4A7E");
+        effects.add_word({flight.onto->x1 - 12, flight.onto->front - 26}, "z z", WORD_COLOUR);
     } else {
         set_state(Fip::perches);
         fip.squash.value = 0.45;
         play_sound("rustle");
     }
-    startle(flight.paws, flight.onto && !flight.onto->dog ? 90 : 110);
+    const bool is_on_box = flight.onto && !flight.onto->is_dog;
+    scare_mice_near(flight.paws, is_on_box ? 90 : 110);
 }
 
 }  // namespace tuft::vazer_avuv

@@ -1,81 +1,87 @@
-// The race at a glance, the countdown, and the card at the end.
+// The display during the race, the countdown, and the end card.
 #include "games/common/cards.h"
 #include "games/vezazavo_vedu/picture.h"
 
 namespace tuft::vezazavo_vedu {
 
-static void write_place(Ctx& c, int place, Vec2 at, double size) {
-    static constexpr const char* ENDS[] = {"th", "st", "nd", "rd"};
-    const std::string text = std::to_string(place) + ENDS[place < 4 ? place : 0];
+// Writes a place in the race, such as "2nd".
+static void place_text(Ctx& c, int place, Vec2 at, double size) {
+    static constexpr const char* ENDINGS[] = {"th", "st", "nd", "rd"};
+    const std::string text = std::to_string(place) + ENDINGS[place < 4 ? place : 0];
+    const Colour dark_gold = "#A86A12";  // dark enough to be readable on a cream card
     c.font = Font(size, 700);
     c.textAlign = Align::center;
-    c.fillStyle = place == 1 ? Colour("#A86A12") : PALETTE.plum;  // gold as dark as cream needs it
+    c.fillStyle = place == 1 ? dark_gold : PALETTE.plum;
     c.fillText(text, at.x, at.y);
 }
 
-// ---- while it runs
+// ---- during the race
 
-static void paint_track(Ctx& c, const RaindropRun& run, double x) {
-    const Race& race = run.race;
-    const double from = x + 18, to = x + 174;
-    line(c, PALETTE.sky_deep.with_alpha(0.45f), 5, {{from, 30}, {to, 30}});
-    fill_box(c, PALETTE.mint_deep, {to + 3, 21, 5, 18}, 2);
-    const auto marker = [&](const Drop& d) {
-        const double way = d.arrived >= 0 ? 1 : std::clamp((d.at.y - PANE.y - 20) / (PANE.h - 20 - d.radius), 0.0, 1.0);
-        const bool own = d.id == race.mine;
-        paint_drop(c, {lerp(from, to, way), 30}, own ? 6.5 : 4.4, {.face = own ? DropLook::mine : DropLook::none, .ears = own, .round = !own});
+// Draws a line from the start to the sill, with a small drop for each racer. `left` is the left edge of the card.
+static void progress_track(Ctx& c, const Race& race, double left) {
+    const double start = left + 18, finish = left + 174;
+    line(c, PALETTE.sky_deep.with_alpha(0.45f), 5, {{start, 30}, {finish, 30}});
+    fill_box(c, PALETTE.mint_deep, {finish + 3, 21, 5, 18}, 2);
+
+    const auto marker = [&](const Drop& drop) {
+        const double fallen = std::clamp((drop.at.y - PANE.y - 20) / (PANE.h - 20 - drop.radius), 0.0, 1.0);
+        const Vec2 at = {lerp(start, finish, drop.has_arrived() ? 1 : fallen), 30};
+        if (drop.id == race.own_id) draw_drop(c, at, 6.5, {.face = DropLook::own, .has_ears = true});
+        else draw_drop(c, at, 4.4, {.is_round = true});
     };
-    for (const Drop& d : race.racers())
-        if (!d.out && d.id != race.mine) marker(d);
-    if (race.own()) marker(*race.own());
+    for (const Drop& racer : race.racers())
+        if (!racer.is_gone && racer.id != race.own_id) marker(racer);
+    if (race.own_drop()) marker(*race.own_drop());
 }
 
-static void paint_countdown(Ctx& c, const RaindropRun& run) {
-    const int n = run.count();
-    if (n < 1 || n > 3) return;
+// Draws the number of the countdown in a drop that grows and fades.
+static void countdown(Ctx& c, const RaindropRun& run) {
+    const int number = run.countdown_number();
+    if (number < 1 || number > 3) return;
     const auto kept = c.scoped_save();
-    const double k = 1 - (run.race.countdown / COUNT - (n - 1));
-    c.globalAlpha = std::clamp(1.3 - k, 0.0, 1.0);
+    const double progress = 1 - (run.race.countdown / SECONDS_PER_COUNT - (number - 1));
+    c.globalAlpha = std::clamp(1.3 - progress, 0.0, 1.0);
     const Vec2 at = {200, 390};
-    paint_drop(c, at, 44 + 8 * k);
+    draw_drop(c, at, 44 + 8 * progress);
     c.strokeStyle = PALETTE.cream;
     c.lineWidth = 5;
     c.lineJoin = Join::round;
     c.textAlign = Align::center;
     c.font = Font(52, 700);
-    c.strokeText(std::to_string(n), at.x, at.y + 20);
+    c.strokeText(std::to_string(number), at.x, at.y + 20);
     c.fillStyle = PALETTE.plum;
-    c.fillText(std::to_string(n), at.x, at.y + 20);
+    c.fillText(std::to_string(number), at.x, at.y + 20);
 }
 
-void paint_display(Ctx& c, const RaindropRun& run) {
+void draw_display(Ctx& c, const RaindropRun& run) {
     const auto kept = c.scoped_save();
     draw_quit_button(c, run);
     c.translate(0, run.fit.hud_top);
-    const double x = run.options.hosted ? 78 : 66;
-    draw_card(c, {x, 10, 244, 40}, 20);
-    paint_track(c, run, x);
+    const double left = run.options.hosted ? 78 : 66;
+    draw_card(c, {left, 10, 244, 40}, 20);
+    progress_track(c, run.race, left);
     if (run.race.phase >= Race::running) {
-        const int place = run.race.place ? run.race.place : run.race.place_now();
-        write_place(c, place, {x + 210, 37}, 19);
+        const int place = run.race.final_place ? run.race.final_place : run.race.current_place();
+        place_text(c, place, {left + 210, 37}, 19);
     } else {
-        draw_level_dots(c, run, {x + 211.5, 30}, 8.6, 3.6);
+        draw_level_dots(c, run, {left + 211.5, 30}, 8.6, 3.6);
     }
     c.translate(0, -run.fit.hud_top);
-    paint_countdown(c, run);
+    countdown(c, run);
 }
 
 // ---- the end
 
-void paint_end(Ctx& c, const RaindropRun& run) {
+void draw_end_card(Ctx& c, const RaindropRun& run) {
+    // for 0 to 3 stars
     static constexpr std::string_view TITLES[] = {"", "Plip plop!", "Splish splash!", "First to the sill!"};
     if (!run.ending) return;
-    const int place = run.race.place;
+    const int place = run.race.final_place;
     draw_end_banner(c, run, {.title = TITLES[run.ending->stars],
                              .h = 112,
                              .min_top = 110,
                              .fill = "#FFF1C9",
-                             .draw_subtitle = [place](Ctx& c) { write_place(c, place, {0, 22}, 16); }});
+                             .draw_subtitle = [place](Ctx& c) { place_text(c, place, {0, 22}, 16); }});
 }
 
 }  // namespace tuft::vezazavo_vedu

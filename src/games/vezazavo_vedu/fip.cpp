@@ -1,49 +1,70 @@
+// How the Fip on the sill looks.
 #include <algorithm>
 
 #include "games/vezazavo_vedu/picture.h"
 
 namespace tuft::vezazavo_vedu {
 
-static constexpr double SIZE = 2.1, PAWING = 0.42, STRIKE = 0.3;  // seconds that the paw is up, and that it takes out and back
+static constexpr double SIZE = 2.1;
+static constexpr double PAWING_SECONDS = 0.42;  // time for which the Fip stands up to paw at the pane
+static constexpr double STRIKE_SECONDS = 0.3;   // time in which its paw moves out and back, at the beginning of that
 
-FipOptions fip_shown(const RaindropRun& run) {
+static void paw_at_pane(FipOptions& look, const Fip& fip) {
+    look.pose = FipPose::rear;
+    look.swipe_progress = fip.since_pawed < STRIKE_SECONDS ? 0.7 * std::sin(PI * fip.since_pawed / STRIKE_SECONDS) : 0;
+    look.dir = fip.paw_direction;
+    look.ears = FipEars::forward;
+}
+
+static void look_startled(FipOptions& look) {
+    look.pose = FipPose::perch;
+    look.eyes = FipEyes::wide;
+    look.tail = FipTail::puff;
+    look.ears = FipEars::twitch;
+}
+
+static void chatter_at_drop(FipOptions& look, double t) {
+    look.pose = FipPose::chatter;
+    look.pose_progress = std::fmod(2.2 * t, 1);
+    look.eyes = FipEyes::focus;
+    look.ears = FipEars::forward;
+    look.tail = FipTail::flick;
+}
+
+static void watch_drop(FipOptions& look, const Fip& fip, const Drop& own) {
+    look.pose = FipPose::perch;
+    look.ears = FipEars::forward;
+    look.tail = FipTail::swish;
+    // The gaze changes in steps, because a gaze that stays the same is cheaper to draw.
+    look.gaze = std::max(0.25, snapped(fip.gaze, 0.25));
+    if (own.is_resting()) look.eyes = FipEyes::focus;
+}
+
+FipOptions fip_on_sill(const RaindropRun& run) {
     const Race& race = run.race;
     const Fip& fip = run.fip;
-    const Drop* own = race.own();
-    FipOptions o{.look = run.options.fip_look, .x = fip.x(), .y = SEAT.y, .scale = SIZE, .dir = fip.dir, .t = run.t,
-                 .squash = fip.squash, .height = 16 * std::sin(PI * fip.hop), .happy = fip.happy_left > 0};
-    const bool cheers = race.phase == Race::after && race.after_t < 1.2;
-    if (cheers) {
-        o.pose = FipPose::rear;
-        o.swipe_progress = std::abs(std::sin(TAU * race.after_t));
-        o.happy = true;
-    } else if (run.phase == Run::Phase::end || race.phase == Race::after || race.phase == Race::choose) {
-        o.pose = FipPose::front;
-        o.happy = o.happy || race.phase == Race::after;
-    } else if (fip.pawed < PAWING) {
-        o.pose = FipPose::rear;
-        o.swipe_progress = fip.pawed < STRIKE ? 0.7 * std::sin(PI * fip.pawed / STRIKE) : 0;
-        o.dir = fip.paw_way;
-        o.ears = FipEars::forward;
-    } else if (fip.startle > 0) {
-        o.pose = FipPose::perch;
-        o.eyes = FipEyes::wide;
-        o.tail = FipTail::puff;
-        o.ears = FipEars::twitch;
-    } else if (own->at.y > PANE.bottom() - 150) {
-        o.pose = FipPose::chatter;
-        o.pose_progress = std::fmod(2.2 * run.t, 1);
-        o.eyes = FipEyes::focus;
-        o.ears = FipEars::forward;
-        o.tail = FipTail::flick;
+    FipOptions look{.look = run.options.fip_look, .x = fip.x(), .y = SEAT.y, .scale = SIZE, .dir = fip.direction,
+                    .t = run.t, .squash = fip.squash, .height = 16 * std::sin(PI * fip.hop_progress),
+                    .happy = fip.happy_left > 0};
+
+    const bool has_arrived = race.phase == Race::own_arrived;
+    if (has_arrived && race.since_arrival < 1.2) {  // it cheers
+        look.pose = FipPose::rear;
+        look.swipe_progress = std::abs(std::sin(TAU * race.since_arrival));
+        look.happy = true;
+    } else if (has_arrived || run.phase == Run::Phase::end || race.phase == Race::choosing) {
+        look.pose = FipPose::front;
+        look.happy = look.happy || has_arrived;
+    } else if (fip.since_pawed < PAWING_SECONDS) {
+        paw_at_pane(look, fip);
+    } else if (fip.startled_left > 0) {
+        look_startled(look);
+    } else if (race.own_drop()->at.y > PANE.bottom() - 150) {
+        chatter_at_drop(look, run.t);
     } else {
-        o.pose = FipPose::perch;
-        o.ears = FipEars::forward;
-        o.tail = FipTail::swish;
-        o.gaze = std::max(0.25, snapped(fip.gaze, 0.25));  // always at its drop; a gaze that rests costs less
-        if (own->stuck > 0) o.eyes = FipEyes::focus;
+        watch_drop(look, fip, *race.own_drop());
     }
-    return o;
+    return look;
 }
 
 }  // namespace tuft::vezazavo_vedu

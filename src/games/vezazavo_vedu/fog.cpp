@@ -4,107 +4,136 @@
 
 namespace tuft::vezazavo_vedu {
 
-static constexpr double MIST_UP = 0.25;  // seconds from one veil to the next
-static constexpr int VEIL = 6;           // each closes a 64th of what is missing: 2 to this power
+// The mist comes back in steps. Each step restores 1/64 of the thickness that is missing.
+static constexpr double THICKEN_INTERVAL = 0.25;  // seconds between two steps
+static constexpr int THICKEN_SHIFT = 6;           // a shift by 6 bits divides by 64
 
-Fog::Fog(uint32_t seed) : thick_(size_t(W) * H, FULL), image_(W, H) {
+static Vec2 random_point(Mulberry32& random) {
+    const double x = PANE.x + random() * PANE.w;
+    return {x, PANE.y + random() * PANE.h};
+}
+
+static Rect box_around(Vec2 centre, double rx, double ry) {
+    return {centre.x - rx, centre.y - ry, 2 * rx, 2 * ry};
+}
+
+Fog::Fog(uint32_t seed) : thickness_(size_t(COLUMNS) * ROWS, FULL), image_(COLUMNS, ROWS) {
+    // All pixels have the same pale grey. texture() sets their opacity.
     for (size_t i = 0; i < image_.rgba.size(); i += 4) {
         image_.rgba[i] = 244;
         image_.rgba[i + 1] = 241;
         image_.rgba[i + 2] = 242;
     }
-    // It is never even: thin patches, and specks of water in it.
-    Mulberry32 chance{seed * 7 + 3};
-    const auto place = [&] {
-        const double x = PANE.x + chance() * PANE.w;
-        return Vec2{x, PANE.y + chance() * PANE.h};
-    };
+    // Thin patches and small specks of water make the mist look natural.
+    Mulberry32 random{seed * 7 + 3};
     for (int i = 0; i < 26; i++) {
-        const Vec2 at = place();
-        thin_out(at, 20 + chance() * 50, 0.35);
+        const Vec2 at = random_point(random);
+        thin_out(at, 20 + random() * 50, 0.35);
     }
     for (int i = 0; i < 260; i++) {
-        const Vec2 at = place();
-        const double r = std::max(1.0, 0.6 + chance() * 1.4);
-        each({at.x - r, at.y - r, 2 * r, 2 * r}, [&](size_t cell, Vec2 p) {
-            if (distance(p, at) < r)
-                for (size_t k = 0; k < 3; k++) image_.rgba[4 * cell + k] = 250;
-        });
+        const Vec2 at = random_point(random);
+        add_water_speck(at, std::max(1.0, 0.6 + random() * 1.4));
     }
 }
 
-double Fog::at(Vec2 p) const {
-    const int x = int((p.x - PANE.x) / CELL), y = int((p.y - PANE.y) / CELL);
-    return PANE.contains(p) ? double(thick_[size_t(y) * W + x]) / FULL : 0;
+void Fog::add_water_speck(Vec2 at, double r) {
+    for_each_cell(box_around(at, r, r), [&](size_t cell, Vec2 centre) {
+        if (distance(centre, at) >= r) return;
+        for (size_t channel = 0; channel < 3; channel++) image_.rgba[4 * cell + channel] = 250;
+    });
 }
 
-template <class Touch>
-void Fog::each(const Rect& box, Touch&& touch) {
-    const auto first = [](double v, int most) { return std::clamp(int(std::ceil(v / CELL - 0.5)), 0, most); };
-    const int x0 = first(box.x - PANE.x, W), x1 = first(box.right() - PANE.x, W);
-    const int y0 = first(box.y - PANE.y, H), y1 = first(box.bottom() - PANE.y, H);
-    for (int y = y0; y < y1; y++)
-        for (int x = x0; x < x1; x++) touch(size_t(y) * W + x, Vec2{PANE.x + (x + 0.5) * CELL, PANE.y + (y + 0.5) * CELL});
-    changed_ = true;
+double Fog::thickness_at(Vec2 point) const {
+    if (!PANE.contains(point)) return 0;
+    const int column = int((point.x - PANE.x) / CELL_SIZE), row = int((point.y - PANE.y) / CELL_SIZE);
+    return double(thickness_[size_t(row) * COLUMNS + column]) / FULL;
+}
+
+template <class Visit>
+void Fog::for_each_cell(const Rect& box, Visit&& visit) {
+    // Returns the first column or row whose centre is at `offset` or beyond.
+    const auto first_from = [](double offset, int count) {
+        return std::clamp(int(std::ceil(offset / CELL_SIZE - 0.5)), 0, count);
+    };
+    const int left = first_from(box.x - PANE.x, COLUMNS), right = first_from(box.right() - PANE.x, COLUMNS);
+    const int top = first_from(box.y - PANE.y, ROWS), bottom = first_from(box.bottom() - PANE.y, ROWS);
+    for (int row = top; row < bottom; row++) {
+        for (int column = left; column < right; column++) {
+            const Vec2 centre = {PANE.x + (column + 0.5) * CELL_SIZE, PANE.y + (row + 0.5) * CELL_SIZE};
+            visit(size_t(row) * COLUMNS + column, centre);
+        }
+    }
+    has_changed_ = true;
 }
 
 // ---- wiping
 
-// Clears a cell that lies so far inside of what wipes; the edge is as soft as a cell is wide, however often it is wiped.
-void Fog::clear(size_t cell, double inside) {
-    thick_[cell] = std::min(thick_[cell], uint16_t(FULL * std::clamp(0.5 - inside / (2 * CELL), 0.0, 1.0)));
+void Fog::wipe_cell(size_t cell, double depth) {
+    // The edge is two cells wide. Taking the minimum keeps it soft, even if the same place is wiped again and again.
+    const double left_over = std::clamp(0.5 - depth / (2 * CELL_SIZE), 0.0, 1.0);
+    thickness_[cell] = std::min(thickness_[cell], uint16_t(FULL * left_over));
 }
 
-void Fog::thin_out(Vec2 middle, double r, double strength) {
-    each({middle.x - r, middle.y - r, 2 * r, 2 * r}, [&](size_t cell, Vec2 at) {
-        const double far = distance(at, middle);
-        if (far < r) thick_[cell] = uint16_t(thick_[cell] * (1 - strength * (1 - far / r)));
+void Fog::thin_out(Vec2 centre, double r, double strength) {
+    for_each_cell(box_around(centre, r, r), [&](size_t cell, Vec2 at) {
+        const double from_centre = distance(at, centre);
+        if (from_centre >= r) return;
+        thickness_[cell] = uint16_t(thickness_[cell] * (1 - strength * (1 - from_centre / r)));
     });
 }
 
 void Fog::wipe_line(Vec2 from, Vec2 to, double width) {
     const Vec2 way = to - from;
-    const double length = std::max(1e-9, dot(way, way));
+    const double squared_length = std::max(1e-9, dot(way, way));
     const Rect box = {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(way.x), std::abs(way.y)};
-    each(box.expanded(width / 2 + CELL), [&](size_t cell, Vec2 at) {
-        const double k = std::clamp(dot(at - from, way) / length, 0.0, 1.0);
-        clear(cell, width / 2 - distance(at, from + way * k));
+    for_each_cell(box.expanded(width / 2 + CELL_SIZE), [&](size_t cell, Vec2 at) {
+        const double along = std::clamp(dot(at - from, way) / squared_length, 0.0, 1.0);
+        const Vec2 nearest_on_line = from + way * along;
+        wipe_cell(cell, width / 2 - distance(at, nearest_on_line));
     });
 }
 
 void Fog::wipe_paw(Vec2 at) {
-    const auto oval = [this](Vec2 middle, double rx, double ry) {
-        each(Rect{middle.x - rx, middle.y - ry, 2 * rx, 2 * ry}.expanded(CELL), [&](size_t cell, Vec2 p) {
-            clear(cell, ry * (1 - Vec2{(p.x - middle.x) / rx, (p.y - middle.y) / ry}.length()));
+    const auto wipe_oval = [this](Vec2 centre, double rx, double ry) {
+        for_each_cell(box_around(centre, rx, ry).expanded(CELL_SIZE), [&](size_t cell, Vec2 p) {
+            const Vec2 in_radii = {(p.x - centre.x) / rx, (p.y - centre.y) / ry};
+            wipe_cell(cell, ry * (1 - in_radii.length()));
         });
     };
-    oval(at + Vec2{0, 3}, 6.5, 5.2);
-    for (const Vec2 toe : {Vec2{-6.5, -3.5}, {-2.4, -7.5}, {2.4, -7.5}, {6.5, -3.5}}) oval(at + toe, 2.4, 2.9);
+    wipe_oval(at + Vec2{0, 3}, 6.5, 5.2);
+    for (const Vec2 toe : {Vec2{-6.5, -3.5}, {-2.4, -7.5}, {2.4, -7.5}, {6.5, -3.5}}) wipe_oval(at + toe, 2.4, 2.9);
 }
 
-void Fog::mist_up(double until) {
-    for (; misted_ + MIST_UP <= until; misted_ += MIST_UP) {
-        for (uint16_t& thick : thick_) thick = uint16_t(thick + ((FULL - thick) >> VEIL));
-        changed_ = true;
+// ---- time
+
+void Fog::thicken_until(double t) {
+    while (thickened_until_ + THICKEN_INTERVAL <= t) {
+        for (uint16_t& thickness : thickness_) {
+            thickness = uint16_t(thickness + ((FULL - thickness) >> THICKEN_SHIFT));
+        }
+        thickened_until_ += THICKEN_INTERVAL;
+        has_changed_ = true;
     }
 }
 
-void Fog::follow(const RaindropRun& run) {
-    for (; followed_ < run.wipes.size(); followed_++) {
-        const Wipe& wipe = run.wipes[followed_];
-        mist_up(wipe.t);
-        wipe.width > 0 ? wipe_line(wipe.from, wipe.to, wipe.width) : wipe_paw(wipe.from);
+void Fog::update(const RaindropRun& run) {
+    for (; wipes_applied_ < run.wipes.size(); wipes_applied_++) {
+        const Wipe& wipe = run.wipes[wipes_applied_];
+        thicken_until(wipe.wiped_at);
+        if (wipe.is_paw()) wipe_paw(wipe.from);
+        else wipe_line(wipe.from, wipe.to, wipe.width);
     }
-    mist_up(run.race.t);
+    thicken_until(run.race.t);
 }
 
 const TexturePtr& Fog::texture() {
-    if (texture_ && !changed_ && gpu_generation_ == gpu_generation()) return texture_;
-    for (size_t i = 0; i < thick_.size(); i++) image_.rgba[4 * i + 3] = uint8_t(thick_[i] >> 8);
-    if (texture_ && gpu_generation_ == gpu_generation()) texture_->update(image_);
+    const bool is_usable = texture_ && gpu_generation_ == gpu_generation();
+    if (is_usable && !has_changed_) return texture_;
+    for (size_t i = 0; i < thickness_.size(); i++) image_.rgba[4 * i + 3] = uint8_t(thickness_[i] >> 8);
+    if (is_usable) texture_->update(image_);
     else texture_ = make_texture(image_);
     gpu_generation_ = gpu_generation();
-    changed_ = false;
+    has_changed_ = false;
     return texture_;
 }
 

@@ -1,3 +1,5 @@
+// The game "vezazavo_vedu" as a control: its sounds, the order in which its parts are drawn, and its state for an
+// outside driver.
 #include "games/common/game.h"
 
 #include "base/numbers.h"
@@ -33,96 +35,111 @@ class RaindropGame final : public GameOf<RaindropRun> {
 public:
     explicit RaindropGame(const GameOptions& options) : GameOf(options), fog_(run.level.seed) {
         operations.add("dbg_pick", [this](const Arguments& a) { return run.race.pick(a.integer(0, -1)); });
-        operations.add("dbg_finish_now", [this] {  // the own drop falls from just above the sill
+        operations.add("dbg_finish_now", [this] {
             if (run.phase == Run::Phase::play) run.win_now();
         });
         operations.add("dbg_gulp", [this] { run.feed_gobbler(); });
     }
 
 private:
+    // ---- drawing ----
+
     void draw(Ctx& c) override {
-        fog_.follow(run);
-        {
-            // Thunder rattles the pane.
-            const auto kept = c.scoped_save();
-            if (run.race.shake > 0) c.translate(2.2 * run.race.shake * std::sin(55 * run.t), 0);
-            c.drawImage(garden(c), PANE.x - 8, PANE.y - 8, PANE.w + 16, PANE.h + 16);
-            paint_rain(c, run);
-            if (run.race.flash > 0) fill_box(c, Colour("#FFFCF0").with_alpha(float(0.55 * run.race.flash)), PANE, 0);
-            c.globalAlpha = 0.6;
-            c.drawImage(fog_.texture(), PANE.x, PANE.y, PANE.w, PANE.h);
-            c.globalAlpha = 1;
-            if (run.level.wind) paint_wind(c, PANE, run.t, run.race.wind / run.level.wind->force);
-            draw_effects(c, run.outside);
-            paint_marks(c, run, Mark::glass);
-            paint_drops(c, run);
-        }
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, view(), run.level); });
-        paint_marks(c, run, Mark::sill);
-        fip_.update(fip_shown(run), since_drawn());
+        fog_.update(run);
+        draw_pane(c);
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_room(c, view(), run.level); });
+        draw_marks(c, run, Mark::on_sill);
+        fip_.update(fip_on_sill(run), since_drawn());
         fip_.draw(c);
-        paint_marks(c, run, Mark::air);
+        draw_marks(c, run, Mark::in_front);
         draw_effects(c, run.effects);
-        paint_hints(c, run);
-        paint_display(c, run);
-        paint_end(c, run);
-        paint_lessons(c, run);
+        draw_hints(c, run);
+        draw_display(c, run);
+        draw_end_card(c, run);
+        draw_lessons(c, run);
     }
 
-    // It is out of focus: a small picture of it, softly enlarged, is all that is needed.
-    const TexturePtr& garden(Ctx& c) {
-        if (garden_ && gpu_generation_ == gpu_generation()) return garden_;
-        const Rect all = PANE.expanded(8);
+    // Draws the pane with the garden behind it and the drops on it. Thunder makes all of that shake.
+    void draw_pane(Ctx& c) {
+        const Race& race = run.race;
+        const auto kept = c.scoped_save();
+        if (race.shake > 0) c.translate(2.2 * race.shake * std::sin(55 * run.t), 0);
+        const Rect garden = garden_area();
+        c.drawImage(garden_texture(c), garden.x, garden.y, garden.w, garden.h);
+        draw_rain(c, run);
+        if (race.flash > 0) fill_box(c, Colour("#FFFCF0").with_alpha(float(0.55 * race.flash)), PANE, 0);
+        c.globalAlpha = 0.6;
+        c.drawImage(fog_.texture(), PANE.x, PANE.y, PANE.w, PANE.h);
+        c.globalAlpha = 1;
+        if (run.level.wind) draw_wind(c, PANE, run.t, race.wind / run.level.wind->strength);
+        draw_effects(c, run.outside_effects);
+        draw_marks(c, run, Mark::on_glass);
+        draw_drops(c, run);
+    }
+
+    // Returns the area of the garden's picture. It is larger than the pane, so that shaking doesn't open a gap.
+    static Rect garden_area() { return PANE.expanded(8); }
+
+    // Returns the picture of the garden. It has only one pixel for each unit: the garden is out of focus anyway.
+    const TexturePtr& garden_texture(Ctx& c) {
+        if (garden_texture_ && gpu_generation_ == gpu_generation()) return garden_texture_;
+        const Rect area = garden_area();
         const Picture picture = c.record([&](Ctx& into) {
-            into.setTransform(Transform::translation(-all.x, -all.y));
-            paint_garden(into);
+            into.setTransform(Transform::translation(-area.x, -area.y));
+            draw_garden(into);
         });
         DrawList list;
         const Transform to_units = Transform::scaling(1 / c.pixels_per_unit);
         list.commands.push_back(DrawList::Stored{picture.list, to_units, {1, 1, 1, 1}, {}});
-        garden_ = render_texture(list, int(all.w), int(all.h));
+        garden_texture_ = render_texture(list, int(area.w), int(area.h));
         gpu_generation_ = gpu_generation();
-        return garden_;
+        return garden_texture_;
     }
 
-    // ---- for an outside driver
+    // ---- for an outside driver ----
 
-    Json drop_json(const Drop& d) const {
-        static constexpr const char* KINDS[] = {"racer", "bead", "runner", "gobbler"};
-        return {{"id", d.id}, {"k", KINDS[d.kind]}, {"x", d.at.x}, {"y", d.at.y}, {"r", d.radius}, {"vx", d.velocity.x}, {"vy", d.velocity.y},
-                {"steer", d.steer}, {"boost", d.boost}, {"stuck", d.stuck > 0}, {"held", d.held > 0}, {"bar", d.bar != nullptr},
-                {"mine", d.id == run.race.mine}, {"out", d.out}, {"fin", d.arrived < 0 ? Json() : Json(d.arrived * STEP)}};
+    static constexpr const char* PHASES[] = {"pick", "ready", "race", "after"};  // names of Race::Phase
+
+    Json drop_json(const Drop& drop) const {
+        static constexpr const char* KINDS[] = {"racer", "bead", "runner", "gobbler"};  // names of Drop::Kind
+        return {{"id", drop.id}, {"k", KINDS[drop.kind]}, {"x", drop.at.x}, {"y", drop.at.y}, {"r", drop.radius},
+                {"vx", drop.velocity.x}, {"vy", drop.velocity.y}, {"steer", drop.steer}, {"boost", drop.boost},
+                {"stuck", drop.is_resting()}, {"held", drop.is_held()}, {"bar", drop.bar != nullptr},
+                {"mine", drop.id == run.race.own_id}, {"out", drop.is_gone},
+                {"fin", drop.has_arrived() ? Json(drop.arrival_step * STEP) : Json()}};
     }
-
-    static constexpr const char* PHASES[] = {"pick", "ready", "race", "after"};
 
     void add_state(Json& state) const override {
         const Race& race = run.race;
         Json racers = Json::array();
-        for (const Drop& d : race.racers()) racers.push_back(drop_json(d));
-        const auto beads = std::count_if(race.drops.begin(), race.drops.end(), [](const Drop& d) { return d.small() && !d.out; });
+        for (const Drop& racer : race.racers()) racers.push_back(drop_json(racer));
+        const auto is_on_pane = [](const Drop& drop) { return drop.is_small() && !drop.is_gone; };
+        const auto beads = std::ranges::count_if(race.drops, is_on_pane);
         state.update({{"race", PHASES[race.phase]}, {"rt", race.race_t},
-                      {"mine", race.own() ? drop_json(*race.own()) : Json()}, {"racers", racers},
-                      {"beads", beads}, {"place", race.place ? race.place : race.place_now()}, {"behind", race.behind}, {"taps", race.taps},
-                      {"merges", race.merges}, {"gobbled", race.gobbled}, {"shake", race.shake}, {"flash", race.flash}, {"wind", race.wind},
+                      {"mine", race.own_drop() ? drop_json(*race.own_drop()) : Json()}, {"racers", racers},
+                      {"beads", beads}, {"place", race.final_place ? race.final_place : race.current_place()},
+                      {"behind", race.seconds_behind}, {"taps", race.taps}, {"merges", race.racers_swallowed},
+                      {"gobbled", race.gobbles}, {"shake", race.shake}, {"flash", race.flash}, {"wind", race.wind},
                       {"intro", run.intro_page}, {"stars", run.ending ? run.ending->stars : 0}});
     }
 
     void add_full_state(Json& all) const override {
         const Race& race = run.race;
         Json drops = Json::array();
-        for (const Drop& d : race.drops) drops.push_back(drop_json(d));
-        const auto aim = race.aim();
-        all["st"] = {{"phase", PHASES[race.phase]}, {"t", race.t}, {"rt", race.race_t}, {"drops", drops}, {"mine", race.mine}, {"ready", race.countdown},
-                     {"place", race.place}, {"behind", race.behind}, {"shake", race.shake}, {"flash", race.flash}, {"taps", race.taps},
-                     {"merges", race.merges}, {"gobbled", race.gobbled}, {"afterT", race.after_t}};
-        all.update({{"lastCount", run.counted}, {"lastGust", race.gusts_begun() - 1}, {"aim", aim ? Json::array({aim->x, aim->y}) : Json()}});
+        for (const Drop& drop : race.drops) drops.push_back(drop_json(drop));
+        const std::optional<Vec2> best_tap = race.best_tap();
+        all["st"] = {{"phase", PHASES[race.phase]}, {"t", race.t}, {"rt", race.race_t}, {"drops", drops},
+                     {"mine", race.own_id}, {"ready", race.countdown}, {"place", race.final_place},
+                     {"behind", race.seconds_behind}, {"shake", race.shake}, {"flash", race.flash}, {"taps", race.taps},
+                     {"merges", race.racers_swallowed}, {"gobbled", race.gobbles}, {"afterT", race.since_arrival}};
+        all.update({{"lastCount", run.last_count}, {"lastGust", race.gusts_begun() - 1},
+                    {"aim", best_tap ? Json::array({best_tap->x, best_tap->y}) : Json()}});
     }
 
     FipFigure fip_;
     Fog fog_;
-    TexturePtr garden_;
-    int gpu_generation_ = 0;  // the one that garden_ was made in
+    TexturePtr garden_texture_;
+    int gpu_generation_ = 0;  // value of gpu_generation() when `garden_texture_` was made
 };
 
 }  // namespace vezazavo_vedu

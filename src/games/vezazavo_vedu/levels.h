@@ -1,4 +1,6 @@
-// Vezazavo Vedu's levels.
+// The levels of the game "vezazavo_vedu", and the things on the window that they contain.
+//
+// All positions are in stage units, 400 wide and 800 high; y points down.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -8,42 +10,63 @@
 
 namespace tuft::vezazavo_vedu {
 
-// The glass. Its lower edge is the sill, where the race ends.
+// The window pane. Its lower edge is at the sill, where the race ends.
 inline constexpr Rect PANE = {34, 66, 332, 538};
 
-// What the opening explains, a page each.
-enum class Lesson : uint8_t { pick, tap, swipe, wind, bar, gobble, thunder };
+// The lessons of the opening. Each has a page.
+enum class Lesson : uint8_t {
+    pick,     // pick a drop
+    tap,      // tap near the drop to make it run faster
+    swipe,    // swipe to steer the drop into others
+    wind,     // gusts push the drops aside
+    bar,      // drops run along glazing bars
+    gobble,   // the gobbler holds drops for a while
+    thunder,  // thunder makes resting drops run
+};
 
-// Gusts: seconds into the race, seconds from one to the next, how long one lasts, how hard it pushes.
+// Gusts of wind, which push all drops to the side. They blow to the left and to the right in turn. Each gust begins up
+// to 1.2 seconds later than planned.
 struct Wind {
-    double first, every, lasts, force;
+    double first_at;      // seconds from the start of the race to the first gust
+    double interval;      // seconds from the planned beginning of a gust to that of the next one
+    double gust_seconds;  // how long a gust lasts
+    double strength;      // highest speed that a gust gives a falling drop of medium size, in units a second
 };
-// A glazing bar, lying across a part of the pane. Drops run along it and fall off its open end.
-struct Bar {
-    double y, x0, x1;
 
-    // Whether it ends before the frame on that side: −1 left, 1 right.
-    bool open(int side) const { return side < 0 ? x0 > PANE.x + 1 : x1 < PANE.right() - 1; }
-    // The side on which drops fall off.
-    int open_side() const { return open(-1) ? -1 : 1; }
+// A glazing bar that covers a part of the pane's width. Drops that land on it run along it and fall off its open end.
+// The other end touches the window frame.
+struct Bar {
+    double y;            // y of the bar's upper edge
+    double left, right;  // x of the bar's ends
+
+    // Returns whether the bar ends before the window frame on this side: −1 is left, 1 is right.
+    bool is_open(int side) const { return side < 0 ? left > PANE.x + 1 : right < PANE.right() - 1; }
+    // Returns the side on which drops fall off.
+    int open_side() const { return is_open(-1) ? -1 : 1; }
 };
-// A fat slow drop that swallows others and lets them go again after a while.
+
+// A large, slow drop that swallows other drops. It keeps resting beads, and releases all other drops after a while.
 struct Gobbler {
-    Vec2 at;
-    double radius, speed, hold;
+    Vec2 start;
+    double radius;
+    double fall_speed;    // in units a second
+    double hold_seconds;  // time for which the gobbler holds a drop
 };
+
+// Thunder, which shakes the pane.
 struct Thunder {
-    double first, every;
+    double first_at;  // seconds from the start of the race to the first flash
+    double interval;  // shortest time between two flashes, in seconds
 };
 
 struct Level {
     std::string_view name;
-    uint32_t seed;    // of all the race's chance
-    int racers;
-    int beads;        // small drops that rest on the pane
-    double spawn;     // beads that land there, a second
-    double stall;     // how often a middling drop stops to rest, a second
-    double pace;      // how much faster the others run than the player's drop
+    uint32_t seed;          // for all random numbers of the race
+    int racers;             // number of racing drops, including the player's
+    int beads;              // number of small resting drops at the start
+    double new_beads;       // number of beads that appear during the race, per second
+    double rest_frequency;  // how often a drop of medium size stops to rest, per second; larger ones rest less often
+    double rival_speed;     // speed of the other racers, relative to a player's drop of the same size
     StaticVector<Lesson> lessons;
     std::optional<Wind> wind = {};
     StaticVector<Bar> bars = {};
@@ -53,13 +76,14 @@ struct Level {
 
 using enum Lesson;
 inline constexpr Level LEVELS[] = {
-    // name             seed racers beads spawn stall pace  lessons
-    {"First Drops",     11,  3,     8,    0.4,  0.5,  1.05, {pick, tap}},
-    {"Join Up",         23,  4,     16,   0.6,  0.55, 1.12, {swipe}},
-    {"Gusty",           37,  5,     14,   0.6,  0.55, 1.2,  {Lesson::wind}, Wind{2.5, 6, 2.6, 52}},
-    {"Glazing Bars",    41,  5,     12,   0.5,  0.55, 1.24, {bar}, {}, {{250, PANE.x, 250}, {430, 150, PANE.right()}}},
-    {"The Big Drop",    57,  5,     14,   0.6,  0.6,  1.3,  {gobble}, {}, {}, Gobbler{{200, 240}, 31, 9, 1.3}},
-    {"Thunder Shower",  67,  6,     16,   0.8,  0.6,  1.34, {Lesson::thunder}, Wind{6, 8, 2.2, 44}, {{400, PANE.x, 230}}, {}, Thunder{3.5, 6.5}},
+    //                                    new    rest      rival
+    // name             seed racers beads beads  frequency speed  lessons            wind, bars, gobbler, thunder
+    {"First Drops",     11,  3,     8,    0.4,   0.5,      1.05,  {pick, tap}},
+    {"Join Up",         23,  4,     16,   0.6,   0.55,     1.12,  {swipe}},
+    {"Gusty",           37,  5,     14,   0.6,   0.55,     1.2,   {Lesson::wind},    Wind{2.5, 6, 2.6, 52}},
+    {"Glazing Bars",    41,  5,     12,   0.5,   0.55,     1.24,  {bar},             {}, {{250, PANE.x, 250}, {430, 150, PANE.right()}}},
+    {"The Big Drop",    57,  5,     14,   0.6,   0.6,      1.3,   {gobble},          {}, {}, Gobbler{{200, 240}, 31, 9, 1.3}},
+    {"Thunder Shower",  67,  6,     16,   0.8,   0.6,      1.34,  {Lesson::thunder}, Wind{6, 8, 2.2, 44}, {{400, PANE.x, 230}}, {}, Thunder{3.5, 6.5}},
 };
 
 }  // namespace tuft::vezazavo_vedu

@@ -1,4 +1,4 @@
-// How Vezazavo Vedu is drawn: in parts, each by what it shows. All in stage units, 400 wide and 800 high.
+// Functions that draw the parts of the game "vezazavo_vedu". All positions are in stage units, as in rules.h.
 #pragma once
 #include "art/props.h"
 #include "figures/fip_figure.h"
@@ -7,41 +7,54 @@
 
 namespace tuft::vezazavo_vedu {
 
-inline constexpr Colour FRAME_WOOD = "#FBF1E6";
+inline constexpr Colour FRAME_WOOD = "#FBF1E6";  // the window frame and the glazing bars
 
-// drops.cpp: all that runs down the pane.
+// ---- drops.cpp: everything on the pane ----
+
 struct DropLook {
-    enum Face : uint8_t { none, mine, rival, startled, gobbler } face = none;
-    bool ears = false;
-    bool round = false;      // without the tip that a running drop has
-    double stretch = 0;      // of the tip, 0 to 0.9
-    double squeeze = 1;      // so much wider and lower than at rest
-    double mouth = 0;        // the gobbler's, 0 to 1
-    double ring = 0;         // how strongly the player's own shines
-    double t = 0;            // the clock of that
+    enum Face : uint8_t { none, own, rival, startled, gobbler } face = none;
+    bool has_ears = false;
+    bool is_round = false;   // whether the drop is a circle, without the pointed tip
+    double stretch = 0;      // additional length of the tip, relative to the radius, 0 to 0.9
+    double squeeze = 1;      // factor for the drop's width; the height is divided by the same factor
+    double mouth_open = 0;   // how far the gobbler's mouth is open, 0 to 1
+    double glow = 0;         // strength of the light and the ring around the drop, 0 to 1
+    double t = 0;            // seconds, for the ring that pulses
 };
-void paint_drop(Ctx& c, Vec2 at, double r, const DropLook& look = {});
-void paint_drops(Ctx& c, const RaindropRun& run);
-void paint_hints(Ctx& c, const RaindropRun& run);
-void paint_marks(Ctx& c, const RaindropRun& run, Mark::Place place);
+void draw_drop(Ctx& c, Vec2 at, double r, const DropLook& look = {});
+void draw_drops(Ctx& c, const RaindropRun& run);
+// Draws the marks of one layer.
+void draw_marks(Ctx& c, const RaindropRun& run, Mark::Layer layer);
+// Draws rings around the drops that can be picked, and a hand that shows beginners what to do.
+void draw_hints(Ctx& c, const RaindropRun& run);
 
-// garden.cpp: what lies behind the glass, a little out of focus, and the rain before it.
-void paint_garden(Ctx& c);
-void paint_rain(Ctx& c, const RaindropRun& run);
-void paint_wind(Ctx& c, const Rect& within, double t, double push);  // −1 to 1: how hard it blows, and where to
+// ---- garden.cpp: the view through the window ----
 
-// room.cpp: all around the glass. Nothing in it moves.
-void paint_room(Ctx& c, const Rect& view, const Level& level);
-void paint_bar(Ctx& c, const Bar& bar);
+void draw_garden(Ctx& c);
+void draw_rain(Ctx& c, const RaindropRun& run);
+// Draws wavy lines that fly through an area. `push` is the strength of the wind, −1 to 1; above 0, it blows to the
+// right. `t` is in seconds.
+void draw_wind(Ctx& c, const Rect& area, double t, double push);
 
-// fip.cpp: the Fip on the sill.
-FipOptions fip_shown(const RaindropRun& run);
+// ---- room.cpp ----
 
-// display.cpp: the race at a glance, the countdown, the card at the end.
-void paint_display(Ctx& c, const RaindropRun& run);
-void paint_end(Ctx& c, const RaindropRun& run);
+// Draws everything around the pane. Nothing in it moves. `view` is the visible area.
+void draw_room(Ctx& c, const Rect& view, const Level& level);
 
-// lessons.cpp: the opening's pages, each a little film.
-void paint_lessons(Ctx& c, const RaindropRun& run);
+// ---- fip.cpp ----
+
+// Returns how the Fip on the sill looks now.
+FipOptions fip_on_sill(const RaindropRun& run);
+
+// ---- display.cpp ----
+
+// Draws the progress of the racers, the place of the player's drop, and the countdown.
+void draw_display(Ctx& c, const RaindropRun& run);
+void draw_end_card(Ctx& c, const RaindropRun& run);
+
+// ---- lessons.cpp ----
+
+// Draws the pages of the opening. Each shows a short animation.
+void draw_lessons(Ctx& c, const RaindropRun& run);
 
 }  // namespace tuft::vezazavo_vedu

@@ -7,9 +7,11 @@
 
 namespace tuft::vezazavo_vedu {
 
-static constexpr double SCENE = 2.6;        // from the own drop's arrival to the end card
-static constexpr double SILL = PANE.bottom() + 8;  // a touch below it is for the Fip
-static constexpr double SWIPE = 26;         // a finger that goes so far aside is no tap
+static constexpr double END_CARD_DELAY = 2.6;       // seconds from the arrival of the player's drop to the end card
+static constexpr double PAT_AREA_TOP = PANE.bottom() + 8;  // presses with a larger y pat the Fip
+static constexpr double SWIPE_DISTANCE = 26;        // a finger that moves farther to the side swipes
+static constexpr double HIDING_DISTANCE = 70;       // the Fip hides a drop on the sill that is nearer to its middle
+static constexpr double CLEAR_DISTANCE = 92;        // the Fip then hops to this distance from the drop
 
 RaindropRun::RaindropRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
@@ -19,11 +21,13 @@ RaindropRun::RaindropRun(const GameOptions& given)
     begin_intro(int(level.lessons.size()));
 }
 
-int RaindropRun::count() const { return race.phase == Race::ready ? int(std::ceil(race.countdown / COUNT)) : 0; }
+int RaindropRun::countdown_number() const {
+    return race.phase == Race::counting_down ? int(std::ceil(race.countdown / SECONDS_PER_COUNT)) : 0;
+}
 
 std::optional<Ending> RaindropRun::decided_ending() const {
-    if (ending || race.place == 0) return ending;
-    const int stars = stars_for(race.place, race.behind);
+    if (ending || race.final_place == 0) return ending;
+    const int stars = stars_for(race.final_place, race.seconds_behind);
     return Ending{.won = true, .stars = stars, .biscuits = biscuits_for(options.level_index, stars)};
 }
 
@@ -32,226 +36,180 @@ std::optional<Ending> RaindropRun::decided_ending() const {
 void RaindropRun::update_always(double dt) {
     for (Mark& mark : marks) mark.t += dt;
     std::erase_if(marks, [](const Mark& mark) { return mark.progress() >= 1; });
-    drift += 2.2 * race.wind * dt;
-    outside.step(dt);
-    if (fip.hop < 1 && (fip.hop = std::min(1.0, fip.hop + dt / 0.32)) == 1) fip.squash = 0.25;
-    fip.squash *= std::max(0.0, 1 - 7 * dt);
-    fip.happy_left -= dt;
-    fip.startle -= dt;
-    fip.turned += dt;
-    fip.pawed += dt;
+    rain_drift += 2.2 * race.wind * dt;
+    outside_effects.step(dt);
+    update_fip(dt);
 }
 
 void RaindropRun::update_play(double dt) {
-    run_race();
-    watch(dt);
-    if (race.after_t > SCENE) finish(*decided_ending());
+    advance_race();
+    watch_drops(dt);
+    if (race.since_arrival > END_CARD_DELAY) finish(*decided_ending());
 }
 
 void RaindropRun::update_ending(double dt) {
     if (ending->quit) return;
-    run_race();
-    watch(dt);
+    advance_race();
+    watch_drops(dt);
     if (reaches_moment(0.4)) play_ending_sound("win");
     for (int i = 0; i < ending->stars; i++)
         if (reaches_moment(SECONDS_BETWEEN_STARS * (i + 1))) play_sound("star");
 }
 
-void RaindropRun::run_race() {
+// ---- the race
+
+void RaindropRun::advance_race() {
     race.step();
-    for (const Event& event : race.events) hear(event);
-    wipe();
-    if (const int now = count(); std::exchange(counted, now) != now && now > 0) play_sound("count");
-    if (std::abs(race.wind) > 15 && random() < 3 * STEP) {
-        const double side = race.wind > 0 ? PANE.x - 10 : PANE.right() + 10;
-        const Colour colour = random() < 0.5 ? Colour("#C9D98A") : Colour("#F2C27A");
-        const Vec2 at = {side, random_between(PANE.y + 60, PANE.bottom() - 60)};
-        const Vec2 velocity = {4.5 * race.wind, random_between(-20, 30)};
-        outside.add({.kind = ParticleKind::scrap,
-                     .at = at,
-                     .velocity = velocity,
-                     .size = 8,
-                     .colour = colour,
-                     .life = 3,
-                     .full_life = 0.4,
-                     .angle = random_between(0, TAU),
-                     .spin = 4});
+    for (const Event& event : race.events) on_event(event);
+    wipe_trails();
+    play_countdown_sound();
+    maybe_blow_leaf();
+}
+
+// Wipes the mist off the pane behind all drops that run.
+void RaindropRun::wipe_trails() {
+    for (const Drop& drop : race.drops) {
+        if (!drop.is_on_its_way()) continue;
+        if (trail_ends_.size() <= size_t(drop.id)) trail_ends_.resize(size_t(drop.id) + 1);
+        std::optional<Vec2>& trail_end = trail_ends_[size_t(drop.id)];
+        if (trail_end) {
+            const Vec2 way = drop.at - *trail_end;
+            if (dot(way, way) < 9) continue;  // the next wipe follows when the drop has moved by three units
+            if (!drop.is_held()) {
+                wipes.push_back({.wiped_at = race.t, .from = *trail_end, .to = drop.at, .width = 1.35 * drop.radius});
+            }
+        }
+        trail_end = drop.at;
     }
 }
 
-// What runs leaves a clear way behind it.
-void RaindropRun::wipe() {
-    for (const Drop& d : race.drops) {
-        if (!d.runs()) continue;
-        if (wiped_to_.size() <= size_t(d.id)) wiped_to_.resize(size_t(d.id) + 1);
-        Vec2& from = wiped_to_[size_t(d.id)];
-        const Vec2 way = d.at - from;
-        if (dot(way, way) < 9) continue;
-        const bool carried = d.held > 0 || from == Vec2();
-        if (!carried) wipes.push_back({race.t, from, d.at, 1.35 * d.radius});
-        from = d.at;
-    }
+void RaindropRun::play_countdown_sound() {
+    const int count = countdown_number();
+    if (count != last_count && count > 0) play_sound("count");
+    last_count = count;
 }
 
-void RaindropRun::hear(const Event& event) {
-    const bool own = event.drop == race.mine;
+// In a strong wind, sometimes makes a leaf fly past the window.
+void RaindropRun::maybe_blow_leaf() {
+    if (std::abs(race.wind) <= 15 || random() >= 3 * STEP) return;
+    const double x = race.wind > 0 ? PANE.x - 10 : PANE.right() + 10;
+    const Colour colour = random() < 0.5 ? Colour("#C9D98A") : Colour("#F2C27A");
+    const Vec2 at = {x, random_between(PANE.y + 60, PANE.bottom() - 60)};
+    const Vec2 velocity = {4.5 * race.wind, random_between(-20, 30)};
+    outside_effects.add({.kind = ParticleKind::scrap,
+                         .at = at,
+                         .velocity = velocity,
+                         .size = 8,
+                         .colour = colour,
+                         .life = 3,
+                         .full_life = 0.4,
+                         .angle = random_between(0, TAU),
+                         .spin = 4});
+}
+
+// Shows and plays what has happened in the race, and makes the Fip respond.
+void RaindropRun::on_event(const Event& event) {
+    const bool is_own = event.drop == race.own_id;
     switch (event.kind) {
         case Event::go: return play_sound("go");
-        case Event::land:
-            if (random() < 0.5) play_sound("plink");
-            return mark(Mark::splat, event.at);
-        case Event::merge:
-            if (own || !event.of_bead) play_sound(own && !event.of_bead ? "merge_mine" : "merge");
-            if (event.of_bead) return;
-            emit_burst(event.at, 5);
-            if (!own) return;
-            mark(Mark::love, event.at);
-            play_sound("chirp");
-            fip.happy_left = 0.7;
-            return;
-        case Event::arrive:
-            emit_burst({event.at.x, PANE.bottom() - 2}, own ? 10 : 5);
-            mark(Mark::puddle, {event.at.x, PANE.bottom()});
-            play_sound(own ? "splash_mine" : "splash");
-            if (own) {
-                fip.happy_left = 2;
-                fip.squash = 0.35;
-                play_sound("brrrt");
-            } else if (!event.of_bead) {
-                play_sound("plink_far");
-            }
-            return;
+        case Event::merge: return on_merge(event);
+        case Event::arrive: return on_arrival(event);
         case Event::gobble:
             play_sound("gobble");
-            mark(Mark::gulp, event.at);
-            if (own) fip.startle = 0.8;
+            add_mark(Mark::gulp, event.at);
+            if (is_own) fip.startled_left = 0.8;
             return;
         case Event::spit:
             play_sound("spit");
-            return emit_burst(event.at, 4);
+            return emit_droplets(event.at, 4);
         case Event::on_bar:
-            if (own) play_sound("on_bar");
+            if (is_own) play_sound("on_bar");
             return;
+        case Event::new_bead:
+            if (random() < 0.5) play_sound("plink");
+            return add_mark(Mark::splat, event.at);
         case Event::gust: return play_sound("whoosh");
         case Event::flash:
-            fip.startle = std::max(fip.startle, 0.4);
+            fip.startled_left = std::max(fip.startled_left, 0.4);
             return;
         case Event::rumble:
             play_sound("rumble");
-            fip.startle = 1.1;
+            fip.startled_left = 1.1;
             fip.squash = 0.2;
             return;
     }
 }
 
-// The Fip's eyes are on its drop; before there is one, they go along all of them.
-void RaindropRun::watch(double dt) {
-    const double sweep = race.phase == Race::choose ? 120 * deterministic::sin(0.7 * t) : 0;
-    if (race.own()) make_room(*race.own());
-    const double aside = race.own() ? race.own()->at.x - fip.to : sweep;
-    const int way = aside < -14 ? -1 : aside > 14 ? 1 : fip.dir;
-    if (way != fip.dir && fip.turned > 0.5) {
-        fip.dir = way;
-        fip.turned = 0;
+void RaindropRun::on_merge(const Event& event) {
+    const bool is_own = event.drop == race.own_id;
+    if (event.of_bead) {
+        if (is_own) play_sound("merge");
+        return;
     }
-    fip.gaze += (std::clamp(std::abs(aside) / 130, 0.0, 1.0) - fip.gaze) * std::min(1.0, 6 * dt);
+    play_sound(is_own ? "merge_mine" : "merge");
+    emit_droplets(event.at, 5);
+    if (!is_own) return;
+    add_mark(Mark::heart, event.at);
+    play_sound("chirp");
+    fip.happy_left = 0.7;
 }
 
-void RaindropRun::make_room(const Drop& own) {
-    constexpr double WIDE = 92;  // from its middle to where a drop is well seen
-    if (fip.hop < 1 || own.at.y < PANE.bottom() - 170 || own.held > 0 || std::abs(own.at.x - fip.to) > WIDE - 22) return;
-    fip.from = fip.to;
-    fip.to = own.at.x + (own.at.x > SEAT.x ? -WIDE : WIDE);
-    fip.hop = 0;
-}
-
-void RaindropRun::emit_burst(Vec2 at, int count, Colour colour) {
-    for (int i = 0; i < count; i++) {
-        const double angle = random_between(1.1 * PI, 1.9 * PI);
-        const Vec2 velocity = {deterministic::cos(angle) * random_between(40, 90),
-                               deterministic::sin(angle) * random_between(40, 90)};
-        effects.add({.at = at,
-                     .velocity = velocity,
-                     .size = random_between(1.6, 2.6),
-                     .colour = colour,
-                     .life = 0.5,
-                     .gravity = 260});
+void RaindropRun::on_arrival(const Event& event) {
+    const bool is_own = event.drop == race.own_id;
+    emit_droplets({event.at.x, PANE.bottom() - 2}, is_own ? 10 : 5);
+    add_mark(Mark::puddle, {event.at.x, PANE.bottom()});
+    play_sound(is_own ? "splash_mine" : "splash");
+    if (is_own) {
+        fip.happy_left = 2;
+        fip.squash = 0.35;
+        play_sound("brrrt");
+    } else if (!event.of_bead) {
+        play_sound("plink_far");
     }
 }
 
-// ---- the player
+// ---- the Fip
 
-void RaindropRun::press(const StageTouch& touch) {
-    finger_ = touch.at;
-    if (touch.at.y > SILL) {
-        if (race.phase == Race::choose || race.phase == Race::running) pat();
-    } else if (race.phase == Race::running) {
-        fip.pawed = 0;
-        fip.paw_way = touch.at.x < fip.x() ? -1 : 1;
-        fip.squash = 0.12;
+void RaindropRun::update_fip(double dt) {
+    if (fip.is_hopping()) {
+        fip.hop_progress = std::min(1.0, fip.hop_progress + dt / 0.32);
+        if (!fip.is_hopping()) fip.squash = 0.25;
     }
+    fip.squash *= std::max(0.0, 1 - 7 * dt);
+    fip.happy_left -= dt;
+    fip.startled_left -= dt;
+    fip.since_turned += dt;
+    fip.since_pawed += dt;
 }
 
-void RaindropRun::drag(const StageTouch& touch) {
-    if (!finger_ || race.phase != Race::running) return;
-    const Vec2 way = touch.at - *finger_;
-    if (std::abs(way.x) <= SWIPE || std::abs(way.x) <= 1.2 * std::abs(way.y)) return;
-    finger_.reset();
-    swipe(way.x);
-}
+// Makes the Fip look at the player's drop. Before the player has picked one, it looks from side to side.
+void RaindropRun::watch_drops(double dt) {
+    const Drop* own = race.own_drop();
+    if (own) make_room_for(*own);
+    double dx = 0;  // distance from the Fip to what it looks at; above 0, that is to the right
+    if (own) dx = own->at.x - fip.hop_to_x;
+    else if (race.phase == Race::choosing) dx = 120 * deterministic::sin(0.7 * t);
 
-void RaindropRun::release(const StageTouch& touch, bool cancelled) {
-    const std::optional<Vec2> from = std::exchange(finger_, {});
-    if (!from || cancelled) return;
-    const double way = touch.at.x - from->x;
-    if (race.phase == Race::running && std::abs(way) > SWIPE) swipe(way);
-    else tap(*from);
-}
-
-bool RaindropRun::press_key(std::string_view name, bool repeat) {
-    if (phase != Phase::play) return false;
-    const bool digit = name.size() == 1 && name[0] >= '1' && name[0] <= '9';
-    const double aside = name == "ArrowLeft" ? -40 : name == "ArrowRight" ? 40 : 0;
-    const bool on = name == " " || name == "ArrowDown";
-    if (!digit && aside == 0 && !on) return false;
-    if (repeat) return true;
-    if (digit && race.pick(name[0] - '1')) pick_made(race.mine);
-    else if (aside != 0) swipe(aside);
-    else if (on && race.own()) tap(race.own()->at + Vec2{0, 12});
-    return true;
-}
-
-void RaindropRun::pick_made(int id) {
-    play_sound("brrrt");
-    fip.happy_left = 0.9;
-    fip.squash = 0.25;
-    emit_burst(race.drops[size_t(id)].at, 6, "rgba(255,217,122,.95)");
-    if (tutorial == Tutorial::pick) tutorial = Tutorial::tap;
-}
-
-void RaindropRun::tap(Vec2 at) {
-    if (race.phase == Race::running && !PANE.expanded(6).contains(at)) return;
-    switch (race.tap(at)) {
-        case Race::Tap::nothing: return;
-        case Race::Tap::picked: return pick_made(race.mine);
-        case Race::Tap::too_soon: return mark(Mark::faint, at);
-        case Race::Tap::counts: break;
+    const int side = dx < 0 ? -1 : 1;
+    if (std::abs(dx) > 14 && side != fip.direction && fip.since_turned > 0.5) {
+        fip.direction = side;
+        fip.since_turned = 0;
     }
-    if (tutorial == Tutorial::tap) tutorial = Tutorial::none;
-    mark(Mark::ripple, at);
-    mark(Mark::paw, at);
-    wipes.push_back({race.t, at, at, 0});
-    play_sound("tap");
+    const double gaze = std::clamp(std::abs(dx) / 130, 0.0, 1.0);
+    fip.gaze += (gaze - fip.gaze) * std::min(1.0, 6 * dt);
 }
 
-void RaindropRun::swipe(double by) {
-    if (!race.swipe(by)) return;
-    if (tutorial == Tutorial::tap) tutorial = Tutorial::none;
-    mark(Mark::swipe, race.own()->at, by < 0 ? -1 : 1);
-    play_sound("whoosh");
+// Makes the Fip hop to the side if the player's drop is about to arrive behind it.
+void RaindropRun::make_room_for(const Drop& own) {
+    const bool is_near_sill = own.at.y >= PANE.bottom() - 170 && !own.is_held();
+    const bool is_hidden = std::abs(own.at.x - fip.hop_to_x) <= HIDING_DISTANCE;
+    if (fip.is_hopping() || !is_near_sill || !is_hidden) return;
+    fip.hop_from_x = fip.hop_to_x;
+    fip.hop_to_x = own.at.x + (own.at.x > SEAT.x ? -CLEAR_DISTANCE : CLEAR_DISTANCE);
+    fip.hop_progress = 0;
 }
 
-void RaindropRun::pat() {
+void RaindropRun::pat_fip() {
     fip.happy_left = 1.1;
     fip.squash = 0.3;
     play_sound("brrrt");
@@ -268,29 +226,126 @@ void RaindropRun::pat() {
     }
 }
 
-// ---- playing by itself
+void RaindropRun::emit_droplets(Vec2 at, int count, Colour colour) {
+    for (int i = 0; i < count; i++) {
+        const double angle = random_between(1.1 * PI, 1.9 * PI);
+        const Vec2 velocity = {deterministic::cos(angle) * random_between(40, 90),
+                               deterministic::sin(angle) * random_between(40, 90)};
+        effects.add({.at = at,
+                     .velocity = velocity,
+                     .size = random_between(1.6, 2.6),
+                     .colour = colour,
+                     .life = 0.5,
+                     .gravity = 260});
+    }
+}
 
-// Turns the pages, picks the largest drop and taps where a good player would, three times a second.
+// ---- the player
+
+// The Fip responds as soon as the finger comes down. Whether the finger taps or swipes is only known later.
+void RaindropRun::press(const StageTouch& touch) {
+    press_point_ = touch.at;
+    if (touch.at.y > PAT_AREA_TOP) {
+        if (race.phase == Race::choosing || race.phase == Race::running) pat_fip();
+    } else if (race.phase == Race::running) {
+        fip.since_pawed = 0;
+        fip.paw_direction = touch.at.x < fip.x() ? -1 : 1;
+        fip.squash = 0.12;
+    }
+}
+
+void RaindropRun::drag(const StageTouch& touch) {
+    if (!press_point_ || race.phase != Race::running) return;
+    const Vec2 way = touch.at - *press_point_;
+    const bool is_sideways = std::abs(way.x) > 1.2 * std::abs(way.y);
+    if (std::abs(way.x) <= SWIPE_DISTANCE || !is_sideways) return;
+    press_point_.reset();
+    swipe(way.x);
+}
+
+void RaindropRun::release(const StageTouch& touch, bool cancelled) {
+    const std::optional<Vec2> press_point = std::exchange(press_point_, {});
+    if (!press_point || cancelled) return;
+    const double dx = touch.at.x - press_point->x;
+    if (race.phase == Race::running && std::abs(dx) > SWIPE_DISTANCE) swipe(dx);
+    else tap(*press_point);
+}
+
+// Digits pick a racer. The left and right arrows swipe. The space bar and the down arrow tap just below the player's
+// drop.
+bool RaindropRun::press_key(std::string_view name, bool repeat) {
+    if (phase != Phase::play) return false;
+    const bool is_digit = name.size() == 1 && name[0] >= '1' && name[0] <= '9';
+    const bool is_swipe = name == "ArrowLeft" || name == "ArrowRight";
+    const bool is_tap = name == " " || name == "ArrowDown";
+    if (!is_digit && !is_swipe && !is_tap) return false;
+    if (repeat) return true;
+
+    if (is_digit) {
+        const int id = name[0] - '1';
+        if (race.pick(id)) on_picked();
+    } else if (is_swipe) {
+        swipe(name == "ArrowLeft" ? -40 : 40);
+    } else if (race.own_drop()) {
+        tap(race.own_drop()->at + Vec2{0, 12});
+    }
+    return true;
+}
+
+void RaindropRun::on_picked() {
+    play_sound("brrrt");
+    fip.happy_left = 0.9;
+    fip.squash = 0.25;
+    emit_droplets(race.own_drop()->at, 6, "rgba(255,217,122,.95)");
+    if (tutorial == Tutorial::pick) tutorial = Tutorial::tap;
+}
+
+void RaindropRun::tap(Vec2 at) {
+    if (race.phase == Race::running && !PANE.expanded(6).contains(at)) return;
+    switch (race.tap(at)) {
+        case Race::TapResult::ignored: return;
+        case Race::TapResult::picked: return on_picked();
+        case Race::TapResult::too_soon: return add_mark(Mark::weak_ripple, at);
+        case Race::TapResult::counted: break;
+    }
+    if (tutorial == Tutorial::tap) tutorial = Tutorial::none;
+    add_mark(Mark::ripple, at);
+    add_mark(Mark::paw, at);
+    wipes.push_back({.wiped_at = race.t, .from = at, .to = at, .width = 0});
+    play_sound("tap");
+}
+
+void RaindropRun::swipe(double dx) {
+    if (!race.swipe(dx)) return;
+    if (tutorial == Tutorial::tap) tutorial = Tutorial::none;
+    add_mark(Mark::swipe, race.own_drop()->at, dx < 0 ? -1 : 1);
+    play_sound("whoosh");
+}
+
+// ---- the built-in player and the outside driver
+
+// Turns the pages of the opening, picks the largest drop, and taps where a good player would, about three times a
+// second.
 void RaindropRun::update_bot(double dt) {
-    if ((since_bot_acted_ += dt) < 0.3) return;
+    since_bot_acted_ += dt;
+    if (since_bot_acted_ < 0.3) return;
     since_bot_acted_ = 0;
     std::optional<Vec2> at;
     if (phase == Phase::intro && intro_t > 1.6) at = {200, 500};
-    if (phase == Phase::play && race.phase == Race::choose && race.t > 0.9) at = race.largest().at;
-    if (phase == Phase::play && race.phase == Race::running) at = race.aim();
+    if (phase == Phase::play && race.phase == Race::choosing && race.t > 0.9) at = race.largest_racer().at;
+    if (phase == Phase::play && race.phase == Race::running) at = race.best_tap();
     if (!at) return;
-    touch(TouchPhase::down, {9, *at});
-    touch(TouchPhase::up, {9, *at});
+    touch(TouchPhase::down, {.finger = 9, .at = *at});
+    touch(TouchPhase::up, {.finger = 9, .at = *at});
 }
 
-// The own drop falls from just above the sill.
 void RaindropRun::win_now() {
     skip_intro();
-    if (phase != Phase::play || race.phase == Race::after) return;
+    if (phase != Phase::play || race.phase == Race::own_arrived) return;
     race.pick(0);
-    while (race.phase == Race::ready) race.step();
-    Drop& own = race.drops[size_t(race.mine)];
-    own.held = 0;
+    while (race.phase == Race::counting_down) race.step();
+    Drop& own = race.drops[size_t(race.own_id)];
+    own.held_left = 0;
     own.bar = nullptr;
     own.at.y = PANE.bottom() - own.radius - 0.5;
     own.velocity.y = 60;

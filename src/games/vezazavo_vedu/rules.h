@@ -1,5 +1,8 @@
-// Vezazavo Vedu: rain runs down the window, and the Fip on the sill watches. Pick a drop and help it to the sill before the others: a tap sends
-// it on, a swipe brings it aside, and whatever it runs into makes it larger and faster.
+// The rules of the game "vezazavo_vedu". Rain runs down the window, and the Fip watches from the sill. The player picks
+// a drop and helps it to reach the sill before the others. Taps make it run faster, and swipes steer it to the side. It
+// also grows and gets faster when it swallows other drops.
+//
+// The race itself is in race.h. RaindropRun adds the fingers, the Fip, the sounds and the effects.
 #pragma once
 #include "games/vezazavo_vedu/race.h"
 #include "rules/minigame/run.h"
@@ -11,76 +14,98 @@ inline constexpr RunSettings SETTINGS = {
     .max_frame_seconds = 0.1, .fixed_step = STEP, .driver_steps_in_pause = false,
     .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
     .result_after = 7, .end_tap_after = 1.6, .seconds_after_result = 2,
-    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {34, 30}, .quit_button_reach = 34, .overlay_buttons_y = 400, .continue_sound = "pick",
+    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {34, 30}, .quit_button_reach = 34,
+    .overlay_buttons_y = 400, .continue_sound = "pick",
     .purr_fade = 0.8,
 };
 
-inline constexpr Vec2 SEAT = {200, 690};  // the Fip's, on the sill
-inline constexpr double COUNT = 0.55;     // how long each number of the countdown stands
+inline constexpr Vec2 SEAT = {200, 690};            // the Fip's feet on the sill at the start
+inline constexpr double SECONDS_PER_COUNT = 0.55;   // how long the countdown shows each number
 
-// What is seen for a moment where something has happened.
+// A small drawing that appears for a moment where something has happened.
 struct Mark {
     enum Kind : uint8_t {
-        ripple,   // of a tap
-        faint,    // of a tap that came too soon
-        splat,    // of a new bead
-        paw,      // the print of a tap
-        love,     // the own drop has swallowed a racer
-        gulp,
-        puddle,   // where a drop has arrived
-        swipe,
+        ripple,       // the player has tapped
+        weak_ripple,  // the player has tapped too soon after the last tap
+        splat,        // a bead has appeared
+        paw,          // the player has tapped; the mark is the print of the Fip's paw
+        heart,        // the player's drop has swallowed a racer
+        gulp,         // the gobbler has swallowed a drop
+        puddle,       // a drop has reached the sill
+        swipe,        // the player has swiped
     } kind;
     Vec2 at;
-    int way = 1;  // of the swipe
-    double t = 0;
+    int direction = 1;  // for `swipe`: −1 left, 1 right
+    double t = 0;       // seconds since the mark appeared
 
-    static constexpr double SECONDS[] = {0.7, 0.7, 0.7, 2.2, 1.1, 1.1, 3, 0.5};
+    static constexpr double SECONDS[] = {0.7, 0.7, 0.7, 2.2, 1.1, 1.1, 3, 0.5};  // how long each kind is shown
     double progress() const { return t / SECONDS[kind]; }
-    // Drops run over what is on the glass, and the Fip sits in what is on the sill.
-    enum Place : uint8_t { glass, sill, air };
-    Place place() const { return kind <= paw ? glass : kind == puddle ? sill : air; }
+
+    // Marks are drawn in three layers.
+    enum Layer : uint8_t {
+        on_glass,  // behind the drops
+        on_sill,   // behind the Fip
+        in_front,
+    };
+    Layer layer() const {
+        if (kind <= paw) return on_glass;
+        return kind == puddle ? on_sill : in_front;
+    }
 };
 
-// Where the mist was wiped off the pane, and when on the race's clock.
+// A place where the mist was wiped off the pane: a straight line, or the print of a paw.
 struct Wipe {
-    double t;
-    Vec2 from, to;
-    double width;  // 0: a paw did it
+    double wiped_at;  // time of the wipe, on the clock Race::t
+    Vec2 from, to;    // ends of the line; for a paw, both are its centre
+    double width;     // width of the line; 0 for a paw
+    bool is_paw() const { return width <= 0; }
 };
 
-// The Fip on the sill. Where it would hide its drop, it hops aside.
+// The Fip on the sill. It hops to the side when it would hide the player's drop.
 struct Fip {
-    double from = SEAT.x, to = SEAT.x, hop = 1;  // hop: how far it is, 0 to 1
-    int dir = 1;
-    double turned = 9;  // seconds since it last turned around
-    double pawed = 9;   // and since it last pawed at the pane, on that side
-    int paw_way = 1;
-    double squash = 0, happy_left = 0, startle = 0;
-    double gaze = 0;    // 0 to 1: how far aside its drop is
+    double hop_from_x = SEAT.x, hop_to_x = SEAT.x;
+    double hop_progress = 1;   // how much of the last hop is done, 0 to 1
+    int direction = 1;         // side to which the Fip looks: −1 left, 1 right
+    double gaze = 0;           // how far to that side the Fip looks, 0 to 1
+    int paw_direction = 1;     // side to which the Fip last pawed at the pane: −1 left, 1 right
+    double squash = 0;         // how much the Fip's body is squashed; returns to 0 by itself
+    double happy_left = 0;     // seconds until the Fip stops looking happy
+    double startled_left = 0;  // seconds until the Fip stops looking startled
+    // Seconds since the Fip last turned around, and since it last pawed at the pane. Both begin with a long time.
+    double since_turned = 9, since_pawed = 9;
 
-    double x() const { return lerp(from, to, smoothstep(hop)); }
+    double x() const { return lerp(hop_from_x, hop_to_x, smoothstep(hop_progress)); }
+    bool is_hopping() const { return hop_progress < 1; }
 };
 
 class RaindropRun : public Run {
 public:
     explicit RaindropRun(const GameOptions& options);
 
+    // ---- state, for the drawing to read ----
     const Level& level;
     Race race;
     Fip fip;
     std::vector<Mark> marks;
-    std::vector<Wipe> wipes;  // all so far
-    Effects outside;        // leaves that a gust blows past the window
-    double drift = 0;       // how far the wind has carried the rain
-    enum class Tutorial : uint8_t { none, pick, tap } tutorial;  // a hand shows it on the first level
+    std::vector<Wipe> wipes;  // all since the start, in order
+    Effects outside_effects;  // leaves that gusts blow past the window
+    double rain_drift = 0;    // how far the wind has moved the falling rain to the right, in units
+    // The hint that a hand shows on the first level: first to pick a drop, and then to tap near that drop.
+    enum class Tutorial : uint8_t { none, pick, tap } tutorial;
+    int last_count = 0;       // number of the countdown whose sound was played last; 0 outside the countdown
 
-    int count() const;      // 3, 2, 1 before the start; else 0
-    int counted = 0;        // the last number heard
+    // Returns the number that the countdown shows: 3, 2 or 1. Returns 0 if there is no countdown now.
+    int countdown_number() const;
     std::optional<Ending> decided_ending() const override;
-    void win_now() override;
-    void feed_gobbler();    // a racer falls into it as soon as the race begins
     int quit_biscuits() const override { return race.phase >= Race::running ? 2 : 0; }
     double purr_volume() const override { return phase == Phase::end ? 0.35 : 0; }
+
+    // ---- for an outside driver ----
+    // Puts the player's drop just above the sill. If the player hasn't picked a drop, the first racer is picked.
+    void win_now() override;
+    // Puts the first racer at the gobbler's upper edge and ends the countdown, so that the gobbler swallows that racer
+    // at once. If the player hasn't picked a drop yet, that racer is picked.
+    void feed_gobbler();
 
 protected:
     void update_always(double dt) override;
@@ -93,21 +118,38 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    void run_race();
-    void wipe();
-    void hear(const Event& event);
-    void watch(double dt);
-    void make_room(const Drop& own);
-    void pick_made(int id);
-    void tap(Vec2 at);
-    void swipe(double by);
-    void pat();
-    void mark(Mark::Kind kind, Vec2 at, int way = 1) { marks.push_back({kind, at, way}); }
-    void emit_burst(Vec2 at, int count, Colour colour = "rgba(220,242,252,.95)");
+    // ---- the race ----
+    void advance_race();
+    void wipe_trails();
+    void play_countdown_sound();
+    void maybe_blow_leaf();
+    void on_event(const Event& event);
+    void on_merge(const Event& event);
+    void on_arrival(const Event& event);
 
-    std::optional<Vec2> finger_;  // where it went down; nothing once it has swiped
-    std::vector<Vec2> wiped_to_;  // by the drops' ids
-    double since_bot_acted_ = 0;
+    // ---- the Fip ----
+    void update_fip(double dt);
+    void watch_drops(double dt);
+    void make_room_for(const Drop& own);
+    void pat_fip();
+
+    // ---- the player ----
+    void on_picked();
+    void tap(Vec2 at);
+    void swipe(double dx);
+
+    // ---- effects ----
+    void add_mark(Mark::Kind kind, Vec2 at, int direction = 1) {
+        marks.push_back({.kind = kind, .at = at, .direction = direction});
+    }
+    // Adds droplets that fly up from a point and fall.
+    void emit_droplets(Vec2 at, int count, Colour colour = "rgba(220,242,252,.95)");
+
+    // The point at which the finger came down. Empty if no finger is down, or if the finger has already swiped.
+    std::optional<Vec2> press_point_;
+    // For each drop, by its id: the point up to which it has wiped the mist. Empty until it first moves.
+    std::vector<std::optional<Vec2>> trail_ends_;
+    double since_bot_acted_ = 0;  // seconds since the built-in player last acted
 };
 
 }  // namespace tuft::vezazavo_vedu

@@ -1,4 +1,4 @@
-// How drops run, ride on bars and meet.
+// How drops run down the pane and along glazing bars, and what happens when they touch each other.
 #include <algorithm>
 
 #include "base/deterministic_math.h"
@@ -7,179 +7,229 @@
 
 namespace tuft::vezazavo_vedu {
 
-static constexpr double LARGEST = 22, FATTEST = 38;  // radii: of a drop, of the gobbler
-static constexpr double TOUCHING = 0.85;             // of both radii: they flow together
+static constexpr double MAX_RADIUS = 22;           // largest radius of any drop except the gobbler
+static constexpr double MAX_GOBBLER_RADIUS = 38;
+static constexpr double MERGE_DISTANCE = 0.85;     // two drops merge at this distance, in sums of their radii
+static constexpr double BAR_OVERHANG = 0.2;        // how far a drop's centre can be beyond a bar's end, in radii
+static constexpr size_t MAX_DROPS_FOR_TRAIL = 90;  // if there are this many drops, no beads are left behind
 
-static double held_to_pane(double x, double r) { return std::clamp(x, PANE.x + r, PANE.right() - r); }
+static double clamp_to_pane(double x, double radius) {
+    return std::clamp(x, PANE.x + radius, PANE.right() - radius);
+}
 
-void Race::move(Drop& d) {
-    if (d.held > 0) {
-        d.at = gobbler()->at + d.in_gobbler;
-        if ((d.held -= STEP) <= 0) let_go(d);
+// ---- running
+
+void Race::move(Drop& drop) {
+    if (drop.is_held()) return move_in_gobbler(drop);
+    drop.immune_left = std::max(0.0, drop.immune_left - STEP);
+    if (drop.kind == Drop::gobbler) return move_gobbler(drop);
+
+    drop.boost *= deterministic::exp(-2.2 * STEP);
+    drop.steer *= deterministic::exp(-1.7 * STEP);
+    const double push = wind * (0.55 + 0.45 * drop.relative_size());  // the wind pushes large drops harder
+    if (drop.bar) run_along_bar(drop, push);
+    else run_down(drop, push);
+}
+
+// Moves the gobbler slowly down, until it rests at some distance above the sill.
+void Race::move_gobbler(Drop& gobbler) {
+    const double sway = deterministic::sin(race_t * 0.55 + gobbler.sway_phases[0]) * 18;
+    gobbler.velocity = {sway + wind * 0.15, level.gobbler->fall_speed};
+    gobbler.at.x = clamp_to_pane(gobbler.at.x + gobbler.velocity.x * STEP, gobbler.radius);
+    gobbler.at.y = std::min(PANE.bottom() - gobbler.radius - 70, gobbler.at.y + gobbler.velocity.y * STEP);
+}
+
+void Race::run_along_bar(Drop& drop, double push) {
+    const Bar& bar = *drop.bar;
+    const double own_speed = 30 * std::sqrt(drop.relative_size()) + 0.4 * drop.boost;
+    drop.velocity = {drop.bar_direction * own_speed + 0.35 * push + 0.25 * drop.steer, 0};
+    drop.at = {drop.at.x + drop.velocity.x * STEP, bar.y - drop.radius};
+    const double overhang = BAR_OVERHANG * drop.radius;
+    if (drop.at.x < bar.left - overhang || drop.at.x > bar.right + overhang) {
+        drop.bar = nullptr;
+        drop.velocity.y = 18;
+    }
+    drop.at.x = clamp_to_pane(drop.at.x, drop.radius);
+}
+
+void Race::run_down(Drop& drop, double push) {
+    update_fall_speed(drop);
+    const double slow_sway = deterministic::sin(race_t * 0.9 + drop.sway_phases[0]) * 13;
+    const double sway = slow_sway + deterministic::sin(race_t * 2.2 + drop.sway_phases[1]) * 6;
+    const double sway_share = drop.is_resting() ? 0.15 : 1;
+    const double push_share = drop.is_resting() ? 0.4 : 1;
+    drop.velocity.x = sway * sway_share + drop.steer + push * push_share;
+    drop.at.x = clamp_to_pane(drop.at.x + drop.velocity.x * STEP, drop.radius);
+
+    const double bottom_before = drop.at.y + drop.radius;
+    drop.at.y += drop.velocity.y * STEP;
+    land_on_bar(drop, bottom_before);
+    drop.fallen_since_bead += std::abs(drop.velocity.y * STEP);
+}
+
+// Slows down a drop that rests. Otherwise, brings the drop nearer to its full speed, and sometimes makes it rest.
+void Race::update_fall_speed(Drop& drop) {
+    if (drop.is_resting()) {
+        drop.rest_left -= STEP;
+        drop.velocity.y += (0 - drop.velocity.y) * std::min(1.0, 14 * STEP);
         return;
     }
-    d.immune = std::max(0.0, d.immune - STEP);
-    if (d.kind == Drop::gobbler) return float_on(d);
-    d.boost *= deterministic::exp(-2.2 * STEP);
-    d.steer *= deterministic::exp(-1.7 * STEP);
-    const double push = wind * (0.55 + 0.45 * d.size());  // it takes hold of large ones
-    d.bar ? ride(d, push) : run_down(d, push);
+    const double size = drop.relative_size();
+    const bool is_running_bead = drop.kind == Drop::running_bead;
+    const double rest_chance = STEP * level.rest_frequency * std::pow(1 / size, 2.4) * (is_running_bead ? 2 : 1);
+    if (level_random_() < rest_chance) drop.rest_left = (0.35 + level_random_() * 0.9) / std::max(0.7, size);
+
+    const double speed_factor = drop.id == own_id || is_running_bead ? 1 : level.rival_speed;
+    const double full_speed = speed_factor * 31 * std::pow(size, 1.35) + drop.boost;
+    drop.velocity.y += (full_speed - drop.velocity.y) * std::min(1.0, 5 * STEP);
 }
 
-// The gobbler sinks slowly and comes to rest above the sill.
-void Race::float_on(Drop& g) {
-    g.velocity = {deterministic::sin(race_t * 0.55 + g.sway[0]) * 18 + wind * 0.15, level.gobbler->speed};
-    g.at.x = held_to_pane(g.at.x + g.velocity.x * STEP, g.radius);
-    g.at.y = std::min(PANE.bottom() - g.radius - 70, g.at.y + g.velocity.y * STEP);
-}
-
-void Race::let_go(Drop& d) {
-    const Drop& g = *gobbler();
-    d.held = 0;
-    d.at = {held_to_pane(g.at.x + (d.in_gobbler.x > 0 ? 6 : -6), d.radius), g.at.y + g.radius + d.radius + 2};
-    d.velocity.y = 36;
-    d.boost = 14;
-    d.immune = 1.6;
-    d.stuck = 0;
-    add_event(Event::spit, d);
-}
-
-void Race::ride(Drop& d, double push) {
-    const Bar& bar = *d.bar;
-    d.velocity = {d.bar_way * (30 * std::sqrt(d.size()) + 0.4 * d.boost) + 0.35 * push + 0.25 * d.steer, 0};
-    d.at = {d.at.x + d.velocity.x * STEP, bar.y - d.radius};
-    if (d.at.x < bar.x0 - 0.2 * d.radius || d.at.x > bar.x1 + 0.2 * d.radius) {
-        d.bar = nullptr;
-        d.velocity.y = 18;
-    }
-    d.at.x = held_to_pane(d.at.x, d.radius);
-}
-
-void Race::run_down(Drop& d, double push) {
-    const double size = d.size(), pace = d.id == mine || d.kind == Drop::runner ? 1 : level.pace;
-    if (d.stuck > 0) {
-        d.stuck -= STEP;
-        d.velocity.y += (0 - d.velocity.y) * std::min(1.0, 14 * STEP);
-    } else {
-        const double stalls = STEP * level.stall * std::pow(1 / size, 2.4) * (d.kind == Drop::runner ? 2 : 1);
-        if (level_random_() < stalls) d.stuck = (0.35 + level_random_() * 0.9) / std::max(0.7, size);
-        d.velocity.y += (pace * 31 * std::pow(size, 1.35) + d.boost - d.velocity.y) * std::min(1.0, 5 * STEP);
-    }
-    const bool stuck = d.stuck > 0;
-    const double slow = deterministic::sin(race_t * 0.9 + d.sway[0]) * 13;
-    const double wobble = slow + deterministic::sin(race_t * 2.2 + d.sway[1]) * 6;
-    d.velocity.x = wobble * (stuck ? 0.15 : 1) + d.steer + push * (stuck ? 0.4 : 1);
-    d.at.x = held_to_pane(d.at.x + d.velocity.x * STEP, d.radius);
-    const double bottom = d.at.y + d.radius;
-    d.at.y += d.velocity.y * STEP;
-    land_on_bar(d, bottom);
-    d.fallen += std::abs(d.velocity.y * STEP);
-}
-
-void Race::land_on_bar(Drop& d, double bottom_before) {
+// Puts the drop on a glazing bar if its lower edge has just passed the bar's upper edge.
+void Race::land_on_bar(Drop& drop, double bottom_before) {
+    const double overhang = BAR_OVERHANG * drop.radius;
     for (const Bar& bar : level.bars) {
-        const bool over = d.at.x > bar.x0 - 0.2 * d.radius && d.at.x < bar.x1 + 0.2 * d.radius;
-        if (!over || bottom_before > bar.y + 0.5 || d.at.y + d.radius <= bar.y) continue;
-        d.at.y = bar.y - d.radius;
-        d.velocity.y = 0;
-        d.bar = &bar;
-        d.bar_way = bar.open_side();
-        add_event(Event::on_bar, d);
+        const bool is_over_bar = drop.at.x > bar.left - overhang && drop.at.x < bar.right + overhang;
+        const bool has_passed_edge = bottom_before <= bar.y + 0.5 && drop.at.y + drop.radius > bar.y;
+        if (!is_over_bar || !has_passed_edge) continue;
+        drop.at.y = bar.y - drop.radius;
+        drop.velocity.y = 0;
+        drop.bar = &bar;
+        drop.bar_direction = bar.open_side();
+        add_event(Event::on_bar, drop);
         return;
     }
 }
 
-// Now and then a drop leaves a bead on its way. The list may move meanwhile.
-void Race::leave_bead(size_t behind) {
-    Drop& d = drops[behind];
-    d.fallen = 0;
-    if (level_random_() >= 0.3 || drops.size() >= 90) return;
-    const double x = d.at.x + (level_random_() - 0.5) * 3;
-    const Vec2 at = {x, d.at.y - d.radius - 5};
-    add({.at = at, .radius = 2.4 + level_random_() * 1.2});
+void Race::maybe_leave_bead(size_t drop_index) {
+    Drop& drop = drops[drop_index];
+    drop.fallen_since_bead = 0;
+    if (level_random_() >= 0.3 || drops.size() >= MAX_DROPS_FOR_TRAIL) return;
+    const double x = drop.at.x + (level_random_() - 0.5) * 3;
+    const Vec2 behind_drop = {x, drop.at.y - drop.radius - 5};
+    add({.at = behind_drop, .radius = 2.4 + level_random_() * 1.2});
 }
 
-void Race::arrive(Drop& d) {
-    d.arrived = steps_;
-    d.at.y = PANE.bottom() - d.radius;
-    d.velocity.y = 0;
-    add_event(Event::arrive, d, d.small());
-    if (d.small()) {
-        d.out = true;
+void Race::arrive(Drop& drop) {
+    drop.arrival_step = steps_;
+    drop.at.y = PANE.bottom() - drop.radius;
+    drop.velocity.y = 0;
+    add_event(Event::arrive, drop, drop.is_small());
+    if (drop.is_small()) {
+        drop.is_gone = true;
         return;
     }
     arrivals_++;
-    if (first_arrival_ < 0) first_arrival_ = steps_;
-    if (d.id != mine) return;
-    place = arrivals_;
-    behind = round_half_up((steps_ - first_arrival_) * STEP * 100) / 100;
-    phase = after;
+    if (first_arrival_step_ < 0) first_arrival_step_ = steps_;
+    if (drop.id != own_id) return;
+    final_place = arrivals_;
+    seconds_behind = round_half_up((steps_ - first_arrival_step_) * STEP * 100) / 100;
+    phase = own_arrived;
 }
 
-// ---- meetings
+// ---- touching other drops
 
-// Every pair once, in the order of the list, where at least one of both runs.
-void Race::meet_all() {
-    free_.clear();
+static bool are_touching(const Drop& a, const Drop& b) {
+    const double reach = MERGE_DISTANCE * (a.radius + b.radius);
+    const double dx = a.at.x - b.at.x, dy = a.at.y - b.at.y;
+    // Most drops are far apart, so the exact distance is rarely needed.
+    if (std::abs(dx) >= reach || std::abs(dy) >= reach) return false;
+    return deterministic::hypot(dx, dy) < reach;
+}
+
+// Merges all drops that touch each other. Compares each pair once, in the order of the list, but skips pairs of
+// resting beads: there are many of them, and they can't meet.
+void Race::merge_touching_drops() {
+    mergeable_.clear();
     moving_.clear();
     for (uint32_t i = 0; i < drops.size(); i++) {
-        const Drop& d = drops[i];
-        if (d.out || d.held > 0 || d.arrived >= 0) continue;
-        free_.push_back(i);
-        if (d.runs()) moving_.push_back(i);
+        const Drop& drop = drops[i];
+        if (drop.is_gone || drop.is_held() || drop.has_arrived()) continue;
+        mergeable_.push_back(i);
+        if (drop.is_on_its_way()) moving_.push_back(i);
     }
-    size_t next_free = 0, next_moving = 0;
-    for (const uint32_t i : free_) {
-        next_free++;
-        Drop& a = drops[i];
+    size_t next_mergeable = 0, next_moving = 0;  // first entries of both lists that come after drop `i`
+    for (const uint32_t i : mergeable_) {
+        next_mergeable++;
         while (next_moving < moving_.size() && moving_[next_moving] <= i) next_moving++;
-        const std::span<const uint32_t> others = a.kind != Drop::bead ? std::span(free_).subspan(next_free) : std::span(moving_).subspan(next_moving);
-        for (const uint32_t k : others) {
-            if (a.out) break;
-            Drop& b = drops[k];
-            const double near = TOUCHING * (a.radius + b.radius), dx = a.at.x - b.at.x, dy = a.at.y - b.at.y;
-            if (b.out || std::abs(dx) >= near || std::abs(dy) >= near || deterministic::hypot(dx, dy) >= near) continue;
-            meet(a, b);
+        Drop& drop = drops[i];
+        const std::span<const uint32_t> later_drops = drop.kind == Drop::bead
+                                                          ? std::span(moving_).subspan(next_moving)
+                                                          : std::span(mergeable_).subspan(next_mergeable);
+        for (const uint32_t k : later_drops) {
+            if (drop.is_gone) break;
+            Drop& other = drops[k];
+            if (!other.is_gone && are_touching(drop, other)) merge(drop, other);
         }
     }
 }
 
-void Race::meet(Drop& a, Drop& b) {
+// Decides which of two touching drops swallows the other. The player's drop always wins, except against the gobbler,
+// and a racer wins against a bead. Otherwise, the larger drop wins.
+void Race::merge(Drop& a, Drop& b) {
     if (a.kind == Drop::gobbler) return gobble(a, b);
     if (b.kind == Drop::gobbler) return gobble(b, a);
-    const auto rank = [this](const Drop& d) { return d.id == mine ? 2 : d.kind == Drop::racer ? 1 : 0; };
-    const bool first = rank(a) != rank(b) ? rank(a) > rank(b) : a.radius >= b.radius;
-    first ? swallow(a, b) : swallow(b, a);
+    const auto rank = [this](const Drop& drop) {
+        if (drop.id == own_id) return 2;
+        return drop.kind == Drop::racer ? 1 : 0;
+    };
+    const bool a_wins = rank(a) != rank(b) ? rank(a) > rank(b) : a.radius >= b.radius;
+    if (a_wins) swallow(a, b);
+    else swallow(b, a);
 }
 
-void Race::gobble(Drop& g, Drop& other) {
+// Merges two drops into `winner`, with the area of both. The winner moves towards the other drop, but never upwards.
+void Race::swallow(Drop& winner, Drop& other) {
+    const double a = winner.radius * winner.radius, b = other.radius * other.radius, sum = a + b;
+    winner.at.x = (winner.at.x * a + other.at.x * b) / sum;
+    winner.at.y = std::max(winner.at.y, (winner.at.y * a + other.at.y * b) / sum);
+    winner.last_meal_at = t;
+    winner.radius_before_meal = winner.radius;
+    winner.radius = std::min(MAX_RADIUS, std::sqrt(sum));
+    winner.velocity.y = std::max(winner.velocity.y, other.velocity.y) + (other.is_small() ? 4 : 10);
+    if (!other.is_small()) winner.rest_left = 0;
+    other.is_gone = true;
+    if (other.kind == Drop::racer) racers_swallowed++;
+    add_event(Event::merge, winner, other.is_small());
+}
+
+// ---- the gobbler
+
+// Swallows a resting bead for good. Holds any other drop for a while, unless the gobbler has just released it.
+void Race::gobble(Drop& gobbler, Drop& other) {
     if (other.kind == Drop::bead) {
-        g.radius = std::min(FATTEST, std::sqrt(g.radius * g.radius + 0.3 * other.radius * other.radius));
-        other.out = true;
+        const double grown = std::sqrt(gobbler.radius * gobbler.radius + 0.3 * other.radius * other.radius);
+        gobbler.radius = std::min(MAX_GOBBLER_RADIUS, grown);
+        other.is_gone = true;
         return;
     }
-    if (other.immune > 0 || other.held > 0) return;
-    other.held = level.gobbler->hold;
-    other.in_gobbler = {std::clamp(other.at.x - g.at.x, -0.4 * g.radius, 0.4 * g.radius), std::clamp(other.at.y - g.at.y, -0.3 * g.radius, 0.4 * g.radius)};
-    other.stuck = other.boost = other.steer = 0;
+    if (other.immune_left > 0 || other.is_held()) return;
+    other.held_left = level.gobbler->hold_seconds;
+    other.offset_in_gobbler = {
+        std::clamp(other.at.x - gobbler.at.x, -0.4 * gobbler.radius, 0.4 * gobbler.radius),
+        std::clamp(other.at.y - gobbler.at.y, -0.3 * gobbler.radius, 0.4 * gobbler.radius),
+    };
+    other.rest_left = other.boost = other.steer = 0;
     other.bar = nullptr;
-    gobbled++;
-    events.push_back({Event::gobble, g.at, other.id});
+    gobbles++;
+    events.push_back({.kind = Event::gobble, .at = gobbler.at, .drop = other.id});
 }
 
-// They flow together where their weight lies, but never upward.
-void Race::swallow(Drop& big, Drop& small) {
-    const double a = big.radius * big.radius, b = small.radius * small.radius, sum = a + b;
-    big.at.x = (big.at.x * a + small.at.x * b) / sum;
-    big.at.y = std::max(big.at.y, (big.at.y * a + small.at.y * b) / sum);
-    big.fed = t;
-    big.fed_from = big.radius;
-    big.radius = std::min(LARGEST, std::sqrt(sum));
-    big.velocity.y = std::max(big.velocity.y, small.velocity.y) + (small.small() ? 4 : 10);
-    if (!small.small()) big.stuck = 0;
-    small.out = true;
-    merges += small.kind == Drop::racer;
-    add_event(Event::merge, big, small.small());
+void Race::move_in_gobbler(Drop& drop) {
+    drop.at = gobbler()->at + drop.offset_in_gobbler;
+    drop.held_left -= STEP;
+    if (drop.held_left <= 0) release_from_gobbler(drop);
+}
+
+void Race::release_from_gobbler(Drop& drop) {
+    const Drop& from = *gobbler();
+    const double dx = drop.offset_in_gobbler.x > 0 ? 6 : -6;
+    drop.held_left = 0;
+    drop.at = {clamp_to_pane(from.at.x + dx, drop.radius), from.at.y + from.radius + drop.radius + 2};
+    drop.velocity.y = 36;
+    drop.boost = 14;
+    drop.immune_left = 1.6;
+    drop.rest_left = 0;
+    add_event(Event::spit, drop);
 }
 
 }  // namespace tuft::vezazavo_vedu

@@ -228,7 +228,7 @@ void paint_single_wall_decor(Ctx& c, WallDecorKind kind, double variant) {
 }
 
 void paint_wall_decor(Ctx& c, const Room& room, const RoomDecor& decor) {
-    constexpr double WALL_MIDDLE = 14;  // distance from the top of the wall, in units
+    constexpr double WALL_MIDDLE = 14;  // distance from the top of the wall, in units of the house
     for (const WallDecor& thing : decor.wall) {
         const auto kept = c.scoped_save();
         c.translate((thing.column + 0.5) * CELL_SIZE, room.y * CELL_SIZE + WALL_MIDDLE);

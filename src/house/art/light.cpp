@@ -204,8 +204,8 @@ bool is_lamp_of(const Room& room, Vec2 lamp) {
     return box.contains(lamp) || (room.is_outdoor && lamp.y < box.y);
 }
 
-// Paints a glow on the shades of lamps at the north wall. They reach above the room's box, to which
-// paint_glows_in_room clips its light.
+// Paints a glow on the shades of lamps at the north wall. These shades reach above the room's box, to which
+// paint_glows_in_room() clips its light.
 void paint_lampshades_at_wall(Ctx& c, const Room& room, const HouseLights& lights, double dark) {
     if (room.is_outdoor) return;
     const Rect box = box_of(room);

@@ -15,7 +15,7 @@ void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size);
 
 // The artificial light on one floor. Brightnesses are from 0 to 1.
 struct HouseLights {
-    std::vector<Vec2> lamps = {};         // positions of the bulbs of all lamps on this floor, in units
+    std::vector<Vec2> lamps = {};         // positions of the bulbs of all lamps on this floor, in units of the house
     std::vector<double> room_brightness;  // brightness of the ceiling light in each room of the plan
     double tv_brightness = 0;
 
@@ -25,7 +25,7 @@ struct HouseLights {
 };
 // Whether it is so dark that the lamps are switched on.
 bool lamps_are_on(const SkyState& sky);
-// Returns the position of a lamp's bulb, in units, or nullopt if the object isn't a lamp.
+// Returns the position of a lamp's bulb, in units of the house, or nullopt if the object isn't a lamp.
 std::optional<Vec2> lamp_position(const RoomObject& object);
 // Tints one floor of the house for the time of day, and adds the light of the lamps. Call it after drawing the rooms
 // and the figures, but before the weather and the labels.

@@ -55,7 +55,7 @@ void toy_box(Ctx& c, const PropLook& look) {
     cel_disc(c, {4, -17}, 4.6, PALETTE.rose_deep, 1.2, ball_stripe);
     const auto party_hat_stripe = [](Ctx& c) { fill_box(c, PALETTE.sky_deep, {7, -20, 10, 2.2}, 0); };
     cel_polygon(c, {{8.5, -15}, {14.5, -15}, {11.5, -26.5}}, "#F5BE55", 1.2, party_hat_stripe);
-    // the box in front of them
+    // the box, in front of the toys
     cel_box(c, {-16, -16, 32, 16}, 2.5, paint, 1.4);
     c.fillStyle = mix(paint, "#FFFFFF", 0.65);
     star(c, -9.5, -7.6, 3.8);

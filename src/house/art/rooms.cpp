@@ -235,7 +235,7 @@ void paint_ground(Ctx& c, const Room& room, const FloorLook& look, const Rect& b
     else is_decorated ? paint_stone(c, room, box) : paint_plain_stone(c, room, box);
 }
 
-// Paints boards, tiles or a carpet. The den has the same floors, at twice the size.
+// Paints boards, tiles or a carpet: the same floors as in the den, but half as large.
 void paint_indoor_floor(Ctx& c, const Room& room, const FloorLook& look, const Rect& box) {
     const auto kept = c.scoped_save();
     c.translate(box.x, box.y);

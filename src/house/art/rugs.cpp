@@ -110,16 +110,27 @@ void paint_diamonds(Ctx& c, const Rect& box, double y, Colour middle_colour, Col
 }
 
 void paint_rectangular_rug(Ctx& c, const Rect& box, const RugColours& colours, double variant) {
-    constexpr double MIN_HEIGHT_FOR_THREE_ROWS = 50, MAX_STITCHED_VARIANT = 0.7;
+    constexpr double MIN_HEIGHT_FOR_THREE_ROWS = 50;
+    constexpr double SEAM_SHARE = 0.7;  // share of the wide rugs that have seams. The others have stripes.
     const Colour main = mix(colours.main, "#FFFFFF", 0.25), dark = mix(colours.main, INK, 0.1);
-    const auto paint_outer_row = [&](Ctx& c, double y) {
-        if (box.h > box.w) return paint_diamonds(c, box, y, dark, colours.trim);
-        if (variant < MAX_STITCHED_VARIANT) {
-            const auto seam = [&](Ctx& c) { polyline_path(c, {{box.x + 12, y}, {box.right() - 12, y}}); };
-            return stitches(c, seam, dark, 2.4, 5);
+    const auto paint_seam = [&](Ctx& c, double y) {
+        const auto seam = [&](Ctx& c) { polyline_path(c, {{box.x + 12, y}, {box.right() - 12, y}}); };
+        stitches(c, seam, dark, 2.4, 5);
+    };
+    const auto paint_stripe = [&](Ctx& c, double middle_y, Colour colour) {
+        fill_box(c, colour, {box.x + 8, middle_y - 1.6, box.w - 16, 3.2}, 0);
+    };
+    // Paints the pattern above or below the diamonds in the middle of the rug.
+    const auto paint_outer_pattern = [&](Ctx& c, double y) {
+        const bool runs_north_south = box.h > box.w;
+        if (runs_north_south) {
+            paint_diamonds(c, box, y, dark, colours.trim);
+        } else if (variant < SEAM_SHARE) {
+            paint_seam(c, y);
+        } else {
+            paint_stripe(c, y - 3.5, colours.trim);
+            paint_stripe(c, y + 3.5, dark);
         }
-        fill_box(c, colours.trim, {box.x + 8, y - 3.5 - 1.6, box.w - 16, 3.2}, 0);
-        fill_box(c, dark, {box.x + 8, y + 3.5 - 1.6, box.w - 16, 3.2}, 0);
     };
     paint_fringe(c, box, mix(colours.trim, "#B07862", 0.45));
     cel_box(c, box, 5, main, 1.4, [&](Ctx& c) {
@@ -129,7 +140,7 @@ void paint_rectangular_rug(Ctx& c, const Rect& box, const RugColours& colours, d
         c.stroke();
         paint_diamonds(c, box, box.centre().y, dark, colours.trim);
         if (box.h <= MIN_HEIGHT_FOR_THREE_ROWS) return;
-        for (const double from_middle : {-0.27, 0.27}) paint_outer_row(c, box.centre().y + from_middle * box.h);
+        for (const double from_middle : {-0.27, 0.27}) paint_outer_pattern(c, box.centre().y + from_middle * box.h);
     });
 }
 

@@ -36,7 +36,7 @@ inline double hash_to_fraction(uint64_t hash) { return double(hash >> 11) / doub
 struct PieceView {
     const Piece& piece;
     const PieceOptions& options;
-    double w, d, h;  // width, depth and height, in units
+    double w, d, h;  // width, depth and height, in units of the house
     bool plain;      // whether to leave out grain, patterns and small details
 
     Rect top() const { return {-w / 2, -h - d, w, d}; }

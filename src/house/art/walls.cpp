@@ -312,7 +312,7 @@ void paint_wall_face(Ctx& c, const Room& room) {
     const WallpaperLook& paper = look_of(room).paper;
     const auto kept = c.scoped_save();
     {
-        // The den has the same wallpapers, at twice the size.
+        // paint_wallpaper() paints the pattern as large as it is in the den. In the house, it is half as large.
         const auto halved = c.scoped_save();
         c.translate(box.x, box.y);
         c.scale(0.5);

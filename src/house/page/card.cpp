@@ -13,7 +13,8 @@ namespace {
 struct TextRow {
     std::string_view key, text;
 };
-// The texts that say when a closed game opens. The keys are those of opening_time_key(): most are GateState::hint.
+// The texts that say when a closed game opens. The keys are those of opening_time_key(). Most of them are values of
+// GameAvailability::hint.
 constexpr TextRow OPENING_TIMES[] = {
     {"moon", "Wakes up at sleepy time"},      {"sunrise", "Back when the sun is up"},
     {"sun", "Open in the daytime"},           {"dusk", "At dusk and at dawn"},
@@ -69,31 +70,33 @@ std::string meow_text(const Hotspot& spot, const HouseHuman& human) {
 }
 
 // Returns the key in OPENING_TIMES for a closed game.
-std::string_view opening_time_key(const Hotspot& spot, const GateState& gate, const HouseHuman& human) {
+std::string_view opening_time_key(const Hotspot& spot, const GameAvailability& availability, const HouseHuman& human) {
     const bool is_rodeo = spot.mode == "rodeo";  // a ride on the robot hoover, while the human isn't in the lounge
-    const bool depends_on_human = is_rodeo || gate.hint == "armchair" || gate.hint == "home";
+    const bool depends_on_human = is_rodeo || availability.hint == "armchair" || availability.hint == "home";
     // A sleeping human is at home and may be sitting, so those hints would be wrong.
     if (depends_on_human && human.state.asleep()) return "asleep";
-    return is_rodeo ? spot.mode : gate.hint;
+    return is_rodeo ? spot.mode : availability.hint;
 }
 
-std::string_view opening_icon(CardState state, const GateState& gate) {
+std::string_view opening_icon(CardState state, const GameAvailability& availability) {
     if (state == CardState::coming) return "walk";
     if (state != CardState::closed) return "";
-    return gate.hint.empty() ? "sun" : gate.hint;
+    return availability.hint.empty() ? "sun" : availability.hint;
 }
 
 }  // namespace
 
-std::string_view start_mode(const Hotspot& spot, const GateState& gate) {
+std::string_view start_mode(const Hotspot& spot, const GameAvailability& availability) {
     if (!spot.mode.empty()) return spot.mode;
-    const bool gate_sets_mode = gate.via == GateState::Via::den || find_game_info(spot.game)->passes_gate_mode;
-    return gate_sets_mode ? gate.mode : "";
+    const bool is_open_by_spring = availability.via == GameAvailability::Via::den;
+    const bool uses_current_mode = is_open_by_spring || find_game_info(spot.game)->passes_gate_mode;
+    return uses_current_mode ? availability.mode : "";
 }
 
-CardState card_state(const GateState& gate, const HouseWorld& world) {
-    if (gate.open()) return gate.called && world.human.is_moving() ? CardState::coming : CardState::open;
-    return gate.can_meow ? CardState::meow : CardState::closed;
+CardState card_state(const GameAvailability& availability, const HouseWorld& world) {
+    const bool is_human_coming = availability.called && world.human.is_moving();
+    if (availability.open()) return is_human_coming ? CardState::coming : CardState::open;
+    return availability.can_meow ? CardState::meow : CardState::closed;
 }
 
 // ---- the card's parts ----
@@ -163,8 +166,8 @@ void GameCard::add_opening_time(Column& column) {
 
 // ---- what it shows ----
 
-void GameCard::update_texts(const GateState& gate, CardState state, const HouseWorld& world) {
-    const GameInfo info = in_mode(*find_game_info(spot_->game), start_mode(*spot_, gate));
+void GameCard::update_texts(const GameAvailability& availability, CardState state, const HouseWorld& world) {
+    const GameInfo info = in_mode(*find_game_info(spot_->game), start_mode(*spot_, availability));
     name_->set_text(info.name);
     if (state == CardState::meow) blurb_->set_text(meow_text(*spot_, world.human));
     else blurb_->set_text(info.blurb);
@@ -180,20 +183,21 @@ void GameCard::update_buttons(CardState state, const HouseWorld& world) {
     downstairs_->set_visible(spot_->piece_id == "hall.stairs");
 }
 
-void GameCard::update_opening_time(const GateState& gate, CardState state, const HouseHuman& human) {
+void GameCard::update_opening_time(const GameAvailability& availability, CardState state, const HouseHuman& human) {
     opening_time_->set_visible(state == CardState::coming || state == CardState::closed);
-    opening_icon_name_ = opening_icon(state, gate);
+    opening_icon_name_ = opening_icon(state, availability);
     opening_icon_->set_visible(!opening_icon_name_.empty());
-    if (state == CardState::coming) opening_text_->set_text("On their way…");
-    else opening_text_->set_text(find_text(OPENING_TIMES, opening_time_key(*spot_, gate, human), "Not right now"));
+    if (state == CardState::coming) return opening_text_->set_text("On their way…");
+    const std::string_view key = opening_time_key(*spot_, availability, human);
+    opening_text_->set_text(find_text(OPENING_TIMES, key, "Not right now"));
 }
 
-void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld& world) {
+void GameCard::show(const Hotspot& spot, const GameAvailability& availability, const HouseWorld& world) {
     spot_ = &spot;
-    const CardState state = card_state(gate, world);
-    update_texts(gate, state, world);
+    const CardState state = card_state(availability, world);
+    update_texts(availability, state, world);
     update_buttons(state, world);
-    update_opening_time(gate, state, world.human);
+    update_opening_time(availability, state, world.human);
     if (!visible()) timeline().start(slide_in(*this));
     picture_->redraw();
     opening_icon_->redraw();

@@ -12,7 +12,7 @@
 namespace tuft::house {
 
 // Returns the mode in which the game begins at this place now, or an empty string for the game's usual mode.
-std::string_view start_mode(const Hotspot& spot, const GateState& gate);
+std::string_view start_mode(const Hotspot& spot, const GameAvailability& availability);
 
 enum class CardState : uint8_t {
     open,    // the game can be played
@@ -20,7 +20,7 @@ enum class CardState : uint8_t {
     meow,    // the game can be played if the Fip calls the human
     closed,  // the game opens at another time
 };
-CardState card_state(const GateState& gate, const HouseWorld& world);
+CardState card_state(const GameAvailability& availability, const HouseWorld& world);
 
 class GameCard : public Panel {
 public:
@@ -31,7 +31,7 @@ public:
     explicit GameCard(Actions actions);
 
     // Shows the card of this game, or updates it.
-    void show(const Hotspot& spot, const GateState& gate, const HouseWorld& world);
+    void show(const Hotspot& spot, const GameAvailability& availability, const HouseWorld& world);
     void hide() { set_visible(false); }
     const Hotspot* spot() const { return visible() ? spot_ : nullptr; }  // nullptr while the card is hidden
 
@@ -41,9 +41,9 @@ private:
     void add_opening_time(Column& column);
 
     // ---- parts of show()
-    void update_texts(const GateState& gate, CardState state, const HouseWorld& world);
+    void update_texts(const GameAvailability& availability, CardState state, const HouseWorld& world);
     void update_buttons(CardState state, const HouseWorld& world);
-    void update_opening_time(const GateState& gate, CardState state, const HouseHuman& human);
+    void update_opening_time(const GameAvailability& availability, CardState state, const HouseHuman& human);
 
     const Hotspot* spot_ = nullptr;
     Control* picture_;

@@ -36,8 +36,8 @@ std::string_view name_of(HumanSpot::Pose pose) {
     return {};
 }
 
-std::string_view name_of(GateState::Via via) {
-    using enum GateState::Via;
+std::string_view name_of(GameAvailability::Via via) {
+    using enum GameAvailability::Via;
     switch (via) {
         case closed: return "closed";
         case always: return "always";
@@ -111,13 +111,13 @@ Json human_state(const HouseHuman& human) {
             {"info", info}};
 }
 
-Json gate_json(const GateState& gate) {
-    return {{"open", gate.open()},
-            {"via", gate.open() ? Json(name_of(gate.via)) : Json()},
-            {"mode", text_or_null(gate.mode)},
-            {"hint", gate.open() ? Json() : text_or_null(gate.hint)},
-            {"called", gate.called},
-            {"canMeow", gate.can_meow}};
+Json availability_json(const GameAvailability& availability) {
+    return {{"open", availability.open()},
+            {"via", availability.open() ? Json(name_of(availability.via)) : Json()},
+            {"mode", text_or_null(availability.mode)},
+            {"hint", availability.open() ? Json() : text_or_null(availability.hint)},
+            {"called", availability.called},
+            {"canMeow", availability.can_meow}};
 }
 
 Json sky_json(const SkyState& sky) {
@@ -231,9 +231,9 @@ void HousePage::add_action_operations() {
     operations.add("set_now", [this](const Arguments& a) {  // argument: Unix milliseconds
         if (a.has(0)) set_wall_clock(a.number(0));
         const int treats = update_after_pause();
-        world_.step(0, wall_ms());
+        world_.step(0, wall_clock_ms());
         store()->mark_changed();
-        return Json{{"now", wall_ms()}, {"treats", treats}};
+        return Json{{"now", wall_clock_ms()}, {"treats", treats}};
     });
     operations.add("idle", [this](const Arguments& a) {
         idle_allowed_ = a.flag(0);
@@ -261,7 +261,9 @@ void HousePage::add_action_operations() {
         return Json{{"x", fridge->x}, {"y", fridge->y}, {"tap", tapped}};
     });
     operations.add("open_all", [this](const Arguments& a) {
-        world_.map.open_all_rooms(a.flag(0));
+        const bool opens_all = a.flag(0);
+        if (opens_all) world_.map.open_all_rooms();
+        else world_.map.open_usual_rooms();
         scene_->rebuild();
     });
     operations.add("dbg_no_leave", [this](const Arguments& a) { stays_open_ = a.flag(0); });
@@ -272,7 +274,7 @@ void HousePage::add_action_operations() {
 void HousePage::add_report_operations() {
     operations.add("hotspots", [this] {
         return array_of(world_.map.plan.hotspots, [this](const Hotspot& spot) {
-            Json row = gate_json(scene_->signs.gate_state(spot));
+            Json row = availability_json(scene_->signs.availability_of(spot));
             row.update({{"id", spot.id},
                         {"game", spot.game},
                         {"mode", text_or_null(spot.mode)},
@@ -282,14 +284,14 @@ void HousePage::add_report_operations() {
                         {"y", spot.cell.y},
                         {"built", find_game_info(spot.game) != nullptr},
                         {"roomOpen", world_.map.is_open(*world_.map.plan.room(spot.room))},
-                        {"gate", spot.gate},
+                        {"gate", spot.opening_rule},
                         {"ported", find_game(spot.game) != nullptr}});
             return row;
         });
     });
     operations.add("gate", [this](const Arguments& a) {
         const Hotspot* spot = world_.map.find_hotspot(a.text(0));
-        return spot ? gate_json(scene_->signs.gate_state(*spot)) : Json();
+        return spot ? availability_json(scene_->signs.availability_of(*spot)) : Json();
     });
     operations.add("rooms", [this] {
         return array_of(world_.map.plan.rooms, [this](const Room& room) {

@@ -12,7 +12,7 @@ namespace tuft::house {
 
 namespace {
 constexpr double C = CELL_SIZE;
-constexpr double MAX_HEIGHT = 1.6 * C;  // how far things can rise above their cells, in units
+constexpr double MAX_HEIGHT = 1.6 * C;  // how far things can rise above their cells, in units of the house
 
 // Limits for the pictures that are painted or joined in one frame. They are sums of CachedDrawing::paint_cost. A piece
 // of furniture costs 1.
@@ -134,15 +134,16 @@ void Frame::paint(Ctx& c, CachedDrawing& drawing) {
     drawing.dependency_key = dependency_key(drawing.dependency);
 }
 
-// Calls use(drawing, joined_picture) for each drawing of the floor.
+// Calls use(drawing, joined_picture) for each drawing of the floor. `joined_picture` is the one that contains the
+// drawing. It is outdated once the drawing has been painted again.
 template <class Use>
 void Frame::for_each_drawing(Floor& floor, const Use& use) {
     for (BackgroundLayer& layer : floor.background)
-        for (CachedDrawing& part : layer.parts) use(part, layer.joined);
+        for (CachedDrawing& part : layer.parts) use(part, layer.joined_picture);
     for (RoomLayer& layer : floor.rooms) {
         for (Thing& thing : layer.things) {
-            use(thing.back, layer.joined);
-            if (thing.front.paint) use(thing.front, layer.joined);
+            use(thing.back, layer.joined_picture);
+            if (thing.front.paint) use(thing.front, layer.joined_picture);
         }
     }
 }
@@ -153,10 +154,10 @@ void Frame::paint_some(Ctx& c, Floor& floor) {
     const Rect view = camera_.visible_world();
     int cost_left = MAX_PAINT_COST;
     const auto paint_if = [&](const auto& is_due) {
-        for_each_drawing(floor, [&](CachedDrawing& drawing, JoinedPicture& joined) {
+        for_each_drawing(floor, [&](CachedDrawing& drawing, JoinedPicture& joined_picture) {
             if (cost_left <= 0 || !is_due(drawing)) return;
             paint(c, drawing);
-            joined.is_outdated = true;
+            joined_picture.is_outdated = true;
             cost_left -= drawing.paint_cost;
         });
     };
@@ -189,7 +190,7 @@ void Frame::update_occupied(Ctx& c, Floor& floor, std::span<const Figure> figure
             if (contains(previous, thing.piece) == contains(occupied_, thing.piece)) continue;
             paint(c, thing.back);
             if (thing.front.paint) paint(c, thing.front);
-            layer.joined.is_outdated = true;
+            layer.joined_picture.is_outdated = true;
         }
     }
 }
@@ -218,7 +219,7 @@ void Frame::draw_joined(Ctx& c, JoinedPicture& joined, const ForEach& for_each) 
 
 void Frame::draw_background(Ctx& c, Floor& floor) {
     for (BackgroundLayer& layer : floor.background) {
-        draw_joined(c, layer.joined, [&](const auto& use) { std::ranges::for_each(layer.parts, use); });
+        draw_joined(c, layer.joined_picture, [&](const auto& use) { std::ranges::for_each(layer.parts, use); });
         if (layer.draw_moving && layer.parts.back().is_painted()) layer.draw_moving(c);
     }
 }
@@ -236,7 +237,7 @@ void Frame::draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures)
     if (has_figures) return draw_room_with_figures(c, layer, figures);
 
     if (!world_.map.is_open(*layer.room)) c.scissor(veil_rect(*layer.room));
-    draw_joined(c, layer.joined, [&](const auto& use) {
+    draw_joined(c, layer.joined_picture, [&](const auto& use) {
         for (const Thing& thing : layer.things) {
             use(thing.back);
             if (thing.front.paint) use(thing.front);

@@ -33,7 +33,7 @@ public:
     // Draws the house into a view of this size. `figures` have to be in order, from back to front.
     void draw(Ctx& c, Vec2 view_size, std::span<const Figure> figures);
 
-    // Discards all cached pictures. Has to be called after HouseMap::open_all_rooms.
+    // Discards all cached pictures. Call this after opening or closing rooms of the HouseMap.
     void rebuild();
 
 private:
@@ -70,12 +70,12 @@ private:
     };
     struct RoomLayer {
         const Room* room;
-        std::vector<Thing> things = {};  // from back to front
-        JoinedPicture joined = {};       // drawn while there is no figure in the room
+        std::vector<Thing> things = {};     // from back to front
+        JoinedPicture joined_picture = {};  // drawn while there is no figure in the room
     };
     struct BackgroundLayer {
         std::vector<CachedDrawing> parts;
-        JoinedPicture joined = {};
+        JoinedPicture joined_picture = {};
         std::function<void(Ctx&)> draw_moving = {};  // draws what moves on top of the parts, in every frame
     };
     struct Floor {

@@ -46,7 +46,7 @@ class CardMargin : public Margin {
 
 HousePage::HousePage()
     : save_(store()->get_save()),
-      world_(save_, Mulberry32{system_random_bits()}, wall_ms(), HouseRenderOptions::chosen().decor_level()),
+      world_(save_, Mulberry32{system_random_bits()}, wall_clock_ms(), HouseRenderOptions::chosen().decor_level()),
       toasts_([this](std::string_view text) { toast_->show_now(text); }) {
     add(kit::page_background());
     auto& column = kit::app_margin(*this, 8, 10, 2000).add<Column>(8);
@@ -136,7 +136,7 @@ void HousePage::on_added() {
         world_.place_fip({place->x, place->y}, place->level);
     world_.take_news();  // discards the news of place_fip(): the view moves to the Fip anyway
     if (Audio* sound = audio()) sound->start_ambience();
-    const int treats = update_world(save_, wall_ms());
+    const int treats = update_world(save_, wall_clock_ms());
     store()->mark_changed();
 
     toasts_.wait(is_back_from_game || treats ? 0.3 : 0.5);
@@ -189,7 +189,8 @@ bool HousePage::start_game(const Hotspot& spot) {
     const Cell fip_cell = world_.fip.cell();
     save_.house.fip_place = {{fip_cell.x, fip_cell.y, world_.level}};
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
-    const std::string_view mode = start_mode(spot, scene_->signs.gate_state(spot));
+    const GameAvailability& availability = scene_->signs.availability_of(spot);
+    const std::string_view mode = start_mode(spot, availability);
     if (!mode.empty()) params.set("mode", std::string(mode));
     if (leave_for(find_game(spot.game)->page, std::move(params))) kit::play_sound("meow");
     return is_leaving_;
@@ -216,7 +217,7 @@ void HousePage::update(double frame_dt) {
 
     const bool is_player_busy = is_dialog_open || card_->spot() || scene_->is_touched();
     world_.idle_allowed = idle_allowed_ && !is_leaving_ && !is_player_busy;
-    world_.step(dt, wall_ms());
+    world_.step(dt, wall_clock_ms());
     pass_on(world_.take_news());
 
     // The banner must not cover the Fip, so it only appears once the Fip stands still.
@@ -228,8 +229,8 @@ void HousePage::update(double frame_dt) {
 }
 
 int HousePage::update_by_clock() {
-    clock_->show_time(wall_ms(), save_);
-    const int treats = update_world(save_, wall_ms());
+    clock_->show_time(wall_clock_ms(), save_);
+    const int treats = update_world(save_, wall_clock_ms());
     if (treats) store()->mark_changed();
     return treats;
 }
@@ -297,7 +298,9 @@ void HousePage::show_fridge_note() {
 
 // ---- the card of a game ----
 
-CardState HousePage::card_state_of(const Hotspot& spot) { return card_state(scene_->signs.gate_state(spot), world_); }
+CardState HousePage::card_state_of(const Hotspot& spot) {
+    return card_state(scene_->signs.availability_of(spot), world_);
+}
 
 void HousePage::open_card(const Hotspot& spot) {
     const bool is_new = card_->spot() != &spot;
@@ -309,7 +312,7 @@ void HousePage::open_card(const Hotspot& spot) {
         root_view()->ignore_presses(*scene_, CARD_GUARD_SECONDS);
     }
     shown_card_state_ = card_state_of(spot);
-    card_->show(spot, scene_->signs.gate_state(spot), world_);
+    card_->show(spot, scene_->signs.availability_of(spot), world_);
     scene_->hidden_sign = &spot;
     const double stage_width = scene_->size().x;
     scene_->covered_height = card_->needed_height(stage_width - card_margin(stage_width).horizontal()) + 16;

@@ -10,11 +10,12 @@ namespace tuft::house {
 
 namespace {
 constexpr double C = CELL_SIZE;
-constexpr double VISIBLE_CELLS = 11;      // across a phone's screen, at zoom 1
+constexpr double VISIBLE_CELLS = 11;      // how many cells fit across a phone's screen at zoom 1
 constexpr double MAX_ZOOM = 1.9;
 constexpr double WHEEL_ZOOM = 0.113;      // natural logarithm of the zoom factor for one notch of the wheel
 constexpr double FOLLOW_DELAY = 2.5;      // seconds after the last touch until the view follows the Fip again
-constexpr double MAX_RESTING_MOVE = 0.05; // the view counts as resting if it moves less than this in a frame, in units
+// The view counts as resting if it moves less than this in a frame, in units of the house.
+constexpr double MAX_RESTING_MOVE = 0.05;
 }  // namespace
 
 HouseScene::HouseScene(HouseWorld& world)
@@ -48,7 +49,7 @@ void HouseScene::update(double dt) {
     const Vec2 previous_corner = camera.top_left();
     camera.step(dt);
     if (!gestures_.is_touched() && camera.seconds_untouched() > FOLLOW_DELAY) {
-        const double bottom = covered_height > 0 ? 0.4 : 0.62;  // above an open card
+        const double bottom = covered_height > 0 ? 0.4 : 0.62;  // keeps the Fip above an open card
         camera.follow(fip_feet(), {.left = 0.25, .top = 0.28, .right = 0.75, .bottom = bottom}, dt);
     }
     const bool is_view_resting = distance(previous_corner, camera.top_left()) < MAX_RESTING_MOVE;

@@ -22,7 +22,7 @@ public:
     // Sets the camera's limits. Call this when the view, the floor or covered_height has changed.
     void fit_camera();
     void show_fip();                       // moves the view to the Fip at once
-    void rebuild() { frame_.rebuild(); }   // has to be called after HouseMap::open_all_rooms
+    void rebuild() { frame_.rebuild(); }   // call this after opening or closing rooms of the HouseMap
     bool is_touched() const { return gestures_.is_touched(); }
 
     // Returns whether hardly anything moves, so that half the frame rate is enough.

@@ -79,7 +79,7 @@ Vec2 Signs::home_of(const Hotspot& spot) const {
     const bool is_at_wall = !piece || piece->layer == Piece::Layer::wall;
     if (is_at_wall) return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.62) * C - Badge::RADIUS * unit};
 
-    if (piece->kind == "armchair") {  // beside it, because the human may sit there
+    if (piece->kind == "armchair") {  // the sign is beside it, because the human may sit there
         const Room& room = *world_.map.plan.room(spot.room);
         const bool is_at_east_wall = spot.cell.x + 1 == room.x + room.w, is_at_west_wall = spot.cell.x == room.x;
         const bool has_eastern_neighbour = std::ranges::any_of(signs_, [&spot](const Sign& other) {
@@ -269,16 +269,20 @@ void Signs::place_names(Ctx& c, const Hotspot* hidden) {
 
 // It takes long to compute whether a game is open, because that depends on the human's whole day and on the weather. So
 // the results are stored.
-void Signs::update_gates() {
+void Signs::update_availability() {
     const uint64_t key = world_.change_key();
-    if (key == gates_key_) return;
-    gates_key_ = key;
-    for (Sign& sign : signs_) sign.gate = gate_in_room(sign.spot->gate, sign.spot->room, wall_ms(), world_.save);
+    if (key == availability_key_) return;
+    availability_key_ = key;
+    const double now = wall_clock_ms();
+    for (Sign& sign : signs_) {
+        const Hotspot& spot = *sign.spot;
+        sign.availability = availability_in_room(spot.opening_rule, spot.room, now, world_.save);
+    }
 }
 
-const GateState& Signs::gate_state(const Hotspot& spot) {
-    update_gates();
-    return std::ranges::find(signs_, &spot, &Sign::spot)->gate;
+const GameAvailability& Signs::availability_of(const Hotspot& spot) {
+    update_availability();
+    return std::ranges::find(signs_, &spot, &Sign::spot)->availability;
 }
 
 Vec2 Signs::position_of(const Hotspot& spot) {
@@ -338,7 +342,7 @@ double Signs::opacity_of(const Sign& sign) const {
 }
 
 void Signs::draw(Ctx& c, const Hotspot* hidden) {
-    update_gates();
+    update_availability();
     place_signs();
     place_names(c, hidden);
     std::vector<const Sign*> shown;
@@ -359,8 +363,8 @@ void Signs::draw_sign(Ctx& c, const Sign& sign) const {
     if (home.length() > MAX_DRIFT) paint_leader_line(c, {0, 0}, home);
 
     const bool has_name = !sign.name_plate.empty();
-    const Badge badge{.open = sign.gate.open(),
-                      .hint_icon = sign.gate.hint,
+    const Badge badge{.open = sign.availability.open(),
+                      .hint_icon = sign.availability.hint,
                       .name = has_name ? sign.name : std::string_view(),
                       .plate = sign.name_plate};
     c.globalAlpha = float(opacity_of(sign));

@@ -23,7 +23,7 @@ public:
 
     const Hotspot* sign_at(Vec2 finger);         // the sign nearest to a point of the view; nullptr if none is near
     Vec2 position_of(const Hotspot& spot);       // the middle of the sign, in units of the house
-    const GateState& gate_state(const Hotspot& spot);  // whether the game is open at the moment
+    const GameAvailability& availability_of(const Hotspot& spot);  // whether the game is open now, and in which mode
 
     // A sign on the visible floor, for an outside driver. All positions are in units of the house.
     struct VisibleSign {
@@ -43,7 +43,7 @@ private:
         Vec2 home = {}, at = {};  // as in VisibleSign
         Rect name_plate = {};     // in view units, from the sign's middle; empty if no name is shown
         double name_width = 0;    // width of the plate, in view units; 0 until it has been measured
-        GateState gate = {};
+        GameAvailability availability = {};
     };
     // Returns how many units of the house a view unit is long.
     double view_unit() const { return 1 / camera_.scale(); }
@@ -60,7 +60,7 @@ private:
     // ---- updates; each of these functions does nothing if nothing that matters to it has changed since its last call
     void place_signs();
     void place_names(Ctx& c, const Hotspot* hidden);
-    void update_gates();
+    void update_availability();
 
     // ---- parts of place_signs()
     Vec2 home_of(const Hotspot& spot) const;
@@ -75,8 +75,8 @@ private:
     const HouseWorld& world_;
     const Camera& camera_;
     std::vector<Sign> signs_;  // one for each hotspot of the plan
-    // Hashes of the state for which update_gates(), place_signs() and place_names() last did their work.
-    uint64_t gates_key_ = 0, places_key_ = 0, names_key_ = 0;
+    // Hashes of the state for which update_availability(), place_signs() and place_names() last did their work.
+    uint64_t availability_key_ = 0, places_key_ = 0, names_key_ = 0;
 };
 
 }  // namespace tuft::house

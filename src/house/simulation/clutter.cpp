@@ -35,8 +35,9 @@ constexpr RoomProps ROOM_PROPS[] = {
 // A room with one of these kinds of furniture gets no other rug.
 constexpr std::string_view RUG_KINDS[] = {"rug", "runner", "mat", "bathmat", "sunspot"};
 constexpr int MAX_AT_NORTH_WALL = 3;           // props against the north wall of a room
-constexpr double WALL_DISTANCE = 15;           // from a side wall to the middle of a prop, in units
-constexpr double FOOT_Y = WALL_FACE_HEIGHT + 6;  // from the top of a cell to the foot of a prop in it, in units
+constexpr double WALL_DISTANCE = 15;           // from a side wall to the middle of a prop, in units of the house
+// Distance from the northern edge of a cell to the foot of a prop in it, in units of the house.
+constexpr double FOOT_Y = WALL_FACE_HEIGHT + 6;
 
 // ---- cells on which no props may stand ----
 
@@ -69,30 +70,30 @@ private:
 
 // Returns whether the piece is so high that it would hide a prop in the cell behind it.
 bool hides_cell(const Piece& piece, Cell behind) {
-    constexpr double MAX_HIDDEN = 9;  // how much of a prop may be hidden, in units from its foot
+    constexpr double MAX_HIDDEN = 9;  // how much of a prop may be hidden, from its foot up, in units of the house
     const bool has_high_leaves = piece.kind == "tree" || piece.kind == "plant";  // higher than in its PieceShape
     if (has_high_leaves) return true;
     return top_of(piece).y < behind.y * CELL_SIZE + FOOT_Y - MAX_HIDDEN;
 }
 
-void add_doors(FloorCells& needed, const HousePlan& plan, int level) {
+void add_cells_at_doors(FloorCells& keep_clear, const HousePlan& plan, int level) {
     for (const Door& door : plan.doors) {
         if (door.kind == Door::Kind::stairs) {
-            needed.add_with_neighbours(door.cell_a);
+            keep_clear.add_with_neighbours(door.cell_a);
         } else if (level == 0) {
-            needed.add_with_neighbours(door.cell_a);
-            needed.add_with_neighbours(door.cell_b);
+            keep_clear.add_with_neighbours(door.cell_a);
+            keep_clear.add_with_neighbours(door.cell_b);
         }
     }
     if (level != 0) return;
     const Cell below_flap = plan.den_door + Cell{0, 1};  // the Fip walks here when it comes in
-    for (const Cell cell : {plan.den_door, below_flap, plan.front_door}) needed.add_with_neighbours(cell);
+    for (const Cell cell : {plan.den_door, below_flap, plan.front_door}) keep_clear.add_with_neighbours(cell);
 }
 
-void add_games(FloorCells& needed, const HousePlan& plan, int level) {
+void add_cells_for_games(FloorCells& keep_clear, const HousePlan& plan, int level) {
     for (const Hotspot& spot : plan.hotspots) {
         if (spot.level != level) continue;
-        needed.add_with_neighbours(spot.cell);
+        keep_clear.add_with_neighbours(spot.cell);
         const Room& room = *plan.room(spot.room);
         const auto is_free = [&](Cell c) { return room.contains(c) && !room.is_blocked(c); };
         const bool has_free_neighbour =
@@ -100,11 +101,11 @@ void add_games(FloorCells& needed, const HousePlan& plan, int level) {
         if (!room.is_blocked(spot.cell) || has_free_neighbour) continue;
         // The Fip then begins the game from any side of the piece.
         for (const Piece& piece : room.furniture)
-            if (piece.id == spot.piece_id) needed.add(piece, 1);
+            if (piece.id == spot.piece_id) keep_clear.add(piece, 1);
     }
 }
 
-void add_naps(FloorCells& needed, const HousePlan& plan, int level) {
+void add_cells_for_naps(FloorCells& keep_clear, const HousePlan& plan, int level) {
     const auto is_nap_place = [](const Room& room, const Piece& piece) {
         if (piece.layer != Piece::Layer::object) return false;
         return std::ranges::any_of(daily::NAP_SPOTS, [&](const daily::NapSpot& nap) {
@@ -115,38 +116,38 @@ void add_naps(FloorCells& needed, const HousePlan& plan, int level) {
         if (room.level != level || room.is_outdoor) continue;
         for (const size_t window : room.windows)
             for (const Cell cell : plan.windows[window].cells())
-                if (!room.is_blocked(cell)) needed.add_with_neighbours(cell);
+                if (!room.is_blocked(cell)) keep_clear.add_with_neighbours(cell);
         for (const Piece& piece : room.furniture)
-            if (is_nap_place(room, piece)) needed.add(piece, 1);
+            if (is_nap_place(room, piece)) keep_clear.add(piece, 1);
     }
 }
 
-void add_furniture(FloorCells& needed, const Room& room) {
+void add_cells_for_furniture(FloorCells& keep_clear, const Room& room) {
     for (const Piece& piece : room.furniture) {
-        if (piece.layer != Piece::Layer::wall) needed.add(piece, piece.kind == "stairs" ? 1 : 0);
+        if (piece.layer != Piece::Layer::wall) keep_clear.add(piece, piece.kind == "stairs" ? 1 : 0);
         if (piece.layer != Piece::Layer::object) continue;
-        if (const auto cell = room.cell_in_front_of(piece)) needed.add(*cell);
+        if (const auto cell = room.cell_in_front_of(piece)) keep_clear.add(*cell);
         for (int x = piece.x; x < piece.x + piece.w; x++) {
             const Cell behind{x, piece.y - 1};
-            if (hides_cell(piece, behind)) needed.add(behind);
+            if (hides_cell(piece, behind)) keep_clear.add(behind);
         }
     }
 }
 
 // Returns the cells of a floor on which no props may stand.
-FloorCells needed_floor(const HousePlan& plan, int level) {
-    FloorCells needed(plan);
-    add_doors(needed, plan, level);
-    add_games(needed, plan, level);
-    add_naps(needed, plan, level);
+FloorCells cells_to_keep_clear(const HousePlan& plan, int level) {
+    FloorCells keep_clear(plan);
+    add_cells_at_doors(keep_clear, plan, level);
+    add_cells_for_games(keep_clear, plan, level);
+    add_cells_for_naps(keep_clear, plan, level);
     for (const Room& room : plan.rooms) {
         if (room.level != level) continue;
         for (const size_t window : room.windows)
-            for (const Cell cell : plan.windows[window].cells()) needed.add(cell);
-        needed.add(room.free_middle_cell());  // the human stands here if there is nothing for them to use
-        add_furniture(needed, room);
+            for (const Cell cell : plan.windows[window].cells()) keep_clear.add(cell);
+        keep_clear.add(room.free_middle_cell());  // the human stands here if there is nothing for them to use
+        add_cells_for_furniture(keep_clear, room);
     }
-    return needed;
+    return keep_clear;
 }
 
 // ---- props ----
@@ -157,17 +158,20 @@ struct PropPlace {
     Side wall;
 };
 
-std::vector<PropPlace> prop_places(const HousePlan& plan, const Room& room, const FloorCells& needed) {
-    const std::vector<int> busy = busy_columns(plan, room);
+std::vector<PropPlace> prop_places(const HousePlan& plan, const Room& room, const FloorCells& keep_clear) {
+    const std::vector<int> occupied_columns = occupied_wall_columns(plan, room);
     const int south = room.y + room.h - 1, east = room.x + room.w - 1;
     std::vector<PropPlace> places;
     for (int y = room.y; y <= south; y++) {
         for (int x = room.x; x <= east; x++) {
-            if (needed.has({x, y}) || room.is_blocked({x, y})) continue;
+            if (keep_clear.has({x, y}) || room.is_blocked({x, y})) continue;
+            // The room's name is written in the southernmost row. Leave two cells free for it, or the whole row if the
+            // room has fewer than three rows.
             const bool is_for_room_name = y == south && (x < room.x + 2 || room.h < 3);
             if (is_for_room_name) continue;
             const bool is_at_north_wall = y == room.y && !room.is_outdoor;
-            if (is_at_north_wall && !std::ranges::count(busy, x)) places.push_back({{x, y}, Side::N});
+            const bool is_wall_free = !std::ranges::count(occupied_columns, x);
+            if (is_at_north_wall && is_wall_free) places.push_back({{x, y}, Side::N});
             if (x == room.x) places.push_back({{x, y}, Side::W});
             if (x == east) places.push_back({{x, y}, Side::E});
         }
@@ -192,13 +196,13 @@ Vec2 foot_of(PropPlace place, double variant) {
 // Places the props of one room.
 class PropPlacer {
 public:
-    PropPlacer(const HousePlan& plan, const Room& room, const FloorCells& needed);
+    PropPlacer(const HousePlan& plan, const Room& room, const FloorCells& keep_clear);
     std::vector<PlacedProp> place_all(std::span<const Prop> kinds);
 
 private:
     struct Limits {
-        int max_of_kind = 1;                // in the whole room
-        bool allows_neighbours = false;     // whether there may be other props in the neighbouring cells
+        int max_of_kind = 1;             // how many props of this kind the room may have
+        bool allows_neighbours = false;  // whether there may be other props in the neighbouring cells
     };
     void try_add(Prop kind, Limits limits);
     bool fits(Prop kind, PropPlace place, Limits limits) const;
@@ -215,10 +219,10 @@ private:
     size_t wanted_count_;
 };
 
-PropPlacer::PropPlacer(const HousePlan& plan, const Room& room, const FloorCells& needed)
+PropPlacer::PropPlacer(const HousePlan& plan, const Room& room, const FloorCells& keep_clear)
     : room_(room),
       random_(random_for(plan, "prop|" + std::string(room.id))),
-      places_(prop_places(plan, room, needed)),
+      places_(prop_places(plan, room, keep_clear)),
       wanted_count_(room.is_outdoor ? 3 : size_t(std::clamp(room.w * room.h / 7 + 2, 3, 6))) {
     shuffle(places_, random_);
 }
@@ -251,7 +255,8 @@ void PropPlacer::try_add(Prop kind, Limits limits) {
 bool PropPlacer::fits(Prop kind, PropPlace place, Limits limits) const {
     if (has_prop(place.cell)) return false;
 
-    // Wide props only stand against the north wall. Tall props never do, because they would hide it.
+    // Wide props only stand against the north wall. Tall props never do, because they would hide the things that
+    // hang there.
     if (place.wall == Side::N) {
         const bool is_wall_full = std::ranges::count(props_, Side::N, &PlacedProp::wall) >= MAX_AT_NORTH_WALL;
         if (is_wall_full || is_tall(kind)) return false;
@@ -270,10 +275,10 @@ bool PropPlacer::fits(Prop kind, PropPlace place, Limits limits) const {
     return std::ranges::none_of(GRID_DIRS, [&](Cell step) { return has_prop(place.cell + step); });
 }
 
-std::vector<PlacedProp> make_props(const HousePlan& plan, const Room& room, const FloorCells& needed) {
+std::vector<PlacedProp> make_props(const HousePlan& plan, const Room& room, const FloorCells& keep_clear) {
     const auto row = std::ranges::find(ROOM_PROPS, room.id, &RoomProps::room);
     if (row == std::end(ROOM_PROPS)) return {};
-    return PropPlacer(plan, room, needed).place_all(row->kinds);
+    return PropPlacer(plan, room, keep_clear).place_all(row->kinds);
 }
 
 // ---- rugs ----
@@ -337,10 +342,10 @@ Mulberry32 random_for(const HousePlan& plan, std::string_view purpose) {
     return {(plan.seed ^ text_hash(purpose)) & 0x7FFFFFFF};
 }
 
-std::vector<int> busy_columns(const HousePlan& plan, const Room& room) {
-    std::vector<int> busy;
+std::vector<int> occupied_wall_columns(const HousePlan& plan, const Room& room) {
+    std::vector<int> occupied;
     const auto add = [&](int x, int w) {
-        for (int i = 0; i < w; i++) busy.push_back(x + i);
+        for (int i = 0; i < w; i++) occupied.push_back(x + i);
     };
     for (const Piece& piece : room.furniture)
         if (piece.layer == Piece::Layer::wall) add(piece.x, piece.w);
@@ -354,15 +359,15 @@ std::vector<int> busy_columns(const HousePlan& plan, const Room& room) {
         if (beyond.y < here.y) add(here.x, 1);
     }
     if (room.id == "hall") add(plan.den_door.x, 1);
-    return busy;
+    return occupied;
 }
 
 std::vector<Clutter> make_clutter(const HousePlan& plan) {
-    const FloorCells ground_floor = needed_floor(plan, 0), basement = needed_floor(plan, -1);
+    const FloorCells ground_floor = cells_to_keep_clear(plan, 0), basement = cells_to_keep_clear(plan, -1);
     std::vector<Clutter> clutter;
     for (const Room& room : plan.rooms) {
-        const FloorCells& needed = room.level < 0 ? basement : ground_floor;
-        clutter.push_back({.props = make_props(plan, room, needed), .rug = make_rug(plan, room)});
+        const FloorCells& keep_clear = room.level < 0 ? basement : ground_floor;
+        clutter.push_back({.props = make_props(plan, room, keep_clear), .rug = make_rug(plan, room)});
     }
     return clutter;
 }

@@ -45,7 +45,7 @@ std::vector<Clutter> make_clutter(const HousePlan& plan);
 
 // Returns the columns of a room in which the north wall is taken by a door, a window, the cat flap or something that
 // hangs there. A column can be in the list twice.
-std::vector<int> busy_columns(const HousePlan& plan, const Room& room);
+std::vector<int> occupied_wall_columns(const HousePlan& plan, const Room& room);
 
 // Returns a random generator for one purpose, such as "prop|hall". It depends only on the house and the purpose, so a
 // change in one room leaves all others as they are.

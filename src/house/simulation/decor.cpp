@@ -50,7 +50,7 @@ constexpr TopRow TOPS[] = {
 
 // Returns the columns in which nothing can hang on the north wall, or in which it would be hidden.
 std::vector<int> hidden_wall_columns(const HousePlan& plan, const Room& room, const Clutter& clutter) {
-    std::vector<int> columns = busy_columns(plan, room);
+    std::vector<int> columns = occupied_wall_columns(plan, room);
     for (const PlacedProp& prop : clutter.props) {
         const bool is_tall_in_second_row = is_tall(prop.kind) && prop.cell.y == room.y + 1;
         if (prop.is_in_top_row || is_tall_in_second_row) columns.push_back(prop.cell.x);
@@ -137,21 +137,23 @@ int choose_name_column(const HousePlan& plan, const Room& room, const Clutter& c
             return window.wall == Side::S && std::ranges::count(window.cells(), cell) > 0;
         });
     };
-    const auto is_free = [&](int first, int cells, bool needs_free_front) {
-        // The garden's name keeps clear of the sign above the cat flap.
-        const bool is_at_flap_sign = first + 2 >= plan.den_door.x && first <= plan.den_door.x + 1;
-        if (room.is_outdoor && is_at_flap_sign) return false;
+    const auto is_free = [&](int first, int cells, bool must_be_unhidden) {
+        // The garden's name keeps clear of the sign above the cat flap: there is a free column between them.
+        const int flap_column = plan.den_door.x;
+        const bool is_near_flap_sign = first >= flap_column - 2 && first <= flap_column + 1;
+        if (room.is_outdoor && is_near_flap_sign) return false;
         for (int x = first; x < first + cells; x++) {
             const Cell cell{x, south};
             if (has_furniture(cell) || has_prop(cell) || is_at_window(cell)) return false;
-            if (needs_free_front && has_furniture(cell + Cell{0, 1})) return false;
+            const Cell cell_to_the_south = cell + Cell{0, 1};  // high furniture in this cell would hide the name
+            if (must_be_unhidden && has_furniture(cell_to_the_south)) return false;
         }
         return true;
     };
     for (const int cells : {2, 1})
-        for (const bool needs_free_front : {true, false})
+        for (const bool must_be_unhidden : {true, false})
             for (int x = room.x; x + cells <= room.x + room.w; x++)
-                if (is_free(x, cells, needs_free_front)) return x;
+                if (is_free(x, cells, must_be_unhidden)) return x;
     return room.x;
 }
 

@@ -2,8 +2,8 @@
 
 namespace tuft::house {
 
-static constexpr double HOP_HEIGHT = 18;  // of the hop onto furniture for a nap, in units
-static constexpr double LEAP_HEIGHT = 9;  // of all other leaps, in units
+static constexpr double HOP_HEIGHT = 18;  // height of the hop onto furniture for a nap, in units of the house
+static constexpr double LEAP_HEIGHT = 9;  // height of all other leaps, in units of the house
 
 Cell HouseFip::cell() const {
     if (is_walking()) return path.front();

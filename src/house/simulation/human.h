@@ -19,12 +19,12 @@ struct HumanSpot {
     enum class Pose : uint8_t {
         out,        // not at home
         stand,
-        bed,        // sleeps in it
-        sofa,       // sits on it
+        bed,        // lies in the bed
+        sofa,       // sits on the sofa
         sofa_lie,
         armchair,
         hoover,     // walks to and fro with the hoover
-        desk,       // sits at it
+        desk,       // sits at the desk
         bath,
     };
 

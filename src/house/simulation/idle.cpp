@@ -6,7 +6,7 @@
 namespace tuft::house {
 
 static constexpr double PRESENT_CHANCE = 0.35;  // chance that the Fip brings a present, if there is one
-static constexpr double NEW_NAP_CHANCE = 0.65;  // chance that it naps where it gets a new sticker, if it can
+static constexpr double NEW_NAP_CHANCE = 0.65;  // chance that the Fip naps where it gets a new sticker, if it can
 static constexpr int MAX_NAP_TRIES = 4;         // number of places to try, because the way to some may be blocked
 
 void Idle::delay(HouseWorld& world) {
@@ -24,7 +24,8 @@ void Idle::step(HouseWorld& world, double dt) {
 }
 
 void Idle::choose_activity(HouseWorld& world) {
-    if (world.fip.carried_present) {  // on the way to the human, the player sent the Fip elsewhere
+    if (world.fip.carried_present) {
+        // The Fip was taking a present to its human when the player sent it elsewhere. Now it continues.
         world.carry_to_human();
     } else if (world.random() < PRESENT_CHANCE && world.can_bring_present()) {
         if (world.fetch_present(false)) world.idle_choices.add({.nap_place = nullptr, .t = world.t});

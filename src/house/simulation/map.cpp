@@ -6,20 +6,22 @@ namespace tuft::house {
 
 HouseMap::HouseMap(uint32_t seed, DecorLevel decor_level)
     : plan(make_plan(seed)), decor(make_decor(plan, decor_level)) {
-    open_all_rooms(false);
+    open_usual_rooms();
     for (const Door& door : plan.doors)
         if (door.kind == Door::Kind::stairs) stairs_ = door.cell_a;
 }
 
 // ---- rooms ----
 
-void HouseMap::open_all_rooms(bool on) {
+void HouseMap::open_usual_rooms() {
     open_.clear();
     for (const Room& room : plan.rooms) {
         const bool has_game = std::ranges::count(plan.hotspots, room.id, &Hotspot::room) > 0;
-        open_.push_back(on || room.id == "hall" || has_game);
+        open_.push_back(room.id == "hall" || has_game);
     }
 }
+
+void HouseMap::open_all_rooms() { open_.assign(plan.rooms.size(), true); }
 
 bool HouseMap::is_open(const Room& room) const { return open_[size_t(&room - plan.rooms.data())]; }
 

@@ -15,21 +15,21 @@ struct HouseCell {
     bool operator==(const HouseCell&) const = default;
 };
 
-enum class Walker : uint8_t { fip, human };  // who wants to walk
+enum class Walker : uint8_t { fip, human };
 
 class HouseMap {
 public:
     explicit HouseMap(uint32_t seed, DecorLevel decor_level = DecorLevel::lived_in);
 
     const HousePlan plan;
-    const HouseDecor decor;  // paths avoid clutter, but may lead through it
+    const HouseDecor decor;  // includes the clutter on the floor, which find_path() avoids if it can
 
     // ---- rooms
     const Room* room_at(Cell cell, int level) const { return plan.room_at(cell, level); }  // nullptr if there is none
     // Returns whether the Fip can enter the room. Usually, only the hall and the rooms with mini-games are open.
     bool is_open(const Room& room) const;
-    // Opens all rooms to the Fip or, if `on` is false, only the usual ones. For an outside driver.
-    void open_all_rooms(bool on);
+    void open_usual_rooms();  // opens the hall and the rooms with mini-games to the Fip, and closes all others
+    void open_all_rooms();    // opens all rooms to the Fip, for an outside driver
 
     // ---- walking
     Cell stairs() const { return stairs_; }  // the stairs are in the same cell on both floors

@@ -17,7 +17,7 @@ struct NapPlace {
     const Room* room;
     const Piece* piece = nullptr;  // nullptr in front of a window
     Cell cell;                     // in front of the window, or the piece's north-western cell
-    Vec2 fip_feet;                 // the place of the Fip's feet when it lies here, in units
+    Vec2 fip_feet;                 // the place of the Fip's feet when it lies here, in units of the house
 
     // Returns whether the Fip can nap here under this sky. In front of a window, it only naps in the sun.
     bool is_usable_under(const SkyState& sky) const { return piece || is_sunny(sky); }

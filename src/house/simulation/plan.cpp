@@ -108,7 +108,7 @@ void Furnisher::add(const PieceRow& row) {
         piece.id = std::string(room_.id) + "." + std::string(row.kind) + number;
         const auto covers_cell_below = [&](Cell door) { return piece.covers(door + Cell{0, 1}); };
         const bool is_below_door = std::ranges::any_of(room_.door_cells, covers_cell_below);
-        piece.is_drawn_low = piece.y == room_.y || is_below_door;
+        piece.has_reduced_height = piece.y == room_.y || is_below_door;
         room_.furniture.push_back(piece);
         return;
     }
@@ -322,7 +322,7 @@ void Builder::add_rooms() {
     plan_.width = left_w_ + HALL_WIDTH + right_w_;
     plan_.height = garden_h_ + house_h;
     add_room("garden", {0, 0, plan_.width, garden_h_}).is_outdoor = true;
-    // In the tables, the stairs are on the west side of the hall and the basement. If they are on the east side of this
+    // In tables.cpp, the stairs are on the west side of the hall and the basement. If they are on the east side of this
     // house, both rooms are mirrored.
     add_room("hall", {hall_x, top, HALL_WIDTH, house_h}).is_mirrored = !are_stairs_left_;
     add_column(left_, left_heights, 0, left_w_, Side::W);
@@ -525,17 +525,17 @@ Hotspot& Builder::add_hotspot(const GameSpot& spot, const Room& room, Cell cell)
                     .cell = cell,
                     .piece_id = {},
                     .window_id = {},
-                    .gate = spot.game};
+                    .opening_rule = spot.game};
     for (const GameMode& mode : find_game_info(spot.game)->modes) {
         if (mode.id != spot.mode) continue;
         hotspot.id += "_" + std::string(mode.id);
-        hotspot.gate = mode.gate;
+        hotspot.opening_rule = mode.gate;
     }
     return plan_.hotspots.emplace_back(std::move(hotspot));
 }
 
-// Lets a game begin at a random window. If the Fip can't get there, the game begins at the next window that it can
-// reach.
+// Makes a game begin at a random window. If the Fip can't get to that window, the game begins at another one that the
+// Fip can get to.
 void Builder::add_game_at_window(const GameSpot& spot) {
     std::vector<const Room*> rooms;
     for (const std::string_view id : spot.window_rooms)
@@ -563,8 +563,8 @@ void Builder::add_game_at_window(const GameSpot& spot) {
     add_hotspot(spot, *chosen_room, {window.x, window.y}).window_id = window.id;
 }
 
-// Lets a game begin at a piece of furniture. Of the piece's cells that the Fip can get to, it chooses the one nearest
-// to the cell in the table.
+// Makes a game begin at a piece of furniture. GameSpot::dx and dy name the best cell of the piece. If the Fip can't get
+// to that cell, the game begins on the nearest cell of the piece that it can get to.
 void Builder::add_game_at_piece(const GameSpot& spot) {
     const Room* room = plan_.room(spot.room);
     if (!room) return;

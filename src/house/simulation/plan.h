@@ -32,7 +32,8 @@ struct Piece {
     int x = 0, y = 0, w = 1, h = 1;  // the cells that it covers
     Layer layer = Layer::object;
     bool is_solid = true;       // whether it blocks the way
-    bool is_drawn_low = false;  // whether it is drawn lower, so that it doesn't hide the wall or door behind it
+    // Whether the piece is drawn less high than others of its kind, so that it doesn't hide the wall or door behind it.
+    bool has_reduced_height = false;
 
     bool covers(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }
 };
@@ -91,7 +92,8 @@ struct Hotspot {
     Cell cell;                  // the Fip starts the game on this cell, or beside it if it is blocked
     std::string piece_id;       // empty if it belongs to a window
     std::string window_id;      // empty if it belongs to a piece
-    std::string_view gate;      // id of the rule that says when the game is open; see gate_in_room()
+    // The id of the rule that says when the game is open. Pass it to availability_in_room().
+    std::string_view opening_rule;
 };
 
 struct HousePlan {
@@ -108,11 +110,12 @@ struct HousePlan {
     const Room* room_at(Cell cell, int level) const;     // nullptr if there is no room
 };
 
-inline constexpr int CELL_SIZE = 48;            // in units of the house
-inline constexpr double WALL_THICKNESS = 10;    // in units; a wall's middle is on the edge between two cells
-inline constexpr double WALL_FACE_HEIGHT = 24;  // the visible height of a room's north wall above the floor, in units
+// These sizes are in units of the house.
+inline constexpr int CELL_SIZE = 48;
+inline constexpr double WALL_THICKNESS = 10;    // a wall's middle is on the edge between two cells
+inline constexpr double WALL_FACE_HEIGHT = 24;  // the visible height of a room's north wall above the floor
 
-// Returns the middle of a cell, in units. A Vec2 can also be a place between two cells.
+// Returns the middle of a cell, in units of the house. A Vec2 can also be a place between two cells.
 constexpr Vec2 middle_of(Vec2 cell) { return {(cell.x + 0.5) * CELL_SIZE, (cell.y + 0.5) * CELL_SIZE}; }
 constexpr Vec2 middle_of(Cell cell) { return middle_of(Vec2{double(cell.x), double(cell.y)}); }
 

@@ -60,7 +60,9 @@ const PieceShape& shape_of(std::string_view kind) {
 
 VisibleSides visible_sides(const Piece& piece) {
     constexpr double C = CELL_SIZE;
-    constexpr double MIN_TOP = 9;  // smallest visible height of the top of a piece that is drawn low
+    // How much of its upper surface a piece with reduced height still shows: at least this height on the screen, in
+    // units of the house.
+    constexpr double MIN_TOP_HEIGHT = 9;
     const PieceShape& shape = shape_of(piece.kind);
     // A cupboard is only one cell deep. If it covers two rows, it stands in the northern one.
     const bool is_cupboard = shape.front_height > 0;
@@ -68,15 +70,15 @@ VisibleSides visible_sides(const Piece& piece) {
     const double bottom = (piece.y + rows) * C - shape.inset;
     double front = std::max(shape.height, shape.front_height);
     double top_and_front = rows * C - 2 * shape.inset + shape.height;
-    if (piece.is_drawn_low) {
-        // How far the top may rise above the northern edge of the piece's cells. That of a bed stays below the edge,
-        // because the headboard rises above it.
+    if (piece.has_reduced_height) {
+        // How far the upper surface may reach beyond the northern edge of the piece's cells, in units of the house. The
+        // surface of a long piece, such as a bed, ends south of that edge, which leaves room for the headboard.
         const bool is_tall_cupboard = shape.front_height > 40, is_long = piece.h > 2;
         double max_rise = 3;
         if (is_tall_cupboard) max_rise = 12;
         else if (is_long) max_rise = -7;
         top_and_front = std::min(top_and_front, rows * C - shape.inset + max_rise);
-        front = std::min(front, top_and_front - MIN_TOP);
+        front = std::min(front, top_and_front - MIN_TOP_HEIGHT);
     }
     const double left = piece.x * C + shape.inset, width = piece.w * C - 2 * shape.inset;
     return {.top = {left, bottom - top_and_front, width, top_and_front - front}, .front_height = front};

@@ -8,7 +8,7 @@
 
 namespace tuft::house {
 
-// The shape of one kind of furniture. All sizes are in units.
+// The shape of one kind of furniture. All sizes are in units of the house.
 struct PieceShape {
     std::string_view kind;
     double height = 0;        // from the floor to the top of the piece; 0 for flat things

@@ -26,7 +26,7 @@ struct SmoothPosition {
 
 private:
     static constexpr double SECONDS = 0.28;  // how long a glide takes
-    static constexpr double MAX_STEP = 12;   // longest glide without a leap, in units
+    static constexpr double MAX_STEP = 12;   // longest glide without a leap, in units of the house
 
     Vec2 offset_;         // from the end of the current glide to its beginning
     double t_ = SECONDS;  // seconds since the last glide began

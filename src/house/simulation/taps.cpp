@@ -7,7 +7,7 @@ namespace tuft::house {
 
 static constexpr double C = CELL_SIZE;
 
-// How far from a point a tap may be to count for the figure or thing there, in units.
+// How far from a point a tap may be to count for the figure or thing there, in units of the house.
 struct TapReach {
     double sideways, above, below;
 };

@@ -2,9 +2,9 @@
 // passes on the player's requests and the time, and gets a HouseNews with all events in return. The simulation uses no
 // pictures, sound device or real clock.
 //
-//     HouseWorld world(save, random, wall_ms());
+//     HouseWorld world(save, random, wall_clock_ms());
 //     world.tap(place);                         // the Fip walks there, naps there, or begins a game
-//     world.step(dt, wall_ms());
+//     world.step(dt, wall_clock_ms());
 //     for (auto sound : world.take_news().sounds) …
 //
 // The same save, random seed, times and requests always lead to exactly the same events.
@@ -146,7 +146,7 @@ private:
     bool walk_to_human(const std::function<void()>& then);
     bool can_human_take_present() const;
     void give_present();
-    void follow_human_with_present();  // called if the human has left; gives up after a few tries
+    void follow_human_with_present();  // called if the human has left; the Fip gives up after a few tries
 
     // ---- what the Fip shows
     void purr(Vec2 heart);                           // with a heart at this point, in units of the house

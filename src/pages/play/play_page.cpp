@@ -68,7 +68,7 @@ void PlayPage::start_level(int level) {
     level_title_->set_text(level_title());
     game_biscuits_->set(save.biscuits);
     stage_->clear();
-    update_needs(save, wall_ms());
+    update_needs(save, wall_clock_ms());
     store()->mark_changed();
 
     GameOptions options;

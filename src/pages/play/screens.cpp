@@ -123,7 +123,7 @@ const char* PlayPage::screen_name(Screen screen) {
 }
 
 void PlayPage::print_screen() const {
-    std::string games;  // the ids of all games for this page: "drip", "flutter"
+    std::string games;  // the ids of all mini-games that are played on this page, in the form "drip", "flutter"
     for (const GameEntry* const* entry = GAME_ENTRIES; *entry; entry++) {
         if ((*entry)->page != "play") continue;
         if (!games.empty()) games += ", ";

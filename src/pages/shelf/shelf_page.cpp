@@ -53,7 +53,7 @@ void ShelfPage::start_level(int level) {
     game_screen_->set_visible(true);
 
     Save& save = store()->get_save();
-    update_needs(save, wall_ms());
+    update_needs(save, wall_clock_ms());
     store()->mark_changed();
     GameOptions options;
     options.level_index = std::clamp(level, 0, LAST_LEVEL);

@@ -54,8 +54,10 @@ std::string phrase_for(Activity activity) {
 std::string games_text(double tomorrow_now, const Save& save) {
     constexpr size_t MAX_GAMES = 3;
     std::vector<std::string> names;
-    for (const GameInfo& game : all_games())
-        if (names.size() < MAX_GAMES && gate_at(game.id, tomorrow_now, save).open()) names.emplace_back(game.name);
+    for (const GameInfo& game : all_games()) {
+        if (names.size() == MAX_GAMES) break;
+        if (availability_at(game.id, tomorrow_now, save).open()) names.emplace_back(game.name);
+    }
     if (names.empty()) return "";
 
     std::string text = names[0];

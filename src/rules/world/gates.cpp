@@ -8,7 +8,7 @@
 namespace tuft {
 namespace {
 
-using Via = GateState::Via;
+using Via = GameAvailability::Via;
 
 // The circumstances at one game minute on which the gates depend.
 struct Moment {
@@ -28,31 +28,31 @@ struct Moment {
     bool rain;
 };
 
-GateState open_if(bool condition, std::string_view mode = {}) {
+GameAvailability open_if(bool condition, std::string_view mode = {}) {
     return {.via = condition ? Via::gate : Via::closed, .mode = mode};
 }
 
 // Open while the human sits. While they are busy at home, the Fip has to call them.
-GateState sitting_human(const Moment& m) {
+GameAvailability sitting_human(const Moment& m) {
     if (!m.human.awake()) return {.via = Via::closed};
     return {.via = m.human.sitting() ? Via::gate : Via::meow};
 }
 
 // Open while the human is awake in the study, and types there. Also open, in the mode "solo", while the human is out or
 // asleep, and at night. At other times, the Fip has to call the human.
-GateState laptop(const Moment& m) {
+GameAvailability laptop(const Moment& m) {
     if (m.human.awake() && m.human.room == "study") return {.via = Via::gate, .mode = "human"};
     if (!m.human.awake() || m.night()) return {.via = Via::gate, .mode = "solo"};
     return {.via = Via::meow, .mode = "human"};
 }
 
-GateState cooking_human(const Moment& m) {
+GameAvailability cooking_human(const Moment& m) {
     const bool is_cooking = m.human.activity == Activity::cooking;
     return open_if(m.human.awake() && m.human.room == "kitchen", is_cooking ? "cooking" : "snack");
 }
 
 // Open while the Fip can ride the hoover in the lounge: the human is out, or awake in another room.
-GateState human_out_of_lounge(const Moment& m) {
+GameAvailability human_out_of_lounge(const Moment& m) {
     const bool is_elsewhere = m.human.awake() && m.human.room != "lounge";
     return open_if(!m.human.home() || is_elsewhere, "rodeo");
 }
@@ -60,11 +60,11 @@ GateState human_out_of_lounge(const Moment& m) {
 struct Gate {
     std::string_view label;
     std::string_view hint;  // icon that a closed game shows
-    GateState (*state)(const Moment&);
+    GameAvailability (*state)(const Moment&);
 };
 // All times in this table are minutes of the day.
 constexpr Gate GATES[] = {
-    {"any",              "",         [](const Moment&) { return GateState{.via = Via::always}; }},
+    {"any",              "",         [](const Moment&) { return GameAvailability{.via = Via::always}; }},
     {"human_seated",     "armchair", sitting_human},
     {"human_relaxing",   "armchair", sitting_human},
     {"human_home_awake", "home",     [](const Moment& m) { return open_if(m.human.awake()); }},
@@ -96,19 +96,19 @@ std::string_view mode_by_time(std::string_view game, const Moment& m) {
     return {};
 }
 
-constexpr GateState OPEN_BY_SPRING{.via = Via::den, .mode = "spring"};
+constexpr GameAvailability OPEN_BY_SPRING{.via = Via::den, .mode = "spring"};
 bool is_opened_by_spring(const GameInfo& game, const Save& save) {
     return game.opens_with_spring && owned_count(save.inventory, "feather_spring") > 0;
 }
 
-GateState state_of(const Gate& gate, const Moment& m) {
-    const GateState state = gate.state(m);
-    return state.open() ? state : GateState{.hint = gate.hint};
+GameAvailability state_of(const Gate& gate, const Moment& m) {
+    const GameAvailability state = gate.state(m);
+    return state.open() ? state : GameAvailability{.hint = gate.hint};
 }
 
 // Returns the better of two states. An open game is better than a closed one, and best if the Fip needn't meow. If both
 // are equally good, returns the first.
-GateState better_state(const GateState& first, const GateState& second) {
+GameAvailability better_state(const GameAvailability& first, const GameAvailability& second) {
     if (!first.open()) {
         const std::string_view hint = first.hint.empty() ? second.hint : first.hint;
         return {.via = second.via, .mode = second.mode, .hint = hint};
@@ -117,12 +117,12 @@ GateState better_state(const GateState& first, const GateState& second) {
     return first.via == Via::meow && second_needs_no_meow ? second : first;
 }
 
-GateState state_of(const GameInfo& game, const Moment& m, const Save& save) {
+GameAvailability state_of(const GameInfo& game, const Moment& m, const Save& save) {
     const auto gate_state = [&](std::string_view label) {
         const Gate* gate = std::ranges::find(GATES, label, &Gate::label);
         return state_of(*gate, m);
     };
-    GateState state;
+    GameAvailability state;
     if (game.modes.empty()) state = gate_state(game.gate);
     for (const GameMode& mode : game.modes) state = better_state(state, gate_state(mode.gate));
 
@@ -134,7 +134,7 @@ GateState state_of(const GameInfo& game, const Moment& m, const Save& save) {
 
 }  // namespace
 
-GateState gate_at_minute(std::string_view id, int64_t minute, const Save& save) {
+GameAvailability availability_at_minute(std::string_view id, int64_t minute, const Save& save) {
     const Moment m(minute, save);
     for (const GameInfo& game : GAMES) {
         const bool is_alias = !id.empty() && id == game.gate_alias;
@@ -145,12 +145,12 @@ GateState gate_at_minute(std::string_view id, int64_t minute, const Save& save) 
     return {.unknown = true};
 }
 
-GateState gate_at(std::string_view id, double now, const Save& save) {
-    return gate_at_minute(id, game_minute(now, save), save);
+GameAvailability availability_at(std::string_view id, double now, const Save& save) {
+    return availability_at_minute(id, game_minute(now, save), save);
 }
 
-GateState gate_in_room(std::string_view id, std::string_view room, double now, const Save& save) {
-    const GateState state = gate_at(id, now, save);
+GameAvailability availability_in_room(std::string_view id, std::string_view room, double now, const Save& save) {
+    const GameAvailability state = availability_at(id, now, save);
     const bool is_solo = state.open() && state.mode == "solo";
     const bool depends_on_call = is_solo || state.via == Via::meow;
     if (!depends_on_call) return state;

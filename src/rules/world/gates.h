@@ -7,7 +7,8 @@
 
 namespace tuft {
 
-struct GateState {
+// Whether a game is open now, and why.
+struct GameAvailability {
     // Why the game is open.
     enum class Via : uint8_t {
         closed,
@@ -26,13 +27,14 @@ struct GateState {
     bool open() const { return via != Via::closed && !can_meow; }
 };
 
-// Return the state of a game, given by its id or alias, or of a single gate such as "raining". These functions ignore
-// whether the Fip has meowed: a game for which the human has to be called counts as open, with Via::meow.
-GateState gate_at_minute(std::string_view id, int64_t minute, const Save& save);
-GateState gate_at(std::string_view id, double now, const Save& save);
+// Return whether a game is open. `id` is the game's id or alias, or the name of a single gate such as "raining". These
+// functions ignore whether the Fip has meowed: a game for which the human has to be called counts as open, with
+// Via::meow.
+GameAvailability availability_at_minute(std::string_view id, int64_t minute, const Save& save);
+GameAvailability availability_at(std::string_view id, double now, const Save& save);
 
-// Returns the state of a game in one room of the house. A game for which the human has to be called is only open once
-// they have come to this room. Until then `can_meow` is set, unless the feather spring replaces the human.
-GateState gate_in_room(std::string_view id, std::string_view room, double now, const Save& save);
+// Returns whether a game is open in one room of the house. A game for which the human has to be called is only open
+// once they have come to this room. Until then `can_meow` is set, unless the feather spring replaces the human.
+GameAvailability availability_in_room(std::string_view id, std::string_view room, double now, const Save& save);
 
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// The game as an outside driver sees it, with its picture drawn all the while.
+// Tests for the operations of Deradodo Vadavod's outside driver, and for drawing every moment of the game.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -7,15 +7,15 @@ namespace tuft {
 extern const GameEntry GAME_deradodo_vadavod;
 namespace {
 
-TEST(NightGame, ADriverRuns) {
+TEST(NightGame, ObeysADriver) {
     ShownGame s(GAME_deradodo_vadavod, {.level_index = 4, .hosted = true, .seed = 1});
     s.ask("dbg_skip_ready");
     EXPECT_EQ(s.ask("state")["phase"], "run");
-    EXPECT_EQ(s.ask("ahead", 99).size(), 9u) << "boards side by side are one";
+    EXPECT_EQ(s.ask("ahead", 99).size(), 9u) << "neighbouring boards count as one";
     s.ask("teleport", 1300);
     EXPECT_EQ(s.ask("state")["fip"]["y"], 440);
-    for (const Json& nowhere : {Json(-1e300), Json(1e300), Json("bed")}) {
-        s.ask("teleport", nowhere);
+    for (const Json& invalid_x : {Json(-1e300), Json(1e300), Json("bed")}) {
+        s.ask("teleport", invalid_x);
         s.ask("set_noise", 150);
         s.frames(2);
         EXPECT_LE(number_or_nan(s.ask("state")["noise"]), 100);

@@ -7,76 +7,97 @@
 namespace tuft::flutter {
 namespace {
 
-// A level in play, with fingers.
+// A level that is being played, with functions for fingers and for placing flyers.
 struct Garden : Played<FlutterRun> {
     explicit Garden(GameOptions options = {}) : Played(std::move(options)) {}
 
-    void pass(double seconds) { frames(int(seconds * 60 + 0.5)); }
+    void play_for(double seconds) { frames(int(seconds * 60 + 0.5)); }
+    void wait_until_fip_can_leap() {
+        until([&] { return fip.can_leap(); }, 3);
+    }
     void down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {finger, at}); }
     void up(int finger = 1) { touch(TouchPhase::up, {finger, {}}); }
     void tap(Vec2 at) { down(at); up(); }
-    // All flyers but one wait outside, and that one stays where it is put.
-    Flyer& alone(size_t i, Vec2 at) {
-        for (Flyer& flyer : flyers) flyer.state = Flyer::waits, flyer.wait = 1e9;
-        Flyer& one = flyers[i];
-        here = {Flower::rose, at + Vec2{0, 3.4 * one.traits().size}};
-        one.state = Flyer::rests;
-        one.flower = &here;
-        one.at = at;
-        return one;
+    // Makes one flyer rest at this point, and all others wait outside the garden.
+    Flyer& place_only(size_t index, Vec2 at) {
+        for (Flyer& flyer : flyers) {
+            flyer.state = Flyer::waits;
+            flyer.wait_left = 1e9;
+        }
+        Flyer& flyer = flyers[index];
+        flower_ = {Flower::rose, at + Vec2{0, 3.4 * flyer.traits().size}};
+        flyer.state = Flyer::rests;
+        flyer.flower = &flower_;
+        flyer.at = at;
+        return flyer;
     }
-    Spot here;
+
+private:
+    FlowerSpot flower_;  // the flower on which that flyer rests
 };
 
-// ---- what the level pays
+// ---- the score ----
 
 TEST(Flutter, PointsLandingsAndBiscuits) {
     struct Case { int level, boops, bonus, landings, stars, biscuits; };
-    for (const Case& c : {Case{0, 34, 0, 0, 2, 4 + 17 + 10}, {0, 31, 0, 1, 3, 4 + 15 + 2 + 15}, {2, 60, 0, 1, 2, 4 + 20 + 2 + 10}, {0, 9, 0, 0, 0, 8}, {0, 8, 2, 0, 1, 13},
-                          {0, 22, 0, 0, 2, 25}, {5, 45, 0, 3, 3, 45}}) {
+    const Case CASES[] = {
+        {0, 34, 0, 0, 2, 4 + 17 + 10},      // enough points for three stars, but no landing
+        {0, 31, 0, 1, 3, 4 + 15 + 2 + 15},
+        {2, 60, 0, 1, 2, 4 + 20 + 2 + 10},  // this level needs two landings
+        {0, 9, 0, 0, 0, 8},
+        {0, 8, 2, 0, 1, 13},
+        {0, 22, 0, 0, 2, 25},
+        {5, 45, 0, 3, 3, 45},
+    };
+    for (const Case& c : CASES) {
         FlutterRun run({.level_index = c.level});
-        run.boops = c.boops, run.bonus = c.bonus, run.landings = c.landings;
+        run.boops = c.boops;
+        run.bonus = c.bonus;
+        run.landings = c.landings;
         EXPECT_EQ(run.stars(), c.stars) << c.boops;
         EXPECT_EQ(run.biscuits_earned(), c.biscuits) << c.boops;
     }
 }
 
-TEST(Flutter, TheOpeningIsShortWhereNothingIsNew) {
-    struct Case { int level; double opening; size_t kinds; };
+TEST(Flutter, TheOpeningIsShortInLevelsWithoutLessons) {
+    struct Case { int level; double opening_seconds; size_t kinds; };
     for (const Case& c : {Case{0, 3.6, 2}, {2, 1.8, 5}, {3, 3.6, 6}, {4, 3.6, 7}, {5, 3.6, 4}}) {
         FlutterRun run({.level_index = c.level, .hosted = true});
         EXPECT_EQ(run.kinds.size(), c.kinds);
-        run.fast_forward(c.opening - 0.05);
+        run.fast_forward(c.opening_seconds - 0.05);
         EXPECT_EQ(run.phase, Run::Phase::intro) << c.level;
         run.fast_forward(0.1);
         EXPECT_EQ(run.phase, Run::Phase::play) << c.level;
     }
-    for (const double at : {0.2, 0.4}) {
+}
+
+TEST(Flutter, APressEndsTheOpeningAfterAMomentAndStartsNoLeap) {
+    for (const double pressed_at : {0.2, 0.4}) {
         FlutterRun run({});
-        run.fast_forward(at);
+        run.fast_forward(pressed_at);
         run.touch(Run::TouchPhase::down, {1, {200, 300}});
         run.fast_forward(0.1);
-        EXPECT_EQ(run.phase == Run::Phase::play, at > 0.3);
+        EXPECT_EQ(run.phase == Run::Phase::play, pressed_at > 0.3);
         EXPECT_EQ(run.leaps, 0);
     }
 }
 
-// ---- flyers
+// ---- flyers ----
 
-TEST(Flutter, TheSameSeedGivesTheSameGarden) {
+TEST(Flutter, TheSameSeedGivesTheSameFlights) {
     const auto places = [](uint32_t seed) {
         FlutterRun run({.level_index = 3, .seed = seed});
         run.skip_intro();
         run.fast_forward(12);
-        std::vector<double> places;
-        for (const Flyer& flyer : run.flyers) places.insert(places.end(), {flyer.at.x, flyer.at.y});
-        return places;
+        std::vector<double> coordinates;
+        for (const Flyer& flyer : run.flyers) coordinates.insert(coordinates.end(), {flyer.at.x, flyer.at.y});
+        return coordinates;
     };
-    EXPECT_EQ(places(0), places(1));
+    EXPECT_EQ(places(0), places(1));  // 0 counts as 1
     EXPECT_NE(places(1), places(2));
 }
 
-TEST(Flutter, GustsComeFromBothSidesInTurn) {
+TEST(Flutter, GustsBlowToTheRightAndToTheLeftInTurn) {
     FlutterRun run({.level_index = 4});
     struct Case { double at, wind; };
     for (const Case& c : {Case{1.575, 58}, {3.2, 0}, {7.4, 0}, {9.075, -58}}) {
@@ -93,7 +114,8 @@ TEST(Flutter, FlyersStayInTheGardenAndNoTwoShareAFlower) {
             for (const Flyer& flyer : run.flyers) {
                 if (flyer.state == Flyer::waits) continue;
                 ASSERT_TRUE((Rect{14, 130, 373, 461}.contains(flyer.at))) << flyer.traits().id;
-                for (const Flyer& other : run.flyers) ASSERT_FALSE(flyer.flower && flyer.flower == other.flower && flyer.id != other.id);
+                for (const Flyer& other : run.flyers)
+                    ASSERT_FALSE(flyer.flower && flyer.flower == other.flower && flyer.id != other.id);
                 if (flyer.state == Flyer::rests) {
                     ASSERT_LT(distance(flyer.at, flyer.flower->at), 8);
                 }
@@ -102,59 +124,63 @@ TEST(Flutter, FlyersStayInTheGardenAndNoTwoShareAFlower) {
     }
 }
 
-// ---- leaps
+// ---- leaps ----
 
 TEST(Flutter, ALeapBringsThePawToTheTap) {
-    struct Case { Vec2 tap; bool high; double top, height, to, seconds; };
-    for (const Case& c : {Case{{150, 300}, true, 105, 179, 121, 0.798}, {{350, 500}, false, 240, 49, 303, 0.730}, {{200, 600}, false, 90, 14, 48, 0.636}}) {
+    struct Case { Vec2 tap; bool is_high; double top_x, max_height, landing_x, seconds; };
+    for (const Case& c : {Case{{150, 300}, true, 105, 179, 121, 0.798},
+                          {{350, 500}, false, 240, 49, 303, 0.730},
+                          {{200, 600}, false, 90, 14, 48, 0.636}}) {
         Garden run;
-        run.alone(0, {20, 140});
+        run.place_only(0, {20, 140});
         run.down(c.tap);
         ASSERT_TRUE(run.fip.leap) << c.tap.x;
         const Leap& leap = *run.fip.leap;
-        EXPECT_EQ(leap.high, c.high);
-        EXPECT_NEAR(leap.top, c.top, 0.5);
-        EXPECT_NEAR(leap.max_height, c.height, 0.5);
-        EXPECT_NEAR(leap.to, c.to, 0.5);
+        EXPECT_EQ(leap.is_high, c.is_high);
+        EXPECT_NEAR(leap.top_x, c.top_x, 0.5);
+        EXPECT_NEAR(leap.max_height, c.max_height, 0.5);
+        EXPECT_NEAR(leap.landing_x, c.landing_x, 0.5);
         EXPECT_NEAR(leap.seconds, c.seconds, 0.001);
     }
-    // The highest that a paw can be.
-    for (const bool high : {true, false}) {
-        Leap leap{.high = high, .max_height = HIGHEST, .progress = 0.5};
-        EXPECT_NEAR(leap.paw().y, high ? 217 : 287, 1e-9);
+    // the highest point that the paw can reach
+    for (const bool is_high : {true, false}) {
+        Leap leap{.is_high = is_high, .max_height = MAX_LEAP_HEIGHT, .progress = 0.5};
+        EXPECT_NEAR(leap.paw().y, is_high ? 217 : 287, 1e-9);
     }
 }
 
 TEST(Flutter, ThePawIsOnTheButterflyWhenItIsBoopedInSlowMotion) {
     Garden run;
-    Flyer& white = run.alone(0, {200, 330});
-    white.state = Flyer::flies, white.flower = nullptr, white.target = {300, 330};
+    Flyer& white = run.place_only(0, {200, 330});
+    white.state = Flyer::flies;
+    white.flower = nullptr;
+    white.target = {300, 330};
     run.tap(white.at);
     ASSERT_TRUE(run.fip.leap);
     ASSERT_TRUE(run.until([&] { return run.boops == 1; }, 2));
     EXPECT_LT(distance(run.fip.leap->paw(), white.at), 16);
-    EXPECT_TRUE(run.fip.leap->at_best());
-    const double before = run.t;
+    EXPECT_TRUE(run.fip.leap->is_near_top());
+    const double t_before = run.t;
     run.frames(1);
-    EXPECT_NEAR(run.t - before, 0.5 / 60, 0.2 / 60);
+    EXPECT_NEAR(run.t - t_before, 0.5 / 60, 0.2 / 60);
     EXPECT_TRUE(run.until([&] { return white.state == Flyer::flies; }, 3));
     EXPECT_FALSE(white.can_be_booped());
     EXPECT_EQ(run.boops, 1);
 }
 
-TEST(Flutter, ThirdBoopsInARowPayMoreAndAMissEndsTheRow) {
+TEST(Flutter, FromTheThirdBoopInARowEachPaysMoreUntilAMiss) {
     Garden run;
     const auto boop = [&](Vec2 at) {
-        run.alone(0, at).again = 0;
+        run.place_only(0, at).until_boopable = 0;
         run.tap(at);
-        run.until([&] { return run.fip.on_ground(); }, 3);
+        run.wait_until_fip_can_leap();
     };
     for (int i = 0; i < 4; i++) boop({220, 400});
     EXPECT_EQ(run.boops, 4);
     EXPECT_EQ(run.bonus, 2);
-    run.alone(0, {20, 140});
+    run.place_only(0, {20, 140});
     run.tap({300, 400});
-    run.until([&] { return run.fip.on_ground(); }, 3);
+    run.wait_until_fip_can_leap();
     EXPECT_EQ(run.streak, 0);
     EXPECT_EQ(run.misses, 1);
     boop({220, 400});
@@ -164,101 +190,110 @@ TEST(Flutter, ThirdBoopsInARowPayMoreAndAMissEndsTheRow) {
 TEST(Flutter, OnlyABeeThatWasAimedForStings) {
     for (const bool aimed : {true, false}) {
         Garden run({.level_index = 1});
-        Flyer& bee = run.alone(3, {220, 400});
+        Flyer& bee = run.place_only(3, {220, 400});
         ASSERT_EQ(bee.kind, Kind::bee);
-        bee.again = 1;  // even so
+        bee.until_boopable = 1;  // makes no difference for bees
         run.tap(aimed ? bee.at : bee.at + Vec2{0, 90});
         EXPECT_TRUE(run.until([&] { return !run.fip.leap; }, 3));
-        EXPECT_EQ(run.stung, aimed);
-        EXPECT_EQ(run.fip.stunned > 1, aimed);
+        EXPECT_EQ(run.bee_hits, aimed);
+        EXPECT_EQ(run.fip.stun_left > 1, aimed);
         EXPECT_EQ(run.misses, !aimed);
         run.play_t = 59.9;
-        run.pass(2);
-        EXPECT_EQ(run.spared_bees, !aimed);
+        run.play_for(2);
+        EXPECT_EQ(run.has_spared_bees, !aimed);
     }
 }
 
-TEST(Flutter, ATapInTheAirLeapsAgainButNotPastTheTime) {
-    for (const bool late : {false, true}) {
+TEST(Flutter, ATapDuringALeapStartsTheNextOneUnlessTheTimeIsUp) {
+    for (const bool is_time_up : {false, true}) {
         Garden run;
-        run.alone(0, {20, 140});
+        run.place_only(0, {20, 140});
         run.tap({300, 400});
         run.until([&] { return run.fip.leap->progress > 0.9; }, 2);
         run.tap({100, 400});
-        if (late) run.play_t = 60;
+        if (is_time_up) run.play_t = 60;
         run.until([&] { return run.fip.leap ? run.fip.leap->progress < 0.5 : true; }, 2);
-        EXPECT_EQ(run.leaps, late ? 1 : 2);
-        EXPECT_EQ(run.phase == Run::Phase::end, late);
+        EXPECT_EQ(run.leaps, is_time_up ? 1 : 2);
+        EXPECT_EQ(run.phase == Run::Phase::end, is_time_up);
     }
 }
 
-// ---- keeping still
+// ---- keeping still ----
 
 TEST(Flutter, AButterflyComesToAFipThatKeepsStill) {
     Garden run;
-    run.alone(0, {250, 400});
+    run.place_only(0, {250, 400});
     run.down(run.fip.middle(), 1);
     run.down({390, 540}, 3);
-    EXPECT_TRUE(run.fip.holder) << "that thumb comes to hold the phone";
-    run.down({250, 540}, 2);  // a second finger elsewhere sends it off
-    EXPECT_FALSE(run.fip.holder);
-    run.until([&] { return run.fip.on_ground(); }, 3);
+    EXPECT_TRUE(run.fip.holding_finger) << "a thumb at the edge only holds the phone";
+    run.down({250, 540}, 2);  // a second finger in the garden makes it leap
+    EXPECT_FALSE(run.fip.holding_finger);
+    run.wait_until_fip_can_leap();
 
     run.down(run.fip.middle(), 2);
-    run.up(1);  // only the finger that holds it may let it go
-    EXPECT_TRUE(run.fip.holder);
+    run.up(1);  // only the finger that holds the Fip can release it
+    EXPECT_TRUE(run.fip.holding_finger);
     EXPECT_TRUE(run.until([&] { return run.purr_volume() > 0; }, 1.4));
-    EXPECT_TRUE(run.until([&] { return run.on(Perch::nose) && run.on(Perch::nose)->state == Flyer::sits; }, 8));
-    const double sat_down = run.t;
+    const auto has_guest_on_nose = [&] {
+        const Flyer* guest = run.guest_on(Perch::nose);
+        return guest && guest->state == Flyer::sits;
+    };
+    EXPECT_TRUE(run.until(has_guest_on_nose, 8));
+    const double sat_down_at = run.t;
     EXPECT_TRUE(run.until([&] { return run.landings == 1; }, 3));
-    EXPECT_NEAR(run.t - sat_down, LEVELS[0].sit, 0.05);
-    EXPECT_FALSE(run.on(Perch::nose));
+    EXPECT_NEAR(run.t - sat_down_at, LEVELS[0].sit_seconds, 0.05);
+    EXPECT_FALSE(run.guest_on(Perch::nose));
 }
 
-TEST(Flutter, WhoeverMovesScaresThemOff) {
+TEST(Flutter, AFipThatMovesStartlesItsGuest) {
     struct Case { const char* what; void (*act)(Garden&); };
-    for (const Case& c : {Case{"lifted", [](Garden& run) { run.up(); }}, {"leapt", [](Garden& run) { run.down({300, 300}, 2); }},
-                          {"paused", [](Garden& run) { run.pause(); run.resume(); }}, {"resized", [](Garden& run) { run.resize(900, 500); }},
-                          {"cancelled", [](Garden& run) { run.touch(Run::TouchPhase::cancel, {1, {}}); }}}) {
+    const Case CASES[] = {
+        {"the finger lifts", [](Garden& run) { run.up(); }},
+        {"the Fip leaps", [](Garden& run) { run.down({300, 300}, 2); }},
+        {"a pause", [](Garden& run) { run.pause(); run.resume(); }},
+        {"a new window size", [](Garden& run) { run.resize(900, 500); }},
+        {"the system takes the finger away", [](Garden& run) { run.touch(Run::TouchPhase::cancel, {1, {}}); }},
+    };
+    for (const Case& c : CASES) {
         Garden run;
-        run.alone(0, {200, 450});
+        run.place_only(0, {200, 450});
         run.down(run.fip.middle());
-        ASSERT_TRUE(run.until([&] { return run.on(Perch::nose) != nullptr; }, 8)) << c.what;
+        ASSERT_TRUE(run.until([&] { return run.guest_on(Perch::nose) != nullptr; }, 8)) << c.what;
         c.act(run);
-        EXPECT_FALSE(run.on(Perch::nose)) << c.what;
+        EXPECT_FALSE(run.guest_on(Perch::nose)) << c.what;
         EXPECT_EQ(run.heard["flutter"], 1) << c.what;
         EXPECT_EQ(run.purr_volume(), 0) << c.what;
         EXPECT_EQ(run.landings, 0) << c.what;
     }
 }
 
-TEST(Flutter, AShyBlueDodgesPawsAndComesOnlyToThePatient) {
+TEST(Flutter, AShyBlueDodgesThePawAndOnlyComesToAFipThatKeepsStillForLonger) {
     Garden run({.level_index = 3});
-    Flyer& blue = run.alone(0, {250, 400});
+    Flyer& blue = run.place_only(0, {250, 400});
     run.tap(blue.at);
     EXPECT_TRUE(run.until([&] { return run.dodges == 1; }, 2));
-    run.until([&] { return run.fip.on_ground(); }, 3);
+    run.wait_until_fip_can_leap();
     EXPECT_EQ(run.boops, 0);
-    run.alone(0, {250, 400});
+    run.place_only(0, {250, 400});
     run.down(run.fip.middle());
-    EXPECT_TRUE(run.until([&] { return run.on(Perch::nose) != nullptr; }, 9));
-    EXPECT_NEAR(run.fip.held, LEVELS[3].calm + LEVELS[3].trust, 0.05);
+    EXPECT_TRUE(run.until([&] { return run.guest_on(Perch::nose) != nullptr; }, 9));
+    EXPECT_NEAR(run.fip.held_t, LEVELS[3].calm_after + LEVELS[3].shy_extra_seconds, 0.05);
 }
 
-TEST(Flutter, AShyBlueDodgesOnceInALeapAndAwayFromTheWall) {
+TEST(Flutter, AShyBlueDodgesOnceInALeapAndStaysInTheGarden) {
     for (const double x : {20.0, 200.0, 380.0}) {
         Garden run({.level_index = 3});
-        const Flyer& blue = run.alone(0, {x, 420});
+        const Flyer& blue = run.place_only(0, {x, 420});
         run.fip.x = 200;
         run.tap(blue.at);
         ASSERT_TRUE(run.until([&] { return run.dodges > 0; }, 2));
         EXPECT_NEAR(std::abs(blue.target.x - x), 90, 12) << x;
-        run.until([&] { return run.fip.on_ground(); }, 3);
+        run.wait_until_fip_can_leap();
         EXPECT_EQ(run.heard["dodge"], 1) << x;
     }
 }
 
-// ---- the built-in player
+// ---- the built-in player ----
 
 TEST(Flutter, TheBuiltInPlayerWinsMostLevels) {
     int stars = 0;

@@ -1,4 +1,4 @@
-// The game as an outside driver sees it, with its picture drawn all the while.
+// Tests of Vazer Avuv through the operations of an outside driver, while all frames are drawn.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -7,10 +7,12 @@ namespace tuft {
 extern const GameEntry GAME_vazer_avuv;
 namespace {
 
-TEST(VazerGame, ADriverHunts) {
+TEST(VazerGame, ADriverCanHunt) {
     ShownGame s(GAME_vazer_avuv, {.hosted = true, .seed = 1});
     s.ask("dbg_skip_intro");
-    for (const char* unknown : {"dog", "PLAIN", "plain "}) EXPECT_TRUE(s.ask("dbg_spawn", unknown).is_null()) << unknown;
+    for (const char* unknown : {"dog", "PLAIN", "plain "}) {
+        EXPECT_TRUE(s.ask("dbg_spawn", unknown).is_null()) << unknown;
+    }
     EXPECT_EQ(s.ask("state")["mice"].size(), 0u);
     const Json id = s.ask("dbg_spawn", "plain");
     s.frames(30);
@@ -20,7 +22,7 @@ TEST(VazerGame, ADriverHunts) {
     EXPECT_EQ(s.ask("dbg_predict", id, 0), Json::array({mouse["x"], mouse["y"]}));
     EXPECT_TRUE(s.ask("dbg_predict", 99, 1).is_null());
 
-    s.ask("press", 1e300, -1e300);
+    s.ask("press", 1e300, -1e300);  // far outside the stage
     s.frames(60);
     EXPECT_EQ(s.ask("state")["fip"]["state"], "crouch");
     s.ask("release_ptr", true);
@@ -33,7 +35,7 @@ TEST(VazerGame, ADriverHunts) {
     EXPECT_EQ(s.ask("state")["fip"]["state"], "air");
 }
 
-TEST(VazerGame, EveryMomentOfEveryLevelIsDrawn) { draw_every_level(GAME_vazer_avuv); }
+TEST(VazerGame, AllLevelsCanBeDrawn) { draw_every_level(GAME_vazer_avuv); }
 
 }  // namespace
 }  // namespace tuft

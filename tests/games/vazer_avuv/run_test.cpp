@@ -1,4 +1,4 @@
-// Vazer Avuv as it is played: the pounce and its sweet moment, the mice's ways, and what a level pays.
+// Tests of Vazer Avuv: the pounce and its sweet moment, what the mice do, and the stars and biscuits.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -9,57 +9,65 @@
 namespace tuft::vazer_avuv {
 namespace {
 
+struct HuntSetup {
+    bool has_other_mice = false;  // whether mice come out on their own, beside those of the test
+};
+
+// A level during play.
 struct Hunt : Played<HuntRun> {
-    // Without `busy` no mice are out but those of the test.
-    explicit Hunt(int level, bool busy = false, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}), busy_(busy) {}
+    explicit Hunt(int level, HuntSetup setup = {})
+        : Played({.level_index = level, .seed = 5}), has_other_mice_(setup.has_other_mice) {}
 
     void update_play(double dt) override {
         Played::update_play(dt);
-        if (!busy_) std::erase_if(mice, [&](const Mouse& mouse) { return !own_.contains(mouse.id); });
+        if (!has_other_mice_) std::erase_if(mice, [&](const Mouse& mouse) { return !own_ids_.contains(mouse.id); });
     }
-    // One that stays where it is put.
+    // Adds a mouse that doesn't move, and returns its id.
     int put_mouse(Vec2 at, MouseKind kind = MouseKind::plain) {
-        own_.insert(spawn(kind).id);
+        own_ids_.insert(spawn(kind).id);
         Mouse& mouse = mice.back();
-        mouse.at = at, mouse.state = Mouse::rests, mouse.rest = 99;
+        mouse.at = at;
+        mouse.state = Mouse::rests;
+        mouse.rest_seconds = 99;
         return mouse.id;
     }
-    Mouse& mouse(int id) {
-        return *std::find_if(mice.begin(), mice.end(), [=](const Mouse& mouse) { return mouse.id == id; });
+    Mouse& mouse(int id) { return *std::ranges::find(mice, id, &Mouse::id); }
+    void put_fip(Vec2 at, int dir = 1) {
+        fip.at = at;
+        fip.turn = {.dir = dir};
     }
-    void put_fip(Vec2 at, int dir = 1) { fip.at = at, fip.turn = {.dir = dir}; }
 
     void press_at(Vec2 at) { touch(TouchPhase::down, {1, at}); }
     void let_go() { touch(TouchPhase::up, {1, {}}); }
-    // Gathers all strength, lets go in the sweet moment or beside it, and lands.
-    void pounce(Vec2 at, bool perfect) {
+    // Pounces with full power, in the sweet moment or outside it, and waits for the landing.
+    void pounce(Vec2 at, bool is_perfect) {
         until([&] { return fip.state == Fip::sits; }, 5);
         press_at(at);
-        until([&] { return fip.state == Fip::crouches && fip.power >= 1 && sweet_now() == perfect; }, 5);
+        until([&] { return fip.state == Fip::crouches && fip.power >= 1 && is_sweet_moment() == is_perfect; }, 5);
         let_go();
         until([&] { return !fip.flight; }, 5);
     }
-    void catch_mice(int perfect, int plain) {
-        for (int i = 0; i < perfect + plain; i++) {
+    void catch_mice(int perfect_pounces, int other_pounces) {
+        for (int i = 0; i < perfect_pounces + other_pounces; i++) {
             put_fip({150, 560});
             put_mouse({250, 560});
-            pounce({250, 560}, i < perfect);
+            pounce({250, 560}, i < perfect_pounces);
         }
     }
 
 private:
-    bool busy_;
-    std::set<int> own_;
+    bool has_other_mice_;
+    std::set<int> own_ids_;  // ids of the mice that the test has added
 };
 
-TEST(VazerAvuv, TheFipBeginsOnFreeFloor) {
+TEST(VazerAvuv, TheFipStartsOutsideBoxesAndTheDog) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         const Hunt p(level);
-        EXPECT_FALSE(p.in_cover(p.fip.at, 5)) << level;
+        EXPECT_FALSE(p.is_in_cover(p.fip.at, 5)) << level;
     }
 }
 
-TEST(VazerPounce, ReachesSoFarAndTakesSoLong) {
+TEST(VazerPounce, HasTheLevelsReachAndTakesLongerOverADistance) {
     constexpr double REACH[] = {200, 195, 190, 190, 190, 190};
     for (int level = 0; level < 6; level++) {
         Hunt p(level);
@@ -78,13 +86,13 @@ TEST(VazerPounce, IsSweetForAMomentOfEachWiggle) {
     Hunt p(0);
     p.press_at({330, 530});
     p.until([&] { return p.fip.power >= 1; });
-    int sweet = 0;
-    constexpr int STEPS = 3927;  // ten wiggles
+    int sweet_steps = 0;
+    constexpr int STEPS = 3927;  // milliseconds of ten wiggles
     for (int i = 0; i < STEPS; i++) {
         p.advance_frame(0.001);
-        sweet += p.sweet_now();
+        sweet_steps += p.is_sweet_moment();
     }
-    EXPECT_NEAR(sweet / 10000.0, 0.128, 0.002);
+    EXPECT_NEAR(sweet_steps / 10000.0, 0.128, 0.002);
     EXPECT_NEAR(p.heard["tick"], 10, 1);
 }
 
@@ -103,13 +111,18 @@ TEST(VazerTouch, ATapCreepsAndAPressPounces) {
     }
 }
 
-TEST(VazerTouch, WhatIsTakenAwayIsNoPounce) {
+TEST(VazerTouch, ACancelledPressIsNoPounce) {
     struct Case {
         const char* what;
         void (*happens)(Hunt&);
     };
-    for (const Case& c : {Case{"cancelled", [](Hunt& p) { p.touch(Run::TouchPhase::cancel, {1, {}}); }}, {"paused", [](Hunt& p) { p.pause(); p.resume(); }},
-                          {"another size", [](Hunt& p) { p.resize(720, 1600); }}}) {
+    const auto cancel = [](Hunt& p) { p.touch(Run::TouchPhase::cancel, {1, {}}); };
+    const auto pause_and_resume = [](Hunt& p) {
+        p.pause();
+        p.resume();
+    };
+    const auto resize = [](Hunt& p) { p.resize(720, 1600); };
+    for (const Case& c : {Case{"cancelled", cancel}, {"paused", pause_and_resume}, {"another size", resize}}) {
         Hunt p(0);
         p.press_at({300, 560});
         p.frames(40);
@@ -117,7 +130,7 @@ TEST(VazerTouch, WhatIsTakenAwayIsNoPounce) {
         c.happens(p);
         p.frames(2);
         EXPECT_EQ(p.fip.state, Fip::sits) << c.what;
-        EXPECT_TRUE(p.log.empty());
+        EXPECT_TRUE(p.pounce_log.empty());
         p.let_go();
         EXPECT_EQ(p.fip.state, Fip::sits);
     }
@@ -137,37 +150,49 @@ TEST(VazerTouch, TheSpaceBarHoldsAndPounces) {
     EXPECT_EQ(p.caught, 1);
 }
 
-TEST(VazerFip, StandsBesideThingsNotInThem) {
+TEST(VazerFip, StandsOnlyOnFreeFloor) {
     struct Case {
         int level;
         Vec2 tap, stands;
     };
-    for (const Case& c : {Case{1, {300, 480}, {300, 496}}, {4, {200, 410}, {200, 436}}, {0, {40, 350}, {40, 400}}, {0, {-50, 900}, {24, 600}}}) {
+    const Case cases[] = {
+        {1, {300, 480}, {300, 496}},  // a box
+        {4, {200, 410}, {200, 436}},  // the dog
+        {0, {40, 350}, {40, 400}},    // the armchair
+        {0, {-50, 900}, {24, 600}},   // beyond the edges of the screen
+    };
+    for (const Case& c : cases) {
         Hunt p(c.level);
         p.press_at(c.tap);
         p.let_go();
-        EXPECT_EQ(p.fip.target, c.stands);
+        EXPECT_EQ(p.fip.creep_target, c.stands);
         EXPECT_TRUE(p.until([&] { return p.fip.at == c.stands; }, 5));
     }
-    Hunt turned(0);  // nor below the edge when a tall screen becomes a wide one
-    turned.resize(400, 900);
-    turned.put_fip({200, 700});
-    turned.mouse(turned.put_mouse({300, 690})).path = {{300, 690}, {300, 710}};
-    turned.resize(900, 640);
-    EXPECT_EQ(turned.fip.at.y, 600);
-    EXPECT_EQ(turned.mice[0].at.y, 600);
-    EXPECT_EQ(turned.mice[0].path[1].y, 600);
+}
 
-    Hunt p(0);  // nor does it leap out of sight
+TEST(VazerFip, StaysVisibleWhenATallScreenBecomesWide) {
+    Hunt p(0);
+    p.resize(400, 900);
+    p.put_fip({200, 700});
+    p.mouse(p.put_mouse({300, 690})).path = {{300, 690}, {300, 710}};
+    p.resize(900, 640);
+    EXPECT_EQ(p.fip.at.y, 600);
+    EXPECT_EQ(p.mice[0].at.y, 600);
+    EXPECT_EQ(p.mice[0].path[1].y, 600);
+}
+
+TEST(VazerFip, StaysVisibleAfterAPounceAtTheEdge) {
+    Hunt p(0);
     for (const Vec2 at : {Vec2{370, 500}, {30, 500}}) {
-        p.put_fip(at, at.x > 200 ? -1 : 1);
-        p.pounce(at + Vec2{at.x > 200 ? -2.0 : 2.0, 0}, false);
+        const int dir = at.x > 200 ? -1 : 1;  // towards the middle
+        p.put_fip(at, dir);
+        p.pounce(at + Vec2{2.0 * dir, 0}, false);
         EXPECT_GE(p.fip.at.x, 24);
         EXPECT_LE(p.fip.at.x, 376);
     }
 }
 
-TEST(VazerPounce, EndsWhereItComesDown) {
+TEST(VazerPounce, DependsOnWhatItHits) {
     struct Case {
         const char* what;
         int level;
@@ -175,7 +200,7 @@ TEST(VazerPounce, EndsWhereItComesDown) {
         std::optional<MouseKind> mouse;
         int caught, misses, decoys;
         Fip::State state;
-        double busy;  // seconds until it sits again, hops included
+        double busy_seconds;  // until the Fip sits again, with hops; 0 if that isn't tested
     };
     const Case cases[] = {
         {"a mouse", 2, {150, 580}, {250, 580}, MouseKind::plain, 1, 0, 0, Fip::catches, 0.6},
@@ -193,104 +218,115 @@ TEST(VazerPounce, EndsWhereItComesDown) {
         p.pounce(c.at, false);
         EXPECT_EQ(p.caught, c.caught);
         EXPECT_EQ(p.misses, c.misses);
-        EXPECT_EQ(p.decoys, c.decoys);
+        EXPECT_EQ(p.decoys_caught, c.decoys);
         EXPECT_EQ(p.fip.state, c.state);
-        EXPECT_EQ(p.dog_awake > 0, c.level == 4);
+        EXPECT_EQ(p.dog_awake_left > 0, c.level == 4);
         const double landed = p.play_t;
         ASSERT_TRUE(p.until([&] { return p.fip.state == Fip::sits; }, 4));
         EXPECT_EQ(p.fip.height, 0);
-        EXPECT_FALSE(p.in_cover(p.fip.at));
-        if (c.busy > 0) {
-            EXPECT_NEAR(p.play_t - landed, c.busy, 0.03);
+        EXPECT_FALSE(p.is_in_cover(p.fip.at));
+        if (c.busy_seconds > 0) {
+            EXPECT_NEAR(p.play_t - landed, c.busy_seconds, 0.03);
         }
     }
 }
 
 TEST(VazerMice, StayAwayAfterAMiss) {
-    Hunt p(0, true);
+    Hunt p(0, {.has_other_mice = true});
     p.put_fip({100, 590});
-    p.pounce({200, 590}, false);  // far from the holes
+    p.pounce({200, 590}, false);  // far from the holes, so that it hits no mouse
     std::set<int> before;
     for (const Mouse& mouse : p.mice) before.insert(mouse.id);
-    const double missed = p.play_t;
+    const double missed_at = p.play_t;
     ASSERT_EQ(p.misses, 1);
-    p.until([&] { return std::any_of(p.mice.begin(), p.mice.end(), [&](const Mouse& mouse) { return !before.contains(mouse.id); }); }, 20);
-    EXPECT_GE(p.play_t - missed, 1.1 - 1e-6);
+    const auto is_new = [&](const Mouse& mouse) { return !before.contains(mouse.id); };
+    p.until([&] { return std::ranges::any_of(p.mice, is_new); }, 20);
+    EXPECT_GE(p.play_t - missed_at, 1.1 - 1e-6);
 }
 
-TEST(VazerMice, AreNeverAllWoundUp) {
+TEST(VazerMice, AreNeverAllDecoys) {
     for (const int level : {2, 3, 4, 5}) {
-        Hunt p(level, true);
-        int toys = 0, most = 0;
-        for (; !p.ending; p.frames(1)) {
-            toys = int(std::count_if(p.mice.begin(), p.mice.end(), [](const Mouse& mouse) { return mouse.kind == MouseKind::decoy; }));
-            most = std::max(most, toys);
-        }
-        EXPECT_GE(most, 1) << level;
-        EXPECT_LT(most, int(p.level.max_at_once)) << level;
+        Hunt p(level, {.has_other_mice = true});
+        const auto is_decoy = [](const Mouse& mouse) { return mouse.kind == MouseKind::decoy; };
+        int most_decoys = 0;
+        for (; !p.ending; p.frames(1)) most_decoys = std::max(most_decoys, int(std::ranges::count_if(p.mice, is_decoy)));
+        EXPECT_GE(most_decoys, 1) << level;
+        EXPECT_LT(most_decoys, int(p.level.max_mice)) << level;
     }
 }
 
-TEST(VazerMice, LosePatience) {
+TEST(VazerMice, FleeIfTheFipCrouchesTooLong) {
     for (const auto& [level, patience] : {std::pair{0, 99.0}, {1, 4.0}, {5, 2.3}}) {
         Hunt p(level);
         const int id = p.put_mouse({300, 530});
         p.press_at({300, 530});
-        const bool fled = p.until([&] { return p.mouse(id).flees; }, 6);
+        const bool fled = p.until([&] { return p.mouse(id).is_fleeing; }, 6);
         EXPECT_EQ(fled, patience < 6);
         if (fled) {
-            EXPECT_NEAR(p.fip.crouched, patience, 0.03);
+            EXPECT_NEAR(p.fip.crouch_t, patience, 0.03);
         }
         EXPECT_EQ(p.heard["squeak"], fled);
     }
 }
 
-TEST(VazerMice, ThievesGiveBackWhatTheyTook) {
+TEST(VazerMice, ReturnStolenBiscuitsWhenCaught) {
     Hunt p(3);
     const int id = p.put_mouse({250, 560}, MouseKind::cheeky);
-    p.plate = 2;
-    p.mouse(id).biscuit = true;
+    p.plate_biscuits = 2;
+    p.mouse(id).has_biscuit = true;
     p.put_fip({150, 560});
     p.pounce({250, 560}, true);
     EXPECT_EQ(p.biscuits_earned, 5);
-    EXPECT_EQ(p.plate, 3);
-
-    Hunt q(3, true);  // one that gets away comes back for more
-    ASSERT_TRUE(q.until([&] { return q.stolen == 1; }, 30));
-    EXPECT_EQ(q.plate, 2);
+    EXPECT_EQ(p.plate_biscuits, 3);
 }
 
-TEST(Vazer, PaysStarsAndBiscuits) {
+TEST(VazerMice, StealBiscuits) {
+    Hunt p(3, {.has_other_mice = true});
+    ASSERT_TRUE(p.until([&] { return p.stolen == 1; }, 30));
+    EXPECT_EQ(p.plate_biscuits, 2);
+}
+
+TEST(Vazer, GivesStarsAndBiscuits) {
     struct Case {
-        int perfect, plain, misses, stars;
+        int perfect_pounces, other_pounces, misses, stars;
     };
     for (const Case& c : {Case{4, 3, 2, 3}, {4, 3, 3, 2}, {3, 4, 2, 2}, {0, 7, 3, 1}}) {
         Hunt p(2);
         p.misses = c.misses;
-        p.catch_mice(c.perfect, c.plain);
+        p.catch_mice(c.perfect_pounces, c.other_pounces);
         ASSERT_TRUE(p.ending);
         EXPECT_TRUE(p.until([&] { return !p.results.empty(); }, 5));
         EXPECT_NEAR(p.end_t, 2.6, 0.02);
         EXPECT_EQ(p.results[0].stars, c.stars);
-        EXPECT_EQ(p.results[0].biscuits, 2 * 7 + c.perfect + 5 * c.stars);
+        EXPECT_EQ(p.results[0].biscuits, 2 * 7 + c.perfect_pounces + 5 * c.stars);
     }
-    for (const bool leaves : {false, true}) {
+}
+
+TEST(Vazer, GivesHalfTheBiscuitsIfTheLevelIsLostOrQuit) {
+    for (const bool quits : {false, true}) {
         Hunt p(3);
         p.biscuits_earned = 9;
-        leaves ? p.quit() : p.fail_now();
+        if (quits) p.quit();
+        else p.fail_now();
         p.until([&] { return !p.results.empty(); }, 5);
         EXPECT_EQ(p.results[0].stars, 0);
         EXPECT_EQ(p.results[0].biscuits, 4);
     }
-    Hunt p(3);  // what is left on the plate counts
-    p.biscuits_earned = 16, p.misses = 9, p.perfects = 9, p.plate = 1;
-    p.win_now();
-    p.frames(1);
-    EXPECT_EQ(p.ending->biscuits, 28);
 }
 
-TEST(Vazer, EndsOnTheFloor) {
-    for (const double seconds : {0.3, 0.9}) {  // on its way to a box, and on it
+TEST(Vazer, GivesTwoBiscuitsForEachOneLeftOnThePlate) {
+    Hunt p(3);
+    p.biscuits_earned = 16;
+    p.misses = 9;
+    p.perfects = 9;
+    p.plate_biscuits = 1;
+    p.win_now();
+    p.frames(1);
+    EXPECT_EQ(p.ending->biscuits, 16 + 5 * 2 + 2 * 1);
+}
+
+TEST(Vazer, EndsWithTheFipOnTheFloor) {
+    for (const double seconds : {0.3, 0.9}) {  // on the way to a box, and on it
         Hunt p(1);
         p.put_fip({220, 480});
         p.press_at({300, 470});
@@ -300,7 +336,7 @@ TEST(Vazer, EndsOnTheFloor) {
         p.fail_now();
         p.until([&] { return !p.results.empty(); }, 5);
         EXPECT_EQ(p.fip.height, 0);
-        EXPECT_FALSE(p.fip.flight || p.in_cover(p.fip.at));
+        EXPECT_FALSE(p.fip.flight || p.is_in_cover(p.fip.at));
     }
 }
 

@@ -1,4 +1,4 @@
-// A level as a player's fingers meet it.
+// Tests for RaindropRun: what touches do, and how a level ends.
 #include <gtest/gtest.h>
 
 #include "games/vezazavo_vedu/rules.h"
@@ -7,24 +7,32 @@
 namespace tuft::vezazavo_vedu {
 namespace {
 
+// A level that the test plays, with shortcuts for touches.
 struct Level : Played<RaindropRun> {
     using Played::Played;
 
-    void touch(TouchPhase what, Vec2 at, int finger = 1) { RaindropRun::touch(what, {finger, at}); }
-    void tap(Vec2 at) { touch(TouchPhase::down, at); touch(TouchPhase::up, at); }
+    void touch(TouchPhase what, Vec2 at, int finger = 1) { RaindropRun::touch(what, {.finger = finger, .at = at}); }
+    void tap(Vec2 at) {
+        touch(TouchPhase::down, at);
+        touch(TouchPhase::up, at);
+    }
+    // Picks the first racer and waits until the race starts.
     void start() {
         tap(race.drops[0].at);
         ASSERT_TRUE(until([&] { return race.phase == Race::running; }));
     }
-    const Drop& own() const { return *race.own(); }
+    const Drop& own() const { return *race.own_drop(); }
 };
 
-TEST(RaindropLevel, TheRaceWaitsForItsPages) {
+TEST(RaindropLevel, TheRaceBeginsAfterTheLastPageOfTheOpening) {
     RaindropRun run({.level_index = 0, .hosted = true});
-    const auto press = [&] { run.touch(Run::TouchPhase::down, {1, {200, 400}}); run.touch(Run::TouchPhase::up, {1, {200, 400}}); };
+    const auto press = [&] {
+        run.touch(Run::TouchPhase::down, {.finger = 1, .at = {200, 400}});
+        run.touch(Run::TouchPhase::up, {.finger = 1, .at = {200, 400}});
+    };
     for (int i = 0; i < 20; i++) run.advance_frame(1.0 / 60);
     press();
-    EXPECT_EQ(run.intro_page, 0) << "too early to have been read";
+    EXPECT_EQ(run.intro_page, 0) << "the page was just shown";
     for (int i = 0; i < 200; i++) run.advance_frame(1.0 / 60);
     EXPECT_EQ(run.race.t, 0);
     press();
@@ -34,35 +42,42 @@ TEST(RaindropLevel, TheRaceWaitsForItsPages) {
     EXPECT_EQ(run.phase, Run::Phase::play);
 }
 
-TEST(RaindropLevel, AFingerThatGoesAsideSwipes) {
+TEST(RaindropLevel, AFingerThatMovesToTheSideSwipes) {
     struct Case {
-        Vec2 way;
-        bool at_once, in_the_end;
+        Vec2 way;             // how far the finger moves
+        bool swipes_at_once;  // whether that is a swipe before the finger lifts
+        bool has_swiped;      // whether it is a swipe once the finger has lifted
     };
-    for (const Case& c : {Case{{30, 0}, true, true}, {{-30, 20}, true, true}, {{30, 40}, false, true}, {{20, 0}, false, false}}) {
+    const Case cases[] = {
+        {{30, 0}, true, true},
+        {{-30, 20}, true, true},
+        {{30, 40}, false, true},
+        {{20, 0}, false, false},
+    };
+    for (const Case& c : cases) {
         Level p({.level_index = 0});
         p.start();
         const Vec2 from = p.own().at + Vec2{0, 20};
         p.touch(Run::TouchPhase::down, from);
-        EXPECT_EQ(p.fip.pawed, 0) << "the Fip answers at once";
+        EXPECT_EQ(p.fip.since_pawed, 0) << "the Fip paws as soon as the finger comes down";
         p.touch(Run::TouchPhase::move, from + c.way);
-        EXPECT_EQ(p.heard.contains("whoosh"), c.at_once) << c.way.x << ", " << c.way.y;
+        EXPECT_EQ(p.heard.contains("whoosh"), c.swipes_at_once) << c.way.x << ", " << c.way.y;
         p.touch(Run::TouchPhase::up, from + c.way);
-        EXPECT_EQ(p.heard["whoosh"], c.in_the_end);
-        EXPECT_EQ(p.heard["tap"], !c.in_the_end) << "a touch is one or the other";
+        EXPECT_EQ(p.heard["whoosh"], c.has_swiped);
+        EXPECT_EQ(p.heard["tap"], !c.has_swiped) << "a touch is either a tap or a swipe";
     }
 }
 
-TEST(RaindropLevel, ATouchThatIsTakenAwayDoesNothing) {
+TEST(RaindropLevel, ACancelledTouchDoesNothing) {
     Level p({.level_index = 0});
     p.touch(Run::TouchPhase::down, p.race.drops[0].at);
     p.touch(Run::TouchPhase::cancel, p.race.drops[0].at);
-    EXPECT_EQ(p.race.phase, Race::choose);
+    EXPECT_EQ(p.race.phase, Race::choosing);
     p.touch(Run::TouchPhase::down, p.race.drops[0].at);
     p.pause();
     p.resume();
     p.touch(Run::TouchPhase::up, p.race.drops[0].at);
-    EXPECT_EQ(p.race.phase, Race::choose);
+    EXPECT_EQ(p.race.phase, Race::choosing);
     p.start();
     p.touch(Run::TouchPhase::down, p.own().at, 1);
     p.touch(Run::TouchPhase::down, p.own().at, 2);
@@ -76,18 +91,24 @@ TEST(RaindropLevel, TheFipLikesToBePatted) {
     Level p({.level_index = 0});
     p.tap(SEAT);
     EXPECT_EQ(p.heard["brrrt"], 1);
-    EXPECT_EQ(p.race.phase, Race::choose);
+    EXPECT_EQ(p.race.phase, Race::choosing);
     p.start();
     p.tap(SEAT);
-    EXPECT_EQ(p.heard["brrrt"], 3) << "once for the pick";
+    EXPECT_EQ(p.heard["brrrt"], 3) << "one of the three was for the pick";
     EXPECT_EQ(p.race.taps, 0);
 }
 
-TEST(RaindropLevel, LeavingPaysWhatIsSure) {
-    for (const auto& [moment, stars, biscuits] : {std::tuple{0, 0, 0}, {1, 0, 2}, {2, 3, 19}}) {
+TEST(RaindropLevel, QuittingPaysWhatThePlayerHasEarned) {
+    enum Moment { before_race, during_race, after_arrival };
+    struct Case {
+        Moment moment;  // when the player quits
+        int stars, biscuits;
+    };
+    const Case cases[] = {{before_race, 0, 0}, {during_race, 0, 2}, {after_arrival, 3, 19}};
+    for (const auto& [moment, stars, biscuits] : cases) {
         Level p({.level_index = 0});
-        if (moment > 0) p.start();
-        if (moment > 1) {
+        if (moment != before_race) p.start();
+        if (moment == after_arrival) {
             p.win_now();
             p.frames(30);
         }
@@ -98,16 +119,16 @@ TEST(RaindropLevel, LeavingPaysWhatIsSure) {
     }
 }
 
-TEST(RaindropLevel, TheEndCardWaitsForTheSceneAndForEyes) {
+TEST(RaindropLevel, TheEndCardFollowsTheSceneAndIgnoresEarlyTaps) {
     Level p({.level_index = 2});
     p.win_now();
-    ASSERT_TRUE(p.until([&] { return p.race.phase == Race::after; }, 1));
+    ASSERT_TRUE(p.until([&] { return p.race.phase == Race::own_arrived; }, 1));
     const double arrived = p.t;
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }, 5));
     EXPECT_NEAR(p.t - arrived, 2.6, 0.05);
     p.frames(80);
     p.tap({200, 400});
-    EXPECT_TRUE(p.results.empty()) << "too early to have been seen";
+    EXPECT_TRUE(p.results.empty()) << "the end card was just shown";
     p.frames(30);
     p.tap({200, 400});
     EXPECT_EQ(p.results.size(), 1u);
@@ -123,7 +144,7 @@ TEST(RaindropLevel, TheBuiltInPlayerWinsEveryLevel) {
     }
 }
 
-// What only looks nice has chance of its own.
+// The race only depends on the level's own seed. The seed of the run is for effects.
 TEST(RaindropLevel, EverySeedGivesTheSameRace) {
     const auto race = [](uint32_t seed) {
         Level p({.level_index = 5, .demo = true, .seed = seed});

@@ -108,13 +108,13 @@ TEST(Decor, ThingsHangWhereTheWallIsFree) {
         for (const Room& room : map.plan.rooms) {
             SCOPED_TRACE(room.id);
             const RoomDecor& decor = map.decor.in_room(room);
-            const std::vector<int> busy = busy_columns(map.plan, room);
+            const std::vector<int> occupied = occupied_wall_columns(map.plan, room);
             EXPECT_TRUE(!room.is_outdoor || decor.wall.empty());
             for (size_t i = 0; i < decor.wall.size(); i++) {
                 const WallDecor& thing = decor.wall[i];
                 seen.insert(thing.kind);
                 ASSERT_TRUE(thing.column >= room.x && thing.column < room.x + room.w);
-                ASSERT_FALSE(std::ranges::count(busy, thing.column));
+                ASSERT_FALSE(std::ranges::count(occupied, thing.column));
                 for (const PlacedProp& prop : decor.props)
                     ASSERT_FALSE(prop.is_in_top_row && prop.cell.x == thing.column) << "hidden behind clutter";
                 for (const Piece& piece : room.furniture)

@@ -67,7 +67,7 @@ static void desk(Ctx& c, const PieceView& view) {
     const double y = top.bottom() - 39;
     const Rect mat = {-24, y + 18, 48, 18};
     if (!view.plain) cel_box(c, mat, 4, view.choose(WOOLS, "mat"), 1.1);
-    const double monitor_foot = y + (view.piece.is_drawn_low ? 18 : 12);
+    const double monitor_foot = y + (view.piece.has_reduced_height ? 18 : 12);
     monitor(c, view, monitor_foot);
     keyboard_and_mouse(c, y + 20);
 }
@@ -217,7 +217,7 @@ static void crate(Ctx& c, const PieceView& view) {
 
 // ---- The coat stand
 
-static constexpr double COATSTAND_TOP = -72;  // y of the upper end of its pole
+static constexpr double COATSTAND_TOP = -72;  // y of the upper end of the coat stand's pole
 
 static void coatstand_frame(Ctx& c, Colour wood) {
     for (const Vec2 foot : {Vec2{-14, -6}, {14, -6}, {0, 0}}) {  // three curved legs
@@ -261,7 +261,7 @@ static void hanging_hat(Ctx& c, Colour felt) {
 }
 
 static void coatstand(Ctx& c, const PieceView& view) {
-    if (view.piece.is_drawn_low) c.scale(0.88);
+    if (view.piece.has_reduced_height) c.scale(0.88);
     contact_shadow(c, Oval{{0, -8}, 14, 7});
     coatstand_frame(c, view.wood("#B97E58"));
     hanging_coat(c, -1, view.choose(WOOLS, "coat"), 35);
@@ -366,7 +366,7 @@ static void plant(Ctx& c, const PieceView& view) {
     constexpr Colour POTS[] = {"#E4906A", PALETTE.sky_deep, "#F2C063", "#F6E3D3", PALETTE.lilac_deep, PALETTE.rose_deep};
     const Colour glaze = view.choose(POTS, "pot");
     contact_shadow(c, Oval{{0, -6}, 13, 6});
-    if (view.piece.is_drawn_low) c.scale(0.85);
+    if (view.piece.has_reduced_height) c.scale(0.85);
     switch (view.seed_for("plant") % 3) {
         case 0: broad_leaves_on_stalks(c); break;
         case 1: sword_shaped_leaves(c); break;
@@ -405,7 +405,7 @@ static void lamp(Ctx& c, const PieceView& view) {
     drum(c, {.top = foot, .foot = {foot.at + Vec2{0, 3}, 10, 5}}, mix(wood, INK, 0.1));
     cel_oval(c, foot.at, foot.rx, foot.ry, wood, 1.4);
     cel_box(c, {-1.8, -46, 3.6, 40}, 1.5, wood, 1.3);
-    if (view.piece.is_drawn_low) c.translate(0, 13);  // lowers the light and the shade
+    if (view.piece.has_reduced_height) c.translate(0, 13);  // lowers the light and the shade
     if (view.options.lit) additive_glow(c, {0, -50}, 40, 34, "#FFE296", 0.35);
     lamp_shade(c, view.choose(SHADES, "shade"));
 }
@@ -461,7 +461,7 @@ static void boiler(Ctx& c, const PieceView& view) {
 
     const Oval lid = {{0, front.y - 6}, view.w / 2 - 2, 9};
     drum(c, {.top = lid, .foot = {{0, -11}, view.w / 2 - 2, 8}}, ENAMEL, [&](Ctx& c) {
-        for (const double y_share : {0.12, 0.86}) {  // two bands around it
+        for (const double y_share : {0.12, 0.86}) {  // two bands around the boiler
             const Rect band = {-view.w, front.y + y_share * front.h - 1, 2 * view.w, 3.4};
             fill_box(c, "#C9BFCF", band, 0);
         }
