@@ -1,4 +1,5 @@
-// Draws what is shown above the room: the score, hints for the player, the films of the opening, and the card at the end.
+// Draws the display in front of the room: the score, hints for the player, the animations of the opening, and the end
+// card.
 #include "figures/fip.h"
 #include "figures/fip_limb_colours.h"
 #include "games/basket_case/picture.h"
@@ -9,7 +10,7 @@ namespace tuft::basket_case {
 
 // ---- the display ----
 
-// Draws a heart for each time that the human may find the Fip. A heart is filled once the human has done so.
+// Draws a heart for each of the level's lives. A heart is filled each time the human finds the Fip.
 static void find_hearts(Ctx& c, const BasketRun& run) {
     for (int i = 0; i < run.level.lives; i++) {
         const bool is_filled = i < run.times_found;
@@ -135,7 +136,7 @@ static void text(Ctx& c, std::string_view words, Vec2 at, double size, Colour co
     c.fillText(words, at.x, at.y);
 }
 
-// Each of the following functions draws the film of one lesson around (0, 0). `t` is in seconds.
+// Each of the following functions draws the animation for one lesson around (0, 0). `t` is in seconds.
 
 static void hold_film(Ctx& c, const BasketRun& run, double t) {
     const double progress = std::fmod(0.5 * t, 1);
@@ -171,7 +172,7 @@ static void tail_film(Ctx& c, const BasketRun& run, double t) {
     draw_finger_taps(c, {20, 27}, t, 0.5);
 }
 
-// A rubber duck that is squeezed again and again.
+// Draws a rubber duck that is squeezed again and again.
 static void squeak_film(Ctx& c, double t) {
     const double squeeze = std::max(0.0, std::sin(6 * t));
     const auto kept = c.scoped_save();
@@ -186,7 +187,7 @@ static void squeak_film(Ctx& c, double t) {
     }
 }
 
-// The human's face below an arrow that turns round.
+// Draws the human's face below a curved arrow.
 static void sudden_look_film(Ctx& c, const BasketRun& run) {
     draw_human_face(c, run.options.human_look, {0, 2}, 13, false, HumanMood::wide_eyed);
     c.strokeStyle = PALETTE.plum;

@@ -4,7 +4,7 @@
 
 namespace tuft::basket_case {
 
-static constexpr double GROUND_Y = 716;  // where the light meets the floor
+static constexpr double GROUND_Y = 716;  // y of the light on the floor
 
 struct Beam {
     Vec2 eyes;

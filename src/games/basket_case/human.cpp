@@ -46,7 +46,8 @@ static std::function<void(Ctx&)> load_painter(const BasketRun& run) {
 
 // ---- folding ----
 
-// One shirt after the other flies up beside the human while they fold, on the left and on the right in turn.
+// A shirt that flies up beside the human while they fold washing. The shirts follow one another, and alternate between
+// the human's left and right.
 struct FlyingShirt {
     int number;       // number of shirts before this one
     double progress;  // how much of its flight is done, 0 to 1
@@ -117,7 +118,7 @@ static HumanPose chore_pose(const BasketRun& run, bool has_load) {
     }
 }
 
-// Returns which way the eyes look: −1 left, 1 right, 0 straight ahead.
+// Returns the direction in which the human's eyes look, from −1 (left) to 1 (right).
 static double eye_direction(const BasketRun& run) {
     const double human_x = run.human.at.x;
     if (const auto x = run.watched_x()) return std::clamp((*x - human_x) / 120, -1.0, 1.0);

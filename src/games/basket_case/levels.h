@@ -23,7 +23,7 @@ enum class Lesson : uint8_t {
     search,       // the human may search a spot
     tail,         // tap the tail to tuck it in
     squeak,       // the basket squeaks
-    sudden_look,  // the human may look round almost without a warning
+    sudden_look,  // the human may look round almost without warning
     drowsy,       // the Fip falls asleep where it is warm
 };
 
@@ -35,8 +35,8 @@ struct Level {
     int socks;                         // number of socks that appear
     int sock_goal;                     // number of stolen socks that earn a star
     double sock_seconds;               // seconds until a sock disappears
-    int biscuit_cap;                   // most biscuits that the level pays, without those for stars
-    StaticVector<double> dryer_times;  // times at which the dryer has finished a load, in seconds of play
+    int biscuit_cap;                   // maximum biscuits for a win, without those for stars
+    StaticVector<double> dryer_times;  // times when the dryer finishes a load, in seconds of play
     StaticVector<Lesson> lessons = {};
 
     // ---- the human ----
@@ -45,14 +45,14 @@ struct Level {
     Range fold_seconds;             // how long the human folds washing between other chores
     double gaze_half_width;         // how far the human sees to either side of the point they look at, in units
     double suspicion_speed;         // suspicion per second while the human sees the whole Fip; see BasketRun::suspicion
-    double search_chance = 0;       // chance that the human searches a spot after looking round, if there are several
+    double search_chance = 0;       // chance of a search after a look round, if there are several spots
     int drops = 0;                  // number of times the human drops washing from the airer on a spot
-    double sudden_look_chance = 0;  // chance that the human looks round almost without a warning
+    double sudden_look_chance = 0;  // chance that the human looks round almost without warning
 
     // ---- the Fip ----
     double squeak_chance = 0;       // chance that the basket squeaks when the Fip ducks into it
     double tail_slips = 0;          // how often the tail of a hidden Fip slips out, per second on average
-    double drowsy_speed = 0;        // how fast a hidden Fip gets sleepy where it is warm; 0 if it never does
+    double drowsy_speed = 0;        // approximate rise of Fip::drowsiness per second in a warm spot
 
     // Lists the values that an outside driver can change, with the names it uses.
     template <class V>

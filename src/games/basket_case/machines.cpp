@@ -4,8 +4,8 @@
 
 namespace tuft::basket_case {
 
-static constexpr double TOP_Y = 302;          // the top of both machines
-static constexpr double DOOR_Y = TOP_Y + 76;  // the middle of the round doors
+static constexpr double TOP_Y = 302;          // y of the top of both machines
+static constexpr double DOOR_Y = TOP_Y + 76;  // y of the middle of the round doors
 static constexpr double GLASS_R = 25;         // radius of the window in a door
 static constexpr double WASHER_MIDDLE = 68, DRYER_MIDDLE = 174;
 

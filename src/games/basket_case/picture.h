@@ -1,4 +1,4 @@
-// Drawing functions for the laundry game: the laundry room, the spots, the human, the Fip, and what is shown above them.
+// Drawing functions for the laundry game: the laundry room, the spots, the human, the Fip, and the display.
 //
 // All places are in stage units. The stage is 400 wide and 760 high; wide and tall screens also show the room beyond its
 // edges.
@@ -11,7 +11,7 @@
 
 namespace tuft::basket_case {
 
-inline constexpr double WALL_FOOT_Y = 432;  // where the floor meets the wall
+inline constexpr double WALL_FOOT_Y = 432;  // y of the line between the wall and the floor
 inline constexpr Colour WILLOW = "#EBC08A";
 
 // ---- room.cpp ----
@@ -62,6 +62,7 @@ void draw_gaze_on_spots(Ctx& c, const BasketRun& run);
 
 // Returns where the human's feet are drawn. They are lower than Human::at while the human bends over a spot.
 Vec2 drawn_feet(const Human& human);
+// Returns the human's current pose and expression, for drawing them.
 HumanFigureOptions human_options(const BasketRun& run);
 // Draws the washing that the human takes out of the dryer or off the airer. Call it before drawing
 // the human, who has their back to the player and hides most of the washing.
@@ -76,7 +77,8 @@ void draw_human_bubble(Ctx& c, const BasketRun& run);
 
 // Draws the Fip in its spot. `up` is how far it has come out of the washing, 0 to 1. Call it within in_spot().
 void draw_fip_in_spot(Ctx& c, const BasketRun& run, double up);
-// Draws what is in front of the Fip or of its spot: the tail, the hat and the towel. Call it within in_spot().
+// Draws the things in front of the Fip and its spot: its tail, its hat, and the towel of the closing scene. Call it
+// within in_spot().
 void draw_over_fip(Ctx& c, const BasketRun& run);
 // Draws the paw that reaches for a sock. Call it outside in_spot().
 void draw_reaching_paw(Ctx& c, const BasketRun& run);

@@ -92,7 +92,7 @@ void BasketRun::update_play(double dt) {
     if (finale) return;  // the human has found the Fip for the last time
     update_suspicion(dt);
     update_socks(dt);
-    // If the human has just found the Fip, the level goes on until they have finished being happy about it.
+    // If the human has just found the Fip, the level goes on until they have finished celebrating.
     if (play_t >= level.time_limit && !human.is(Task::found_fip)) end_level(false);
 }
 
@@ -115,7 +115,8 @@ std::optional<Ending> BasketRun::decided_ending() const {
     return Ending{.won = true, .stars = stars(true), .biscuits = biscuits_earned() + 3 * stars(true)};
 }
 
-// Begins the closing scene: the Fip stays where it is, and the human walks there with a towel.
+// Begins the closing scene, in which the human walks to the Fip with a towel. A Fip that is running to another spot is
+// put there at once.
 void BasketRun::end_level(bool was_found) {
     if (!is_undecided()) return;
     finale = Finale{.was_found = was_found, .time_left = time_left()};
@@ -145,7 +146,7 @@ void BasketRun::play_finale(double dt) {
     else bring_towel(dt);
 }
 
-// Moves the human to the Fip. After a few seconds of walking, they are there at once.
+// Makes the human walk to the Fip. If that takes more than MAX_WALK_SECONDS, puts them there at once.
 void BasketRun::bring_towel(double dt) {
     constexpr double WALKING_SPEED = 130, MAX_WALK_SECONDS = 3;
     const Vec2 to = human.chore.to;
@@ -157,7 +158,7 @@ void BasketRun::bring_towel(double dt) {
     finale->since_arrival = 0;
 }
 
-// Makes the Fip pop out of the towel, then hearts rise, and then the level ends.
+// Makes the Fip pop out of the towel, then makes hearts rise, and finally ends the level.
 void BasketRun::unwrap_fip(double dt) {
     constexpr double HEARTS_AT = 0.9, HEARTS_PER_SECOND = 4;
     const bool was_out = finale->has_popped_out();
@@ -253,7 +254,8 @@ void BasketRun::bot_steals_or_hides() {
     }
     if (is_fip_busy) return;
 
-    // Prefer a sock in front of the Fip's own spot. For any other, the Fip has to run, so don't while washing may drop.
+    // Prefer a sock in front of the Fip's current spot. The Fip has to run to any other sock, so leave those alone
+    // while the human is bringing washing.
     const auto is_here = [&](const Sock& sock) { return sock.spot == fip.spot; };
     const auto sock_here = std::find_if(socks.begin(), socks.end(), is_here);
     const bool has_sock_here = sock_here != socks.end();

@@ -30,7 +30,7 @@ inline constexpr Colour CLOTHS[] = {PALETTE.sky, PALETTE.rose, PALETTE.butter, P
 
 // ---- the room ----
 
-// The human works along a line in front of the wall, at these places.
+// The places along the wall where the human works. WORK_Y is the y of their feet.
 inline constexpr double WORK_Y = 476;
 inline constexpr double WASHER_X = 76, DRYER_X = 182, MIDDLE_X = 248, AIRER_X = 318;
 
@@ -50,7 +50,7 @@ struct Spot {
     int armfuls = 0;        // number of armfuls of washing that the human has dropped here, at most 3
     double warmth = 0.25;   // 0.2 to 1; sinks slowly
 
-    // Returns whether the Fip purrs here, and earns biscuits for hiding.
+    // Returns whether the spot is warm enough for the Fip to purr, and to earn biscuits by hiding.
     bool is_cosy() const { return warmth > 0.35; }
     // Returns where the human stands to reach into the spot.
     Vec2 place_behind() const { return {x, rim_y - 22}; }
@@ -92,12 +92,12 @@ struct Chore {
                                               // human is going to search it
     Vec2 to = {};                             // destination of a walk
     double warmth = 0;                        // for `drop`: how much the washing warms the spot
-    bool is_sudden = false;                   // for `hum`: whether it is so short that nobody hears it
-    std::optional<double> first_gaze_x = {};  // for `look`: where the human looks first; by chance if empty
+    bool is_sudden = false;                   // for `hum`: whether the warning is very short and silent
+    std::optional<double> first_gaze_x = {};  // for `look`: x of the first point to look at; random if empty
 };
 
 struct Human {
-    Vec2 at = {AIRER_X, WORK_Y};             // the feet
+    Vec2 at = {AIRER_X, WORK_Y};             // position of the feet
     int dir = 1;                             // side to which the human last walked: 1 right, −1 left
     Chore chore = {.task = Task::fold, .seconds = 3};
     double t = 0;                            // seconds since the current chore began
@@ -141,8 +141,9 @@ struct Fip {
 
     size_t spot = 0;                 // the Fip's spot, or the start of its dash; index into BasketRun::spots
     bool is_held_down = false;       // whether a finger keeps the Fip ducked
-    double buried_left = 0;          // seconds for which washing still keeps the Fip ducked
-    double ducked_seconds = 0;       // seconds since the Fip ducked; 0 while it looks out
+    double buried_left = 0;          // seconds for which the Fip stays ducked without a finger: under dropped
+                                     // washing, or after it was found
+    double ducked_seconds = 0;       // seconds since the Fip ducked; 0 while it isn't ducked
 
     // A run to the next spot.
     struct Dash {
@@ -162,16 +163,16 @@ struct Fip {
 
     double drowsiness = 0;           // 0 to 1; at 1 the Fip falls asleep
     double nap_left = 0;             // seconds until the Fip wakes up. The human can see a sleeping Fip
-    bool is_tail_out = false;        // whether the tail shows although the Fip is ducked
+    bool is_tail_out = false;        // whether the tail hangs out of the spot while the Fip is ducked
 
     enum Hat : uint8_t {
         none,
         sock_on_head,                // after washing was dropped on the Fip
-        jumper,                      // after a search
+        jumper,                      // after the human found the Fip by searching its spot
     } hat = none;
     double hat_left = 0;             // seconds until the Fip loses the hat
 
-    double popped_up_left = 0;       // seconds for which a Fip that was found still can't duck
+    double popped_up_left = 0;       // seconds until a Fip that was found can duck again
     double startled_left = 0;        // seconds until the Fip stops looking startled
     double happy_left = 0;           // seconds until the Fip stops looking happy
     FipTurn turn;
@@ -181,7 +182,7 @@ struct Fip {
 // The closing scene: the human brings a towel and wraps the Fip in it, and the Fip pops out of the towel. The result
 // can't change any more.
 struct Finale {
-    // Moments of the scene, in seconds since the human has arrived.
+    // Moments of the scene, in seconds since the human arrived.
     static constexpr double POP_AT = 0.55;    // the Fip begins to pop out
     static constexpr double TOWEL_AT = 0.7;   // the towel has come to rest
     static constexpr double END_AT = 2.4;
@@ -194,7 +195,7 @@ struct Finale {
     bool has_popped_out() const { return since_arrival && *since_arrival > POP_AT; }
 };
 
-// How often things have happened in a run, for an outside driver.
+// Counts of the things that happened in a run, for an outside driver.
 struct Counts {
     int announced_searches = 0, searches = 0, drops = 0, dryer_loads = 0, squeaks = 0;
     int tail_slips = 0, tail_tucks = 0, naps = 0, dashes = 0, snatches = 0, sudden_looks = 0;
@@ -216,7 +217,7 @@ public:
     bool is_dryer_running = true;
     double beep_left = 0;            // seconds until the dryer's lamp stops blinking
     bool has_hidden = false;         // whether the player has ever kept the Fip ducked for a moment
-    double suspicion = 0;            // how sure the human is that they see the Fip; at 1 they have found it
+    double suspicion = 0;            // 0 to 1; rises while the human sees the Fip. At 1, they find it
     std::optional<Finale> finale;    // empty until the closing scene
 
     // ---- the score ----
@@ -231,19 +232,20 @@ public:
     double fip_x() const;
     // Returns whether the Fip is hidden, except perhaps for its tail.
     bool is_ducked() const;
-    // Returns how much the human can see of the Fip: 0 nothing, 1 the head. It is more than 1 while the Fip runs.
+    // Returns how conspicuous the Fip is: 0 if it is hidden, 0.6 if only its tail shows, 1 if it looks out of its spot,
+    // and 1.4 while it runs.
     double visibility() const;
-    // Returns the x of the point that the human looks at, or nullopt if they don't watch out for the Fip.
+    // Returns the x of the point that the human looks at, or nullopt if they aren't looking for the Fip.
     std::optional<double> watched_x() const;
     double time_left() const { return finale ? finale->time_left : std::max(0.0, level.time_limit - play_t); }
     // Returns where the player taps to tuck the tail in.
     Vec2 tail_tip(const Spot& spot) const;
     // Returns how many socks have yet to appear.
     size_t socks_to_come() const { return planned_socks_.size(); }
-    // Returns the stars for the present score. `lasts` says whether the Fip lasts until the time is up; if not, there are
-    // none.
+    // Returns the stars for the current score. `lasts` says whether the Fip lasts until the time is up. If it doesn't,
+    // there are no stars.
     int stars(bool lasts) const { return lasts ? 1 + (times_found == 0) + (socks_caught >= level.sock_goal) : 0; }
-    // Returns the biscuits of a won level, without those for stars.
+    // Returns the biscuits for a win with the current score, without those for stars. Losing or quitting pays half.
     int biscuits_earned() const;
 
     std::string_view phase_name() const override { return phase == Phase::play && finale ? "fin" : Run::phase_name(); }
@@ -256,10 +258,10 @@ public:
     // ---- for an outside driver ----
     enum class BotHabits : uint8_t {
         careful,  // plays as well as it can
-        hold,     // keeps the Fip ducked, and only runs away from a search
+        hold,     // hides and avoids being found, but never steals socks
         idle,     // does nothing
     } bot_habits = BotHabits::careful;
-    // Makes a sock fall in front of a spot: at its right for `side` 1, at its left for −1. Returns the sock's id.
+    // Makes a sock fall in front of a spot: on its right for `side` 1, on its left for −1. Returns the sock's id.
     int put_sock(size_t spot, int side);
     // Makes the human begin these chores at once, in place of what they had planned.
     void set_chores(std::vector<Chore> chores);
@@ -267,9 +269,9 @@ public:
     void search(size_t spot);
     // Makes the human drop an armful of washing on a spot.
     void bring_washing(size_t spot);
-    // Lets the dryer finish its load now, and makes the human fetch it.
+    // Makes the dryer finish its load now, and makes the human fetch the washing.
     void empty_dryer();
-    // Makes the Fip's spot squeak. The human breaks off simple chores and looks there.
+    // Makes the Fip's spot squeak. The human looks there, unless they are busy with something important.
     void squeak();
     // Swipes across the stage: to the right for `side` 1, to the left for −1.
     void swipe(int side);
@@ -345,13 +347,13 @@ private:
         int side;                        // side of the spot: 1 right, −1 left
     };
     std::deque<PlannedSock> planned_socks_;  // the socks that have yet to appear, sorted by time
-    std::deque<double> dryer_times_;     // those of Level::dryer_times that have yet to come
+    std::deque<double> dryer_times_;     // the remaining times from Level::dryer_times
     int drops_left_ = 0;                 // how often the human will still drop washing from the airer
     int next_sock_id_ = 1;
     double until_drone_ = 0;             // seconds until the sound of the running dryer is played again
     // The finger that came down last, which is the only one that can swipe. Its place is where the swipe began.
     std::optional<StageTouch> swiping_finger_;
-    // Numbers of the fingers that keep the Fip ducked. A finger that has tapped a sock doesn't.
+    // Ids of the fingers that keep the Fip ducked. Fingers that came down on a sock aren't included.
     std::vector<int> hiding_fingers_;
     double until_bot_acts_ = 0;          // seconds until the built-in player runs, steals or tucks the tail in again
     bool is_bot_pressing_ = false;

@@ -5,9 +5,9 @@
 
 namespace tuft::basket_case {
 
-static constexpr double TAP_RADIUS = 48;        // distance at which a touch still counts for a sock or the tail
-static constexpr double MIN_SWIPE = 42;         // units to the side
-static constexpr double SWIPE_FLATNESS = 1.2;   // a swipe goes this many times farther to the side than up or down
+static constexpr double TAP_RADIUS = 48;        // maximum distance of a touch from a sock or the tail, in units
+static constexpr double MIN_SWIPE = 42;         // minimum sideways length of a swipe, in units
+static constexpr double SWIPE_FLATNESS = 1.2;   // minimum ratio of a swipe's sideways length to its height
 
 // ---- what the human can see ----
 
@@ -27,7 +27,7 @@ double BasketRun::visibility() const {
     return fip.is_tail_out ? 0.6 : 0;
 }
 
-// Returns where a word appears, beside the Fip, so that it doesn't cover its face.
+// Returns the position for a word such as "squeak!". It is beside the Fip, to keep its face clear.
 Vec2 BasketRun::word_place(const Spot& spot) const {
     const double side = spot.x > 300 ? -80 : 80;
     return {spot.x + side * spot_scale, spot.rim_y - 58 * spot_scale};
@@ -79,7 +79,7 @@ void BasketRun::drag(const StageTouch& touch) {
     if (!swiping_finger_ || swiping_finger_->finger != touch.finger || !is_undecided()) return;
     const Vec2 way = touch.at - swiping_finger_->at;
     if (std::abs(way.x) <= MIN_SWIPE || std::abs(way.x) <= SWIPE_FLATNESS * std::abs(way.y)) return;
-    // The next swipe of this finger begins here. If the Fip couldn't run, the swipe keeps the height of its beginning.
+    // The next swipe of this finger begins here. If the Fip couldn't run, only the x of its start changes.
     if (dash(way.x > 0 ? 1 : -1)) swiping_finger_->at = touch.at;
     else swiping_finger_->at.x = touch.at.x;
 }
@@ -99,7 +99,7 @@ void BasketRun::release(const StageTouch& touch, bool /*cancelled*/) {
 
 // ---- running and stealing ----
 
-// Turns the Fip toward an x, unless that is almost straight ahead of the player.
+// Turns the Fip to the left or right, toward `x`. Does nothing if `x` is almost the Fip's own.
 void BasketRun::face(double x) {
     if (std::abs(x - fip_x()) >= 14) fip.turn.face(x > fip_x() ? 1 : -1);
 }
@@ -146,7 +146,7 @@ void BasketRun::update_fip(double dt) {
     if (is_ducked()) {
         update_hiding(dt);
     } else {
-        constexpr double WAKING_SPEED = 0.45;  // drowsiness that it loses per second
+        constexpr double WAKING_SPEED = 0.45;  // drowsiness that the Fip loses per second
         fip.ducked_seconds = 0;
         if (fip.nap_left <= 0) fip.drowsiness = std::max(0.0, fip.drowsiness - WAKING_SPEED * dt);
     }
@@ -171,7 +171,7 @@ void BasketRun::update_hiding(double dt) {
     play_sound("snore");
 }
 
-// Shows a "z" every half second.
+// Continues the Fip's nap, and shows a "z" every half second.
 void BasketRun::update_nap(double dt) {
     const double previous = fip.nap_left;
     fip.nap_left = std::max(0.0, fip.nap_left - dt);
@@ -225,13 +225,13 @@ void BasketRun::take_sock(const Sock& sock) {
     std::erase_if(socks, [id = sock.id](const Sock& other) { return other.id == id; });
 }
 
-// Returns the sock with an id, or nullptr if it has disappeared.
+// Returns the sock with this id, or nullptr if it is no longer on the floor.
 const Sock* BasketRun::find_sock(int id) const {
     const auto sock = std::find_if(socks.begin(), socks.end(), [&](const Sock& other) { return other.id == id; });
     return sock == socks.end() ? nullptr : &*sock;
 }
 
-// Returns the sock that a touch means, or nullptr.
+// Returns the sock nearest to a touch, or nullptr if none is within TAP_RADIUS.
 const Sock* BasketRun::sock_near(Vec2 at) const {
     const Sock* nearest = nullptr;
     double nearest_distance = TAP_RADIUS;

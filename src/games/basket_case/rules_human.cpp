@@ -52,7 +52,7 @@ void BasketRun::plan_chores(double chance) {
     human.next_chores.push_back(random_fold());
 }
 
-// Chooses the Fip's spot with the chance `fip_chance`, and otherwise any spot, which may be the Fip's, too.
+// Returns the Fip's spot with a probability of `fip_chance`, and otherwise a random spot, which may also be the Fip's.
 size_t BasketRun::choose_spot(double fip_chance) { return random() < fip_chance ? fip.spot : random_spot(); }
 
 // Plans to bring the warm washing from the dryer to the Fip's own basket.
@@ -66,7 +66,7 @@ void BasketRun::plan_dryer_load() {
     plan_walk({MIDDLE_X, WORK_Y});
 }
 
-// Plans to bring washing from the airer to a random spot.
+// Plans to bring washing from the airer to a spot, which is often the Fip's.
 void BasketRun::plan_washing_drop() {
     drops_left_--;
     const size_t spot = choose_spot(0.55);
@@ -121,7 +121,8 @@ void BasketRun::begin_next_chore() {
     }
 }
 
-// Chooses two or three points to look at. Each is a spot or any other place, with equal chances.
+// Chooses two or three random points to look at, after Chore::first_gaze_x if that is set. On average, half of them are
+// at spots.
 void BasketRun::begin_look() {
     human.gaze_targets.clear();
     if (human.chore.first_gaze_x) human.gaze_targets.push_back(*human.chore.first_gaze_x);
@@ -215,7 +216,7 @@ void BasketRun::move_gaze(double dt) {
     human.since_gaze_target = 0;
 }
 
-// The human's hands reach into the spot, and find the Fip if it is still there.
+// Makes the human reach into the spot, and find the Fip if it is still there.
 void BasketRun::rummage() {
     const size_t spot = *human.chore.spot;
     human.has_reached_spot = true;
@@ -228,7 +229,7 @@ void BasketRun::rummage() {
     find_fip(true);
 }
 
-// The washing lands on the spot, warms it, and hides the Fip for a moment if it is there.
+// Drops the washing on the spot. This warms the spot, and hides the Fip for a moment if it is there.
 void BasketRun::drop_washing() {
     Spot& spot = spots[*human.chore.spot];
     human.has_reached_spot = true;
@@ -257,7 +258,7 @@ std::optional<double> BasketRun::watched_x() const {
     return {};
 }
 
-// Returns whether the human looks for the Fip in the right place. The Fip may still be hidden there.
+// Returns whether the human is looking at the Fip's position. The Fip may still be hidden there.
 bool BasketRun::is_fip_in_view() const {
     if (human.is(Task::look)) return std::abs(fip_x() - human.gaze_x) < level.gaze_half_width;
     return human.is_searching() && human.chore.spot == fip.spot && !fip.dash;
@@ -274,7 +275,8 @@ void BasketRun::update_suspicion(double dt) {
     if (suspicion >= 1) find_fip(false);
 }
 
-// Counts that the human has found the Fip, either by searching its spot or by seeing it.
+// Startles the Fip and makes the human celebrate, after they found it. `by_search` says whether they found it by
+// searching its spot, not by seeing it.
 void BasketRun::find_fip(bool by_search) {
     static constexpr std::string_view WORDS[] = {"There you are!", "I see you!", "Aha!"};
     times_found++;
@@ -313,7 +315,7 @@ void BasketRun::squeak() {
     const bool can_break_off = will_resume || human.is(Task::fold) || human.is(Task::hum);
     if (!can_break_off || is_on_duty || finale) return;
 
-    // After the look, they resume an errand, or make a new plan if they were only folding or humming.
+    // Afterwards, the human resumes a walk or collecting washing. After folding or humming, they make a new plan.
     if (will_resume) human.next_chores.push_front(human.chore);
     else human.next_chores.clear();
     const double look_seconds = random_between(level.look_seconds);

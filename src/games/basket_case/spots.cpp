@@ -173,7 +173,7 @@ void draw_spot_front(Ctx& c, SpotKind kind) {
     });
 }
 
-// The cloth shows the shape of the Fip's head and ears.
+// Draws the cloth in the shape of the Fip's head and ears.
 void draw_bump(Ctx& c, SpotKind kind, double height, double t) {
     const Colour colour = style_of(kind).bump;
     const double breath = std::sin(2.4 * t);

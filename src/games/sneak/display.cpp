@@ -139,7 +139,7 @@ static void table_icon(Ctx& c, const SneakRun& run) {
     for (int i = -4; i <= 4; i++) cel_box(c, {10.0 * i - 5, -14, 10, 8}, 4, PALETTE.rose, 1);
 }
 
-// The human sees only as far as the dashed line while it hums.
+// Draws the human's face, and a dashed arc that shows how far it sees while it hums.
 static void humming_icon(Ctx& c, const SneakRun& run) {
     c.setLineDash({4, 4});
     c.strokeStyle = GAZE;

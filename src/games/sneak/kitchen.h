@@ -71,8 +71,8 @@ public:
     bool can_be_seen(Cell cell) const;
     // Returns whether nothing blocks the line of sight from a point, in cells, to the middle of a cell.
     bool has_clear_sight(Vec2 from, Cell to) const;
-    // Returns the first cell on the human's shortest path. Returns nullopt if it is already there, or if there is no
-    // path.
+    // Returns the next cell on the human's shortest path from one cell to another. Returns nullopt if both are the
+    // same, or if there is no path.
     std::optional<Cell> next_human_cell(Cell from, Cell to) const;
 
 private:

@@ -10,7 +10,7 @@ namespace tuft::sneak {
 // The treat on the counter. Reaching it wins the level.
 enum class Treat : uint8_t { fish, sausage, chicken, roast };
 
-// What an icon of the opening explains.
+// The subject of an icon in the opening.
 enum class Lesson : uint8_t {
     tap,       // tap a cell to send the Fip there
     cone,      // the human sees the cells that are lit

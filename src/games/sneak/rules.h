@@ -3,8 +3,8 @@
 //
 // The player taps a cell, and the Fip goes there step by step. The cells that the human sees are lit. If the Fip stays
 // in view for too long, it is caught: the human laughs, and the Fip flies back to the door. Under tables and in other
-// hiding places, nobody sees it. Noises attract the human's attention: packets of crisps crinkle when the Fip steps on
-// them, and a wooden spoon clatters after the Fip has batted it away.
+// hiding places, the human can't see it. Noises attract the human's attention: packets of crisps crinkle when the Fip
+// steps on them, and a wooden spoon clatters after the Fip has batted it away.
 //
 // The level can't be lost. There is a star each for being quick, for never being caught, and for eating the bonus treat
 // on the floor.
@@ -63,7 +63,7 @@ struct Human {
     Vec2 at;                  // position in cells; whole numbers are the middles of cells
     double angle = -PI / 2;   // direction of its gaze, in radians: 0 is right, π/2 is down the screen
     size_t chore_index = 0;   // index of its chore in Level::chores
-    double chore_t = 0;       // seconds for which it has done this chore, without the way there
+    double chore_t = 0;       // seconds for which it has done this chore, without the walk there
     struct Step {
         Cell from, to;        // neighbouring cells
         double progress = 0;  // 0 to 1
@@ -92,7 +92,7 @@ struct Spoon {
     struct Slide {
         Cell from;
         double progress = 0;  // 0 to 1
-        double seconds = 0;   // length of the slide
+        double seconds = 0;   // duration of the slide
     };
     std::optional<Slide> slide = {};  // empty while it lies still
     double angle = 0;                 // rotation while it slides, in radians

@@ -7,10 +7,10 @@
 
 namespace tuft::sneak {
 
-static constexpr int MAX_SLIDE_CELLS = 4;  // how far the spoon slides at most
+static constexpr int MAX_SLIDE_CELLS = 4;  // maximum distance that the spoon slides
 // A slide of the spoon takes SLIDE_SECONDS, and SLIDE_SECONDS_PER_CELL more for each cell.
 static constexpr double SLIDE_SECONDS = 0.18, SLIDE_SECONDS_PER_CELL = 0.1;
-static constexpr double TREAT_TOUCH_HEIGHT = 90;  // a tap up to this far above the counter means the treat, in units
+static constexpr double TREAT_TOUCH_HEIGHT = 90;  // taps up to this many units above the counter hit the treat
 
 // ---- the player ----
 
@@ -54,7 +54,7 @@ bool SneakRun::press_key(std::string_view name, bool repeat) {
     } else if (is_arrow) {
         send_fip_to(fip.next_standing_cell() + GRID_DIRS[size_t(arrow - ARROWS)]);
     } else if (spoon && !spoon->is_taken) {
-        set_target({.cell = spoon->cell, .is_spoon = true});  // if the spoon still slides, the Fip waits for it
+        set_target({.cell = spoon->cell, .is_spoon = true});  // if the spoon is still sliding, the Fip waits
     }
     return true;
 }
@@ -172,7 +172,8 @@ void SneakRun::begin_step(Cell to) {
     play_sound(FOOTSTEPS[std::min(2, int(random() * 3))]);
 }
 
-// Puts the Fip on the cell that it has reached, and responds to what is there.
+// Puts the Fip on the cell that it has reached. There, packets crinkle, the Fip eats the bonus treat, and the treat on
+// the counter wins the level.
 void SneakRun::end_step() {
     const bool has_hopped = fip.step->is_hop;
     stand_on(fip.step->to);

@@ -69,7 +69,8 @@ bool SneakRun::move_human(Human& who, double dt) const {
     return plan.picks_up_spoon;
 }
 
-// Advances the human's distraction, and removes it when it is over. Laughing ends in update_caught() instead.
+// Advances the human's distraction, and removes it when it is over. The laughter after a catch ends in
+// update_caught() instead.
 SneakRun::HumanPlan SneakRun::follow_distraction(Human& who, double dt) const {
     Distraction& distraction = *who.distraction;
     distraction.t += dt;

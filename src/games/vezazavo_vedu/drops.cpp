@@ -182,7 +182,7 @@ void draw_drop(Ctx& c, Vec2 at, double r, const DropLook& look) {
 
 // ---- all drops
 
-// A drop wobbles for a moment after it has swallowed another one. Returns what that adds to DropLook::squeeze.
+// Returns a change of DropLook::squeeze that makes a drop wobble for a moment after it has swallowed another one.
 static double meal_wobble(const Race& race, const Drop& drop) {
     const double since_meal = race.t - drop.last_meal_at;
     if (drop.last_meal_at < 0 || since_meal >= 0.8) return 0;

@@ -45,7 +45,7 @@ private:
     int gpu_generation_ = 0;           // value of gpu_generation() when `texture_` was made
     bool has_changed_ = true;          // whether the texture is out of date
     size_t wipes_applied_ = 0;         // number of the run's wipes that have been applied
-    double thickened_until_ = 0;       // on the clock Race::t
+    double thickened_until_ = 0;       // time up to which the mist has come back, on the clock Race::t
 };
 
 }  // namespace tuft::vezazavo_vedu

@@ -44,7 +44,7 @@ static std::optional<Hand> tap_film(Ctx& c, double t) {
     return Hand{{120, 48 + 150 * progress}, {std::fmod(t, 0.6) - 0.3}};
 }
 
-// The player's drop is steered into a rival and swallows it.
+// Draws the player's drop, which is steered into a rival and swallows it.
 static std::optional<Hand> swipe_film(Ctx& c, double t) {
     const double progress = smoothstep(t - 0.6);
     if (t < 1.5) {
@@ -71,7 +71,7 @@ static std::optional<Hand> wind_film(Ctx& c, double t) {
     return {};
 }
 
-// The player's drop lands on a glazing bar, runs along it and falls off its end.
+// Draws the player's drop, which lands on a glazing bar, runs along it and falls off its end.
 static std::optional<Hand> bar_film(Ctx& c, double t) {
     constexpr double lands_at = 70 / 60.0, falls_off_at = lands_at + 90 / 80.0;
     cel_box(c, {-8, 110, 178, 10}, 3, FRAME_WOOD, 1.3);
@@ -98,7 +98,7 @@ static std::optional<Hand> gobble_film(Ctx& c, double t) {
     return {};
 }
 
-// Two flashes, then the pane shakes and all drops run.
+// Draws two flashes of lightning. Then the pane shakes and all drops run.
 static std::optional<Hand> thunder_film(Ctx& c, double t) {
     const bool is_flashing = (t > 0.6 && t < 0.8) || (t > 0.9 && t < 1);
     if (is_flashing) fill_box(c, "rgba(255,252,236,.8)", GLASS, 0);

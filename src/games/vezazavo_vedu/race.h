@@ -23,7 +23,7 @@ struct Drop {
         racer,         // takes part in the race
         bead,          // a small drop that rests on the pane
         running_bead,  // a bead that runs down because thunder has shaken it loose
-        gobbler,       // see Gobbler in levels.h
+        gobbler,       // the large drop that swallows others; see Gobbler in levels.h
     } kind = bead;
     int id = 0;                  // index into Race::drops for a racer; racers have the first ids, from 0
     Vec2 at;                     // centre of the drop
@@ -36,7 +36,7 @@ struct Drop {
 
     // ---- running ----
     double rest_left = 0;          // seconds until the drop stops resting; 0 or less while it runs
-    double boost = 0;              // additional speed downwards, from taps, swipes and thunder; decreases by itself
+    double boost = 0;              // additional speed downwards, for example after a tap; decreases by itself
     double steer = 0;              // additional speed to the right, from taps, swipes and thunder; returns to 0
     double fallen_since_bead = 0;  // distance since the drop last had the chance to leave a bead behind
 
@@ -135,8 +135,8 @@ public:
     int final_place = 0;        // place in which the player's drop arrived, from 1; 0 before that
     double seconds_behind = 0;  // how much later than the winner the player's drop arrived
     double wind = 0;            // speed at which the wind pushes, in units a second; above 0, it blows to the right
-    double shake = 0;           // how strongly thunder shakes the pane, 1 to 0
-    double flash = 0;           // brightness of the lightning, 1 to 0
+    double shake = 0;           // how strongly thunder shakes the pane; fades from 1 to 0
+    double flash = 0;           // brightness of the lightning; fades from 1 to 0
     int taps = 0;               // number of taps that counted
     int racers_swallowed = 0;   // number of racers that other drops have swallowed for good
     int gobbles = 0;            // how often the gobbler has swallowed a drop that it releases again
@@ -149,7 +149,7 @@ public:
     const Drop& largest_racer() const;
     // Returns the ids of the racers that aren't gone. The leading one is first.
     std::vector<int> standings() const;
-    // Returns the present place of the player's drop, from 1, or 0 before the pick.
+    // Returns the current place of the player's drop, from 1, or 0 before the pick.
     int current_place() const;
     // Returns the number of gusts that have begun so far.
     int gusts_begun() const;

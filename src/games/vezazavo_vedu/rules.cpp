@@ -9,8 +9,8 @@ namespace tuft::vezazavo_vedu {
 
 static constexpr double END_CARD_DELAY = 2.6;       // seconds from the arrival of the player's drop to the end card
 static constexpr double PAT_AREA_TOP = PANE.bottom() + 8;  // presses with a larger y pat the Fip
-static constexpr double SWIPE_DISTANCE = 26;        // a finger that moves farther to the side swipes
-static constexpr double HIDING_DISTANCE = 70;       // the Fip hides a drop on the sill that is nearer to its middle
+static constexpr double SWIPE_DISTANCE = 26;        // minimum sideways movement of a swipe, in units
+static constexpr double HIDING_DISTANCE = 70;       // a drop on the sill that is nearer to the Fip is hidden behind it
 static constexpr double CLEAR_DISTANCE = 92;        // the Fip then hops to this distance from the drop
 
 RaindropRun::RaindropRun(const GameOptions& given)

@@ -9,8 +9,8 @@ namespace tuft::vezazavo_vedu {
 
 static constexpr double MAX_RADIUS = 22;           // largest radius of any drop except the gobbler
 static constexpr double MAX_GOBBLER_RADIUS = 38;
-static constexpr double MERGE_DISTANCE = 0.85;     // two drops merge at this distance, in sums of their radii
-static constexpr double BAR_OVERHANG = 0.2;        // how far a drop's centre can be beyond a bar's end, in radii
+static constexpr double MERGE_DISTANCE = 0.85;     // distance at which drops merge, relative to the sum of their radii
+static constexpr double BAR_OVERHANG = 0.2;        // maximum distance of a drop's centre beyond a bar's end, in radii
 static constexpr size_t MAX_DROPS_FOR_TRAIL = 90;  // if there are this many drops, no beads are left behind
 
 static double clamp_to_pane(double x, double radius) {
@@ -31,7 +31,7 @@ void Race::move(Drop& drop) {
     else run_down(drop, push);
 }
 
-// Moves the gobbler slowly down, until it rests at some distance above the sill.
+// Moves the gobbler slowly down, until it is 70 units above the sill. It also sways from side to side.
 void Race::move_gobbler(Drop& gobbler) {
     const double sway = deterministic::sin(race_t * 0.55 + gobbler.sway_phases[0]) * 18;
     gobbler.velocity = {sway + wind * 0.15, level.gobbler->fall_speed};
@@ -136,8 +136,8 @@ static bool are_touching(const Drop& a, const Drop& b) {
     return deterministic::hypot(dx, dy) < reach;
 }
 
-// Merges all drops that touch each other. Compares each pair once, in the order of the list, but skips pairs of
-// resting beads: there are many of them, and they can't meet.
+// Merges all drops that touch each other. Compares each pair once, in the order of the list. Pairs of resting beads are
+// skipped, because there are many of them and they don't move.
 void Race::merge_touching_drops() {
     mergeable_.clear();
     moving_.clear();
@@ -177,7 +177,8 @@ void Race::merge(Drop& a, Drop& b) {
     else swallow(b, a);
 }
 
-// Merges two drops into `winner`, with the area of both. The winner moves towards the other drop, but never upwards.
+// Merges two drops into `winner`, which gets the area of both, up to MAX_RADIUS. It moves towards the other drop, but
+// never upwards.
 void Race::swallow(Drop& winner, Drop& other) {
     const double a = winner.radius * winner.radius, b = other.radius * other.radius, sum = a + b;
     winner.at.x = (winner.at.x * a + other.at.x * b) / sum;

@@ -147,7 +147,7 @@ int Race::gusts_begun() const {
     return int(std::ranges::count_if(gusts_, [&](const Gust& gust) { return gust.begins_at < race_t; }));
 }
 
-// Lets the next lightning flash when it is due. A moment later, its thunder shakes the pane and the drops.
+// Shows the next flash of lightning when it is due. A moment later, its thunder shakes the pane and the drops.
 void Race::update_thunder() {
     if (lightnings_.empty() || race_t < lightnings_.front().flashes_at) return;
     Lightning& lightning = lightnings_.front();
