@@ -22,8 +22,8 @@ static Transform human_place(const KeyboardRun& run) {
 }
 
 // Its arms lie on the desk, unless there is something for them to do: at the end both catch the Fip, and one stays to scratch its chin.
-static bool catches(const KeyboardRun& run) { return run.hops_from && run.end_t < HANDS_OUT; }
-static bool scratches(const KeyboardRun& run) { return run.hops_from && run.end_t >= HANDS_OUT; }
+static bool catches(const KeyboardRun& run) { return run.last_hop_from && run.end_t < HANDS_OUT; }
+static bool scratches(const KeyboardRun& run) { return run.last_hop_from && run.end_t >= HANDS_OUT; }
 static constexpr double DRAWN_BACK = HANDS_OUT + 0.4;  // the other one
 
 void paint_human(Ctx& c, const KeyboardRun& run) {
@@ -31,10 +31,10 @@ void paint_human(Ctx& c, const KeyboardRun& run) {
     c.transform(human_place(run));
     draw_seated_human(c, {.look = run.options.human_look,
                           .t = run.human.t,
-                          .mood = run.human.bliss ? HumanMood::bliss : HumanMood::relaxed,
+                          .mood = run.human.is_blissful ? HumanMood::bliss : HumanMood::relaxed,
                           .gaze = run.human.gaze,
-                          .draws_left_arm = run.busy.empty() && (!run.hops_from || run.end_t > DRAWN_BACK),
-                          .draws_right_arm = run.busy.size() < 2 && !run.hops_from});
+                          .draws_left_arm = run.human_keys.empty() && (!run.last_hop_from || run.end_t > DRAWN_BACK),
+                          .draws_right_arm = run.human_keys.size() < 2 && !run.last_hop_from});
 }
 
 Vec2 above_head(const KeyboardRun& run) {
@@ -68,7 +68,7 @@ static Vec2 holding(const KeyboardRun& run, int side) {
 }
 
 void paint_hands(Ctx& c, const KeyboardRun& run) {
-    if (run.hops_from) {
+    if (run.last_hop_from) {
         const double k = smoothstep(catches(run) ? run.end_t / 0.45 : (DRAWN_BACK - run.end_t) / (DRAWN_BACK - HANDS_OUT));
         for (const int side : {-1, 1}) {
             const bool here = catches(run) || (side < 0 && run.end_t <= DRAWN_BACK);
@@ -77,9 +77,9 @@ void paint_hands(Ctx& c, const KeyboardRun& run) {
         }
         return;
     }
-    for (size_t i = 0; i < run.busy.size(); i++) {
+    for (size_t i = 0; i < run.human_keys.size(); i++) {
         const int side = i ? 1 : -1;
-        const double up = i == run.human.hand && run.human.since < 0.12 ? 5 : 0, down = 2 * run.keys[size_t(run.busy[i])].press;
+        const double up = i == run.human.typing.hand && run.human.typing.since_stroke < 0.12 ? 5 : 0, down = 2 * run.keys[size_t(run.human_keys[i])].press;
         reach(c, run, side, run.human.hands[i] + Vec2{0, down - up}, {.finger_curl = 0.3});
     }
 }
@@ -96,7 +96,7 @@ void paint_scratching_hand(Ctx& c, const KeyboardRun& run) {
 // What it does at the end: it hops into its human's hands, or onto the warm keys. Answers where its shadow lies.
 static std::optional<Vec2> pose_at_end(FipOptions& o, const KeyboardRun& run) {
     const LastHop way = *run.last_hop();
-    const Vec2 from = *run.hops_from, to = run.rest();
+    const Vec2 from = *run.last_hop_from, to = run.resting_place();
     o.x = way.at.x;
     o.y = way.at.y;
     if (way.progress < 1) {
@@ -114,15 +114,15 @@ static std::optional<Vec2> pose_at_end(FipOptions& o, const KeyboardRun& run) {
     return {};
 }
 
-static std::optional<Vec2> pose_on_the_way(FipOptions& o, const Step& step) {
-    if (!step.hop) {
+static std::optional<Vec2> pose_on_the_way(FipOptions& o, const Move& move) {
+    if (!move.hops) {
         o.pose = FipPose::walk;
         return {};
     }
-    const double u = step.progress();
+    const double u = move.progress();
     o.pose = u < 0.12 || u > 0.9 ? FipPose::crouch : FipPose::air;
-    o.y -= step.height * std::sin(PI * u);
-    return step.from + (step.to - step.from) * u;
+    o.y -= move.height * std::sin(PI * u);
+    return move.from + (move.to - move.from) * u;
 }
 
 static void pose_in_place(FipOptions& o, KeyboardRun::State state) {
@@ -146,8 +146,8 @@ void paint_fip(Ctx& c, const KeyboardRun& run, FipFigure& figure, double since_d
     o.gaze = fip.gaze;
     o.happy = fip.happy_left > 0;
     std::optional<Vec2> below;
-    if (run.hops_from) below = pose_at_end(o, run);
-    else if (fip.step && fip.step->t > 0) below = pose_on_the_way(o, *fip.step);
+    if (run.last_hop_from) below = pose_at_end(o, run);
+    else if (fip.move && fip.move->t > 0) below = pose_on_the_way(o, *fip.move);
     else if (run.phase == Run::Phase::play) pose_in_place(o, run.state);
     if (below) soft_shadow(c, below->x, below->y + 1, 22 * FIP_SCALE * (1 - 0.4 * std::clamp((below->y - o.y) / 60, 0.0, 1.0)), 5, 0.18);
     figure.update(o, since_drawn);

@@ -93,13 +93,13 @@ private:
         const Fip& fip = run.fip;
         std::vector<Key> in_play;
         for (Key key = 0; key < KEY_COUNT; key++)
-            if (run.in_play(key)) in_play.push_back(key);
+            if (run.is_in_play(key)) in_play.push_back(key);
         state.update({{"mode", run.solo ? "solo" : "human"}, {"pattern", letters(run.row)}, {"len", run.row.size()}, {"inIdx", run.entered},
-                      {"inputOpen", run.listens()}, {"lit", run.lit ? Json(KEYS.substr(size_t(*run.lit), 1)) : Json()}, {"keys", letters(in_play)},
-                      {"busy", letters(run.busy)}, {"longest", run.longest}, {"target", run.level.goal}, {"stars", run.stars()},
-                      {"retryUsed", run.second_try}, {"replay", run.second_try}, {"mistakes", run.misses}, {"text", run.document.text()}});
-        state["human"] = {{"state", run.human.bliss ? "bliss" : "idle"}, {"say", run.remark ? Json(run.remark->text) : Json()}};
-        state["fip"] = json_point(fip.at, {{"dir", fip.turn.dir}, {"moving", fip.step.has_value()}, {"queue", fip.errands.size()}});
+                      {"inputOpen", run.accepts_taps()}, {"lit", run.lit_key ? Json(KEYS.substr(size_t(*run.lit_key), 1)) : Json()}, {"keys", letters(in_play)},
+                      {"busy", letters(run.human_keys)}, {"longest", run.longest}, {"target", run.level.goal}, {"stars", run.stars()},
+                      {"retryUsed", run.is_second_try}, {"replay", run.is_second_try}, {"mistakes", run.mistakes}, {"text", run.document.text()}});
+        state["human"] = {{"state", run.human.is_blissful ? "bliss" : "idle"}, {"say", run.remark ? Json(run.remark->text) : Json()}};
+        state["fip"] = json_point(fip.at, {{"dir", fip.turn.dir}, {"moving", fip.move.has_value()}, {"queue", fip.errands.size()}});
     }
 
     FipFigure fip_;

@@ -36,12 +36,12 @@ static void ring(Ctx& c, const Rect& cap, Colour colour, double width) {
 }
 
 static void paint_key(Ctx& c, const KeyboardRun& run, Key key) {
-    const KeyShow& show = run.keys[size_t(key)];
-    const bool busy = std::find(run.busy.begin(), run.busy.end(), key) != run.busy.end();
+    const KeyEffects& show = run.keys[size_t(key)];
+    const bool busy = std::find(run.human_keys.begin(), run.human_keys.end(), key) != run.human_keys.end();
     const Rect all = run.desk.key(key);
     const double down = 4 * std::max(show.press, busy ? 0.35 : 0.0), aside = 5.5 * show.shake * std::sin(22 * show.shake);
     const Rect cap = {all.x, all.y, all.w, all.h - BASE};
-    const CapLook look = {run.in_play(key), snapped(show.right, 0.125), snapped(std::min(1.0, 1.5 * show.wrong), 0.125), snapped(show.glow, 0.125)};
+    const CapLook look = {run.is_in_play(key), snapped(show.right, 0.125), snapped(std::min(1.0, 1.5 * show.wrong), 0.125), snapped(show.glow, 0.125)};
 
     const auto kept = c.scoped_save();
     c.translate(aside, down);
@@ -62,7 +62,7 @@ static void paint_key(Ctx& c, const KeyboardRun& run, Key key) {
 
 // In the first row of the first level the next key says so itself.
 static std::optional<Key> hinted(const KeyboardRun& run) {
-    if (run.options.level_index > 0 || run.longest > 0 || !run.listens()) return {};
+    if (run.options.level_index > 0 || run.longest > 0 || !run.accepts_taps()) return {};
     return run.row[size_t(run.entered)];
 }
 

@@ -225,7 +225,7 @@ static void paint_case(Ctx& c, const KeyboardRun& run) {
     // Below the caps, which sink into them.
     for (Key key = 0; key < KEY_COUNT; key++) {
         const Rect all = run.desk.key(key);
-        fill_box(c, mix(run.in_play(key) ? Colour("#E6D3C6") : Colour("#C3D9CD"), INK, 0.2), {all.x - 0.8, all.y + 6, all.w + 1.6, all.h - 5}, 11);
+        fill_box(c, mix(run.is_in_play(key) ? Colour("#E6D3C6") : Colour("#C3D9CD"), INK, 0.2), {all.x - 0.8, all.y + 6, all.w + 1.6, all.h - 5}, 11);
     }
 }
 

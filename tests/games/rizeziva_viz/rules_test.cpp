@@ -24,12 +24,12 @@ struct Level : Played<KeyboardRun> {
     // One that is in play and not asked for now.
     Key wrong() const {
         for (const char letter : level.keys)
-            if (const Key key = key_named(letter); key != row[size_t(entered)] && std::find(busy.begin(), busy.end(), key) == busy.end()) return key;
+            if (const Key key = key_named(letter); key != row[size_t(entered)] && std::find(human_keys.begin(), human_keys.end(), key) == human_keys.end()) return key;
         return SPACE;
     }
     bool play_row() {
         if (!reaches(State::input)) return false;
-        while (listens()) tap(row[size_t(entered)]);
+        while (accepts_taps()) tap(row[size_t(entered)]);
         return until([&] { return state == State::react; }, 10);
     }
     bool fail_row() {
@@ -58,14 +58,14 @@ TEST(Keyboard, HowTheFipGetsThere) {
     for (const Case& c : {Case{'S', 119.2, 0.361, false, 31.5}, {'Y', 240.1, 0.472, true, 41.2}}) {
         Level run(5);
         ASSERT_TRUE(run.reaches(State::input));
-        run.busy.clear();
+        run.human_keys.clear();
         run.tap(c.key);
         run.frames(1);
-        ASSERT_TRUE(run.fip.step);
-        EXPECT_NEAR(distance(run.fip.step->from, run.fip.step->to), c.away, 0.05);
-        EXPECT_NEAR(run.fip.step->seconds, c.seconds, 0.001);
-        EXPECT_EQ(run.fip.step->hop, c.hop);
-        EXPECT_NEAR(run.fip.step->height, c.height, 0.1);
+        ASSERT_TRUE(run.fip.move);
+        EXPECT_NEAR(distance(run.fip.move->from, run.fip.move->to), c.away, 0.05);
+        EXPECT_NEAR(run.fip.move->seconds, c.seconds, 0.001);
+        EXPECT_EQ(run.fip.move->hops, c.hop);
+        EXPECT_NEAR(run.fip.move->height, c.height, 0.1);
     }
 }
 
@@ -79,13 +79,13 @@ TEST(Keyboard, ARowIsShownKeyByKey) {
     std::vector<double> changes;
     for (std::optional<Key> lit; run.state == State::show; t += 1 / 60.0) {
         run.frames(1);
-        if (run.lit != std::exchange(lit, run.lit)) changes.push_back(t);
+        if (run.lit_key != std::exchange(lit, run.lit_key)) changes.push_back(t);
     }
     ASSERT_EQ(changes.size(), 4u);
     const double told[] = {0.45, 0.965, 1.23, 1.745};
     for (size_t i = 0; i < 4; i++) EXPECT_NEAR(changes[i], told[i], 0.04);
     EXPECT_NEAR(t, 2.06, 0.04);
-    EXPECT_TRUE(run.listens());
+    EXPECT_TRUE(run.accepts_taps());
 }
 
 TEST(Keyboard, AKeySinksSoundsAndLightsUpInOneFrame) {
@@ -133,14 +133,14 @@ TEST(Keyboard, WhatIsNoMistake) {
     ASSERT_TRUE(run.reaches(State::show));
     run.tap(run.row[0]);  // too early
     ASSERT_TRUE(run.reaches(State::input));
-    ASSERT_EQ(run.busy.size(), 2u);
+    ASSERT_EQ(run.human_keys.size(), 2u);
     run.tap('V');  // not in play
-    run.tap(run.busy[0]);
+    run.tap(run.human_keys[0]);
     EXPECT_EQ(run.remark->text, "my key!");
     run.frames(60);
-    EXPECT_EQ(run.misses, 0);
+    EXPECT_EQ(run.mistakes, 0);
     EXPECT_EQ(run.entered, 0);
-    EXPECT_TRUE(run.listens() && run.fip.idle());
+    EXPECT_TRUE(run.accepts_taps() && run.fip.is_idle());
     EXPECT_TRUE(run.play_row());
 }
 
@@ -151,8 +151,8 @@ TEST(Keyboard, TheHumanAlwaysHasItsKeys) {
             for (size_t length = 0; run.phase != Run::Phase::end; run.advance_frame(1 / 30.0)) {
                 if (run.row.size() == length) continue;
                 length = run.row.size();
-                EXPECT_EQ(run.busy.size(), run.solo ? 0u : 2u);
-                for (const Key key : run.busy) EXPECT_EQ(std::count(run.row.begin(), run.row.end(), key), 0);
+                EXPECT_EQ(run.human_keys.size(), run.solo ? 0u : 2u);
+                for (const Key key : run.human_keys) EXPECT_EQ(std::count(run.row.begin(), run.row.end(), key), 0);
                 EXPECT_EQ(std::adjacent_find(run.row.begin(), run.row.end()), run.row.end());
             }
         }
@@ -163,7 +163,7 @@ TEST(Keyboard, TheFipAndItsHumanTypeNothingRude) {
     for (uint32_t seed = 1; seed <= 60; seed++) {
         KeyboardRun run({.level_index = int(seed % 6), .demo = true, .seed = seed});
         while (run.phase != Run::Phase::end) run.advance_frame(1 / 30.0);
-        for (const std::string_view word : RUDE) EXPECT_EQ(run.document.text().find(word), std::string::npos) << run.document.text();
+        for (const std::string_view word : RUDE_WORDS) EXPECT_EQ(run.document.text().find(word), std::string::npos) << run.document.text();
     }
 }
 
@@ -177,7 +177,7 @@ TEST(Keyboard, TheBuiltInPlayerWinsAllLevelsAndHearsEveryJoke) {
             const auto over = [&] {
                 if (run.state == State::react && run.remark && run.remark->t == 0) {
                     told.insert(run.remark->text);
-                    for (const std::string_view phrase : PHRASES)
+                    for (const std::string_view phrase : FIP_PHRASES)
                         if (run.document.text().ends_with(" " + std::string(phrase) + " ")) told.insert(phrase);
                 }
                 return !run.results.empty();
@@ -189,7 +189,7 @@ TEST(Keyboard, TheBuiltInPlayerWinsAllLevelsAndHearsEveryJoke) {
         }
     }
     using List = std::span<const std::string_view>;
-    for (const List list : {List(PHRASES), List(LAUGHS), List(FACES)})
+    for (const List list : {List(FIP_PHRASES), List(HUMAN_REMARKS), List(SCREEN_FACES)})
         for (const std::string_view joke : list) EXPECT_TRUE(told.contains(joke)) << joke;
 }
 
@@ -200,10 +200,10 @@ TEST(Keyboard, ANewSizeTakesTheFipAlong) {
     ASSERT_TRUE(run.reaches(State::input));
     run.tap(run.row[0]);
     run.frames(5);
-    const double before = run.fip.at.y - run.desk.keys;
+    const double before = run.fip.at.y - run.desk.keyboard_top;
     run.resize(400, 900);
-    EXPECT_NEAR(run.fip.at.y - run.desk.keys, before, 1e-9);
-    EXPECT_TRUE(run.until([&] { return run.fip.idle(); }, 2));
+    EXPECT_NEAR(run.fip.at.y - run.desk.keyboard_top, before, 1e-9);
+    EXPECT_TRUE(run.until([&] { return run.fip.is_idle(); }, 2));
     EXPECT_NEAR(distance(run.fip.at, run.desk.feet_on(run.row[0])), 0, 1e-9);
 }
 
