@@ -1,8 +1,8 @@
 // The rules of Rizeziva Viz. Keys of the human's keyboard light up one after another, and the player taps the same keys
-// in the same order. The Fip hops from key to key and types them.
+// in the same order. The Fip walks or hops from key to key and types them.
 //
-// The sequence of keys is called the row. Each round adds a key to it. The player may repeat a row once after a mistake;
-// a second mistake in the same row ends the level. On some levels, the human types as well, and keeps a few keys for
+// The sequence of keys is called the row. Each round adds a key to it. After a mistake, the player may try the same row
+// once more. A second mistake in it ends the level. On some levels, the human types as well, and keeps a few keys for
 // itself. In the mode "solo", the human is away.
 #pragma once
 #include <array>
@@ -23,8 +23,8 @@ inline constexpr RunSettings SETTINGS = {
     .multi_touch = RunSettings::MultiTouch::all,
 };
 
-// The places on the desk, in stage units. The keyboard is at the lower edge of the screen, and everything else is placed
-// relative to it.
+// The places on the desk, in stage units. The keyboard is at the lower edge of the screen, and everything else is
+// placed relative to it.
 struct Desk {
     double keyboard_top = 0;
     double monitor_top = 0;
