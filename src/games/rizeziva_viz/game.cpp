@@ -14,8 +14,8 @@ static Tone giggle(double delay_ms, double from_hz, double to_hz, double seconds
             .end_hz = to_hz};
 }
 
-// Adds three sounds for each key to a table: "key_A" for typing the key, "keysoft_A" for lighting it up, and "oops_A" for
-// a mistake.
+// Adds three sounds for each key to a table. For the key A, these are "key_A" when the Fip types the key, "keysoft_A"
+// when the key lights up, and "oops_A" when the Fip types it by mistake.
 static SoundTable with_key_sounds(SoundTable sounds) {
     for (Key key = 0; key < KEY_COUNT; key++) {
         const double hz = note_of(key);

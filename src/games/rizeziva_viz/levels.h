@@ -39,19 +39,19 @@ enum class Lesson : uint8_t {
 
 struct Level {
     std::string_view name;
-    std::string_view keys;             // letters that a row may contain
-    int start_length;                  // number of keys in the first row
-    int goal;                          // number of keys in the row that wins the level
-    int star_goals[3];                 // number of keys in the row that earns each star
-    double seconds_per_key;            // time for each key while a row is shown
-    int human_key_count;               // number of keys that the human uses in each round
+    std::string_view keys;               // letters that a row may contain; a row is a sequence of keys to repeat
+    int start_length;                    // number of keys in the first row
+    int goal;                            // number of keys in the row that wins the level
+    int star_goals[3];                   // number of keys in the row that earns each star
+    double seconds_per_key;              // time for each key while a row is shown
+    int human_key_count;                 // number of keys that the human uses in each round
     std::string_view human_key_choices;  // letters from which the human's keys are chosen
     StaticVector<Lesson> lessons;
 };
 
 inline constexpr Level LEVELS[] = {
-    //                                       first        keys for   seconds  human's
-    // name               keys               row    goal  the stars  per key  keys        lessons
+    //                                       start                   secs  human's
+    // name               keys               len.  goal   stars      /key  keys      lessons
     {"Morning Emails",    "SDFG",            2,    5,     {3, 4, 5}, 0.78, 0, "",    {Lesson::watch, Lesson::tap}},
     {"Spreadsheet",       "WERSDF",          2,    6,     {4, 5, 6}, 0.7,  0, "",    {}},
     {"Video Call",        "WERSDFXCV",       3,    7,     {4, 6, 7}, 0.62, 0, "",    {}},
@@ -66,12 +66,14 @@ inline constexpr Level LEVELS[] = {
 inline constexpr std::string_view LETTER_START = "Dear team,\nQuick update on the Q3 numbers: ";
 // Nonsense that the Fip types after each row.
 inline constexpr std::string_view FIP_PHRASES[] = {
-    "meow", "asdfghjkl;;;;", "mrrp?", "purrrrrrr", ";;;;;;;;", "zzzzzz", "fish fish fish", "hello yes this is cat", "mew"};
-// What the human says after each row. In the mode "solo", a face appears on the screen instead.
+    "meow", "asdfghjkl;;;;", "mrrp?", "purrrrrrr", ";;;;;;;;", "zzzzzz", "fish fish fish",
+    "hello yes this is cat", "mew"};
+// Remarks of the human after each row. In the mode "solo", a face appears on the monitor instead.
 inline constexpr std::string_view HUMAN_REMARKS[] = {
-    "haha!", "hey!", "meow to you too", "very helpful!", "is that a word?", "thanks, co-worker!", "hehe, sent!", "so true"};
+    "haha!", "hey!", "meow to you too", "very helpful!", "is that a word?", "thanks, co-worker!",
+    "hehe, sent!", "so true"};
 inline constexpr std::string_view SCREEN_FACES[] = {":3", "^_^", "=^.^=", "<3", "o_O", "\\o/", "!!", ":D"};
-// What the human types into its letter.
+// Phrases that the human types into its letter.
 inline constexpr std::string_view HUMAN_PHRASES[] = {
     "ok thanks ", "sounds good ", "will do ", "see attached ", "great idea "};
 // Words that random typing must not produce. They have at most four letters: see KeyboardRun::type_letters().

@@ -21,7 +21,8 @@ static void wallpaper(Ctx& c, const Rect& view, double edge) {
     c.fillRect(view.x - 2, view.y - 2, view.w + 4, edge - view.y + 4);
     for (double x = 34 * std::floor(view.x / 34); x < view.right(); x += 34) {
         fill_box(c, "rgba(255,255,255,.2)", {x, view.y, 13, edge - view.y}, 0);
-        for (double y = edge - 20; y > view.y; y -= 26) fill_disc(c, PALETTE.lilac_deep.with_alpha(0.28f), {x + 23.5, y}, 1.8);
+        for (double y = edge - 20; y > view.y; y -= 26)
+            fill_disc(c, PALETTE.lilac_deep.with_alpha(0.28f), {x + 23.5, y}, 1.8);
     }
 }
 
@@ -55,7 +56,7 @@ static void shelves(Ctx& c, const Rect& view, double edge, const FipLook& fip) {
     }
 }
 
-// What is on a shelf of a bookcase. `shelf` is the middle of the shelf's top.
+// The next three draw the things on a shelf of a bookcase. `shelf` is the middle of the shelf's top.
 static void books_and_plant(Ctx& c, Vec2 shelf) {
     standing_books(c, {shelf.x - 70, shelf.y},
                    {PALETTE.mint, PALETTE.rose, PALETTE.lilac, PALETTE.butter, PALETTE.sky},
@@ -131,10 +132,11 @@ static void desk_top(Ctx& c, const Rect& view, double edge) {
     c.fillStyle = vertical_gradient(edge, view.bottom(), {{0, "#EDB892"}, {0.4f, "#E4A880"}, {1, "#D3926C"}});
     c.fillRect(view.x - 2, edge, view.w + 4, view.bottom() - edge + 2);
     for (int i = 0; i < 9; i++) {
-        const double y = edge + 22 + i * (view.bottom() - edge) / 9, bend = i % 2 ? 7 : -6;
         // the grain of the wood
+        const double y = edge + 22 + i * (view.bottom() - edge) / 9, bend = i % 2 ? 7 : -6;
+        const Vec2 left = {view.x, y}, right = {view.right(), y + 2};
         line(c, "rgba(160,96,66,.16)", 1.6,
-             {{view.x, y}, {view.x + 0.3 * view.w, y + bend}, {view.x + 0.7 * view.w, y - bend}, {view.right(), y + 2}});
+             {left, {view.x + 0.3 * view.w, y + bend}, {view.x + 0.7 * view.w, y - bend}, right});
     }
     fill_box(c, "#F7CDAB", {view.x - 2, edge, view.w + 4, 7}, 0);
     fill_box(c, "rgba(255,250,240,.6)", {view.x - 2, edge + 1, view.w + 4, 2}, 0);
@@ -148,13 +150,14 @@ static void monitor(Ctx& c, const Desk& desk) {
     const double x = box.centre().x, foot = desk.edge() + 22;
     soft_shadow(c, x, foot + 7, 62, 8, 0.2);
     cel_oval(c, {x, foot}, 48, 9, mix(MONITOR_CASE, PALETTE.lilac_deep, 0.3), 1.6);
-    cel_box(c, {x - 15, box.bottom() - 8, 30, foot - box.bottom() + 10}, 5, mix(MONITOR_CASE, PALETTE.lilac_deep, 0.2), 1.6);
+    const Rect neck = {x - 15, box.bottom() - 8, 30, foot - box.bottom() + 10};
+    cel_box(c, neck, 5, mix(MONITOR_CASE, PALETTE.lilac_deep, 0.2), 1.6);
     fill_box(c, shadow_colour(0.12), {box.x + 3, box.y + 4, box.w, box.h}, 14);
     cel_box(c, box, 14, MONITOR_CASE, 1.8);
     fill_disc(c, PALETTE.plum.with_alpha(0.5f), {x, box.y + 6}, 1.8);
 
-    const auto state = c.scoped_save();
     // a sticky note with a heart
+    const auto state = c.scoped_save();
     c.translate(box.right() - 8, box.y + 2);
     c.rotate(0.12);
     fill_box(c, shadow_colour(0.14), {-13, -9, 28, 28}, 3);
@@ -225,8 +228,10 @@ static void desk_sides(Ctx& c, const Rect& view, double edge) {
         static constexpr Colour COVERS[] = {PALETTE.lilac, PALETTE.mint, PALETTE.rose};
         cel_box(c, {-300 + 6.0 * (i % 2), edge + 62 - 15.0 * i, 104 - 8.0 * i, 15}, 3, COVERS[i], 1.5);
     }
+    // a plant
     soft_shadow(c, 498, edge + 62, 26, 6, 0.18);
     house_plant(c, {498, edge + 62}, {.pot = PALETTE.sky, .size = 2.2});
+    // a ball of yarn with a loose end
     soft_shadow(c, 600, edge + 206, 46, 9, 0.18);
     yarn_ball(c, {600, edge + 176}, 34, PALETTE.rose);
     line(c, PALETTE.rose_deep, 2.6, {{626, edge + 200}, {668, edge + 226}, {690, edge + 176}, {730, edge + 208}});

@@ -84,7 +84,7 @@ struct Fip {
     Vec2 at;  // position of the feet, without the height of a hop
     FipTurn turn;
     Spring squash;
-    std::deque<Errand> errands;  // what to do after the current move, in order
+    std::deque<Errand> errands;  // errands that follow the current move, in order
     std::optional<Move> move;
     double since_footstep = 0;  // units walked since the last sound of a footstep
     double happy_left = 0;      // seconds until the Fip stops looking happy
@@ -118,13 +118,13 @@ struct Remark {
 
 // The Fip's hop in the closing scene, to the place where it rests.
 struct LastHop {
-    Vec2 at;
+    Vec2 at;              // position of the feet in the air
     double progress = 0;  // 0 before the hop, 1 after it
 };
 
 class KeyboardRun : public Run {
 public:
-    // The states of a round.
+    // The stages of a round.
     enum class State : uint8_t {
         home,   // the Fip goes back to its waiting place
         show,   // the keys of the row light up
@@ -143,12 +143,12 @@ public:
 
     // ---- the row ----
     std::vector<Key> row;
-    int entered = 0;             // number of keys in the row that the player has tapped correctly
-    bool input_is_over = false;  // whether the player has tapped the whole row or a wrong key
-    std::optional<Key> lit_key;  // key that lights up now, while the row is shown
-    bool is_second_try = false;  // whether the player has already made a mistake in this row
-    int longest = 0;             // length of the longest row that was typed correctly
-    int mistakes = 0;            // in the whole level
+    int entered = 0;              // number of keys in the row that the player has tapped correctly
+    bool input_is_over = false;   // whether the player has tapped the whole row or a wrong key
+    std::optional<Key> lit_key;   // key that lights up now, while the row is shown
+    bool is_second_try = false;   // whether the player has already made a mistake in this row
+    int longest = 0;              // length of the longest row that was typed correctly
+    int mistakes = 0;             // number of wrong keys tapped in the whole level
     std::vector<Key> human_keys;  // keys that the human uses in this round, from left to right; at most two
 
     std::array<KeyEffects, KEY_COUNT> keys;

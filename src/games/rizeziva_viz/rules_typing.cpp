@@ -170,7 +170,8 @@ void KeyboardRun::update_human(double dt) {
     }
 }
 
-// Lets the human type its phrases letter by letter, with both hands in turn. It pauses while the row is shown.
+// Lets the human type its phrases letter by letter, with both hands in turn. It pauses while the Fip goes home and
+// while the row is shown.
 void KeyboardRun::update_human_typing(double dt) {
     if (human_keys.empty() || state == State::show || state == State::home) return;
     Human::Typing& typing = human.typing;

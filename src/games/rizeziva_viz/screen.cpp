@@ -1,4 +1,4 @@
-// What the monitor shows, and the steam of the mug.
+// The text on the monitor, and the steam of the mug.
 #include <algorithm>
 
 #include "base/hash.h"
