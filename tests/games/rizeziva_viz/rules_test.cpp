@@ -91,7 +91,8 @@ TEST(Keyboard, ARowIsShownKeyByKey) {
     std::vector<double> changes;
     for (std::optional<Key> lit; run.state == State::show; t += 1 / 60.0) {
         run.frames(1);
-        if (run.lit_key != std::exchange(lit, run.lit_key)) changes.push_back(t);
+        if (run.lit_key != lit) changes.push_back(t);
+        lit = run.lit_key;
     }
     ASSERT_EQ(changes.size(), 4u);
     const double expected[] = {0.45, 0.965, 1.23, 1.745};  // two keys go on and off, in seconds
