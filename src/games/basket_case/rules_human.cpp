@@ -121,7 +121,7 @@ void BasketRun::begin_next_chore() {
     }
 }
 
-// Chooses two or three points to look at. Half of them are spots.
+// Chooses two or three points to look at. Each is a spot or any other place, with equal chances.
 void BasketRun::begin_look() {
     human.gaze_targets.clear();
     if (human.chore.first_gaze_x) human.gaze_targets.push_back(*human.chore.first_gaze_x);
@@ -257,15 +257,14 @@ std::optional<double> BasketRun::watched_x() const {
     return {};
 }
 
-// Returns whether the human looks at the place where the Fip is. The Fip may be hidden there.
+// Returns whether the human looks for the Fip in the right place. The Fip may still be hidden there.
 bool BasketRun::is_fip_in_view() const {
-    if (human.is_searching()) return human.chore.spot == fip.spot && !fip.dash;
-    const auto x = watched_x();
-    return x && std::abs(fip_x() - *x) < level.gaze_half_width;
+    if (human.is(Task::look)) return std::abs(fip_x() - human.gaze_x) < level.gaze_half_width;
+    return human.is_searching() && human.chore.spot == fip.spot && !fip.dash;
 }
 
 void BasketRun::update_suspicion(double dt) {
-    const bool sees_fip = is_fip_in_view() && visibility() > 0 && !human.is(Task::found_fip);
+    const bool sees_fip = is_fip_in_view() && visibility() > 0;
     if (sees_fip) {
         const double attention = human.is(Task::announce_search) ? 0.5 : 1;
         suspicion += level.suspicion_speed * visibility() * dt * attention;

@@ -12,6 +12,13 @@ static constexpr double ROUNDING = 1e-9;           // tolerance for rounding err
 // Seconds from the opening until the Fip turns round, and until it starts running.
 static constexpr double TURN_AFTER = 0.35, START_AFTER = 0.95;
 
+// In the tutorial, time slows down to this speed when the next obstacle is nearer than this distance.
+static constexpr double SLOW_MOTION = 0.28, SLOW_MOTION_DISTANCE = 95;
+
+static constexpr double EARLY_TAP_SECONDS = 0.13;  // a tap counts if the Fip lands within this time
+// A finger swipes if it moves down by more than this distance, within this time after it came down.
+static constexpr double SWIPE_DISTANCE = 22, MAX_SWIPE_SECONDS = 0.5;
+
 NightRun::NightRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
       level(LEVELS[options.level_index]),
@@ -80,7 +87,7 @@ void NightRun::update_time_factor(double dt) {
         const auto next = std::find_if(hall.things.begin(), hall.things.end(), [&](const Thing& thing) {
             return !thing.was_hit && thing.x1 > fip.back();
         });
-        if (next != hall.things.end() && next->x0 - fip.front() < 95) target = 0.28;
+        if (next != hall.things.end() && next->x0 - fip.front() < SLOW_MOTION_DISTANCE) target = SLOW_MOTION;
     }
     time_factor += (target - time_factor) * (1 - deterministic::exp(-6 * dt));
 }
@@ -113,15 +120,15 @@ std::string_view NightRun::phase_name() const {
 void NightRun::press(const StageTouch& touch) {
     finger_ = {.start = touch.at, .pressed_at = t};
     if (state != State::ready && state != State::running) return;
-    fip.leap_wish_left = 0.13;
+    fip.leap_wish_left = EARLY_TAP_SECONDS;
     is_leap_held_ = true;
 }
 
 void NightRun::drag(const StageTouch& touch) {
-    const bool can_swipe = finger_ && !finger_->has_swiped && t - finger_->pressed_at < 0.5;
+    const bool can_swipe = finger_ && !finger_->has_swiped && t - finger_->pressed_at < MAX_SWIPE_SECONDS;
     if (!can_swipe) return;
     const Vec2 way = touch.at - finger_->start;
-    const bool is_swipe_down = way.y > 22 && way.y > 0.8 * std::abs(way.x);
+    const bool is_swipe_down = way.y > SWIPE_DISTANCE && way.y > 0.8 * std::abs(way.x);
     if (!is_swipe_down) return;
     finger_->has_swiped = true;
     if (state == State::running) begin_slinking();

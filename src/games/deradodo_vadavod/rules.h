@@ -37,6 +37,11 @@ inline constexpr double HELD_GRAVITY_SHARE = 0.45, MAX_HOLD_SECONDS = 0.24;
 inline constexpr double MIN_SLINK_SECONDS = 0.42;
 inline constexpr double LOUD_FALL_HEIGHT = 105;  // the Fip lands loudly if it falls farther than this
 
+// Moments after the human woke, in seconds. The Fip stops, turns round, sneaks back, and crouches until the level ends.
+struct Retreat {
+    static constexpr double TURN = 0.35, SNEAK = 0.5, CROUCH = 1.05, END = 2.6;
+};
+
 struct Fip {
     Vec2 at = {START_X, GROUND_Y};  // middle between the Fip's feet
     double speed = 0;               // to the right, in units a second

@@ -6,6 +6,10 @@
 
 namespace tuft::deradodo_vadavod {
 
+static constexpr double LATE_TAP_SECONDS = 0.08;    // a tap counts this long after the Fip has run over an edge
+static constexpr double UNDO_LEAP_SECONDS = 0.12;  // a swipe undoes a leap that began less than this time ago
+static constexpr double DIVE_SPEED = 950;          // lowest speed of a dive, in units a second
+static constexpr double BED_HOP_DISTANCE = 62;     // distance from the bed at which the Fip hops off
 static constexpr Colour DUST = "#D6C8EC";
 
 // Returns which share of the way to its target a value moves in `dt` seconds. A higher `rate` is faster.
@@ -34,7 +38,7 @@ void NightRun::update_running(double dt) {
     eat_biscuits();
     noise = std::max(0.0, noise - level.noise_decay * dt);
     update_camera(dt);
-    const bool has_reached_bed = fip.at.x >= hall.fip_bed_x - 62;
+    const bool has_reached_bed = fip.at.x >= hall.fip_bed_x - BED_HOP_DISTANCE;
     if (has_reached_bed && state == State::running) hop_into_bed();
 }
 
@@ -85,7 +89,7 @@ void NightRun::follow_floor() {
     fip.on_ground = false;
     fip.fall_speed = fip.air_seconds = 0;
     fip.peak_y = fip.at.y;
-    fip.late_leap_left = 0.08;
+    fip.late_leap_left = LATE_TAP_SECONDS;
 }
 
 void NightRun::eat_biscuits() {
@@ -185,9 +189,9 @@ void NightRun::begin_slinking() {
     is_leap_held_ = in_tutorial = false;
     if (!fip.on_ground) {
         // Every swipe begins like a tap, so it has already made the Fip leap. Undo such a leap.
-        const bool has_just_leapt = fip.air_seconds < 0.12 && fip.fall_speed < 0;
+        const bool has_just_leapt = fip.air_seconds < UNDO_LEAP_SECONDS && fip.fall_speed < 0;
         if (!has_just_leapt) {
-            fip.fall_speed = std::max(fip.fall_speed, 950.0);
+            fip.fall_speed = std::max(fip.fall_speed, DIVE_SPEED);
             fip.is_diving = true;
             return;
         }
@@ -253,19 +257,19 @@ void NightRun::sneak_away(double dt) {
         const double floor = hall.floor_at(fip.at.x);
         if (fip.at.y >= floor) fip.stand_at(floor);
     }
-    if (state_t < 0.35) {
+    if (state_t < Retreat::TURN) {
         fip.speed *= deterministic::exp(-9 * dt);
         fip.at.x += fip.speed * dt;
         if (visual_random() < 0.5) emit_dust_cloud(fip.at + Vec2{8, 0}, 1, 0.7f);
-    } else if (state_t < 1.05) {
+    } else if (state_t < Retreat::CROUCH) {
         fip.stumble_left = 0;
         fip.dir = -1;
         fip.is_slinking = true;
-        if (state_t > 0.5) fip.at.x -= 95 * dt;
+        if (state_t > Retreat::SNEAK) fip.at.x -= 95 * dt;
         fip.walk_phase += 2.6 * dt;
     }
     if (fip.on_ground) follow_floor();
-    if (state_t > 2.6) end_level(false);
+    if (state_t > Retreat::END) end_level(false);
 }
 
 // Adds dust that flies off to both sides of the paws. Unlike the dust of Run::emit_dust(), this dust drifts upward, and

@@ -137,13 +137,17 @@ static void human_bed(Ctx& c, double x) {
     cel_box(c, {x - 22, FLOOR_Y - 44, 176, 22}, 8, PALETTE.cream, 1.5);
 }
 
+static void bedside_table(Ctx& c, double x) {
+    cel_box(c, {x, FLOOR_Y - 44, 42, 44}, 5, WOOD, 1.5);
+    cel_box(c, {x + 5, FLOOR_Y - 30, 32, 16}, 3, WOOD_DEEP, 1.1);
+}
+
 static void bedroom_furniture(Ctx& c, const Room& room, double human_x) {
     wardrobe(c, room.x1);
     const bool has_room_for_picture = human_x - 110 > room.x0 + 20;
     if (has_room_for_picture)
         framed_picture(c, {room.x0 + 34, FLOOR_Y - 150, 46, 38}, PictureMotif::fip, {.wood = PALETTE.wall_deep});
-    cel_box(c, {human_x - 92, FLOOR_Y - 44, 42, 44}, 5, WOOD, 1.5);  // a bedside table
-    cel_box(c, {human_x - 87, FLOOR_Y - 30, 32, 16}, 3, WOOD_DEEP, 1.1);
+    bedside_table(c, human_x - 92);
     cel_oval(c, {human_x + 56, FLOOR_Y + 3}, 118, 6, PALETTE.mint, 1.4);  // a rug
     human_bed(c, human_x);
 }
@@ -189,16 +193,25 @@ static void bath_furniture(Ctx& c, double x) {
     washbasin(c, x + 254);
 }
 
+// A computer screen on a desk. glowing_screen() draws its picture.
+static void computer_screen(Ctx& c, double x) {
+    constexpr Colour CASE = "#8E7CB0";
+    cel_box(c, {x + 24, FLOOR_Y - 74, 16, 9}, 2, CASE, 1.2);
+    cel_box(c, {x, FLOOR_Y - 118, 64, 44}, 5, CASE, 1.5);
+}
+
+static void office_chair(Ctx& c, double x) {
+    cel_box(c, {x + 6, FLOOR_Y - 74, 34, 40}, 9, PALETTE.mint_deep, 1.5);
+    cel_box(c, {x, FLOOR_Y - 38, 44, 10}, 5, PALETTE.mint_deep, 1.4);
+    cel_box(c, {x + 19, FLOOR_Y - 28, 6, 26}, 2, WOOD_DEEP, 1.2);
+}
+
 static void study_furniture(Ctx& c, const Room& room, double x) {
-    constexpr Colour SCREEN = "#8E7CB0";
     table(c, x, 136, 66);
-    cel_box(c, {x + 58, FLOOR_Y - 74, 16, 9}, 2, SCREEN, 1.2);
-    cel_box(c, {x + 34, FLOOR_Y - 118, 64, 44}, 5, SCREEN, 1.5);
+    computer_screen(c, x + 34);
     mug(c, {x + 118, FLOOR_Y - 66}, PALETTE.rose);
     standing_books(c, {x + 6, FLOOR_Y - 66}, {PALETTE.mint, PALETTE.butter}, {.height = 24});
-    cel_box(c, {x + 152, FLOOR_Y - 74, 34, 40}, 9, PALETTE.mint_deep, 1.5);  // an office chair
-    cel_box(c, {x + 146, FLOOR_Y - 38, 44, 10}, 5, PALETTE.mint_deep, 1.4);
-    cel_box(c, {x + 165, FLOOR_Y - 28, 6, 26}, 2, WOOD_DEEP, 1.2);
+    office_chair(c, x + 146);
     bookcase(c, room.x1 - 118, 84, 4, room.index);
 }
 

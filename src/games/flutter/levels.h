@@ -57,7 +57,7 @@ enum class Habit : uint8_t {
 struct FlyerKind {
     std::string_view id;                 // name for an outside driver
     double speed;                        // in units a second
-    double agility;                      // how quickly it changes its velocity; 1 / agility is the time constant in seconds
+    double agility;                      // how quickly it adapts its velocity: by about 63 % in 1 / agility seconds
     double wobble_speed;                 // highest speed of its wobbling across its path, in units a second
     double wobble_frequency;             // in radians a second
     double flower_chance;                // probability that its next target is a flower, 0 to 1
@@ -74,8 +74,8 @@ struct FlyerKind {
 using enum Flower;
 using enum Habit;
 inline constexpr FlyerKind KINDS[] = {  // in the order of Kind
-    //                          wobble  wobble     flower  rest        fly                lands                                                               habit
-    // id         speed agility speed   frequency  chance  seconds     y           boops  on Fip size  liked flowers                                      habit  seconds
+    //                          wobble  wobble     flower  rest        fly                lands                                                                    habit
+    // id         speed agility speed   frequency  chance  seconds     y           boops  on Fip size  liked flowers                                      habit    seconds
     {"white",     40,   1.8,    30,     3,         0.6,    {1.6, 3},   {230, 540}, true,  true,  1,    {rose, lavender, foxglove, sunflower, window_box}},
     {"brimstone", 46,   2,      24,     2.6,       0.6,    {1.4, 2.6}, {220, 520}, true,  true,  1.02, {foxglove, lavender, rose, sunflower}},
     {"admiral",   105,  4.2,    12,     5,         0.3,    {0.7, 1.4}, {190, 520}, true,  true,  1.05, {sunflower, rose, lavender},                       zigzags, {0.45, 1}},
@@ -105,10 +105,10 @@ struct Level {
     double time_limit;              // in seconds
     double calm_after;              // seconds of keeping still until the Fip is calm, and flyers come to it
     double sit_seconds;             // how long a flyer has to sit on the Fip for the landing to count
-    double shy_extra_seconds;       // how much longer the Fip has to keep still until a shy flyer comes
+    double shy_extra_seconds;       // seconds for which a calm Fip has to stay still until a shy flyer comes
     double tap_radius;              // largest distance between a tap and the flyer that it is meant for
     double catch_radius;            // largest distance between the paw and a flyer of size 1 for a boop
-    double boop_pause;              // seconds after a boop during which the same flyer can't be booped again
+    double boop_pause;              // seconds until a flyer can be booped again after its joyful loop
     double slow_motion;             // speed of the game during the middle of a leap; 1 is normal
     double wind_speed;              // highest speed of a gust, in units a second; 0 if there is no wind
     bool is_night;
@@ -119,7 +119,7 @@ struct Level {
 
 using enum Kind;
 inline constexpr Level LEVELS[] = {
-    //                                                                                            time   calm   sit   shy    tap     catch   boop   slow    wind                          landings
+    //                                                                                            time   calm   sit   shy    tap     catch   boop   slow    wind                        landings
     // name           flyers                                                                      limit  after  secs  extra  radius  radius  pause  motion  speed  night  star goals    for star  lessons
     {"Sunny Bed",     {white, white, brimstone, white},                                           60,    1.3,   1.8,  0,     76,     50,     2.4,   0.5,    0,     false, {10, 22, 34}, 1,        {Lesson::tap, Lesson::hold}},
     {"Lavender Hum",  {white, brimstone, admiral, bee, white},                                    60,    1.4,   1.9,  0,     72,     48,     2.6,   0.55,   0,     false, {12, 26, 40}, 1,        {Lesson::bee}},

@@ -35,11 +35,12 @@ inline constexpr double MAX_LEAP_HEIGHT = 262;  // largest height of the feet ab
 // A part of the Fip on which a flyer can sit.
 enum class Perch : uint8_t { nose, head };
 
-// A loop that a flyer flies for joy. It is an ellipse, a little wider than high.
+// A loop that a flyer flies for joy after a boop, or after sitting on the Fip. It is an ellipse, a little wider than
+// high.
 struct Loop {
     Vec2 centre = {};
     double radius = 28;           // half its width
-    double start_angle = PI / 2;  // angle at which the flyer begins, in radians; 0 is on the right, PI / 2 at the bottom
+    double start_angle = PI / 2;  // where the flyer begins, in radians: 0 is on the right, PI / 2 at the bottom
     double direction = 1;         // 1 clockwise, −1 counterclockwise
     double t = 0;                 // seconds since the flyer began the loop
 };

@@ -10,7 +10,7 @@ namespace tuft::flutter {
 static constexpr double DODGE_DISTANCE = 95;          // a shy flyer dodges a paw that is closer than this
 static constexpr double MAX_TARGET_SHIFT = 80;        // how far a leap follows a moving flyer, in x and in y
 static constexpr double EARLY_TAP_SECONDS = 0.35;     // an older tap doesn't start another leap
-static constexpr double SWEEP_START = 0.2, SWEEP_END = 0.8;  // progress of a leap between which the paw meets flyers
+static constexpr double SWEEP_START = 0.2, SWEEP_END = 0.8;  // the paw only meets flyers in this part of a leap
 
 static bool contains(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
 

@@ -48,11 +48,11 @@ inline constexpr Vec2 CHAIR_CORNER = {108, WALL_FOOT_Y + 70};
 constexpr double pounce_seconds(double distance) { return 0.3 + distance / 900; }
 constexpr double pounce_height(double distance) { return 16 + 0.24 * distance; }
 
-// A box or the dog. Mice can't be caught there, and the Fip can land on it, but it can't stay.
+// A box or the dog. Mice within its area can't be caught. The Fip can land on top, but soon hops down again.
 struct Cover {
     double x1, x2, back, front;  // edges of the covered area on the floor
-    double height;               // height at which the Fip lands on it
-    double standing_y;           // y at which the Fip stands in front of it
+    double height;               // height of the top, where the Fip lands
+    double standing_y;           // y of the Fip's feet when it stands in front of the box or dog
     bool is_dog = false;
 
     // Returns whether a point is within the area, or at most `margin` beside it.
@@ -133,7 +133,7 @@ struct Fip {
         off_dog,  // is startled because it landed on the dog
     };
 
-    // `at` and `height` don't change during a flight. place() returns where the Fip is at any time.
+    // During a flight, `at` and `height` are still those of the take-off. Use place() to get the present ones.
     Vec2 at = {205, 530};                // the Fip's feet
     double height = 0;                   // height of the box or dog on which the Fip stands; 0 on the floor
     const Cover* standing_on = nullptr;  // that box or dog; nullptr on the floor and in the air
@@ -182,7 +182,7 @@ public:
     const std::vector<Cover> covers;     // the boxes, then the dog
     std::vector<Hole> holes;
     Fip fip;
-    std::vector<Mouse> mice;             // those outside their holes
+    std::vector<Mouse> mice;             // all mice outside the holes
     double dog_awake_left = 0;           // seconds until the dog sleeps again
     int caught = 0;                      // number of caught mice, without wind-up ones
     int misses = 0;                      // number of pounces that hit nothing
@@ -195,7 +195,7 @@ public:
     // A caught mouse's biscuit, which flies to the display at the top.
     struct FlyingBiscuit {
         Vec2 from;
-        int slot;                        // index of its place on the display
+        int slot;                        // index of the biscuit's place on the display, from 0
         double progress = 0;             // 0 to 1
     };
     std::vector<FlyingBiscuit> flying_biscuits;

@@ -51,9 +51,9 @@ static void ears(Ctx& c, double r, double stretch) {
 }
 
 struct WaterColours {
-    Colour shadow;                // on the pane
-    Colour centre, middle, edge;  // of the water
-    Colour reflection;            // of the lawn
+    Colour shadow;
+    Colour centre, middle, edge;  // a gradient from the drop's centre to its edge
+    Colour reflection;            // the lawn behind the window, as it appears in the drop
     Colour outline;
 };
 static WaterColours blue_water() {

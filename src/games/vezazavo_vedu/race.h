@@ -104,7 +104,7 @@ public:
     bool pick(int id);
 
     enum class TapResult : uint8_t {
-        ignored,   // no racer was near enough to be picked, or the race isn't running
+        ignored,   // no racer was near enough to be picked, or a tap can't do anything in this phase
         picked,    // the player has picked a drop
         too_soon,  // ignored, because the last tap was just before
         counted,   // all drops near the tap run faster
@@ -127,7 +127,7 @@ public:
     const Level& level;
     double t = 0;              // seconds since the race was created
     double race_t = 0;         // seconds since the countdown ended
-    double countdown = 0;      // seconds until the race starts
+    double countdown = 0;      // seconds until the race starts; 0 or less after that
     double since_arrival = 0;  // seconds since the player's drop arrived
     // All drops: first the racers in the order of their ids, then the gobbler, then the beads. Some may be gone.
     std::vector<Drop> drops;
@@ -158,11 +158,11 @@ public:
 
 private:
     struct Gust {
-        double begins_at;  // on the clock `race_t`
+        double begins_at;  // time of its beginning, on the clock `race_t`
         int direction;     // −1 left, 1 right
     };
     struct Lightning {
-        double flashes_at;  // on the clock `race_t`
+        double flashes_at;  // time of the flash, on the clock `race_t`
         bool has_flashed = false;
     };
 
@@ -209,7 +209,7 @@ private:
 
     Mulberry32 level_random_;
     std::vector<Gust> gusts_;
-    std::vector<Lightning> lightnings_;  // those whose thunder is still to come
+    std::vector<Lightning> lightnings_;  // lightnings whose thunder hasn't followed yet; the next one is first
     int steps_ = 0;                      // number of steps since the race started
     int next_id_ = 0;
     int first_arrival_step_ = -1;        // step in which the winner arrived; −1 before that

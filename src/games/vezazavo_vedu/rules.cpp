@@ -8,10 +8,10 @@
 namespace tuft::vezazavo_vedu {
 
 static constexpr double END_CARD_DELAY = 2.6;       // seconds from the arrival of the player's drop to the end card
-static constexpr double PAT_AREA_TOP = PANE.bottom() + 8;  // presses lower on the screen pat the Fip
+static constexpr double PAT_AREA_TOP = PANE.bottom() + 8;  // presses with a larger y pat the Fip
 static constexpr double SWIPE_DISTANCE = 26;        // a finger that moves farther to the side swipes
 static constexpr double HIDING_DISTANCE = 70;       // the Fip hides a drop on the sill that is nearer to its middle
-static constexpr double CLEAR_DISTANCE = 92;        // distance from the drop to which the Fip hops then
+static constexpr double CLEAR_DISTANCE = 92;        // the Fip then hops to this distance from the drop
 
 RaindropRun::RaindropRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
@@ -271,7 +271,8 @@ void RaindropRun::release(const StageTouch& touch, bool cancelled) {
     else tap(*press_point);
 }
 
-// A digit picks a racer, left and right swipe, and the space bar or the down arrow taps just below the player's drop.
+// Digits pick a racer. The left and right arrows swipe. The space bar and the down arrow tap just below the player's
+// drop.
 bool RaindropRun::press_key(std::string_view name, bool repeat) {
     if (phase != Phase::play) return false;
     const bool is_digit = name.size() == 1 && name[0] >= '1' && name[0] <= '9';

@@ -71,7 +71,7 @@ struct Fip {
     double squash = 0;         // how much the Fip's body is squashed; returns to 0 by itself
     double happy_left = 0;     // seconds until the Fip stops looking happy
     double startled_left = 0;  // seconds until the Fip stops looking startled
-    // Seconds since the Fip last turned around, and since it last pawed at the pane. Both begin at "long ago".
+    // Seconds since the Fip last turned around, and since it last pawed at the pane. Both begin with a long time.
     double since_turned = 9, since_pawed = 9;
 
     double x() const { return lerp(hop_from_x, hop_to_x, smoothstep(hop_progress)); }
@@ -103,7 +103,8 @@ public:
     // ---- for an outside driver ----
     // Puts the player's drop just above the sill. If the player hasn't picked a drop, the first racer is picked.
     void win_now() override;
-    // Picks the first racer, if the player hasn't picked one, and starts the race with that racer at the gobbler.
+    // Puts the first racer at the gobbler's upper edge and ends the countdown, so that the gobbler swallows that racer
+    // at once. If the player hasn't picked a drop yet, that racer is picked.
     void feed_gobbler();
 
 protected:

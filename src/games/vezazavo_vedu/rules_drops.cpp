@@ -11,7 +11,7 @@ static constexpr double MAX_RADIUS = 22;           // largest radius of any drop
 static constexpr double MAX_GOBBLER_RADIUS = 38;
 static constexpr double MERGE_DISTANCE = 0.85;     // two drops merge at this distance, in sums of their radii
 static constexpr double BAR_OVERHANG = 0.2;        // how far a drop's centre can be beyond a bar's end, in radii
-static constexpr size_t MAX_DROPS_FOR_TRAIL = 90;  // with this many drops, running ones leave no more beads behind
+static constexpr size_t MAX_DROPS_FOR_TRAIL = 90;  // if there are this many drops, no beads are left behind
 
 static double clamp_to_pane(double x, double radius) {
     return std::clamp(x, PANE.x + radius, PANE.right() - radius);

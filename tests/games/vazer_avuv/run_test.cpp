@@ -57,7 +57,7 @@ struct Hunt : Played<HuntRun> {
 
 private:
     bool has_other_mice_;
-    std::set<int> own_ids_;  // of the mice that the test has added
+    std::set<int> own_ids_;  // ids of the mice that the test has added
 };
 
 TEST(VazerAvuv, TheFipStartsOutsideBoxesAndTheDog) {

@@ -8,13 +8,15 @@
 namespace tuft::vezazavo_vedu {
 namespace {
 
-// A race that has started, in which the first racer is the player's drop. With `is_alone`, all other drops except the
-// gobbler are gone.
+// A race that has started, in which the first racer is the player's drop. Unless the test wants the others, all
+// other drops except the gobbler are gone.
 struct Running : Race {
-    explicit Running(int level_index, bool is_alone = true) : Race(LEVELS[level_index]) {
+    enum Others { without_others, with_others };
+
+    explicit Running(int level_index, Others others = without_others) : Race(LEVELS[level_index]) {
         pick(0);
         while (phase != running) step();
-        if (!is_alone) return;
+        if (others == with_others) return;
         for (Drop& d : drops)
             if (d.id != own_id && d.kind != Drop::gobbler) d.is_gone = true;
     }
@@ -29,7 +31,7 @@ struct Running : Race {
     }
 };
 
-TEST(Raindrops, TheSeedsPlaceThem) {
+TEST(Raindrops, TheSeedDecidesWhereDropsStart) {
     const Race race(LEVELS[0]);
     const Vec2 places[] = {
         {62.185393, 98.239571}, {200.608357, 94.640209}, {337.680680, 100.748165}, {94.174004, 214.189383}};
@@ -58,7 +60,7 @@ TEST(Raindrops, PickingBeginsTheCountdown) {
     EXPECT_NE(race.drops[0].at, first);
 }
 
-TEST(Raindrops, TapsAndSwipesSendTheOwnDropOn) {
+TEST(Raindrops, TapsAndSwipesMakeTheOwnDropFaster) {
     Running race(0);
     const Vec2 at = race.own_drop().at;
     EXPECT_EQ(race.tap(at), Race::TapResult::counted);
@@ -85,7 +87,7 @@ TEST(Raindrops, TapsAndSwipesSendTheOwnDropOn) {
 }
 
 TEST(Raindrops, ATapHelpsOthersThatAreNear) {
-    Running race(0, false);
+    Running race(0, Running::with_others);
     Drop& rival = race.drops[1];
     rival.at = race.own_drop().at + Vec2{30, 0};
     rival.boost = 0, rival.rest_left = 1;
@@ -96,17 +98,17 @@ TEST(Raindrops, ATapHelpsOthersThatAreNear) {
 
 TEST(Raindrops, TheLargerOneSwallowsTheOtherButNeverThePlayers) {
     for (const bool own : {true, false}) {
-        Running race(0, false);
+        Running race(0, Running::with_others);
         Drop &a = race.drops[own ? 0 : 1], &b = race.drops[2];
         a.radius = 6, b.radius = 8;
         b.at = a.at + Vec2{5, -9};
-        const double y = a.at.y, high = b.at.y;
+        const double a_y = a.at.y, b_y = b.at.y;
         ASSERT_EQ(race.steps_until(Event::merge, 1), 1);
-        const Drop &taker = own ? a : b, &other = own ? b : a;
+        const Drop &winner = own ? a : b, &other = own ? b : a;
         EXPECT_TRUE(other.is_gone);
-        EXPECT_FALSE(taker.is_gone);
-        EXPECT_NEAR(taker.radius, 10, 1e-9);
-        EXPECT_GE(taker.at.y, own ? y : high) << "the winner moved upwards";
+        EXPECT_FALSE(winner.is_gone);
+        EXPECT_NEAR(winner.radius, 10, 1e-9);
+        EXPECT_GE(winner.at.y, own ? a_y : b_y) << "the winner moved upwards";
         EXPECT_EQ(race.racers_swallowed, 1);
         EXPECT_EQ(race.standings().size(), 2u);
     }
@@ -141,7 +143,7 @@ TEST(Raindrops, TheGobblerLetsGoBelowItself) {
 }
 
 TEST(Raindrops, ThunderSetsBeadsRunning) {
-    Running race(5, false);
+    Running race(5, Running::with_others);
     EXPECT_NEAR(race.steps_until(Event::flash), 3.5 * 60, 2);
     EXPECT_NEAR(race.steps_until(Event::rumble), 0.8 * 60, 1);
     EXPECT_GT(std::ranges::count(race.drops, Drop::running_bead, &Drop::kind), 0);
@@ -150,7 +152,7 @@ TEST(Raindrops, ThunderSetsBeadsRunning) {
     EXPECT_LE(race.final_place, race.level.racers) << "running beads must not count as racers";
 }
 
-TEST(Raindrops, StarsGoByPlaceAndGap) {
+TEST(Raindrops, StarsDependOnPlaceAndDistance) {
     struct Case {
         int place;
         double behind;
@@ -162,7 +164,7 @@ TEST(Raindrops, StarsGoByPlaceAndGap) {
     EXPECT_EQ(biscuits_for(5, 1), 14);
 
     for (const auto& [steps, behind] : {std::pair{23, 0.38}, {24, 0.4}}) {
-        Running race(0, false);
+        Running race(0, Running::with_others);
         for (Drop& d : race.drops) d.is_gone = d.id > 1;
         race.drops[1].at = {300, 603};
         race.steps_until(Event::arrive);

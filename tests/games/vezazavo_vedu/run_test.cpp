@@ -24,7 +24,7 @@ struct Level : Played<RaindropRun> {
     const Drop& own() const { return *race.own_drop(); }
 };
 
-TEST(RaindropLevel, TheRaceWaitsForItsPages) {
+TEST(RaindropLevel, TheRaceBeginsAfterTheLastPageOfTheOpening) {
     RaindropRun run({.level_index = 0, .hosted = true});
     const auto press = [&] {
         run.touch(Run::TouchPhase::down, {.finger = 1, .at = {200, 400}});
@@ -42,7 +42,7 @@ TEST(RaindropLevel, TheRaceWaitsForItsPages) {
     EXPECT_EQ(run.phase, Run::Phase::play);
 }
 
-TEST(RaindropLevel, AFingerThatGoesAsideSwipes) {
+TEST(RaindropLevel, AFingerThatMovesToTheSideSwipes) {
     struct Case {
         Vec2 way;             // how far the finger moves
         bool swipes_at_once;  // whether that is a swipe before the finger lifts
@@ -68,7 +68,7 @@ TEST(RaindropLevel, AFingerThatGoesAsideSwipes) {
     }
 }
 
-TEST(RaindropLevel, ATouchThatIsTakenAwayDoesNothing) {
+TEST(RaindropLevel, ACancelledTouchDoesNothing) {
     Level p({.level_index = 0});
     p.touch(Run::TouchPhase::down, p.race.drops[0].at);
     p.touch(Run::TouchPhase::cancel, p.race.drops[0].at);
@@ -98,11 +98,17 @@ TEST(RaindropLevel, TheFipLikesToBePatted) {
     EXPECT_EQ(p.race.taps, 0);
 }
 
-TEST(RaindropLevel, LeavingPaysWhatIsSure) {
-    for (const auto& [moment, stars, biscuits] : {std::tuple{0, 0, 0}, {1, 0, 2}, {2, 3, 19}}) {
+TEST(RaindropLevel, QuittingPaysWhatThePlayerHasEarned) {
+    enum Moment { before_race, during_race, after_arrival };
+    struct Case {
+        Moment moment;  // when the player quits
+        int stars, biscuits;
+    };
+    const Case cases[] = {{before_race, 0, 0}, {during_race, 0, 2}, {after_arrival, 3, 19}};
+    for (const auto& [moment, stars, biscuits] : cases) {
         Level p({.level_index = 0});
-        if (moment > 0) p.start();
-        if (moment > 1) {
+        if (moment != before_race) p.start();
+        if (moment == after_arrival) {
             p.win_now();
             p.frames(30);
         }
@@ -113,7 +119,7 @@ TEST(RaindropLevel, LeavingPaysWhatIsSure) {
     }
 }
 
-TEST(RaindropLevel, TheEndCardWaitsForTheSceneAndForEyes) {
+TEST(RaindropLevel, TheEndCardFollowsTheSceneAndIgnoresEarlyTaps) {
     Level p({.level_index = 2});
     p.win_now();
     ASSERT_TRUE(p.until([&] { return p.race.phase == Race::own_arrived; }, 1));
