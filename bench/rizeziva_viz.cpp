@@ -1,4 +1,4 @@
-// What Rizeziva Viz costs. The frames are its fullest moments: the human types along while the Fip hurries from key to key.
+// Benchmarks of Rizeziva Viz. The frames show its most expensive level, in which the human types as well.
 #include "games/rizeziva_viz/rules.h"
 
 #include "game.h"

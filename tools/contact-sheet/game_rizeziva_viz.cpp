@@ -1,14 +1,17 @@
-// Rizeziva Viz: each level through a game of the built-in player, with the human and without, and how a row is played.
+// Sheets of Rizeziva Viz: each level, played by the built-in player in both modes, a row as it is typed, and the closing
+// scene.
 #include "filmstrip.h"
 
 namespace tuft {
 
 extern const GameEntry GAME_rizeziva_viz;
 
-static const LevelSheets LEVELS{"rizeziva_viz", GAME_rizeziva_viz, 2.6, 3}, SOLO{"rizeziva_viz-solo", GAME_rizeziva_viz, 2.6, 2, "solo"};
+static const LevelSheets LEVELS{"rizeziva_viz", GAME_rizeziva_viz, 2.6, 3};
+static const LevelSheets SOLO_LEVELS{"rizeziva_viz-solo", GAME_rizeziva_viz, 2.6, 2, "solo"};
 
 static const Sheet ROW{"rizeziva_viz-row", 6 * 328 + 8, 4 * 470 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_rizeziva_viz, {.options = {.level_index = 3, .hosted = true, .demo = true}, .from = 5.95, .every = 0.075, .count = 24, .columns = 6,
+    filmstrip(c, GAME_rizeziva_viz, {.options = {.level_index = 3, .hosted = true, .demo = true},
+                                     .from = 5.95, .every = 0.075, .count = 24, .columns = 6,
                                      .part = {0, 180, 540, 780}, .shown = 320});
 }};
 static const Sheet END{"rizeziva_viz-end", 6 * 328 + 8, 2 * 470 + 8, [](Ctx& c) {

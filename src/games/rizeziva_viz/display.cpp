@@ -1,4 +1,4 @@
-// The display, the little films of the opening, and the cards.
+// What is drawn over the desk: the display, the icons of the opening, and the cards.
 #include <algorithm>
 
 #include "art/props.h"
@@ -8,8 +8,8 @@
 
 namespace tuft::rizeziva_viz {
 
-// Now the player watches.
-static void paint_eye(Ctx& c, Vec2 at) {
+// An eye: the player should watch, not tap.
+static void eye(Ctx& c, Vec2 at) {
     cel(c, [&](Ctx& c) {
         c.moveTo(at.x - 12, at.y);
         c.quadraticCurveTo(at.x, at.y - 12, at.x + 12, at.y);
@@ -20,73 +20,97 @@ static void paint_eye(Ctx& c, Vec2 at) {
     fill_disc(c, "#FFFFFF", at + Vec2{-1.4, -1.6}, 1.4);
 }
 
-// ---- the display
+// ---- the display ----
 
-static void dot(Ctx& c, Vec2 at, double r, Colour fill, Colour edge) {
+static bool is_player_watching(const KeyboardRun& run) {
+    using State = KeyboardRun::State;
+    if (run.phase == Run::Phase::intro) return true;
+    return run.phase == Run::Phase::play && (run.state == State::home || run.state == State::show);
+}
+
+static bool is_player_tapping(const KeyboardRun& run) {
+    return run.phase == Run::Phase::play && run.state == KeyboardRun::State::input;
+}
+
+static void outlined_dot(Ctx& c, Vec2 at, double r, Colour fill, Colour edge) {
     fill_disc(c, fill, at, r);
     ring(c, edge, 1.5, at, r);
 }
 
-// A dot for every key of the longest row: tapped, still to tap, reached before, to come.
-static void paint_row(Ctx& c, const KeyboardRun& run, double y) {
-    const int goal = run.level.goal, length = int(run.row.size());
-    const bool playing = run.phase == Run::Phase::play && run.state == KeyboardRun::State::input;
-    const double apart = std::min(15.0, 118.0 / std::max(1, goal - 1));
+// A dot for each key of the row that wins the level.
+static void progress_dots(Ctx& c, const KeyboardRun& run, double y) {
+    const int goal = run.level.goal, row_length = int(run.row.size());
+    const bool is_tapping = is_player_tapping(run);
+    const double spacing = std::min(15.0, 118.0 / std::max(1, goal - 1));
     for (int i = 0; i < goal; i++) {
-        const Vec2 at = {124 + apart * i, y};
-        if (playing && i < run.entered) dot(c, at, 5.2, PALETTE.mint_deep, outline_colour(PALETTE.mint_deep));
-        else if (i < run.longest && !(playing && i < length)) dot(c, at, 5.2, PALETTE.butter, outline_colour(PALETTE.butter_deep));
-        else if (i < length) dot(c, at, 4.6, PALETTE.cream, PALETTE.rose_deep);
-        else fill_disc(c, INK.with_alpha(0.16f), at, 3.6);
+        const Vec2 at = {124 + spacing * i, y};
+        const bool is_in_row = i < row_length;
+        const bool is_tapped = is_tapping && i < run.entered;
+        const bool is_left_to_tap = is_tapping && is_in_row;
+        const bool was_reached = i < run.longest;
+        if (is_tapped) {
+            outlined_dot(c, at, 5.2, PALETTE.mint_deep, outline_colour(PALETTE.mint_deep));
+        } else if (was_reached && !is_left_to_tap) {
+            outlined_dot(c, at, 5.2, PALETTE.butter, outline_colour(PALETTE.butter_deep));
+        } else if (is_in_row) {
+            outlined_dot(c, at, 4.6, PALETTE.cream, PALETTE.rose_deep);
+        } else {
+            fill_disc(c, INK.with_alpha(0.16f), at, 3.6);
+        }
     }
 }
 
-void paint_display(Ctx& c, const KeyboardRun& run) {
-    using State = KeyboardRun::State;
+void draw_display(Ctx& c, const KeyboardRun& run) {
     draw_quit_button(c, run);
     const double y = run.fit.hud_top + 24;
-    const bool watching = run.phase == Run::Phase::intro || (run.phase == Run::Phase::play && (run.state == State::home || run.state == State::show));
-    const bool playing = run.phase == Run::Phase::play && run.state == State::input;
+    const bool is_watching = is_player_watching(run), is_tapping = is_player_tapping(run);
     const int stars = run.stars();
-    c.draw_cached(hash_of("keyboard display", watching, playing, run.entered, run.longest, run.row.size(), run.level.goal, stars), [&] {
-        const auto kept = c.scoped_save();
+    const uint64_t shown_values = hash_of("keyboard display", is_watching, is_tapping, run.entered, run.longest,
+                                          run.row.size(), run.level.goal, stars);
+    c.draw_cached(shown_values, [&] {
+        const auto state = c.scoped_save();
         draw_card(c, {70, y - 22, 260, 44}, 22);
-        if (watching) paint_eye(c, {98, y});
-        else paw_print(c, {98, y}, 7.5, PALETTE.plum.with_alpha(playing ? 1 : 0.45f));
-        paint_row(c, run, y);
+        if (is_watching) eye(c, {98, y});
+        else paw_print(c, {98, y}, 7.5, PALETTE.plum.with_alpha(is_tapping ? 1 : 0.45f));
+        progress_dots(c, run, y);
         draw_star_row(c, {286, y}, 22, 8.5, {stars > 0, stars > 1, stars > 2});
     }, 2);
 }
 
-// ---- the opening
+// ---- icons of the opening, around (0, 0) ----
 
-static void paint_watch(Ctx& c, double t) {
-    const int now = int(2.2 * t) % 4;
+static constexpr std::string_view ICON_LETTERS[] = {"A", "S", "D"};
+
+// Three keys light up in turn.
+static void watch_icon(Ctx& c, double t) {
     static constexpr Vec2 PLACES[] = {{-25, 14}, {0, 4}, {25, 14}};
-    static constexpr std::string_view LETTERS[] = {"A", "S", "D"};
-    for (int i = 0; i < 3; i++) paint_small_key(c, PLACES[i], LETTERS[i], i == now);
-    paint_eye(c, {0, -24});
+    const int lit = int(2.2 * t) % 4;  // 3 is a pause
+    for (int i = 0; i < 3; i++) draw_small_key(c, PLACES[i], ICON_LETTERS[i], i == lit);
+    eye(c, {0, -24});
 }
 
-static void paint_tap(Ctx& c, double t) {
-    const double p = std::fmod(1.1 * t, 1);
-    const bool second = p >= 0.5;
-    static constexpr std::string_view LETTERS[] = {"A", "S", "D"};
+// A finger taps the first key, then the second one.
+static void tap_icon(Ctx& c, double t) {
+    const double progress = std::fmod(1.1 * t, 1);
+    const bool taps_second = progress >= 0.5;
     for (int i = 0; i < 3; i++) {
         const Vec2 at = {-26.0 + 26 * i, -4};
-        paint_small_key(c, at, LETTERS[i]);
-        if (i == 0 || (i == 1 && second)) paw_print(c, at - Vec2{0, 22}, 6, PALETTE.mint_deep);
+        draw_small_key(c, at, ICON_LETTERS[i]);
+        const bool is_tapped = i == 0 || (i == 1 && taps_second);
+        if (is_tapped) paw_print(c, at - Vec2{0, 22}, 6, PALETTE.mint_deep);
     }
-    draw_finger_press(c, {second ? 0.0 : -26.0, 20}, {(std::fmod(p, 0.5) - 0.15) / 1.1}, 0.6);
+    const double tap_t = (std::fmod(progress, 0.5) - 0.15) / 1.1;
+    draw_finger_press(c, {taps_second ? 0.0 : -26.0, 20}, {tap_t}, 0.6);
 }
 
-static void paint_busy(Ctx& c, const KeyboardRun& run, double t) {
-    paint_small_key(c, {-15, 2}, "F");
-    paint_small_key(c, {15, 2}, "G");
-    const Colour skin = SKINS[run.options.human_look.skin];
-    const double bob = 1.5 * std::sin(10 * t);
-    cel_box(c, {9, -34 + bob, 15, 20}, 5, TOPS[run.options.human_look.top_colour], 1.4);
-    cel_oval(c, {16.5, -10 + bob}, 9, 8, skin, 1.5);
+// The human's hand types on two keys, under a sign that forbids them to the player.
+static void busy_icon(Ctx& c, const HumanLook& look, double t) {
+    draw_small_key(c, {-15, 2}, "F");
+    draw_small_key(c, {15, 2}, "G");
+    const double hand_y = 1.5 * std::sin(10 * t);
+    cel_box(c, {9, -34 + hand_y, 15, 20}, 5, TOPS[look.top_colour], 1.4);
+    cel_oval(c, {16.5, -10 + hand_y}, 9, 8, SKINS[look.skin], 1.5);
+    // the sign: a crossed ring
     c.strokeStyle = PALETTE.rose_deep.with_alpha(0.85f);
     c.lineWidth = 4;
     c.beginPath();
@@ -96,41 +120,47 @@ static void paint_busy(Ctx& c, const KeyboardRun& run, double t) {
     c.stroke();
 }
 
-static void paint_lesson(Ctx& c, const KeyboardRun& run, Lesson lesson, double t) {
+static void lesson_icon(Ctx& c, const KeyboardRun& run, Lesson lesson, double t) {
     fill_disc(c, PALETTE.lilac.with_alpha(0.55f), {0, 0}, 42);
     c.strokeStyle = PALETTE.lilac_deep;
     c.lineWidth = 1.4;
     c.stroke();
-    if (lesson == Lesson::watch) paint_watch(c, t);
-    else if (lesson == Lesson::tap) paint_tap(c, t);
-    else paint_busy(c, run, t);
+    switch (lesson) {
+        case Lesson::watch: return watch_icon(c, t);
+        case Lesson::tap: return tap_icon(c, t);
+        case Lesson::busy: return busy_icon(c, run.options.human_look, t);
+    }
 }
 
-static void paint_plain(Ctx& c, double t) {
+// The picture on an opening card without icons.
+static void plain_opening(Ctx& c, double t) {
     static constexpr std::string_view LETTERS[] = {"K", "A", "T"};
-    for (int i = 0; i < 3; i++) paint_small_key(c, {34.0 * (i - 1), 4}, LETTERS[i], int(3 * t) % 3 == i);
+    const int lit = int(3 * t) % 3;
+    for (int i = 0; i < 3; i++) draw_small_key(c, {34.0 * (i - 1), 4}, LETTERS[i], i == lit);
     paw_print(c, {0, 40}, 8, PALETTE.mint_deep);
 }
 
-static std::string_view title(const KeyboardRun& run) {
+// ---- cards ----
+
+static std::string_view end_title(const KeyboardRun& run) {
     if (!run.ending || run.ending->quit) return "See you soon!";
     if (run.ending->won) return "Purr-fect typing!";
-    static constexpr std::string_view BY_STARS[] = {"Good try!", "Nice paws!", "So close!"};
-    return BY_STARS[std::min(2, run.ending->stars)];
+    static constexpr std::string_view TITLES_BY_STARS[] = {"Good try!", "Nice paws!", "So close!"};
+    return TITLES_BY_STARS[std::min(2, run.ending->stars)];
 }
 
-void paint_cards(Ctx& c, const KeyboardRun& run) {
-    const Vec2 centre = run.desk.monitor().centre();  // beside the human's face
-    draw_intro_card(
-        c, run,
-        {.centre = centre,
-         .min_width = 180,
-         .h = 152,
-         .draw_icon = [&](Ctx& c, int i, double t) { paint_lesson(c, run, run.level.lessons[size_t(i)], t); },
-         .icons_y = 14,
-         .draw_without_icons = [&](Ctx& c) { paint_plain(c, run.intro_t); },
-         .level_marks_y = -56});
-    draw_end_card(c, run, {.title = title(run), .centre = centre});
+void draw_cards(Ctx& c, const KeyboardRun& run) {
+    const Vec2 centre = run.desk.monitor().centre();  // where the cards don't hide the human's face
+    const auto draw_icon = [&](Ctx& c, int i, double t) { lesson_icon(c, run, run.level.lessons[size_t(i)], t); };
+    draw_intro_card(c, run,
+                    {.centre = centre,
+                     .min_width = 180,
+                     .h = 152,
+                     .draw_icon = draw_icon,
+                     .icons_y = 14,
+                     .draw_without_icons = [&](Ctx& c) { plain_opening(c, run.intro_t); },
+                     .level_marks_y = -56});
+    draw_end_card(c, run, {.title = end_title(run), .centre = centre});
 }
 
 }  // namespace tuft::rizeziva_viz

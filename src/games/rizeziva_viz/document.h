@@ -1,4 +1,4 @@
-// What stands on the human's screen, and who wrote it.
+// The text on the human's screen. It remembers who typed each character.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -11,24 +11,28 @@ enum class Writer : uint8_t { human, fip };
 
 class Document {
 public:
-    static constexpr size_t MOST = 520, LEFT = 420;  // once it is longer than the first, its beginning goes
+    // When the text grows beyond MAX_LENGTH characters, all but the last KEPT_LENGTH are deleted.
+    static constexpr size_t MAX_LENGTH = 520, KEPT_LENGTH = 420;
 
     explicit Document(std::string_view text) { type(text, Writer::human); }
-    void type(std::string_view more, Writer by);
+    // Appends text.
+    void type(std::string_view added, Writer by);
 
     const std::string& text() const { return text_; }
-    Writer writer(size_t i) const { return who_[i]; }
+    // Returns who typed the character at this index.
+    Writer writer(size_t i) const { return writers_[i]; }
 
+    // A line on the screen: the characters from index `first` up to, but not including, `end`.
     struct Line {
         size_t first, end;
     };
-    // How it is broken into lines of so many characters: between words, where that doesn't leave half a line empty. A blank or a new line
-    // between two lines belongs to neither.
-    std::vector<Line> lines(size_t characters) const;
+    // Breaks the text into lines of at most `max_length` characters. Lines break between words, unless that would
+    // leave half of a line empty.
+    std::vector<Line> lines(size_t max_length) const;
 
 private:
     std::string text_;
-    std::vector<Writer> who_;
+    std::vector<Writer> writers_;  // one for each character of the text
 };
 
 }  // namespace tuft::rizeziva_viz

@@ -1,4 +1,4 @@
-// The Fip on the keys, and its human behind the desk, whose arms reach over it.
+// The Fip on the keyboard, and its human behind the desk.
 #include <algorithm>
 
 #include "base/hash.h"
@@ -9,99 +9,130 @@
 namespace tuft::rizeziva_viz {
 
 static constexpr double FIP_SCALE = 1.15, HUMAN_SCALE = 1.3;
-static constexpr double SEAT = 66;                                // below the desk's edge
-static constexpr double PALM = 16;
-static constexpr double STRETCH = 24;  // how far from its lap it catches the Fip
+static constexpr double SEAT_DEPTH = 66;    // from the desk's far edge down to the human's seat
+static constexpr double PALM_LENGTH = 16;
+static constexpr double CATCH_REACH = 24;   // largest distance from the lap at which the hands hold the Fip
 
-// ---- the human
+// ---- the human ----
 
-// It leans towards the player rather than aside, or the monitor would hide half of its face.
-static Transform human_place(const KeyboardRun& run) {
+// In the closing scene, both hands catch the Fip. Then the left one goes back to the desk, and the right one scratches
+// the Fip's chin. "Left" and "right" are the sides of the screen: −1 and 1 in this file.
+static constexpr double LEFT_HAND_IS_BACK = HANDS_OUT + 0.4;  // seconds into the closing scene
+static bool is_catching(const KeyboardRun& run) { return run.last_hop_from && run.end_t < HANDS_OUT; }
+static bool is_scratching(const KeyboardRun& run) { return run.last_hop_from && run.end_t >= HANDS_OUT; }
+
+// Returns the transform from the human's figure to the stage. The human leans mostly towards the player, because the
+// monitor would hide half of a face that leans to the left.
+static Transform human_to_stage(const KeyboardRun& run) {
     const double lean = run.human.lean;
-    return Transform::translation(344 - 6 * lean, run.desk.edge() + SEAT + 6 * lean) * Transform::rotation(-0.05 * lean) * Transform::scaling(HUMAN_SCALE);
+    const Vec2 seat = {344 - 6 * lean, run.desk.edge() + SEAT_DEPTH + 6 * lean};
+    return Transform::translation(seat.x, seat.y) * Transform::rotation(-0.05 * lean) * Transform::scaling(HUMAN_SCALE);
 }
 
-// Its arms lie on the desk, unless there is something for them to do: at the end both catch the Fip, and one stays to scratch its chin.
-static bool catches(const KeyboardRun& run) { return run.hops_from && run.end_t < HANDS_OUT; }
-static bool scratches(const KeyboardRun& run) { return run.hops_from && run.end_t >= HANDS_OUT; }
-static constexpr double DRAWN_BACK = HANDS_OUT + 0.4;  // the other one
-
-void paint_human(Ctx& c, const KeyboardRun& run) {
-    const auto kept = c.scoped_save();
-    c.transform(human_place(run));
+void draw_human(Ctx& c, const KeyboardRun& run) {
+    const bool left_arm_rests = run.human_keys.empty() && (!run.last_hop_from || run.end_t > LEFT_HAND_IS_BACK);
+    const bool right_arm_rests = run.human_keys.size() < 2 && !run.last_hop_from;
+    const auto state = c.scoped_save();
+    c.transform(human_to_stage(run));
     draw_seated_human(c, {.look = run.options.human_look,
                           .t = run.human.t,
-                          .mood = run.human.bliss ? HumanMood::bliss : HumanMood::relaxed,
+                          .mood = run.human.is_blissful ? HumanMood::bliss : HumanMood::relaxed,
                           .gaze = run.human.gaze,
-                          .draws_left_arm = run.busy.empty() && (!run.hops_from || run.end_t > DRAWN_BACK),
-                          .draws_right_arm = run.busy.size() < 2 && !run.hops_from});
+                          .draws_left_arm = left_arm_rests,
+                          .draws_right_arm = right_arm_rests});
 }
 
-Vec2 above_head(const KeyboardRun& run) {
-    return human_place(run) * Vec2{-8, -146 - extra_hair_height(run.options.human_look)};
+Vec2 above_human(const KeyboardRun& run) {
+    return human_to_stage(run) * Vec2{-8, -146 - extra_hair_height(run.options.human_look)};
 }
 
-static Vec2 shoulder(const KeyboardRun& run, int side) { return human_place(run) * Vec2{24.0 * side, -68}; }
-
-// Its elbows point aside. What reaches towards the player looks shorter.
-static void reach(Ctx& c, const KeyboardRun& run, int side, Vec2 to, const HandPose& hand = {}) {
-    const auto near = [](Vec2 p) { return Vec2{snapped(p.x, 0.25), snapped(p.y, 0.25)}; };
+// Draws an arm from the human's shoulder to a point on the desk.
+static void reaching_arm(Ctx& c, const KeyboardRun& run, int side, Vec2 to, const HandPose& hand = {}) {
+    // Both ends are rounded, so that the cached drawing can be used for several frames.
+    const auto rounded = [](Vec2 p) { return Vec2{snapped(p.x, 0.25), snapped(p.y, 0.25)}; };
     const HumanLook& look = run.options.human_look;
-    const Vec2 from = near(shoulder(run, side)), way = near(to) - from;
-    const double far = way.length() - PALM;
-    const Arm arm = arm_reaching(from, from + way * (far / way.length()), 0.58 * far, 0.47 * far, -side);
-    const uint64_t key = hash_of("arm over the desk", side, from.x, from.y, way.x, way.y, hand.angle, hand.finger_curl, hand.finger_spread, look.top_colour.index(),
-                                 look.skin.index());
+    const Vec2 shoulder = rounded(human_to_stage(run) * Vec2{24.0 * side, -68});
+    const Vec2 way = rounded(to) - shoulder;
+    const double arm_length = way.length() - PALM_LENGTH;
+    const Vec2 wrist = shoulder + way * (arm_length / way.length());
+    // The forearm is shorter, because it points towards the player.
+    const Arm arm = arm_reaching(shoulder, wrist, 0.58 * arm_length, 0.47 * arm_length, -side);
+    const uint64_t key = hash_of("arm over the desk", side, shoulder.x, shoulder.y, way.x, way.y, hand.angle,
+                                 hand.finger_curl, hand.finger_spread, look.top_colour.index(), look.skin.index());
     c.draw_cached(key, [&] {
         draw_sleeve(c, TOPS[look.top_colour], arm, 0.95);
-        const Vec2 along = arm.wrist - arm.elbow;
-        HandPose turned = hand;
-        turned.angle += std::atan2(along.y, along.x) - PI / 2;
-        draw_hand_and_cuff(c, SKINS[look.skin], TOPS[look.top_colour], arm, 0.85, turned);
+        const Vec2 forearm = arm.wrist - arm.elbow;
+        HandPose turned_hand = hand;
+        turned_hand.angle += std::atan2(forearm.y, forearm.x) - PI / 2;
+        draw_hand_and_cuff(c, SKINS[look.skin], TOPS[look.top_colour], arm, 0.85, turned_hand);
     });
 }
 
-// It holds out both hands, and the Fip comes flying into them.
-static Vec2 holding(const KeyboardRun& run, int side) {
-    const Vec2 lap = run.desk.lap(), away = run.last_hop()->at - lap;
-    return lap + away * std::min(1.0, STRETCH / std::max(1.0, away.length())) + Vec2{24.0 * side, -30};
+// Returns where a hand holds the Fip at the end. The hands meet the Fip a little before it reaches the lap.
+static Vec2 holding_hand(const KeyboardRun& run, int side) {
+    const Vec2 lap = run.desk.lap();
+    const Vec2 to_fip = run.last_hop()->at - lap;
+    const double share = std::min(1.0, CATCH_REACH / std::max(1.0, to_fip.length()));
+    return lap + to_fip * share + Vec2{24.0 * side, -30};
 }
 
-void paint_hands(Ctx& c, const KeyboardRun& run) {
-    if (run.hops_from) {
-        const double k = smoothstep(catches(run) ? run.end_t / 0.45 : (DRAWN_BACK - run.end_t) / (DRAWN_BACK - HANDS_OUT));
-        for (const int side : {-1, 1}) {
-            const bool here = catches(run) || (side < 0 && run.end_t <= DRAWN_BACK);
-            const Vec2 from = run.human.hands[side > 0];
-            if (here) reach(c, run, side, from + (holding(run, side) - from) * k);
-        }
-        return;
+static void catching_arms(Ctx& c, const KeyboardRun& run) {
+    const auto arm = [&](int side, double stretched) {
+        const Vec2 from = run.human.hands[side > 0];
+        reaching_arm(c, run, side, from + (holding_hand(run, side) - from) * stretched);
+    };
+    if (is_catching(run)) {
+        const double stretched = smoothstep(run.end_t / 0.45);
+        arm(-1, stretched);
+        arm(1, stretched);
+    } else if (run.end_t <= LEFT_HAND_IS_BACK) {
+        arm(-1, smoothstep((LEFT_HAND_IS_BACK - run.end_t) / (LEFT_HAND_IS_BACK - HANDS_OUT)));
     }
-    for (size_t i = 0; i < run.busy.size(); i++) {
+}
+
+static void typing_arms(Ctx& c, const KeyboardRun& run) {
+    const Human::Typing& typing = run.human.typing;
+    for (size_t i = 0; i < run.human_keys.size(); i++) {
         const int side = i ? 1 : -1;
-        const double up = i == run.human.hand && run.human.since < 0.12 ? 5 : 0, down = 2 * run.keys[size_t(run.busy[i])].press;
-        reach(c, run, side, run.human.hands[i] + Vec2{0, down - up}, {.finger_curl = 0.3});
+        const bool lifts_hand = i == typing.hand && typing.since_stroke < 0.12;
+        const double up = lifts_hand ? 5 : 0;
+        const double down = 2 * run.keys[size_t(run.human_keys[i])].press;
+        reaching_arm(c, run, side, run.human.hands[i] + Vec2{0, down - up}, {.finger_curl = 0.3});
     }
 }
 
-void paint_scratching_hand(Ctx& c, const KeyboardRun& run) {
-    if (!scratches(run)) return;
-    const double k = smoothstep((run.end_t - HANDS_OUT) / 0.35), t = run.t;
-    const Vec2 from = holding(run, 1), chin = run.desk.lap() + Vec2{33 + 2 * k * std::sin(12 * t), -20 + 1.2 * k * std::cos(12 * t)};
-    reach(c, run, 1, from + (chin - from) * k, {.angle = k > 0.9 ? snapped(0.14 * std::sin(16 * t), 0.04) : 0, .finger_curl = 0.3});
+void draw_reaching_arms(Ctx& c, const KeyboardRun& run) {
+    if (run.last_hop_from) catching_arms(c, run);
+    else typing_arms(c, run);
 }
 
-// ---- the Fip
+void draw_scratching_arm(Ctx& c, const KeyboardRun& run) {
+    if (!is_scratching(run)) return;
+    const double t = run.t;
+    const double arrival = smoothstep((run.end_t - HANDS_OUT) / 0.35);  // 1 when the hand is at the chin
+    const Vec2 from = holding_hand(run, 1);
+    const Vec2 scratching = {33 + 2 * arrival * std::sin(12 * t), -20 + 1.2 * arrival * std::cos(12 * t)};
+    const Vec2 chin = run.desk.lap() + scratching;
+    const double hand_angle = arrival > 0.9 ? snapped(0.14 * std::sin(16 * t), 0.04) : 0;
+    reaching_arm(c, run, 1, from + (chin - from) * arrival, {.angle = hand_angle, .finger_curl = 0.3});
+}
 
-// What it does at the end: it hops into its human's hands, or onto the warm keys. Answers where its shadow lies.
+// ---- the Fip ----
+// The next two functions set the Fip's pose. While the Fip is hopping, they return the point on the ground below it,
+// for its shadow.
+
 static std::optional<Vec2> pose_at_end(FipOptions& o, const KeyboardRun& run) {
-    const LastHop way = *run.last_hop();
-    const Vec2 from = *run.hops_from, to = run.rest();
-    o.x = way.at.x;
-    o.y = way.at.y;
-    if (way.progress < 1) {
-        o.pose = way.progress > 0 ? FipPose::air : run.end_t > 0.3 ? FipPose::crouch : FipPose::sit;
-        return way.progress > 0 ? std::optional(from + (to - from) * way.progress) : std::nullopt;
+    const LastHop hop = *run.last_hop();
+    o.x = hop.at.x;
+    o.y = hop.at.y;
+    if (hop.progress <= 0) {
+        o.pose = run.end_t > 0.3 ? FipPose::crouch : FipPose::sit;
+        return {};
+    }
+    if (hop.progress < 1) {
+        o.pose = FipPose::air;
+        const Vec2 from = *run.last_hop_from, to = run.resting_place();
+        return from + (to - from) * hop.progress;
     }
     o.happy = true;
     if (run.solo) {
@@ -110,19 +141,20 @@ static std::optional<Vec2> pose_at_end(FipOptions& o, const KeyboardRun& run) {
         return {};
     }
     o.tail = FipTail::up;
-    if (scratches(run)) o.ears = FipEars::twitch;
+    if (is_scratching(run)) o.ears = FipEars::twitch;
     return {};
 }
 
-static std::optional<Vec2> pose_on_the_way(FipOptions& o, const Step& step) {
-    if (!step.hop) {
+static std::optional<Vec2> pose_in_move(FipOptions& o, const Move& move) {
+    if (!move.hops) {
         o.pose = FipPose::walk;
         return {};
     }
-    const double u = step.progress();
-    o.pose = u < 0.12 || u > 0.9 ? FipPose::crouch : FipPose::air;
-    o.y -= step.height * std::sin(PI * u);
-    return step.from + (step.to - step.from) * u;
+    const double progress = move.progress();
+    const bool is_on_ground = progress < 0.12 || progress > 0.9;
+    o.pose = is_on_ground ? FipPose::crouch : FipPose::air;
+    o.y -= move.height * std::sin(PI * progress);
+    return move.from + (move.to - move.from) * progress;
 }
 
 static void pose_in_place(FipOptions& o, KeyboardRun::State state) {
@@ -139,17 +171,29 @@ static void pose_in_place(FipOptions& o, KeyboardRun::State state) {
     }
 }
 
-void paint_fip(Ctx& c, const KeyboardRun& run, FipFigure& figure, double since_drawn) {
+// The shadow below a hopping Fip, which shrinks as the Fip rises.
+static void hop_shadow(Ctx& c, Vec2 ground, double fip_y) {
+    const double height = std::clamp((ground.y - fip_y) / 60, 0.0, 1.0);
+    soft_shadow(c, ground.x, ground.y + 1, 22 * FIP_SCALE * (1 - 0.4 * height), 5, 0.18);
+}
+
+void draw_fip_figure(Ctx& c, const KeyboardRun& run, FipFigure& figure, double since_drawn) {
     const Fip& fip = run.fip;
-    FipOptions o{.look = run.options.fip_look, .x = fip.at.x, .y = fip.at.y, .scale = FIP_SCALE, .pose = FipPose::sit, .dir = fip.turn.dir, .t = run.t};
+    FipOptions o{.look = run.options.fip_look,
+                 .x = fip.at.x,
+                 .y = fip.at.y,
+                 .scale = FIP_SCALE,
+                 .pose = FipPose::sit,
+                 .dir = fip.turn.dir,
+                 .t = run.t};
     o.squash = std::clamp(fip.squash.value, -1.0, 1.0);
     o.gaze = fip.gaze;
     o.happy = fip.happy_left > 0;
-    std::optional<Vec2> below;
-    if (run.hops_from) below = pose_at_end(o, run);
-    else if (fip.step && fip.step->t > 0) below = pose_on_the_way(o, *fip.step);
+    std::optional<Vec2> ground;
+    if (run.last_hop_from) ground = pose_at_end(o, run);
+    else if (fip.move && fip.move->t > 0) ground = pose_in_move(o, *fip.move);
     else if (run.phase == Run::Phase::play) pose_in_place(o, run.state);
-    if (below) soft_shadow(c, below->x, below->y + 1, 22 * FIP_SCALE * (1 - 0.4 * std::clamp((below->y - o.y) / 60, 0.0, 1.0)), 5, 0.18);
+    if (ground) hop_shadow(c, *ground, o.y);
     figure.update(o, since_drawn);
     figure.draw(c);
 }

@@ -1,4 +1,4 @@
-// Rizeziva Viz's keyboard, its levels, and what is written on the human's screen.
+// The keyboard of Rizeziva Viz, the levels, and the texts that the Fip and its human type and say.
 #pragma once
 #include <string_view>
 
@@ -6,41 +6,52 @@
 
 namespace tuft::rizeziva_viz {
 
-// ---- the keyboard: three rows of six letters, and the space bar
+// ---- the keyboard: three rows of six letters, and the space bar ----
 
-using Key = int;  // its place in KEYS
+using Key = int;  // index into KEYS
 inline constexpr std::string_view KEYS = "QWERTYASDFGHZXCVBN_";
 inline constexpr int KEY_COUNT = int(KEYS.size());
 inline constexpr Key SPACE = KEY_COUNT - 1;
 
+// Row and column of a letter, from 0 at the top left.
 constexpr int row_of(Key key) { return key / 6; }
 constexpr int column_of(Key key) { return key % 6; }
+// Returns the key with this letter, which must be in KEYS. The space bar is '_'.
 constexpr Key key_named(char letter) { return Key(KEYS.find(letter)); }
 
-// The note of each key, in hertz. They are of one pentatonic scale: whatever the Fip walks over sounds like a tune.
+// Returns the pitch of a key's note in hertz. All notes are from one pentatonic scale, so any sequence sounds like a
+// tune.
 constexpr double note_of(Key key) {
     constexpr double SCALE[] = {262, 294, 330, 392, 440, 523, 587, 659, 784, 880, 1047};
-    return key == SPACE ? 196 : SCALE[column_of(key) + 2 * (2 - row_of(key)) + 1];
+    if (key == SPACE) return 196;
+    const int rows_from_bottom = 2 - row_of(key);
+    return SCALE[column_of(key) + 2 * rows_from_bottom + 1];
 }
 
-// ---- the levels
+// ---- the levels ----
 
-// What the opening's pictures tell.
-enum class Lesson : uint8_t { watch, tap, busy };
+// What an icon of the opening explains.
+enum class Lesson : uint8_t {
+    watch,  // watch which keys light up
+    tap,    // tap the same keys
+    busy,   // keep off the keys that the human uses
+};
 
 struct Level {
     std::string_view name;
-    std::string_view keys;       // those in play
-    int start, goal;             // keys in the first row, and in the one that wins
-    int star_goals[3];           // the longest row that earns each
-    double beat;                 // seconds for a key while a row is shown
-    int busy;                    // how many keys the human needs for itself
-    std::string_view busy_keys;  // out of these
+    std::string_view keys;               // letters that a row may contain; a row is a sequence of keys to repeat
+    int start_length;                    // number of keys in the first row
+    int goal;                            // number of keys in the row that wins the level
+    int star_goals[3];                   // number of keys in the row that earns each star
+    double seconds_per_key;              // time for each key while a row is shown
+    int human_key_count;                 // number of keys that the human uses in each round
+    std::string_view human_key_choices;  // letters from which the human's keys are chosen
     StaticVector<Lesson> lessons;
 };
 
 inline constexpr Level LEVELS[] = {
-    // name               keys               start goal   stars     beat  busy
+    //                                       start                   secs  human's
+    // name               keys               len.  goal   stars      /key  keys      lessons
     {"Morning Emails",    "SDFG",            2,    5,     {3, 4, 5}, 0.78, 0, "",    {Lesson::watch, Lesson::tap}},
     {"Spreadsheet",       "WERSDF",          2,    6,     {4, 5, 6}, 0.7,  0, "",    {}},
     {"Video Call",        "WERSDFXCV",       3,    7,     {4, 6, 7}, 0.62, 0, "",    {}},
@@ -49,18 +60,23 @@ inline constexpr Level LEVELS[] = {
     {"Keyboard Concerto", KEYS,              3,    9,     {5, 7, 9}, 0.44, 2, "RTY", {}},
 };
 
-// ---- words, each list in turn
+// ---- texts; each list is used in order ----
 
-inline constexpr std::string_view LETTER = "Dear team,\nQuick update on the Q3 numbers: ";
-// What the Fip adds to each row.
-inline constexpr std::string_view PHRASES[] = {"meow",     "asdfghjkl;;;;", "mrrp?",          "purrrrrrr",             ";;;;;;;;",
-                                               "zzzzzz",   "fish fish fish", "hello yes this is cat", "mew"};
-// What the human says to it, and what stands on the screen where there is none.
-inline constexpr std::string_view LAUGHS[] = {"haha!",           "hey!",               "meow to you too", "very helpful!",
-                                              "is that a word?", "thanks, co-worker!", "hehe, sent!",     "so true"};
-inline constexpr std::string_view FACES[] = {":3", "^_^", "=^.^=", "<3", "o_O", "\\o/", "!!", ":D"};
-inline constexpr std::string_view HUMAN_TYPES[] = {"ok thanks ", "sounds good ", "will do ", "see attached ", "great idea "};
-// What never comes to stand in the human's letter, whoever types; of four letters at most.
-inline constexpr std::string_view RUDE[] = {"arse", "ass", "eff", "fag", "ffs", "sex", "twat", "wtf"};
+// The beginning of the human's letter.
+inline constexpr std::string_view LETTER_START = "Dear team,\nQuick update on the Q3 numbers: ";
+// Nonsense that the Fip types after each row.
+inline constexpr std::string_view FIP_PHRASES[] = {
+    "meow", "asdfghjkl;;;;", "mrrp?", "purrrrrrr", ";;;;;;;;", "zzzzzz", "fish fish fish",
+    "hello yes this is cat", "mew"};
+// Remarks of the human after each row. In the mode "solo", a face appears on the monitor instead.
+inline constexpr std::string_view HUMAN_REMARKS[] = {
+    "haha!", "hey!", "meow to you too", "very helpful!", "is that a word?", "thanks, co-worker!",
+    "hehe, sent!", "so true"};
+inline constexpr std::string_view SCREEN_FACES[] = {":3", "^_^", "=^.^=", "<3", "o_O", "\\o/", "!!", ":D"};
+// Phrases that the human types into its letter.
+inline constexpr std::string_view HUMAN_PHRASES[] = {
+    "ok thanks ", "sounds good ", "will do ", "see attached ", "great idea "};
+// Words that random typing must not produce. They have at most four letters: see KeyboardRun::type_letters().
+inline constexpr std::string_view RUDE_WORDS[] = {"arse", "ass", "eff", "fag", "ffs", "sex", "twat", "wtf"};
 
 }  // namespace tuft::rizeziva_viz

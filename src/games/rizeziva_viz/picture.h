@@ -1,4 +1,4 @@
-// How Rizeziva Viz is drawn: in parts, each by what it shows. All in stage units, 400 wide; the desk says how high things stand.
+// Drawing functions of Rizeziva Viz. All positions are in stage units. The stage is 400 wide.
 #pragma once
 #include "figures/fip_figure.h"
 #include "games/common/hud_parts.h"
@@ -6,30 +6,48 @@
 
 namespace tuft::rizeziva_viz {
 
-// room.cpp: the study, in two parts, so that the human can sit between them. Nothing in them moves.
-void paint_wall(Ctx& c, const Rect& view, const KeyboardRun& run);
-void paint_desk(Ctx& c, const Rect& view, const KeyboardRun& run);
+// ---- room.cpp: what never moves, in two layers with the human between them ----
 
-// screen.cpp: what the human writes, the Fip's remarks over it where it is alone, and the steam of the mug.
-void paint_screen(Ctx& c, const KeyboardRun& run);
-void paint_remark_on_screen(Ctx& c, const KeyboardRun& run);
-void paint_steam(Ctx& c, const Desk& desk, double t);
-inline Vec2 mug_on(const Desk& desk) { return {376, desk.edge() + 62}; }
+void draw_wall(Ctx& c, const Rect& view, const KeyboardRun& run);
+// Draws the desk with everything on it, except for the keys and the text on the monitor.
+void draw_desk(Ctx& c, const Rect& view, const KeyboardRun& run);
 
-// keys.cpp
-void paint_keys(Ctx& c, const KeyboardRun& run);
-// A small one around a point, with its letter; lit from 0 to 1.
-void paint_small_key(Ctx& c, Vec2 at, std::string_view letter, double lit = 0);
+// ---- screen.cpp ----
 
-// figures.cpp
-void paint_human(Ctx& c, const KeyboardRun& run);
-void paint_hands(Ctx& c, const KeyboardRun& run);  // those that reach over the desk
-void paint_fip(Ctx& c, const KeyboardRun& run, FipFigure& figure, double since_drawn);
-void paint_scratching_hand(Ctx& c, const KeyboardRun& run);
-Vec2 above_head(const KeyboardRun& run);           // the human's, for what it says
+// Draws the document on the monitor.
+void draw_screen(Ctx& c, const KeyboardRun& run);
+// Draws the current remark in a box on the monitor, for the mode "solo".
+void draw_remark_on_screen(Ctx& c, const KeyboardRun& run);
+// Returns the opacity of a remark, which fades in and out.
+double remark_opacity(const Remark& remark);
 
-// display.cpp: the display and the cards. Without a word, but for the end card's title.
-void paint_display(Ctx& c, const KeyboardRun& run);
-void paint_cards(Ctx& c, const KeyboardRun& run);
+// ---- keys.cpp ----
+
+void draw_keys(Ctx& c, const KeyboardRun& run);
+// Draws a small key for the icons of the opening. `glow` is from 0 to 1.
+void draw_small_key(Ctx& c, Vec2 centre, std::string_view letter, double glow = 0);
+
+// ---- figures.cpp ----
+
+// Draws the human, without the arms that reach over the desk.
+void draw_human(Ctx& c, const KeyboardRun& run);
+// Draws the arms that type, or that catch the Fip in the closing scene.
+void draw_reaching_arms(Ctx& c, const KeyboardRun& run);
+void draw_fip_figure(Ctx& c, const KeyboardRun& run, FipFigure& figure, double since_drawn);
+// Draws the arm that scratches the Fip's chin at the end. It is in front of the Fip.
+void draw_scratching_arm(Ctx& c, const KeyboardRun& run);
+// Returns the point above the human's head where its speech bubble is.
+Vec2 above_human(const KeyboardRun& run);
+
+// ---- display.cpp ----
+
+void draw_display(Ctx& c, const KeyboardRun& run);
+// Draws the opening and the end card.
+void draw_cards(Ctx& c, const KeyboardRun& run);
+
+// ---- the mug: drawn by room.cpp, its steam by screen.cpp ----
+
+inline Vec2 mug_foot(const Desk& desk) { return {376, desk.edge() + 62}; }
+void draw_steam(Ctx& c, const Desk& desk, double t);
 
 }  // namespace tuft::rizeziva_viz

@@ -1,6 +1,9 @@
-// Rizeziva Viz: keys of the human's keyboard light up one after another, and the Fip plays them back with its feet. Each row is the last one and a
-// key more. One mistake is forgiven in every row. On some levels the human types along and needs a few keys for itself; in the mode "solo" it is
-// away, and the Fip has the desk for itself.
+// The rules of Rizeziva Viz. Keys of the human's keyboard light up one after another, and the player taps the same keys
+// in the same order. The Fip walks or hops from key to key and types them.
+//
+// The sequence of keys is called the row. Each round adds a key to it. After a mistake, the player may try the same row
+// once more. A second mistake in it ends the level. On some levels, the human types as well, and keeps a few keys for
+// itself. In the mode "solo", the human is away.
 #pragma once
 #include <array>
 #include <deque>
@@ -20,135 +23,165 @@ inline constexpr RunSettings SETTINGS = {
     .multi_touch = RunSettings::MultiTouch::all,
 };
 
-// Where all stands. The keyboard lies along the lower edge of what can be seen; the desk's edge, the monitor and the Fip's places follow it.
+// The places on the desk, in stage units. The keyboard is at the lower edge of the screen, and everything else is
+// placed relative to it.
 struct Desk {
-    double keys = 0;         // the keyboard's upper edge
+    double keyboard_top = 0;
     double monitor_top = 0;
 
+    // Returns the desk for a screen that shows this part of the stage.
     static Desk below(const Rect& view);
-    double edge() const { return keys - 74; }
+    // Returns the y of the desk's far edge, behind which the human sits.
+    double edge() const { return keyboard_top - 74; }
     Rect monitor() const { return {58, monitor_top, 232, edge() - 6 - monitor_top}; }
-    Rect keyboard() const { return {6, keys, 388, 252}; }
+    Rect keyboard() const { return {6, keyboard_top, 388, 252}; }
     Rect key(Key key) const;
-    Vec2 feet_on(Key of) const { return key(of).centre() + Vec2{0, 14}; }
-    Vec2 home() const { return {96, keys - 6}; }    // here the Fip waits
-    Vec2 lap() const { return {254, keys - 8}; }    // here the human sets it down at the end
-    Vec2 curl() const { return {200, keys + 112}; } // here it lies down, alone at the end
+
+    // ---- where the Fip's feet are ----
+    Vec2 feet_on(Key pressed) const { return key(pressed).centre() + Vec2{0, 14}; }
+    Vec2 home() const { return {96, keyboard_top - 6}; }          // while a row is shown
+    Vec2 lap() const { return {254, keyboard_top - 8}; }          // at the end, with its human
+    Vec2 warm_keys() const { return {200, keyboard_top + 112}; }  // at the end, in the mode "solo"
+
+    // Returns where the human's hand rests while it isn't typing: 0 for the hand on the left of the screen, 1 for the
+    // other one.
     Vec2 resting_hand(size_t i) const { return {i ? 378.0 : 310.0, edge() + 4}; }
 };
 
-inline constexpr double HANDS_OUT = 1.6;  // so long into the closing scene the human holds out its hands
+// Seconds into the closing scene until which the human holds out its hands to catch the Fip.
+inline constexpr double HANDS_OUT = 1.6;
 
-// What a key shows, each from 1 down to 0.
-struct KeyShow {
-    double press = 0, glow = 0, right = 0, wrong = 0, shake = 0, tap = 0;
+// The visible effects on a key. Each jumps to a value of at most 1, and then fades to 0.
+struct KeyEffects {
+    double press = 0;  // how far the key is pressed down
+    double glow = 0;   // light while the row is shown
+    double right = 0;  // light after the Fip typed the right key
+    double wrong = 0;  // red light after a wrong key
+    double shake = 0;  // shaking of a key that is wrong or can't be used now
+    double tap = 0;    // ring that confirms the player's tap
 };
 
-// Where the Fip is to go next, and what it types there.
+// A place to which the Fip has to go, and what happens when it arrives.
 struct Errand {
-    std::optional<Key> key;  // none: home
-    bool right = true, last = false;
+    std::optional<Key> key = {};  // key to type; nullopt sends the Fip home
+    bool is_right = true;         // whether it is the right key
+    bool completes_row = false;
 };
 
-struct Step {
+// The Fip's way to its current errand, on foot or in a single hop.
+struct Move {
     Errand errand;
     Vec2 from, to;
-    double seconds;
-    double t = 0;      // below 0 it waits for the Fip to turn around
-    bool hop = false;  // or it walks
-    double height = 0;
+    double seconds;     // length of the move
+    double t = 0;       // seconds since the move began; below 0 while the Fip turns round first
+    bool hops = false;  // false if the Fip walks
+    double height = 0;  // height of the hop
 
     double progress() const { return std::clamp(t / seconds, 0.0, 1.0); }
 };
 
 struct Fip {
-    Vec2 at;
+    Vec2 at;  // position of the feet, without the height of a hop
     FipTurn turn;
     Spring squash;
-    std::deque<Errand> errands;
-    std::optional<Step> step;
-    double pace = 0;        // units since the last footstep was heard
-    double happy_left = 0;  // seconds
-    double gaze = 0;
+    std::deque<Errand> errands;  // errands that follow the current move, in order
+    std::optional<Move> move;
+    double since_footstep = 0;  // units walked since the last sound of a footstep
+    double happy_left = 0;      // seconds until the Fip stops looking happy
+    double gaze = 0;            // direction of the eyes: 1 ahead, −1 back
 
-    bool idle() const { return !step && errands.empty(); }
+    bool is_idle() const { return !move && errands.empty(); }
 };
 
 struct Human {
-    bool bliss = false;
-    double seconds_left = 0;  // seconds of it; 0: until something else happens
-    double t = 0, gaze = 0;
-    double lean = 0;          // over the desk, 0 to 1
+    double t = 0;  // seconds, for animations
+    bool is_blissful = false;
+    double bliss_left = 0;  // seconds until the bliss ends; 0 if it has no set end
+    double gaze = 0;        // direction of the eyes: −1 left, 1 right
+    double lean = 0;        // how far the human leans over the desk, 0 to 1
     std::array<Vec2, 2> hands;
-    // Its typing: the seconds since the last stroke, which of the keys it was on, and how far it is in what it writes.
-    double since = 0;
-    size_t hand = 0, phrase = 0, letter = 0;
+
+    struct Typing {
+        double since_stroke = 0;  // seconds since the last keystroke
+        size_t hand = 0;          // hand that typed last; an index into KeyboardRun::human_keys, too
+        size_t phrase = 0;        // number of phrases typed so far
+        size_t letter = 0;        // index of the next letter in the current phrase
+    } typing;
 };
 
+// Words in a speech bubble of the human. In the mode "solo", they are shown on the monitor.
 struct Remark {
     std::string_view text;
-    double seconds;
-    double t = 0;
+    double seconds;  // how long the remark is shown
+    double t = 0;    // seconds since the remark appeared
 };
 
-// The Fip on its way to where it rests at the end: its human's lap, or the warm keys.
+// The Fip's hop in the closing scene, to the place where it rests.
 struct LastHop {
-    Vec2 at;
-    double progress = 0;  // 0: not yet on the way, 1: there
+    Vec2 at;              // position of the feet in the air
+    double progress = 0;  // 0 before the hop, 1 after it
 };
 
 class KeyboardRun : public Run {
 public:
+    // The stages of a round.
     enum class State : uint8_t {
-        home,   // the Fip goes back to where it waits
-        show,   // the row lights up
+        home,   // the Fip goes back to its waiting place
+        show,   // the keys of the row light up
         input,  // the player taps
-        react,  // the row was right
+        react,  // the row was right: the Fip and its human are happy
         oops,   // a key was wrong
     };
 
     explicit KeyboardRun(const GameOptions& options);
 
     const Level& level;
-    const bool solo;
+    const bool solo;  // whether the human is away
     Desk desk;
     State state = State::home;
-    double state_t = 0;                   // seconds in this state
+    double state_t = 0;  // seconds since the state began
 
-    std::vector<Key> row;                // grows by a key each round
-    int entered = 0;                     // how many of them have been tapped
-    bool locked = false;                 // no more taps: the row is complete, or a key was wrong
-    std::optional<Key> lit;              // while the row is shown
-    int longest = 0, misses = 0;
-    bool second_try = false;             // this row's mistake has been forgiven
-    std::vector<Key> busy;               // the human's, from left to right
+    // ---- the row ----
+    std::vector<Key> row;
+    int entered = 0;              // number of keys in the row that the player has tapped correctly
+    bool input_is_over = false;   // whether the player has tapped the whole row or a wrong key
+    std::optional<Key> lit_key;   // key that lights up now, while the row is shown
+    bool is_second_try = false;   // whether the player has already made a mistake in this row
+    int longest = 0;              // length of the longest row that was typed correctly
+    int mistakes = 0;             // number of wrong keys tapped in the whole level
+    std::vector<Key> human_keys;  // keys that the human uses in this round, from left to right; at most two
 
-    std::array<KeyShow, KEY_COUNT> keys;
+    std::array<KeyEffects, KEY_COUNT> keys;
     Fip fip;
     Human human;
-    Document document{LETTER};
-    std::optional<Remark> remark;        // the human's; the Fip's on the screen where it is alone
-    std::optional<Vec2> hops_from;       // at the end, to where it rests
-    Vec2 rest() const { return solo ? desk.curl() : desk.lap(); }
+    Document document{LETTER_START};
+    std::optional<Remark> remark;
 
-    bool in_play(Key key) const { return level.keys.find(KEYS[size_t(key)]) != std::string_view::npos; }
-    bool listens() const { return phase == Phase::play && state == State::input && !locked; }
-    int stars() const;
-    std::optional<LastHop> last_hop() const;
-    bool settled() const;                // it rests there
-    // The key below a finger, or right beside it.
+    // Whether the row may contain this key.
+    bool is_in_play(Key key) const { return level.keys.find(KEYS[size_t(key)]) != std::string_view::npos; }
+    bool accepts_taps() const { return phase == Phase::play && state == State::input && !input_is_over; }
+    // Returns the key under a finger or close to it.
     std::optional<Key> key_at(Vec2 point) const;
+    int stars() const;
+
+    // ---- the closing scene ----
+    std::optional<Vec2> last_hop_from;  // start of the last hop; empty during play, and if the player left the level
+    Vec2 resting_place() const { return solo ? desk.warm_keys() : desk.lap(); }
+    // Returns the last hop, or nullopt if `last_hop_from` is empty.
+    std::optional<LastHop> last_hop() const;
+    // Whether the Fip has reached its resting place.
+    bool has_settled() const;
 
     void win_now() override;
     void fail_now() override { end_level(false); }
     std::optional<Ending> decided_ending() const override;
     int quit_biscuits() const override { return longest; }
-    double purr_volume() const override { return settled() ? 0.4 : 0; }
+    double purr_volume() const override { return has_settled() ? 0.4 : 0; }
     std::string_view phase_name() const override;
 
 protected:
     void update_always(double dt) override;
-    void on_play_begin() override { next_round(); }
+    void on_play_begin() override { begin_round(); }
     void update_play(double dt) override;
     void update_ending(double dt) override;
     void press(const StageTouch& touch) override;
@@ -156,34 +189,43 @@ protected:
     void resized() override;
 
 private:
-    // rules_rounds.cpp
-    void next_round();
-    void choose_busy();
-    Key choose_next();
-    void show_row();
-    void set_state(State next);
-    void light();
-    void tap(Key key);
-    void row_done();
-    void oops();
-    Ending how_it_ends(bool won) const;
+    void fade_key_effects(double dt);
+    Ending make_ending(bool won) const;
     void end_level(bool won);
-
-    // rules_typing.cpp
-    void move_fip(double dt);
-    void set_off(const Errand& errand);
-    void arrive(const Errand& errand);
-    void type(Key key);
-    void type(const std::string& letters, Writer by);
-    void move_human(double dt);
-    void human_types(double dt);
-
     void say(std::string_view text, double seconds) { remark = Remark{text, seconds}; }
-    void please(double seconds) { human.bliss = true, human.seconds_left = seconds; }
-    void sound_of(std::string_view kind, Key key) const;
 
-    size_t rows_done_ = 0;     // picks phrases and remarks
-    double since_bot_acted_ = 0;
+    // ---- rules_rounds.cpp ----
+    void begin_round();
+    void choose_human_keys();
+    Key choose_next_key();
+    void begin_showing_row();
+    void set_state(State next);
+    void update_lit_key();
+    void tap(Key key);
+    void refuse_tap(Key key);
+    void complete_row();
+    void type_fip_phrase(std::string_view phrase);
+    void react_to_mistake();
+
+    // ---- rules_typing.cpp ----
+    void update_fip(double dt);
+    void begin_move(const Errand& errand);
+    void advance_move(double dt);
+    void finish_errand(const Errand& errand);
+    void type_right_key(Key key);
+    void type_wrong_key(Key key);
+    void type_letters(const std::string& letters, Writer by);
+    void emit_note(Key key);
+    void update_human(double dt);
+    double wanted_lean() const;
+    void update_human_typing(double dt);
+    // Makes the human blissful for some seconds; 0 for no set end.
+    void please_human(double seconds);
+    // Plays one of a key's own sounds. `kind` is "key_", "keysoft_" or "oops_".
+    void play_key_sound(std::string_view kind, Key key) const;
+
+    size_t rows_done_ = 0;        // number of rows typed correctly
+    double since_bot_acted_ = 0;  // seconds
 };
 
 }  // namespace tuft::rizeziva_viz

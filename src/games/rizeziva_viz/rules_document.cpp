@@ -2,26 +2,28 @@
 
 namespace tuft::rizeziva_viz {
 
-void Document::type(std::string_view more, Writer by) {
-    text_ += more;
-    who_.resize(text_.size(), by);
-    if (text_.size() <= MOST) return;
-    const size_t gone = text_.size() - LEFT;
-    text_.erase(0, gone);
-    who_.erase(who_.begin(), who_.begin() + std::ptrdiff_t(gone));
+void Document::type(std::string_view added, Writer by) {
+    text_ += added;
+    writers_.resize(text_.size(), by);
+    if (text_.size() <= MAX_LENGTH) return;
+    const size_t deleted = text_.size() - KEPT_LENGTH;
+    text_.erase(0, deleted);
+    writers_.erase(writers_.begin(), writers_.begin() + std::ptrdiff_t(deleted));
 }
 
-std::vector<Document::Line> Document::lines(size_t characters) const {
+std::vector<Document::Line> Document::lines(size_t max_length) const {
     std::vector<Line> lines;
     size_t first = 0;
     for (size_t i = 0; i < text_.size(); i++) {
-        const bool full = i - first == characters;
-        if (text_[i] != '\n' && !full) continue;
+        const bool is_full = i - first == max_length;
+        if (text_[i] != '\n' && !is_full) continue;
+        // A newline or space at the break belongs to neither line.
         size_t end = i, next = i + 1;
         if (text_[i] != '\n' && text_[i] != ' ') {
-            const size_t blank = text_.rfind(' ', i);
-            const bool between_words = blank != text_.npos && blank > first + characters / 2;
-            end = next = between_words ? blank + 1 : i;
+            // The line is full in the middle of a word. Move the word to the next line, if enough is left of this one.
+            const size_t space = text_.rfind(' ', i);
+            const bool breaks_at_space = space != text_.npos && space > first + max_length / 2;
+            end = next = breaks_at_space ? space + 1 : i;
         }
         lines.push_back({first, end});
         first = next;

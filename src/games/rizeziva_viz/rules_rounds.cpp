@@ -1,118 +1,139 @@
-// The rounds: which keys they have, how a row is shown, and what a tap on a key means.
+// The rounds: choosing keys, showing the row, and judging the player's taps.
 #include <algorithm>
 
 #include "games/rizeziva_viz/rules.h"
 
 namespace tuft::rizeziva_viz {
 
-static constexpr double SHOW_AFTER = 0.45, LIT = 0.66;  // seconds before the first key; the share of a beat for which it shines
+static constexpr double SECONDS_BEFORE_ROW = 0.45;  // pause before the first key lights up
+static constexpr double LIT_SHARE = 0.66;           // share of Level::seconds_per_key for which a key is lit
 
-static bool among(const std::vector<Key>& keys, Key key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
-
-void KeyboardRun::next_round() {
-    const size_t length = row.empty() ? size_t(level.start) : row.size() + 1;
-    second_try = false;
-    choose_busy();
-    while (row.size() < length) row.push_back(choose_next());
-    show_row();
+static bool contains(const std::vector<Key>& keys, Key key) {
+    return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
 
-// The keys the human may need, out of those that no row has asked for yet.
-static std::vector<Key> spare(const Level& level, const std::vector<Key>& row) {
+// ---- choosing keys ----
+
+void KeyboardRun::begin_round() {
+    const size_t length = row.empty() ? size_t(level.start_length) : row.size() + 1;
+    is_second_try = false;
+    choose_human_keys();
+    while (row.size() < length) row.push_back(choose_next_key());
+    begin_showing_row();
+}
+
+// Returns the keys that the human may use: those of the level's choices that aren't in the row.
+static std::vector<Key> free_human_keys(const Level& level, const std::vector<Key>& row) {
     std::vector<Key> keys;
-    for (const char letter : level.busy_keys)
-        if (!among(row, key_named(letter))) keys.push_back(key_named(letter));
+    for (const char letter : level.human_key_choices)
+        if (!contains(row, key_named(letter))) keys.push_back(key_named(letter));
     return keys;
 }
 
-void KeyboardRun::choose_busy() {
-    busy.clear();
+void KeyboardRun::choose_human_keys() {
+    human_keys.clear();
     if (solo) return;
-    std::vector<Key> left = spare(level, row);
-    while (int(busy.size()) < level.busy && !left.empty()) {
-        const auto chosen = left.begin() + std::ptrdiff_t(random() * double(left.size()));
-        busy.push_back(*chosen);
-        left.erase(chosen);
+    std::vector<Key> choices = free_human_keys(level, row);
+    while (int(human_keys.size()) < level.human_key_count && !choices.empty()) {
+        const auto chosen = choices.begin() + std::ptrdiff_t(random() * double(choices.size()));
+        human_keys.push_back(*chosen);
+        choices.erase(chosen);
     }
-    std::sort(busy.begin(), busy.end(), [this](Key a, Key b) { return desk.key(a).centre().x < desk.key(b).centre().x; });
+    const auto is_left_of = [this](Key a, Key b) { return desk.key(a).centre().x < desk.key(b).centre().x; };
+    std::sort(human_keys.begin(), human_keys.end(), is_left_of);
 }
 
-// Never the same key twice in a row, and always enough of them left for the human.
-Key KeyboardRun::choose_next() {
-    const std::vector<Key> left = solo ? std::vector<Key>{} : spare(level, row);
-    const bool few = int(left.size()) <= level.busy;
-    std::vector<Key> keys;
+// Chooses a random key to add to the row. It differs from the last one, and leaves enough keys for the human.
+Key KeyboardRun::choose_next_key() {
+    const std::vector<Key> for_human = solo ? std::vector<Key>{} : free_human_keys(level, row);
+    const bool human_needs_all = int(for_human.size()) <= level.human_key_count;
+    std::vector<Key> choices;
     for (const char letter : level.keys) {
         const Key key = key_named(letter);
-        if ((!row.empty() && key == row.back()) || among(busy, key) || (few && among(left, key))) continue;
-        keys.push_back(key);
+        const bool repeats_last = !row.empty() && key == row.back();
+        const bool is_reserved = contains(human_keys, key) || (human_needs_all && contains(for_human, key));
+        if (!repeats_last && !is_reserved) choices.push_back(key);
     }
-    return keys[size_t(random() * double(keys.size()))];
+    return choices[size_t(random() * double(choices.size()))];
 }
+
+// ---- showing the row ----
 
 void KeyboardRun::set_state(State next) {
     state = next;
     state_t = 0;
-    lit.reset();
+    lit_key.reset();
 }
 
-void KeyboardRun::show_row() {
+// Sends the Fip home. When it is there, the row lights up from its first key.
+void KeyboardRun::begin_showing_row() {
     set_state(State::home);
     entered = 0;
-    locked = false;
-    if (distance(fip.at, desk.home()) > 3) fip.errands.push_back({});
+    input_is_over = false;
+    const Errand go_home;
+    if (distance(fip.at, desk.home()) > 3) fip.errands.push_back(go_home);
 }
 
-void KeyboardRun::light() {
-    const double since = state_t - SHOW_AFTER, length = double(row.size()) * level.beat;
-    if (since > length + 0.05) return set_state(State::input);
-    std::optional<Key> now;
-    if (since >= 0 && since < length && std::fmod(since, level.beat) < LIT * level.beat) now = row[size_t(since / level.beat)];
-    if (now == lit) return;
-    lit = now;
-    if (!lit) return;
-    keys[size_t(*lit)].glow = 1;
-    sound_of("keysoft_", *lit);
+// Lights up the keys of the row in turn, then lets the player tap.
+void KeyboardRun::update_lit_key() {
+    const double row_t = state_t - SECONDS_BEFORE_ROW;
+    const double row_seconds = double(row.size()) * level.seconds_per_key;
+    if (row_t > row_seconds + 0.05) return set_state(State::input);
+
+    std::optional<Key> now_lit;
+    const bool is_row_shown = row_t >= 0 && row_t < row_seconds;
+    if (is_row_shown && std::fmod(row_t, level.seconds_per_key) < LIT_SHARE * level.seconds_per_key)
+        now_lit = row[size_t(row_t / level.seconds_per_key)];
+    if (now_lit == lit_key) return;
+    lit_key = now_lit;
+    if (!lit_key) return;
+    keys[size_t(*lit_key)].glow = 1;
+    play_key_sound("keysoft_", *lit_key);
 }
 
-// ---- taps
+// ---- taps ----
 
+// Judges a tap at once. The Fip types the key later, when it has finished its earlier errands.
 void KeyboardRun::tap(Key key) {
-    KeyShow& show = keys[size_t(key)];
-    if (!listens()) {
-        show.shake = 0.5;
+    KeyEffects& shown = keys[size_t(key)];
+    if (!accepts_taps()) {
+        shown.shake = 0.5;
         return;
     }
-    const bool humans = among(busy, key);
-    if (humans || !in_play(key)) {
-        show.shake = 1;
-        play_sound("tock");
-        if (humans && !(remark && remark->t < 1.2)) say("my key!", 1.3);
-        return;
-    }
-    show.tap = 1;
+    if (contains(human_keys, key) || !is_in_play(key)) return refuse_tap(key);
+    shown.tap = 1;
     play_sound("clack");
-    const bool right = row[size_t(entered)] == key;
-    if (right) entered++;
-    else misses++;
-    locked = !right || entered == int(row.size());
-    fip.errands.push_back({.key = key, .right = right, .last = right && locked});
+    const bool is_right = row[size_t(entered)] == key;
+    if (is_right) entered++;
+    else mistakes++;
+    const bool completes_row = is_right && entered == int(row.size());
+    input_is_over = !is_right || completes_row;
+    fip.errands.push_back({.key = key, .is_right = is_right, .completes_row = completes_row});
 }
 
-void KeyboardRun::row_done() {
+// Responds to a tap on a key that the row can't contain now. This doesn't count as a mistake.
+void KeyboardRun::refuse_tap(Key key) {
+    keys[size_t(key)].shake = 1;
+    play_sound("tock");
+    const bool has_just_spoken = remark && remark->t < 1.2;
+    if (contains(human_keys, key) && !has_just_spoken) say("my key!", 1.3);
+}
+
+// ---- the end of a round ----
+
+void KeyboardRun::complete_row() {
     longest = std::max(longest, int(row.size()));
     set_state(State::react);
-    // Each level begins one entry further on: none has enough rows to come to a list's end.
-    const auto in_turn = [this](const auto& words) { return words[(size_t(options.level_index) + rows_done_) % std::size(words)]; };
-    document.type(" ", Writer::fip);
-    document.type(in_turn(PHRASES), Writer::fip);
-    document.type(" ", Writer::fip);
+    // Each level starts one text further on in the lists. No level has enough rows to use a text twice.
+    const size_t text_index = size_t(options.level_index) + rows_done_;
+    const auto text_from = [&](const auto& texts) { return texts[text_index % std::size(texts)]; };
+    type_fip_phrase(text_from(FIP_PHRASES));
     play_sound("round");
     fip.happy_left = 1.4;
     fip.squash.value = -0.3;
-    say(solo ? in_turn(FACES) : in_turn(LAUGHS), 1.5);
+    say(solo ? text_from(SCREEN_FACES) : text_from(HUMAN_REMARKS), 1.5);
     if (!solo) {
-        please(1.2);
+        please_human(1.2);
         play_sound("laugh");
     }
     rows_done_++;
@@ -122,14 +143,20 @@ void KeyboardRun::row_done() {
     for (int i = 0; i < 3; i++) emit_heart(fip.at - Vec2{0, 60});
 }
 
-void KeyboardRun::oops() {
+void KeyboardRun::type_fip_phrase(std::string_view phrase) {
+    document.type(" ", Writer::fip);
+    document.type(phrase, Writer::fip);
+    document.type(" ", Writer::fip);
+}
+
+void KeyboardRun::react_to_mistake() {
     set_state(State::oops);
     if (solo) {
-        say(second_try ? "zzz" : "?_?", 1.6);
+        say(is_second_try ? "zzz" : "?_?", 1.6);
         return play_sound("mrrp");
     }
-    say(second_try ? "hehe, my turn!" : "hehe, oops!", 1.6);
-    please(1.1);
+    say(is_second_try ? "hehe, my turn!" : "hehe, oops!", 1.6);
+    please_human(1.1);
     play_sound("chuckle");
 }
 

@@ -1,6 +1,5 @@
-// How the Fip gets from key to key, and what it and the human type.
+// How the Fip moves from key to key, and what it and the human type.
 #include <algorithm>
-#include <utility>
 
 #include "base/deterministic_math.h"
 #include "base/palette.h"
@@ -9,130 +8,185 @@
 
 namespace tuft::rizeziva_viz {
 
-static constexpr double LONGEST_WALK = 125;
-static constexpr double MORE_TO_DO = 0.72;   // it hurries while more taps wait
-static constexpr double FOOTSTEP = 34;
-static constexpr double STROKE = 0.32;       // seconds between the human's
+static constexpr double MAX_WALK = 125;         // the Fip hops to places that are farther away, in units
+static constexpr double HURRY_FACTOR = 0.72;    // for the length of a move while more errands wait
+static constexpr double FOOTSTEP_LENGTH = 34;   // units between two sounds of footsteps
+static constexpr double STROKE_INTERVAL = 0.32; // seconds between the human's keystrokes
 
-void KeyboardRun::sound_of(std::string_view kind, Key key) const { play_sound(std::string(kind) + KEYS[size_t(key)]); }
+void KeyboardRun::play_key_sound(std::string_view kind, Key key) const {
+    play_sound(std::string(kind) + KEYS[size_t(key)]);
+}
 
-// ---- the Fip
+// ---- the Fip's moves ----
 
-void KeyboardRun::move_fip(double dt) {
+void KeyboardRun::update_fip(double dt) {
     fip.squash.step(dt, 0, 320, 13);
     fip.turn.step(dt);
     fip.happy_left = std::max(0.0, fip.happy_left - dt);
-    if (hops_from) return;
-    fip.gaze = lit ? std::clamp((desk.key(*lit).centre().x - fip.at.x) / 120 * fip.turn.dir, -1.0, 1.0) : 0;
-    if (!fip.step && !fip.errands.empty()) {
+    if (last_hop_from) return;  // last_hop() moves the Fip now
+    fip.gaze = 0;
+    if (lit_key) {
+        const double key_x = desk.key(*lit_key).centre().x;
+        fip.gaze = std::clamp((key_x - fip.at.x) / 120 * fip.turn.dir, -1.0, 1.0);
+    }
+    if (!fip.move && !fip.errands.empty()) {
         const Errand next = fip.errands.front();
         fip.errands.pop_front();
-        set_off(next);
+        begin_move(next);
     }
-    if (!fip.step) return;
-    Step& step = *fip.step;
-    step.t += dt;
-    if (step.t <= 0) return;
-    const Vec2 before = std::exchange(fip.at, step.from + (step.to - step.from) * step.progress());
-    const double way = distance(before, fip.at);
-    if (!step.hop && (fip.pace += way) > FOOTSTEP) {
-        fip.pace = 0;
-        fip.squash.value = std::max(fip.squash.value, 0.09);
-        play_sound("step");
-    }
-    if (step.progress() < 1) return;
-    const Errand done = step.errand;
-    fip.step.reset();
-    arrive(done);
+    if (fip.move) advance_move(dt);
 }
 
-void KeyboardRun::set_off(const Errand& errand) {
+// Returns how long the Fip takes to hop or walk over a distance, in seconds.
+static double hop_seconds(double way) { return std::clamp(0.3 + way / 1400, 0.32, 0.5); }
+static double walk_seconds(double way) { return std::clamp(way / 330, 0.17, 0.42); }
+
+void KeyboardRun::begin_move(const Errand& errand) {
     const Vec2 to = errand.key ? desk.feet_on(*errand.key) : desk.home();
     const double way = distance(fip.at, to);
-    const bool stays = way < 4, hop = stays || !errand.key || way > LONGEST_WALK;
-    double seconds = stays ? 0.2 : hop ? std::clamp(0.3 + way / 1400, 0.32, 0.5) : std::clamp(way / 330, 0.17, 0.42);
-    if (!stays && !fip.errands.empty()) seconds *= MORE_TO_DO;
+    const bool hops_in_place = way < 4;
+    const bool hops = hops_in_place || !errand.key || way > MAX_WALK;
+    double seconds = hops ? hop_seconds(way) : walk_seconds(way);
+    if (hops_in_place) seconds = 0.2;
+    else if (!fip.errands.empty()) seconds *= HURRY_FACTOR;
     if (std::abs(to.x - fip.at.x) > 6) fip.turn.face(to.x > fip.at.x ? 1 : -1);
-    fip.step = Step{.errand = errand,
+    const double turn_left = 1 - fip.turn.progress;
+    fip.move = Move{.errand = errand,
                     .from = fip.at,
                     .to = to,
                     .seconds = seconds,
-                    .t = -0.6 * FIP_TURN_SECONDS * (1 - fip.turn.progress),
-                    .hop = hop,
-                    .height = stays ? 14 : 22 + 0.08 * way};
-    if (!hop) return;
+                    .t = -0.6 * FIP_TURN_SECONDS * turn_left,
+                    .hops = hops,
+                    .height = hops_in_place ? 14 : 22 + 0.08 * way};
+    if (!hops) return;
     fip.squash.value = 0.25;
     play_sound("hop");
 }
 
-// The key sinks, sounds and lights up in the moment in which the paws are on it.
-void KeyboardRun::arrive(const Errand& errand) {
+void KeyboardRun::advance_move(double dt) {
+    Move& move = *fip.move;
+    move.t += dt;
+    if (move.t <= 0) return;
+    const Vec2 before = fip.at;
+    fip.at = move.from + (move.to - move.from) * move.progress();
+    if (!move.hops) fip.since_footstep += distance(before, fip.at);
+    if (!move.hops && fip.since_footstep > FOOTSTEP_LENGTH) {
+        fip.since_footstep = 0;
+        fip.squash.value = std::max(fip.squash.value, 0.09);
+        play_sound("step");
+    }
+    if (move.progress() < 1) return;
+    const Errand errand = move.errand;  // a copy, because the next line deletes the move
+    fip.move.reset();
+    finish_errand(errand);
+}
+
+// ---- what the Fip types ----
+
+void KeyboardRun::finish_errand(const Errand& errand) {
     fip.squash = {.value = 0.42};
     play_sound("land");
     if (!errand.key) return;
-    const Key key = *errand.key;
-    KeyShow& show = keys[size_t(key)];
-    show.press = 1;
-    if (!errand.right) {
-        show.wrong = show.shake = 1;
-        sound_of("oops_", key);
-        document.type("?", Writer::fip);
-        return oops();
+    keys[size_t(*errand.key)].press = 1;
+    if (!errand.is_right) return type_wrong_key(*errand.key);
+    type_right_key(*errand.key);
+    if (errand.completes_row) complete_row();
+}
+
+void KeyboardRun::type_wrong_key(Key key) {
+    KeyEffects& shown = keys[size_t(key)];
+    shown.wrong = 1;
+    shown.shake = 1;
+    play_key_sound("oops_", key);
+    document.type("?", Writer::fip);
+    react_to_mistake();
+}
+
+// Types the key's letter one to three times, or three spaces.
+void KeyboardRun::type_right_key(Key key) {
+    keys[size_t(key)].right = 1;
+    play_key_sound("key_", key);
+    if (key == SPACE) {
+        document.type("   ", Writer::fip);
+    } else {
+        const size_t count = size_t(1 + int(3 * random()));
+        const char letter = char(KEYS[size_t(key)] - 'A' + 'a');
+        type_letters(std::string(count, letter), Writer::fip);
     }
-    show.right = 1;
-    sound_of("key_", key);
-    type(key);
-    const Vec2 over = desk.key(key).centre() - Vec2{0, 62};  // above the Fip's ears
+    emit_note(key);
+}
+
+// Makes a musical note rise from above the Fip's ears.
+void KeyboardRun::emit_note(Key key) {
+    const Vec2 above_ears = desk.key(key).centre() - Vec2{0, 62};
     effects.add({.kind = ParticleKind::text,
-                 .at = over + Vec2{visual_random_between(-8, 8), 0},
+                 .at = above_ears + Vec2{visual_random_between(-8, 8), 0},
                  .velocity = {visual_random_between(-14, 14), -46},
                  .size = 22,
                  .colour = PALETTE.plum_light,
                  .life = 1,
                  .text = "♪"});
-    if (errand.last) row_done();
 }
 
-// One to three letters by chance.
-void KeyboardRun::type(Key key) {
-    if (key == SPACE) return document.type("   ", Writer::fip);
-    type(std::string(size_t(1 + int(3 * random())), char(KEYS[size_t(key)] - 'A' + 'a')), Writer::fip);
-}
-
-// Before letters that would finish a rude word the paw, or the hand, slips onto the space bar: "a ss". The two often write one word together.
-void KeyboardRun::type(const std::string& letters, Writer by) {
+// Types letters into the document. If they would complete a rude word, a space is typed before them: "a ss". The word
+// may have been begun by the other writer.
+void KeyboardRun::type_letters(const std::string& letters, Writer by) {
+    // Rude words have at most four letters, so three of the earlier ones are enough.
     const std::string end = document.text().substr(document.text().size() - 3) + letters;
-    if (std::ranges::any_of(RUDE, [&](std::string_view word) { return end.find(word) != end.npos; })) document.type(" ", by);
+    const auto is_in_end = [&](std::string_view word) { return end.find(word) != end.npos; };
+    if (std::ranges::any_of(RUDE_WORDS, is_in_end)) document.type(" ", by);
     document.type(letters, by);
 }
 
-// ---- the human
+// ---- the human ----
 
-void KeyboardRun::move_human(double dt) {
+void KeyboardRun::please_human(double seconds) {
+    human.is_blissful = true;
+    human.bliss_left = seconds;
+}
+
+// Returns how far the human wants to lean over the desk now, 0 to 1.
+double KeyboardRun::wanted_lean() const {
+    if (phase != Phase::end) return human_keys.empty() ? 0 : 0.45;
+    if (!last_hop_from) return 0;
+    return end_t < HANDS_OUT ? 1 : 0.4;
+}
+
+void KeyboardRun::update_human(double dt) {
+    // Returns the share of the remaining way by which a value approaches its target in this step.
     const auto share = [dt](double speed) { return 1 - deterministic::exp(-speed * dt); };
     human.t += dt;
-    if (human.seconds_left > 0 && (human.seconds_left -= dt) <= 0 && phase != Phase::end) human.bliss = false;
-    human.gaze += (std::clamp((fip.at.x - 344) / 160, -1.0, 1.0) - human.gaze) * share(4);
-    const double lean = phase != Phase::end ? busy.empty() ? 0 : 0.45 : !hops_from ? 0 : end_t < HANDS_OUT ? 1 : 0.4;
-    human.lean += (lean - human.lean) * share(9);
+    if (human.bliss_left > 0) {
+        human.bliss_left -= dt;
+        if (human.bliss_left <= 0 && phase != Phase::end) human.is_blissful = false;
+    }
+    const double wanted_gaze = std::clamp((fip.at.x - 344) / 160, -1.0, 1.0);
+    human.gaze += (wanted_gaze - human.gaze) * share(4);
+    human.lean += (wanted_lean() - human.lean) * share(9);
     for (size_t i = 0; i < 2; i++) {
-        const Vec2 to = i < busy.size() ? desk.key(busy[i]).centre() + Vec2{i ? 4.0 : -4.0, -4} : desk.resting_hand(i);
-        human.hands[i] += (to - human.hands[i]) * share(14);
+        Vec2 target = desk.resting_hand(i);
+        if (i < human_keys.size()) target = desk.key(human_keys[i]).centre() + Vec2{i ? 4.0 : -4.0, -4};
+        human.hands[i] += (target - human.hands[i]) * share(14);
     }
 }
 
-void KeyboardRun::human_types(double dt) {
-    if (busy.empty() || state == State::show || state == State::home) return;
-    if ((human.since += dt) <= STROKE) return;
-    human.since = 0;
-    human.hand = (human.hand + 1) % busy.size();
-    keys[size_t(busy[human.hand])].press = 0.8;
+// Lets the human type its phrases letter by letter, with both hands in turn. It pauses while the Fip goes home and
+// while the row is shown.
+void KeyboardRun::update_human_typing(double dt) {
+    if (human_keys.empty() || state == State::show || state == State::home) return;
+    Human::Typing& typing = human.typing;
+    typing.since_stroke += dt;
+    if (typing.since_stroke <= STROKE_INTERVAL) return;
+    typing.since_stroke = 0;
+    typing.hand = (typing.hand + 1) % human_keys.size();
+    keys[size_t(human_keys[typing.hand])].press = 0.8;
     play_sound("clack");
-    const std::string_view phrase = HUMAN_TYPES[human.phrase % std::size(HUMAN_TYPES)];
-    type({phrase[human.letter]}, Writer::human);
-    if (++human.letter < phrase.size()) return;
-    human.letter = 0;
-    human.phrase++;
+    const std::string_view phrase = HUMAN_PHRASES[typing.phrase % std::size(HUMAN_PHRASES)];
+    type_letters(std::string(1, phrase[typing.letter]), Writer::human);
+    typing.letter++;
+    if (typing.letter < phrase.size()) return;
+    typing.letter = 0;
+    typing.phrase++;
 }
 
 }  // namespace tuft::rizeziva_viz
