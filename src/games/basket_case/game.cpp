@@ -1,5 +1,5 @@
-// The laundry game as a control: its sounds, the order in which its parts are drawn, and its operations for an outside
-// driver.
+// The UI control that shows the laundry game: its sounds, the order in which its parts are drawn, and its operations
+// for a program that drives the game.
 #include "base/record_json.h"
 #include "games/basket_case/picture.h"
 #include "games/common/game.h"
@@ -47,7 +47,7 @@ static const SoundTable SOUNDS = {
     {"brrrt",   {Sfx{.tag = "brrrt", .volume = 0.7}}},
 };
 
-// Names for an outside driver, in the order of Task, SpotKind and BasketRun::BotHabits.
+// Names for a program that drives the game, in the order of Task, SpotKind and BasketRun::BotHabits.
 static constexpr std::string_view TASKS[] = {"hum", "look", "beep", "walk", "unload", "gather",
                                              "drop", "ask", "rummage", "fold", "aha", "towel"};
 static constexpr std::string_view KINDS[] = {"heap", "basket", "basket2"};
@@ -121,7 +121,7 @@ private:
         c.draw_cached(hash_of("sock", sock.id), [&] { draw_lying_sock(c, {0, -4}, sock.colour, sock.angle, 1.35); });
     }
 
-    // ---- the state for an outside driver ----
+    // ---- the state for a program that drives the game ----
 
     void add_state(Json& state) const override {
         state.update({{"timeLeft", run.time_left()},
@@ -235,7 +235,7 @@ private:
                 {"popped", finale.has_popped_out()}};
     }
 
-    // ---- the operations for an outside driver ----
+    // ---- the operations for a program that drives the game ----
 
     Json set_bot_habits(const Json& wanted) override {
         const auto known = std::ranges::find(HABITS, wanted);
@@ -255,8 +255,8 @@ private:
             return Json::array({spot.x, spot.rim_y - 20});
         });
         operations.add("swipe", [this](const Arguments& a) { run.swipe(a.number(0, 1) < 0 ? -1 : 1); });
-        // dbg_special [event, value]: makes something happen at once. `value` is a spot, an x for "look", or the seconds
-        // for "fold".
+        // dbg_special [event, value]: makes something happen at once. `value` is a spot, an x for "look", or the
+        // seconds for "fold".
         operations.add("dbg_special", [this](const Arguments& a) {
             const std::string event = a.text(0);
             if (event == "look") {

@@ -54,7 +54,7 @@ struct Level {
     double tail_slips = 0;          // how often the tail of a hidden Fip slips out, per second on average
     double drowsy_speed = 0;        // approximate rise of Fip::drowsiness per second in a warm spot
 
-    // Lists the values that an outside driver can change, with the names it uses.
+    // Lists the values that can be changed by a program that drives the game, with the names that it uses.
     template <class V>
     void fields(V& v) {
         v("time", time_limit), v("lives", lives), v("socks", socks), v("sockGoal", sock_goal);

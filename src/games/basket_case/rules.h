@@ -2,8 +2,8 @@
 // and looks round for it again and again. The player wins by lasting until the time is up.
 //
 // A finger that stays down keeps the Fip ducked. A swipe makes it run to the next spot, and a tap on a sock makes it
-// steal the sock. While the human sees the Fip, their suspicion rises, until they have found it. Being found three times
-// ends the level. In the closing scene the human finds the Fip anyway, and wraps it in a towel.
+// steal the sock. While the human sees the Fip, their suspicion rises, until they have found it. Being found three
+// times ends the level. In the closing scene the human finds the Fip anyway, and wraps it in a towel.
 //
 // All positions are in stage units, 400 wide and 760 high; y points down.
 #pragma once
@@ -195,7 +195,7 @@ struct Finale {
     bool has_popped_out() const { return since_arrival && *since_arrival > POP_AT; }
 };
 
-// Counts of the things that happened in a run, for an outside driver.
+// Counts of the things that happened in a run, for a program that drives the game.
 struct Counts {
     int announced_searches = 0, searches = 0, drops = 0, dryer_loads = 0, squeaks = 0;
     int tail_slips = 0, tail_tucks = 0, naps = 0, dashes = 0, snatches = 0, sudden_looks = 0;
@@ -207,7 +207,7 @@ class BasketRun : public Run {
 public:
     explicit BasketRun(const GameOptions& options);
 
-    Level level;                     // a copy, because an outside driver may change it
+    Level level;                     // a copy, because a program that drives the game may change it
     std::vector<Spot> spots;         // from left to right
     size_t home_spot = 0;            // index of the Fip's own basket
     double spot_scale = 1;           // size of the spots. They are smaller if there are three
@@ -255,7 +255,7 @@ public:
     void win_now() override;
     void fail_now() override;
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
     enum class BotHabits : uint8_t {
         careful,  // plays as well as it can
         hold,     // hides and avoids being found, but never steals socks

@@ -88,7 +88,8 @@ void BasketRun::release(const StageTouch& touch, bool /*cancelled*/) {
     if (fingers().empty()) swiping_finger_.reset();
     else if (swiping_finger_ && swiping_finger_->finger == touch.finger) swiping_finger_ = fingers().back();
 
-    // When the finger that plays lifts, the Fip looks out, even if a thumb that only holds the phone is still down.
+    // The Fip hides while the player holds a finger down. It must come up again as soon as that finger lifts, so ignore
+    // any other finger that touches the screen only because the player is holding the phone.
     const bool was_hiding = std::erase(hiding_fingers_, touch.finger) > 0;
     if (was_hiding && !is_brief_contact(touch) && !touch.contact.has_moved()) {
         for (const StageTouch& finger : fingers())

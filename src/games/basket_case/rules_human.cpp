@@ -325,7 +325,7 @@ void BasketRun::squeak() {
     say("Hm?", 1);
 }
 
-// ---- for an outside driver ----
+// ---- for a program that drives the game ----
 
 void BasketRun::set_chores(std::vector<Chore> chores) {
     if (!is_undecided()) return;

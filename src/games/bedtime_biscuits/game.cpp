@@ -1,5 +1,5 @@
-// The game "bedtime_biscuits" as a control: its sounds, the order in which its parts are drawn, and its operations for
-// an outside driver.
+// The UI control that shows the game "bedtime_biscuits": its sounds, the order in which its parts are drawn, and its
+// operations for a program that drives the game.
 #include "art/bedroom.h"
 #include "games/bedtime_biscuits/picture.h"
 #include "games/common/cards.h"
@@ -114,7 +114,7 @@ private:
         else if (!music_pause_ && sound && run.options.on_sound) music_pause_ = sound->pause_music();
     }
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
 
     Json song_json() const {
         const auto bars_json = [](const StaticVector<int>& bars) { return Json::Array(bars.begin(), bars.end()); };

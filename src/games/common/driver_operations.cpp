@@ -1,4 +1,4 @@
-// The operations that every mini-game has for an outside driver. game.h describes them.
+// The operations that every mini-game has for a program that drives the game. game.h describes them.
 #include "base/numbers.h"
 #include "games/common/game.h"
 

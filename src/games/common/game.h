@@ -46,7 +46,7 @@ public:
     // scene.
     std::optional<GameResult> finished_result() const;
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
     // Operations that every game has. A game's constructor can add more. Some operations have other names as well: see
     // ALIASES in driver_operations.cpp.
     //   state                       the state of the run, with `result` as soon as that is certain

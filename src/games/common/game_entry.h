@@ -22,7 +22,7 @@ struct GameEntry {
     int level_count = 6;
     // Returns the name of a level, counted from 0. In some games, it depends on the mode.
     std::string_view (*level_name)(int level, std::string_view mode) = nullptr;
-    // Starts the game. Returns it as a control that fills its parent.
+    // Starts the game. Returns the UI control that shows the game and fills its parent.
     std::unique_ptr<Game> (*start)(const GameOptions& options) = nullptr;
 };
 

@@ -147,7 +147,7 @@ void draw_lesson_tick(Ctx& c) {
     c.stroke();
 }
 
-// ---- for an outside driver
+// ---- for a program that drives the game
 
 static std::optional<Direction> read_direction(const Json& letter) {
     if (letter == "U") return Direction::up;

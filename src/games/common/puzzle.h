@@ -56,7 +56,7 @@ void draw_lesson_hand(Ctx& c, const LessonMove& move, const BoardLayout& layout,
 // Draws a tick, which shows that the lesson's move has worked.
 void draw_lesson_tick(Ctx& c);
 
-// ---- for an outside driver ----
+// ---- for a program that drives the game ----
 
 // Adds the operations that every puzzle has. `tap` is the word for a tap in `dbg_move`; each game has its own:
 //   cell [x, y]   undo_button   reset_button    return where to touch these, in view units

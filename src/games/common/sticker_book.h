@@ -25,7 +25,8 @@ struct StickerPlace {
 };
 // Divides an area into `count` places, in rows of equal length. The last row may be shorter.
 std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows = 1, double max_radius = 22);
-// Returns the places for an outside driver, in stage units. `name` returns the name of each kind of friend.
+// Returns the places for a program that drives the game, in stage units. `name` returns the name of each kind of
+// friend.
 Json places_json(const std::vector<StickerPlace>& places, FunctionRef<std::string_view(size_t)> name);
 
 struct StickerLook {

@@ -25,7 +25,7 @@ static const SoundTable SOUNDS = {
     {"brrrt",     {Sfx{.tag = "brrrt", .volume = 0.7}}},
 };
 
-// Names for an outside driver, in the order of Thing::Kind.
+// Names for a program that drives the game, in the order of Thing::Kind.
 static constexpr std::string_view THING_NAMES[] = {"shoe", "toy", "basket", "creak", "coats"};
 
 class NightGame final : public GameOf<NightRun> {
@@ -104,7 +104,7 @@ private:
         return edges;
     }
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
 
     // Adds the operations that only this game has:
     //   ahead [count]          the next obstacles, by default four; `d` is the distance from the Fip's front

@@ -141,7 +141,7 @@ void NightRun::release(const StageTouch&, bool cancelled) {
     if (cancelled) fip.leap_wish_left = 0;
 }
 
-// ---- for an outside driver ----
+// ---- for a program that drives the game ----
 
 void NightRun::start_running_now() {
     skip_intro();

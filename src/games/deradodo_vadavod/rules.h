@@ -158,7 +158,7 @@ public:
     double purr_volume() const override { return state == State::going_to_bed && fip.on_ground ? 0.6 : 0; }
     std::string_view phase_name() const override;
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
     BotHabits bot_habits;
     void win_now() override;
     void fail_now() override;

@@ -1,4 +1,4 @@
-// The game "drip" as a control: its sounds, and the order in which its parts are drawn.
+// The UI control that shows the game "drip": its sounds, and the order in which its parts are drawn.
 #include "games/common/game.h"
 #include "games/drip/picture.h"
 

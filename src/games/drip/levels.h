@@ -11,7 +11,7 @@ namespace tuft::drip {
 // The lessons on the opening card. Each has an icon.
 enum class Lesson : uint8_t {
     drag,    // drag to move the Fip
-    tap,     // tap to make the Fip lap
+    tap,     // tap to make the Fip put its tongue out
     sway,    // the spout sways from side to side
     slip,    // the rim is slippery
     gush,    // the human turns the tap on
@@ -30,7 +30,7 @@ struct Level {
     double sway_speed;                   // speed of the swaying, in radians a second
     double twin_chance;                  // probability that a second drop follows right after a drop, 0 to 1
     double slipperiness;                 // how slippery the rim is, 0 to 1
-    bool laps_automatically;             // whether the Fip laps without a tap
+    bool laps_automatically;             // whether the Fip drinks without a tap
     // Seconds between two visits of the human to the tap, and between two soap bubbles. Empty if there are none.
     std::optional<Range> gush_interval, bubble_interval;
     StaticVector<Lesson> lessons;

@@ -47,7 +47,7 @@ struct Fip {
     double bob_y = 0;              // vertical offset of the feet while the Fip runs, 0 or less
     bool will_skid = false;        // whether the Fip has run fast, and will skid when it stops
     double lap_left = 0;           // seconds until the tongue goes back in; 0 or less while it is in
-    double until_can_lap = 0;      // seconds until the Fip can lap again
+    double until_can_lap = 0;      // seconds until the Fip can put its tongue out again
     double happy_left = 0;         // seconds until the Fip stops looking happy
 
     // ---- being stunned ----
@@ -132,7 +132,7 @@ public:
     int sneezes = 0;                  // number of sneezes that were caused by drops
     int soaks = 0, bubble_hits = 0;
     int released = 0;                 // number of drops that have fallen from the spout so far
-    int player_laps = 0;              // number of times that the player made the Fip lap
+    int player_laps = 0;              // number of times that the player made the Fip drink
 
     double spout_x;
     double forming_radius = 0;        // radius of the drop that hangs from the spout; 0 if there is none
@@ -166,13 +166,13 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    // The finger that moves the Fip. Other fingers only make the Fip lap. The Fip's target follows the finger's
+    // The finger that moves the Fip. Other fingers only make the Fip drink. The Fip's target follows the finger's
     // movement since `start_x`, and moves a little farther than the finger.
     struct Steering {
         int finger;
         double start_x;         // x of the finger when it began to steer, or when the Fip's target last reached an end
         double start_target_x;  // the Fip's target at that moment
-        bool made_fip_lap;      // whether the finger made the Fip lap when it came down
+        bool made_fip_lap;      // whether the finger made the Fip drink when it came down
         bool is_drag = false;   // whether the finger has moved too far for a tap
     };
     enum class SpoutState : uint8_t { resting, forming_drop };
@@ -194,7 +194,7 @@ private:
     void update_posture(double dt);
     void recover(double dt);
     void skid();
-    // Makes the Fip lap because the player tapped. Returns false if it can't lap now.
+    // Makes the Fip put its tongue out to drink, because the player tapped. Returns false if the Fip can't do that now.
     bool try_lap();
     void lap_automatically();
     void stun(Stun why, double seconds);

@@ -19,8 +19,8 @@ static constexpr double TAP_MOVE = 10;       // a finger that moves farther than
 // ---- lapping ----
 static constexpr double LAP_SECONDS = 0.45;  // time for which the tongue is out after a tap
 static constexpr double LAP_INTERVAL = 0.65;
-// Sideways distances from the tongue and the nose at which the Fip laps for a drop by itself. They are 8 units larger
-// than the distances at which it catches a drop, because it leans back to lap.
+// Largest sideways distances of a drop from the tongue and the nose at which the Fip puts its tongue out by itself.
+// They are 8 units larger than the distances at which it catches a drop, because it leans back to drink.
 static constexpr double AUTO_LAP_FROM_TONGUE = 34, AUTO_LAP_FROM_NOSE = 29;
 
 Vec2 Fip::to_stage(Vec2 in_fip) const {
@@ -185,7 +185,7 @@ void DripRun::drag(const StageTouch& touch) {
     const double moved = touch.at.x - steering_->start_x;
     if (!steering_->is_drag && std::abs(moved) > TAP_MOVE) {
         steering_->is_drag = true;
-        if (steering_->made_fip_lap) {  // the press wasn't a tap, so take back the lap
+        if (steering_->made_fip_lap) {  // the press wasn't a tap, so undo its effects
             fip.lap_left = std::min(fip.lap_left, 0.08);
             fip.until_can_lap = 0;
             player_laps--;

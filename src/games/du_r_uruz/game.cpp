@@ -1,4 +1,5 @@
-// The control that shows Du R Uruz: its sounds, the drawing of a frame, and what an outside driver can ask.
+// The UI control that shows Du R Uruz: its sounds, the drawing of a frame, and what a program that drives the game can
+// ask.
 #include "base/numbers.h"
 #include "games/common/cards.h"
 #include "games/common/game.h"
@@ -63,7 +64,7 @@ private:
         if (is_hopping) draw_sitting_fip(c, run);
     }
 
-    // ---- for an outside driver
+    // ---- for a program that drives the game
 
     static constexpr std::string_view KINDS[] = {"box",    "basket", "tray",  "shoe", "hat", "bag",    "paper",
                                                  "parcel", "yarn",   "mouse", "rack", "umb", "stairs", "table"};

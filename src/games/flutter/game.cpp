@@ -1,5 +1,5 @@
-// The game "flutter" as a control: its sounds, the order in which its parts are drawn, and its operations for an
-// outside driver.
+// The UI control that shows the game "flutter": its sounds, the order in which its parts are drawn, and its operations
+// for a program that drives the game.
 #include "games/common/game.h"
 
 #include "games/common/cards.h"
@@ -74,7 +74,7 @@ public:
     }
 
 private:
-    static constexpr int TAPPING_FINGER = 7, HOLDING_FINGER = 8;  // the outside driver's fingers
+    static constexpr int TAPPING_FINGER = 7, HOLDING_FINGER = 8;  // fingers of a program that drives the game
 
     FlyerArt flyers_;
     FipFigure fip_;
@@ -89,7 +89,7 @@ private:
         flyers_.set_resolution(run.fit.scale * c.pixels_per_unit);
         fip_.update(fip_options(run), since_drawn());
         draw_cached_layer(c, 0, [&](Ctx& c) { draw_garden(c, view(), run.level.is_night); });
-        c.draw_group(play_opacity(run), [&] { draw_streak(c, run); });  // behind the flyers, so that it hides none
+        c.draw_group(play_opacity(run), [&] { draw_streak(c, run); });  // behind the flyers
         flyers_.draw_resting(c, run);
         draw_air(c, run);  // behind the Fip, so that no gust crosses its face
         draw_fip_on_lawn(c, run, fip_);

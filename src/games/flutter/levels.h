@@ -55,7 +55,7 @@ enum class Habit : uint8_t {
 };
 
 struct FlyerKind {
-    std::string_view id;                 // name for an outside driver
+    std::string_view id;                 // name for a program that drives the game
     double speed;                        // in units a second
     double agility;                      // how quickly the velocity adapts: by about 63 % in 1 / agility seconds
     double wobble_speed;                 // highest speed at which the flyer wobbles across its path, in units a second

@@ -225,7 +225,10 @@ private:
     void fly(Flyer& flyer, double dt);
     void steer(Flyer& flyer, Vec2 way, double distance_left, double dt);
     void settle_on_fip(Flyer& flyer);
+    bool try_zigzag(Flyer& flyer, double dt);
     void continue_flight(Flyer& flyer, double distance_left, double dt);
+    void begin_flower_rest(Flyer& flyer);
+    void begin_hovering(Flyer& flyer);
     void startle(Flyer& flyer);
     void update_wind();
     void update_buzzing(double dt);

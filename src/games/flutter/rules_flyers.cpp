@@ -228,28 +228,37 @@ void FlutterRun::settle_on_fip(Flyer& flyer) {
     effects.ripples.push_back({.at = flyer.at, .colour = PALETTE.mint_deep, .width = 4, .max_radius = 44});
 }
 
+// Makes a zigzagging flyer turn toward a new target from time to time, unless it is on its way to a flower. Returns
+// whether it has just turned.
+bool FlutterRun::try_zigzag(Flyer& flyer, double dt) {
+    flyer.until_zigzag -= dt;
+    if (flyer.until_zigzag > 0) return false;
+    flyer.until_zigzag = random_between(flyer.traits().habit_seconds);
+    const bool flies_to_flower = flyer.flower != nullptr;
+    if (flies_to_flower) return false;
+    choose_target(flyer);
+    return true;
+}
+
 // Makes a flyer that has arrived rest, hover or fly on. A flyer that zigzags may choose a new target before it arrives.
 void FlutterRun::continue_flight(Flyer& flyer, double distance_left, double dt) {
-    const FlyerKind& traits = flyer.traits();
-    if (flyer.has_habit(zigzags)) {
-        flyer.until_zigzag -= dt;
-        if (flyer.until_zigzag <= 0) {
-            flyer.until_zigzag = random_between(traits.habit_seconds);
-            if (!flyer.flower) return choose_target(flyer);
-        }
-    }
+    if (flyer.has_habit(zigzags) && try_zigzag(flyer, dt)) return;
     const double arrival_distance = flyer.flower ? 6 : 18;
     if (distance_left >= arrival_distance) return;
-    if (flyer.flower) {
-        flyer.state = Flyer::rests;
-        flyer.wait_left = random_between(traits.rest_seconds);
-        flyer.velocity = {};
-    } else if (flyer.has_habit(hovers)) {
-        flyer.wait_left = random_between(traits.habit_seconds);
-    } else {
-        choose_target(flyer);
-    }
+
+    if (flyer.flower) begin_flower_rest(flyer);
+    else if (flyer.has_habit(hovers)) begin_hovering(flyer);
+    else choose_target(flyer);
 }
+
+void FlutterRun::begin_flower_rest(Flyer& flyer) {
+    flyer.state = Flyer::rests;
+    flyer.wait_left = random_between(flyer.traits().rest_seconds);
+    flyer.velocity = {};
+}
+
+// Makes a flyer hover where it is. When `wait_left` is over, hover() chooses its next target.
+void FlutterRun::begin_hovering(Flyer& flyer) { flyer.wait_left = random_between(flyer.traits().habit_seconds); }
 
 // Makes a flyer leave the Fip and fly up.
 void FlutterRun::startle(Flyer& flyer) {

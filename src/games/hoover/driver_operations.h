@@ -1,4 +1,4 @@
-// Operations and values that both modes offer to an outside driver.
+// Operations and values that both modes offer to a program that drives the game.
 #pragma once
 #include "games/common/game.h"
 #include "games/hoover/hum.h"

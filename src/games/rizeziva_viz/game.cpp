@@ -64,7 +64,8 @@ static Json letters(const std::vector<Key>& keys) {
     return list;
 }
 
-// Returns the key that an outside driver named by its letter. The space bar is "_", and stands for unknown names, too.
+// Returns the key whose letter is the first argument of an operation. The space bar is "_". Also returns the space bar
+// if there is no such key.
 static Key key_argument(const Arguments& a) {
     const std::string name = a.text(0);
     const size_t index = name.size() == 1 ? KEYS.find(name[0]) : std::string_view::npos;
@@ -105,7 +106,7 @@ private:
         });
     }
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
 
     // Adds the operations that only this game has:
     //   dbg_tap KEY   taps a key

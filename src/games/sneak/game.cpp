@@ -31,7 +31,7 @@ static const SoundTable SOUNDS = {
     {"win",     {Sfx{.tag = "win"}, Sfx{.delay_ms = 650, .tag = "brrrt"}}},
 };
 
-// Names for an outside driver, in the order of the enums.
+// Names for a program that drives the game, in the order of the enums.
 static constexpr std::string_view FIP_STATE_NAMES[] = {"idle", "walk", "hop", "bat", "pop", "eat"};
 static constexpr std::string_view DISTRACTION_NAMES[] = {"curious", "fetch", "laugh", "win"};
 
@@ -224,7 +224,7 @@ private:
         draw_spoon(c, at - Vec2{0, 8 * std::sin(PI * progress)}, spoon.angle);
     }
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
 
     void add_state(Json& state) const override {
         Json catches = Json::array();

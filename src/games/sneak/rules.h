@@ -196,7 +196,7 @@ public:
         double t = 9;  // seconds since the noise
     } last_noise;
 
-    // ---- statistics, for tests and an outside driver ----
+    // ---- statistics, for tests and programs that drive the game ----
     struct Catch {
         double play_t;  // the time at which the Fip was caught, in seconds of play
         Cell cell;
@@ -220,8 +220,8 @@ public:
     // Sends the Fip to a cell, as a tap on the cell does. If the spoon lies there, the Fip will bat it.
     void send_fip_to(Cell cell);
 
-    // Returns the cell under a point of the stage. The wall above the treat counts as the treat. Returns nullopt for the
-    // rest of the wall.
+    // Returns the cell under a point of the stage. The wall above the treat counts as the treat. Returns nullopt for
+    // the rest of the wall.
     std::optional<Cell> cell_at_point(Vec2 point) const;
     // Returns the cell to which the Fip will be sent when the player lifts the finger.
     std::optional<Cell> touched_cell() const {
@@ -229,7 +229,7 @@ public:
         return can_send ? cell_at_point(finger_->at) : std::nullopt;
     }
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
 
     // A prediction for one moment.
     struct Forecast {
@@ -265,7 +265,7 @@ private:
     // `who` is the human itself, or the copy of it that forecast() moves ahead.
     struct HumanPlan;
     bool move_human(Human& who, double dt) const;
-    HumanPlan follow_distraction(Human& who, double dt) const;
+    HumanPlan follow_or_end_distraction(Human& who, double dt) const;
     HumanPlan do_chore(Human& who, double dt) const;
     double walk_human(Human& who, double dt) const;
     double chore_angle(const Human& who, const Chore& chore) const;

@@ -50,9 +50,10 @@ struct SneakRun::HumanPlan {
 // Moves the human, and returns whether it has just picked up the spoon.
 bool SneakRun::move_human(Human& who, double dt) const {
     HumanPlan plan;
-    if (who.distraction) plan = follow_distraction(who, dt);
+    if (who.distraction) plan = follow_or_end_distraction(who, dt);
     // If a distraction has just ended, the human may still look there. Then its chores begin in the next time step.
-    if (!who.distraction && !plan.angle) plan = do_chore(who, dt);
+    const bool still_looks_there = plan.angle.has_value();
+    if (!who.distraction && !still_looks_there) plan = do_chore(who, dt);
     who.carry_left = plan.picks_up_spoon ? CARRY_SECONDS : std::max(0.0, who.carry_left - dt);
 
     if (!who.step && plan.goal) {
@@ -71,7 +72,7 @@ bool SneakRun::move_human(Human& who, double dt) const {
 
 // Advances the human's distraction, and removes it when it is over. The laughter after a catch ends in
 // update_caught() instead.
-SneakRun::HumanPlan SneakRun::follow_distraction(Human& who, double dt) const {
+SneakRun::HumanPlan SneakRun::follow_or_end_distraction(Human& who, double dt) const {
     Distraction& distraction = *who.distraction;
     distraction.t += dt;
     const double angle = angle_of(point_of(distraction.cell) - who.at);

@@ -47,7 +47,7 @@ static const SoundTable SOUNDS = {
     {"chatter",  {Sfx{.tag = "chatter", .volume = 0.4}}},
 };
 
-// Names for an outside driver, in the order of the enums.
+// Names for a program that drives the game, in the order of the enums.
 static constexpr std::string_view DISTRACTION_NAMES[] = {"moth", "leaf", "bird", "hedgehog", "human", "display"};
 static constexpr std::string_view DISTRACTION_STAGE_NAMES[] = {"tele", "active", "leave"};
 static constexpr std::string_view GAZE_NAMES[] = {"stare", "lead", "tell", "fake"};
@@ -87,7 +87,7 @@ private:
         draw_cards(c, run);
     }
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
 
     // Adds the operations that only this game has:
     //   dbg_press [finger]         begins a stare; the operation dbg_release lets go

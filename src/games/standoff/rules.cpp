@@ -347,10 +347,13 @@ void StareRun::update_bot(double dt) {
     }
     if (phase != Phase::play) return;
 
+    // The Fip only keeps eye contact while a finger is down. During a breath the finger is up, and has to come down
+    // again.
     const bool is_taking_breath = is_staring() && breath_t;
-    if (state == State::rest || is_taking_breath) {
-        const double wait = breath_t ? 0.25 : 0.3;
-        if (since_bot_acted_ <= wait) return;
+    const bool must_press_to_stare = state == State::rest || is_taking_breath;
+    if (must_press_to_stare) {
+        const double seconds_before_press = breath_t ? 0.25 : 0.3;
+        if (since_bot_acted_ <= seconds_before_press) return;
         press_finger();
         since_bot_acted_ = 0;
         return;

@@ -148,7 +148,8 @@ public:
     double answer_t = 0;                    // seconds since the Fip's last answer began
     std::optional<Distraction> distraction;
     std::optional<Walk> walk;
-    bool has_no_events = false;             // set by an outside driver: no blinks or distractions begin on their own
+    // Whether blinks and distractions only begin when a program that drives the game asks for them.
+    bool has_no_events = false;
 
     bool is_staring() const { return phase == Phase::play && state == State::stare; }
     // Whether the Fip looks the neighbour in the eyes, so that it gets more and more tense.
@@ -186,7 +187,7 @@ public:
     double purr_volume() const override { return meeting_t() >= Meeting::PURR ? 0.35 : 0; }
     std::string_view phase_name() const override;
 
-    // ---- for an outside driver; both work only during a stare ----
+    // ---- for a program that drives the game; both work only during a stare ----
     // Makes the neighbour announce a slow blink, unless there is a distraction.
     void announce_blink();
     void distract_with(DistractionKind kind);

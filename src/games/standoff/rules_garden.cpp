@@ -177,7 +177,7 @@ void StareRun::update_walk(double dt) {
     }
 }
 
-// ---- for an outside driver ----
+// ---- for a program that drives the game ----
 
 void StareRun::announce_blink() {
     if (!is_staring() || distraction) return;

@@ -1,4 +1,5 @@
-// The control that shows Ruzedor: its sounds, the drawing of a frame, and what an outside driver can ask.
+// The UI control that shows Ruzedor: its sounds, the drawing of a frame, and what a program that drives the game can
+// ask.
 #include <algorithm>
 
 #include "base/numbers.h"
@@ -103,7 +104,7 @@ private:
         }
     }
 
-    // ---- for an outside driver
+    // ---- for a program that drives the game
 
     static Json segment_json(const LightSegment& segment) {
         static constexpr std::string_view ENDS[] = {"exit", "loop", "block", "turn", "split", "shade"};

@@ -1,5 +1,5 @@
-// The game "toes" as a control: its sounds, its operations for an outside driver, and the order in which its parts are
-// drawn.
+// The UI control that shows the game "toes": its sounds, its operations for a program that drives the game, and the
+// order in which its parts are drawn.
 #include "art/bedroom.h"
 #include "base/numbers.h"
 #include "games/common/game.h"
@@ -29,7 +29,7 @@ static const SoundTable SOUNDS = {
     {"time",        {Tone{.hz = 330, .seconds = 0.3, .volume = 0.08, .end_hz = 240}}},
 };
 
-// Names for an outside driver, in the order of Target::Kind and Target::State.
+// Names for a program that drives the game, in the order of Target::Kind and Target::State.
 static constexpr std::string_view KINDS[] = {"toes", "arm", "twitch", "sock"};
 static constexpr std::string_view STATES[] = {"wait", "peek", "out", "tuck"};
 

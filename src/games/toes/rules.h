@@ -132,8 +132,9 @@ public:
     int quit_biscuits() const override { return biscuits_earned / 2; }
     void win_now() override;
     void fail_now() override;
-    // Removes any target on a lane, and makes a new one come out there at once. The new target stays out three times as
-    // long as usual, but a twitch is as short as always. For an outside driver.
+    // Makes a new target come out on a lane at once, and removes any other target there. The new target stays out three
+    // times as long as usual, except for a target of the kind `twitch`, which stays out for its usual time. For a
+    // program that drives the game.
     void bring_out(Target::Kind kind, int lane);
 
 protected:

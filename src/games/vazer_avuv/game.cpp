@@ -1,4 +1,4 @@
-// The control that draws Vazer Avuv, its sounds, and what an outside driver can see and do.
+// The UI control that shows Vazer Avuv, its sounds, and what a program that drives the game can see and do.
 #include <algorithm>
 
 #include "base/numbers.h"
@@ -20,7 +20,7 @@ static const SoundTable SOUNDS = {
     {"fail",         {Sfx{.tag = "fail"}, Sfx{.delay_ms = 900, .tag = "meow"}}},
 };
 
-// Names for an outside driver, in the order of the enums.
+// Names for a program that drives the game, in the order of the enums.
 static constexpr std::string_view FIP_STATE_NAMES[] = {"sit",  "creep", "crouch", "air",
                                                        "land", "catch", "miss",   "perch"};
 static constexpr std::string_view MOUSE_STATE_NAMES[] = {"emerge", "run",     "pause", "grab",
@@ -99,7 +99,7 @@ private:
                                                 .is_running = true});
     }
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
 
     void add_state(Json& state) const override {
         Json mice = Json::array(), pounces = Json::array();

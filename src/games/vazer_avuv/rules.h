@@ -207,7 +207,7 @@ public:
         bool is_perfect;
         Vec2 paws;                       // landing point of the front paws
     };
-    std::vector<Pounce> pounce_log;      // the last forty pounces, for an outside driver
+    std::vector<Pounce> pounce_log;      // the last forty pounces, for a program that drives the game
 
     double time_left() const { return std::max(0.0, level.time_limit - play_t); }
     // Returns the largest y to which the Fip can walk. It depends on the height of the screen.

@@ -1,5 +1,5 @@
-// The game "vezazavo_vedu" as a control: its sounds, the order in which its parts are drawn, and its state for an
-// outside driver.
+// The UI control that shows the game "vezazavo_vedu": its sounds, the order in which its parts are drawn, and its state
+// for a program that drives the game.
 #include "games/common/game.h"
 
 #include "base/numbers.h"
@@ -96,9 +96,9 @@ private:
         return garden_texture_;
     }
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
 
-    static constexpr const char* PHASES[] = {"pick", "ready", "race", "after"};  // names of Race::Phase
+    static constexpr const char* PHASES[] = {"pick", "ready", "race", "after"};  // names of the values of Race::Phase
 
     Json drop_json(const Drop& drop) const {
         static constexpr const char* KINDS[] = {"racer", "bead", "runner", "gobbler"};  // names of Drop::Kind

@@ -322,7 +322,7 @@ void RaindropRun::swipe(double dx) {
     play_sound("whoosh");
 }
 
-// ---- the built-in player and the outside driver
+// ---- for the built-in player, and for a program that drives the game
 
 // Turns the pages of the opening, picks the largest drop, and taps where a good player would, about three times a
 // second.

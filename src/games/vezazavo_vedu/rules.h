@@ -100,7 +100,7 @@ public:
     int quit_biscuits() const override { return race.phase >= Race::running ? 2 : 0; }
     double purr_volume() const override { return phase == Phase::end ? 0.35 : 0; }
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
     // Puts the player's drop just above the sill. If the player hasn't picked a drop, the first racer is picked.
     void win_now() override;
     // Puts the first racer at the gobbler's upper edge and ends the countdown, so that the gobbler swallows that racer

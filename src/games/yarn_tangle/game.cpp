@@ -1,4 +1,5 @@
-// The control that shows Daru Zadede: its sounds, the drawing of a frame, and what an outside driver can ask.
+// The UI control that shows Daru Zadede: its sounds, the drawing of a frame, and what a program that drives the game
+// can ask.
 #include "base/record_json.h"
 #include "games/common/game.h"
 #include "games/yarn_tangle/picture.h"
@@ -46,7 +47,7 @@ private:
         draw_cards(c, run);
     }
 
-    // ---- for an outside driver
+    // ---- for a program that drives the game
 
     void add_operations() {
         // Returns the place of each knot in the solution, in stage units.

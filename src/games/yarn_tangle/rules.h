@@ -155,7 +155,7 @@ public:
     // Returns the centre of the hint button.
     Vec2 hint_button() const { return {354, fit.view.bottom() - 60}; }
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
     // Puts a knot anywhere in the knot area, without counting a move. Returns the number of tangles after that.
     int place_knot(int knot, Vec2 share);
     static constexpr double BOT_INTERVAL = 0.2;  // seconds between two actions of the built-in player

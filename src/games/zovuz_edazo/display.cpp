@@ -5,7 +5,7 @@
 
 namespace tuft::zovuz_edazo {
 
-// Returns a text that ends with a number of seconds, such as "Busy · lap in 5s".
+// Returns a label that ends with a number of seconds, such as "Busy · lap in 5s".
 static std::string with_seconds(std::string_view text, double seconds) {
     return std::string(text) + std::to_string(int(std::ceil(seconds))) + "s";
 }

@@ -1,4 +1,4 @@
-// The order in which the parts of the game are drawn, and its answers to an outside driver.
+// The order in which the parts of the game are drawn, and its answers to a program that drives the game.
 #include "games/zovuz_edazo/game.h"
 
 #include "base/record_json.h"
@@ -24,7 +24,7 @@ void ShelfGame::draw(Ctx& c) {
     draw_without_shake(c, [&](Ctx& c) { draw_display(c, run); });
 }
 
-// ---- for an outside driver ----
+// ---- for a program that drives the game ----
 
 static Json thing_json(const Thing& thing) {
     static constexpr std::string_view STATES[] = {"rest", "slide", "fall", "gone"};  // in the order of Thing::State

@@ -1,5 +1,5 @@
-// The game "zovuz_edazo" as a control. It takes no touches: the player uses keys, or the buttons of the game's page,
-// which press the same keys.
+// The UI control that shows the game "zovuz_edazo". It ignores touches. The player uses keys, or the buttons of the
+// game's page, which press the same keys.
 #pragma once
 #include "games/common/game.h"
 #include "games/zovuz_edazo/rules.h"

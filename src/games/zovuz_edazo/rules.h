@@ -108,7 +108,7 @@ struct Banner {
     double t = 0;  // The banner disappears at SECONDS. One that begins below 0 is shown for longer.
 };
 
-// How the built-in player plays. An outside driver can read and change this.
+// How the built-in player plays. A program that drives the game can read and change this.
 struct BotHabits {
     bool likes_lap = true;          // kneads whenever the lap is in reach; walks to the lap until it has kneaded twice
     bool hides = true;              // goes into the box while the human looks up or watches

@@ -1,4 +1,4 @@
-// The control that shows the mode "dodge", with its operations for an outside driver.
+// The UI control that shows the mode "dodge", with its operations for a program that drives the game.
 #include "art/effects.h"
 #include "games/hoover/dodge/picture.h"
 #include "games/hoover/driver_operations.h"
@@ -7,7 +7,7 @@ namespace tuft::hoover {
 
 static constexpr std::string_view TITLES[] = {"Phew!", "Tidy work!", "Spotless!"};  // for 1, 2 and 3 stars
 
-// Names for the outside driver, in the order of Toy::State.
+// Names for a program that drives the game, in the order of Toy::State.
 static constexpr std::string_view TOY_STATES[] = {"floor", "carried", "got", "gone"};
 
 static Json seat_id(const std::optional<Seat>& seat) { return seat ? Json(place_of(*seat).id) : Json(); }
@@ -49,7 +49,7 @@ private:
 
     void update_looped_sounds(bool quiet) override { hum_.update(run, quiet); }
 
-    // ---- answers to an outside driver ----
+    // ---- answers to a program that drives the game ----
 
     void add_state(Json& state) const override {
         const Fip& fip = run.fip;
@@ -76,7 +76,7 @@ private:
                      {"offT", run.since_finished.value_or(0)}};
     }
 
-    // ---- operations for an outside driver ----
+    // ---- operations for a program that drives the game ----
 
     // Adds operations that return places in the view:
     //   spot [seat]   a seat: "sofa", "sill", "tree", "chair" or "box"

@@ -118,7 +118,7 @@ public:
     Score score(int level_index) const;
     bool is_decided() const override { return since_finished.has_value(); }
 
-    // ---- for an outside driver and the built-in player ----
+    // ---- for the built-in player, and for a program that drives the game ----
     void win_now() override;
     void fail_now() override;
     // Puts the Fip in front of the hoover, so that it takes fright.

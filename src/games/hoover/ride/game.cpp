@@ -1,4 +1,4 @@
-// The control that shows the mode "rodeo", with its operations for an outside driver.
+// The UI control that shows the mode "rodeo", with its operations for a program that drives the game.
 #include "art/effects.h"
 #include "games/hoover/driver_operations.h"
 #include "games/hoover/ride/picture.h"
@@ -7,7 +7,7 @@ namespace tuft::hoover {
 
 static constexpr std::string_view TITLES[] = {"Yee-haw!", "Smooth ride!", "Captain Fip!"};  // for 1, 2 and 3 stars
 
-// Names for the outside driver, in the order of Robot::State, Ride::Toy::State and Ride::Incident.
+// Names for a program that drives the game, in the order of Robot::State, Ride::Toy::State and Ride::Incident.
 static constexpr std::string_view ROBOT_STATES[] = {
     "start", "drive", "bump", "spin", "jam", "dock", "undock", "stuck", "cliff", "wait",
 };
@@ -55,7 +55,7 @@ private:
 
     void update_looped_sounds(bool quiet) override { hum_.update(run, quiet); }
 
-    // ---- answers to an outside driver ----
+    // ---- answers to a program that drives the game ----
 
     void add_state(Json& state) const override {
         const Ride& ride = run.ride;
@@ -92,7 +92,7 @@ private:
                      {"robot", all["robot"]}, {"bat", ride.battery}, {"rival", rival}};
     }
 
-    // ---- operations for an outside driver ----
+    // ---- operations for a program that drives the game ----
 
     // Adds operations that return places in the view:
     //   floor_pt [x, y]   a point of the floor, given in floor units

@@ -151,7 +151,7 @@ public:
     // Returns the score that the same result would give on a level. `level_index` counts from 0.
     Score score(int level_index) const;
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
     enum class Incident : uint8_t { spin, jam, stairs, stuck, dock };
     // Makes an incident happen at once. If it needs an obstacle, the robot is put right in front of that.
     void cause(Incident incident);
@@ -210,7 +210,7 @@ double shorter_turn(double from, double to);
 // Returns the point towards which a good player would steer now, or nullopt if nothing is left to do.
 std::optional<Vec2> best_steering(const Ride& ride);
 
-// ---- rides without a player, for tests and an outside driver ----
+// ---- rides without a player, for tests and programs that drive the game ----
 
 struct SimulationOptions {
     bool has_player = true;         // whether the built-in player plays; otherwise nobody does

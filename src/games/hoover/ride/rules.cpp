@@ -193,7 +193,7 @@ Hum RideRun::machine_hum() const {
     return {stands_still ? 0.02 : 0.04, state == Robot::spinning ? 1.35 : 1};
 }
 
-// ---- for an outside driver ----
+// ---- for a program that drives the game ----
 
 // Gives all toys to the Fip, or takes them all away. The next step ends the ride.
 void RideRun::end_ride(bool is_won) {

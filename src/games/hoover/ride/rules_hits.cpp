@@ -180,7 +180,7 @@ void Ride::collide_with_rival() {
     add_event(Event::collided, (robot.at + rival->at) * 0.5);
 }
 
-// ---- for an outside driver ----
+// ---- for a program that drives the game ----
 
 void Ride::cause(Incident incident) {
     const auto put_robot = [this](Vec2 at, double heading) {
