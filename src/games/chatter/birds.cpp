@@ -28,7 +28,7 @@ static Hold hold_for(Posture pose, double t) {
     }
 }
 
-static void paint_legs(Ctx& c, Colour colour, double width) {
+static void draw_legs(Ctx& c, Colour colour, double width) {
     for (const auto& [hip, foot] : {std::pair{-1.0, -1.5}, {2.0, 2.5}}) line(c, colour, width, {{hip, -3.6}, {foot, 0}, {foot, 0}, {foot + 1.5, 0.2}});
 }
 
@@ -44,7 +44,7 @@ static void tail_path(Ctx& c, Tail tail) {
 }
 
 // What tells the kinds apart, within the body.
-static void paint_marks(Ctx& c, Visitor kind, const BirdKind& k) {
+static void draw_marks(Ctx& c, Visitor kind, const BirdKind& k) {
     if (kind == robin) fill_oval(c, k.breast, {4.4, 0.6}, 4.4, 4.6);
     else fill_oval(c, k.breast, {2.4, 2.6}, 5, 3.4);
     if (k.head != k.body) fill_oval(c, k.head, {3, -4.6}, 5, 2.8, -0.1);
@@ -74,7 +74,7 @@ static void paint_marks(Ctx& c, Visitor kind, const BirdKind& k) {
     }
 }
 
-static void paint_face(Ctx& c, const BirdKind& k, bool open, bool happy, double width) {
+static void draw_face(Ctx& c, const BirdKind& k, bool open, bool happy, double width) {
     const bool dark = is_dark(k.head);  // only a ring around it shows the eye
     const Colour rim = k.tail == Tail::magpie ? Colour("#E9E2F2") : PALETTE.butter_deep;
     if (happy) {
@@ -109,7 +109,7 @@ static void paint_face(Ctx& c, const BirdKind& k, bool open, bool happy, double 
     }
 }
 
-static void paint_wing(Ctx& c, Visitor kind, const BirdKind& k, double tip, double width) {
+static void draw_wing(Ctx& c, Visitor kind, const BirdKind& k, double tip, double width) {
     cel(c, [=](Ctx& c) {
         c.moveTo(-3.6, -1);
         c.quadraticCurveTo(-2, tip - 2.6, 3, 0.6 * tip - 1.2);
@@ -122,7 +122,7 @@ static void paint_wing(Ctx& c, Visitor kind, const BirdKind& k, double tip, doub
     });
 }
 
-void paint_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show) {
+void draw_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show) {
     const BirdKind& k = BIRDS[kind];
     const Hold hold = hold_for(show.pose, show.t);
     const double size = show.scale * k.size, width = 1.6 / size;
@@ -130,7 +130,7 @@ void paint_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show) {
     const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(show.dir * size, size * (1 - 0.12 * show.squash));
-    if (!flies) paint_legs(c, LEGS, 0.7);
+    if (!flies) draw_legs(c, LEGS, 0.7);
     if (show.pose == Posture::pecks) c.rotate(0.5);  // about its feet
     c.translate(0, -BODY - hold.up);
     c.rotate(hold.turned);
@@ -138,18 +138,18 @@ void paint_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show) {
     draw_cached(c, hash_of("chatter bird", kind, hold.open, happy, width), [&] {
         cel(c, [&](Ctx& c) { tail_path(c, k.tail); c.closePath(); }, kind == magpie ? Colour("#4F4250") : k.wing, -5, 3, width,
             [&](Ctx& c) { if (kind == magpie) fill_box(c, "rgba(124,194,232,.45)", {-22, -5, 10, 3}, 0); });
-        cel_oval(c, {0, 0}, 7.5, 6, k.body, width, 0, [&](Ctx& c) { paint_marks(c, kind, k); });
-        paint_face(c, k, hold.open, happy, width);
+        cel_oval(c, {0, 0}, 7.5, 6, k.body, width, 0, [&](Ctx& c) { draw_marks(c, kind, k); });
+        draw_face(c, k, hold.open, happy, width);
     });
     const double tip = snapped(hold.wing, 1.5);
-    draw_cached(c, hash_of("chatter wing", kind, tip, width), [&] { paint_wing(c, kind, k, tip, width); });
+    draw_cached(c, hash_of("chatter wing", kind, tip, width), [&] { draw_wing(c, kind, k, tip, width); });
 }
 
-void paint_shape(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour) {
+void draw_bird_silhouette(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour) {
     const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(scale * BIRDS[kind].size);
-    paint_legs(c, colour, 1);
+    draw_legs(c, colour, 1);
     c.translate(0, -BODY);
     c.fillStyle = colour;
     fill_oval(c, {0, 0}, 7.5, 6);
@@ -166,7 +166,7 @@ void paint_shape(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour) {
 static Posture pose_of(const Bird& bird, double t) {
     if (bird.flight) return Posture::flies;
     if (bird.flinch > 0) return Posture::flinches;
-    if (bird.sings > 0) return Posture::sings;
+    if (bird.sing_left > 0) return Posture::sings;
     if (bird.state == Bird::charms) {
         switch (bird.traits().charm) {
             case Charm::sings: return std::sin(6 * t) > 0.2 ? Posture::sings : Posture::bobs;
@@ -177,12 +177,12 @@ static Posture pose_of(const Bird& bird, double t) {
         }
     }
     if (bird.state == Bird::listens) return Posture::stands;
-    if (bird.pecks > 0) return Posture::pecks;
-    return bird.state == Bird::waits && bird.talks > 0 ? Posture::bobs : Posture::stands;
+    if (bird.peck_left > 0) return Posture::pecks;
+    return bird.state == Bird::waits && bird.good_talks > 0 ? Posture::bobs : Posture::stands;
 }
 
 // The magpie brings something that shines.
-static void paint_gift(Ctx& c, Vec2 at, double t) {
+static void draw_gift(Ctx& c, Vec2 at, double t) {
     cel_disc(c, at, 4.2, "#CFE0F0", 1.2);
     fill_disc(c, "rgba(255,255,255,.9)", at - Vec2{1.4, 1.4}, 1.2);
     if (std::sin(6 * t) <= 0.6) return;
@@ -191,24 +191,24 @@ static void paint_gift(Ctx& c, Vec2 at, double t) {
     star(c, at.x + 4, at.y - 6, 4);
 }
 
-void paint_birds(Ctx& c, const ChatterRun& run) {
+void draw_birds(Ctx& c, const ChatterRun& run) {
     const auto paint = [&](const Bird& bird) {
         if (bird.state == Bird::away) return;
         const double t = run.t + 0.37 * bird.id;  // no two move in step
         if (!bird.flight) soft_shadow(c, bird.at.x, bird.at.y + 1, 10 * bird.traits().size, 2.4, 0.18);
         const bool friendly = bird.state == Bird::charms;
-        paint_bird(c, bird.kind, bird.at, {.pose = pose_of(bird, t), .t = t, .dir = bird.dir, .squash = bird.squash, .happy = friendly});
-        if (friendly && bird.kind == magpie && run.play_t - bird.state_began > 0.6) paint_gift(c, bird.at + Vec2{22.0 * bird.dir, -3}, run.t);
+        draw_bird(c, bird.kind, bird.at, {.pose = pose_of(bird, t), .t = t, .dir = bird.dir, .squash = bird.squash, .happy = friendly});
+        if (friendly && bird.kind == magpie && run.play_t - bird.state_began > 0.6) draw_gift(c, bird.at + Vec2{22.0 * bird.dir, -3}, run.t);
     };
-    const auto in_front = [](const Bird& bird) { return bird.state == Bird::charms || bird.state == Bird::hops; };
+    const auto in_front = [](const Bird& bird) { return bird.state == Bird::charms || bird.state == Bird::flies_to_box; };
     for (const Bird& bird : run.birds)
         if (!in_front(bird)) paint(bird);
-    if (run.squirrel) paint_squirrel(c, *run.squirrel, run.t);
+    if (run.squirrel) draw_squirrel(c, *run.squirrel, run.t);
     for (const Bird& bird : run.birds)
         if (in_front(bird)) paint(bird);
     for (const Guest& guest : run.guests) {
-        const Posture pose = guest.flies ? Posture::flies : guest.sings > 0 ? Posture::sings : Posture::bobs;
-        paint_bird(c, guest.kind, guest.at, {.pose = pose, .t = run.t + 3 * guest.wait, .dir = guest.place->dir, .happy = !guest.flies});
+        const Posture pose = guest.flies ? Posture::flies : guest.sing_left > 0 ? Posture::sings : Posture::bobs;
+        draw_bird(c, guest.kind, guest.at, {.pose = pose, .t = run.t + 3 * guest.wait, .dir = guest.place->dir, .happy = !guest.flies});
     }
 }
 

@@ -72,9 +72,9 @@ public:
             return true;
         };
         const auto squirrel_here = [this] { return run.squirrel ? &*run.squirrel : nullptr; };
-        operations.add("bird_client", [=, this](const Arguments& a) { return middle(run.bird(a.integer(0, -1))); });
+        operations.add("bird_client", [=, this](const Arguments& a) { return middle(run.find_bird(a.integer(0, -1))); });
         operations.add("squirrel_client", [=] { return middle(squirrel_here()); });
-        operations.add("dbg_tap_bird", [=, this](const Arguments& a) { return tap(run.bird(a.integer(0, -1))); });
+        operations.add("dbg_tap_bird", [=, this](const Arguments& a) { return tap(run.find_bird(a.integer(0, -1))); });
         operations.add("dbg_tap_squirrel", [=] { return tap(squirrel_here()); });
         operations.add("book_slots_dbg", [this] { return places_json(book_places(run), [this](size_t i) { return name_of(run.book[i]); }); });
     }
@@ -82,19 +82,19 @@ public:
 private:
     void draw(Ctx& c) override {
         const Rect room = view();
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_garden(c, pane(room)); });
-        paint_garden_life(c, run);
-        paint_birds(c, run);
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_garden(c, pane(room)); });
+        draw_garden_life(c, run);
+        draw_birds(c, run);
         // The room is open only where the window's glass is: it hides what flies in and out.
-        draw_cached_layer(c, 1, [&](Ctx& c) { paint_room(c, room, book_page(room)); });
-        paint_rings(c, run);
-        paint_talk(c, run);
-        fip_.update(fip_shown(run), since_drawn());
+        draw_cached_layer(c, 1, [&](Ctx& c) { draw_room(c, room, book_page(room)); });
+        draw_spreading_rings(c, run);
+        draw_answer_rings(c, run);
+        fip_.update(fip_options(run), since_drawn());
         fip_.draw(c);
-        paint_book(c, run);
+        draw_book(c, run);
         draw_effects(c, run.effects);
-        paint_display(c, run);
-        paint_cards(c, run);
+        draw_display(c, run);
+        draw_cards(c, run);
     }
 
     FipFigure fip_;
@@ -104,9 +104,9 @@ private:
     Json talk_json(const Talk& talk) const {
         static constexpr const char* ANSWERS[] = {"open", "hit", "missed", "passed", "eager"};
         Json beats = Json::array();
-        for (const Talk::Beat& beat : talk.beats) beats.push_back({{"i", beats.size()}, {"t", beat.at}, {"tease", beat.tease}, {"hit", ANSWERS[beat.answer]}});
-        const Bird* const bird = run.bird(talk.bird);
-        return {{"id", talk.number}, {"bird", talk.bird}, {"type", bird ? Json(bird->traits().id) : Json()},
+        for (const Talk::Beat& beat : talk.beats) beats.push_back({{"i", beats.size()}, {"t", beat.time}, {"tease", beat.tease}, {"hit", ANSWERS[beat.answer]}});
+        const Bird* const bird = run.find_bird(talk.bird_id);
+        return {{"id", talk.number}, {"bird", talk.bird_id}, {"type", bird ? Json(bird->traits().id) : Json()},
                 {"phase", bird ? Json(STATES[bird->state]) : Json()}, {"beats", beats}, {"end", talk.ends}};
     }
 
@@ -120,19 +120,19 @@ private:
         const auto place = [](const Bird& bird, bool there) { return there && bird.perch ? Json(bird.perch->id) : Json(); };
         for (const Bird& bird : run.birds)
             birds.push_back({{"id", bird.id}, {"type", bird.traits().id}, {"st", STATES[bird.state]}, {"x", bird.at.x}, {"y", bird.at.y},
-                             {"hx", bird.middle().x}, {"hy", bird.middle().y}, {"ex", bird.talks}, {"need", bird.traits().talks_needed}, {"pat", bird.patience},
+                             {"hx", bird.middle().x}, {"hy", bird.middle().y}, {"ex", bird.good_talks}, {"need", bird.traits().talks_needed}, {"pat", bird.patience},
                              {"perch", place(bird, !bird.is_friend())}, {"spot", place(bird, bird.is_friend())}});
         for (size_t i = 0; i < run.book.size(); i++)
             book[std::string(name_of(run.book[i]))] = run.stickers.places[i].count;
-        for (const bool as_friend : run.parted) parted.push_back(as_friend ? "f" : "l");
+        for (const bool as_friend : run.left_as_friend) parted.push_back(as_friend ? "f" : "l");
         state.update({{"birds", birds}, {"ex", run.talk ? talk_json(*run.talk) : Json()}, {"combo", run.streak},
-                      {"best", run.best_streak}, {"hits", run.hits}, {"misses", run.misses}, {"eager", run.eager},
-                      {"eagerN", run.eager_taps}, {"thumps", run.thumps}, {"res", parted}, {"friends", run.friends()},
-                      {"left", int(run.parted.size()) - run.friends()}, {"visits", run.level.visits.size()},
+                      {"best", run.best_streak}, {"hits", run.hits}, {"misses", run.misses}, {"eager", run.eagerness},
+                      {"eagerN", run.mistimed_taps}, {"thumps", run.thumps}, {"res", parted}, {"friends", run.friends()},
+                      {"left", int(run.left_as_friend.size()) - run.friends()}, {"visits", run.level.visits.size()},
                       {"spawned", run.arrived}, {"book", book}, {"sqShoo", run.shooed}, {"stars", run.stars()},
-                      {"tol", run.level.answer_window}, {"lead", run.level.lead}, {"squirrel", nullptr}});
+                      {"tol", run.level.answer_window}, {"lead", run.level.answer_delay}, {"squirrel", nullptr}});
         if (run.ending) state["end"]["friends"] = run.friends();
-        state["fip"] = {{"dir", run.fip.turn.dir}, {"chat", run.fip.chats > 0}, {"thump", run.fip.thumps > 0}};
+        state["fip"] = {{"dir", run.fip.turn.dir}, {"chat", run.fip.chatter_left > 0}, {"thump", run.fip.thump_left > 0}};
         if (run.squirrel)
             state["squirrel"] = {{"st", SQUIRREL[run.squirrel->state]}, {"taps", run.squirrel->taps}, {"x", run.squirrel->at.x}, {"y", run.squirrel->at.y}};
     }

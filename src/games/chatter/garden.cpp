@@ -12,7 +12,7 @@ static void daisy(Ctx& c, Vec2 at, double r, Colour petals, Colour heart) {
     fill_disc(c, heart, at, 0.36 * r);
 }
 
-static void paint_far(Ctx& c, const Rect& g) {
+static void draw_far(Ctx& c, const Rect& g) {
     c.fillStyle = vertical_gradient(g.y, 330, {{0, "#A9D8F2"}, {1, "#E6F5FB"}});
     c.fillRect(g.x, g.y, g.w, g.h);
     light_spot(c, {206, g.y + 30}, 120, 110, "#FFF3C4", 0.7);
@@ -41,18 +41,18 @@ static void paint_far(Ctx& c, const Rect& g) {
     for (double x = g.x + 20; x < g.right(); x += 47) fill_disc(c, PALETTE.rose, {x, 284 + 6 * std::cos(x)}, 2.8);
 }
 
-static void paint_lawn(Ctx& c, const Rect& g) {
-    c.fillStyle = vertical_gradient(350, GLASS, {{0, "#CDEBB4"}, {1, "#B2DE9C"}});
-    c.fillRect(g.x, 326, g.w, GLASS - 326);
+static void draw_lawn(Ctx& c, const Rect& g) {
+    c.fillStyle = vertical_gradient(350, GLASS_BOTTOM, {{0, "#CDEBB4"}, {1, "#B2DE9C"}});
+    c.fillRect(g.x, 326, g.w, GLASS_BOTTOM - 326);
     c.fillStyle = "rgba(255,255,255,.14)";
     for (double i = 0; i < 4; i++) {
         c.beginPath();
-        polyline_path(c, {{g.x + 100 * i, GLASS}, {g.x + 100 * i + 50, GLASS}, {g.x + 86 * i + 80, 372}, {g.x + 86 * i + 50, 372}});
+        polyline_path(c, {{g.x + 100 * i, GLASS_BOTTOM}, {g.x + 100 * i + 50, GLASS_BOTTOM}, {g.x + 86 * i + 80, 372}, {g.x + 86 * i + 50, 372}});
         c.fill();
     }
 }
 
-static void paint_fence(Ctx& c, const Rect& g) {
+static void draw_fence(Ctx& c, const Rect& g) {
     soft_shadow(c, 200, 376, 190, 6, 0.12);
     for (double x = g.x + 2; x < g.right(); x += 19)
         cel(c, [x](Ctx& c) {
@@ -73,7 +73,7 @@ static void paint_fence(Ctx& c, const Rect& g) {
     }
 }
 
-static void paint_ground(Ctx& c) {
+static void draw_ground(Ctx& c) {
     for (const auto& [at, rx, ry] : {std::tuple{Vec2{170, 430}, 20.0, 7.0}, {{150, 470}, 22.0, 8.0}, {{176, 516}, 24.0, 9.0}}) {
         soft_shadow(c, at.x + 2, at.y + 3, rx, ry, 0.12);
         cel_oval(c, at, rx, ry, "#E9DDE6", 1.2);
@@ -102,7 +102,7 @@ static void paint_ground(Ctx& c) {
 
 // ---- the tree, and the feeder on its branch
 
-static void paint_clump(Ctx& c, Vec2 at, double r, Colour colour) {
+static void draw_clump(Ctx& c, Vec2 at, double r, Colour colour) {
     struct Puff { double x, y, r; };
     const auto path = [=](Ctx& c) {
         for (const Puff& p : {Puff{0, 0, 1}, {-0.72, 0.28, 0.62}, {0.72, 0.3, 0.62}, {-0.38, -0.5, 0.6}, {0.4, -0.48, 0.58}, {0, 0.5, 0.6}}) {
@@ -119,7 +119,7 @@ static void paint_clump(Ctx& c, Vec2 at, double r, Colour colour) {
     shaded_part(c, path, colour, at.y - 1.1 * r, at.y + 0.9 * r, {.outlined = false});
 }
 
-static void paint_tree(Ctx& c) {
+static void draw_tree(Ctx& c) {
     constexpr Colour BARK = "#C79A80";
     soft_shadow(c, 74, 474, 34, 7, 0.2);
     struct Limb { Curve along; double w0, w1, y0, y1; };
@@ -135,13 +135,13 @@ static void paint_tree(Ctx& c) {
     int i = 0;
     for (const auto& [at, r] : {std::pair{Vec2{54, 108}, 30.0}, {{118, 126}, 26.0}, {{78, 152}, 20.0}, {{178, 128}, 22.0}, {{236, 104}, 20.0},
                                 {{300, 122}, 20.0}, {{360, 132}, 20.0}})
-        paint_clump(c, at, r, i++ % 2 ? Colour("#F9CDD3") : Colour("#F7BFC8"));
+        draw_clump(c, at, r, i++ % 2 ? Colour("#F9CDD3") : Colour("#F7BFC8"));
     for (const Vec2 at : {Vec2{40, 104}, {66, 92}, {84, 118}, {110, 116}, {132, 130}, {70, 152}, {170, 122}, {190, 134}, {230, 98}, {248, 110},
                           {290, 114}, {310, 126}, {350, 128}, {368, 140}})
         daisy(c, at, 5.4, "#FFF1F3", PALETTE.rose_deep);
 }
 
-static void paint_feeder(Ctx& c) {
+static void draw_feeder(Ctx& c) {
     const double x = HOOK.x, top = FEEDER_TOP, foot = FEEDER_FOOT;
     line(c, "#B08A78", 1.6, {HOOK + Vec2{0, 2}, {x, top - 6}});
     cel_box(c, {x - 11, top + 4, 22, foot - top - 10}, 5, "#E8F5FB", 1.4);
@@ -155,18 +155,18 @@ static void paint_feeder(Ctx& c) {
 
 // ---- the box with tulips, on whose edge friends sit
 
-static void paint_box(Ctx& c) {
+static void draw_box(Ctx& c) {
     static constexpr Colour TULIPS[] = {PALETTE.rose_deep, PALETTE.butter_deep, PALETTE.lilac_deep};
-    soft_shadow(c, 200, GLASS + 2, 190, 6, 0.16);
+    soft_shadow(c, 200, GLASS_BOTTOM + 2, 190, 6, 0.16);
     int i = 0;
     for (double x = 30; x < 380; x += 17, i++) {
         const double lean = i % 3 - 1, high = 24 + 3 * (i % 3);
-        line(c, STEM, 2, {{x, GLASS - 12}, {x + 2 * lean, GLASS - high}});
+        line(c, STEM, 2, {{x, GLASS_BOTTOM - 12}, {x + 2 * lean, GLASS_BOTTOM - high}});
         if (i % 3 != 1) {
-            leaf(c, {x, GLASS - 13}, 0.4 * lean + 0.2, 15, 6, LEAF);
+            leaf(c, {x, GLASS_BOTTOM - 13}, 0.4 * lean + 0.2, 15, 6, LEAF);
             continue;
         }
-        const double y = GLASS - 27;
+        const double y = GLASS_BOTTOM - 27;
         cel(c, [=](Ctx& c) {
             c.moveTo(x - 5, y - 6);
             polyline_path(c, {{x - 5, y - 6}, {x - 2.5, y - 2.5}, {x, y - 7}, {x + 2.5, y - 2.5}, {x + 5, y - 6}});
@@ -175,25 +175,25 @@ static void paint_box(Ctx& c) {
             c.closePath();
         }, TULIPS[i / 3 % 3], y - 7, y + 4, 1.1);
     }
-    cel_box(c, {24, GLASS - 16, 352, 22}, 5, "#EFA488", 1.6);
-    fill_box(c, PALETTE.cream.with_alpha(0.45f), {30, GLASS - 14, 340, 3}, 1.5);
+    cel_box(c, {24, GLASS_BOTTOM - 16, 352, 22}, 5, "#EFA488", 1.6);
+    fill_box(c, PALETTE.cream.with_alpha(0.45f), {30, GLASS_BOTTOM - 14, 340, 3}, 1.5);
     c.fillStyle = PALETTE.cream.with_alpha(0.6f);
-    for (const double x : {70.0, 140.0, 260.0, 330.0}) heart(c, x, GLASS - 8, 3.4);
+    for (const double x : {70.0, 140.0, 260.0, 330.0}) heart(c, x, GLASS_BOTTOM - 8, 3.4);
 }
 
-void paint_garden(Ctx& c, const Rect& glass) {
-    paint_far(c, glass);
-    paint_lawn(c, glass);
-    paint_fence(c, glass);
-    paint_ground(c);
-    paint_tree(c);
-    paint_feeder(c);
-    paint_box(c);
+void draw_garden(Ctx& c, const Rect& glass) {
+    draw_far(c, glass);
+    draw_lawn(c, glass);
+    draw_fence(c, glass);
+    draw_ground(c);
+    draw_tree(c);
+    draw_feeder(c);
+    draw_box(c);
 }
 
 // Where a petal is follows from the time alone; each time it falls it comes down somewhere else.
-void paint_garden_life(Ctx& c, const ChatterRun& run) {
-    const double top = 110, way = GLASS - 20 - top;
+void draw_garden_life(Ctx& c, const ChatterRun& run) {
+    const double top = 110, way = GLASS_BOTTOM - 20 - top;
     for (int i = 0; i < 7; i++) {
         const double own = fraction(0.618034 * i + 0.3), fallen = fraction(0.37 * i) + (11 + 10 * own) * run.t / way;
         const double fading = std::min({1.0, 12 * fraction(fallen), 12 * (1 - fraction(fallen))});
@@ -201,7 +201,7 @@ void paint_garden_life(Ctx& c, const ChatterRun& run) {
         fill_oval(c, Colour("#F7B4C2").with_alpha(float(fading)), {x, top + way * fraction(fallen)}, 3.8, 2.2, run.t + i);
     }
     for (const Bird& bird : run.birds) {
-        if (!bird.perch || bird.perch->ground != bath || bird.flight || !bird.in_garden()) continue;
+        if (!bird.perch || bird.perch->ground != bath || bird.flight || !bird.is_in_garden()) continue;
         const double p = fraction(1.2 * run.t + 0.3 * bird.id);
         ring(c, Colour("#fff").with_alpha(float(0.7 * (1 - p))), 1.3, {bird.at.x + 6 * bird.dir, 406}, 6 + 14 * p, 1.4 + 2.5 * p);
     }

@@ -8,8 +8,8 @@
 
 namespace tuft::chatter {
 
-inline constexpr double SILL = 586;      // the top of the window sill, on which the Fip sits
-inline constexpr double GLASS = 560;     // the lower edge of the window's glass
+inline constexpr double SILL_Y = 586;      // the top of the window sill, on which the Fip sits
+inline constexpr double GLASS_BOTTOM = 560;     // the lower edge of the window's glass
 inline constexpr double FIP_X = 200;
 
 // The branch runs from the tree at the left to its tip at t = 1.
@@ -47,6 +47,6 @@ inline constexpr std::array PERCHES = {
     Perch{"D2", feeder, {HOOK.x + 25, FEEDER_FOOT - 4}, -1},
 };
 // Friends sit on the window box.
-inline constexpr std::array BOX = {Perch{"W1", 0, {62, 541}, 1}, Perch{"W2", 0, {116, 541}, 1}, Perch{"W3", 0, {286, 541}, -1}, Perch{"W4", 0, {338, 541}, -1}};
+inline constexpr std::array BOX_PERCHES = {Perch{"W1", 0, {62, 541}, 1}, Perch{"W2", 0, {116, 541}, 1}, Perch{"W3", 0, {286, 541}, -1}, Perch{"W4", 0, {338, 541}, -1}};
 
 }  // namespace tuft::chatter

@@ -9,7 +9,7 @@
 namespace tuft::chatter {
 
 // The window's glass: it grows with the screen.
-inline Rect pane(const Rect& view) { return {18, view.y + 60, 364, GLASS - view.y - 60}; }
+inline Rect pane(const Rect& view) { return {18, view.y + 60, 364, GLASS_BOTTOM - view.y - 60}; }
 
 // birds.cpp
 enum class Posture : uint8_t { stands, pecks, sings, bobs, puffs, flinches, flies, struts };
@@ -21,34 +21,34 @@ struct BirdShow {
     double squash = 0;
     bool happy = false;
 };
-void paint_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show = {});
-void paint_shape(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour);  // of who is still to come
-void paint_birds(Ctx& c, const ChatterRun& run);
+void draw_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show = {});
+void draw_bird_silhouette(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour);  // of who is still to come
+void draw_birds(Ctx& c, const ChatterRun& run);
 
 // squirrel.cpp
-void paint_squirrel(Ctx& c, const Squirrel& squirrel, double t);
-void paint_small_squirrel(Ctx& c, Vec2 feet, double scale, double t);
-void paint_squirrel_shape(Ctx& c, Vec2 feet, double scale, Colour colour);
+void draw_squirrel(Ctx& c, const Squirrel& squirrel, double t);
+void draw_small_squirrel(Ctx& c, Vec2 feet, double scale, double t);
+void draw_squirrel_silhouette(Ctx& c, Vec2 feet, double scale, Colour colour);
 
 // garden.cpp: what lies behind the glass. Nothing in it moves.
-void paint_garden(Ctx& c, const Rect& glass);
-void paint_garden_life(Ctx& c, const ChatterRun& run);  // petals, ripples in the bath
+void draw_garden(Ctx& c, const Rect& glass);
+void draw_garden_life(Ctx& c, const ChatterRun& run);  // petals, ripples in the bath
 
 // room.cpp: all around the glass, with the sill and the book's page.
-void paint_room(Ctx& c, const Rect& view, const Rect& book);
+void draw_room(Ctx& c, const Rect& view, const Rect& book);
 
 // fip.cpp
-FipOptions fip_shown(const ChatterRun& run);
+FipOptions fip_options(const ChatterRun& run);
 
 // talk.cpp: the rings that close in on a bird when it wants an answer, and those that spread.
-void paint_talk(Ctx& c, const ChatterRun& run);
-void paint_rings(Ctx& c, const ChatterRun& run);
+void draw_answer_rings(Ctx& c, const ChatterRun& run);
+void draw_spreading_rings(Ctx& c, const ChatterRun& run);
 
 // display.cpp: friends and stars, the book, the cards.
 Rect book_page(const Rect& view);
 std::vector<StickerPlace> book_places(const ChatterRun& run);
-void paint_book(Ctx& c, const ChatterRun& run);
-void paint_display(Ctx& c, const ChatterRun& run);
-void paint_cards(Ctx& c, const ChatterRun& run);
+void draw_book(Ctx& c, const ChatterRun& run);
+void draw_display(Ctx& c, const ChatterRun& run);
+void draw_cards(Ctx& c, const ChatterRun& run);
 
 }  // namespace tuft::chatter

@@ -6,16 +6,16 @@ namespace tuft::chatter {
 
 static constexpr Colour CLOTH = "#E7D7F0";
 
-static void paint_wall(Ctx& c, const Rect& v, const Rect& g) {
+static void draw_wall(Ctx& c, const Rect& v, const Rect& g) {
     wall_around(c, v, g, "#F9EADC", "#F4DCCB");
     c.fillStyle = "rgba(255,255,255,.22)";
     for (double x = 200 + snapped_down(v.x - 200, 34); x < v.right(); x += 34) {
-        const double from = x + 13 < -16 || x > 416 ? v.y : SILL + 18;
+        const double from = x + 13 < -16 || x > 416 ? v.y : SILL_Y + 18;
         c.fillRect(x, from, 13, v.bottom() - from);
     }
 }
 
-static void paint_frame(Ctx& c, const Rect& g) {
+static void draw_frame(Ctx& c, const Rect& g) {
     {
         const auto kept = c.scoped_save();
         rounded_rect_path(c, g.x, g.y, g.w, g.h, 6);
@@ -23,7 +23,7 @@ static void paint_frame(Ctx& c, const Rect& g) {
         c.fillStyle = "rgba(255,255,255,.13)";
         for (const auto& [x, w] : {std::pair{60.0, 40.0}, {100.0, 16.0}, {300.0, 30.0}}) {
             c.beginPath();
-            polyline_path(c, {{x + 46, g.y}, {x + w + 46, g.y}, {x + w - 44, GLASS}, {x - 44, GLASS}});
+            polyline_path(c, {{x + 46, g.y}, {x + w + 46, g.y}, {x + w - 44, GLASS_BOTTOM}, {x - 44, GLASS_BOTTOM}});
             c.fill();
         }
         c.fillStyle = shadow_colour(0.08);
@@ -43,8 +43,8 @@ static void paint_frame(Ctx& c, const Rect& g) {
 }
 
 // `side`: −1 at the left, 1 at the right. It hangs mostly beside the glass.
-static void paint_curtain(Ctx& c, double top, double side) {
-    const double x = 200 + 216 * side, foot = SILL - 30, tie = 420, s = side;
+static void draw_curtain(Ctx& c, double top, double side) {
+    const double x = 200 + 216 * side, foot = SILL_Y - 30, tie = 420, s = side;
     soft_shadow(c, x - 8 * s, foot + 2, 26, 4, 0.1);
     cel(c, [=](Ctx& c) {
         c.moveTo(x + 16 * s, top);
@@ -68,28 +68,28 @@ static void paint_curtain(Ctx& c, double top, double side) {
     cel_box(c, {x - 5 * s - 21, tie - 6, 42, 12}, 6, PALETTE.rose_deep, 1.3);
 }
 
-static void paint_sill(Ctx& c, const Rect& v) {
-    soft_shadow(c, 200, SILL + 26, 214, 8, 0.18);
-    cel_polygon(c, {{-6, GLASS + 4}, {406, GLASS + 4}, {414, SILL + 4}, {-14, SILL + 4}}, "#FBEBDD", 1.5);
-    cel_box(c, {-16, SILL + 2, 432, 16}, 5, "#F2D8C2", 1.6);
-    fill_box(c, "rgba(255,255,255,.55)", {-10, SILL + 3.5, 420, 2}, 1);
-    soft_shadow(c, 200, SILL - 1, 58, 6, 0.2);
-    cel_oval(c, {200, SILL - 4}, 58, 10, PALETTE.mint, 1.6);
-    fill_oval(c, "rgba(255,255,255,.4)", {188, SILL - 9}, 30, 3);
+static void draw_sill(Ctx& c, const Rect& v) {
+    soft_shadow(c, 200, SILL_Y + 26, 214, 8, 0.18);
+    cel_polygon(c, {{-6, GLASS_BOTTOM + 4}, {406, GLASS_BOTTOM + 4}, {414, SILL_Y + 4}, {-14, SILL_Y + 4}}, "#FBEBDD", 1.5);
+    cel_box(c, {-16, SILL_Y + 2, 432, 16}, 5, "#F2D8C2", 1.6);
+    fill_box(c, "rgba(255,255,255,.55)", {-10, SILL_Y + 3.5, 420, 2}, 1);
+    soft_shadow(c, 200, SILL_Y - 1, 58, 6, 0.2);
+    cel_oval(c, {200, SILL_Y - 4}, 58, 10, PALETTE.mint, 1.6);
+    fill_oval(c, "rgba(255,255,255,.4)", {188, SILL_Y - 9}, 30, 3);
 
-    soft_shadow(c, 44, SILL + 2, 14, 3, 0.2);
-    for (const double turned : {-0.9, -0.45, 0.0, 0.45, 0.9}) leaf(c, {42, SILL - 14}, turned, 21 - 6 * std::abs(turned), 9, "#9ED39A");
-    pot(c, {42, SILL + 2}, 21, 17, PALETTE.sky);
+    soft_shadow(c, 44, SILL_Y + 2, 14, 3, 0.2);
+    for (const double turned : {-0.9, -0.45, 0.0, 0.45, 0.9}) leaf(c, {42, SILL_Y - 14}, turned, 21 - 6 * std::abs(turned), 9, "#9ED39A");
+    pot(c, {42, SILL_Y + 2}, 21, 17, PALETTE.sky);
 
-    soft_shadow(c, 366, SILL + 2, 14, 3, 0.2);
-    cel_box(c, {368, SILL - 30, 11, 7}, 3.5, "#9ED3B0", 1.1);
-    cel_box(c, {357, SILL - 40, 14, 30}, 7, "#9ED3B0", 1.3);
-    blossom(c, {364, SILL - 41}, 4.5, 5, PALETTE.rose_deep, PALETTE.butter);
-    pot(c, {364, SILL + 2}, 22, 15, PALETTE.rose);
-    additive_glow(c, {200, SILL + 10}, std::min(240.0, v.w / 2), 60, "#FFE296", 0.2);
+    soft_shadow(c, 366, SILL_Y + 2, 14, 3, 0.2);
+    cel_box(c, {368, SILL_Y - 30, 11, 7}, 3.5, "#9ED3B0", 1.1);
+    cel_box(c, {357, SILL_Y - 40, 14, 30}, 7, "#9ED3B0", 1.3);
+    blossom(c, {364, SILL_Y - 41}, 4.5, 5, PALETTE.rose_deep, PALETTE.butter);
+    pot(c, {364, SILL_Y + 2}, 22, 15, PALETTE.rose);
+    additive_glow(c, {200, SILL_Y + 10}, std::min(240.0, v.w / 2), 60, "#FFE296", 0.2);
 }
 
-static void paint_page(Ctx& c, const Rect& book) {
+static void draw_page(Ctx& c, const Rect& book) {
     draw_sticker_page(c, book, PALETTE.lilac_deep);
     const double x = book.right() - 44, y = book.y - 2, middle = book.centre().x;
     c.fillStyle = PALETTE.rose_deep;
@@ -103,17 +103,17 @@ static void paint_page(Ctx& c, const Rect& book) {
     c.fillText("Bird friends", middle, book.y + 21);
 }
 
-void paint_room(Ctx& c, const Rect& view, const Rect& book) {
+void draw_room(Ctx& c, const Rect& view, const Rect& book) {
     const Rect v = view.expanded(2), glass = pane(view);
-    paint_wall(c, v, glass);
-    paint_frame(c, glass);
-    for (const double side : {-1.0, 1.0}) paint_curtain(c, glass.y - 22, side);
+    draw_wall(c, v, glass);
+    draw_frame(c, glass);
+    for (const double side : {-1.0, 1.0}) draw_curtain(c, glass.y - 22, side);
     cel_box(c, {-30, glass.y - 30, 460, 7}, 3.5, "#D9B58F", 1.5);
     for (const double x : {-32.0, 432.0}) cel_disc(c, {x, glass.y - 26.5}, 6, PALETTE.butter_deep, 1.4);
     furnished_sides(c, v);
-    paint_sill(c, v);
+    draw_sill(c, v);
     vignette(c, v, 0.12);
-    paint_page(c, book);
+    draw_page(c, book);
 }
 
 }  // namespace tuft::chatter

@@ -15,7 +15,7 @@ static void tail_path(Ctx& c) {
 }
 
 // Around its feet, looking to the right; `stir`: how far its tail has swung.
-static void paint_body(Ctx& c, double stir, double puff, double nibble, bool nut) {
+static void draw_body(Ctx& c, double stir, double puff, double nibble, bool nut) {
     {
         const auto kept = c.scoped_save();
         c.translate(-8, -8);
@@ -46,14 +46,14 @@ static void paint_body(Ctx& c, double stir, double puff, double nibble, bool nut
     if (nut) cel_oval(c, {13, -9}, 3.6, 2.2, "#EBCB98", 1, 0.4);
 }
 
-void paint_squirrel(Ctx& c, const Squirrel& s, double t) {
+void draw_squirrel(Ctx& c, const Squirrel& s, double t) {
     const bool runs = s.state == Squirrel::runs || (s.state == Squirrel::flees && s.state_t > 0.45), eats = s.state == Squirrel::eats;
     {
         const auto kept = c.scoped_save();
         c.translate(s.at.x, s.at.y - (runs ? 4 * std::abs(std::sin(14 * t)) : 0));
-        c.rotate(s.turned);
+        c.rotate(s.angle);
         c.scale(1.25 * s.dir(), 1.25);
-        paint_body(c, 0.12 * std::sin(t * (eats ? 4 : 9)), s.puff, eats ? 1.2 * std::sin(18 * t) : 0, eats || s.state == Squirrel::flees);
+        draw_body(c, 0.12 * std::sin(t * (eats ? 4 : 9)), s.puff, eats ? 1.2 * std::sin(18 * t) : 0, eats || s.state == Squirrel::flees);
     }
     if (!eats) return;
     const auto kept = c.scoped_save();
@@ -65,14 +65,14 @@ void paint_squirrel(Ctx& c, const Squirrel& s, double t) {
     }
 }
 
-void paint_small_squirrel(Ctx& c, Vec2 feet, double scale, double t) {
+void draw_small_squirrel(Ctx& c, Vec2 feet, double scale, double t) {
     const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(1.25 * scale);
-    paint_body(c, 0.12 * std::sin(9 * t), 0, 0, false);
+    draw_body(c, 0.12 * std::sin(9 * t), 0, 0, false);
 }
 
-void paint_squirrel_shape(Ctx& c, Vec2 feet, double scale, Colour colour) {
+void draw_squirrel_silhouette(Ctx& c, Vec2 feet, double scale, Colour colour) {
     const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(1.25 * scale);

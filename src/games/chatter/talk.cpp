@@ -5,17 +5,17 @@ namespace tuft::chatter {
 
 static constexpr double FAR = 58;  // how much wider a ring begins
 
-static void paint_beat(Ctx& c, const Talk::Beat& beat, const Bird& bird, const Level& level, double now) {
-    const double u = (now - beat.at + level.lead) / level.lead;
+static void draw_beat(Ctx& c, const Talk::Beat& beat, const Bird& bird, const Level& level, double now) {
+    const double u = (now - beat.time + level.answer_delay) / level.answer_delay;
     if (beat.answer != Talk::Beat::open || u < 0) return;
     const Vec2 at = bird.middle();
-    const double r = bird.reach() + FAR * (1 - std::min(u, 1.0));
+    const double r = bird.ring_radius() + FAR * (1 - std::min(u, 1.0));
     const auto kept = c.scoped_save();
-    c.globalAlpha = std::min(1.0, 3 * u) * std::clamp(1 - (now - beat.at) / level.answer_window, 0.0, 1.0);
+    c.globalAlpha = std::min(1.0, 3 * u) * std::clamp(1 - (now - beat.time) / level.answer_window, 0.0, 1.0);
     if (!beat.tease) {
         ring(c, outline_colour(PALETTE.butter_deep), 6, at, r);
         ring(c, PALETTE.butter, 3.6, at, r);
-        if (std::abs(now - beat.at) < level.answer_window) ring(c, "rgba(255,255,255,.9)", 1.6, at, r - 3);
+        if (std::abs(now - beat.time) < level.answer_window) ring(c, "rgba(255,255,255,.9)", 1.6, at, r - 3);
         return;
     }
     c.setLineDash({7, 6});
@@ -28,18 +28,18 @@ static void paint_beat(Ctx& c, const Talk::Beat& beat, const Bird& bird, const L
     }
 }
 
-void paint_talk(Ctx& c, const ChatterRun& run) {
+void draw_answer_rings(Ctx& c, const ChatterRun& run) {
     const Bird* bird = run.singer();
     if (!bird) return;
     if (bird->state == Bird::listens) {
         const auto kept = c.scoped_save();
         c.setLineDash({4, 5});
-        ring(c, PALETTE.cream.with_alpha(0.85f), 2, bird->middle(), bird->reach());
+        ring(c, PALETTE.cream.with_alpha(0.85f), 2, bird->middle(), bird->ring_radius());
     }
-    for (const Talk::Beat& beat : run.talk->beats) paint_beat(c, beat, *bird, run.level, run.play_t);
+    for (const Talk::Beat& beat : run.talk->beats) draw_beat(c, beat, *bird, run.level, run.play_t);
 }
 
-void paint_rings(Ctx& c, const ChatterRun& run) {
+void draw_spreading_rings(Ctx& c, const ChatterRun& run) {
     const auto kept = c.scoped_save();
     for (const Ring& one : run.rings) {
         const double gone = one.t / one.seconds(), left = 1 - gone;

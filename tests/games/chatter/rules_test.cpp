@@ -25,7 +25,7 @@ struct Level : Played<ChatterRun> {
     }
     // Until so many seconds before the talk's first beat.
     void wait_for_beat(double before) {
-        until([&] { return play_t >= talk->beats[0].at - before; });
+        until([&] { return play_t >= talk->beats[0].time - before; });
     }
 };
 
@@ -66,9 +66,9 @@ TEST(Radodud, TheAnswerHasTheRhythmOfTheCall) {
         Level p(c.level);
         ASSERT_TRUE(p.sings(c.kind));
         const double began = p.singer()->state_began;
-        for (size_t i = 0; i < c.notes.size(); i++) EXPECT_NEAR(p.talk->notes[i] - began, c.notes[i], 1e-9);
+        for (size_t i = 0; i < c.notes.size(); i++) EXPECT_NEAR(p.talk->note_times[i] - began, c.notes[i], 1e-9);
         ASSERT_EQ(p.talk->beats.size(), c.beats.size());
-        for (size_t i = 0; i < c.beats.size(); i++) EXPECT_NEAR(p.talk->beats[i].at - began, c.beats[i], 1e-9);
+        for (size_t i = 0; i < c.beats.size(); i++) EXPECT_NEAR(p.talk->beats[i].time - began, c.beats[i], 1e-9);
         EXPECT_EQ(p.talk->beats.back().tease, c.kind == magpie);
         EXPECT_NEAR(p.talk->call_ends - began, c.call_ends, 1e-9);
         EXPECT_NEAR(p.talk->ends - began, c.ends, 1e-9);
@@ -88,7 +88,7 @@ TEST(Radodud, ATapIsJudgedByItsMoment) {
         p.wait_for_beat(c.early);
         p.tap_singer();
         EXPECT_EQ(p.talk->beats[0].answer, c.answer) << c.early;
-        EXPECT_EQ(p.eager, c.eager) << c.early;
+        EXPECT_EQ(p.eagerness, c.eager) << c.early;
         EXPECT_EQ(p.heard["chatter"], c.eager ? 0 : 1) << "the Fip answers at once";
     }
 }
@@ -96,7 +96,7 @@ TEST(Radodud, ATapIsJudgedByItsMoment) {
 TEST(Radodud, ThreeEagerTapsScareTheGardenAndTheFourthFrightCostsTheSingerSomePatience) {
     Level p(0);
     for (int fright = 1; fright <= 4; fright++) {
-        ASSERT_TRUE(p.until([&] { return p.talk && p.talk->sung == 0; }));
+        ASSERT_TRUE(p.until([&] { return p.talk && p.talk->notes_sung == 0; }));
         const int talker = p.singer()->id, patience = p.singer()->patience;
         for (int i = 0; i < 3; i++) {
             EXPECT_EQ(p.thumps, fright - 1);
@@ -105,10 +105,10 @@ TEST(Radodud, ThreeEagerTapsScareTheGardenAndTheFourthFrightCostsTheSingerSomePa
         }
         EXPECT_EQ(p.thumps, fright);
         EXPECT_FALSE(p.talk);
-        ASSERT_TRUE(p.until([&] { return p.bird(talker)->state == Bird::away; }, 3));
+        ASSERT_TRUE(p.until([&] { return p.find_bird(talker)->state == Bird::away; }, 3));
         EXPECT_FALSE(std::any_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return bird.can_be_tapped(); }));
-        ASSERT_TRUE(p.until([&] { return p.bird(talker)->state == Bird::waits; }, 8)) << "it comes back";
-        EXPECT_EQ(p.bird(talker)->patience, patience - (fright == 4));
+        ASSERT_TRUE(p.until([&] { return p.find_bird(talker)->state == Bird::waits; }, 8)) << "it comes back";
+        EXPECT_EQ(p.find_bird(talker)->patience, patience - (fright == 4));
     }
 
     Level slow(0);
@@ -141,12 +141,12 @@ TEST(Radodud, ATeaseWantsNoAnswer) {
         ASSERT_TRUE(p.sings(magpie));
         const int id = p.singer()->id;
         for (size_t i = 0; i < (fooled ? 4 : 3); i++) {
-            p.until([&] { return p.play_t >= p.talk->beats[i].at; });
+            p.until([&] { return p.play_t >= p.talk->beats[i].time; });
             p.tap_singer();
         }
         ASSERT_TRUE(p.until([&] { return !p.talk; }, 2));
-        EXPECT_EQ(p.bird(id)->talks, fooled ? 0 : 1);
-        EXPECT_EQ(p.bird(id)->patience, fooled ? 1 : 2);
+        EXPECT_EQ(p.find_bird(id)->good_talks, fooled ? 0 : 1);
+        EXPECT_EQ(p.find_bird(id)->patience, fooled ? 1 : 2);
     }
 }
 
@@ -179,7 +179,7 @@ TEST(Radodud, WhoOnlyWatchesLosesTheBirdsButNotTheLevelsEnd) {
     ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 400));
     EXPECT_EQ(p.results[0].stars, 0);
     EXPECT_EQ(p.results[0].biscuits, 4);
-    EXPECT_EQ(p.parted.size(), p.level.visits.size());
+    EXPECT_EQ(p.left_as_friend.size(), p.level.visits.size());
 }
 
 }  // namespace
