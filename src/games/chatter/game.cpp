@@ -82,7 +82,7 @@ public:
 private:
     void draw(Ctx& c) override {
         const Rect room = view();
-        draw_cached_layer(c, 0, [&](Ctx& c) { draw_garden(c, pane(room)); });
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_garden(c, window_glass(room)); });
         draw_garden_life(c, run);
         draw_birds(c, run);
         // The room is open only where the window's glass is: it hides what flies in and out.

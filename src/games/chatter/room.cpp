@@ -104,7 +104,7 @@ static void draw_page(Ctx& c, const Rect& book) {
 }
 
 void draw_room(Ctx& c, const Rect& view, const Rect& book) {
-    const Rect v = view.expanded(2), glass = pane(view);
+    const Rect v = view.expanded(2), glass = window_glass(view);
     draw_wall(c, v, glass);
     draw_frame(c, glass);
     for (const double side : {-1.0, 1.0}) draw_curtain(c, glass.y - 22, side);
