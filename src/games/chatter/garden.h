@@ -1,4 +1,5 @@
-// The positions of things in the garden, for the rules and the painters. They are in stage units, 400 wide and 740 high.
+// The positions of things in the garden, for the rules and the painters. All are in stage units, 400 wide and 740
+// high.
 #pragma once
 #include <array>
 #include <string_view>

@@ -9,7 +9,8 @@
 
 namespace tuft::chatter {
 
-// The animals that visit the garden. The birds are indices into `BIRDS`. The squirrel doesn't sing, but has a sticker too.
+// The animals that visit the garden. For birds, the value is the index into `BIRDS`. The squirrel doesn't sing, but it
+// has a sticker, too.
 enum Visitor : uint8_t { robin, sparrow, bluetit, blackbird, goldfinch, wren, longtail, pigeon, magpie, squirrel };
 
 // The places where a bird can sit. They are flags, so that a kind of bird can have several.
@@ -57,36 +58,36 @@ enum class Lesson : uint8_t {
 
 struct Level {
     std::string_view name;
-    int max_birds;                   // highest number of birds that visit the garden at once
-    double arrival_interval;         // seconds between two arrivals
-    double settle_seconds;           // seconds for which a bird looks around before it wants to talk
-    double beat_seconds;             // length of a beat
-    double answer_delay;             // seconds from the end of a call to the first beat of the answer
-    double answer_window;            // seconds by which an answer can be early or late
-    double talk_pause;               // seconds between two talks
-    int patience;                    // number of failed talks after which a bird leaves
-    double away_seconds;             // seconds for which frightened birds stay away
+    int max_birds;                        // highest number of birds that visit the garden at once
+    double arrival_interval;              // seconds between two arrivals
+    double settle_seconds;                // seconds for which a bird looks around before it wants to talk
+    double beat_seconds;                  // length of a beat
+    double answer_delay;                  // seconds from the end of a call to the first beat of the answer
+    double answer_window;                 // seconds by which an answer can be early or late
+    double talk_pause;                    // seconds between two talks
+    int patience;                         // number of failed talks after which a bird leaves
+    double away_seconds;                  // seconds for which frightened birds stay away
     StaticVector<double> squirrel_times;  // earliest times at which squirrels come, in seconds of play
-    std::array<int, 3> star_goals;   // numbers of friends that earn the first, second and third star
-    int streak_goal;                 // number of correct answers in a row that the third star needs, too
+    std::array<int, 3> star_goals;        // numbers of friends that earn the first, second and third star
+    int streak_goal;                      // number of correct answers in a row that the third star needs, too
     StaticVector<Lesson> lessons;
-    StaticVector<Visitor, 11> visits;  // the birds, in the order in which they arrive
+    StaticVector<Visitor, 11> visits;     // the birds, in the order in which they arrive
 };
 
 inline constexpr Level LEVELS[] = {
-    //                       arrival         beat  answer answer talk                 squirrel  star         streak
-    // name             max  interval settle length delay window pause patience away  times     goals        goal  lessons
-    {"Early Birds",     2,   1.5,   1.3,   1.15, 1.05, 0.2,  0.75, 3,       2.6, {},       {3, 4, 5},   6,    {Lesson::listen, Lesson::answer},
+    //                 max   arrival  settle  beat    answer answer talk           away    squirrel  star        streak
+    // name            birds interval seconds seconds delay  window pause patience seconds times     goals       goal   lessons
+    {"Early Birds",    2,    1.5,     1.3,    1.15,   1.05,  0.2,   0.75, 3,       2.6,    {},       {3, 4, 5},  6,     {Lesson::listen, Lesson::answer},
      {robin, sparrow, bluetit, robin, sparrow}},
-    {"Breakfast Rush",  3,   1.4,   1.2,   1.05, 1,    0.19, 0.65, 3,       2.6, {12},     {4, 6, 7},   8,    {Lesson::shoo},
+    {"Breakfast Rush", 3,    1.4,     1.2,    1.05,   1,     0.19,  0.65, 3,       2.6,    {12},     {4, 6, 7},  8,     {Lesson::shoo},
      {robin, bluetit, blackbird, sparrow, pigeon, bluetit, robin}},
-    {"Blossom Branch",  3,   1.3,   1.1,   0.95, 0.92, 0.17, 0.6,  3,       2.5, {18},     {5, 7, 8},   10,   {},
+    {"Blossom Branch", 3,    1.3,     1.1,    0.95,   0.92,  0.17,  0.6,  3,       2.5,    {18},     {5, 7, 8},  10,    {},
      {goldfinch, robin, bluetit, goldfinch, blackbird, sparrow, pigeon, goldfinch}},
-    {"Bath Time",       3,   1.2,   1,     0.9,  0.86, 0.16, 0.55, 2,       2.4, {10, 32}, {5, 7, 9},   12,   {},
+    {"Bath Time",      3,    1.2,     1,      0.9,    0.86,  0.16,  0.55, 2,       2.4,    {10, 32}, {5, 7, 9},  12,    {},
      {wren, blackbird, robin, wren, goldfinch, pigeon, bluetit, sparrow, wren}},
-    {"Busy Feeder",     4,   1.05,  0.95,  0.85, 0.8,  0.15, 0.5,  2,       2.3, {14},     {6, 8, 10},  14,   {Lesson::tease},
+    {"Busy Feeder",    4,    1.05,    0.95,   0.85,   0.8,   0.15,  0.5,  2,       2.3,    {14},     {6, 8, 10}, 14,    {Lesson::tease},
      {longtail, longtail, goldfinch, magpie, bluetit, wren, robin, pigeon, goldfinch, blackbird}},
-    {"Cheeky Magpie",   4,   0.95,  0.85,  0.78, 0.75, 0.14, 0.45, 2,       2.2, {8, 30},  {7, 9, 11},  16,   {},
+    {"Cheeky Magpie",  4,    0.95,    0.85,   0.78,   0.75,  0.14,  0.45, 2,       2.2,    {8, 30},  {7, 9, 11}, 16,    {},
      {magpie, wren, goldfinch, longtail, longtail, magpie, blackbird, bluetit, pigeon, robin, magpie}},
 };
 

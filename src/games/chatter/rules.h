@@ -225,7 +225,8 @@ protected:
 private:
     // ---- rules_birds.cpp ----
     bool is_taken(const Perch& perch) const;
-    // Returns `preferred` if it is free, or else a random free perch that suits the kind. Returns null if all are taken.
+    // Returns `preferred` if it is free, or else a random free perch that suits the kind. Returns null if all are
+    // taken.
     const Perch* choose_perch(Visitor kind, const Perch* preferred = nullptr);
     // Returns a random point beside the window, mostly on the side that is nearer to `near_x`.
     Vec2 random_point_outside(double near_x);
