@@ -74,7 +74,7 @@ static void visit_dots(Ctx& c, const ChatterRun& run, double y) {
     }
 }
 
-// A label above the Fip's head with the number of correct answers in a row. It grows while the Fip chatters.
+// A label above the Fip's head with the number of correct answers in a row. It is larger for a moment when the Fip chatters.
 static void streak_label(Ctx& c, const ChatterRun& run) {
     const auto kept = c.scoped_save();
     const std::string text = "ek ×" + std::to_string(run.streak);

@@ -188,7 +188,8 @@ static void tree(Ctx& c) {
     trunk_and_branches(c);
 
     // grass at the foot of the trunk
-    for (const auto& [x, angle] : {std::pair{52.0, -0.5}, {58.0, -0.15}, {65.0, 0.2}, {72.0, -0.2}, {79.0, 0.15}, {86.0, 0.5}})
+    for (const auto& [x, angle] :
+         {std::pair{52.0, -0.5}, {58.0, -0.15}, {65.0, 0.2}, {72.0, -0.2}, {79.0, 0.15}, {86.0, 0.5}})
         leaf(c, {x, 493}, angle, 20, 8, LEAF);
 
     int i = 0;
@@ -273,7 +274,7 @@ static void falling_petals(Ctx& c, double t) {
     for (int i = 0; i < 7; i++) {
         const double variation = fraction(0.618034 * i + 0.3);  // makes petals fall and sway at different speeds
         const double falls = fraction(0.37 * i) + (11 + 10 * variation) * t / FALL_HEIGHT;  // number of falls so far
-        const double progress = fraction(falls);                                            // of the current fall
+        const double progress = fraction(falls);  // progress of the current fall, 0 to 1
         const double opacity = std::min({1.0, 12 * progress, 12 * (1 - progress)});
         // Each fall is at another x.
         const double fall_x = 30 + 330 * fraction(0.5698 * i + 0.2887 * std::floor(falls));

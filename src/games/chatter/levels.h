@@ -32,7 +32,7 @@ struct BirdKind {
     Charm charm;
     Colour body, breast, head, wing, beak;
     Tail tail = Tail::plain;
-    double tease = 0;           // time of a false beat that the player must not answer, in beats; 0 if there is none
+    double tease = 0;           // time of a false beat that the player must not answer, in beats after the first one; 0 if none
 };
 
 inline constexpr BirdKind BIRDS[] = {
@@ -58,14 +58,14 @@ enum class Lesson : uint8_t {
 
 struct Level {
     std::string_view name;
-    int max_birds;                        // highest number of birds that visit the garden at once
+    int max_birds;                        // highest number of visitors at once; new friends on the window box don't count
     double arrival_interval;              // seconds between two arrivals
     double settle_seconds;                // seconds for which a bird looks around before it wants to talk
     double beat_seconds;                  // length of a beat
     double answer_delay;                  // seconds from the end of a call to the first beat of the answer
     double answer_window;                 // seconds by which an answer can be early or late
     double talk_pause;                    // seconds between two talks
-    int patience;                         // number of failed talks after which a bird leaves
+    int patience;                         // number of failed talks after which a bird leaves for good
     double away_seconds;                  // seconds for which frightened birds stay away
     StaticVector<double> squirrel_times;  // earliest times at which squirrels come, in seconds of play
     std::array<int, 3> star_goals;        // numbers of friends that earn the first, second and third star

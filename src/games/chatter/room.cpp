@@ -1,5 +1,5 @@
-// The room around the window. It doesn't move, and covers whatever is beside the glass. `v` is the visible area, and `g`
-// the area of the glass.
+// The room around the window. It doesn't move, and covers whatever is beside the glass. In the functions
+// below, `v` is the visible area and `g` the area of the glass.
 #include "art/lounge.h"
 #include "games/chatter/picture.h"
 

@@ -59,8 +59,8 @@ struct Bird {
     double state_began = 0;        // time at which the state began
     Vec2 at = {};                  // position of the feet
     int dir = 1;                   // 1 if it looks to the right, −1 to the left
-    const Perch* perch = nullptr;  // where it sits or is about to land; null if it has none
-    Vec2 seat = {};                // where a friend stays; a pigeon struts around this point
+    const Perch* perch = nullptr;  // the perch on which the bird sits or will land; null if it has none
+    Vec2 seat = {};                // position of a new friend's perch; a pigeon struts around this point
     std::optional<Flight> flight = {};
     int good_talks = 0;            // number of successful talks
     int patience = 0;              // number of failed talks until it leaves
@@ -142,7 +142,7 @@ struct Fip {
     double thump_left = 0;       // seconds until it has finished thumping on the glass
     double happy_left = 0;       // seconds until it stops looking happy
     double wiggle_left = 0;      // seconds until it stops wiggling after a mistimed tap
-    double gaze = 0;             // where it looks, −1 to 1; above 0, ahead
+    double gaze = 0;             // direction in which the Fip looks, from −1 (behind it) to 1 (ahead)
     double crouch_progress = 0;  // how far it has crouched, 0 to 1
 };
 
@@ -154,7 +154,7 @@ struct Ring {
         thump,   // the Fip thumps on the glass
     } kind;
     Vec2 at;
-    double radius;  // radius at the beginning
+    double radius;  // radius at the beginning; a thump has two rings with fixed sizes instead
     Colour colour;
     double t = 0;   // seconds since it appeared
 
@@ -171,8 +171,8 @@ struct Ring {
 // A friend that comes back to sing in the closing scene.
 struct Guest {
     Visitor kind;
-    Vec2 from, at;         // where its flight began, and where it is now
-    const Perch* place;    // where it lands
+    Vec2 from, at;         // start of its flight, and its present position
+    const Perch* place;    // perch on which it lands
     double wait;           // seconds from the beginning of the closing scene until it sets out
     bool flies = true;
     double sing_left = 0;  // seconds until it closes its beak

@@ -9,7 +9,8 @@ namespace {
 
 // A level in play, with a finger that taps birds.
 struct Level : Played<ChatterRun> {
-    explicit Level(int level, bool demo = false, uint32_t seed = 7) : Played({.level_index = level, .demo = demo, .seed = seed}) {}
+    explicit Level(int level, bool demo = false, uint32_t seed = 7)
+        : Played({.level_index = level, .demo = demo, .seed = seed}) {}
 
     void tap(Vec2 at) {
         touch(TouchPhase::down, {1, at});
@@ -40,14 +41,20 @@ TEST(Radodud, PerchesAndVisitorsMatchTheTables) {
     near(PERCHES[8].at, 315.726, 152.822);
     EXPECT_DOUBLE_EQ(branch_top(380), 155);
     EXPECT_EQ(visitors(LEVELS[0]), (std::vector<Visitor>{robin, sparrow, bluetit}));
-    EXPECT_EQ(visitors(LEVELS[5]), (std::vector<Visitor>{magpie, wren, goldfinch, longtail, blackbird, bluetit, pigeon, robin, squirrel}));
+    EXPECT_EQ(visitors(LEVELS[5]), (std::vector<Visitor>{magpie, wren, goldfinch, longtail, blackbird, bluetit, pigeon,
+                                                         robin, squirrel}));
 }
 
 TEST(Radodud, StarsNeedFriendsAndTheThirdAlsoAStreak) {
     struct Case {
         int friends, best, shooed, stars, biscuits;
     };
-    for (const Case& c : {Case{0, 0, 0, 0, 4}, {3, 9, 0, 1, 15}, {4, 9, 0, 2, 22}, {5, 5, 0, 2, 24}, {5, 6, 0, 3, 29}, {0, 0, 2, 0, 6}}) {
+    for (const Case& c : {Case{0, 0, 0, 0, 4},
+                          {3, 9, 0, 1, 15},
+                          {4, 9, 0, 2, 22},
+                          {5, 5, 0, 2, 24},
+                          {5, 6, 0, 3, 29},
+                          {0, 0, 2, 0, 6}}) {
         EXPECT_EQ(stars_for(LEVELS[0], c.friends, c.best), c.stars);
         EXPECT_EQ(biscuits_for(c.friends, c.shooed, c.stars), c.biscuits);
     }
@@ -63,7 +70,8 @@ TEST(Radodud, TheAnswerHasTheRhythmOfTheCall) {
         double ends;
     };
     for (const Case& c :
-         {Case{0, robin, {0.25, 0.825}, 1.025, {2.075, 2.65}, 3.03}, {5, magpie, {0.25, 0.718, 1.186}, 1.386, {2.136, 2.604, 3.072, 3.54}, 3.86}}) {
+         {Case{0, robin, {0.25, 0.825}, 1.025, {2.075, 2.65}, 3.03},
+          {5, magpie, {0.25, 0.718, 1.186}, 1.386, {2.136, 2.604, 3.072, 3.54}, 3.86}}) {
         Level p(c.level);
         ASSERT_TRUE(p.wait_for_talk(c.kind));
         const double began = p.singer()->state_began;
@@ -83,7 +91,11 @@ TEST(Radodud, ATapIsJudgedByItsTiming) {
         int eager;
     };
     for (const Case& c :
-         {Case{0, Talk::Beat::hit, 0}, {0.19, Talk::Beat::hit, 0}, {-0.18, Talk::Beat::hit, 0}, {0.525, Talk::Beat::missed, 0}, {0.84, Talk::Beat::open, 1}}) {
+         {Case{0, Talk::Beat::hit, 0},
+          {0.19, Talk::Beat::hit, 0},
+          {-0.18, Talk::Beat::hit, 0},
+          {0.525, Talk::Beat::missed, 0},
+          {0.84, Talk::Beat::open, 1}}) {
         Level p(0);
         ASSERT_TRUE(p.wait_for_listener());
         p.wait_for_first_beat(c.early);
