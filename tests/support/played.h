@@ -1,4 +1,5 @@
-// A level of a mini-game in play, with the sounds it has made and the results it has told. A game's tests add the fingers that suit it:
+// Plays a level of a mini-game without its picture, and records its sounds and results. The tests of a game add touches
+// that suit it:
 //
 //     struct Level : Played<DripRun> {
 //         using Played::Played;
@@ -16,10 +17,10 @@ namespace tuft {
 
 template <class R>
 struct Played : R {
-    std::map<std::string, int, std::less<>> heard;
+    std::map<std::string, int, std::less<>> heard;  // how often each sound was played
     std::vector<GameResult> results;
 
-    // Begins with its opening skipped, unless the built-in player plays.
+    // Skips the opening, unless the built-in player plays.
     explicit Played(GameOptions options) : R(listening(std::move(options))) {
         if (!this->options.demo) this->skip_intro();
     }
@@ -28,7 +29,7 @@ struct Played : R {
     void frames(int n) {
         while (n-- > 0) this->advance_frame(1.0 / 60);
     }
-    // Plays on until something is true; false where it never comes true within so many seconds.
+    // Plays until `reached` returns true, or for at most this many seconds. Returns whether `reached` was true at the end.
     template <class Reached>
     bool until(Reached&& reached, double seconds = 60) {
         for (int i = 0; i < seconds * 60 && !reached(); i++) frames(1);

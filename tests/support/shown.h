@@ -1,4 +1,4 @@
-// A mini-game on a screen, with its whole picture drawn in every frame, as an outside driver sees it.
+// Shows a mini-game on a page that draws every frame, and calls its operations for the outside driver.
 //
 //     ShownGame s(GAME_drip, {.level_index = 2, .hosted = true, .seed = 1});
 //     s.ask("dbg_skip_intro");
@@ -26,8 +26,9 @@ struct ShownGame {
     void frames(int n) {
         while (n-- > 0) root_view.step(1.0 / 60);
     }
-    // Until the result is handed over, and a moment longer; false where a level never ends.
-    bool ends() {
+    // Plays at six times the speed until the game reports its result, and for half a second longer. Returns false if the
+    // level doesn't end within 20 seconds, which are two minutes of play.
+    bool play_to_end() {
         ask("dbg_speed", 6);
         for (int i = 0; i < 20 * 60 && !game->rules().has_reported(); i++) frames(1);
         frames(30);
@@ -37,8 +38,8 @@ struct ShownGame {
     Json ask_list(const char* operation, const Json& arguments) { return game->operations.call(operation, arguments).value(); }
 };
 
-// The built-in player plays all levels, with a host and without, on low and high screens, and every moment of them is drawn: nothing to see but what
-// the sanitizers find.
+// Lets the built-in player play all levels, with and without a host, on low and high screens, and draws every frame.
+// The sanitizers find faults in the drawing code.
 inline void draw_every_level(const GameEntry& entry, const char* mode = "") {
     for (int level = 0; level < entry.level_count; level++) {
         HumanLook human;
@@ -48,7 +49,7 @@ inline void draw_every_level(const GameEntry& entry, const char* mode = "") {
         const GameOptions options = {
             .level_index = level, .human_look = human, .hosted = level % 2 == 0, .mode = mode, .demo = true, .seed = 1};
         ShownGame s(entry, options, level % 2 ? 1200 : 700);
-        EXPECT_TRUE(s.ends()) << mode << level;
+        EXPECT_TRUE(s.play_to_end()) << "level " << level << " of mode '" << mode << "' doesn't end";
     }
 }
 

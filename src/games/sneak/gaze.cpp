@@ -12,9 +12,9 @@ static constexpr Rect FLOOR = {0, GRID_TOP + CELL_SIZE, COLS * CELL_SIZE, (ROWS 
 // The area that the human could see if nothing were in the way: a sector of a circle.
 struct ViewCone {
     Vec2 eye;           // the tip of the sector, at the human's feet
-    double angle;       // direction of its middle, in radians
-    double half_angle;  // from its middle to each edge, in radians
-    double range;       // radius, in units
+    double angle;       // direction of the middle of the sector, in radians
+    double half_angle;  // angle between the middle and each edge, in radians
+    double range;       // radius of the sector, in units
 };
 
 static void draw_cone_light(Ctx& c, const ViewCone& cone) {

@@ -60,7 +60,7 @@ public:
     explicit Kitchen(std::string_view map);
 
     Cell door = {0, ROWS - 1};                // the doormat, where the Fip starts
-    std::optional<Cell> treat, bonus, spoon;  // their cells at the start of the level, if it has them
+    std::optional<Cell> treat, bonus, spoon;  // cells on which these are at first; empty if the level has none
     std::vector<Block> tables, islands;
 
     CellKind at(Cell cell) const { return in_grid(cell) ? cells_[size_t(index_of(cell))] : CellKind::wall; }
@@ -85,8 +85,8 @@ private:
 // The Fip's cheapest paths from one cell to all others. Both arrays are indexed by index_of().
 struct FipRoutes {
     static constexpr double UNREACHABLE = 1e9;
-    std::array<double, CELLS> cost;    // about the number of steps; UNREACHABLE if there is no path
-    std::array<int, CELLS> previous;   // index of the cell before this one on its path; −1 if there is none
+    std::array<double, CELLS> cost;   // 1 for each step, and more for packets and chairs; UNREACHABLE without a path
+    std::array<int, CELLS> previous;  // index of the cell before this one on the path; −1 if there is none
 
     bool can_reach(Cell cell) const { return cost[size_t(index_of(cell))] < UNREACHABLE; }
 };
@@ -95,8 +95,8 @@ struct Obstacles {
     Cell human;
     std::optional<Cell> spoon;  // empty if no spoon lies on the floor
 };
-// Finds the Fip's paths from a cell. They avoid packets of crisps unless the way round is long, but not a packet on
-// `target`, the cell where the player sent the Fip. They reach the treat only from a chair.
+// Finds the Fip's paths from a cell. The paths avoid packets of crisps unless the detour is long. A packet on `target`,
+// the cell to which the player has sent the Fip, isn't avoided. The treat can only be reached from a chair.
 FipRoutes find_fip_routes(const Kitchen& kitchen, Cell from, const Obstacles& obstacles, std::optional<Cell> target);
 
 // A set of cells, indexed by index_of().
@@ -111,9 +111,9 @@ public:
     CellSet find_visible_cells(const Kitchen& kitchen, Vec2 from, double angle, double range, double half_angle);
 
 private:
-    Vec2 from_ = {-1, -1};  // position for which the next two are valid
+    Vec2 from_ = {-1, -1};  // position for which `checked_` and `clear_` are valid
     CellSet checked_;       // cells whose line of sight is known
-    CellSet clear_;         // those of them that have a clear line of sight
+    CellSet clear_;         // checked cells with a clear line of sight
 };
 
 // Returns the same angle, in radians from −π to π.

@@ -40,7 +40,7 @@ struct Chore {
     Cell faces;               // the cell that it looks at, or COUNTER
     double seconds;           // how long the chore takes
     Work work;
-    double scan_degrees = 0;  // how far the human turns to either side, to look around
+    double scan_degrees = 0;  // how far the human turns to either side while it looks around
 };
 
 struct Level {

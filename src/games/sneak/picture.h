@@ -22,7 +22,7 @@ void draw_room(Ctx& c, const SneakRun& run);
 void draw_counter(Ctx& c, const SneakRun& run, const Rect& view);
 // Draws the steaming pots on the hobs.
 void draw_pots(Ctx& c, const SneakRun& run);
-// Draws a treat on its plate. `size` is the scale of the food, 0 to 1; at 0, the plate is empty.
+// Draws a treat on its plate. `size` is the scale of the food. At 0, the plate is empty.
 void draw_treat(Ctx& c, Vec2 at, Treat treat, double size = 1);
 
 // ---- things.cpp ----

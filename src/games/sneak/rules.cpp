@@ -54,7 +54,7 @@ void SneakRun::update_ending(double dt) {
 // ---- the built-in player ----
 
 // Sends the Fip to the treat while the human works with its back turned, and otherwise to the nearest hiding place.
-// Every 60th turn, it tries for the treat in any case, so that it can't wait forever.
+// Every 60th time, it sends the Fip to the treat in any case, so that it doesn't wait forever.
 void SneakRun::update_bot(double dt) {
     constexpr double BOT_INTERVAL = 0.1;
     since_bot_acted_ += dt;
@@ -77,7 +77,7 @@ void SneakRun::tap(Cell cell) {
     touch(TouchPhase::up, {FINGER, middle_of(cell)});
 }
 
-// The doormat doesn't count.
+// Returns the hiding place that is nearest to the Fip, apart from the doormat.
 std::optional<Cell> SneakRun::find_nearest_hiding_place() const {
     std::optional<Cell> nearest;
     int min_distance = 99;

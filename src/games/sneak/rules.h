@@ -116,7 +116,7 @@ struct Fip {
     double state_t = 0;     // seconds in this state
 
     Cell last_cell;         // the cell that it stands on, or that it leaves with the current step
-    Vec2 feet;              // the point on the floor below its feet, in stage units
+    Vec2 feet;              // the point on the floor below its feet while it stands there, in stage units
     double height = 0;      // height of the chair or counter on that cell, in units
     struct Step {
         Cell to;
@@ -164,7 +164,9 @@ struct Fip {
 
 // The three goals of a level. Each one earns a star.
 struct StarGoals {
-    bool is_quick, is_unseen, has_bonus;
+    bool is_quick;   // whether the Fip has reached the treat within Level::star_seconds
+    bool is_unseen;  // whether it was never caught
+    bool has_bonus;  // whether it has eaten the bonus treat
     // Returns the number of stars for reaching the treat, which is at least 1.
     int stars() const { return std::max(1, is_quick + is_unseen + has_bonus); }
 };
@@ -182,12 +184,12 @@ public:
     bool has_sent_fip = false;       // whether the player has sent the Fip anywhere yet
 
     // ---- what the human sees and hears ----
-    CellSet visible_cells;               // the cells that the human sees
-    std::array<float, CELLS> light = {};  // how brightly each cell is lit, 0 to 1; follows `visible_cells` smoothly
-    double suspicion = 0;                // 0 to 1; at 1, the Fip is caught
+    CellSet visible_cells;                // the cells that the human sees
+    std::array<float, CELLS> light = {};  // brightness of each cell, 0 to 1; follows `visible_cells` smoothly
+    double suspicion = 0;                 // 0 to 1; at 1, the Fip is caught
     bool is_fip_in_view = false;
-    double grace_left = 0;               // seconds for which the human doesn't notice the Fip
-    std::optional<double> caught_t;      // seconds since the Fip was caught; empty once it may move again
+    double grace_left = 0;                // seconds for which the human doesn't notice the Fip
+    std::optional<double> caught_t;       // seconds since the Fip was caught; empty unless the human is laughing at it
     int times_caught = 0;
     struct Noise {
         Cell cell;
@@ -237,9 +239,9 @@ public:
     // Predicts what the human will see in the next `seconds`, if nothing new distracts it. The first prediction is for
     // this moment, and the others follow at intervals of `interval` seconds.
     std::vector<Forecast> forecast(double seconds, double interval) const;
-    // Makes a packet of crisps crinkle on this cell. Does nothing for cells outside the kitchen.
+    // Makes the noise of a packet of crisps on this cell. Does nothing for cells outside the kitchen.
     void crinkle_at(Cell cell);
-    // Puts the Fip on a cell at once. Does nothing for cells outside the kitchen.
+    // Puts the Fip on a cell at once. Does nothing for cells outside the kitchen, or after the end of the level.
     void put_fip(Cell cell);
 
     void win_now() override;

@@ -1,4 +1,4 @@
-// The Fip: where the player sends it, how it gets there, and what it does on the way. Also the spoon that it bats.
+// The Fip and the spoon: where the player sends the Fip, how it gets there, and how it bats the spoon.
 #include <algorithm>
 
 #include "base/deterministic_math.h"
@@ -245,7 +245,7 @@ std::optional<Cell> SneakRun::find_cell_beside_spoon() const {
     return best;
 }
 
-// Makes the spoon slide in a direction until something is in its way.
+// Makes the spoon slide by up to MAX_SLIDE_CELLS, until something is in its way.
 void SneakRun::bat_spoon(Cell direction) {
     fip.target.reset();
     if (direction.x) fip.turn.face(direction.x);
@@ -270,7 +270,7 @@ void SneakRun::slide_spoon(double dt) {
     land_spoon();
 }
 
-// Makes the spoon clatter. In some levels, the human then comes to pick it up; in the others, it only looks there.
+// Makes the spoon clatter. In some levels, the human then comes to pick it up. In the others, it only looks there.
 void SneakRun::land_spoon() {
     play_sound("clatter");
     shake = 3;

@@ -16,7 +16,7 @@ static constexpr double MAX_FETCH_SECONDS = 12;  // after this time, the human g
 static constexpr double CARRY_SECONDS = 2;       // how long the human carries the spoon before putting it away
 
 static constexpr double HUMMING_SIGHT_FACTOR = 0.72;  // change of the sight range while the human hums
-static constexpr double CURIOUS_SIGHT_FACTOR = 1.1;   // change of the sight range while it looks for a noise
+static constexpr double CURIOUS_SIGHT_FACTOR = 1.1;   // change of the sight range while it looks towards a noise
 
 // Within NEAR_CELLS of the human, suspicion rises faster by NEAR_SUSPICION_FACTOR.
 static constexpr double NEAR_CELLS = 2.5, NEAR_SUSPICION_FACTOR = 1.5;
@@ -224,7 +224,8 @@ void SneakRun::distract_human(Distraction::Kind kind, Cell cell) {
     human.distraction = Distraction{.kind = kind, .cell = cell};
 }
 
-// Makes the human look at the place of a noise. It ignores noises while it fetches the spoon.
+// Plays a noise, and makes the human look to where it came from. Does nothing while the human
+// fetches the spoon or laughs.
 void SneakRun::make_noise(Cell cell, bool is_crinkle) {
     const bool is_occupied = human.distraction && human.distraction->kind != Distraction::curious;
     if (caught_t || phase != Phase::play || is_occupied) return;

@@ -80,7 +80,8 @@ void draw_table(Ctx& c, const Block& table) {
     fruit_bowl(c, middle + Vec2{offset, 10});
 }
 
-// Draws a chopping board with sliced vegetables and a knife. The blade is shorter if the worktop ends soon, at `right`.
+// Draws a chopping board with sliced vegetables and a knife. `right` is the
+// right edge of the worktop. The blade is shorter if that edge is near.
 static void chopping_board(Ctx& c, Vec2 middle, double right) {
     cel_box(c, {middle.x - 26, middle.y - 11, 52, 24}, 6, "#F2D2AE", 1.4);
     for (int i = 0; i < 3; i++) {

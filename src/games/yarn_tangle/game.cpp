@@ -1,3 +1,4 @@
+// The control that shows Daru Zadede: its sounds, the drawing of a frame, and what an outside driver can ask.
 #include "base/record_json.h"
 #include "games/common/game.h"
 #include "games/yarn_tangle/picture.h"
@@ -5,8 +6,8 @@
 namespace tuft {
 namespace yarn_tangle {
 
-// All softly, as each drag makes a dozen of them. The notes of what comes free have their octave above them.
-static SoundTable sounds() {
+// All sounds are soft, because a single drag can play a dozen of them.
+static SoundTable make_sounds() {
     SoundTable table = {
         {"drop", {Sfx{.tag = "thump", .volume = 0.5}, Sfx{.tag = "rustle", .volume = 0.4}}},
         {"fluff", {Sfx{.tag = "rustle", .volume = 0.35}}},
@@ -15,43 +16,63 @@ static SoundTable sounds() {
         {"tick", {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
         {"brrrt_late", {Sfx{.delay_ms = 200, .tag = "brrrt"}}},
     };
-    static constexpr double NOTES[][2] = {{523, 1046}, {587, 1174}, {659, 1318}, {784, 1568}, {880, 1760}, {1047, 2094}, {1175, 2350}, {1319, 2638}};
-    for (size_t i = 0; i < std::size(NOTES); i++)
-        table[std::string(UNTANGLE_SOUNDS[i])] = {Tone{.hz = NOTES[i][0], .seconds = 0.5, .volume = 0.035},
-                                             Tone{.hz = NOTES[i][1], .seconds = 0.25, .wave = Wave::triangle, .volume = 0.007}};
+    // The notes for undone tangles. Each sounds together with its octave.
+    struct Note {
+        double hz, octave_hz;
+    };
+    static constexpr Note NOTES[] = {{523, 1046}, {587, 1174},  {659, 1318},  {784, 1568},
+                                     {880, 1760}, {1047, 2094}, {1175, 2350}, {1319, 2638}};
+    for (size_t i = 0; i < std::size(NOTES); i++) {
+        table[std::string(UNTANGLE_SOUNDS[i])] = {
+            Tone{.hz = NOTES[i].hz, .seconds = 0.5, .volume = 0.035},
+            Tone{.hz = NOTES[i].octave_hz, .seconds = 0.25, .wave = Wave::triangle, .volume = 0.007}};
+    }
     return table;
 }
-static const SoundTable SOUNDS = sounds();
+static const SoundTable SOUNDS = make_sounds();
 
 class YarnGame final : public GameOf<YarnRun> {
 public:
-    explicit YarnGame(const GameOptions& options) : GameOf(options) {
-        // where each knot lies when all is free, in stage units
-        operations.add("solution", [this] {
-            Json places = Json::array();
-            for (const Vec2 at : run.puzzle.solution) places.push_back(json_pair(share_to_stage(run.knot_area(), at)));
-            return places;
-        });
-        operations.add("hint_button", [this] { return view_point(run.hint_button()); });
-        // puts a knot somewhere, as shares of the area for knots; answers how many tangles there are then
-        operations.add("dbg_place", [this](const Arguments& a) {
-            const int knot = a.integer(0);
-            return knot >= 0 && knot < int(run.knots.size()) ? Json(run.place_knot(knot, {a.number(1), a.number(2)})) : Json();
-        });
-        // a player that goes by this number: 2026 is a playful one; and one decision of it
-        operations.add("bot_params", [](const Arguments& a) { return record_json(BotHabits{.seed = std::max(0, a.integer(0, 11))}); });
-        operations.add("bot_tick", [this](const Arguments& a) { return *operations.call("bot", Json::array({YarnRun::BOT_INTERVAL, a[0]})); });
-    }
+    explicit YarnGame(const GameOptions& options) : GameOf(options) { add_operations(); }
 
 private:
     void draw(Ctx& c) override {
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, run); });
-        paint_board(c, run);
-        paint_corner(c, run);
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_room(c, run); });
+        draw_board(c, run);
+        draw_corner(c, run);
         draw_effects(c, run.effects);
-        paint_guide(c, run);
-        paint_display(c, run);
-        paint_cards(c, run);
+        draw_guide(c, run);
+        draw_display(c, run);
+        draw_cards(c, run);
+    }
+
+    // ---- for an outside driver
+
+    void add_operations() {
+        // Returns the place of each knot in the solution, in stage units.
+        operations.add("solution", [this] {
+            Json places = Json::array();
+            for (const Vec2 share : run.puzzle.solution) {
+                places.push_back(json_pair(share_to_stage(run.knot_area(), share)));
+            }
+            return places;
+        });
+        operations.add("hint_button", [this] { return view_point(run.hint_button()); });
+        // Puts a knot somewhere. The arguments are its index, and its new position as a share of the knot area. Returns
+        // the number of tangles after that, or null if there is no such knot.
+        operations.add("dbg_place", [this](const Arguments& a) {
+            const int knot = a.integer(0);
+            if (knot < 0 || knot >= int(run.knots.size())) return Json();
+            return Json(run.place_knot(knot, {a.number(1), a.number(2)}));
+        });
+        // Returns the habits of the built-in player for a seed: see BotHabits.
+        operations.add("bot_params", [](const Arguments& a) {
+            return record_json(BotHabits{.seed = std::max(0, a.integer(0, 11))});
+        });
+        // Lets the built-in player act once, with the given habits.
+        operations.add("bot_tick", [this](const Arguments& a) {
+            return *operations.call("bot", Json::array({YarnRun::BOT_INTERVAL, a[0]}));
+        });
     }
 
     Json set_bot_habits(const Json& wanted) override {
@@ -59,21 +80,42 @@ private:
         return record_json(run.bot_habits);
     }
 
-    void add_state(Json& state) const override {
+    Json fip_json() const {
         static constexpr const char* STATES[] = {"sit", "bat", "hint", "turned", "crouch", "air", "hug"};
-        Json knots = Json::array(), shares = Json::array(), strands = Json::array();
+        return {
+            {"x", run.fip.x},
+            {"y", run.ground_y()},
+            {"state", STATES[run.fip.state]},
+            {"dir", run.fip.turn.dir},
+        };
+    }
+
+    void add_state(Json& state) const override {
+        Json positions = Json::array(), shares = Json::array(), strands = Json::array();
         for (size_t i = 0; i < run.knots.size(); i++) {
-            knots.push_back(json_pair(run.knot_positions[i]));
+            positions.push_back(json_pair(run.knot_positions[i]));
             shares.push_back(json_pair(run.knots[i].share));
         }
         for (const Strand& strand : run.puzzle.strands) strands.push_back(Json::array({strand.a, strand.b}));
-        const Rect& b = run.board;
-        state.update({{"knots", knots}, {"uv", shares}, {"edges", strands}, {"crossings", run.tangles.crossings.size()}, {"snags", run.tangles.snags.size()},
-                      {"tangles", run.tangles.total()}, {"startCross", run.puzzle.start_crossings}, {"moves", run.moves}, {"hints", run.hints_used},
-                      {"best", run.fewest_tangles}, {"par", run.level.par_moves},
-                      {"board", {{"x0", b.x}, {"y0", b.y}, {"x1", b.right()}, {"y1", b.bottom()}}}, {"dragging", run.held_knot() < 0 ? Json() : Json(run.held_knot())},
-                      {"hinting", run.hint.has_value()},
-                      {"fip", {{"x", run.fip.x}, {"y", run.ground_y()}, {"state", STATES[run.fip.state]}, {"dir", run.fip.turn.dir}}}});
+        const Rect& board = run.board;
+        const int held_knot = run.held_knot();
+        state.update({
+            {"knots", positions},
+            {"uv", shares},
+            {"edges", strands},
+            {"crossings", run.tangles.crossings.size()},
+            {"snags", run.tangles.snags.size()},
+            {"tangles", run.tangles.total()},
+            {"startCross", run.puzzle.start_crossings},
+            {"moves", run.moves},
+            {"hints", run.hints_used},
+            {"best", run.fewest_tangles},
+            {"par", run.level.par_moves},
+            {"board", {{"x0", board.x}, {"y0", board.y}, {"x1", board.right()}, {"y1", board.bottom()}}},
+            {"dragging", held_knot == NO_KNOT ? Json() : Json(held_knot)},
+            {"hinting", run.hint.has_value()},
+            {"fip", fip_json()},
+        });
         if (run.won()) state["end"]["tidy"] = run.is_tidy();
     }
 };
@@ -81,6 +123,7 @@ private:
 }  // namespace yarn_tangle
 
 extern const GameEntry GAME_yarn_tangle;
-const GameEntry GAME_yarn_tangle = game_entry<yarn_tangle::YarnGame, yarn_tangle::LEVELS>("yarn_tangle", yarn_tangle::SOUNDS);
+const GameEntry GAME_yarn_tangle = game_entry<yarn_tangle::YarnGame, yarn_tangle::LEVELS>("yarn_tangle",
+                                                                                          yarn_tangle::SOUNDS);
 
 }  // namespace tuft

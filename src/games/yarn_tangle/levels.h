@@ -16,12 +16,12 @@ enum class Lesson : uint8_t {
 
 struct Level {
     std::string_view name;
-    int knots;    // number of knots
-    int strands;  // wanted number of strands; make_puzzle() keeps more if the net needs them to stay in one piece
+    int knots;                         // number of knots
+    int strands;                       // wanted number of strands; there are more if the net would fall apart otherwise
     uint32_t seed;                     // seed of the puzzle
     int min_crossings, max_crossings;  // wanted number of crossings at the start
 
-    // The player is tidy, which earns a star, with at most this many moves or within this many seconds.
+    // A win with at most `par_moves` moves, or within `par_seconds`, earns a star for tidiness.
     int par_moves;
     double par_seconds;
     StaticVector<Lesson> lessons = {};

@@ -1,45 +1,69 @@
-// How Daru Zadede is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
+// The drawing of Daru Zadede. All positions are in stage units. The stage is 400 wide and 640 high.
 #pragma once
 #include "games/common/hud_parts.h"
 #include "games/yarn_tangle/rules.h"
 
 namespace tuft::yarn_tangle {
 
-// room.cpp: what doesn't move.
-void paint_room(Ctx& c, const YarnRun& run);
+inline constexpr Colour TANGLE_GLOW = "#EE6F7E";  // colour of the light around a crossing
 
-// strands.cpp: the yarn itself.
-struct Bow {  // how a strand lies: from a to b, bent toward c
-    Vec2 a, c, b;
+// ---- room.cpp ----
 
-    Vec2 at(double t) const { return a * ((1 - t) * (1 - t)) + c * (2 * t * (1 - t)) + b * (t * t); }
+// Draws everything that never moves: the room, and the blanket on its floor.
+void draw_room(Ctx& c, const YarnRun& run);
+
+// ---- strands.cpp: yarn ----
+
+// The line along which a strand lies: a quadratic Bézier curve.
+struct StrandCurve {
+    Vec2 from, control, to;
+
+    // Returns the point at `t`, which is 0 at `from` and 1 at `to`.
+    Vec2 point_at(double t) const {
+        return from * ((1 - t) * (1 - t)) + control * (2 * t * (1 - t)) + to * (t * t);
+    }
 };
-inline Bow straight(Vec2 a, Vec2 b) { return {a, (a + b) * 0.5, b}; }
-void shrink(Ctx& c, double by);  // scales what comes, and lets drawings that are kept be scaled with it
-inline constexpr Colour TANGLED = "#EE6F7E";  // the light around a crossing
-void paint_strand(Ctx& c, const Bow& bow, Colour colour, double width = 7.5);
+inline StrandCurve straight_curve(Vec2 from, Vec2 to) { return {from, (from + to) * 0.5, to}; }
+void draw_strand(Ctx& c, const StrandCurve& curve, Colour colour, double width = 7.5);
+
 struct KnotLook {
-    double height = 0;   // it grows and rises in the player's hand
-    double wobble = 0;
-    bool snags = false;  // it lies on a strand
-    bool all_free = false;
-    double t = 0;
+    double lift = 0;              // how far the knot is lifted off the blanket, 0 to 1; a lifted knot is larger
+    double wobble = 0;            // see Knot::wobble
+    bool lies_on_strand = false;  // marked by a red ring
+    bool all_is_free = false;     // no tangles are left; marked by a green ring
+    double t = 0;                 // seconds, for the rings, which pulsate
 };
-void paint_knot(Ctx& c, Vec2 at, const KnotLook& look = {});
+void draw_knot(Ctx& c, Vec2 at, const KnotLook& look = {});
+
 struct BallLook {
-    double r = 20, spin = 0, squash = 0;
+    double radius = 20;
+    double angle = 0;   // by which the ball has rolled, in radians
+    double squash = 0;  // how much the ball is flattened, 0 to 1
 };
-void paint_ball(Ctx& c, const YarnRun& run, Vec2 at, const BallLook& look);
+// Draws the ball that is wound from all strands of the level.
+void draw_ball(Ctx& c, const YarnRun& run, Vec2 at, const BallLook& look);
 
-// board.cpp: all strands and knots as they lie now, and how they roll up at the end.
-void paint_board(Ctx& c, const YarnRun& run);
+// Scales everything that is drawn later. Drawings from the cache are scaled too, instead of being recorded again for
+// each size.
+void scale_recordings(Ctx& c, double factor);
 
-// corner.cpp: the Fip with its basket, and the hint button.
-void paint_corner(Ctx& c, const YarnRun& run);
+// ---- board.cpp ----
 
-// display.cpp: what lies over all, and the first level's hints.
-void paint_guide(Ctx& c, const YarnRun& run);
-void paint_display(Ctx& c, const YarnRun& run);
-void paint_cards(Ctx& c, const YarnRun& run);
+// Draws all strands and knots. After a win, they wind themselves up into a ball.
+void draw_board(Ctx& c, const YarnRun& run);
+
+// ---- corner.cpp ----
+
+// Draws the things below the blanket: the Fip, its basket, the ball that it catches, and the hint button.
+void draw_corner(Ctx& c, const YarnRun& run);
+
+// ---- display.cpp ----
+
+// Draws the move that the first level demonstrates, and the paw prints of a hint.
+void draw_guide(Ctx& c, const YarnRun& run);
+// Draws the quit button, and the card with tangles, moves and stars.
+void draw_display(Ctx& c, const YarnRun& run);
+// Draws the opening card and the end card.
+void draw_cards(Ctx& c, const YarnRun& run);
 
 }  // namespace tuft::yarn_tangle

@@ -44,7 +44,7 @@ struct Tangles {
     // Two strands that cross.
     struct Crossing {
         std::array<int, 2> strands;  // indices of the strands
-        Vec2 at;                     // where they cross
+        Vec2 at;                     // point at which the strands cross
     };
     // A knot that lies on a strand.
     struct Snag {
@@ -76,7 +76,7 @@ Puzzle make_puzzle(const Level& level);
 
 struct KnotMove {
     int knot = 0;  // index of the knot
-    Vec2 to;       // its new position, as a share of the area
+    Vec2 to;       // new position of the knot, as a share of the area
 };
 // Returns the move that helps most now.
 //

@@ -47,7 +47,7 @@ struct Knot {
     double wobble = 0;  // 1 when the knot has just been put down, then falling to 0
 };
 
-// How a strand moves. A tangled strand is pulled taut. A free one sags, after it has swung for a moment.
+// How a strand moves. A tangled strand is pulled taut. One that comes free swings for a moment, and then sags.
 struct StrandMotion {
     bool is_tangled = true;
     double tension = 1;   // 0: sags, 1: taut
@@ -68,7 +68,7 @@ struct Ball {
 // ---- the Fip ----
 
 struct Fip {
-    static constexpr double BAT_HITS_AFTER = 0.18;  // seconds from the start of a swipe until the paw hits the loose end
+    static constexpr double BAT_HITS_AFTER = 0.18;  // seconds from the start of a swipe to the hit
     static constexpr double LEAP_SECONDS = 0.42;
     enum State : uint8_t {
         sits,
@@ -83,13 +83,13 @@ struct Fip {
     };
     State state = sits;
     double state_t = 0;    // seconds since this state began
-    double x = 184;        // where the Fip sits; during a leap, where it will land
+    double x = 184;        // position of the Fip, in stage units; during a leap, that of the landing
     double leap_from = 0;  // x at which the leap began
     FipTurn turn = {.dir = -1, .from_facing = -1};
     FipBlink blink = {2};
     Spring squash;
     double happy_left = 0;   // seconds until the Fip stops looking happy
-    double gaze = 0;         // where the Fip looks: −1 behind it, 1 ahead
+    double gaze = 0;         // direction of the eyes: −1 backward, 1 forward
     double until_bat = 2.2;  // seconds until the Fip bats at the loose end again
 };
 
@@ -97,7 +97,7 @@ struct Fip {
 struct Hint {
     static constexpr double PAW_PRINT_SECONDS = 0.45, FLIGHT_SECONDS = 0.65;
     KnotMove move;
-    Vec2 from;                      // where the knot lay before, as a share of the knot area
+    Vec2 from;                      // position of the knot before the hint, as a share of the knot area
     double t = -PAW_PRINT_SECONDS;  // seconds since the knot took off; below 0 while the paw prints appear
 };
 
@@ -122,7 +122,7 @@ public:
 
     Rect board;                                // the blanket, in stage units
     std::vector<Knot> knots;
-    std::vector<Vec2> knot_positions;          // of all `knots`, in stage units
+    std::vector<Vec2> knot_positions;          // positions of all `knots`, in stage units
     std::vector<StrandMotion> strand_motions;  // one for each strand of the puzzle
     Tangles tangles;
 
@@ -183,7 +183,7 @@ private:
     struct Drag {
         int knot;
         Vec2 grip;                        // from the finger to the middle of the knot
-        Vec2 from;                        // where the knot lay when it was picked up, in stage units
+        Vec2 from;                        // position of the knot when it was picked up, in stage units
         double dragged_since_rustle = 0;  // distance that the knot was dragged since the yarn last rustled
     };
     // The built-in player. It drags a knot in three steps.

@@ -6,7 +6,7 @@
 
 namespace tuft::yarn_tangle {
 
-static constexpr double BALL_REST_X = 272;  // where the ball comes to rest
+static constexpr double BALL_REST_X = 272;  // x at which the ball comes to rest
 
 // ---- during play
 

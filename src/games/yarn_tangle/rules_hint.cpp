@@ -85,7 +85,7 @@ private:
 // first.
 static int most_tangled_knot(const Puzzle& puzzle, const Tangles& tangles, std::span<const Vec2> knots,
                              std::span<const Vec2> homes, double min_knot_distance) {
-    constexpr int HOME_IS_FREE = 1000;  // more than any number of tangles
+    constexpr int FREE_HOME_BONUS = 1000;  // more than any number of tangles
     std::vector<int> scores(knots.size(), 1);
     for (const Tangles::Crossing& crossing : tangles.crossings) {
         for (const int strand : crossing.strands) {
@@ -101,7 +101,7 @@ static int most_tangled_knot(const Puzzle& puzzle, const Tangles& tangles, std::
             is_occupied |= other != i && distance(knots[other], homes[i]) < min_knot_distance;
         }
         if (is_home(knots[i], homes[i])) scores[i] = 0;
-        else if (!is_occupied) scores[i] += HOME_IS_FREE;
+        else if (!is_occupied) scores[i] += FREE_HOME_BONUS;
     }
     return int(std::max_element(scores.begin(), scores.end()) - scores.begin());
 }
@@ -140,7 +140,7 @@ static bool has_room(int knot, Vec2 place, std::span<const Vec2> knots, double m
 
 KnotMove best_move(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect& area, double snag_distance,
                    double min_knot_distance) {
-    constexpr int COLUMNS = 13, ROWS = 16;  // of the grid of places
+    constexpr int COLUMNS = 13, ROWS = 16;  // size of the grid of places that are tried
     const std::vector<Vec2> homes = nearest_homes(puzzle, knots, area);
     TangleCounter counter(puzzle, knots, snag_distance);
     KnotMove best;

@@ -1,4 +1,4 @@
-// What the player's finger does: it drags knots, pats the Fip, and asks for hints. Also the built-in player.
+// Handles touches: dragging knots, patting the Fip, and asking for hints. Also contains the built-in player.
 #include <algorithm>
 
 #include "base/deterministic_math.h"

@@ -33,7 +33,7 @@ TEST(ToesGame, EveryMomentOfEveryLevelCanBeDrawn) { draw_every_level(GAME_toes);
 TEST(ToesGame, AHumanWhoWakesUpCanBeDrawn) {
     ShownGame s(GAME_toes, {.level_index = 1, .seed = 1});
     s.ask("dbg_wake");
-    EXPECT_TRUE(s.ends());
+    EXPECT_TRUE(s.play_to_end());
 }
 
 }  // namespace
