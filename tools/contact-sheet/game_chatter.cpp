@@ -55,7 +55,8 @@ static const Sheet VISITORS{"chatter-birds", 1000, 620, [](Ctx& c) {
     for (int i = 0; i < 9; i++) {
         const auto kind = Visitor(i);
         for (int pose = 0; pose < 8; pose++)
-            draw_bird(c, kind, {60.0 + 108 * i, 60.0 + 56 * pose}, {.pose = Posture(pose), .t = 0.3, .dir = pose % 2 ? -1 : 1});
+            draw_bird(c, kind, {60.0 + 108 * i, 60.0 + 56 * pose},
+                      {.pose = Posture(pose), .t = 0.3, .dir = pose % 2 ? -1 : 1});
         draw_bird(c, kind, {60.0 + 108 * i, 560}, {.scale = 1.2});
         draw_bird_silhouette(c, kind, {100.0 + 108 * i, 560}, 1.2, mix(PALETTE.cream, PALETTE.plum, 0.2));
     }

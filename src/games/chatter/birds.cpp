@@ -50,10 +50,10 @@ static void tail_path(Ctx& c, Tail tail) {
 }
 
 // The breast, the head and the markings of each kind. They are clipped to the body.
-static void markings(Ctx& c, Visitor kind, const BirdKind& k) {
-    if (kind == robin) fill_oval(c, k.breast, {4.4, 0.6}, 4.4, 4.6);
-    else fill_oval(c, k.breast, {2.4, 2.6}, 5, 3.4);
-    if (k.head != k.body) fill_oval(c, k.head, {3, -4.6}, 5, 2.8, -0.1);
+static void markings(Ctx& c, Visitor kind, const BirdKind& traits) {
+    if (kind == robin) fill_oval(c, traits.breast, {4.4, 0.6}, 4.4, 4.6);
+    else fill_oval(c, traits.breast, {2.4, 2.6}, 5, 3.4);
+    if (traits.head != traits.body) fill_oval(c, traits.head, {3, -4.6}, 5, 2.8, -0.1);
     switch (kind) {
         case sparrow: fill_oval(c, "#EADBC6", {5, -0.6}, 2.4, 1.7); break;
         case bluetit:
@@ -75,63 +75,77 @@ static void markings(Ctx& c, Visitor kind, const BirdKind& k) {
             fill_oval(c, PALETTE.cream, {2.8, -0.8}, 1.2, 0.8);
             break;
         }
-        case magpie: fill_oval(c, k.breast, {0, 3.6}, 5.6, 2.6); break;
+        case magpie: fill_oval(c, traits.breast, {0, 3.6}, 5.6, 2.6); break;
         default: break;
     }
 }
 
-static void face(Ctx& c, const BirdKind& k, bool beak_open, bool happy, double width) {
-    const bool dark = is_dark(k.head);  // an eye on a dark head needs a bright rim
-    const Colour rim = k.tail == Tail::magpie ? Colour("#E9E2F2") : PALETTE.butter_deep;
-    if (happy) {
-        c.strokeStyle = dark ? rim : INK;
-        c.lineWidth = 0.8;
-        c.beginPath();
-        c.arc(3.6, -1.6, 1.4, 1.1 * PI, 1.9 * PI);
-        c.stroke();
-    } else {
-        if (dark) fill_disc(c, rim, {3.6, -2}, 2.3);
-        fill_disc(c, INK, {3.6, -2}, 1.6);
-        fill_disc(c, "#fff", {3.1, -2.6}, 0.6);
-        fill_disc(c, "#fff", {4.2, -1.4}, 0.3);
-    }
-    fill_oval(c, "rgba(229,138,140,.6)", {4.8, 0.7}, 1.4, 0.9);
-    const Colour edge = outline_colour(k.beak == INK ? Colour("#8A7380") : k.beak);
-    const auto beak = [&](std::initializer_list<Vec2> corners) {
+static void closed_eye(Ctx& c, Colour colour) {
+    c.strokeStyle = colour;
+    c.lineWidth = 0.8;
+    c.beginPath();
+    c.arc(3.6, -1.6, 1.4, 1.1 * PI, 1.9 * PI);
+    c.stroke();
+}
+
+static void open_eye(Ctx& c) {
+    fill_disc(c, INK, {3.6, -2}, 1.6);
+    fill_disc(c, "#fff", {3.1, -2.6}, 0.6);
+    fill_disc(c, "#fff", {4.2, -1.4}, 0.3);
+}
+
+static void beak(Ctx& c, Colour colour, bool is_open, double width) {
+    const Colour edge = outline_colour(colour == INK ? Colour("#8A7380") : colour);
+    const auto triangle = [&](std::initializer_list<Vec2> corners) {
         c.beginPath();
         polyline_path(c, corners);
         c.closePath();
-        c.fillStyle = k.beak;
+        c.fillStyle = colour;
         c.fill();
         c.strokeStyle = edge;
         c.lineWidth = 0.8 * width;
         c.stroke();
     };
-    if (beak_open) {
-        beak({{6.6, -1.8}, {10.2, -2.8}, {6.6, -0.2}});
-        beak({{6.6, 0.1}, {9.6, 1.9}, {6.4, 1.4}});
+    if (is_open) {
+        triangle({{6.6, -1.8}, {10.2, -2.8}, {6.6, -0.2}});
+        triangle({{6.6, 0.1}, {9.6, 1.9}, {6.4, 1.4}});
     } else {
-        beak({{6.6, -1.6}, {10, -0.4}, {6.6, 1}});
+        triangle({{6.6, -1.6}, {10, -0.4}, {6.6, 1}});
     }
 }
 
-static void wing(Ctx& c, Visitor kind, const BirdKind& k, double tip_y, double width) {
-    cel(c, [=](Ctx& c) {
+static void face(Ctx& c, const BirdKind& traits, bool beak_open, bool happy, double width) {
+    const bool has_dark_head = is_dark(traits.head);  // an eye on a dark head needs a bright colour around it
+    const Colour bright = traits.tail == Tail::magpie ? Colour("#E9E2F2") : PALETTE.butter_deep;
+    if (happy) {
+        closed_eye(c, has_dark_head ? bright : INK);
+    } else {
+        if (has_dark_head) fill_disc(c, bright, {3.6, -2}, 2.3);
+        open_eye(c);
+    }
+    fill_oval(c, "rgba(229,138,140,.6)", {4.8, 0.7}, 1.4, 0.9);  // a rosy cheek
+    beak(c, traits.beak, beak_open, width);
+}
+
+static void wing(Ctx& c, Visitor kind, const BirdKind& traits, double tip_y, double width) {
+    const auto path = [=](Ctx& c) {
         c.moveTo(-3.6, -1);
         c.quadraticCurveTo(-2, tip_y - 2.6, 3, 0.6 * tip_y - 1.2);
         c.quadraticCurveTo(1, 1.6, -3.6, -1);
         c.closePath();
-    }, k.wing, std::min(tip_y - 1, -3.0), std::max(tip_y, 2.0), width, [=](Ctx& c) {
+    };
+    const auto wing_markings = [=](Ctx& c) {
         if (kind == goldfinch) fill_box(c, PALETTE.butter, {-4, 0.3 * tip_y - 1.6, 8, 1.6}, 0);
         if (kind == magpie) fill_oval(c, PALETTE.cream, {-0.6, 0.2 * tip_y - 1}, 2.6, 1.2);
         if (kind == sparrow) line(c, "rgba(74,52,64,.35)", 0.5, {{-2, -0.6}, {1.6, 0.4 * tip_y - 0.6}});
-    });
+    };
+    cel(c, path, traits.wing, std::min(tip_y - 1, -3.0), std::max(tip_y, 2.0), width, wing_markings);
 }
 
 void draw_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdOptions& options) {
-    const BirdKind& k = BIRDS[kind];
+    const BirdKind& traits = BIRDS[kind];
     const PoseShape shape = pose_shape(options.pose, options.t);
-    const double size = options.scale * k.size;
+    const double size = options.scale * traits.size;
     const double width = 1.6 / size;  // outlines are equally wide at every size
     const bool flies = options.pose == Posture::flies;
     const bool happy = !flies && (options.happy || shape.happy);
@@ -145,18 +159,18 @@ void draw_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdOptions& options) {
     c.scale(snapped(shape.fullness, 0.02));
     draw_cached(c, hash_of("chatter bird", kind, shape.beak_open, happy, width), [&] {
         const auto closed_tail_path = [&](Ctx& c) {
-            tail_path(c, k.tail);
+            tail_path(c, traits.tail);
             c.closePath();
         };
-        const Colour tail_colour = kind == magpie ? Colour("#4F4250") : k.wing;
+        const Colour tail_colour = kind == magpie ? Colour("#4F4250") : traits.wing;
         cel(c, closed_tail_path, tail_colour, -5, 3, width, [&](Ctx& c) {
             if (kind == magpie) fill_box(c, "rgba(124,194,232,.45)", {-22, -5, 10, 3}, 0);  // a blue sheen
         });
-        cel_oval(c, {0, 0}, 7.5, 6, k.body, width, 0, [&](Ctx& c) { markings(c, kind, k); });
-        face(c, k, shape.beak_open, happy, width);
+        cel_oval(c, {0, 0}, 7.5, 6, traits.body, width, 0, [&](Ctx& c) { markings(c, kind, traits); });
+        face(c, traits, shape.beak_open, happy, width);
     });
-    const double wing_tip_y = snapped(shape.wing_tip_y, 1.5);  // few different wings, so that caching pays
-    draw_cached(c, hash_of("chatter wing", kind, wing_tip_y, width), [&] { wing(c, kind, k, wing_tip_y, width); });
+    const double wing_tip_y = snapped(shape.wing_tip_y, 1.5);  // rounded, so that the cache needs few wings
+    draw_cached(c, hash_of("chatter wing", kind, wing_tip_y, width), [&] { wing(c, kind, traits, wing_tip_y, width); });
 }
 
 void draw_bird_silhouette(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour) {
