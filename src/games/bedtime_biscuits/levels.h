@@ -1,6 +1,6 @@
 // The levels of the game "bedtime_biscuits". Each level has its own lullaby.
 //
-// Bars are counted from 0. Bar 0 counts in: the Fip doesn't knead in it.
+// Bars are counted from 0. Bar 0 only sets the beat. The Fip doesn't knead in it.
 #pragma once
 #include <string_view>
 
@@ -30,7 +30,7 @@ struct Level {
     StaticVector<int> roll_over_bars;    // bars in which the human rolls over, so that the Fip can't knead
     StaticVector<int> silent_bars;       // bars in which the music box is silent; the Fip still has to knead
     int slowing_bars;                    // number of bars at the end in which the song slows down, to 75 % of its speed
-    double accuracy_for_two_stars, accuracy_for_three_stars;  // 0 to 1, see LullabyRun::accuracy
+    double accuracy_for_two_stars, accuracy_for_three_stars;  // smallest LullabyRun::accuracy(), 0 to 1
     Lesson lesson;
 };
 

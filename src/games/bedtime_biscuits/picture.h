@@ -41,11 +41,12 @@ void draw_fip_on_bed(Ctx& c, const LullabyRun& run, FipFigure& figure, double dt
 void draw_display(Ctx& c, const LullabyRun& run);
 // Draws the current bar of the song, with a mark for each beat.
 void draw_bar(Ctx& c, const LullabyRun& run);
+// Draws the banner of the closing scene.
 void draw_end(Ctx& c, const LullabyRun& run);
 
 inline constexpr double MARK_SPACING = 30;  // distance between the marks of two beats
-// Draws the mark of a beat. The mark of the current beat has another colour. It is larger by `glow`, which falls from 1
-// to 0 during the beat.
+// Draws the mark of a beat. The mark of the current beat has another colour. `glow` enlarges the mark, by half at 1. It
+// falls from 1 to 0 during the current beat, and is 0 for all other beats.
 void draw_beat_mark(Ctx& c, Vec2 at, BeatKind kind, bool is_current, double glow);
 
 // ---- lessons.cpp ----

@@ -73,7 +73,7 @@ void LullabyRun::play_notes(const Beat& beat) {
     if (beat.bass_note) play_sound("bass" + number_text(beat.bass_note));
 }
 
-// Counts the cues for which it is now too late to knead.
+// Marks cues as missed once it is too late to knead for them.
 void LullabyRun::update_cues(double dt) {
     for (Cue& cue : song.cues) {
         if (cue.outcome != Cue::open) {
@@ -132,7 +132,7 @@ void LullabyRun::fall_asleep() {
 
     cosy_before_end = cosy;
     cosy = 100;
-    // Keeps the eyes as far closed as they are now, although the pleasure ends.
+    // Keep the eyes as far closed as they are now, although the pleasure ends.
     human.drowsiness = human.lids_closed();
     human.pleasure = 0;
     play_sound("lullaby_end");

@@ -37,12 +37,13 @@ struct Human {
     static constexpr double YAWN_SECONDS = 1.3, ROLL_OVER_SECONDS = 1.6;
 
     double drowsiness = 0.1;      // how far tiredness closes the eyes: 0 wide awake, 1 asleep
-    double pleasure = 0;          // narrows the eyes after a knead that was in time; 1 to 0
+    double pleasure = 0;          // joy about a well-timed knead, falls from 1 to 0; narrows the eyes
     double yawn_left = 0;         // seconds until the current yawn is over; 0 if there is none
     int yawn_count = 0;           // number of yawns so far
     double roll = 0;              // how far the body is rolled to a side, −0.2 (left) to 0.2 (right)
     double target_roll = 0;       // value that `roll` approaches
-    double since_roll_over = 9;   // seconds since the human began to roll over; at first, a time long past
+    // Seconds since the human began to roll over. A tap meanwhile sets this back, so that the body bulges for longer.
+    double since_roll_over = 9;  // 9 means long ago
     FipBlink blink;
 
     // Starts to roll over to the other side.
@@ -57,9 +58,9 @@ struct Human {
 // The Fip on the duvet.
 struct Fip {
     int last_paw = 0;        // the paw that pressed last: 0 on the left of the screen, 1 on the right
-    double since_press = 9;  // seconds since that press; at first, a time long past
-    double squash = 0;       // how flat that press made the body; below 0, it was stretched
-    double happy_left = 0;   // seconds until the Fip stops looking happy; 0 or less if it doesn't
+    double since_press = 9;  // seconds since the last tap, even if the Fip couldn't knead; at first 9, for long ago
+    double squash = 0;       // how flat the last tap made the body; below 0, the body was stretched
+    double happy_left = 0;   // seconds until the Fip stops looking happy; 0 or less if it doesn't look happy
     FipBlink blink;
 };
 
@@ -72,11 +73,11 @@ public:
     Song song;                   // play_t is the time in the song
     Human human;
     Fip fip;
-    double cosy = 0;             // how cosy the human is; it falls asleep at 100, or when the song ends
+    double cosy = 0;             // how cosy the human is, 0 to 100; at 100, the human falls asleep
     double cosy_before_end = 0;  // value of `cosy` just before the end, which sets `cosy` to 100
     int perfect = 0, good = 0;   // numbers of cues that were met
     int misses = 0;              // number of cues without a knead
-    int fumbles = 0;             // number of kneads without a cue
+    int fumbles = 0;             // number of kneads without a cue, except those just before or after a cue that was met
     int kneads = 0;              // number of all kneads, with or without a cue
 
     // Returns the beat that began last, or nullptr before the first one.

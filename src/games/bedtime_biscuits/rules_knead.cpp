@@ -127,7 +127,8 @@ void LullabyRun::let_bot_knead(double until) {
     }
 }
 
-// Turns the opening page by a tap. During play, update_always() makes the built-in player knead.
+// Closes the opening page with a tap, and lets the built-in player knead without a delay if none is set. The kneading
+// itself happens in update_always().
 void LullabyRun::update_bot(double) {
     if (phase == Phase::play && !bot_delay) bot_delay = 0;
     if (phase != Phase::intro || intro_t < 1.6) return;

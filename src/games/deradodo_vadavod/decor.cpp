@@ -44,7 +44,7 @@ void draw_night_sky(Ctx& c, const NightSky& sky) {
     c.fill();
 }
 
-// `glass` is that of the window above the radiator.
+// Draws a radiator below a window. `glass` is the glass of that window.
 static void radiator(Ctx& c, const Rect& glass) {
     const double left = glass.x - 6, width = 86;
     soft_shadow(c, glass.centre().x, GROUND_Y - 2, 48, 5, 0.2);
@@ -65,7 +65,7 @@ static void window_frame(Ctx& c, const Decor& window) {
         "#D8C8E6", frame.y, frame.bottom(), 1.7);
 }
 
-// Moonlight that falls through a window onto the wall below.
+// Draws the moonlight that falls through a window onto the wall below.
 static void moonlight_on_wall(Ctx& c, const Rect& glass) {
     const Colour near = MOONLIGHT.with_alpha(0.16f), far = MOONLIGHT.with_alpha(0);
     const double top = glass.bottom() + 12;
@@ -123,7 +123,7 @@ static void light_below_door(Ctx& c, double x) {
     light_spot(c, {x + 33, GROUND_Y - 3}, 58, 14, LAMPLIGHT, 0.55);
 }
 
-// A table with books, a plant, and the foot of a lamp.
+// Draws a table with books, a plant, and the foot of a lamp.
 static void lamp_table(Ctx& c, double x) {
     constexpr Colour TABLE = "#D8A488";
     const double top = GROUND_Y - 76;
@@ -138,7 +138,7 @@ static void lamp_table(Ctx& c, double x) {
     cel_oval(c, {x + 30, top - 5}, 12, 5.5, PALETTE.lilac_deep, 1.4);
 }
 
-// The shade of the lamp on a table, and its light.
+// Draws the lampshade above a lamp table, and the light of the lamp.
 static void lit_lampshade(Ctx& c, double x) {
     const double y = GROUND_Y - 144;
     light_spot(c, {x + 30, y + 16}, 120, 105, LAMPLIGHT, 0.42);
@@ -164,7 +164,7 @@ static void picture(Ctx& c, const Decor& picture) {
     framed_picture(c, frame, MOTIFS[picture.variant], {.wood = PALETTE.wall_deep});
 }
 
-// A plant on a shelf. On the floor, players would take it for an obstacle.
+// Draws a plant on a shelf. If it stood on the floor, players would take it for an obstacle.
 static void plant_on_shelf(Ctx& c, double x) {
     wall_shelf(c, x - 24, x + 24, SHELF_Y);
     house_plant(c, {x, SHELF_Y}, {.has_long_leaves = fixed_random(x, 0) < 0.5, .size = 1.3});

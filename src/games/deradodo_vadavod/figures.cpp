@@ -96,7 +96,7 @@ static void speed_lines(Ctx& c, const NightRun& run) {
     }
 }
 
-// The shadow on the floor or basket below the Fip. It gets smaller and paler as the Fip rises.
+// Draws the shadow on the floor or basket below the Fip. It gets smaller and paler as the Fip rises.
 static void fip_shadow(Ctx& c, const NightRun& run) {
     const Fip& fip = run.fip;
     const double floor = fip.basket ? fip.basket->top : run.hall.floor_at(fip.at.x);
@@ -144,7 +144,7 @@ void draw_human_head(Ctx& c, const NightRun& run, Vec2 at, double half_width) {
                     is_awake ? HumanMood::wide_eyed : HumanMood::busy);
 }
 
-// Rounded, so that only a few different duvets have to be cached.
+// The result is rounded, so that only a few different duvets have to be cached.
 double duvet_lift(const NightRun& run) { return snapped(1.5 * std::sin(1.6 * run.t), 0.25); }
 
 // Draws the duvet with its upper end turned down. `lift` is duvet_lift(), and `pushed_back` says how far the human has

@@ -27,7 +27,7 @@ static void wall(Ctx& c, const Rect& part) {
     }
 }
 
-// The ledge above the panels, and the skirting board.
+// Draws the ledge above the panels, and the skirting board.
 static void wall_trim(Ctx& c, const Rect& part) {
     c.fillStyle = shadow_colour(0.14);
     c.fillRect(part.x, PANEL_TOP + 7, part.w, 5);
@@ -51,7 +51,7 @@ static void floorboards(Ctx& c, const Rect& part) {
     c.fillRect(part.x, GROUND_Y, part.w, 14);
 }
 
-// A long carpet from `left` to `right`, with fringes at both ends.
+// Draws a long carpet from `left` to `right`, with fringes at both ends.
 static void carpet(Ctx& c, const Rect& part, double left, double right) {
     constexpr double TOP = GROUND_Y + 30, HEIGHT = 44;
     const double x0 = std::max(part.x - 20, left), x1 = std::min(part.right() + 20, right);
@@ -82,7 +82,7 @@ static void rugs(Ctx& c, const Hall& hall, const Rect& part) {
     }
 }
 
-// The rails that coats hang from. The coats themselves are drawn by draw_thing(), because they swing.
+// Draws the rails for coats. The coats themselves are drawn by draw_thing(), because they swing.
 static void coat_rails(Ctx& c, const Hall& hall, const Rect& part) {
     for (const Thing& thing : hall.things) {
         if (thing.kind != Thing::coats || !thing.overlaps(part.x - 20, part.right() + 20)) continue;
@@ -102,7 +102,7 @@ static int steps_up(const Hall& hall, int cell) {
 
 static double floor_y(const Hall& hall, int cell) { return GROUND_Y - STAIR_HEIGHT * steps_up(hall, cell); }
 
-// The stone below a single cell of the stairs.
+// Draws the stone below a single cell of the stairs.
 static void stair_block(Ctx& c, const Hall& hall, int cell) {
     constexpr Colour STONE = "#8B7BB0";
     const double x = CELL_WIDTH * cell, y = floor_y(hall, cell);
@@ -117,7 +117,7 @@ static void stair_block(Ctx& c, const Hall& hall, int cell) {
     }
 }
 
-// The tread of a single cell of the stairs, and its part of the banister.
+// Draws the tread of a single cell of the stairs, and its part of the banister.
 static void tread_and_banister(Ctx& c, const Hall& hall, int cell) {
     constexpr Colour TREAD = "#B4A3D2", POST = "#B98F78";
     const double x = CELL_WIDTH * cell, y = floor_y(hall, cell);
@@ -169,7 +169,7 @@ static void front_door(Ctx& c) {
     stitches(c, seam, "rgba(255,246,236,.5)", 1.4, 4);
 }
 
-// A string of five flags above the Fip's bed. `x` is its middle.
+// Draws a string of five flags above the Fip's bed. `x` is its middle.
 static void flags(Ctx& c, double x) {
     static constexpr Colour FLAGS[] = {PALETTE.butter, PALETTE.rose, PALETTE.mint, PALETTE.lilac, PALETTE.butter};
     constexpr double ENDS_Y = GROUND_Y - 152, SAG = 20, HALF_WIDTH = 76;

@@ -1,6 +1,6 @@
 // The house that the Fip runs through at night. `Hall` has everything that affects play, and `House` the decoration.
 //
-// All places are in stage units. x counts from the front door to the right, y downward.
+// All places are in stage units. x grows from the front door to the right, and y grows downward.
 #pragma once
 #include <cstdint>
 #include <optional>

@@ -18,7 +18,7 @@ struct Level {
     std::string_view name;
     double start_speed;  // the Fip's speed at the front door, in units a second
     double extra_speed;  // how much faster the Fip is at the end of the hall
-    double noise_decay;  // noise that fades in a second
+    double noise_decay;  // how much the noise falls in a second
     // How much noise a crash, a creaky board and a hard landing make. The human wakes when the noise reaches 100.
     double crash_noise, creak_noise, thump_noise;
     Lesson lesson;

@@ -1,5 +1,5 @@
-// Drawing functions of Deradodo Vadavod. All positions are in stage units, with x along the hall as in hall.h. Only the
-// display, the cards and the foreground stay on the screen while the hall passes by.
+// Drawing functions of Deradodo Vadavod. All positions are in stage units, with x along the hall as in hall.h. The
+// caller scrolls the context to the camera, except for the foreground, the display, the tutorial and the cards.
 #pragma once
 #include "art/decor.h"
 #include "art/light.h"
@@ -15,7 +15,7 @@ inline constexpr Colour NIGHT = "#4B3E6E", LAMPLIGHT = "#FFD282", MOONLIGHT = "#
 
 // Returns how a colour looks at night. `darkness` is from 0 (as by day) to 1.
 constexpr Colour by_night(Colour colour, double darkness = 0.3) { return mix(colour, NIGHT, darkness); }
-// Makes everything dark that was drawn in this area before. Things that shine are drawn afterwards.
+// Darkens everything that was drawn in this area before. Draw things that shine afterwards.
 inline void darken(Ctx& c, const Rect& area, double darkness = 0.3) {
     c.fillStyle = NIGHT.with_alpha(float(darkness));
     c.fillRect(area.x, area.y, area.w, area.h);
@@ -71,15 +71,15 @@ void draw_human(Ctx& c, const NightRun& run);
 void draw_human_head(Ctx& c, const NightRun& run, Vec2 at, double half_width);
 // Returns how far the human's breath lifts the duvet, in units. Below 0, the duvet sinks.
 double duvet_lift(const NightRun& run);
-// Draws the letter z for somebody who sleeps.
+// Draws a letter z, the sign that somebody is asleep.
 void draw_z(Ctx& c, Vec2 at, double font_size, double alpha);
-// Draws letters z that sink into the hall where the human hears the Fip best.
+// Draws letters z that sink from the ceiling below the human's bed, where noise counts more.
 void draw_quiet_zone(Ctx& c, const NightRun& run);
 void draw_noise_rings(Ctx& c, const NightRun& run);
 
 // ---- display.cpp ----
 
-// Draws the way to the Fip's bed, the stars and biscuits, the sleeping human and the noise.
+// Draws the display at the top: the progress towards the Fip's bed, the stars and biscuits, the human and the noise.
 void draw_display(Ctx& c, const NightRun& run);
 // Draws a tapping finger while the tutorial slows time down.
 void draw_tutorial(Ctx& c, const NightRun& run);

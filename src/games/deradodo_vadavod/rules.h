@@ -88,7 +88,7 @@ struct Fip {
 
 // Weaknesses of the built-in player.
 struct BotHabits {
-    int sloppy = 0;     // the player overlooks things in every n-th cell; 0: none
+    int sloppy = 0;     // the player overlooks obstacles in every n-th cell; 0 if in none
     bool skip = false;  // whether the player skips the opening after half a second, instead of one second
 
     template <class V>
@@ -104,7 +104,7 @@ public:
     Hall hall;
     const House house;
     Fip fip;
-    double camera_x;     // place in the hall that is at the stage's left edge
+    double camera_x;     // x in the hall that is at the stage's left edge
 
     enum class State : uint8_t {
         ready,           // the Fip gets up
@@ -134,8 +134,8 @@ public:
         double sitting_up() const { return smoothstep(2.5 * awake_seconds); }
     } human;
 
-    // Whether the player still has to learn the moves. In the first level, time slows down before each obstacle until
-    // the player has made the Fip leap or slink.
+    // Whether time slows down before obstacles, so that the player can learn the moves. True on the first level until
+    // the Fip leaps or slinks for the first time.
     bool in_tutorial;
     double time_factor = 1;  // speed of play; below 1 in the tutorial's slow motion
 
@@ -223,7 +223,7 @@ private:
     bool is_leap_held_ = false;        // whether the finger that started the leap is still down
     double unplayed_seconds_ = 0;      // time since the last step, which isn't enough for another one yet
     double slink_seconds_ = 0;         // time since the Fip began to slink
-    double fip_view_offset_ = 0;       // distance from the Fip's usual place on the screen, to the right
+    double fip_view_offset_ = 0;       // how far the Fip is to the right of its usual place on the screen, in units
     double bed_hop_start_x_ = 0;       // x from which the Fip hopped into its bed
 
     struct Bot {

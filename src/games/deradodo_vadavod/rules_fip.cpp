@@ -50,7 +50,8 @@ void NightRun::update_speed(double dt) {
     fip.stumble_left -= dt;
 }
 
-// Follows the Fip. A faster Fip is farther to the right on the screen, and one that stumbles or slinks farther left.
+// Moves the camera with the Fip. A faster Fip is farther to the right on the screen, and one that stumbles or slinks is
+// farther to the left.
 void NightRun::update_camera(double dt) {
     const double offset = 0.12 * (fip.speed - level.start_speed) - (fip.stumble_left > 0 ? 14 : 0) -
                           (fip.is_slinking ? 6 : 0);
@@ -134,7 +135,7 @@ void NightRun::update_flight(double dt) {
     fip.peak_y = std::min(fip.peak_y, fip.at.y);
 }
 
-// Lands the Fip if it has reached a basket or the floor. `previous_y` is where it was before this step.
+// Lands the Fip if it has reached a basket or the floor. `previous_y` is the Fip's y before this step.
 void NightRun::try_land(double previous_y) {
     const double floor = hall.floor_at(fip.at.x);
     if (fip.fall_speed < 0) {
@@ -150,7 +151,8 @@ void NightRun::try_land(double previous_y) {
     else if (fip.at.y >= floor) land(floor, nullptr);
 }
 
-// Puts the Fip on a basket, or on the floor if `basket` is null. What it lands on decides how loud that is.
+// Puts the Fip on a basket, or on the floor if `basket` is null. A landing makes noise on a creaky board, or on the
+// bare floor after a high fall, unless the Fip slinks or dives.
 void NightRun::land(double y, Thing* basket) {
     const double fall_height = y - fip.peak_y;
     fip.stand_at(y);

@@ -91,7 +91,7 @@ static void table(Ctx& c, double x, double width, double height) {
     cel_box(c, {x, FLOOR_Y - height, width, 8}, 3, WOOD, 1.4);
 }
 
-// `seed` chooses the sizes of the books.
+// Draws a bookcase. `seed` chooses the sizes of the books.
 static void bookcase(Ctx& c, double x, double width, int shelves, int seed) {
     static constexpr Colour BOOKS[] = {PALETTE.sky, PALETTE.rose, PALETTE.lilac, PALETTE.butter, PALETTE.mint};
     const double height = 40.0 * shelves + 8;
@@ -119,7 +119,7 @@ static void armchair(Ctx& c, double x, Colour cloth) {
     cel(c, [=](Ctx& c) { pillow_path(c, pillow); }, PALETTE.butter, pillow.y, pillow.bottom(), 1.3);
 }
 
-// `wall_x` is the x of the room's right wall.
+// Draws a wardrobe beside the room's right wall, which is at `wall_x`.
 static void wardrobe(Ctx& c, double wall_x) {
     constexpr Colour DOORS = "#B08CBB";
     soft_shadow(c, wall_x - 80, FLOOR_Y + 1, 50, 5, 0.22);
@@ -128,7 +128,7 @@ static void wardrobe(Ctx& c, double wall_x) {
     for (const double dx : {-87.0, -73.0}) cel_disc(c, {wall_x + dx, FLOOR_Y - 72}, 3, PALETTE.butter, 1.1);
 }
 
-// The human's bed without its pillow and duvet, which move. `x` is House::human_x.
+// Draws the human's bed without its pillow and duvet, which move. `x` is House::human_x.
 static void human_bed(Ctx& c, double x) {
     constexpr Colour FRAME = "#B08CBB";
     cel_box(c, {x - 38, FLOOR_Y - 84, 20, 82}, 9, FRAME, 1.7);
@@ -171,7 +171,7 @@ static void bathtub(Ctx& c, double x) {
     cel_box(c, {x - 2, FLOOR_Y - 50, 164, 10}, 5, PORCELAIN, 1.5);
 }
 
-// A washbasin with a mirror above it. `x` is its middle.
+// Draws a washbasin with a mirror above it. `x` is its middle.
 static void washbasin(Ctx& c, double x) {
     const double mirror_y = FLOOR_Y - 112, basin_y = FLOOR_Y - 62;
     cel_oval(c, {x, mirror_y}, 21, 27, PALETTE.cream, 1.5);
@@ -193,7 +193,7 @@ static void bath_furniture(Ctx& c, double x) {
     washbasin(c, x + 254);
 }
 
-// A computer screen on a desk. glowing_screen() draws its picture.
+// Draws the case of a computer screen on a desk. glowing_screen() draws its picture.
 static void computer_screen(Ctx& c, double x) {
     constexpr Colour CASE = "#8E7CB0";
     cel_box(c, {x + 24, FLOOR_Y - 74, 16, 9}, 2, CASE, 1.2);
@@ -215,7 +215,7 @@ static void study_furniture(Ctx& c, const Room& room, double x) {
     bookcase(c, room.x1 - 118, 84, 4, room.index);
 }
 
-// `at` is the lower left corner.
+// Draws a cardboard box. `at` is its lower left corner.
 static void cardboard_box(Ctx& c, Vec2 at, double width, double height) {
     const double top = at.y - height;
     cel_box(c, {at.x, top, width, height}, 3, "#E0B08C", 1.5, [=](Ctx& c) {
@@ -236,7 +236,7 @@ static void box_room_furniture(Ctx& c, const Room& room, double x) {
     cel_box(c, {room.x1 - 92, FLOOR_Y - 50, 64, 11}, 5, PALETTE.rose, 1.4);
 }
 
-// A post with platforms, for the Fip to climb and scratch.
+// Draws a post with platforms, for the Fip to climb and scratch.
 static void climbing_post(Ctx& c, double x) {
     const Rect post = {x + 28, FLOOR_Y - 124, 12, 122};
     soft_shadow(c, x + 34, FLOOR_Y + 1, 44, 5, 0.22);
@@ -281,7 +281,7 @@ void draw_bedside_lampshade(Ctx& c, Vec2 top, Colour colour) {
     cel_polygon(c, {top - Vec2{9, 0}, top + Vec2{9, 0}, top + Vec2{15, 24}, top + Vec2{-15, 24}}, colour, 1.4);
 }
 
-// The human's lamp while it is off. draw_human() draws a lit shade over it when the human wakes.
+// Draws the human's lamp, switched off. draw_human() draws a lit shade over it when the human wakes.
 static void bedside_lamp(Ctx& c, double human_x) {
     cel_box(c, {human_x - 74, FLOOR_Y - 60, 6, 17}, 2, by_night(PALETTE.cream), 1.1);
     draw_bedside_lampshade(c, {human_x - 71, FLOOR_Y - 82}, by_night("#E9CE92"));

@@ -22,7 +22,7 @@ public:
     // Draws the pieces between x0 and x1. The transform must put x = 0 on a whole pixel, or gaps may appear between the
     // pieces.
     void draw(Ctx& c, const StageFit& fit, double x0, double x1);
-    // Records the next piece to the right of those drawn last. Returns false if all of them are recorded already.
+    // Records the next missing piece to the right of those drawn last. Returns false if no piece is missing there.
     bool record_next(Ctx& c, const StageFit& fit);
 
 private:

@@ -1,5 +1,5 @@
-// What is drawn over the room: the display, the tutorial of the first level, the opening and the end card. Apart from
-// the level's name, nothing here has words.
+// Draws everything on top of the room: the display, the tutorial of the first level, the opening and the end card. The
+// only words here are the level's name.
 #include "art/toys.h"
 #include "base/hash.h"
 #include "figures/fip.h"
@@ -18,7 +18,7 @@ static void centred_text(Ctx& c, const Font& font, Colour colour, const std::str
 
 // ---- the display ----
 
-// A mark for a catch: a red dot, or an empty place.
+// Draws a mark for one catch of the goal: a red dot, or an empty circle if the catch is still missing.
 static void catch_mark(Ctx& c, Vec2 at, double r, bool is_caught) {
     if (!is_caught) {
         fill_disc(c, PALETTE.rose_deep.with_alpha(0.18f), at, r);
@@ -31,7 +31,7 @@ static void catch_mark(Ctx& c, Vec2 at, double r, bool is_caught) {
 
 static constexpr double STAR_SPACING = 28;
 
-// Shows what is missing for two stars: a bar for the number of catches, and the length of the streak.
+// Draws the progress towards the second and third star: a bar for the number of catches, and the length of the streak.
 static void star_conditions(Ctx& c, const DotRun& run, double y) {
     constexpr double W = 22, H = 4;
     const Rect bar = {200 - W / 2, y - H / 2, W, H};
@@ -46,7 +46,7 @@ static void star_conditions(Ctx& c, const DotRun& run, double y) {
                  {200 + STAR_SPACING, y + 4});
 }
 
-// The card at the top: a mark for each catch of the goal, and below them the stars.
+// Draws the card at the top, with a mark for each catch of the goal, and the stars below.
 static void goal_card(Ctx& c, const DotRun& run) {
     const int goal = run.level.goal;
     const bool has_many_marks = goal > 7;
@@ -64,7 +64,7 @@ static void goal_card(Ctx& c, const DotRun& run) {
     draw_surplus(c, run.caught, goal, {200 + w / 2 + 6, y + 32});
 }
 
-// The length of the current streak. The sign pulses three times a second.
+// Draws the length of the current streak, on a sign that pulses three times a second.
 static void streak_sign(Ctx& c, const DotRun& run) {
     const auto state = c.scoped_save();
     c.translate(200, run.fit.hud_top + 95);
@@ -81,7 +81,7 @@ static void streak_sign(Ctx& c, const DotRun& run) {
     centred_text(c, "700 15px Fredoka, sans-serif", PALETTE.plum, "×" + std::to_string(run.streak), {7, -0.5});
 }
 
-// The time that is left. While it stands still for the treat, a heart replaces the number.
+// Draws the time that is left. While the clock is paused for the treat, a heart replaces the number.
 static void clock_sign(Ctx& c, const DotRun& run) {
     const Vec2 at = {370, run.fit.hud_top + 30};
     draw_countdown(c, at, run.time_left, run.level.time_limit);
@@ -123,11 +123,11 @@ static void small_fip(Ctx& c, const DotRun& run, Vec2 feet, double size, FipOpti
 }
 
 struct FilmLeap {
-    Vec2 from, to;  // where the Fip's feet are before and after the leap
+    Vec2 from, to;  // position of the Fip's feet before and after the leap
     double size;    // size of the Fip
     double height;  // height of the arc
 };
-// A Fip that waits, leaps, and waits again. `film_progress` is from 0 to 1.
+// Draws a Fip that waits, leaps, and waits again. `film_progress` is from 0 to 1.
 static void leaping_fip(Ctx& c, const DotRun& run, const FilmLeap& leap, double film_progress) {
     const double p = std::clamp((film_progress - 0.4) / 0.3, 0.0, 1.0);
     if (p <= 0) {
@@ -140,7 +140,7 @@ static void leaping_fip(Ctx& c, const DotRun& run, const FilmLeap& leap, double 
     small_fip(c, run, feet, leap.size, in_air);
 }
 
-// The films of the lessons. `progress` is that of a film which repeats itself, from 0 to 1.
+// The next functions draw the films of the lessons. `progress` goes from 0 to 1 again and again.
 
 static void tap_film(Ctx& c, const DotRun& run, double progress) {
     draw_dot(c, {28, 12}, {.flatness = 0.62});

@@ -86,7 +86,7 @@ static Vec2 point_on_throw(Vec2 to, double progress, double height) {
     return THROWN_FROM + (to - THROWN_FROM) * progress - Vec2{0, height * std::sin(PI * progress)};
 }
 
-// The treat in the air or on the floor. It gets smaller while the Fip eats it.
+// Draws the treat in the air or on the floor. It gets smaller while the Fip eats it.
 static void treat_on_stage(Ctx& c, const DotRun& run) {
     const Treat& treat = *run.treat;
     const bool is_eating = run.fip.action && run.fip.action->kind == Action::eat;
@@ -97,7 +97,7 @@ static void treat_on_stage(Ctx& c, const DotRun& run) {
     if (left > 0.05) fish_treat(c, at, 1.4 * (0.4 + 0.6 * left));
 }
 
-// A speech bubble in which the human offers the treat.
+// Draws a speech bubble in which the human offers the treat.
 static void treat_bubble(Ctx& c, const Treat& treat) {
     constexpr double SECONDS = 2.2;
     const double alpha = std::clamp(std::min(4 * treat.t, 3 * (SECONDS - treat.t)), 0.0, 1.0);

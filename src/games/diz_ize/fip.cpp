@@ -13,7 +13,7 @@ static FipOptions leaping_pose(const DotRun& run) {
     return {.pose = FipPose::pounce, .pose_progress = leap.progress(), .eyes = FipEyes::wide};
 }
 
-// The Fip swipes with its left and right paw in turn, so the paw depends on the number of catches.
+// Returns the pose of a swipe. The Fip changes its paw after each catch.
 static FipOptions swiping_pose(const DotRun& run) {
     return {.pose = FipPose::rear,
             .eyes = FipEyes::wide,
@@ -127,7 +127,7 @@ FipOptions fip_options(const DotRun& run) {
     return look;
 }
 
-// Lines below a Fip that jumps up.
+// Draws speed lines below a Fip that jumps up.
 static void speed_lines(Ctx& c, const Fip& fip) {
     const Colour colour = PALETTE.cream.with_alpha(float(0.8 * (1 - fip.action->progress())));
     const Vec2 feet = fip.feet() - Vec2{0, fip.height};

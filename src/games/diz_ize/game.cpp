@@ -124,8 +124,8 @@ private:
                               .gaze = snapped(human.gaze, 0.1)});
     }
 
-    // If the table would hide the Fip's face, the table becomes translucent. Most of what is left of it is then drawn
-    // before the Fip, so that the face stays clear.
+    // Draws the table and the Fip. If the table would hide the Fip's face, the table becomes translucent, and is drawn
+    // both behind the Fip and, more faintly, in front of it.
     void draw_table_and_fip(Ctx& c) {
         const double hidden = hidden_share_of_face();
         const bool is_behind = is_behind_table();

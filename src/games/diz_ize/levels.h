@@ -7,7 +7,7 @@
 
 namespace tuft::diz_ize {
 
-// What the dot does at the moment.
+// The dot's current behaviour.
 enum class Trick : uint8_t {
     // ---- tricks that a level can list ----
     circle,         // moves in circles on the rug
@@ -20,7 +20,7 @@ enum class Trick : uint8_t {
     split,          // goes into the mirror; a second dot, the twin, comes out
     hop,            // jumps from place to place to a beat
 
-    // ---- tricks that follow from something else ----
+    // ---- tricks that follow another trick or an event ----
     beside_twin,    // moves slowly over the left half of the floor, after `split`
     rest,           // keeps still, sometimes trembling
     tempt,          // keeps still and trembles, after `tease`
@@ -28,7 +28,7 @@ enum class Trick : uint8_t {
     to_toy,         // shows where the toy mouse will land, at the end of the level
 };
 
-// What a film in the opening explains.
+// The subjects of the films in the opening.
 enum class Lesson : uint8_t {
     tap,          // tap the dot to make the Fip pounce
     drag,         // hold a finger down to lead the Fip
@@ -48,7 +48,7 @@ struct Level {
     double time_limit;        // in seconds
     double dot_speed;         // factor for the speeds of the dot
     double catch_radius;      // the paw catches a dot within this distance, in units
-    double tap_radius;        // a tap within this distance of a dot is meant for that dot, in units
+    double tap_radius;        // a tap within this distance of a dot counts as a tap on the dot, in units
     double aim_assist;        // how fast a leap changes its course to follow the dot, 0 to 1
     double rest_chance;       // chance that the dot rests after a trick
     double dodge_chance;      // chance that a resting dot dashes away when the Fip leaps

@@ -26,7 +26,8 @@ struct DotLook {
     bool is_twin = false;  // the twin is pink, the dot is red
 };
 void draw_dot(Ctx& c, Vec2 at, const DotLook& look = {});
-// Draws the dots that are below the table, or all others and the dot's trail.
+// Draws one of two layers. If `below_table` is true, the layer has only the dot, and only while it is below the table.
+// Otherwise, the layer has the trail, the twin, and the dot in all other places.
 void draw_dots(Ctx& c, const DotRun& run, bool below_table);
 // Draws the pointer, and the human's hand that holds it.
 void draw_pointer(Ctx& c, const DotRun& run);

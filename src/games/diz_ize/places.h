@@ -21,7 +21,7 @@ inline constexpr struct { Vec2 centre; double rx, ry; } RUG = {{200, 690}, 172, 
 inline constexpr Vec2 MIRROR = {66, 246};       // centre of the mirror on the wall
 inline constexpr Vec2 HUMAN = {334, 524};       // the human's place in the armchair
 inline constexpr Vec2 HAND = {310, 478};        // the human's hand, which holds the pointer
-inline constexpr Vec2 THROWN_FROM = {310, 468}; // where treats and toys leave the hand
+inline constexpr Vec2 THROWN_FROM = {310, 468}; // the point from which the human throws
 
 // Returns where a rising word should appear. That is `at`, or a point left of the human if the word would cross the
 // human's face.
@@ -67,7 +67,7 @@ constexpr bool is_vertical(Zone zone) { return zone >= Zone::wall; }
 // A point in the room, and how the Fip can reach it.
 struct Target {
     Zone zone = Zone::floor;
-    Place place;        // where the Fip has to stand
+    Place place;        // the place from which the Fip can reach the point
     double height = 0;  // height of the point above the Fip's feet at that place; 0 if the Fip can step on the point
 
     bool is_above_feet() const { return height > 0; }
@@ -77,7 +77,7 @@ Target target_at(Vec2 point);
 // Returns whether the dot may stop at a point. It may not stop on the human or on the table top.
 bool is_free_for_dot(Vec2 point);
 
-// Parts of the room in which the dot looks for its next point.
+// Parts of the room from which random points for the dot are chosen.
 enum class Area : uint8_t { floor, rug, under_table, wall, sofa_seat, sofa_back, below_mirror };
 Vec2 random_point(Area area, const Random& random);
 // Returns a random point in the area, if possible within `max_distance` of `from`.

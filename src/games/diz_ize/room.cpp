@@ -53,14 +53,14 @@ static void right_wall(Ctx& c) {
 
 // ---- the floor ----
 
-// The skirting board at the foot of the wall.
+// Draws the skirting board at the foot of the wall.
 static void skirting_board(Ctx& c, const Rect& v) {
     c.fillStyle = shadow_colour(0.08);
     c.fillRect(v.x, WALL_FOOT_Y - 20, v.w, 6);
     cel_box(c, {v.x - 6, WALL_FOOT_Y - 14, v.w + 12, 14}, 2, PALETTE.cream, 1.3);
 }
 
-// The gaps between the floorboards. They run towards a vanishing point above the middle of the room.
+// Draws the gaps between the floorboards. They run towards a vanishing point above the middle of the room.
 static void floorboard_gaps(Ctx& c, const Rect& v) {
     constexpr double BOARD_WIDTH = 46, MIDDLE_X = 200;
     const double bottom = v.bottom(), floor_height = bottom - WALL_FOOT_Y;
@@ -75,7 +75,7 @@ static void floorboard_gaps(Ctx& c, const Rect& v) {
     c.stroke();
 }
 
-// Pale lines across the floorboards. The gaps between them grow towards the front.
+// Draws pale lines across the floorboards. The distance between the lines grows towards the front.
 static void floorboard_ends(Ctx& c, const Rect& v) {
     c.strokeStyle = "rgba(255,246,236,.28)";
     c.beginPath();
@@ -98,7 +98,7 @@ static void wooden_floor(Ctx& c, const Rect& v) {
     c.fillRect(v.x, WALL_FOOT_Y, v.w, 16);
 }
 
-// A beam of light from the window, down the wall and along the floor.
+// Draws a beam of light from the window, down the wall and along the floor.
 static void sunbeam(Ctx& c, const Rect& v) {
     const auto fill_quad = [&](const CanvasGradient& light, Vec2 p1, Vec2 p2, Vec2 p3, Vec2 p4) {
         c.fillStyle = light;
@@ -140,7 +140,7 @@ static void loose_cushion(Ctx& c) {
     fill_disc(c, outline_colour(PALETTE.butter), {0, 0}, 1.8);
 }
 
-// The sofa continues beyond the left edge of the stage, for wide screens.
+// Draws the sofa. It continues beyond the left edge of the stage, for wide screens.
 static void sofa(Ctx& c) {
     constexpr Colour SEAT = "#A9D4EE", FRAME = "#8FC4E4", CUSHION = "#C3E1F3";
     soft_shadow(c, 70, 512, 104, 8, 0.26);
@@ -175,7 +175,7 @@ static void window_with_curtains(Ctx& c, double middle_x) {
     curtain_rod(c, middle_x - 90, middle_x + 90, 84.5);
 }
 
-// More windows, pictures and plants on both sides of the stage, for wide screens.
+// Draws more windows, pictures and plants on both sides of the stage, for wide screens.
 static void room_beyond_stage(Ctx& c, const Rect& v) {
     constexpr double SPACING = 360;
     for (const double side : {-1.0, 1.0})

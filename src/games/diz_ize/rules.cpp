@@ -16,7 +16,7 @@ DotRun::DotRun(const GameOptions& given)
     begin_intro(int(level.lessons.size()));
 }
 
-// The dot, the Fip and the human also move during the opening. In the closing scene, only the Fip still moves.
+// Moves the dot, the Fip and the human, also during the opening. In the closing scene, only the Fip still moves.
 void DotRun::update_always(double dt) {
     human.t += dt;
     if (phase == Phase::end) return update_fip(dt);

@@ -1,4 +1,4 @@
-// The rules of Diz Ize. The human plays a dot of light over the living room with a pointer, and the Fip hunts it.
+// The rules of Diz Ize. The human moves a dot of light through the living room with a pointer, and the Fip hunts it.
 //
 // The player taps the dot to make the Fip pounce at it, or holds a finger down to lead the Fip. A dot that the Fip has
 // caught soon slips out from under its paw. Some time into the level, the human switches the dot off and throws a
@@ -65,18 +65,18 @@ struct Move {
 
 struct Dot {
     Vec2 at = {200, 640};
-    Vec2 aim = at;     // where the pointer aims; the dot follows with a short delay
+    Vec2 aim = at;     // the point at which the pointer aims; the dot follows with a short delay
     Vec2 velocity;     // in units a second
     Vec2 tremble;      // offset by which the hand that holds the pointer trembles
     bool is_lit = true;
     double brightness = 1;  // 0 to 1; rises within a quarter of a second after the dot is switched on
     Move move;
-    double pinned_left = 0;  // seconds for which the paw still holds the dot
+    double pinned_left = 0;  // seconds until the dot slips out from under the paw
     double until_dodge = 0;  // seconds until the dot dashes away from a leaping Fip; 0 or less if it won't
 
     // A short slide by which the dot escapes from under the paw.
     struct Slip {
-        Vec2 from, offset;  // where the dot starts, and how far it slides
+        Vec2 from, offset;  // start of the slide, and the offset to its end
         double t = 0;       // seconds since it began to slide
     };
     std::optional<Slip> slip;
@@ -108,8 +108,8 @@ enum class WhichDot : uint8_t { dot, twin };
 
 // The purpose of a leap.
 enum class LeapFor : uint8_t {
-    travel,  // to get somewhere
-    spot,    // to catch whatever is where the player tapped
+    travel,  // to get to another place
+    spot,    // to get to the point that the player tapped, and to catch a dot if one is there
     dot,     // to catch a dot that the player tapped; the leap follows DotRun::dot
     toy,     // to catch the toy mouse
 };
@@ -137,7 +137,7 @@ struct Action {
     LeapFor leap_for = LeapFor::travel;
     Place from = {}, to = {};
     double arc_height = 0;                      // highest point of the leap above the straight line, in units
-    std::optional<Target> swipe_at_after = {};  // what the Fip swipes at as soon as it lands
+    std::optional<Target> swipe_at_after = {};  // target of a swipe that follows the landing
 
     // ---- for `swipe` ----
     double swipe_height = 0;  // height above the Fip's feet to which the paw reaches
@@ -149,7 +149,7 @@ struct Action {
     double progress() const { return std::clamp(t / seconds, 0.0, 1.0); }
 };
 
-// What the Fip does while it has no Action.
+// The Fip's behaviour while it has no Action.
 enum class Behaviour : uint8_t {
     watches,
     walks,
@@ -193,7 +193,7 @@ struct Fip {
 
 // ---- the player ----
 
-// A tap that is too far away for a leap. The Fip first runs near.
+// A tap that is too far away for a leap. The Fip first runs closer, and then leaps.
 struct PendingTap {
     Vec2 at;
     bool is_for_dot;  // whether the player tapped a dot; if so, the Fip runs to where DotRun::dot is now
@@ -242,7 +242,7 @@ struct Toy {
 
 // ---- the level ----
 
-// Numbers of special catches. The first three are for the dot alone, and each catch counts for at most one of them.
+// Numbers of special catches. `wall`, `sofa_back` and `under_table` don't count catches of the twin.
 struct SpecialCatches {
     int wall = 0;         // also above the sofa, on its cushions and on its front
     int sofa_back = 0;
@@ -251,8 +251,9 @@ struct SpecialCatches {
     int both_dots = 0;    // number of twins that were caught after their dot
 };
 
+// Settings of the built-in player.
 struct BotHabits {
-    double react = 0.3;  // seconds between its taps
+    double react = 0.3;  // seconds between two taps
     bool still = false;  // whether it only taps a dot that is slow
     bool idle = false;   // whether it does nothing
 
@@ -271,7 +272,7 @@ public:
     std::optional<PendingTap> pending_tap;
     LeadingFinger leading_finger;
     Human human;
-    std::optional<Treat> treat;   // set from the throw until the dot is back; `time_left` stands still meanwhile
+    std::optional<Treat> treat;   // set from the throw until the dot is back; `time_left` is paused meanwhile
     std::optional<Toy> toy;       // set from the beginning of the finale; nothing can change the result after that
     bool had_treat = false;
     bool shows_tutorial = false;  // whether a hand shows where to tap; until the first tap of the first level
@@ -282,7 +283,7 @@ public:
     int best_streak = 0;
     int misses = 0;
     int perfect_catches = 0;      // number of times that the Fip caught a dot that was resting or hopping
-    int biscuits_earned = 0;      // without those for stars, and before the level's cap
+    int biscuits_earned = 0;      // for catches, the treat and the toy mouse, before the level's cap is applied
     SpecialCatches special_catches;
     double mirror_flash = 0;      // seconds until the mirror stops flashing
     double beat_glow = 0;         // how much larger the dot still looks after its last hop, 1 to 0
@@ -305,7 +306,7 @@ public:
     void begin_finale();
 
     // ---- for an outside driver ----
-    // Moves the dot to a point, where it rests for some seconds; if `seconds` is 0, for a random time.
+    // Moves the dot to a point, where it rests for `seconds`, or for a random time if `seconds` is 0.
     void put_dot(Vec2 at, double seconds = 0);
     // Moves the Fip to a place, and ends its action.
     void put_fip(const Place& at);
@@ -351,7 +352,7 @@ private:
     void update_twin(double dt, Trick dots_trick);
 
     // ---- rules_fip.cpp ----
-    // Where the Fip goes.
+    // A place to which the Fip is on its way.
     struct Destination {
         Place place;
         double speed;  // in units a second

@@ -1,10 +1,11 @@
-// Catches and near misses: what they count, and the words, sparks and sounds for them.
+// Catches and near misses: their score, and their words, sparks and sounds.
 #include "base/deterministic_math.h"
 #include "games/diz_ize/rules.h"
 
 namespace tuft::diz_ize {
 
-// A leap that ends farther from the dot doesn't count as a miss: the player may only have sent the Fip somewhere.
+// A leap or swipe that ends farther than this from the dot doesn't count as a miss, because the player may not have
+// aimed at the dot.
 static constexpr double MAX_NEAR_MISS = 170;
 
 static constexpr Colour WORD_RED = "#E0565B", BISCUIT_BROWN = "#C98A4E";
@@ -87,7 +88,7 @@ void DotRun::score_catch(Vec2 paw, CatchBy how, std::string_view word, int bonus
     if (stars() > stars_before) play_sound("star");
 }
 
-// Returns the number of biscuits for the catch.
+// Counts a catch and the biscuits for it. Returns the number of these biscuits.
 int DotRun::count_catch(int bonus) {
     caught++;
     streak++;
@@ -126,7 +127,7 @@ void DotRun::emit_catch_sparks(Vec2 paw) {
     }
 }
 
-// Ends the streak, if the paw came down near the dot.
+// Counts a miss and ends the streak, if the paw came down near the dot.
 void DotRun::count_near_miss(Vec2 paw) {
     const bool is_near_miss = dot.is_lit && distance(dot.shown_at(), paw) < MAX_NEAR_MISS;
     if (!is_near_miss) return;

@@ -138,7 +138,7 @@ Move DotRun::random_circle() {
     return move;
 }
 
-// The dot runs to the foot of the wall, up to a point on the wall, and on to another one.
+// Returns a move to the foot of the wall, up to a point on the wall, and on to another point there.
 Move DotRun::random_wall_run() {
     Move move = {.trick = Trick::wall};
     const Vec2 first = random_point(Area::wall, random);
@@ -150,7 +150,7 @@ Move DotRun::random_wall_run() {
     return move;
 }
 
-// The dot runs to the front of the sofa, up to the back or the seat, and then to one side.
+// Returns a move to the front of the sofa, up to its back or seat, and then to one side.
 Move DotRun::random_sofa_run() {
     Move move = {.trick = Trick::sofa};
     const bool is_on_back = random() < 0.5;
@@ -206,8 +206,8 @@ void DotRun::follow_aim(bool is_dashing, double dt) {
     if (dot.velocity.length() > 500) dot.trail.push_back({dot.at});
 }
 
-// Returns the offset by which the hand that holds the pointer trembles now. It always trembles a little, and much more
-// if `is_trembling`.
+// Returns the current offset of the dot from the trembling of the human's hand. The hand always trembles a little, and
+// much more if `is_trembling`.
 Vec2 DotRun::hand_tremble(bool is_trembling) const {
     const double x = 0.7 * deterministic::sin(7.3 * t) + 0.5 * deterministic::sin(11.9 * t);
     Vec2 offset = {x, 0.6 * deterministic::cos(8.1 * t)};
@@ -222,7 +222,8 @@ void DotRun::update_trail(double dt) {
     if (dot.trail.size() > MAX_POINTS) dot.trail.erase(dot.trail.begin());
 }
 
-// Moves the point where the pointer aims, as the current trick wants it. Starts the next trick when this one is over.
+// Moves the point at which the pointer aims, along the path of the current trick. Starts the next trick when this one
+// is over.
 void DotRun::move_aim(double dt) {
     Move& move = dot.move;
     if (move.trick == Trick::hop) return update_hops(dt);

@@ -25,7 +25,7 @@ void DotRun::pounce_at(Vec2 point) {
     else leap_to(target, tapped_dot ? LeapFor::dot : LeapFor::spot);
 }
 
-// Returns where the dot will be during a leap that begins now.
+// Returns the expected position of the dot shortly after a leap begins. The Fip aims there.
 Vec2 DotRun::expected_dot_position() const {
     constexpr double SECONDS_AHEAD = 0.14, MAX_SPEED = 400;
     const Vec2 velocity = {std::clamp(dot.velocity.x, -MAX_SPEED, MAX_SPEED),
@@ -125,6 +125,7 @@ void DotRun::update_action(double dt) {
     if (action.kind == Action::leap) return update_leap(dt);
     if (action.kind == Action::swipe) return update_swipe(dt);
 
+    // The Fip sinks to the ground, unless it hangs on to a dot that it has caught by a swipe.
     if (action.caught_by == CatchBy::leap) fip.height *= deterministic::exp(-10 * dt);
     else if (dot.pinned_left > 0) hang_on_to_dot(dt);
 
@@ -246,7 +247,7 @@ void DotRun::face(double x) {
 
 // ---- walking ----
 
-// Decides what the Fip does while it has no action. Returns where it goes, or nullopt if it stays.
+// Decides what the Fip does while it has no action. Returns its destination, or nullopt if it stays.
 std::optional<DotRun::Destination> DotRun::update_destination() {
     if (treat && treat->has_landed && !treat->since_eaten)
         return Destination{floor_place_near(treat->lands_at), 150, Behaviour::walks};
@@ -311,7 +312,7 @@ void DotRun::go_to(const Destination& destination, double dt) {
     walk_to(before_furniture, destination.speed, dt);
 }
 
-// Leaps down to the floor, part of the way to a place that is too far for one leap.
+// Makes the Fip leap down to the floor, towards a place that is too far away for one leap.
 void DotRun::leave_sofa_towards(const Place& place) {
     const double share = 0.75 * MAX_LEAP / distance_to(place);
     const Vec2 landing = {lerp(fip.at.x, place.x, share), std::max(530.0, lerp(fip.at.floor_y, place.floor_y, share))};

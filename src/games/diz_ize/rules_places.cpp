@@ -3,8 +3,8 @@
 
 namespace tuft::diz_ize {
 
-// The sofa covers the floor left of SOFA_RIGHT and behind SOFA_FRONT_Y, the armchair that right of CHAIR_LEFT and
-// behind CHAIR_FRONT_Y.
+// The sofa covers the floor to the left of SOFA_RIGHT and behind SOFA_FRONT_Y. The armchair covers the floor to the
+// right of CHAIR_LEFT and behind CHAIR_FRONT_Y.
 static constexpr double SOFA_RIGHT = 158, SOFA_FRONT_Y = 514;
 static constexpr double CHAIR_LEFT = 268, CHAIR_FRONT_Y = 548;
 

@@ -1,4 +1,4 @@
-// What the human throws: a treat once in each level, and a toy mouse at the end.
+// The things that the human throws: a treat during the level, and a toy mouse at the end.
 #include "games/diz_ize/rules.h"
 
 namespace tuft::diz_ize {

@@ -35,7 +35,7 @@ static void bar_water(Ctx& c, const Rect& trough, double w, double t) {
     if (w > 14) fill_box(c, {trough.x + 7, trough.y + 6.5, w - 12, 2.4}, 1.2);
 }
 
-// Draws a short line between every two drops that the bar has room for.
+// Draws short lines that divide the thirst bar into one section for each drop.
 static void bar_divisions(Ctx& c, const Rect& trough, int drops) {
     c.strokeStyle = PALETTE.plum.with_alpha(0.35f);
     c.lineWidth = 1;
@@ -225,7 +225,8 @@ static void lesson_icon(Ctx& c, Lesson lesson, double t, Colour skin) {
     }
 }
 
-// Draws a drop and an arrow to the thirst bar, which is the goal of the game. Levels without lessons show this icon.
+// Draws an arrow from a drop to the thirst bar, because the player has to fill the bar with drops. Levels without
+// lessons show this icon.
 static void goal_icon(Ctx& c) {
     draw_drop(c, {-46, 16}, 11);
     c.lineWidth = 3.2;

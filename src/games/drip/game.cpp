@@ -71,7 +71,7 @@ static void splash_rays(Ctx& c, double t) {
     c.stroke();
 }
 
-// `facing` is the Fip's: −1 (left) to 1 (right).
+// Draws a mark, which fades at the end. `facing` is the direction in which the Fip looks, −1 (left) to 1 (right).
 static void draw_mark(Ctx& c, const Mark& mark, double facing) {
     const auto kept = c.scoped_save();
     c.globalAlpha = std::clamp(1.5 * (1 - mark.t / Mark::SECONDS), 0.0, 1.0);

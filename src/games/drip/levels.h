@@ -28,7 +28,7 @@ struct Level {
     int drops_per_spot;                  // number of drops after which the spout moves to another spot
     double sway_width;                   // roughly how far the spout sways to each side of the middle, in units
     double sway_speed;                   // speed of the swaying, in radians a second
-    double twin_chance;                  // probability that a second drop follows at once, 0 to 1
+    double twin_chance;                  // probability that a second drop follows right after a drop, 0 to 1
     double slipperiness;                 // how slippery the rim is, 0 to 1
     bool laps_automatically;             // whether the Fip laps without a tap
     // Seconds between two visits of the human to the tap, and between two soap bubbles. Empty if there are none.

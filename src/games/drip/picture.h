@@ -41,6 +41,7 @@ void draw_fip_on_rim(Ctx& c, const DripRun& run);
 // Draws the human, who turns the tap on, and gives the Fip a bowl of water after a lost level. A narrow screen only
 // shows the human's arm. `dt` is the time since the last frame, in seconds.
 void draw_human(Ctx& c, const DripRun& run, HumanFigure& human, double dt);
+// Draws the bowl of water that the human brings after a lost level.
 void draw_water_bowl(Ctx& c, const DripRun& run);
 
 // ---- display.cpp ----

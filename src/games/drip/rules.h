@@ -30,9 +30,9 @@ inline constexpr Colour WATER = "#8FD0F0";
 // The cause of a stun.
 enum class Stun : uint8_t {
     none,
-    sneeze,  // a drop hit its nose
-    bubble,  // a soap bubble hit its face
-    soak,    // it was under the tap when the human turned it on
+    sneeze,  // a drop hit the Fip's nose
+    bubble,  // a soap bubble hit the Fip's face
+    soak,    // the Fip was under the tap when the human turned the tap on
 };
 
 // The Fip on the rim.
@@ -42,17 +42,17 @@ struct Fip {
     double target_x = 200;         // value of `x` to which the Fip runs; the player sets it
     FipTurn turn;
     FipBlink blink;
-    Spring lean;                   // angle of the body in radians; above 0, it leans to the right
+    Spring lean;                   // angle of the body in radians; above 0, the body leans to the right
     Spring squash = {.value = 1};  // below 1, the body is squashed; above 1, it is stretched
     double bob_y = 0;              // vertical offset of the feet while the Fip runs, 0 or less
-    bool will_skid = false;        // whether it has run fast, and will skid when it stops
+    bool will_skid = false;        // whether the Fip has run fast, and will skid when it stops
     double lap_left = 0;           // seconds until the tongue goes back in; 0 or less while it is in
     double until_can_lap = 0;      // seconds until the Fip can lap again
-    double happy_left = 0;         // seconds until it stops looking happy
+    double happy_left = 0;         // seconds until the Fip stops looking happy
 
     // ---- being stunned ----
     Stun last_stun = Stun::none;   // cause of the present stun, or of the last one
-    double stun_left = 0;          // seconds until it recovers; 0 or less if it isn't stunned
+    double stun_left = 0;          // seconds until the Fip recovers; 0 or less if it isn't stunned
     double stun_seconds = 1;       // full length of the last stun
     bool is_stunned() const { return stun_left > 0; }
     bool is_soaked() const { return is_stunned() && last_stun == Stun::soak; }
@@ -62,7 +62,8 @@ struct Fip {
     // ---- where its parts are on the stage ----
     // Returns the x of the middle of the body, which is behind the face.
     double body_x() const { return x - 21 * turn.facing(); }
-    // Converts a point of the Fip to the stage. The Fip's own coordinates begin between its feet, and lean with it.
+    // Converts a point from the Fip's own coordinates to the stage. Their origin is between the Fip's feet, and they
+    // lean with its body.
     Vec2 to_stage(Vec2 in_fip) const;
     Vec2 face() const { return to_stage({21 * turn.facing(), -82}); }
     Vec2 nose() const { return to_stage({21 * turn.facing(), -74}); }
@@ -81,7 +82,7 @@ struct Drop {
 struct Bubble {
     Vec2 at;
     double radius;
-    double phase;       // offset of its swaying, in radians, so that bubbles don't sway in step
+    double phase;       // offset of the swaying, in radians, so that bubbles don't sway in step
     double fall_speed;  // in units a second
     double t = 0;       // seconds since it appeared
 };
@@ -220,8 +221,8 @@ private:
     bool touches_face(const Bubble& bubble) const;
     void emit_splash(Effects& layer, const Splash& splash);
     void emit_ring(Effects& layer, Vec2 at, Colour colour = WATER);
-    // Adds a rising heart. Unlike Run::emit_heart(), this uses the random numbers of play. So calling the other one
-    // instead would change the course of seeded runs.
+    // Adds a rising heart. Unlike Run::emit_heart(), this function uses the random numbers of play. So using the other
+    // one instead would change what happens in a run with a given seed.
     void emit_delighted_heart(Vec2 at);
 
     std::optional<Steering> steering_;  // empty while no finger steers
@@ -233,7 +234,7 @@ private:
     double until_bubble_ = 0;           // seconds until the next bubble
 
     // ---- a spout that sways ----
-    double sway_t_ = 0;                 // seconds for which it has swayed
+    double sway_t_ = 0;                 // seconds for which the spout has swayed
 
     // ---- a spout that moves from spot to spot ----
     size_t spot_ = 1;                   // index into Level::spout_spots

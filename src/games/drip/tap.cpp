@@ -88,7 +88,7 @@ static void pipe(Ctx& c, double nozzle_x) {
     };
     pipe_path(0);
     stroke_outlined(c, STEEL, 11, 1.75);
-    // light on its upper side
+    // light on the pipe's upper side
     pipe_path(1.5);
     c.strokeStyle = "#EEE8F2";
     c.lineWidth = 7;

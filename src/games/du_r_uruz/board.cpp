@@ -84,7 +84,7 @@ static void contents(Ctx& c, const Board& board, const BoardLook& look, std::spa
         if (thing.holder != holder) continue;
         single_thing(c, board, thing.id, look);
         if (thing.id == look.seat_holder && look.draw_fip) look.draw_fip(c);
-        // The contents of a box appear while it opens.
+        // The contents of a box fade in while the box opens.
         const double opacity = smoothstep(look.motions[size_t(thing.id)].opened);
         c.draw_group(opacity, [&] { contents(c, board, look, things, thing.id); });
     }

@@ -56,13 +56,13 @@ struct Thing {
     // Whether this is a holder that is larger than the other thing, and has the other thing in it.
     bool surrounds(const Thing& other) const { return is_holder() && size() > other.size() && other.is_within(*this); }
 };
-inline constexpr int NO_THING = -1;  // takes the place of an id if there is no thing
+inline constexpr int NO_THING = -1;  // an id that stands for "no thing"
 
 // A board as designers write it. Each row has two groups of characters. The left group shows what stands on the floor
 // and can't be pushed:
 //     B  box     C  closed box      K  basket   T  tray         O  shoe     G  bag
 //     R  shoe rack   U  umbrella stand   S  stairs   D  side table
-// The right group shows what lies there loosely:
+// The right group shows loose things, which can be pushed:
 //     p  paper   k  parcel   y  ball of wool   m  toy mouse   h  hat
 // All other characters are floor. In the left group, neighbouring cells with the same character are a single thing. In
 // the right group, each character is a separate thing.
@@ -84,7 +84,8 @@ Board parse_board(const BoardPlan& plan);
 // Returns the id of the thing that a finger on this cell touches: the smallest thing there, or the closed box around
 // it. Returns NO_THING if there is only floor or furniture.
 int touched_thing(const Board& board, Cell cell);
-// Returns whether a thing can be pushed to the next cell: onto free floor, or into an open holder that is larger.
+// Returns whether a thing can be pushed to the next cell: onto free floor, or into an open holder with enough room. A
+// holder only fits into a larger one.
 bool can_push(const Board& board, int id, Direction direction);
 // Opens a closed box, or pushes a thing. Returns false and changes nothing if the move isn't possible.
 bool apply_move(Board& board, const BoardMove& move);
@@ -130,8 +131,9 @@ struct Seat {
     Vec2 middle() const { return to_vec(at) + shape().middle(); }
 };
 // Returns the seat of a Fip whose shape has its upper left corner in cell `at`, or nullopt if it doesn't fit there. At
-// least one of its cells has to be in an open holder, and nothing may lie there in its way. Cells that hang over may be
-// on the floor or in other holders. If several holders are possible, the Fip sits in the one with the least overhang.
+// least one of the Fip's cells has to be in an open holder, and no other things may be under the Fip there. The rest of
+// the Fip may hang over the floor or over other holders. If several holders are possible, the Fip sits in the one with
+// the least overhang.
 std::optional<Seat> seat_at(const Board& board, Pose pose, int turns, Cell at);
 // Returns the seat with the least overhang, or nullopt if there is no seat. Stops searching at the first seat with at
 // most `enough` cells of overhang. Among equal seats, the order of `poses` decides, then turns, rows and columns.

@@ -19,8 +19,8 @@ void draw_fip_shape(Ctx& c, const PourRun& run, const FipShape& shape, Vec2 midd
 
 // ---- the seat
 
-// Returns where the Fip lands as a drop, in cells of its shape: the middle of its cells in the holder. From there it
-// flows into all its cells, and reaches those that hang over last.
+// Returns the point where the Fip lands as a drop, in cells from the upper left corner of its shape. The point is the
+// middle of the cells inside the holder, so that the Fip flows into the overhanging cells last.
 static Vec2 landing_point(const PourRun& run, const Seat& seat) {
     const CellSet holder = run.board.things[size_t(seat.holder)].cells;
     Vec2 sum;

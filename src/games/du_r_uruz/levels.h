@@ -11,7 +11,7 @@ enum class Lesson : uint8_t {
     carry,     // a finger carries the Fip into a holder
     turn,      // a tap turns the Fip
     push,      // a finger pushes things out of a holder
-    overhang,  // a part of the Fip may hang over
+    overhang,  // a part of the Fip may hang over the edge of its holder
 };
 
 struct Level {
@@ -19,7 +19,7 @@ struct Level {
     BoardPlan plan;
     StaticVector<Pose> poses;         // the poses from which the player can choose; the Fip begins in the first one
     StaticVector<Lesson> lessons;     // the pages of the opening
-    int max_overhang = 0;             // number of the Fip's cells that may hang over in a good seat
+    int max_overhang = 0;             // number of the Fip's cells that may be outside the holder in a good seat
     StaticVector<CellMove> solution;  // the fewest moves that make room for `seat`; the built-in player makes them
     Seat seat;                        // the Fip's seat after these moves; only pose, turns and cell are set
 
@@ -29,7 +29,7 @@ struct Level {
 
 using enum Pose;
 using enum Direction;
-// Each level has its name, its map, its poses, its lessons, the allowed overhang, its solution and its seat.
+// The fields of each level are its name, map, poses, lessons, allowed overhang, solution and seat.
 inline constexpr Level LEVELS[] = {
     {"Special Delivery", {"RR...U ......"
                           "...... ......"
@@ -81,7 +81,7 @@ inline constexpr Level LEVELS[] = {
 };
 
 // A page of the opening shows a small board and one thing that the player can do. If there is a move, a hand makes it. If
-// there isn't, a hand turns the Fip or carries it to its seat. At the end, the Fip sits.
+// there isn't, a hand turns the Fip or carries it to its seat. At the end, the Fip sits in its seat.
 struct LessonPage {
     BoardPlan plan;
     std::optional<CellMove> move;
@@ -96,7 +96,7 @@ inline constexpr LessonPage LESSON_PAGES[] = {  // by Lesson
     /* overhang */ {{".... ...." ".... ...." "TTT. ...." ".... ....", 4}, {},                      {stretch, 0, {0, 2}}},
 };
 
-// Returns the stars for a solution, at least one. `overhang` is that of the Fip's seat.
+// Returns the stars for a solution, at least one. `overhang` is the number of the Fip's cells outside its holder.
 constexpr int stars_for(const Level& level, int moves, int overhang) {
     if (overhang > level.max_overhang) return 1;
     return moves <= level.par_moves() + 1 ? 3 : 2;

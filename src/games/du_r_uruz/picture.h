@@ -17,7 +17,7 @@ void draw_cells(Ctx& c, const BoardLayout& layout, Colour colour);
 
 struct BoardLook {
     BoardLayout layout = BOARD_LAYOUT;
-    double t = 0;                               // seconds, for what moves by itself
+    double t = 0;                               // seconds, for idle animations
     std::span<const ThingMotion> motions = {};  // one for each thing on the board
     int held_thing = NO_THING;                  // id of the thing that a finger holds; drawn above all others
     int seat_holder = NO_THING;                 // id of the holder in which the Fip sits
@@ -31,8 +31,8 @@ void draw_board(Ctx& c, const Board& board, const BoardLook& look);
 
 struct ThingLook {
     int w = 1, h = 1;       // size in cells; each cell is CELL_SIZE wide
-    int id = 0;             // makes things of the same kind differ
-    double t = 0;           // seconds, for what moves by itself
+    int id = 0;             // id of the thing; gives things of the same kind different looks
+    double t = 0;           // seconds, for idle animations
     double opened = 1;      // how far a box is open, 0 to 1
     double flap_swing = 0;  // how far the flaps of a box swing after the Fip has landed, −1 to 1
 };
@@ -46,9 +46,9 @@ void draw_thing(Ctx& c, ThingKind kind, const ThingLook& look);
 // itself.
 void draw_fip_shape(Ctx& c, const PourRun& run, const FipShape& shape, Vec2 middle, double cell_size = CELL_SIZE,
                     LiquidFip options = {});
-// Draws the Fip that hops to its seat or sits there. `run.sitting` must be set.
+// Draws the Fip while it hops to its seat, and while it sits there. `run.sitting` must be set.
 void draw_sitting_fip(Ctx& c, const PourRun& run);
-// Draws the Fip that a finger carries, and where it would lie down, or the Fip that flies back to its mat.
+// Draws the Fip while it flies back to its mat, or while a finger carries it. Then the cells below it are marked, too.
 void draw_carried_fip(Ctx& c, const PourRun& run);
 
 // ---- display.cpp ----

@@ -59,7 +59,7 @@ bool PourRun::do_move(const BoardMove& move) {
     shows_tap_hint = false;
 
     if (move.push) {
-        // Things that moved are first shown where they were, and glide from there.
+        // Draw moved things at their old places first, so that they glide to the new ones.
         for (size_t id = 0; id < things_before.size(); id++) {
             const bool has_moved = board.things[id].cells != things_before[id].cells;
             if (has_moved) motions[id].offset -= unit_vector(*move.push) * CELL_SIZE;
@@ -152,7 +152,7 @@ static Vec2 seat_top(const Seat& seat) {
     return BOARD_LAYOUT.to_stage(to_vec(seat.at) + Vec2{seat.shape().w / 2.0, 0});
 }
 
-// Once the Fip has found its seat, it lands there, settles, and ends the level.
+// Advances the Fip's hop to its seat. The level ends once the Fip has settled there.
 void PourRun::update_play(double dt) {
     if (!sitting) return;
     const double before = sitting->t;

@@ -86,7 +86,7 @@ public:
     // The Fip waits on its mat, unless one of `carried`, `flying_back` and `sitting` is set.
     struct Carried {
         Vec2 middle;               // middle of the Fip's shape, in stage units
-        Cell at;                   // where the Fip would lie if the finger lifted now: see Seat::at
+        Cell at;                   // cell for the upper left corner of the Fip's shape if the finger lifted now
         std::optional<Seat> seat;  // the seat there; empty if the Fip doesn't fit
         double t = 0;              // seconds since the finger picked up the Fip
     };
@@ -96,7 +96,7 @@ public:
         Vec2 from;     // middle of the Fip's shape when the finger lifted, in stage units
         double t = 0;  // seconds since the finger lifted
     };
-    std::optional<FlyingBack> flying_back;  // set while the Fip returns to its mat after a failed try
+    std::optional<FlyingBack> flying_back;  // set while the Fip returns to its mat because it has found no seat
     std::optional<Sitting> sitting;         // set once the Fip has found its seat, which decides the level
     bool is_fip_on_mat() const { return !carried && !flying_back && !sitting; }
 

@@ -38,7 +38,7 @@ static constexpr FipShape turned_shape(const PoseCells& pose, int turns) {
     return shape;
 }
 
-// By pose and number of turns.
+// The shapes of all poses, by pose and number of quarter turns.
 static constexpr auto SHAPES = [] {
     std::array<std::array<FipShape, 4>, std::size(POSES)> shapes;
     for (size_t pose = 0; pose < shapes.size(); pose++)
@@ -82,7 +82,8 @@ std::optional<Seat> seat_at(const Board& board, Pose pose, int turns, Cell at) {
 }
 
 std::optional<Seat> best_seat(const Board& board, std::span<const Pose> poses, int enough) {
-    // A quick test that rules out most places: every seat is partly in an open holder, and free of all other things.
+    // Rule out most places by a quick test: a Fip can only sit where it is partly in an open holder, and where all
+    // things under it are holders.
     CellSet open_holders = 0, other_things = 0;
     for (const Thing& thing : board.things) {
         if (!thing.is_holder()) other_things |= thing.cells;

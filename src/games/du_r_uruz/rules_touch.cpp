@@ -64,14 +64,14 @@ void PourRun::release(const StageTouch&, bool cancelled) {
     }
 }
 
-// Opens a closed box. Any other thing shakes.
+// Opens a closed box, or makes any other thing shake.
 void PourRun::tap_thing(int id) {
     if (do_move({.id = id})) return;
     motions[size_t(id)].blocked_move.shake();
     if (board.things[size_t(id)].is_holder()) play_sound("pick");
 }
 
-// Seats the Fip where it was dropped, or lets it fly back to its mat.
+// Seats the Fip where it was dropped, or makes it fly back to its mat.
 void PourRun::drop_fip(const Carried& fip, bool cancelled) {
     if (!cancelled && sit(pose, turns, fip.at, fip.middle)) return;
     flying_back = FlyingBack{.from = fip.middle};
@@ -89,9 +89,9 @@ void PourRun::carry_fip(Vec2 finger) {
     shows_tap_hint = false;
 }
 
-// Returns the cell for the upper left corner of the carried Fip's shape. The Fip is shown above the finger, and players
-// may aim with either of them. So the Fip lies down where it is shown, unless it only fits well up to two cells lower,
-// nearer to the finger.
+// Returns the cell for the upper left corner of the carried Fip's shape. The Fip is shown above the finger, and some
+// players aim with the finger instead of the Fip. So if the Fip doesn't fit well where it is shown, the function also
+// tries the next two cells below, nearer to the finger.
 Cell PourRun::aimed_cell(Vec2 finger) const {
     constexpr int MAX_CELLS_LOWER = 2;
     const auto fits_well = [&](Cell at) {

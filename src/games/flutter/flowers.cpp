@@ -1,4 +1,4 @@
-// Draws the flower bed. The heads of its large flowers are at the FLOWER_SPOTS, where flyers rest.
+// Draws the flower bed. The large flowers grow at the FLOWER_SPOTS, so that flyers seem to rest on them.
 #include <algorithm>
 
 #include "games/flutter/picture.h"

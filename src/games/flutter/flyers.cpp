@@ -362,7 +362,7 @@ void FlyerArt::draw_in_garden(Ctx& c, const FlutterRun& run, const Flyer& flyer)
           .glow = flyer.glow,
           .alpha = std::min(1.0, 3 * flyer.entry_progress)});
 
-    // a twinkling star while it can't be booped again
+    // a twinkling star while the flyer can't be booped again
     const bool is_star_lit = std::sin(10 * run.t + flyer.id) > 0.3;
     if (!was_just_booped || !is_star_lit) return;
     c.fillStyle = PALETTE.butter;

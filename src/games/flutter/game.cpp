@@ -30,7 +30,7 @@ static const SoundTable SOUNDS = {
     {"whiff",   {Sfx{.tag = "chirp", .volume = 0.35}}},
     {"buzz",    {Tone{.hz = 150, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.0072, .end_hz = 140},
                  Tone{.hz = 152, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.012, .end_hz = 148},
-                 // a phone's speaker can't play the two low tones
+                 // for phones, whose speakers can't play the two low tones
                  Tone{.hz = 600, .seconds = 0.32, .wave = Wave::sawtooth, .volume = 0.015, .end_hz = 560}}},
     {"grump",   {Tone{.hz = 170, .seconds = 0.18, .wave = Wave::sawtooth, .volume = 0.02, .end_hz = 230},
                  Tone{.delay_ms = 150, .hz = 230, .seconds = 0.22, .wave = Wave::sawtooth, .volume = 0.018,
@@ -46,7 +46,7 @@ static const SoundTable SOUNDS = {
 class FlutterGame final : public GameOf<FlutterRun> {
 public:
     explicit FlutterGame(const GameOptions& options) : GameOf(options) {
-        // positions in the view
+        // operations that return positions in the view
         operations.add("flyer_client", [this](const Arguments& a) {
             const Flyer* flyer = find_flyer(a.integer(0));
             return flyer ? view_point(flyer->at) : Json();
@@ -56,7 +56,7 @@ public:
             return places_json(places_in_book(run), [this](size_t i) { return KINDS[int(run.kinds[i])].id; });
         });
 
-        // fingers that tap a flyer, hold the Fip still, and let it go again
+        // operations that tap a flyer, hold the Fip still, and let the Fip go again
         operations.add("dbg_tap_flyer", [this](const Arguments& a) {
             const Flyer* flyer = find_flyer(a.integer(0));
             if (!flyer) return false;

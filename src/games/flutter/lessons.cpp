@@ -9,7 +9,7 @@ static constexpr double ICON_RADIUS = 40;
 // Returns how far the wings of a flying butterfly are spread.
 static double beating_wings(double t) { return 0.2 + 0.8 * std::abs(std::cos(7 * t)); }
 
-// A finger taps a butterfly, and a paw comes up and boops it.
+// Shows a finger that taps a butterfly, and a paw that comes up and boops the butterfly.
 static void tap_lesson(Ctx& c, FlyerArt& flyers, double t) {
     const double progress = fraction(0.8 * t);
     const bool is_paw_up = progress > 0.25 && progress < 0.7;
@@ -34,7 +34,7 @@ struct HoldTiming {
     double trust_takes = 0;    // how long the outer ring takes to fill after that; 0: there is no outer ring
 };
 
-// A finger holds the Fip still. A ring fills, and a butterfly comes to the Fip's nose.
+// Shows a finger that holds the Fip still. A ring fills, and a butterfly comes to the Fip's nose.
 static void hold_lesson(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind kind, const HoldTiming& timing,
                         double t) {
     const FipLook& look = run.options.fip_look;
@@ -59,7 +59,7 @@ static void hold_lesson(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind ki
     draw_finger(c, {17, 30}, 0.62);
 }
 
-// A bee in a dashed ring, and a paw that is crossed out.
+// Shows a bee in a dashed ring, and a paw that is crossed out.
 static void bee_lesson(Ctx& c, FlyerArt& flyers, double t) {
     flyers.draw(c, Kind::bee, {-10, -8 + 2 * std::sin(4 * t)}, {.size = 1.3, .t = t});
     c.setLineDash({4, 4});
@@ -70,7 +70,7 @@ static void bee_lesson(Ctx& c, FlyerArt& flyers, double t) {
     line(c, "#C9565C", 3.4, {{9, 9}, {30, 30}});
 }
 
-// A butterfly in the wind. The lines of the wind fade in and out at the icon's edges.
+// Shows a butterfly in the wind. The lines of the wind fade in and out at the icon's edges.
 static void wind_lesson(Ctx& c, FlyerArt& flyers, double t) {
     c.strokeStyle = PALETTE.sky_deep;
     c.lineWidth = 2.6;
@@ -88,7 +88,7 @@ static void wind_lesson(Ctx& c, FlyerArt& flyers, double t) {
     flyers.draw(c, Kind::admiral, butterfly, {.size = 1.05, .wing_spread = beating_wings(t), .angle = 0.35});
 }
 
-// Fireflies that light up one after another, below a crescent moon.
+// Shows fireflies that light up one after another, below a crescent moon.
 static void night_lesson(Ctx& c, FlyerArt& flyers, double t) {
     constexpr Colour NIGHT = "#6A5488";
     fill_disc(c, NIGHT, {0, 0}, ICON_RADIUS - 1);

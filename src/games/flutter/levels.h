@@ -57,16 +57,16 @@ enum class Habit : uint8_t {
 struct FlyerKind {
     std::string_view id;                 // name for an outside driver
     double speed;                        // in units a second
-    double agility;                      // how quickly it adapts its velocity: by about 63 % in 1 / agility seconds
-    double wobble_speed;                 // highest speed of its wobbling across its path, in units a second
+    double agility;                      // how quickly the velocity adapts: by about 63 % in 1 / agility seconds
+    double wobble_speed;                 // highest speed at which the flyer wobbles across its path, in units a second
     double wobble_frequency;             // in radians a second
-    double flower_chance;                // probability that its next target is a flower, 0 to 1
-    Range rest_seconds;                  // how long it rests on a flower
+    double flower_chance;                // probability that the flyer's next target is a flower, 0 to 1
+    Range rest_seconds;                  // how long the flyer rests on a flower
     Range fly_y;                         // range of y for targets in the air
-    bool is_boopable;                    // whether the Fip can boop it
-    bool lands_on_fip;                   // whether it comes to a Fip that keeps still
-    double size;                         // factor for its usual size
-    StaticVector<Flower> liked_flowers;  // the flowers on which it rests
+    bool is_boopable;                    // whether the Fip can boop the flyer
+    bool lands_on_fip;                   // whether the flyer comes to a Fip that keeps still
+    double size;                         // factor for the size of the drawing
+    StaticVector<Flower> liked_flowers;  // the flowers on which the flyer rests
     Habit habit = Habit::none;
     Range habit_seconds = {};            // for `zigzags`: time between two turns; for `hovers`: time in one place
 };

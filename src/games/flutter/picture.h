@@ -16,7 +16,7 @@ namespace tuft::flutter {
 struct FlyerLook {
     double size = 1.7;          // scale; the kind's own size is multiplied by it
     double wing_spread = 1;     // for butterflies and moths: 0 closed, 1 spread
-    double t = 0;               // in seconds; moves the wings of all other kinds
+    double t = 0;               // in seconds; beats the wings of bees, dragonflies and fireflies
     double angle = 0;           // in radians, clockwise; at 0, the head points up
     bool is_happy = false;      // for butterflies and moths: closed, smiling eyes
     bool is_frowning = false;   // for bees
@@ -74,7 +74,8 @@ void draw_fip_on_lawn(Ctx& c, const FlutterRun& run, FipFigure& figure);
 void draw_display(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 // Draws the number of boops in a row, above the Fip.
 void draw_streak(Ctx& c, const FlutterRun& run);
-// Draws how calm the Fip is while the player holds it. In the first levels, also draws a hint that it can be held.
+// Draws how calm the Fip is while the player holds it. In the first two levels, also shows that the player can hold the
+// Fip.
 void draw_calmness(Ctx& c, const FlutterRun& run, FlyerArt& flyers);
 
 // The sticker book below the garden has a place for each kind of flyer in the level.

@@ -119,7 +119,8 @@ void FlutterRun::end_level() {
     gather_flyers_around_fip();
 }
 
-// Makes all flyers except bees circle around the Fip. The first one that lands on Fips comes to its nose instead.
+// Makes all flyers except bees circle around the Fip. The first flyer that likes to sit on the Fip comes to its nose
+// instead.
 void FlutterRun::gather_flyers_around_fip() {
     for (Flyer& flyer : flyers) {
         flyer.perch.reset();
@@ -190,7 +191,7 @@ void FlutterRun::release(const StageTouch& touch, bool) {
 
 // ---- the built-in player ----
 
-// Holds the Fip still until the third star's landings are done, and then boops flyers.
+// Holds the Fip still until enough flyers have landed on it for the third star. After that, boops flyers.
 void FlutterRun::update_bot(double) {
     constexpr int FINGER = 9;
     const auto tap = [&](Vec2 at) {

@@ -39,7 +39,7 @@ enum class Perch : uint8_t { nose, head };
 // high.
 struct Loop {
     Vec2 centre = {};
-    double radius = 28;           // half its width
+    double radius = 28;           // half the loop's width
     double start_angle = PI / 2;  // where the flyer begins, in radians: 0 is on the right, PI / 2 at the bottom
     double direction = 1;         // 1 clockwise, −1 counterclockwise
     double t = 0;                 // seconds since the flyer began the loop
@@ -61,13 +61,13 @@ struct Flyer {
     int id = 0;                         // index in FlutterRun::flyers, plus 1
     Kind kind = Kind::white;
     Vec2 at, velocity;                  // the velocity is in units a second
-    Vec2 target;                        // point to which it flies while it `flies` or `dodges`
-    const FlowerSpot* flower = nullptr;  // the flower on which it rests or to which it flies; null if there is none
-    std::optional<Perch> perch;         // the part of the Fip on which it sits or to which it flies
-    double wait_left = 0;               // seconds until it enters the garden, leaves its flower, or stops hovering
-    double sitting_t = 0;               // seconds for which it has sat on the Fip
-    double until_boopable = 0;          // seconds until it can be booped again; for bees, until they have calmed down
-    double startled_left = 0;           // seconds until it stops being startled
+    Vec2 target;                        // point to which the flyer flies in the states `flies` and `dodges`
+    const FlowerSpot* flower = nullptr;  // the flower on which the flyer rests or to which it flies, or null
+    std::optional<Perch> perch;         // the part of the Fip on which the flyer sits or to which it flies
+    double wait_left = 0;               // seconds until the flyer enters the garden, leaves a flower, or stops hovering
+    double sitting_t = 0;               // seconds for which the flyer has sat on the Fip
+    double until_boopable = 0;          // seconds until the flyer can be booped again, or a bee has calmed down
+    double startled_left = 0;           // seconds until the flyer stops being startled
     double until_zigzag = 0;            // seconds until a flyer that zigzags chooses a new target
     double entry_progress = 0;          // 0 to 1; the flyer grows and becomes opaque while it enters the garden
     double glow = 1;                    // brightness of a firefly, 0 to 1
@@ -124,18 +124,18 @@ struct Fip {
     double x = 150;                     // x of the feet
     FipTurn turn;
     std::optional<Leap> leap;           // empty while the Fip is on the ground
-    double stun_left = 0;               // seconds until it has recovered from a bee; it can't leap before
-    double squash = 0;                  // above 0, the body is squashed; below 0, it is stretched
-    double happy_left = 0;              // seconds until it stops looking happy
-    double crouch_left = 0;             // seconds until it gets up after a leap
+    double stun_left = 0;               // seconds until the Fip has recovered from a bee and can leap again
+    double squash = 0;                  // above 0, the body is squashed; below 0, the body is stretched
+    double happy_left = 0;              // seconds until the Fip stops looking happy
+    double crouch_left = 0;             // seconds until the Fip gets up after a leap
     double gaze = 0;                    // direction of the eyes, from −1 (behind the Fip) to 1 (ahead)
-    double eagerness = 0;               // how much it wiggles before a leap, 0 to 1
-    double facing_player = 0;           // how far it has turned to the player, 0 to 1
+    double eagerness = 0;               // how much the Fip wiggles before a leap, 0 to 1
+    double facing_player = 0;           // how far the Fip has turned to the player, 0 to 1
 
     // ---- keeping still ----
     std::optional<int> holding_finger;  // the finger that holds the Fip still
     double held_t = 0;                  // seconds for which that finger has held the Fip
-    double calmness = 0;                // 0 to 1; flyers come when it is 1
+    double calmness = 0;                // how calm the Fip is, 0 to 1; at 1, flyers come
 
     bool can_leap() const { return !leap && stun_left <= 0; }
     // Returns the middle of the body while the Fip is on the ground.
@@ -146,7 +146,7 @@ struct Fip {
 // A petal that drifts through the air, as a decoration.
 struct Petal {
     Vec2 at, velocity;      // the velocity is in units a second, without wind
-    double size;            // factor for its usual size
+    double size;            // factor for the size of the drawing
     double angle;           // in radians
     double sway_frequency;  // in radians a second
     int colour;             // index into the garden's three petal colours

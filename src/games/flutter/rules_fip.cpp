@@ -128,14 +128,15 @@ void FlutterRun::update_leap(double dt) {
     if (leap.progress >= 1) land();
 }
 
-// Lets the paw meet the flyers on its way: it boops them, shy ones dodge it, and a bee stings if the Fip leapt at it.
+// Handles the flyers that the paw meets during a leap. The paw boops them, but shy ones dodge. A bee is only disturbed
+// if the Fip leapt at it.
 void FlutterRun::meet_flyers(double dt, Vec2 previous_paw) {
     Leap& leap = *fip.leap;
     const Vec2 paw = leap.paw();
     const bool is_last_step = leap.progress + dt / leap.seconds >= SWEEP_END;
     for (Flyer& flyer : flyers) {
         const double paw_distance = distance(flyer.at, paw);
-        // The paw touches a flyer within its reach when it stops coming closer. So the two meet on the screen, too.
+        // A flyer in reach is touched when the paw stops coming closer to it. So the two also meet on the screen.
         const double reach = level.catch_radius * std::max(0.85, flyer.traits().size);
         const bool is_in_reach = paw_distance < reach;
         const bool is_touched = is_in_reach && (is_last_step || paw_distance >= distance(flyer.at, previous_paw));

@@ -93,7 +93,7 @@ void FlutterRun::update_flyer(Flyer& flyer, double dt) {
         case Flyer::dodges:
         case Flyer::circles: return fly(flyer, dt);
     }
-    // It has waited or rested for long enough.
+    // The flyer has waited or rested for long enough.
     flyer.state = Flyer::flies;
     flyer.wait_left = 0;
     choose_target(flyer);
@@ -128,7 +128,7 @@ void FlutterRun::fly_loop(Flyer& flyer, double dt) {
     }
     if (loop.t < LOOP_SECONDS) return;
 
-    // It leaves the loop in the direction in which it was flying, at half the speed, and rises.
+    // The flyer leaves the loop in the direction in which it was flying, at half the speed, and rises.
     flyer.state = Flyer::flies;
     flyer.until_boopable = level.boop_pause;
     const double speed = loop.direction * 0.5 * TAU * loop.radius / LOOP_SECONDS;
@@ -228,7 +228,7 @@ void FlutterRun::settle_on_fip(Flyer& flyer) {
     effects.ripples.push_back({.at = flyer.at, .colour = PALETTE.mint_deep, .width = 4, .max_radius = 44});
 }
 
-// Lets a flyer that has arrived rest, hover or fly on. One that zigzags may choose a new target before it arrives.
+// Makes a flyer that has arrived rest, hover or fly on. A flyer that zigzags may choose a new target before it arrives.
 void FlutterRun::continue_flight(Flyer& flyer, double distance_left, double dt) {
     const FlyerKind& traits = flyer.traits();
     if (flyer.has_habit(zigzags)) {

@@ -16,13 +16,13 @@ public:
     enum Kind : uint8_t { hoover, robot };
     explicit HumVoice(Kind kind) : kind_(kind) {}
 
-    // Provides the sound for the next moment. Call this in every frame. Playback begins when the hum is first audible,
-    // and ends when the run has ended. If `quiet`, the hum fades to silence.
+    // Computes the sound for the next moment. Call this in every frame. Playback begins when the hum is first audible,
+    // and ends when the run has halted. If `quiet` is true, the hum fades to silence.
     void update(const HooverRun& run, bool quiet);
     bool has_begun() const { return player_.has_value(); }
 
     static constexpr int RATE = 22050;  // samples a second
-    // Computes the next samples. The volume and the pitch glide to those of `target` in some tenths of a second.
+    // Computes the next samples. The volume and the pitch approach those of `target` within a few tenths of a second.
     void synthesise(std::span<float> samples, const Hum& target);
 
 private:
@@ -33,7 +33,7 @@ private:
     Hum now_{0, 1};                             // present volume and pitch
     double rumble_ = 0, air_ = 0, hiss_ = 0;    // last outputs of the filters for the noise
     double buzz_ = 0;                           // last output of the filter for the buzz
-    double buzz_phase_ = 0, whine_phase_ = 0;   // share of the current oscillation that is over, 0 to 1
+    double buzz_phase_ = 0, whine_phase_ = 0;   // progress of the current oscillation, 0 to 1
 };
 
 }  // namespace tuft::hoover

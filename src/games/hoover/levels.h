@@ -44,15 +44,15 @@ struct DodgeLevel {
     std::string_view name;
     uint32_t seed;                          // random seed for the places of the toys, which are the same in every run
     double hoover_speed;                    // in units a second
-    double danger_rx;                       // half the width of the area at the hoover that frightens the Fip
+    double danger_rx;                       // half the width of the area that frightens the Fip, in units
     StaticVector<Sweep> sweeps;
     StaticVector<size_t> double_backs = {}; // indices of the sweeps in which the human pulls the hoover back once
     StaticVector<Poke> pokes = {};
-    double first_drop = 0;                  // seconds until the human drops a first toy; 0 if they never drop any
+    double first_drop = 0;                  // seconds until the human drops the first toy; 0 if they never drop any
     double drop_interval = 0;               // seconds between dropped toys
     int toys;                               // number of toys on the floor at the start
     int goal;                               // number of toys that have to be saved
-    int max_lost_for_star = 0;              // number of toys that may be lost without losing a star
+    int max_lost_for_star = 0;              // number of toys that may be lost before it costs a star
     StaticVector<Lesson> lessons = {};
 };
 
@@ -96,7 +96,7 @@ struct RideLevel {
     double time_limit;                   // charge of the battery, in seconds
     int toys;                            // number of toys on the floor at the start
     int goal;                            // number of toys that have to be caught
-    int toys_for_star;                   // number of toys that have to be caught for another star
+    int toys_for_star;                   // number of toys that have to be caught for an extra star
     double wander;                       // factor for how far the robot weaves while nobody steers
     bool has_open_stairs = false;        // whether the gate to the stairs is open, so that the robot can get there
     bool has_raised_sofa = false;        // whether the robot fits under the edge of the sofa, and gets stuck there

@@ -59,7 +59,7 @@ enum class Seat : uint8_t { sofa, sill, tree, chair, box };
 struct SeatPlace {
     std::string_view id;
     Vec2 at;       // place of a Fip that sits here, in stage units
-    double scale;  // size of a Fip that sits here
+    double scale;  // scale at which a Fip that sits here is drawn
     double depth;  // y by which a Fip that sits here is sorted among the furniture; see DepthSorter
 };
 inline constexpr SeatPlace SEATS[] = {
@@ -71,7 +71,7 @@ inline constexpr SeatPlace SEATS[] = {
 };
 constexpr const SeatPlace& place_of(Seat seat) { return SEATS[int(seat)]; }
 
-// Returns the size at which a figure or thing on the floor is drawn. It grows towards the viewer, from 0.8 to 1.06.
+// Returns the scale of a figure or thing that stands at this y. It grows towards the viewer, from 0.8 to 1.06.
 constexpr double scale_at(double y) {
     return 0.8 + 0.26 * std::clamp((y - WALL_FOOT_Y) / (WALKABLE.y1 - WALL_FOOT_Y), 0.0, 1.0);
 }
@@ -79,7 +79,7 @@ constexpr double scale_at(double y) {
 // ---- toys ----
 
 enum class ToyKind : uint8_t { treat, mouse, ball, feather };
-// Returns the kind of toy for a random number from 0 to 1. Half of the toys are treats.
+// Returns the kind of toy for a random number, which must be at least 0 and less than 1. Half of the toys are treats.
 constexpr ToyKind choose_toy(double random) {
     constexpr ToyKind KINDS[] = {ToyKind::treat, ToyKind::mouse,   ToyKind::ball,
                                  ToyKind::treat, ToyKind::feather, ToyKind::treat};

@@ -31,7 +31,7 @@ struct FurnitureState {
     bool has_open_stairs = false;  // whether the gate in front of the stairs is missing
     bool is_charging = false;      // whether a robot is on the dock
 };
-// Adds all furniture to the things that are drawn by depth. `t` is in seconds, for what moves.
+// Adds all furniture to the things that are drawn by depth. `t` is the time for animations, in seconds.
 void add_furniture(DepthSorter& things, Ctx& c, double t, const FurnitureState& state = {});
 
 // Depths of the dock and of the front of the box, for figures that are drawn just before or after them.
@@ -49,7 +49,7 @@ void draw_dust_bunny(Ctx& c, Vec2 at, double r);
 
 // ---- display.cpp ----
 
-// Returns how both modes show the Fip, before they choose its pose.
+// Returns the Fip's looks that both modes share. Each mode then sets the pose.
 FipOptions fip_options(const HooverRun& run, Vec2 feet, double scale);
 // Makes a Fip look frightened: flat ears, wide eyes and a puffed tail.
 void look_frightened(FipOptions& fip);

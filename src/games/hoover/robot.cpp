@@ -93,7 +93,8 @@ struct RobotPainter {
         stroke(look.bumper, 5.6);
     }
 
-    // Returns whether the eyes are open. They blink while the robot has a problem, and are closed on the dock.
+    // Returns whether the eyes are open at this moment. They are closed on the dock, and open while the robot drives,
+    // spins or bounces. In all other states they blink.
     bool has_open_eyes() const {
         if (look.state == Robot::docked) return false;
         const bool is_moving = look.state == Robot::driving || look.state == Robot::spinning;

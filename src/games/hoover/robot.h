@@ -10,7 +10,7 @@ namespace tuft::hoover {
 
 struct RobotLook {
     double r = ROBOT_R;                   // radius, at a scale of 1
-    Robot::State state = Robot::driving;  // moves the brushes and eyes, and colours the lamp
+    Robot::State state = Robot::driving;  // decides how the brushes and eyes move, and the colour of the lamp
     Colour body = "#EDE4F2", bumper = PALETTE.lilac_deep;
     bool has_low_battery = false;
     bool has_sock = false;                // whether a sock is caught in its brush

@@ -2,7 +2,7 @@
 // saved toys, and the closing scene. The rules of "dodge" are in dodge/rules.h, those of "rodeo" in ride/rules.h.
 //
 // The seed of a level is part of its row in levels.h. Everything that affects play comes from that seed, so a level is
-// the same in every run. Run::visual_random only moves decorations.
+// the same in every run. Run::visual_random only affects animations and effects.
 #pragma once
 #include "games/hoover/levels.h"
 #include "rules/minigame/fip_motion.h"
@@ -22,20 +22,20 @@ inline constexpr RunSettings SETTINGS = {
 
 struct Score {
     int kept = 0;   // number of toys that the Fip has saved or caught
-    int total = 0;  // number of all toys that were in the level
+    int total = 0;  // number of toys in the level, including lost ones
     int stars = 0, biscuits = 0;
 
     bool operator==(const Score&) const = default;
 };
 
-// How a level was played. Reaching the goal wins the level and gives one star. There is another star for keeping all or
-// nearly all toys, and one if nothing went wrong.
+// The result of a level. Reaching the goal wins the level and gives one star. Another star is for keeping all or nearly
+// all toys, and another one if nothing went wrong.
 struct Outcome {
     int level_index;
     int kept, total;       // as in Score
     int goal;              // number of toys that have to be kept to win
-    bool has_nearly_all;   // whether enough toys were kept for the other star
-    bool is_flawless;      // whether nothing went wrong
+    bool has_nearly_all;   // whether all or nearly all toys were kept
+    bool is_flawless;      // whether nothing went wrong: no fright in "dodge", and no mishap in "rodeo"
 };
 Score score_for(const Outcome& outcome);
 

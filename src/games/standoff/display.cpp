@@ -1,4 +1,4 @@
-// What is drawn over the garden: the display, hints, the opening and the end card.
+// Draws everything on top of the garden: the display, hints, the opening and the end card.
 #include <algorithm>
 
 #include "art/light.h"
@@ -15,7 +15,7 @@ struct LabelStyle {
     double size = 17;
     Align align = Align::center;
 };
-// Text with a pale outline, which is readable on any background.
+// Draws text with a pale outline, so that it is readable on any background.
 static void label(Ctx& c, Vec2 at, std::string_view text, const LabelStyle& style = {}) {
     const auto state = c.scoped_save();
     c.font = Font(style.size, 700);
@@ -29,7 +29,7 @@ static void label(Ctx& c, Vec2 at, std::string_view text, const LabelStyle& styl
 
 // ---- hearts, stars and the neighbour's name ----
 
-// A heart that fills from its tip. `fill` is from 0 to 1.
+// Draws a heart that is filled from its tip upwards. `fill` is from 0 to 1.
 static void filling_heart(Ctx& c, Vec2 at, double r, double fill) {
     const auto state = c.scoped_save();
     c.fillStyle = PALETTE.rose_deep.with_alpha(0.2f);
@@ -50,7 +50,7 @@ static void filling_heart(Ctx& c, Vec2 at, double r, double fill) {
     c.stroke();
 }
 
-// The card at the top, with the hearts of friendship and the stars.
+// Draws the card at the top, with the hearts of friendship and the stars.
 static void friendship_card(Ctx& c, const StareRun& run) {
     const int goal = run.level.goal;
     const double w = goal * 27 + 94;
@@ -65,7 +65,7 @@ static void friendship_card(Ctx& c, const StareRun& run) {
     draw_star_row(c, {x + w - 42, 24}, 20, 8, {true, has_good_grades, run.walks == 0});
 }
 
-// The neighbour's name, on a sign that is screwed to the fence.
+// Draws the neighbour's name, on a sign that is screwed to the fence.
 static void name_sign(Ctx& c, const StareRun& run) {
     const std::string_view name = run.traits.name;
     const auto state = c.scoped_save();
@@ -86,7 +86,7 @@ static void name_sign(Ctx& c, const StareRun& run) {
 static constexpr double BAR_X = 86, BAR_WIDTH = 228;
 static constexpr double MEDIUM_TENSION = 0.6;  // from here to HIGH_TENSION, the bar is yellow
 
-// The empty bar, with a leaf at the calm end and a jagged star at the tense end.
+// Draws the empty bar, with a leaf at the calm end and a jagged star at the tense end.
 static void tension_scale(Ctx& c) {
     draw_card(c, {BAR_X - 39, -11, BAR_WIDTH + 78, 24}, 12);
     leaf(c, {BAR_X - 28, 7}, 0.7, 18, 10, PALETTE.mint_deep);
@@ -101,7 +101,7 @@ static void tension_scale(Ctx& c) {
     fill_box(c, "rgba(229,138,140,.5)", {high_x, -5, high_width, 12}, 6);
 }
 
-// The face of a Fip around (0, 0). The eyes are wide open if `is_tense`, otherwise they are closed.
+// Draws the face of a Fip around (0, 0). The eyes are wide open if `is_tense`, otherwise they are closed.
 static void tension_face(Ctx& c, bool is_tense) {
     const auto head = [](Ctx& c) {
         c.moveTo(-12, -6);
@@ -145,9 +145,10 @@ static void tension_bar(Ctx& c, const StareRun& run) {
 
 // ---- hints ----
 
-// A hint for a player whose finger is down. It is to the left of the neighbour, where the finger doesn't cover it.
+// Draws a hint for a player whose finger is down. The hint is to the left of the neighbour, where the finger doesn't
+// cover it.
 static void hint_beside_neighbour(Ctx& c, const StareRun& run, std::string_view text, Colour colour) {
-    // The whiskers of a loaf reach farther to the left.
+    // In the pose `loaf`, the whiskers reach farther to the left.
     const double whiskers = run.traits.resting_pose == FipPose::loaf ? 80 : 55;
     label(c, run.neighbour_head() + Vec2{-whiskers, 38}, text, {.colour = colour, .align = Align::right});
 }

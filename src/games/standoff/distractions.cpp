@@ -167,7 +167,7 @@ static void hedgehog_quills(Ctx& c) {
     cel(c, dome, "#A97E62", -18, 2, 1.2, pale_quills);
 }
 
-// `sniff` moves the tip of the nose, from −1 to 1.
+// Draws a hedgehog. `sniff` moves the tip of its nose, from −1 to 1.
 static void hedgehog_figure(Ctx& c, double sniff) {
     hedgehog_quills(c);
     const double nose_x = -30 + 0.4 * sniff;
@@ -187,7 +187,7 @@ static void hedgehog_figure(Ctx& c, double sniff) {
     fill_disc(c, PALETTE.rose, {-20.5, -2.6}, 1.7);  // cheek
 }
 
-// Leaves and four blossoms. The ground is at y = 0.
+// Draws leaves and four blossoms. The ground is at y = 0.
 static void flower_row(Ctx& c) {
     static constexpr Colour PETALS[] = {PALETTE.rose, PALETTE.butter, "#CDB3E3", PALETTE.cream};
     soft_shadow(c, 302, 1, 76, 6, 0.2);
@@ -208,7 +208,7 @@ static double hedgehog_height(double progress) {
     return 1 - smoothstep(progress - 2);
 }
 
-// A row of flowers grows and shakes while the hedgehog arrives. Then it looks out behind them.
+// Draws a row of flowers, which grows and shakes while the hedgehog arrives, and the hedgehog that looks out behind it.
 static void hedgehog(Ctx& c, const StareRun& run) {
     constexpr double GROUND_Y = FENCE_FOOT + 52;
     const double progress = run.distraction->progress();

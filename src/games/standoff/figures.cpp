@@ -12,7 +12,7 @@ static double meeting_progress(const StareRun& run, double from, double to) {
     return smoothstep((run.meeting_t() - from) / (to - from));
 }
 
-// Returns how far the two lean towards each other before their noses touch, for figures of size 1.
+// Returns how far the Fip and the neighbour lean towards each other to touch noses, for figures of size 1.
 static double lean(const StareRun& run) { return 2.6 * meeting_progress(run, Meeting::LEAN, Meeting::TOUCH); }
 
 // ---- the neighbour ----
@@ -52,7 +52,7 @@ static void neighbour_gazes(FipOptions& look, const StareRun& run) {
             look.tail = FipTail::low;
             return;
         case Gaze::blinks: {
-            // The eyes are closed while an answer is perfect.
+            // The eyes are closed while an answer gets the best grade.
             const double progress = run.gaze.progress();
             look.eyes = progress >= 0.3 && progress <= 0.7 ? FipEyes::closed : FipEyes::slow;
             look.tail = FipTail::low;
@@ -109,7 +109,7 @@ static void neighbour_meets_fip(FipOptions& look, const StareRun& run) {
     else look.pose = FipPose::sit;
 }
 
-// The neighbour blinks once more when it sees the Fip's answer. Then it looks happy.
+// Sets the neighbour's look during the Fip's answer: the neighbour blinks once more, and then looks happy.
 static void neighbour_gets_answer(FipOptions& look, double answer_t) {
     if (answer_t > 0.15 && answer_t < 1.05) look.eyes = FipEyes::closed;
     look.happy = answer_t >= 1.05;
@@ -134,7 +134,7 @@ FipOptions neighbour_options(const StareRun& run) {
 
 // ---- the Fip ----
 
-// The Fip looks at the distraction that ended the stare.
+// Sets the look of a Fip that is busy with the distraction that ended the stare.
 static void fip_is_distracted(FipOptions& look, const Walk& walk) {
     const double t = walk.t;
     switch (*walk.looked_at) {
@@ -165,7 +165,7 @@ static void fip_is_distracted(FipOptions& look, const Walk& walk) {
     }
 }
 
-// The Fip while the neighbour is on a walk. After one or two seconds, only the Fip's flat ears show its mood.
+// Sets the Fip's look while the neighbour is on a walk. After one or two seconds, only the flat ears show its mood.
 static void fip_waits(FipOptions& look, const Walk& walk) {
     look.ears = FipEars::flat;
     switch (walk.reason) {

@@ -41,7 +41,7 @@ static void clouds(Ctx& c) {
     }
 }
 
-// The stars that don't twinkle.
+// Draws the stars that don't twinkle.
 static void steady_stars(Ctx& c, const Rect& view) {
     static constexpr Vec2 STARS[] = {{58, 88}, {132, 134}, {200, 92}, {262, 134}, {334, 84}, {378, 142}, {146, 196}};
     c.fillStyle = "rgba(255,248,230,.85)";
@@ -52,7 +52,7 @@ static void steady_stars(Ctx& c, const Rect& view) {
         }
 }
 
-// Roofs, lit windows and trees behind the fence. All y values are from the top of the fence.
+// Draws roofs, lit windows and trees behind the fence. All heights are measured from the top of the fence.
 static void roofs_next_door(Ctx& c, const Rect& view) {
     constexpr double Y = FENCE_TOP;
     const double right = view.right() + 60;
@@ -148,7 +148,7 @@ void draw_twinkling(Ctx& c, const StareRun& run) {
 
 // ---- the lawn ----
 
-// `lean` is from 0, to the left, to 1, to the right.
+// Draws a flower. `lean` is 0 if it leans to the left, and 1 if it leans to the right.
 static void flower(Ctx& c, Vec2 foot, double height, Colour petals, double lean) {
     const Vec2 head = foot + Vec2{(lean - 0.5) * 8, -height};
     const Vec2 middle_of_stem = foot + Vec2{(lean - 0.5) * 10, -height / 2};

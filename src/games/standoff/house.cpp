@@ -12,7 +12,7 @@ static constexpr Colour WALL = "#F3D6C2", ROOF = "#C98C78";
 
 // ---- windows ----
 
-// A lit window without glazing bars and curtains. `glass` is the area inside the frame.
+// Draws a lit window without glazing bars and curtains. `glass` is the area inside the frame.
 static void lit_window(Ctx& c, const Rect& glass) {
     additive_glow(c, glass.centre() + Vec2{0, 10}, 84, 112, "#FFD282", 0.2);
     cel_box(c, glass.expanded(6), 7, PALETTE.cream, 1.8);
@@ -54,7 +54,7 @@ static void window_sill(Ctx& c, const Rect& glass) {
 
 // ---- the house ----
 
-// The back door. `x` is that of its middle.
+// Draws the back door. `x` is its middle.
 static void back_door(Ctx& c, double x) {
     const double top = FENCE_FOOT - 232;
     additive_glow(c, {x, top + 20}, 110, 130, "#FFD282", 0.16);
@@ -70,7 +70,7 @@ static void back_door(Ctx& c, double x) {
     cel_box(c, {x - 56, FENCE_FOOT - 11, 112, 14}, 4, "#E8CDB8", 1.6);  // the step
 }
 
-// The drainpipe at the corner of the house, from the eaves to the ground.
+// Draws the drainpipe at the corner of the house, from the eaves to the ground.
 static void drainpipe(Ctx& c) {
     constexpr double X = HOUSE_RIGHT + 2;
     c.beginPath();
@@ -81,7 +81,7 @@ static void drainpipe(Ctx& c) {
     for (const double y : {EAVES_Y + 44, FENCE_TOP - 56}) cel_box(c, {X - 5.5, y, 11, 5}, 2, PALETTE.lilac, 1.2);
 }
 
-// The wall and the roof. The roof rises to the left.
+// Draws the wall and the roof. The roof rises to the left.
 static void wall_and_roof(Ctx& c, const Rect& view) {
     constexpr double SLOPE = 0.62;
     const double left = view.x - 6, top = EAVES_Y - SLOPE * (HOUSE_RIGHT - left);
@@ -135,7 +135,7 @@ HumanFigureOptions human_options(const StareRun& run) {
             .shows_hearts = false};
 }
 
-// A speech bubble with a bowl of food. The human sings.
+// Draws a speech bubble with a bowl of food, and with a note, because the human sings.
 static void dinner_bubble(Ctx& c, const StareRun& run, double alpha) {
     const auto state = c.scoped_save();
     c.globalAlpha *= std::clamp(alpha, 0.0, 1.0);

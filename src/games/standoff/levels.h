@@ -8,7 +8,7 @@
 
 namespace tuft::standoff {
 
-// A feint: the neighbour announces a slow blink, but then does this instead.
+// Feints. The neighbour announces a slow blink, but then does one of these things instead.
 enum class Feint : uint8_t { nod, harrumph, groom };
 // The way in which a neighbour shows off to distract the Fip.
 enum class ShowOff : uint8_t { none, groom, swat, chatter };
@@ -37,7 +37,7 @@ enum class DistractionKind : uint8_t {
     show_off,  // the neighbour shows off
 };
 
-// What an icon of the opening explains.
+// The subjects of the icons in the opening.
 enum class Lesson : uint8_t {
     hold,     // hold a finger down to stare
     blink,    // let go when the neighbour blinks slowly
@@ -49,7 +49,7 @@ enum class Lesson : uint8_t {
 struct Level {
     std::string_view name;
     NeighbourTraits neighbour;
-    uint32_t seed;           // for the times of blinks and distractions; the same in every run
+    uint32_t seed;           // random seed for blinks, feints and distractions; the same in every run
     int goal;                // hearts of friendship that win the level
     Range blink_interval;    // seconds of staring from one slow blink of the neighbour to the next
     double warning_seconds;  // how long the neighbour's eyes and tail announce a slow blink

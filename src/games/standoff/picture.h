@@ -30,7 +30,7 @@ void draw_window(Ctx& c, const StareRun& run, HumanFigure& human);
 
 // ---- figures.cpp ----
 
-// Return how the two look at this moment.
+// Return how the neighbour and the Fip look at this moment.
 FipOptions neighbour_options(const StareRun& run);
 FipOptions fip_options(const StareRun& run);
 // Draws the Fip, with its shadow during the leap onto the fence.
@@ -40,7 +40,7 @@ void draw_blink_glow(Ctx& c, const StareRun& run);
 
 // ---- distractions.cpp ----
 
-// Where a distraction is: behind the neighbour, behind the Fip, or in front of both.
+// The layer of a distraction: behind the neighbour, behind the Fip, or in front of both.
 enum class Depth : uint8_t { fence, lawn, front };
 // Draws the current distraction, if it is at this depth. The human and the neighbour are drawn elsewhere.
 void draw_distraction(Ctx& c, const StareRun& run, Depth depth);

@@ -61,6 +61,8 @@ void StareRun::press(const StageTouch& touch) {
     else if (state == State::stare) breath_t.reset();
 }
 
+// Ends the eye contact when a finger lifts. While other fingers are down, that only happens if they merely hold the
+// phone, and if the lifted finger hasn't only brushed the screen.
 void StareRun::release(const StageTouch& touch, bool cancelled) {
     const bool has_other_fingers = !fingers().empty();
     if (has_other_fingers && (!others_only_hold_phone(touch) || is_brief_contact(touch))) return;
@@ -138,8 +140,8 @@ void StareRun::relax(double to, double rate, double dt) {
     tension += (to - tension) * (1 - deterministic::exp(-rate * dt));
 }
 
-// Relaxes the Fip while it looks away. The neighbour leaves if the breath is too long, or if
-// the Fip sees a distraction meanwhile.
+// Relaxes the Fip while it looks away for a breath. The neighbour leaves if the breath is too long, or if the Fip sees
+// a distraction meanwhile.
 void StareRun::update_breath(double dt) {
     *breath_t += dt;
     tension = std::max(0.0, tension - 1.15 * dt);
@@ -310,7 +312,7 @@ void StareRun::touch_noses() {
     fip.happy_left = neighbour.happy_left = 9;
 }
 
-// ---- where the two are ----
+// ---- positions of the Fip and the neighbour ----
 
 StareRun::FipPlace StareRun::fip_place() const {
     constexpr double LEAP_HEIGHT = 70;
@@ -327,13 +329,13 @@ Vec2 StareRun::fip_head() const {
 }
 
 Vec2 StareRun::neighbour_head() const {
-    const double head_y = traits.resting_pose == FipPose::loaf ? -28.0 : -40.0;  // a loaf is lower
+    const double head_y = traits.resting_pose == FipPose::loaf ? -28.0 : -40.0;  // the head is lower in the pose `loaf`
     return Vec2{neighbour_x, FENCE_TOP} + Vec2{15.0 * neighbour.dir, head_y} * traits.size;
 }
 
 // ---- the built-in player ----
 
-// Answers each slow blink in its middle, and takes a breath when nothing else happens.
+// Plays the level: answers each slow blink near its middle, and takes a breath when nothing else happens.
 void StareRun::update_bot(double dt) {
     constexpr StageTouch FINGER = {9, {200, 600}};
     const auto press_finger = [&] { touch(TouchPhase::down, FINGER); };

@@ -5,8 +5,9 @@
 // player lets go during that blink, the Fip answers with a slow blink of its own, and their friendship grows by up to
 // one heart.
 //
-// Distractions tempt the Fip to look elsewhere. If the player lets go then, or if the Fip becomes too tense, the
-// neighbour walks away and returns after a few seconds. That costs a star, but the level can't be lost.
+// Distractions tempt the Fip to look elsewhere. The neighbour walks away if the player lets go during a distraction, if
+// the Fip becomes too tense, or if a breath is too long. The neighbour returns after a few seconds. The first walk
+// costs a star, but the level can't be lost.
 //
 // The functions of StareRun are in two files: rules.cpp has the stare, the slow blinks and the end, and
 // rules_garden.cpp the distractions and the neighbour's walk.
@@ -33,8 +34,8 @@ inline constexpr RunSettings SETTINGS = {
 // ---- places, in stage units ----
 
 inline constexpr double FENCE_TOP = 404, FENCE_FOOT = 548;  // y of its upper and lower edge
-inline constexpr Vec2 LAWN_SEAT = {142, 700};               // where the Fip sits on the lawn
-inline constexpr double NEIGHBOUR_SEAT_X = 282;             // where the neighbour sits on the fence
+inline constexpr Vec2 LAWN_SEAT = {142, 700};               // position of the Fip's feet on the lawn
+inline constexpr double NEIGHBOUR_SEAT_X = 282;             // x of the neighbour on the fence
 inline constexpr double BUSH_X = 630;                       // a bush at the end of the fence; it can hide the neighbour
 inline constexpr double FIP_SIZE = 3.4;                     // scale of the Fip on the lawn
 
@@ -43,8 +44,8 @@ inline constexpr double FIP_SIZE = 3.4;                     // scale of the Fip 
 inline constexpr double HIGH_TENSION = 0.84;    // above this tension, the Fip looks frightened
 inline constexpr double ANSWER_SECONDS = 1.75; // length of the Fip's slow blink
 
-// Moments of the closing scene, in seconds since the level was won. The Fip leaps onto the fence, and the two touch
-// noses.
+// Moments of the closing scene, in seconds since the level was won. The Fip leaps onto the fence, and touches noses
+// with the neighbour.
 struct Meeting {
     static constexpr double CROUCH = 0.9, LEAP = 1.3, LAND = 1.85, LEAN = 2.35, TOUCH = 2.85, PURR = 3.1;
 };
@@ -70,7 +71,7 @@ struct Gaze {
         blinks,   // blinks slowly: the moment to let go
         feints,   // does something else instead of the blink
     } kind = stares;
-    double t = 0;             // seconds since this began
+    double t = 0;             // seconds since this gaze began
     double length = 0;        // in seconds; 0 for `stares`, which has no fixed length
     bool will_feint = false;  // for `softens`: whether a feint follows
 
@@ -126,7 +127,7 @@ public:
     explicit StareRun(const GameOptions& options);
 
     const Level& level;
-    const NeighbourTraits& traits;  // those of the level's neighbour
+    const NeighbourTraits& traits;  // traits of the level's neighbour
     enum class State : uint8_t {
         rest,    // waits for a finger
         stare,   // also while the Fip takes a breath
@@ -178,7 +179,7 @@ public:
     Vec2 neighbour_head() const;
 
     std::optional<Ending> decided_ending() const override;
-    // Also ends a stare. The neighbour isn't offended.
+    // Also ends a stare, without offending the neighbour.
     void pause() override;
     void win_now() override;
     int quit_biscuits() const override { return 2 * int(friendship); }
@@ -232,7 +233,7 @@ private:
     void emit_drifting_heart(Vec2 at);
     void breathe_out();
 
-    Mulberry32 level_random_;           // its seed comes from the level
+    Mulberry32 level_random_;           // random numbers from Level::seed
     double until_blink_;                // see until_blink()
     double until_distraction_;          // seconds of staring until the next distraction may begin
     std::optional<DistractionKind> last_distraction_;

@@ -1,4 +1,4 @@
-// What else happens in the garden: distractions, and the neighbour's walk.
+// The distractions in the garden, and the neighbour's walk.
 #include <algorithm>
 
 #include "games/standoff/rules.h"
@@ -43,8 +43,8 @@ void StareRun::update_distraction(double dt) {
     if (has_been_ignored) reward_ignoring();
 }
 
-// Begins one of the level's distractions, but not the last one again. Does nothing yet if it wouldn't be over before
-// the next slow blink.
+// Begins one of the level's distractions, but not the last one again. Does nothing if the distraction might not
+// be over before the next slow blink.
 void StareRun::begin_random_distraction() {
     const Level::Distractions& distractions = level.distractions;
     const double max_seconds = distractions.approach_seconds + distractions.stay_seconds.max;
@@ -126,7 +126,7 @@ void StareRun::begin_walk(Walk::Reason reason) {
 
 // Returns the x at which the whole neighbour is hidden, beyond the edge of the screen or behind the bush.
 double StareRun::hidden_neighbour_x() const {
-    constexpr double HALF_LENGTH = 48;  // of a neighbour of size 1
+    constexpr double HALF_LENGTH = 48;  // half the length of a neighbour of size 1
     return std::min(fit.view.right() + HALF_LENGTH * traits.size, BUSH_X);
 }
 

@@ -26,7 +26,7 @@ struct Thing {
     // Whether this is a mirror or a prism: an upright sheet of glass.
     bool is_pane() const { return kind == ThingKind::mirror || kind == ThingKind::prism; }
 };
-inline constexpr int NO_THING = -1;  // takes the place of an id if there is no thing
+inline constexpr int NO_THING = -1;  // an id that stands for "no thing"
 
 // A cell that the light has to reach. Light passes over targets, and nothing can be pushed onto them.
 struct Target {

@@ -88,7 +88,7 @@ void draw_fip_on_cushion(Ctx& c, const SunbeamRun& run) {
 
 // ---- signs above the board
 
-// Draws a question mark above the Fip, for light that reaches the Fip but is too weak.
+// Draws a question mark above the Fip, which gets only weak light.
 static void question_mark(Ctx& c, const SunbeamRun& run) {
     const auto kept = c.scoped_save();
     const Vec2 corner = run.fip_cushion() + Vec2{10, -78 + 2 * std::sin(2.4 * run.t)};

@@ -57,8 +57,8 @@ static void tiled_floor(Ctx& c, const BoardLayout& layout) {
     draw_tiles(c, layout);
 }
 
-// Returns how far the light has spread, in cells. The light disappears when the move
-// begins, and spreads again after the move.
+// Returns how far the light has spread, in cells. The light disappears when the move begins, and spreads again after
+// the move.
 static double light_reach(double t) {
     if (t < MOVE.begins_at) return 99;
     if (t < MOVE.ends_at) return 0;

@@ -25,7 +25,7 @@ struct Level {
 };
 
 using enum Direction;
-// Each level has its name, its map with the number of columns and the suns, its lessons, and its solution.
+// The fields of each level are its name, its plan (map, columns and suns), its lessons and its solution.
 inline constexpr Level LEVELS[] = {
     {"First Light", {"......"
                      ".....P"

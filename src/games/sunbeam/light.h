@@ -46,7 +46,7 @@ struct Light {
 };
 
 Light trace_light(const Board& board);
-// Replaces `light`. Reusing the same object saves allocations.
+// Writes the result to `light`. Reusing the same object saves allocations.
 void trace_light(const Board& board, Light& light);
 
 // Returns the direction of light after a reflection. The pane stands like "\" if `is_backslash`, otherwise like "/".

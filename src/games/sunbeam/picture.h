@@ -37,7 +37,7 @@ struct ThingLook {
     double angle = 0;          // angle of a mirror or prism, in radians
     bool is_turning = false;   // whether the angle is changing; if not, the drawing is cached
     double sway = 0;           // angle by which a plant's leaves lean, in radians
-    double t = 0;              // seconds, for what moves by itself
+    double t = 0;              // seconds, for swaying leaves and a twinkling prism
     bool is_lit = false;       // whether light reaches the thing
     bool shows_arrow = false;  // whether to draw an arrow around a mirror or prism, as a hint that taps turn it
 };
@@ -48,7 +48,7 @@ void draw_seedling(Ctx& c, double growth, double t);
 
 // ---- fip.cpp ----
 
-// Draws the Fip, which waits on its cushion or naps there.
+// Draws the Fip on its cushion, where it waits for the sun and then naps.
 void draw_fip_on_cushion(Ctx& c, const SunbeamRun& run);
 // Draws effects, the question mark above a Fip in weak light, and the hand that shows the first move.
 void draw_signs(Ctx& c, const SunbeamRun& run);

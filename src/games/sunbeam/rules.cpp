@@ -5,7 +5,7 @@
 
 namespace tuft::sunbeam {
 
-static constexpr double LIGHT_SPEED = 30;      // cells that the light spreads in a second
+static constexpr double LIGHT_SPEED = 30;      // speed at which the light spreads, in cells a second
 static constexpr double SOLVED_PAUSE = 0.35;   // minimum time from the solving move to the closing scene, in seconds
 static constexpr double FIRST_SNORE = 5.2;     // time of the first "z", in seconds of the closing scene
 static constexpr double SNORE_INTERVAL = 1.4;  // seconds from one "z" to the next
@@ -127,7 +127,7 @@ void SunbeamRun::update_light() {
 void SunbeamRun::update_always(double dt) {
     PuzzleRun::update_always(dt);
     update_motions(dt);
-    // The small margin keeps comparisons with the light's length safe from rounding.
+    // The small margin makes sure that has_light_spread() becomes true in spite of rounding.
     light_reach = std::min(light.length() + 0.01, light_reach + LIGHT_SPEED * dt);
     update_fip(dt);
     if (phase == Phase::play || phase == Phase::end) update_seedlings(dt);
@@ -151,7 +151,7 @@ void SunbeamRun::update_fip(double dt) {
     fip.happy_left = std::max(0.0, fip.happy_left - dt);
 }
 
-// Seedlings grow in full light, and shrink again without it.
+// Makes seedlings grow in full light, and shrink without it.
 void SunbeamRun::update_seedlings(double dt) {
     for (size_t i = 0; i < board.targets.size(); i++) {
         if (!board.targets[i].is_seedling) continue;
@@ -217,7 +217,7 @@ void SunbeamRun::stroke_fip() {
 void SunbeamRun::begin_nap() {
     release_all();
     fip.idle = Fip::Idle::none;
-    fip.turn.face(-1);  // the side to which it lies down
+    fip.turn.face(-1);  // the Fip lies down to the left
     play_sound("chime");
     for (const Target& target : board.targets) {
         emit_burst(SOLVED_HEARTS, centre_on_stage(target.at), 4);

@@ -14,8 +14,7 @@
 
 namespace tuft::sunbeam {
 
-// The closing scene shows how the Fip falls asleep. After this many seconds, the Fip is rolling in the sun, and the
-// banner with the stars appears.
+// Seconds from the start of the closing scene, in which the Fip falls asleep, until the banner with the stars appears.
 inline constexpr double BANNER_AFTER = 3;
 
 inline constexpr RunSettings SETTINGS = {
@@ -45,7 +44,7 @@ inline constexpr BoardLayout BOARD_LAYOUT = {{BOARD_X, BOARD_Y}, CELL_SIZE, 6, 8
 // Returns the centre of a cell, in stage units.
 constexpr Vec2 centre_on_stage(Cell cell) { return BOARD_LAYOUT.to_stage(cell_centre(cell)); }
 
-// Returns the angle at which a mirror or prism is drawn, in radians. A turn adds a quarter turn to it.
+// Returns the angle of a mirror or prism, in radians: π/4 if it stands like "\", −π/4 if it stands like "/".
 constexpr double pane_angle(const Thing& thing) { return thing.is_backslash ? PI / 4 : -PI / 4; }
 
 // How a thing is drawn after a move. The board changes at once, and then the thing glides or turns to its new place.

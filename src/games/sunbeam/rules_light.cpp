@@ -1,4 +1,4 @@
-// Follows the light from cell to cell.
+// Traces the light from cell to cell.
 #include <algorithm>
 #include <array>
 
@@ -42,7 +42,7 @@ public:
             add_beam({.cell = first, .direction = sun.direction, .strength = 1,
                       .segment_start = entry_edge(first, sun.direction), .distance = 0});
         }
-        // Prisms add beams while this loop runs.
+        // A prism adds a beam, so `beam_count_` can grow during this loop.
         for (size_t i = 0; i < beam_count_; i++) {
             Beam& beam = beams_[i];
             while (cross_cell(beam)) beam.cell = beam.cell + cell_step(beam.direction);

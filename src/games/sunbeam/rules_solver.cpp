@@ -1,4 +1,4 @@
-// The solver: which moves are possible on a board, and which of them lights all targets.
+// The solver, which searches for the fewest moves that light all targets.
 #include "games/sunbeam/light.h"
 
 namespace tuft::sunbeam {

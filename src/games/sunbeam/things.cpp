@@ -283,7 +283,7 @@ static void fan_of_leaves(Ctx& c, bool is_fern, const ThingLook& look) {
     const double width = is_fern ? 9 : 10;
     const double sway = 0.04 * std::sin(1.3 * look.t) + look.sway;
     for (int order = 0; order < count; order++) {
-        // From the outside in, left and right in turn, so that the middle leaves cover the outer ones.
+        // Draw from the outside in, left and right in turn, so that the middle leaves cover the outer ones.
         const int i = order % 2 ? count - 1 - order / 2 : order / 2;
         const double angle = (i - (count - 1) / 2.0) * angle_between;
         const double length = max_length - 6 * std::abs(angle);
@@ -310,7 +310,7 @@ static void potted_plant(Ctx& c, bool is_fern, const ThingLook& look) {
     });
 }
 
-// ---- any thing
+// ---- things of any kind
 
 static void cached_pane(Ctx& c, const Thing& thing, const ThingLook& look) {
     const uint64_t key =

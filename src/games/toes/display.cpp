@@ -31,7 +31,7 @@ static void streak_stars(Ctx& c, const ToesRun& run) {
     const int goal = run.level.streak_goal;
     const bool has_full_streak = run.best_streak >= goal;
     const double spacing = 66.0 / std::max(4, goal - 1), w = spacing * (goal - 1) + 20;
-    // A dark strip sets them off from the fairy lights and the stars on the wall.
+    // A dark strip keeps these stars apart from the fairy lights and the stars on the wall.
     fill_box(c, "rgba(42,36,72,.85)", {349 - w / 2, 51.5, w, 17}, 8.5);
     for (int i = 0; i < goal; i++) {
         const bool is_lit = has_full_streak || i < run.streak;

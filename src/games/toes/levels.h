@@ -13,9 +13,9 @@ namespace tuft::toes {
 enum class Lesson : uint8_t {
     toes,    // pat toes
     arm,     // pat hands
-    snore,   // things come out when the sleeper snores
+    snore,   // feet and hands come out when the sleeper snores
     twitch,  // leave a twitching duvet alone
-    two,     // two things may come out at once
+    two,     // two feet or hands may come out at once
     sock,    // leave a foot in a sock alone
 };
 
@@ -24,14 +24,14 @@ struct Level {
     int goal;                 // number of pats that the player needs
     double time_limit;        // seconds until the morning
 
-    // ---- targets, which are what comes out of the bed: see Target in rules.h ----
+    // ---- targets: the feet and arms that come out of the bed ----
     double out_seconds;       // seconds for which toes stay out
     Range interval;           // seconds from one target to the next
     int max_at_once;          // largest number of targets that are out at once
     double pair_chance;       // probability that a second target comes out as well, 0 to 1
     // Probability that a target is an arm, a twitch or a sock, 0 to 1. The others are toes.
     double arm_chance, twitch_chance, sock_chance;
-    double snore_interval;    // seconds between two snores, at which targets come out; 0: targets come out at any time
+    double snore_interval;    // seconds between two snores, at which targets come out; 0 if they come out at any time
 
     // ---- the sleeper's wakefulness: see ToesRun::wakefulness ----
     // How much a pat, a miss and a pat on a sock add to the wakefulness.

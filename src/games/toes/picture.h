@@ -13,8 +13,8 @@ struct HumanColours {
 
 // ---- targets.cpp: what comes out of the bed ----
 
-// These functions draw the targets in two parts. Draw the duvet between them: it covers the first part and is below the
-// second.
+// Draw the parts of the targets that the duvet covers, and those on top of the duvet. Draw the duvet between these two
+// calls.
 void draw_targets_below_duvet(Ctx& c, const ToesRun& run);
 void draw_targets_on_duvet(Ctx& c, const ToesRun& run);
 

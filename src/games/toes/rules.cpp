@@ -115,8 +115,8 @@ void ToesRun::snore() {
 
 // ---- targets ----
 
-// Lets targets come out when it is time. If the sleeper snores, a target sets off just before a snore, so that it is
-// fully out at the moment of the snore.
+// Adds targets when they are due. In levels with snoring, targets begin to come out just before a snore is due, so that
+// they are fully out at that moment.
 void ToesRun::update_target_timing(double dt) {
     const bool may_add = until_next_target_ <= 0 && int(targets.size()) < level.max_at_once;
     if (level.snore_interval == 0) {
@@ -135,7 +135,7 @@ void ToesRun::update_target_timing(double dt) {
     if (is_snoring()) snore();
 }
 
-// Adds a target, and by chance a second one.
+// Adds a target, and sometimes a second one.
 void ToesRun::add_targets() {
     if (!try_add_target(0)) return;
     const bool is_pair = level.max_at_once > 1 && random() < level.pair_chance;

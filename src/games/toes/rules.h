@@ -43,10 +43,10 @@ struct Target {
         sock,    // a foot in a sock; patting it disturbs the sleeper most
     } kind = toes;
     int lane = 1;            // index into LANES
-    double out_seconds = 1;  // seconds for which it stays out
-    double t = 0;            // seconds since it began to come out; below 0 if it has yet to begin
-    double patted_at = -1;   // time of the pat on the clock ToesRun::night_t; −1 if it wasn't patted
-    double phase = 0;        // offset of its wiggling, in radians, so that two targets don't wiggle in step
+    double out_seconds = 1;  // seconds for which the target stays fully out
+    double t = 0;            // seconds since the target began to come out; below 0 before that
+    double patted_at = -1;   // value of ToesRun::night_t when the target was patted; −1 if it wasn't patted
+    double phase = 0;        // offset of the wiggling, in radians, so that two targets don't wiggle in step
 
     static constexpr double EMERGE_SECONDS = 0.38, RETREAT_SECONDS = 0.3;
 
@@ -56,15 +56,16 @@ struct Target {
         if (t < EMERGE_SECONDS) return emerging;
         return t < EMERGE_SECONDS + out_seconds ? out : retreating;
     }
-    // Returns the seconds since it was fully out; below 0 before that.
+    // Returns the seconds since the target was fully out; below 0 before that.
     double out_t() const { return t - EMERGE_SECONDS; }
     bool has_gone() const { return t >= EMERGE_SECONDS + out_seconds + RETREAT_SECONDS; }
-    // Makes it go back now, if it hasn't begun to.
+    // Makes the target go back now, if it hasn't begun to.
     void retreat() { t = std::max(t, EMERGE_SECONDS + out_seconds); }
 
     bool should_be_patted() const { return kind == toes || kind == arm; }
     bool was_patted() const { return patted_at >= 0; }
-    // Returns whether the Fip can reach it: from a moment before it is fully out until it is halfway back.
+    // Returns whether the Fip can reach the target. It can from just before the target is fully out until the target is
+    // halfway back.
     bool is_in_reach() const { return t > EMERGE_SECONDS - 0.12 && out_t() < out_seconds + RETREAT_SECONDS / 2; }
     // Returns the point that the player has to tap.
     Vec2 tap_point() const { return LANES[lane].at - Vec2{0, 8}; }
@@ -105,7 +106,7 @@ public:
     // ---- the sleeper ----
     double wakefulness = 0;    // how near the sleeper is to waking up, 0 to 100
     bool has_mumbled = false;  // whether the wakefulness has ever reached Level::mumble_wakefulness
-    double mumble_left = 0;    // seconds until it stops mumbling
+    double mumble_left = 0;    // seconds until the sleeper stops mumbling
     double since_snore = 0;    // seconds since the last snore was due
     double breaths = 0;        // number of breaths so far, including a fraction for the current one
     // Returns whether the sleeper snores whenever a snore is due. A sleeper who is nearly awake doesn't.
@@ -131,8 +132,8 @@ public:
     int quit_biscuits() const override { return biscuits_earned / 2; }
     void win_now() override;
     void fail_now() override;
-    // Makes a target come out at once, in place of any other target on this lane. It stays out three times as long as
-    // usual, but a twitch is as short as always. For an outside driver.
+    // Removes any target on a lane, and makes a new one come out there at once. The new target stays out three times as
+    // long as usual, but a twitch is as short as always. For an outside driver.
     void bring_out(Target::Kind kind, int lane);
 
 protected:
@@ -174,7 +175,7 @@ private:
 
     double until_next_target_ = 1;  // seconds until another target may come out
     double until_settling_ = 0;     // seconds until the wakefulness begins to fall
-    // Whether the moment has passed at which targets set off in order to be out at the next snore.
+    // Whether the targets for the next snore have had their chance to come out. They begin shortly before the snore.
     bool is_next_snore_prepared_ = false;
     double since_bot_acted_ = 0;    // seconds since the built-in player last acted
 };

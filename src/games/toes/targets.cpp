@@ -126,7 +126,7 @@ static Vec2 point_on_curve(Vec2 start, Vec2 control, Vec2 end, double t) {
 }
 
 static ArmPose arm_pose(const ToesRun& run, const Target& target) {
-    // positions of the joints in the bed, and out of it
+    // positions of the shoulder and the wrist while the arm is in the bed, and when it is out
     constexpr Vec2 SHOULDER_IN_BED = {130, 328}, SHOULDER_OUT = {100, 334};
     constexpr Vec2 WRIST_IN_BED = {118, 380}, WRIST_OUT = {50, 412};
     // The hand swings out in a high arc, and goes back in a lower one.
@@ -187,7 +187,7 @@ static void arm_below_duvet(Ctx& c, const ToesRun& run, const Target& target) {
     if (!pose.has_hand_on_duvet()) draw_hand_and_cuff(c, human.skin, human.top, pose.arm, 1, pose.hand);
 }
 
-// Draws how the duvet bulges where the sleeve comes out below its left edge.
+// Draws the bulge of the duvet where the sleeve comes out from under the duvet's left edge.
 static void bulge_over_sleeve(Ctx& c, const ArmPose& pose) {
     const Vec2 shoulder = pose.arm.shoulder, upper_arm = pose.arm.elbow - shoulder;
     // Find the share of the upper arm after which it crosses the edge. The edge leans to the left: see duvet_left_x().

@@ -104,7 +104,7 @@ void draw_display(Ctx& c, const HuntRun& run) {
 
 // ---- the icons of the opening card, around (0, 0); `t` is in seconds
 
-// A finger presses on a mouse, while the Fip wiggles. When the finger lifts, the Fip pounces.
+// Draws a finger that presses on a mouse, while the Fip wiggles. When the finger lifts, the Fip pounces.
 static void hold_lesson(Ctx& c, const HuntRun& run, double t) {
     constexpr double LOOP_SECONDS = 1.7, FLIGHT_SECONDS = 0.25;
     constexpr Vec2 START = {-11, 19}, LANDING = {1, 0}, MOUSE = {14, -2};
@@ -134,7 +134,7 @@ static void hold_lesson(Ctx& c, const HuntRun& run, double t) {
     draw_finger_press(c, MOUSE + Vec2{2, 19}, press, 0.6);
 }
 
-// The ring at the aim lights up in the sweet moment, with a star above it.
+// Draws the ring at the aim, which lights up in the sweet moment, with a star above it.
 static void perfect_lesson(Ctx& c, double t) {
     const bool is_sweet = std::sin(6 * t) > 0.4;
     c.fillStyle = is_sweet ? PALETTE.butter : PALETTE.cream;
@@ -143,7 +143,7 @@ static void perfect_lesson(Ctx& c, double t) {
     draw_star(c, {0, -6}, is_sweet ? 16 : 12, is_sweet);
 }
 
-// A mouse runs out of a box.
+// Draws a mouse that runs out of a box.
 static void box_lesson(Ctx& c, double t) {
     draw_box(c, {.x1 = -28, .x2 = 4, .back = 4, .front = 14, .height = 24, .standing_y = 0});
     const double x = lerp(2, 20, std::fmod(0.7 * t, 1));
@@ -173,7 +173,7 @@ static void dog_lesson(Ctx& c, double t) {
     c.fillText("z", -26 + 12 * snore, -28 - 12 * snore);
 }
 
-// Two pairs of eyes blink in the dark, below a crescent moon.
+// Draws two pairs of eyes that blink in the dark, below a crescent moon.
 static void dark_lesson(Ctx& c, double t) {
     constexpr Colour NIGHT = "#4B3558";
     fill_disc(c, NIGHT, {0, 0}, 31);

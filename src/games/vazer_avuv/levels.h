@@ -37,7 +37,7 @@ constexpr const KindTraits& traits(MouseKind kind) { return KINDS[size_t(kind)];
 // The subject of an icon on the opening card.
 enum class Lesson : uint8_t {
     hold,     // hold a finger down, and lift it to pounce
-    perfect,  // let go in the sweet moment
+    perfect,  // lift the finger in the sweet moment, for a perfect pounce
     box,      // mice hide in boxes
     decoy,
     zig,
@@ -52,12 +52,12 @@ struct Level {
     int goal;                   // number of mice that have to be caught
     double time_limit;          // in seconds
     int max_misses_for_star;    // number of misses that are allowed for the second star
-    int perfects_for_star;      // number of perfect pounces that are needed for the third star
+    int perfects_for_star;      // number of mice that have to be caught by perfect pounces for the third star
     double mouse_speed;         // speed of a plain mouse, in units a second
     size_t max_mice;            // largest number of mice that are out at once, not counting cheeky ones
     Range spawn_interval;       // seconds until the next mouse may come out
     double rest_chance;         // chance that a plain mouse rests at a point of its path
-    double aim_assist;          // how far the aim is drawn to a mouse: 0 not at all, 1 all the way
+    double aim_assist;          // how far the aim moves towards a nearby mouse: 0 not at all, 1 all the way
     double max_reach;           // how far a pounce with full power can go, in units
     double charge_seconds;      // seconds of crouching until the power is full
     double sweet_width;         // 0 to 1; larger values make the sweet moment longer, see HuntRun::is_sweet_moment
@@ -78,7 +78,7 @@ struct Level {
     StaticVector<Box> boxes = {};
     std::optional<Dog> dog = {};
     std::optional<Vec2> plate = {};         // place of a plate with biscuits
-    StaticVector<double> cheeky_times = {}; // seconds of play after which a cheeky mouse comes out
+    StaticVector<double> cheeky_times = {}; // seconds of play after which a cheeky mouse comes for the biscuits
     bool is_dark = false;
 };
 

@@ -364,7 +364,7 @@ static void scenery_beside_stage(Ctx& c, const Rect& v) {
     small_rug(c, {620, 560}, PALETTE.mint);
 }
 
-// Tall screens show more of the wall, so there is another picture.
+// Draws another picture on tall screens, which show more of the wall.
 static void picture_on_high_wall(Ctx& c, const Rect& v) {
     const bool is_tall = v.y <= -90;
     if (is_tall) framed_picture(c, {40, 104, 40, 34}, PictureMotif::heart, {.wood = PALETTE.butter});

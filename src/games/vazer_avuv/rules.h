@@ -41,7 +41,7 @@ constexpr double mouse_scale(double y) { return 1.95 * depth_scale(y); }
 // Returns the distance from the Fip's middle to its front paws.
 constexpr double arm_length(double y) { return 30 * fip_scale(y); }
 
-// Nearest corner of the armchair, which fills the floor to the left of and behind this point.
+// The armchair's corner nearest to the viewer. The armchair covers the floor to the left of this point and behind it.
 inline constexpr Vec2 CHAIR_CORNER = {108, WALL_FOOT_Y + 70};
 
 // Return how long a pounce over a distance takes, and how high it rises.
@@ -55,7 +55,7 @@ struct Cover {
     double standing_y;           // y of the Fip's feet when it stands in front of the box or dog
     bool is_dog = false;
 
-    // Returns whether a point is within the area, or at most `margin` beside it.
+    // Returns whether a point is within the area, or less than `margin` outside it.
     bool contains(Vec2 p, double margin = 0) const {
         return p.x > x1 - margin && p.x < x2 + margin && p.y > back - margin && p.y < front + margin;
     }
@@ -67,7 +67,7 @@ inline constexpr int PLATE_SIZE = 3;  // number of biscuits on a full plate
 
 struct Hole {
     double x;
-    double peek_left = 0;  // seconds for which a mouse still looks out
+    double peek_left = 0;  // seconds until the mouse that looks out disappears; 0 if there is none
 };
 
 struct Mouse {
@@ -79,7 +79,7 @@ struct Mouse {
         bopped,    // lies dizzy under the Fip's paws
         scampers,  // runs home after it was caught
         enters,    // disappears into a hole
-        gone,      // is removed in the same step
+        gone,      // has disappeared, and is removed in the same step
     };
     enum Destination : uint8_t { hole, plate, box };
 
@@ -149,8 +149,8 @@ struct Fip {
     double crouch_t = 0;              // seconds since the Fip crouched down
     double power = 0;                 // 0 to 1
     bool was_sweet = false;           // whether the last step was in the sweet moment
-    double last_tick = 0;             // value of `crouch_t` when the sweet moment was last heard
-    bool is_chatter_decided = false;  // whether chance has decided if the Fip chatters
+    double last_tick = 0;             // value of `crouch_t` when a tick last announced the sweet moment
+    bool is_chatter_decided = false;  // whether it has been decided at random if the Fip chatters
 
     struct Flight {
         Vec2 from, to = {};           // places of the body, on the floor or on a cover
@@ -289,7 +289,8 @@ private:
     MouseKind random_kind();
     size_t random_hole() { return size_t(random() * double(holes.size())); }
     size_t nearest_hole(double x) const;
-    // Returns a random point of the free floor, at least 80 units from `away_from`.
+    // Returns a random point of the free floor, at least 80 units from `away_from`. If 30 attempts find none, returns a
+    // random point away from the edges of the floor, which may be covered or nearer.
     Vec2 random_floor_point(std::optional<Vec2> away_from = {});
     void choose_path(Mouse& mouse, size_t from_hole);
     void add_way_over_floor(Mouse& mouse, std::vector<Vec2>& path);
@@ -326,7 +327,7 @@ private:
         double since_acted = 0;            // seconds since the last decision
         double next_action = 0;            // time of the next touch, on the bot's clock
         std::optional<double> pressed_at;  // time of the press, on the bot's clock; empty while the finger is up
-        Vec2 aim_error;                    // distance between the target and the finger
+        Vec2 aim_error;                    // offset of the finger from the target
         int target_id = 0;                 // id of the hunted mouse; 0 if there is none
     } bot_;
 };

@@ -7,8 +7,9 @@
 
 namespace tuft::vazer_avuv {
 
-static constexpr int SPACE_BAR_FINGER = -100;   // number of the finger that the space bar stands for
-// A longer press isn't a tap. This only matters if the Fip was busy when the press began: else it crouches earlier.
+static constexpr int SPACE_BAR_FINGER = -100;   // id of the imaginary finger that the space bar puts down
+// Longest duration of a tap. This only matters if the Fip is busy when the press begins. Otherwise it crouches before
+// that, after CROUCH_AFTER.
 static constexpr double MAX_TAP_SECONDS = 0.3;
 static constexpr double CROUCH_AFTER = 0.14;    // seconds for which a finger has to be down before the Fip crouches
 static constexpr double WIGGLE_SPEED = 16;      // radians a second; the figure of the Fip wiggles at the same speed
@@ -116,7 +117,7 @@ void HuntRun::get_up() {
     hop_to({std::clamp(to_x, MIN_X, MAX_X), to_y});
 }
 
-// While the Fip sits, it turns to a mouse behind it, but at most every 0.6 seconds.
+// Turns a sitting Fip to the nearest mouse if that is behind it, but at most every 0.6 seconds.
 void HuntRun::turn_to_nearest_mouse() {
     if (fip.state != Fip::sits || fip.state_t <= 0.6) return;
     const Mouse* mouse = nearest_mouse(fip.at, 260);
@@ -209,7 +210,7 @@ Vec2 HuntRun::landing_point(Vec2 finger) const {
     const double max_distance = reach(fip.power), finger_distance = to_finger.length();
     Vec2 aim = finger_distance > max_distance ? paws + to_finger * (max_distance / finger_distance) : finger;
 
-    // Find the mouse that will be nearest to the aim when the paws come down, and draw the aim to that place.
+    // Find the mouse that will be nearest to the aim when the paws come down, and move the aim towards that place.
     std::optional<Vec2> meeting_point;
     double nearest = 24 + 80 * level.aim_assist;
     for (const Mouse& mouse : mice) {

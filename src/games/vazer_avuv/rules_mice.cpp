@@ -28,7 +28,8 @@ void HuntRun::spawn_when_due(double dt) {
     until_spawn_ = random_between(level.spawn_interval);
 }
 
-// Chooses a kind by the level's weights. There is always room for a mouse that isn't a decoy.
+// Chooses a kind at random, by the level's weights. Decoys never take the last place, so there is always room for a
+// real mouse.
 MouseKind HuntRun::random_kind() {
     const auto is_decoy = [](const Mouse& mouse) { return mouse.kind == MouseKind::decoy; };
     const size_t decoys = size_t(std::count_if(mice.begin(), mice.end(), is_decoy));
@@ -120,7 +121,7 @@ Vec2 HuntRun::random_floor_point(std::optional<Vec2> away_from) {
     return {x, random_between(WALL_FOOT_Y + 80, floor_end() - 60)};
 }
 
-// Returns the path with points added to both sides of its lines in turn, about every 52 units.
+// Returns the path as a zigzag, with extra points to the left and right of it in turn, about every 52 units.
 std::vector<Vec2> HuntRun::zigzag_along(const std::vector<Vec2>& path) const {
     constexpr double POINT_DISTANCE = 52, WIDTH = 24;
     std::vector<Vec2> points = {path[0]};
@@ -259,7 +260,7 @@ void HuntRun::flee(Mouse& mouse, double speed_factor) {
     if (mouse.state == Mouse::bopped || mouse.state == Mouse::enters || mouse.state == Mouse::gone) return;
     go_home(mouse, nearest_hole(mouse.at.x));
     mouse.speed = std::max(mouse.speed, level.mouse_speed * traits(mouse.kind).speed_factor * speed_factor);
-    mouse.state = Mouse::runs;  // state_t goes on
+    mouse.state = Mouse::runs;  // without set_state(), which would reset `state_t`
     mouse.is_fleeing = true;
 }
 

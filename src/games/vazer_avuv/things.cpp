@@ -14,7 +14,7 @@ void draw_box(Ctx& c, const Cover& box) {
     constexpr Colour FRONT = "#E7B88C", TOP = "#F2CBA2", SIDE = "#D9A57A";
     const double w = box.width(), h = box.height;
     const double top = box.front - h;  // y of the front's upper edge
-    // The back edges are this far to the right of the front edges, and above them.
+    // The box's back edges are drawn `shift` to the right of its front edges, and `rise` above them.
     const double shift = 8, rise = 0.55 * (box.front - box.back);
     const double right = box.x2 + shift, middle = box.x1 + w / 2;
 
@@ -68,7 +68,7 @@ static void dog_collar(Ctx& c, double x, double y) {
     cel_disc(c, {x + 12, y - 1}, 3.4, PALETTE.butter, 1.1);
 }
 
-// Draws the head around x.
+// Draws the head. `x` is its middle, and `y` is the floor line.
 static void dog_head(Ctx& c, double x, double y, bool is_awake) {
     cel_oval(c, {x, y - 14}, 13.5, 12.5, DOG_FUR, 1.7);
     cel_oval(c, {x - 11, y - 7.5}, 9, 6.2, mix(DOG_FUR, PALETTE.cream, 0.45), 1.5);  // muzzle

@@ -83,7 +83,8 @@ static void all_knots(Ctx& c, const YarnRun& run, std::span<const Vec2> position
 }
 
 void draw_board(Ctx& c, const YarnRun& run) {
-    // After a win, all knots turn around the middle of the blanket and approach it. Both values rise from 0 to 1.
+    // After a win, all knots circle around the middle of the blanket and approach it. Meanwhile, `wind_up_time` and
+    // `wound` rise from 0 to 1.
     const double wind_up_time = run.won() ? std::min(1.0, run.end_t / WIND_UP_SECONDS) : 0;
     const double wound = smoothstep(wind_up_time);
     const Vec2 middle = run.board.centre();

@@ -29,7 +29,7 @@ inline constexpr double SNAG_DISTANCE = 7;       // a knot lies on a strand if i
 inline constexpr double MIN_KNOT_DISTANCE = 34;  // a knot that is put down nearer to another one slips away from it
 inline constexpr double HINT_BUTTON_RADIUS = 28;
 
-inline constexpr double WIND_UP_SECONDS = 1.25;  // after a win, time in which the yarn winds itself up into a ball
+inline constexpr double WIND_UP_SECONDS = 1.25;  // seconds from a win until the yarn has wound itself up into a ball
 
 // Names of the sounds for undone tangles, from the lowest note to the highest.
 inline constexpr std::string_view UNTANGLE_SOUNDS[] = {"free0", "free1", "free2", "free3",
@@ -75,7 +75,7 @@ struct Fip {
         bats,   // swipes at the loose end of yarn
         hints,  // shows a hint
 
-        // The closing scene, in this order.
+        // These states follow each other in the closing scene.
         turns,     // turns toward the ball
         crouches,  // gets ready to leap
         leaps,
@@ -120,7 +120,7 @@ public:
     const Level& level;
     const Puzzle puzzle;
 
-    Rect board;                                // the blanket, in stage units
+    Rect board;                                // area of the blanket, in stage units
     std::vector<Knot> knots;
     std::vector<Vec2> knot_positions;          // positions of all `knots`, in stage units
     std::vector<StrandMotion> strand_motions;  // one for each strand of the puzzle
@@ -132,7 +132,7 @@ public:
 
     Fip fip;
     std::optional<Hint> hint;               // set while a hint is shown
-    std::optional<KnotMove> tutorial_move;  // a move that a hand demonstrates before the first one in the first level
+    std::optional<KnotMove> tutorial_move;  // move that a hand demonstrates at the start of the first level
     std::optional<Ball> ball;               // set once the yarn has wound itself up
     double since_bat = 0;                   // seconds since the Fip last hit the loose end, or since the run began
 
@@ -192,9 +192,9 @@ private:
         int actions = 0;           // number of its actions so far, including those in which it did nothing
         int turns = 0;             // number of times that it chose what to do next
         bool is_resting = false;   // whether it skips its next action
-        bool is_dragging = false;  // whether it drags a knot now; the other fields describe this drag
-        Vec2 from, to;             // in stage units
-        int drag_step = 0;
+        bool is_dragging = false;  // whether it drags a knot now
+        Vec2 from, to;             // positions at which the current drag begins and ends, in stage units
+        int drag_step = 0;         // number of steps of the current drag so far
     };
 
     void lay_out_stage();
@@ -236,7 +236,7 @@ private:
 
     std::optional<Drag> drag_;
     bool tangles_outdated_ = true;  // whether a knot has moved since `tangles` was computed
-    int last_tangle_count_ = 0;     // number of tangles when update_tangles() last compared it
+    int last_tangle_count_ = 0;     // number of tangles at the end of the last update_tangles()
     int untangle_streak_ = 0;       // number of changes in a row that reduced the tangles; each sounds higher
     Bot bot_;
 };

@@ -1,4 +1,5 @@
-// The Fip below the blanket. During play, it bats at a loose end of yarn. After a win, it catches the ball of yarn.
+// Moves the Fip and the ball of yarn. During play, the Fip bats at a loose end of yarn. After a win, it catches the
+// ball.
 #include <algorithm>
 
 #include "base/deterministic_math.h"

@@ -23,6 +23,7 @@ public:
     // Chooses the knot that moves. Counts the tangles that don't depend on it, and lists what has to be checked again
     // for each of its places.
     void choose_knot(int knot) {
+        chosen_knot_ = knot;
         strand_pairs_.clear();
         possible_snags_.clear();
         fixed_tangles_ = 0;
@@ -46,8 +47,8 @@ public:
     int fixed_tangles() const { return fixed_tangles_; }
     // Returns the number of tangles with the chosen knot at `place`. Stops counting as soon as there are more than
     // `limit`.
-    int count_with_knot_at(int knot, Vec2 place, int limit) {
-        const Vec2 before = std::exchange(knots_[size_t(knot)], place);
+    int count_with_knot_at(Vec2 place, int limit) {
+        const Vec2 before = std::exchange(knots_[size_t(chosen_knot_)], place);
         int count = fixed_tangles_;
         for (size_t i = 0; i < strand_pairs_.size() && count <= limit; i++) {
             count += do_cross(strand_pairs_[i][0], strand_pairs_[i][1]);
@@ -55,7 +56,7 @@ public:
         for (size_t i = 0; i < possible_snags_.size() && count <= limit; i++) {
             count += lies_on_strand(possible_snags_[i].knot, possible_snags_[i].strand);
         }
-        knots_[size_t(knot)] = before;
+        knots_[size_t(chosen_knot_)] = before;
         return count;
     }
 
@@ -73,10 +74,10 @@ private:
     std::vector<Vec2> knots_;  // positions, in stage units
     double snag_distance_;
 
-    // For the chosen knot:
-    std::vector<std::array<int, 2>> strand_pairs_;  // strands that cross or not, depending on the knot's place
-    std::vector<Tangles::Snag> possible_snags_;     // knots that lie on a strand or not, depending on the knot's place
-    int fixed_tangles_ = 0;
+    int chosen_knot_ = 0;
+    std::vector<std::array<int, 2>> strand_pairs_;  // strands that may cross, depending on the chosen knot's place
+    std::vector<Tangles::Snag> possible_snags_;     // knots that may lie on a strand, depending on the chosen knot
+    int fixed_tangles_ = 0;                         // number of tangles that don't depend on the chosen knot
 };
 
 }  // namespace
@@ -156,7 +157,7 @@ KnotMove best_move(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect
             const int column = cell / ROWS, row = cell % ROWS;
             const Vec2 to = share_to_stage(area, {column / (COLUMNS - 1.0), row / (ROWS - 1.0)});
             if (!has_room(knot, to, knots, min_knot_distance)) continue;
-            const int tangles_left = counter.count_with_knot_at(knot, to, fewest_tangles);
+            const int tangles_left = counter.count_with_knot_at(to, fewest_tangles);
             // The distances only decide between places with equally many tangles.
             const double score = tangles_left + distance(to, home) / 2000 + distance(to, from) / 4000;
             if (tangles_left > fewest_tangles || score >= best_score) continue;

@@ -97,7 +97,7 @@ static void shuffle(auto& list, Mulberry32& random) {
 }
 
 // Converts shares of the knot area to positions with nearly the right proportions, so that distances can be compared.
-// The real area depends on the screen, and a puzzle must not.
+// The real proportions depend on the screen, but the puzzles must not.
 static std::vector<Vec2> with_typical_proportions(std::span<const Vec2> shares) {
     constexpr double HEIGHT_TO_WIDTH = 1.35;
     std::vector<Vec2> result;
@@ -176,7 +176,7 @@ static std::vector<WeightedStrand> make_full_net(std::span<const Vec2> knots) {
 
 // Returns whether the strands join all knots into a single net.
 static bool is_connected(int knots, std::span<const Strand> strands) {
-    std::vector<bool> is_reached(size_t(knots), false);  // whether strands lead from the first knot to this one
+    std::vector<bool> is_reached(size_t(knots), false);  // for each knot, whether strands connect it to the first one
     is_reached[0] = true;
     bool has_grown = true;
     while (has_grown) {

@@ -48,7 +48,8 @@ struct StateBar {
     double fill;  // 0 to 1
     Colour colour;
 };
-// Returns a bar for the temptation by the wand, for the rest of the human's bliss, or for its suspicion.
+// Returns the bar for the human's current state. It shows how much the wand tempts the Fip, how much of the human's
+// bliss is left, or how suspicious the human is.
 static StateBar state_bar(const ShelfRun& run) {
     const Human& human = run.human;
     if (human.state == Human::waving_wand) return {.fill = run.temptation / 100, .colour = "#F2B544"};

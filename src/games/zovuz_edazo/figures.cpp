@@ -35,7 +35,7 @@ static void pose_with_wand(FipOptions& shown, const ShelfRun& run) {
     shown.uses_far_paw = std::sin(6 * run.t) > 0;
 }
 
-// `progress` is the progress of the push, 0 to 1. The pose begins in the middle of the movement, because the thing
+// Poses the Fip for a push. `progress` is from 0 to 1. The pose begins in the middle of the movement, because the thing
 // moves as soon as the player presses the key.
 static void pose_for_push(FipOptions& shown, const Fip& fip, double progress) {
     shown.pose = fip.swats_upright ? FipPose::rear : FipPose::swat;

@@ -11,7 +11,7 @@ ShelfGame::ShelfGame(const GameOptions& options) : GameOf(options) { touch_filte
 
 void ShelfGame::draw(Ctx& c) {
     draw_cached_layer(c, 0, [&](Ctx& c) { draw_room(c, run); });
-    // The human is drawn after the things on the shelves, so that they don't cover its speech bubble.
+    // The human is drawn after the things on the shelves, so that they don't cover the human's speech bubble.
     draw_things_on_shelves(c, run);
     draw_human(c, run);
     draw_fallen_things(c, run);

@@ -23,7 +23,7 @@ struct ItemInfo {
     std::array<Colour, 3> shard_colours = {};  // for items that break
     bool breaks = false;
     bool rolls = false;
-    bool is_precious = false;                  // whether the human looks up at once when the item breaks
+    bool is_precious = false;                  // whether the human reacts almost at once when the item breaks
 };
 inline constexpr ItemInfo ITEMS[] = {  // in the order of Item
     {.w = 22, .h = 22, .points = 3, .shard_colours = {"#F4B3B0", "#FFF6EC", "#F4B3B0"}, .breaks = true},
@@ -65,7 +65,7 @@ struct Level {
     double false_alarm_chance;    // chance that the human returns to the phone instead of watching
     double wand_chance;           // chance that the human takes out the feather wand instead of looking up
     double bliss_seconds;         // how long the human stays happy after the Fip has kneaded the lap
-    double extra_lap_seconds;     // see Human::until_lap_ready
+    double extra_lap_seconds;     // extra wait until the lap is ready again: see Human::until_lap_ready
 
     Vec2 start;                   // the Fip's first position
     StaticVector<Platform> platforms;
@@ -130,7 +130,8 @@ inline constexpr Level LEVELS[] = {
 
 // ---- hints ----
 
-// The hints of the first level. Each one is shown until the player has done what it says; then the next one follows.
+// The hints of the first level, in the order in which they are shown. The next hint follows when the player has done
+// what the current one says, or when the moment for it has passed.
 inline constexpr std::string_view HINTS[] = {
     "Walk next to the mug and press the paw to swat it off!",
     "Use the up arrow to jump onto a shelf.",

@@ -34,7 +34,8 @@ inline constexpr double LAP_REACH_X = 285;       // on the floor to the right of
 inline constexpr double SWAT_SECONDS = 0.28;     // time from one push of the paw to the next
 inline constexpr double PAW_OUT_SECONDS = 0.18;  // time for which the pushing paw is stretched out
 
-// Values for Fip::platform and Thing::platform, which are otherwise indices into Level::platforms.
+// Special values of Fip::platform and Thing::platform, which are otherwise indices into Level::platforms. Things are
+// never IN_AIR.
 inline constexpr int ON_FLOOR = -1, IN_AIR = -2;
 
 // A thing that the Fip can push off a shelf.
@@ -55,16 +56,16 @@ struct Fip {
     Vec2 velocity = {};           // in units a second
     bool on_ground = true;        // whether the Fip stands on the floor, a platform or the lap
     int platform = ON_FLOOR;      // the platform under the Fip, or the last one; IN_AIR after a jump
-    bool is_moving = false;       // whether the Fip walks; while it ignores the player, also whether it falls
+    bool is_moving = false;       // whether the Fip walks or runs, or falls while it ignores the player
     double since_moved = 1;       // seconds since the Fip last did something that the human could notice
-    double walk_phase = 0;        // for FipOptions::walk_phase
+    double walk_phase = 0;        // seconds of walking and jumping so far; moves the legs
     double animation_t = 0;       // seconds, for breathing and the tail; stops while the Fip sits still and is watched
     FipTurn turn;
     FipBlink blink;
     Spring squash;
 
     // ---- dropping through a shelf ----
-    int dropping_through = IN_AIR;  // the platform that doesn't stop the Fip
+    int dropping_through = IN_AIR;  // the platform through which the Fip drops
     double drop_left = 0;           // seconds until that platform stops the Fip again
 
     // ---- pushing ----
@@ -75,7 +76,7 @@ struct Fip {
     double knead_left = 0;        // seconds until the Fip has left the lap again; 0 if it doesn't knead
     Vec2 knead_start;             // the point from which the Fip hopped onto the lap
     bool is_skulking = false;     // whether the Fip was caught, and skulks back to Level::start
-    double play_left = 0;         // seconds for which the Fip still plays with the feather wand; 0 if it doesn't
+    double play_left = 0;         // seconds until the Fip stops playing with the feather wand; 0 if it doesn't play
     bool ignores_player() const { return knead_left > 0 || is_skulking || play_left > 0; }
 
     bool on_floor() const { return on_ground && at.y >= GROUND_Y; }
@@ -92,7 +93,7 @@ struct Human {
     } state = busy;
     double state_left = 0;         // seconds until this state ends
     double gaze = -1;              // direction of the eyes, −1 (left) to 1 (right)
-    bool has_heard_fall = false;   // whether something has fallen; then the next look up isn't a false alarm
+    bool has_heard_fall = false;   // whether the human has heard a thing fall, and so will watch after looking up
     double bliss_length = 1;       // full length of the current bliss, or of the last one, in seconds
     // Seconds until the Fip can knead the lap again. The countdown starts after the bliss. Its length is that of the
     // bliss plus Level::extra_lap_seconds.
@@ -109,7 +110,7 @@ struct Banner {
 
 // How the built-in player plays. An outside driver can read and change this.
 struct BotHabits {
-    bool likes_lap = true;          // kneads whenever the lap is in reach, and walks there for the first two times
+    bool likes_lap = true;          // kneads whenever the lap is in reach; walks to the lap until it has kneaded twice
     bool hides = true;              // goes into the box while the human looks up or watches
     bool is_reckless = false;       // only stops when the Fip has nearly been caught
     int knead_count = 0;            // number of times that the Fip has kneaded so far
@@ -143,7 +144,7 @@ public:
     int purr_bonus = 0;          // extra biscuits for each thing; the page sets it if the Fip is very happy
     double suspicion = 0;        // how sure the human is that the Fip is up to something; at 100, the Fip is caught
     double temptation = 0;       // how much the feather wand tempts the Fip; at 100, the Fip plays with it
-    int next_hint = NO_HINT;     // the first hint that the player hasn't followed; only the first level has hints
+    int next_hint = NO_HINT;     // index into HINTS; HINT_COUNT after the last hint, NO_HINT in levels without hints
     std::optional<Banner> banner;
     Outcome outcome = Outcome::none;
 
@@ -169,8 +170,9 @@ public:
     void win_now() override;
     void fail_now() override;
 
-    // Returns whether the game uses a key, and whether the key makes the Fip walk.
+    // Returns whether a key does anything in this game.
     static bool uses_key(std::string_view key) { return action_for(key) != Action::none; }
+    // Returns whether a key makes the Fip walk.
     static bool is_walking_key(std::string_view key) {
         return action_for(key) == Action::walk_left || action_for(key) == Action::walk_right;
     }
@@ -188,7 +190,7 @@ protected:
 private:
     // ---- rules.cpp ----
     void update_banner(double dt);
-    // Moves on to the next hint, if the player has followed the one that is due.
+    // Moves on to the next hint if `hint` is the current one.
     void complete_hint(int hint);
 
     // ---- rules_fip.cpp ----

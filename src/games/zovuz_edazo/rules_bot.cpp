@@ -1,5 +1,5 @@
 // The built-in player. It pushes down one thing after another, stops or hides when the human looks up, and kneads the
-// human's lap when it comes past. It presses the same keys as a real player.
+// human's lap now and then. It presses the same keys as a real player.
 #include <algorithm>
 
 #include "games/zovuz_edazo/rules.h"

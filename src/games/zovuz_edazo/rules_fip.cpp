@@ -10,7 +10,7 @@ static constexpr double JUMP_SPEED = 730, WALK_SPEED = 170;  // in units a secon
 static constexpr double SKULK_SPEED = 115, RUN_SPEED = 240;  // while the Fip ignores the player
 static constexpr double EDGE_TOLERANCE = 4;      // the Fip can stand this far beyond the ends of a platform
 static constexpr double WALL_DISTANCE = 16;      // smallest distance from the Fip to the side walls
-static constexpr double KNEAD_SECONDS = 1.2;     // with the hops onto the lap and off the lap
+static constexpr double KNEAD_SECONDS = 1.2;     // length of a visit to the lap, including both hops
 static constexpr double HOP_SECONDS = 0.22;      // length of the hop onto the lap, and of the hop off it
 static constexpr Vec2 BESIDE_CHAIR = {292, GROUND_Y};  // landing point of the hop off the lap
 
@@ -239,7 +239,7 @@ void ShelfRun::begin_kneading() {
     effects.add_word({LAP.x - 32, LAP.y - 134}, "Making biscuits…", "#6B3E75");
 }
 
-// Moves the Fip onto the lap in a hop, keeps it there, and lets it hop off beside the armchair.
+// Moves the Fip onto the lap in a hop, keeps it there, and makes it hop off beside the armchair.
 void ShelfRun::update_kneading(double dt) {
     fip.since_moved = 1;
     fip.knead_left = std::max(0.0, fip.knead_left - dt);

@@ -101,7 +101,7 @@ void ShelfRun::catch_fip() {
     if (strikes == MAX_STRIKES) after(0.9, [this] { end_level(Outcome::caught); });
 }
 
-// Lets the human respond to a thing that has hit the floor.
+// Makes the human respond to a thing that has hit the floor.
 void ShelfRun::hear_fall(bool is_precious) {
     switch (human.state) {
         case Human::watching: return catch_fip();

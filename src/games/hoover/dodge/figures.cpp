@@ -1,10 +1,10 @@
-// Draws the Fip of the mode "dodge" and the sleeping robot, and says what the human is doing.
+// Draws the Fip of the mode "dodge" and the sleeping robot, and describes the human's activity for HooveringHuman.
 #include "games/hoover/dodge/picture.h"
 #include "games/hoover/robot.h"
 
 namespace tuft::hoover {
 
-// Return the size and the depth at which a Fip is drawn. `seat` is empty for a Fip on the floor at `at`.
+// Return the scale and the depth at which a Fip is drawn. `seat` is empty for a Fip on the floor at `at`.
 static double fip_scale(const std::optional<Seat>& seat, Vec2 at) {
     return seat ? place_of(*seat).scale : scale_at(at.y);
 }

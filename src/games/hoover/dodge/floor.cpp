@@ -1,4 +1,4 @@
-// Draws what the floor shows in the mode "dodge": the hoover's next way, its dangerous area, and the toys.
+// Draws the hoover's next way, its dangerous area and the toys on the floor, in the mode "dodge".
 #include "games/hoover/dodge/picture.h"
 
 namespace tuft::hoover {

@@ -20,7 +20,7 @@ struct Hoovering {
         double reach;             // how far the nozzle has been pushed towards the seat, 0 to 1
     };
     std::optional<Poke> poke = {};
-    // The Fip's face, or something else that the player has to see. The human becomes transparent while they cover it.
+    // The Fip's face, or something else that the player has to see. The human turns translucent while covering it.
     struct Watched {
         Vec2 at;
         double depth;             // y by which the watched thing is sorted; see DepthSorter

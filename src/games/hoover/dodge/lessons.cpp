@@ -64,7 +64,7 @@ static void save_toy_film(Ctx& c, const DodgeRun& run, double t) {
     else if (t > 1.5 && t < 2.3) draw_finger_press(c, SEAT + Vec2{14, 21}, {.t = t - 1.8}, 0.75);
 }
 
-// A treat falls in an arc, and the hoover comes nearer.
+// Shows a treat that falls in an arc, while the hoover comes nearer.
 static void dropped_treat_film(Ctx& c, double t) {
     constexpr Vec2 HAND = {-110, -50}, LANDING = {-6, 36};
     const double fall = std::min(1.0, t / 1.2);
@@ -76,7 +76,7 @@ static void dropped_treat_film(Ctx& c, double t) {
     if (t > 1) draw_hoover_head(c, {hoover_x, 38}, -1, 1.1, true, t);
 }
 
-// The nozzle pokes into the seat, and the Fip leaps off at 1.4 seconds.
+// Shows the nozzle poking into the sofa. The Fip leaps off at 1.4 seconds.
 static void nozzle_film(Ctx& c, const DodgeRun& run, double t) {
     const Vec2 floor = {52, 50}, seat = SEAT + Vec2{12, 0};
     const Vec2 tip = SEAT + Vec2{-24 + 9 * std::sin(9 * t), -10};
@@ -94,7 +94,7 @@ static void nozzle_film(Ctx& c, const DodgeRun& run, double t) {
     if (t < 2.4) draw_warning(c, SEAT + Vec2{4, -70}, t);
 }
 
-// The hoover goes to the right, and back to the left after 1.6 seconds.
+// Shows the hoover moving to the right, and back to the left after 1.6 seconds.
 static void double_back_film(Ctx& c, double t) {
     const bool goes_back = t > 1.6;
     const double share_of_way = goes_back ? std::max(0.0, 2 - t / 1.6) : t / 1.6;

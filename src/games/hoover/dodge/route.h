@@ -18,7 +18,7 @@ struct Stop {
     double wait = 0;                  // length of the stop, in seconds
     std::optional<Seat> poked = {};   // seat into which the human pokes the nozzle during the stop, if any
     double arrives = 0, leaves = 0;   // when the hoover arrives and leaves
-    int direction = 0;                // direction in which the hoover comes here: 1 right, −1 left, 0 mostly forward
+    int direction = 0;                // direction of the way to this stop: 1 right, −1 left, 0 mostly up or down
 };
 
 class Route {
@@ -32,7 +32,8 @@ public:
     double end_time() const { return stops.back().arrives; }
     // Returns where the hoover's head is.
     Vec2 head_at(double t) const;
-    // Returns how far the hoover faces to the right, from −1 (left) to 1 (right). It turns between two sweeps.
+    // Returns how far the hoover faces to the right, from −1 (left) to 1 (right). It turns round while it stops, or on
+    // its way to the next sweep.
     double facing_at(double t) const;
     // Returns whether the nozzle pokes into a seat at `t`, or will do so within the next `ahead` seconds.
     bool is_poked(Seat seat, double t, double ahead = 0) const;

@@ -7,7 +7,7 @@ namespace tuft::hoover {
 static constexpr double DANGER_AHEAD = 16;       // distance from the hoover's head forward to the centre of the danger
 static constexpr Vec2 SUCTION_REACH = {30, 18};  // half the width and depth of the area from which toys are sucked in
 static constexpr double HAND_HEIGHT = 70;        // height from which the human drops toys
-static constexpr double LOOK_AROUND = 2;         // seconds before play begins, if no opening page has given time to look
+static constexpr double LOOK_AROUND = 2;         // seconds before play begins on levels without an opening page
 static constexpr double END_PAUSE = 1.7;         // seconds from the end of the hoovering to the end of the level
 
 // Returns 1 for a point on the edge of an oval, less for a point inside, and more for one outside. `offset` is measured
@@ -32,7 +32,7 @@ DodgeRun::DodgeRun(const GameOptions& given)
 // ---- the toys at the start ----
 
 // Places the toys along the hoover's sweeps, at roughly even distances. The sweeps are treated as one long line:
-// `along` is a distance on that line, and then on the part of it that ends at `stop`.
+// `along` is first a distance on the whole line, and in the end a distance on the part that leads to `stop`.
 void DodgeRun::place_toys() {
     constexpr double FREE_START = 80, FREE_END = 40;  // lengths of the line without toys
     const std::vector<Stop>& stops = route.stops;
@@ -84,8 +84,8 @@ bool DodgeRun::is_in_danger(Vec2 at, double t, double factor) const {
     return oval_distance(at - danger.centre, danger.rx * factor, Danger::RY * factor) < 1;
 }
 
-// Returns when the hoover's head first gets as near to a place as `reach`, which has a distance to the side and one in
-// depth. Looks from now to the time `until`. Returns NEVER if the hoover doesn't get there.
+// Returns when the hoover's head first gets near a place, or NEVER if it doesn't between now and the time `until`.
+// `reach` is half the width and half the depth of the oval around the head that counts as near.
 double DodgeRun::hoover_arrival(Vec2 place, Vec2 reach, double until) const {
     for (double t = play_t; t <= until; t += 0.05)
         if (oval_distance(place - route.head_at(t), reach.x, reach.y) < 1) return t;
@@ -94,8 +94,8 @@ double DodgeRun::hoover_arrival(Vec2 place, Vec2 reach, double until) const {
 
 // ---- toys that the human drops ----
 
-// Chooses a place that the hoover reaches in five seconds or a little more, but no earlier. Returns nullopt if there is
-// none, for instance because the hoovering ends before that.
+// Chooses a place that the hoover reaches in 5 to 10 seconds, and doesn't get near in the next MIN_SECONDS. Returns
+// nullopt if there is none, for instance because the hoovering ends too soon.
 std::optional<Vec2> DodgeRun::choose_drop_place() {
     constexpr double MIN_SECONDS = 4.6;     // shortest time until the hoover gets near the toy
     constexpr Vec2 NEAR_HOOVER = {40, 26};  // half the width and depth of the area that counts as near

@@ -1,9 +1,9 @@
 // The rules of the mode "dodge". The human hoovers the lounge, and toys lie in the hoover's way. The player taps a toy,
 // and the Fip hops down from its seat and picks it up. When the Fip hops back to a seat, the toy is saved.
 //
-// On the floor, the Fip takes fright when the hoover's head gets near; on a seat, when the human pokes the nozzle into
-// it. The Fip then drops the toy that it carries and flees to another seat. Toys that the hoover never reaches are
-// saved as well.
+// The Fip takes fright if the hoover's head gets near it on the floor, or if the human pokes the nozzle into its seat.
+// The Fip then drops the toy that it carries and flees to another seat. Toys that the hoover never reaches are saved as
+// well.
 #pragma once
 #include "games/hoover/dodge/route.h"
 #include "games/hoover/rules.h"

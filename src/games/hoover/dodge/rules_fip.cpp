@@ -9,11 +9,12 @@ namespace tuft::hoover {
 static constexpr double LANDING_SECONDS = 0.16;  // time from a landing until the Fip can leap again
 static constexpr double FRIGHT_SECONDS = 1.25;
 static constexpr double ESCAPE_SECONDS = 0.62;   // duration of a leap in fright
-static constexpr double HINT_MARGIN = 2;         // the hint only shows toys that the hoover doesn't reach this soon
+// The hint only shows toys that the hoover won't reach for this many seconds.
+static constexpr double HINT_MARGIN = 2;
 
 // Largest distances at which the Fip picks up a toy: while it sits on the floor, and just after a landing.
 static constexpr double PICK_UP_REACH = 24, LANDING_REACH = 30;
-// Largest distances at which a tap means a seat or a toy.
+// Largest distances from a seat or a toy at which a tap still selects it.
 static constexpr double TAP_SEAT_RADIUS = 58, TAP_TOY_RADIUS = 34;
 
 double leap_seconds(double distance) { return std::clamp(0.3 + distance / 640, 0.32, 0.82); }
@@ -24,8 +25,7 @@ struct SeatDistance {
     Seat seat = Seat::sofa;
     double distance = 1e9;
 };
-// Returns the seat with the smallest distance, which `distance_to` returns for each seat. A distance of 1e9 or more
-// excludes a seat.
+// Returns the seat for which `distance_to(seat)` is smallest. Seats with a distance of 1e9 or more are ignored.
 template <class F>
 static SeatDistance nearest_seat(F&& distance_to) {
     SeatDistance nearest;
@@ -92,7 +92,7 @@ void DodgeRun::send_fip(Vec2 tap) {
     if (leap_to(to)) acknowledge_tap(to.at);
 }
 
-// Shows where the Fip will go, and moves the tutorial on.
+// Shows a ripple where the Fip will go, and advances the tutorial.
 void DodgeRun::acknowledge_tap(Vec2 at) {
     effects.add_ripple(at);
     if (tutorial == Tutorial::waiting) tutorial = Tutorial::begun;
@@ -110,7 +110,7 @@ std::optional<Vec2> DodgeRun::hinted_tap() const {
 
 void DodgeRun::press(const StageTouch& touch) { send_fip(touch.at); }
 
-// The keys 1 to 5 send the Fip to the seats.
+// Sends the Fip to a seat if the key is one of 1 to 5. The seats are numbered in the order of Seat.
 bool DodgeRun::press_key(std::string_view name, bool repeat) {
     const int seat = name.size() == 1 ? name[0] - '1' : -1;
     if (seat < 0 || seat >= int(std::size(SEATS))) return false;
@@ -276,7 +276,7 @@ void DodgeRun::scare_now() {
 
 // ---- looks ----
 
-// Turns the Fip to where it leaps, or to the hoover if that is near.
+// Turns the Fip towards the end of its leap, or, while it isn't leaping, towards the hoover if that is near.
 void DodgeRun::face_target_or_hoover() {
     const bool is_turning = turn.progress < 1;
     if (is_turning) return;

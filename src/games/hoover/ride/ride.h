@@ -36,7 +36,7 @@ struct Robot {
         starting,     // plays a tune and can't be steered yet
         driving,
         bouncing,     // stands for a moment after a collision
-        spinning,     // turns on the spot, without a reason
+        spinning,     // turns on the spot, as it does from time to time on some levels
         jammed,       // by a sock in the brush
         docked,       // charges for a moment, because it came too near to the dock
         backing_out,  // leaves the dock, or the gap under the sofa
@@ -198,7 +198,7 @@ private:
     int spin_direction_ = 1;                // 1 clockwise, −1 counterclockwise
     double phase_1_ = 0, phase_2_ = 0;      // random phases of the waves in which the robots weave, in radians
     std::optional<size_t> sock_in_brush_;   // index into `socks`
-    double since_over_ = 0;                 // seconds since `is_over`
+    double since_over_ = 0;                 // seconds since `is_over` became true
     bool is_finished_ = false;
 };
 
@@ -218,7 +218,7 @@ struct SimulationOptions {
     double max_seconds = 150;       // the simulation stops after this time, even if the level hasn't ended
 };
 struct RideResult {
-    Score score;                    // as for the first level
+    Score score;                    // with the biscuits of the first level
     int mishaps;
     double seconds;                 // rounded to tenths
     bool is_finished;

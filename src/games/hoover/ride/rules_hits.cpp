@@ -10,6 +10,7 @@ namespace tuft::hoover {
 // rounding error, doesn't collide with it.
 static constexpr double CLEARANCE = 0.6, ROUNDING = 0.01;
 
+// Moves a robot straight ahead for the duration of one step.
 void Ride::roll(Robot& who) {
     const double c = deterministic::cos(who.heading), s = deterministic::sin(who.heading);
     who.at += Vec2{c * who.speed * STEP, s * who.speed * STEP};

@@ -68,8 +68,8 @@ void Ride::place_dust() {
     }
 }
 
-// Returns whether a place is too near to something: nearer than `margin` to furniture, or than a larger distance to the
-// dock, a sock, the open stairs or the raised sofa.
+// Returns whether a place is less than `margin` away from furniture. The distance to socks, the dock, the open stairs
+// and the raised sofa must be 40 to 46 units larger.
 bool Ride::is_blocked(Vec2 at, double margin) const {
     for (const Area& piece : FOOTPRINTS)
         if (distance_to(stage_to_floor(piece), at) < margin) return true;
@@ -217,7 +217,8 @@ void Ride::leave_stairs() {
     set_state(robot, Robot::bouncing);
 }
 
-// Throws the sock out of the brush, to a random place that isn't near the robot, a toy or an obstacle.
+// Throws the sock out of the brush, to a random place. If 200 attempts are enough to find one, the place isn't near the
+// robot, a toy or an obstacle.
 void Ride::throw_out_sock() {
     Sock& sock = socks[*sock_in_brush_];
     int tries = 0;
@@ -275,7 +276,8 @@ void Ride::fall_off(Vec2 offset) {
     add_event(Event::fell_off, fip.fell_to);
 }
 
-// Lets a Fip that has fallen off recover, and then leap back onto the robot when that is out of trouble.
+// Lets a Fip that has fallen off recover, and then leap back onto the robot. The Fip waits while the robot is at the
+// stairs, stuck under the sofa or backing out.
 void Ride::get_back_on() {
     fip.since_fall += STEP;
     const bool can_board =
