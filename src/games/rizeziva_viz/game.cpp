@@ -4,7 +4,7 @@
 namespace tuft {
 namespace rizeziva_viz {
 
-// A syllable of the human's laughter, which glides from one pitch to another.
+// Returns a syllable of the human's laughter, which glides from one pitch to another.
 static Tone giggle(double delay_ms, double from_hz, double to_hz, double seconds) {
     return {.delay_ms = delay_ms,
             .hz = from_hz,
@@ -64,7 +64,8 @@ static Json letters(const std::vector<Key>& keys) {
     return list;
 }
 
-// Returns the key that an outside driver named by its letter. The space bar is "_", and stands for unknown names, too.
+// Returns the key that an outside driver named by its letter. The space bar is "_". Also returns the space bar if there
+// is no such key.
 static Key key_argument(const Arguments& a) {
     const std::string name = a.text(0);
     const size_t index = name.size() == 1 ? KEYS.find(name[0]) : std::string_view::npos;
