@@ -67,7 +67,7 @@ struct Puzzle {
     std::vector<Vec2> solution;  // without any tangles
     std::vector<Vec2> start;
     std::vector<Strand> strands;
-    int start_crossings = 0;  // number of crossings at the start
+    int start_crossings = 0;  // number of crossings when the knots are at `start`
 };
 // Makes the puzzle of a level. The same level always gives exactly the same puzzle.
 Puzzle make_puzzle(const Level& level);
