@@ -1,4 +1,5 @@
-// What Radodud costs. The frames are its fullest moments: the last level, played by the built-in player, with four birds and a talk.
+// Benchmarks of the game "chatter". The frames are from the last level, played by the built-in player, where up to four
+// birds visit at once.
 #include "games/chatter/rules.h"
 
 #include "game.h"

@@ -1,4 +1,5 @@
-// Radodud: each level through a game of the built-in player, a talk from its first note to its last answer, and all who come by.
+// Contact sheets of the game "chatter": each level as the built-in player plays it, single talks, a thump on the glass,
+// several screen sizes, and all visitors.
 #include "filmstrip.h"
 #include "games/chatter/picture.h"
 
@@ -10,10 +11,10 @@ using namespace chatter;
 
 static const LevelSheets LEVELS_SHOWN{"chatter", GAME_chatter, 2.4, 3};
 
-// Call and answer: from the moment in which this bird begins.
+// A film of one talk, from the moment in which a bird of this kind begins to sing.
 static Sheet talk_sheet(const char* name, int level, Visitor kind, double every) {
     return Sheet(name, 6 * 328 + 8, 4 * 420 + 8, [=](Ctx& c) {
-        // The film begins with the talk: a game of the same seed tells when that is.
+        // Play the same seed once before, to find out when the talk begins.
         double begins = 0;
         ChatterRun run({.level_index = level, .hosted = true, .demo = true, .seed = 7});
         while (!(run.talk && run.singer()->kind == kind) && !run.ending) run.advance_frame(1.0 / 60);
@@ -37,7 +38,7 @@ static const Sheet THUMP{"chatter-thump", 6 * 328 + 8, 2 * 420 + 8, [](Ctx& c) {
                                 }});
 }};
 
-// The same moments on a small phone, a tall one and a desktop.
+// The same moments on a small phone, a tall phone and a desktop.
 static const Sheet SCREENS{"chatter-screens", 1640, 1300, [](Ctx& c) {
     struct Screen { double w, h, shown, x, y; };
     for (const Screen& s : {Screen{360, 640, 360, 0, 0}, {432, 960, 290, 760, 0}, {1707, 960, 1140, 0, 652}}) {
@@ -54,11 +55,12 @@ static const Sheet VISITORS{"chatter-birds", 1000, 620, [](Ctx& c) {
     for (int i = 0; i < 9; i++) {
         const auto kind = Visitor(i);
         for (int pose = 0; pose < 8; pose++)
-            paint_bird(c, kind, {60.0 + 108 * i, 60.0 + 56 * pose}, {.pose = Posture(pose), .t = 0.3, .dir = pose % 2 ? -1 : 1});
-        paint_bird(c, kind, {60.0 + 108 * i, 560}, {.scale = 1.2});
-        paint_shape(c, kind, {100.0 + 108 * i, 560}, 1.2, mix(PALETTE.cream, PALETTE.plum, 0.2));
+            draw_bird(c, kind, {60.0 + 108 * i, 60.0 + 56 * pose},
+                      {.pose = Posture(pose), .t = 0.3, .dir = pose % 2 ? -1 : 1});
+        draw_bird(c, kind, {60.0 + 108 * i, 560}, {.scale = 1.2});
+        draw_bird_silhouette(c, kind, {100.0 + 108 * i, 560}, 1.2, mix(PALETTE.cream, PALETTE.plum, 0.2));
     }
-    paint_small_squirrel(c, {940, 600}, 1, 0);
+    draw_small_squirrel(c, {940, 600}, 1, 0);
 }};
 
 }  // namespace tuft

@@ -1,12 +1,43 @@
+// How the Fip looks at each moment of the game.
+#include <algorithm>
+
 #include "games/chatter/picture.h"
 
 namespace tuft::chatter {
 
-FipOptions fip_shown(const ChatterRun& run) {
+static void celebrate(FipOptions& o, double end_t) {
+    if (end_t > 1.6) o.pose = FipPose::front;
+    o.happy = true;
+    o.tail = FipTail::up;
+    o.ears = FipEars::twitch;
+}
+
+static void thump(FipOptions& o, double thump_left) {
+    o.pose = FipPose::rear;
+    o.swipe_progress = std::clamp(1 - (thump_left - 0.45) / 0.3, 0.0, 1.0);
+    o.ears = FipEars::forward;
+    o.eyes = FipEyes::wide;
+}
+
+static void crouch(FipOptions& o, bool has_singer) {
+    o.pose = FipPose::crouch;
+    o.wiggle = has_singer ? 0.8 : 1;
+    o.tail = FipTail::ground;
+    if (!has_singer) o.ears = FipEars::forward;
+}
+
+// While the Fip waits for the player's answer, it keeps the pose of chattering without moving.
+static void chatter(FipOptions& o, bool is_chattering, double t) {
+    o.pose = FipPose::chatter;
+    o.pose_progress = is_chattering ? std::fmod(1.7 * t, 1) : 0;
+    o.tail = FipTail::flick;
+}
+
+FipOptions fip_options(const ChatterRun& run) {
     const Fip& fip = run.fip;
     FipOptions o{.look = run.options.fip_look,
                  .x = FIP_X,
-                 .y = SILL - 3,
+                 .y = SILL_Y - 3,
                  .scale = 2.25,
                  .pose = FipPose::sit,
                  .dir = fip.turn.dir,
@@ -14,31 +45,22 @@ FipOptions fip_shown(const ChatterRun& run) {
                  .happy = fip.happy_left > 0,
                  .gaze = fip.gaze,
                  .tail = FipTail::swish};
-    o.x -= 24 * fip.turn.facing() * smoothstep(fip.low);  // its head stays where it was, and friends on the window box in sight
-    const Bird* singer = run.singer();
+    // A crouching Fip moves back, so that its head stays in place and doesn't hide friends on the window box.
+    o.x -= 24 * fip.turn.facing() * smoothstep(fip.crouch_progress);
+
+    const bool has_singer = run.singer() != nullptr;
+    const bool is_chattering = fip.chatter_left > 0;
     if (run.ending && !run.ending->quit) {
-        if (run.end_t > 1.6) o.pose = FipPose::front;
-        o.happy = true;
-        o.tail = FipTail::up;
-        o.ears = FipEars::twitch;
-    } else if (fip.thumps > 0) {
-        o.pose = FipPose::rear;
-        o.swipe_progress = std::clamp(1 - (fip.thumps - 0.45) / 0.3, 0.0, 1.0);
-        o.ears = FipEars::forward;
-        o.eyes = FipEyes::wide;
-    } else if (run.crouches()) {
-        o.pose = FipPose::crouch;
-        o.wiggle = singer ? 0.8 : 1;
-        o.tail = FipTail::ground;
-        if (!singer) o.ears = FipEars::forward;
-    } else if (fip.chats > 0 || singer) {
-        // It holds its breath until it answers.
-        o.pose = FipPose::chatter;
-        o.pose_progress = fip.chats > 0 ? std::fmod(1.7 * run.t, 1) : 0;
-        o.tail = FipTail::flick;
+        celebrate(o, run.end_t);
+    } else if (fip.thump_left > 0) {
+        thump(o, fip.thump_left);
+    } else if (run.is_crouching()) {
+        crouch(o, has_singer);
+    } else if (is_chattering || has_singer) {
+        chatter(o, is_chattering, run.t);
     } else {
-        for (const Bird& bird : run.birds)
-            if (bird.state == Bird::settles) o.ears = FipEars::forward;
+        const auto has_just_landed = [](const Bird& bird) { return bird.state == Bird::settles; };
+        if (std::ranges::any_of(run.birds, has_just_landed)) o.ears = FipEars::forward;
     }
     return o;
 }

@@ -1,3 +1,4 @@
+// The sounds of the game "chatter", the order in which a frame is drawn, and what an outside driver can ask.
 #include "games/chatter/picture.h"
 #include "games/common/game.h"
 
@@ -5,6 +6,45 @@ namespace tuft {
 namespace chatter {
 
 // ---- the sounds
+
+static std::string voice_name(const BirdKind& bird) { return std::string("note_").append(bird.id); }
+
+// Adds the sound of a single note for each kind of bird.
+static void add_bird_voices(SoundTable& sounds) {
+    using enum tuft::Wave;
+    // Small birds whistle a note that glides from one pitch to another, with an overtone a fifth above.
+    struct Whistle {
+        Visitor kind;
+        double from_hz, to_hz;
+    };
+    static constexpr Whistle WHISTLES[] = {
+        {robin, 2500, 3300},     {sparrow, 3100, 2700}, {bluetit, 4200, 4600},
+        {goldfinch, 3600, 4300}, {wren, 4600, 5000},    {longtail, 5000, 4400},
+    };
+    for (const Whistle& whistle : WHISTLES)
+        sounds[voice_name(BIRDS[whistle.kind])] = {
+            Tone{.hz = whistle.from_hz, .seconds = 0.09, .volume = 0.05, .end_hz = whistle.to_hz},
+            Tone{.hz = 1.5 * whistle.from_hz, .seconds = 0.06, .wave = triangle, .volume = 0.008}};
+    sounds["note_blackbird"] = {Tone{.hz = 1500, .seconds = 0.2, .volume = 0.05, .end_hz = 2100},
+                                Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .end_hz = 4200}};
+    sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .end_hz = 290},
+                             Tone{.hz = 495, .seconds = 0.2, .volume = 0.012},
+                             // an octave higher, because phone speakers can't play low notes
+                             Tone{.hz = 660, .seconds = 0.32, .volume = 0.03, .end_hz = 580}};
+    sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .low_cut_hz = 2400},
+                             Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .end_hz = 700},
+                             Tone{.hz = 1800, .seconds = 0.07, .volume = 0.03, .end_hz = 1400}};
+}
+
+// Adds a version of each bird's note with half the volume, for friends that sing on the window box.
+static void add_soft_voices(SoundTable& sounds) {
+    for (const BirdKind& bird : BIRDS) {
+        const std::string name = voice_name(bird);
+        std::vector<SoundStep> soft = sounds[name];
+        for (SoundStep& step : soft) std::visit([](auto& s) { s.volume /= 2; }, step);
+        sounds[name + "_soft"] = std::move(soft);
+    }
+}
 
 static SoundTable all_sounds() {
     using enum tuft::Wave;
@@ -35,27 +75,8 @@ static SoundTable all_sounds() {
         {"win",     {Sfx{.tag = "win"}}},
         {"soft",    {Sfx{.tag = "star", .volume = 0.5}}},
     };
-    // The birds' voices; most have an overtone, half as high again.
-    struct Voice { Visitor kind; double from, to; };
-    for (const Voice& v : {Voice{robin, 2500, 3300}, {sparrow, 3100, 2700}, {bluetit, 4200, 4600}, {goldfinch, 3600, 4300}, {wren, 4600, 5000},
-                           {longtail, 5000, 4400}})
-        sounds[std::string("note_").append(BIRDS[v.kind].id)] = {Tone{.hz = v.from, .seconds = 0.09, .volume = 0.05, .end_hz = v.to},
-                                                                Tone{.hz = 1.5 * v.from, .seconds = 0.06, .wave = triangle, .volume = 0.008}};
-    sounds["note_blackbird"] = {Tone{.hz = 1500, .seconds = 0.2, .volume = 0.05, .end_hz = 2100},
-                                Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .end_hz = 4200}};
-    sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .end_hz = 290},
-                             Tone{.hz = 495, .seconds = 0.2, .volume = 0.012},
-                             // the part that a phone's speaker can play
-                             Tone{.hz = 660, .seconds = 0.32, .volume = 0.03, .end_hz = 580}};
-    sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .low_cut_hz = 2400},
-                             Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .end_hz = 700},
-                             Tone{.hz = 1800, .seconds = 0.07, .volume = 0.03, .end_hz = 1400}};
-    for (const BirdKind& bird : BIRDS) {
-        const std::string name = std::string("note_").append(bird.id);
-        std::vector<SoundStep> soft = sounds[name];
-        for (SoundStep& step : soft) std::visit([](auto& s) { s.volume /= 2; }, step);
-        sounds[name + "_soft"] = std::move(soft);
-    }
+    add_bird_voices(sounds);
+    add_soft_voices(sounds);
     return sounds;
 }
 static const SoundTable SOUNDS = all_sounds();
@@ -63,78 +84,132 @@ static const SoundTable SOUNDS = all_sounds();
 class ChatterGame final : public GameOf<ChatterRun> {
 public:
     explicit ChatterGame(const GameOptions& options) : GameOf(options) {
-        const auto middle = [this](const auto* thing) { return thing ? view_point(thing->middle()) : Json(); };
-        const auto tap = [this](const auto* thing) {
-            if (!thing) return false;
-            const Vec2 at = thing->middle();
-            run.touch(Run::TouchPhase::down, {9, at});
-            run.touch(Run::TouchPhase::up, {9, at});
-            return true;
-        };
-        const auto squirrel_here = [this] { return run.squirrel ? &*run.squirrel : nullptr; };
-        operations.add("bird_client", [=, this](const Arguments& a) { return middle(run.bird(a.integer(0, -1))); });
-        operations.add("squirrel_client", [=] { return middle(squirrel_here()); });
-        operations.add("dbg_tap_bird", [=, this](const Arguments& a) { return tap(run.bird(a.integer(0, -1))); });
-        operations.add("dbg_tap_squirrel", [=] { return tap(squirrel_here()); });
-        operations.add("book_slots_dbg", [this] { return places_json(book_places(run), [this](size_t i) { return name_of(run.book[i]); }); });
+        operations.add("bird_client", [this](const Arguments& a) { return position_json(bird_argument(a)); });
+        operations.add("squirrel_client", [this] { return position_json(squirrel_if_any()); });
+        operations.add("dbg_tap_bird", [this](const Arguments& a) { return try_tap(bird_argument(a)); });
+        operations.add("dbg_tap_squirrel", [this] { return try_tap(squirrel_if_any()); });
+        operations.add("book_slots_dbg", [this] {
+            return places_json(book_places(run), [this](size_t i) { return name_of(run.book[i]); });
+        });
     }
 
 private:
     void draw(Ctx& c) override {
         const Rect room = view();
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_garden(c, pane(room)); });
-        paint_garden_life(c, run);
-        paint_birds(c, run);
-        // The room is open only where the window's glass is: it hides what flies in and out.
-        draw_cached_layer(c, 1, [&](Ctx& c) { paint_room(c, room, book_page(room)); });
-        paint_rings(c, run);
-        paint_talk(c, run);
-        fip_.update(fip_shown(run), since_drawn());
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_garden(c, window_glass(room)); });
+        draw_garden_life(c, run);
+        draw_birds(c, run);
+        // The room has a hole where the glass is. It hides birds that are still beside the window.
+        draw_cached_layer(c, 1, [&](Ctx& c) { draw_room(c, room, book_page(room)); });
+        draw_spreading_rings(c, run);
+        draw_answer_rings(c, run);
+        fip_.update(fip_options(run), since_drawn());
         fip_.draw(c);
-        paint_book(c, run);
+        draw_book(c, run);
         draw_effects(c, run.effects);
-        paint_display(c, run);
-        paint_cards(c, run);
+        draw_display(c, run);
+        draw_cards(c, run);
     }
 
     FipFigure fip_;
 
-    // ---- for an outside driver
+    // ---- operations of the outside driver ----
+
+    // Returns the bird whose id is the first argument, or null.
+    const Bird* bird_argument(const Arguments& a) const { return run.find_bird(a.integer(0, -1)); }
+    const Squirrel* squirrel_if_any() const { return run.squirrel ? &*run.squirrel : nullptr; }
+
+    // Returns where to tap a bird or the squirrel, or null if there is none.
+    template <typename Animal>
+    Json position_json(const Animal* animal) const {
+        return animal ? view_point(animal->middle()) : Json();
+    }
+
+    // Taps a bird or the squirrel. Returns false if there is none.
+    template <typename Animal>
+    bool try_tap(const Animal* animal) {
+        constexpr int FINGER = 9;
+        if (!animal) return false;
+        const Vec2 at = animal->middle();
+        run.touch(Run::TouchPhase::down, {FINGER, at});
+        run.touch(Run::TouchPhase::up, {FINGER, at});
+        return true;
+    }
+
+    // ---- the state for the outside driver ----
+
+    static constexpr const char* BIRD_STATES[] = {"in",  "settle", "wait", "call", "resp", "hop",
+                                                  "cute", "bye",   "flee", "away", "out",  "gone"};
+
+    static std::string_view name_of(Visitor kind) { return kind == squirrel ? "squirrel" : BIRDS[kind].id; }
+
+    static Json bird_json(const Bird& bird) {
+        const Json perch = bird.perch ? Json(bird.perch->id) : Json();
+        return {{"id", bird.id},
+                {"type", bird.traits().id},
+                {"st", BIRD_STATES[bird.state]},
+                {"x", bird.at.x},
+                {"y", bird.at.y},
+                {"hx", bird.middle().x},
+                {"hy", bird.middle().y},
+                {"ex", bird.good_talks},
+                {"need", bird.traits().talks_needed},
+                {"pat", bird.patience},
+                {"perch", bird.is_friend() ? Json() : perch},
+                {"spot", bird.is_friend() ? perch : Json()}};
+    }
 
     Json talk_json(const Talk& talk) const {
         static constexpr const char* ANSWERS[] = {"open", "hit", "missed", "passed", "eager"};
         Json beats = Json::array();
-        for (const Talk::Beat& beat : talk.beats) beats.push_back({{"i", beats.size()}, {"t", beat.at}, {"tease", beat.tease}, {"hit", ANSWERS[beat.answer]}});
-        const Bird* const bird = run.bird(talk.bird);
-        return {{"id", talk.number}, {"bird", talk.bird}, {"type", bird ? Json(bird->traits().id) : Json()},
-                {"phase", bird ? Json(STATES[bird->state]) : Json()}, {"beats", beats}, {"end", talk.ends}};
+        for (const Talk::Beat& beat : talk.beats) {
+            const size_t index = beats.size();
+            beats.push_back({{"i", index}, {"t", beat.time}, {"tease", beat.tease}, {"hit", ANSWERS[beat.answer]}});
+        }
+        const Bird* const bird = run.find_bird(talk.bird_id);
+        return {{"id", talk.number},
+                {"bird", talk.bird_id},
+                {"type", bird ? Json(bird->traits().id) : Json()},
+                {"phase", bird ? Json(BIRD_STATES[bird->state]) : Json()},
+                {"beats", beats},
+                {"end", talk.ends}};
     }
 
-    static std::string_view name_of(Visitor kind) { return kind == squirrel ? "squirrel" : BIRDS[kind].id; }
-
-    static constexpr const char* STATES[] = {"in", "settle", "wait", "call", "resp", "hop", "cute", "bye", "flee", "away", "out", "gone"};
+    static Json squirrel_json(const Squirrel& squirrel) {
+        static constexpr const char* STATES[] = {"run", "down", "eat", "shoo"};
+        return {{"st", STATES[squirrel.state]}, {"taps", squirrel.taps}, {"x", squirrel.at.x}, {"y", squirrel.at.y}};
+    }
 
     void add_state(Json& state) const override {
-        static constexpr const char* SQUIRREL[] = {"run", "down", "eat", "shoo"};
-        Json birds = Json::array(), book = Json::object(), parted = Json::array();
-        const auto place = [](const Bird& bird, bool there) { return there && bird.perch ? Json(bird.perch->id) : Json(); };
-        for (const Bird& bird : run.birds)
-            birds.push_back({{"id", bird.id}, {"type", bird.traits().id}, {"st", STATES[bird.state]}, {"x", bird.at.x}, {"y", bird.at.y},
-                             {"hx", bird.middle().x}, {"hy", bird.middle().y}, {"ex", bird.talks}, {"need", bird.traits().talks_needed}, {"pat", bird.patience},
-                             {"perch", place(bird, !bird.is_friend())}, {"spot", place(bird, bird.is_friend())}});
+        Json birds = Json::array(), book = Json::object(), visits_decided = Json::array();
+        for (const Bird& bird : run.birds) birds.push_back(bird_json(bird));
         for (size_t i = 0; i < run.book.size(); i++)
             book[std::string(name_of(run.book[i]))] = run.stickers.places[i].count;
-        for (const bool as_friend : run.parted) parted.push_back(as_friend ? "f" : "l");
-        state.update({{"birds", birds}, {"ex", run.talk ? talk_json(*run.talk) : Json()}, {"combo", run.streak},
-                      {"best", run.best_streak}, {"hits", run.hits}, {"misses", run.misses}, {"eager", run.eager},
-                      {"eagerN", run.eager_taps}, {"thumps", run.thumps}, {"res", parted}, {"friends", run.friends()},
-                      {"left", int(run.parted.size()) - run.friends()}, {"visits", run.level.visits.size()},
-                      {"spawned", run.arrived}, {"book", book}, {"sqShoo", run.shooed}, {"stars", run.stars()},
-                      {"tol", run.level.answer_window}, {"lead", run.level.lead}, {"squirrel", nullptr}});
+        for (const bool as_friend : run.left_as_friend) visits_decided.push_back(as_friend ? "f" : "l");
+        state.update({{"birds", birds},
+                      {"ex", run.talk ? talk_json(*run.talk) : Json()},
+                      {"combo", run.streak},
+                      {"best", run.best_streak},
+                      {"hits", run.hits},
+                      {"misses", run.misses},
+                      {"eager", run.eagerness},
+                      {"eagerN", run.mistimed_taps},
+                      {"thumps", run.thumps},
+                      {"res", visits_decided},
+                      {"friends", run.friends()},
+                      {"left", int(run.left_as_friend.size()) - run.friends()},
+                      {"visits", run.level.visits.size()},
+                      {"spawned", run.arrived},
+                      {"book", book},
+                      {"sqShoo", run.shooed},
+                      {"stars", run.stars()},
+                      {"tol", run.level.answer_window},
+                      {"lead", run.level.answer_delay},
+                      {"squirrel", run.squirrel ? squirrel_json(*run.squirrel) : Json()}});
         if (run.ending) state["end"]["friends"] = run.friends();
-        state["fip"] = {{"dir", run.fip.turn.dir}, {"chat", run.fip.chats > 0}, {"thump", run.fip.thumps > 0}};
-        if (run.squirrel)
-            state["squirrel"] = {{"st", SQUIRREL[run.squirrel->state]}, {"taps", run.squirrel->taps}, {"x", run.squirrel->at.x}, {"y", run.squirrel->at.y}};
+        state["fip"] = {{"dir", run.fip.turn.dir},
+                        {"chat", run.fip.chatter_left > 0},
+                        {"thump", run.fip.thump_left > 0}};
     }
 };
 

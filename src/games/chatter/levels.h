@@ -1,4 +1,4 @@
-// Radodud's birds and its levels.
+// The levels of the game "chatter", which players know as "Radodud", and the kinds of birds that visit.
 #pragma once
 #include <array>
 #include <string_view>
@@ -9,24 +9,30 @@
 
 namespace tuft::chatter {
 
-// Who comes by. The squirrel doesn't sing, but has its sticker too.
+// The animals that visit the garden. For birds, the value is the index into `BIRDS`. The squirrel doesn't sing, but it
+// has a sticker, too.
 enum Visitor : uint8_t { robin, sparrow, bluetit, blackbird, goldfinch, wren, longtail, pigeon, magpie, squirrel };
 
-// Where a bird may settle; several as a sum.
+// The places where a bird can sit. They are flags, so that a kind of bird can have several.
 enum Ground : uint8_t { fence = 1, branch = 2, feeder = 4, bath = 8, lawn = 16 };
-enum class Charm : uint8_t { bobs, pecks, puffs, sings, struts, brings };  // what a friend does on the window box
+// What a new friend does on the window box.
+enum class Charm : uint8_t {
+    bobs, pecks, puffs, sings, struts,
+    brings,  // brings something shiny
+};
+// The shapes of tails.
 enum class Tail : uint8_t { plain, lengthy, upright, thin, fan, magpie };
 
 struct BirdKind {
     std::string_view id;
-    double size;
-    StaticVector<double> call;  // when its notes sound, in beats
-    int talks_needed;           // good talks until it is a friend
-    int grounds;
+    double size;                // factor for the size of the drawing
+    StaticVector<double> call;  // times of the call's notes, in beats after the first note
+    int talks_needed;           // number of successful talks after which the bird is a friend
+    int grounds;                // places where it can sit, as a sum of `Ground` flags
     Charm charm;
     Colour body, breast, head, wing, beak;
     Tail tail = Tail::plain;
-    double tease = 0;           // above 0: one more beat, which is not to be answered
+    double tease = 0;           // time of a false beat that the player must not answer, in beats after the first one; 0 if none
 };
 
 inline constexpr BirdKind BIRDS[] = {
@@ -42,49 +48,55 @@ inline constexpr BirdKind BIRDS[] = {
     {"magpie",     1.12, {0, 0.6, 1.2},        2,   fence | lawn | bath,                   Charm::brings, "#4F4250", "#FFF6EC", "#4F4250", "#5C5A86", "#4A3440", Tail::magpie,  1.8},
 };
 
-// What the opening card explains.
-enum class Lesson : uint8_t { listen, answer, shoo, tease };
+// The lessons on the opening card. Each has an icon.
+enum class Lesson : uint8_t {
+    listen,  // a bird sings
+    answer,  // tap the bird when the ring reaches it
+    shoo,    // tap the squirrel three times
+    tease,   // don't answer a dashed ring
+};
 
 struct Level {
     std::string_view name;
-    int max_at_once;                 // birds in the garden at once
-    double arrive;                   // seconds between two arrivals
-    double settle;                   // a bird looks around for so long
-    double tempo;                    // seconds a beat
-    double lead;                     // from the end of a call to the first beat of the answer, while a ring closes in
-    double answer_window;            // how early or late an answer may be
-    double gap;                      // between two talks
-    int patience;                    // failed talks that a bird puts up with
-    double back;                     // a scared garden stays empty for so long
-    StaticVector<double> squirrels;  // when they come, in seconds of play
-    std::array<int, 3> star_goals;   // friends for each star
-    int streak_goal;                 // answers in a row for the third star
+    int max_birds;                        // highest number of visitors at once; new friends on the window box don't count
+    double arrival_interval;              // seconds between two arrivals
+    double settle_seconds;                // seconds for which a bird looks around before it wants to talk
+    double beat_seconds;                  // length of a beat
+    double answer_delay;                  // seconds from the end of a call to the first beat of the answer
+    double answer_window;                 // seconds by which an answer can be early or late
+    double talk_pause;                    // seconds between two talks
+    int patience;                         // number of failed talks after which a bird leaves for good
+    double away_seconds;                  // seconds for which frightened birds stay away
+    StaticVector<double> squirrel_times;  // earliest times at which squirrels come, in seconds of play
+    std::array<int, 3> star_goals;        // numbers of friends that earn the first, second and third star
+    int streak_goal;                      // number of correct answers in a row that the third star needs, too
     StaticVector<Lesson> lessons;
-    StaticVector<Visitor, 11> visits;
+    StaticVector<Visitor, 11> visits;     // the birds, in the order in which they arrive
 };
 
 inline constexpr Level LEVELS[] = {
-    // name             max  arrive settle tempo lead  late  gap   patience back squirrels stars        row   lessons
-    {"Early Birds",     2,   1.5,   1.3,   1.15, 1.05, 0.2,  0.75, 3,       2.6, {},       {3, 4, 5},   6,    {Lesson::listen, Lesson::answer},
+    //                 max   arrival  settle  beat    answer answer talk           away    squirrel  star        streak
+    // name            birds interval seconds seconds delay  window pause patience seconds times     goals       goal   lessons
+    {"Early Birds",    2,    1.5,     1.3,    1.15,   1.05,  0.2,   0.75, 3,       2.6,    {},       {3, 4, 5},  6,     {Lesson::listen, Lesson::answer},
      {robin, sparrow, bluetit, robin, sparrow}},
-    {"Breakfast Rush",  3,   1.4,   1.2,   1.05, 1,    0.19, 0.65, 3,       2.6, {12},     {4, 6, 7},   8,    {Lesson::shoo},
+    {"Breakfast Rush", 3,    1.4,     1.2,    1.05,   1,     0.19,  0.65, 3,       2.6,    {12},     {4, 6, 7},  8,     {Lesson::shoo},
      {robin, bluetit, blackbird, sparrow, pigeon, bluetit, robin}},
-    {"Blossom Branch",  3,   1.3,   1.1,   0.95, 0.92, 0.17, 0.6,  3,       2.5, {18},     {5, 7, 8},   10,   {},
+    {"Blossom Branch", 3,    1.3,     1.1,    0.95,   0.92,  0.17,  0.6,  3,       2.5,    {18},     {5, 7, 8},  10,    {},
      {goldfinch, robin, bluetit, goldfinch, blackbird, sparrow, pigeon, goldfinch}},
-    {"Bath Time",       3,   1.2,   1,     0.9,  0.86, 0.16, 0.55, 2,       2.4, {10, 32}, {5, 7, 9},   12,   {},
+    {"Bath Time",      3,    1.2,     1,      0.9,    0.86,  0.16,  0.55, 2,       2.4,    {10, 32}, {5, 7, 9},  12,    {},
      {wren, blackbird, robin, wren, goldfinch, pigeon, bluetit, sparrow, wren}},
-    {"Busy Feeder",     4,   1.05,  0.95,  0.85, 0.8,  0.15, 0.5,  2,       2.3, {14},     {6, 8, 10},  14,   {Lesson::tease},
+    {"Busy Feeder",    4,    1.05,    0.95,   0.85,   0.8,   0.15,  0.5,  2,       2.3,    {14},     {6, 8, 10}, 14,    {Lesson::tease},
      {longtail, longtail, goldfinch, magpie, bluetit, wren, robin, pigeon, goldfinch, blackbird}},
-    {"Cheeky Magpie",   4,   0.95,  0.85,  0.78, 0.75, 0.14, 0.45, 2,       2.2, {8, 30},  {7, 9, 11},  16,   {},
+    {"Cheeky Magpie",  4,    0.95,    0.85,   0.78,   0.75,  0.14,  0.45, 2,       2.2,    {8, 30},  {7, 9, 11}, 16,    {},
      {magpie, wren, goldfinch, longtail, longtail, magpie, blackbird, bluetit, pigeon, robin, magpie}},
 };
 
-// So many taps out of time within a moment, and the Fip thumps on the glass.
+// Number of mistimed taps within a short time that make the Fip thump on the glass.
 inline constexpr int THUMP_AFTER = 3;
 
-// Who comes in a level, each once, in the order of their first visit; at last the squirrel.
+// Returns the kinds of visitors in a level, in the order of their first visit. The squirrel is the last.
 std::vector<Visitor> visitors(const Level& level);
-int stars_for(const Level& level, int friends, int best);
+int stars_for(const Level& level, int friends, int best_streak);
 constexpr int biscuits_for(int friends, int shooed, int stars) { return 4 + 2 * friends + shooed + 5 * stars; }
 
 }  // namespace tuft::chatter

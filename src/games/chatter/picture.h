@@ -1,4 +1,4 @@
-// How Radodud is drawn: in parts, each by what it shows. All in stage units, 400 wide and 740 high.
+// The painters of the game "chatter". All positions are in stage units, 400 wide and 740 high.
 #pragma once
 #include "art/props.h"
 #include "figures/fip_figure.h"
@@ -8,47 +8,58 @@
 
 namespace tuft::chatter {
 
-// The window's glass: it grows with the screen.
-inline Rect pane(const Rect& view) { return {18, view.y + 60, 364, GLASS - view.y - 60}; }
+// Returns the area of the window's glass. On a taller screen, it reaches higher.
+inline Rect window_glass(const Rect& view) { return {18, view.y + 60, 364, GLASS_BOTTOM - view.y - 60}; }
 
-// birds.cpp
+// ---- birds.cpp ----
 enum class Posture : uint8_t { stands, pecks, sings, bobs, puffs, flinches, flies, struts };
-struct BirdShow {
+struct BirdOptions {
     Posture pose = Posture::stands;
-    double t = 0;
-    int dir = 1;
-    double scale = BIRD_SCALE;  // the kind's own size comes on top
-    double squash = 0;
-    bool happy = false;
+    double t = 0;               // time for the animation of the pose, in seconds
+    int dir = 1;                // 1 if it looks to the right, −1 to the left
+    double scale = BIRD_SCALE;  // is multiplied by the size of the bird's kind
+    double squash = 0;          // how much the bird is squashed, 0 to 1
+    bool happy = false;         // whether its eyes are closed with joy
 };
-void paint_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdShow& show = {});
-void paint_shape(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour);  // of who is still to come
-void paint_birds(Ctx& c, const ChatterRun& run);
+void draw_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdOptions& options = {});
+// Draws a bird in a single colour, for stickers that the player doesn't have yet.
+void draw_bird_silhouette(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour);
+// Draws all birds of a run, and the squirrel among them.
+void draw_birds(Ctx& c, const ChatterRun& run);
 
-// squirrel.cpp
-void paint_squirrel(Ctx& c, const Squirrel& squirrel, double t);
-void paint_small_squirrel(Ctx& c, Vec2 feet, double scale, double t);
-void paint_squirrel_shape(Ctx& c, Vec2 feet, double scale, Colour colour);
+// ---- squirrel.cpp ----
+void draw_squirrel(Ctx& c, const Squirrel& squirrel, double t);
+// Draws a squirrel that isn't part of a run, for stickers and the opening card.
+void draw_small_squirrel(Ctx& c, Vec2 feet, double scale, double t);
+void draw_squirrel_silhouette(Ctx& c, Vec2 feet, double scale, Colour colour);
 
-// garden.cpp: what lies behind the glass. Nothing in it moves.
-void paint_garden(Ctx& c, const Rect& glass);
-void paint_garden_life(Ctx& c, const ChatterRun& run);  // petals, ripples in the bath
+// ---- garden.cpp ----
+// Draws everything behind the glass that doesn't move.
+void draw_garden(Ctx& c, const Rect& glass);
+// Draws falling petals, and ripples around birds in the bath.
+void draw_garden_life(Ctx& c, const ChatterRun& run);
 
-// room.cpp: all around the glass, with the sill and the book's page.
-void paint_room(Ctx& c, const Rect& view, const Rect& book);
+// ---- room.cpp ----
+// Draws everything around the glass, with the window sill and the page of the sticker book.
+void draw_room(Ctx& c, const Rect& view, const Rect& book);
 
-// fip.cpp
-FipOptions fip_shown(const ChatterRun& run);
+// ---- fip.cpp ----
+FipOptions fip_options(const ChatterRun& run);
 
-// talk.cpp: the rings that close in on a bird when it wants an answer, and those that spread.
-void paint_talk(Ctx& c, const ChatterRun& run);
-void paint_rings(Ctx& c, const ChatterRun& run);
+// ---- talk.cpp ----
+// Draws the rings that close in on a bird and show when to tap it.
+void draw_answer_rings(Ctx& c, const ChatterRun& run);
+// Draws the rings that spread from notes, answers and thumps.
+void draw_spreading_rings(Ctx& c, const ChatterRun& run);
 
-// display.cpp: friends and stars, the book, the cards.
+// ---- display.cpp ----
+// Returns the area of the sticker book's page, below the window sill.
 Rect book_page(const Rect& view);
 std::vector<StickerPlace> book_places(const ChatterRun& run);
-void paint_book(Ctx& c, const ChatterRun& run);
-void paint_display(Ctx& c, const ChatterRun& run);
-void paint_cards(Ctx& c, const ChatterRun& run);
+void draw_book(Ctx& c, const ChatterRun& run);
+// Draws the quit button, the visits and stars, and the Fip's streak and eagerness.
+void draw_display(Ctx& c, const ChatterRun& run);
+// Draws the opening card and the end card.
+void draw_cards(Ctx& c, const ChatterRun& run);
 
 }  // namespace tuft::chatter

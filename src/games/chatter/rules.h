@@ -1,5 +1,12 @@
-// Radodud: the Fip talks to the birds at the window. A bird sings a short call; whoever taps it back in the same rhythm is understood, and who is
-// understood often enough has a friend. Taps out of time make the Fip eager, until it thumps on the glass and the garden is empty for a while.
+// The rules of the game "chatter". The Fip sits at the window and talks to the birds in the garden. A bird sings a
+// short call. The player answers by tapping the bird in the same rhythm, each time a closing ring reaches it. After
+// enough successful talks, the bird becomes a friend, and the player gets its sticker.
+//
+// Mistimed taps make the Fip eager. After several of them it thumps on the glass, which scares all birds away for a
+// while. In some levels, a squirrel occupies the feeder until the player taps it three times.
+//
+// All positions are in stage units, 400 wide and 740 high; y points down. Unless a comment says otherwise, times are in
+// seconds of play, on the clock `play_t`.
 #pragma once
 #include <optional>
 #include <vector>
@@ -15,132 +22,193 @@ namespace tuft::chatter {
 inline constexpr RunSettings SETTINGS = {.stage = {.h = 740}, .end_card_after = 3};
 inline constexpr double BIRD_SCALE = 2.6;
 
-// A way through the air, in seconds of play.
+// A bird's flight along a quadratic Bézier curve.
 struct Flight {
-    Vec2 from, over, to;
-    double began, seconds;
+    Vec2 from, control, to;
+    double began;    // time at which it began
+    double seconds;  // length of the flight
 
+    // Returns the position at the time `now`.
     Vec2 at(double now) const;
 };
 
 struct Bird {
+    // The order matters: see is_in_garden() and is_friend().
     enum State : uint8_t {
-        comes, settles, waits, calls, listens,  // in the garden
-        hops, charms, parts,                    // a friend: to the window box, on it, and away
-        flees, away,                            // scared
-        leaves, gone,
+        // ---- a visitor ----
+        arrives,
+        settles,           // looks around after landing
+        waits,             // waits for a talk
+        calls,             // sings its call
+        listens,           // waits for the answer
+        // ---- a new friend ----
+        flies_to_box,
+        charms,            // shows its joy on the window box
+        leaves_as_friend,
+        // ---- frightened by a thump ----
+        flees,
+        away,              // out of sight; it will come back
+        // ---- out of patience ----
+        leaves,
+        gone,              // to be removed
     };
 
     int id;
     Visitor kind;
-    State state = comes;
-    double state_began = 0;        // when that began
-    Vec2 at = {};                  // its feet
-    int dir = 1;
-    const Perch* perch = nullptr;  // where it sits, or will; a friend's is on the window box
-    Vec2 seat = {};                // a friend's place, about which it struts
+    State state = arrives;
+    double state_began = 0;        // time at which the state began
+    Vec2 at = {};                  // position of the feet
+    int dir = 1;                   // 1 if it looks to the right, −1 to the left
+    const Perch* perch = nullptr;  // the perch on which the bird sits or will land; null if it has none
+    Vec2 seat = {};                // position of a new friend's perch; a pigeon struts around this point
     std::optional<Flight> flight = {};
-    int talks = 0;                 // good ones
-    int patience = 0;
-    // What it shows; each runs down to 0.
-    double sings = 0, pecks = 0;   // seconds
-    double flinch = 0, squash = 0; // 1 to 0
+    int good_talks = 0;            // number of successful talks
+    int patience = 0;              // number of failed talks until it leaves
 
-    void set_state(State next, double now) { state = next, state_began = now; }
+    // ---- what it shows ----
+    double sing_left = 0;          // seconds until it closes its beak
+    double peck_left = 0;          // seconds until it stops pecking
+    double flinch = 0;             // how startled it is, 0 to 1
+    double squash = 0;             // how much the landing squashes it, 0 to 1
+
+    void set_state(State new_state, double now) {
+        state = new_state;
+        state_began = now;
+    }
     const BirdKind& traits() const { return BIRDS[kind]; }
-    bool in_garden() const { return state <= listens; }
-    bool is_friend() const { return state >= hops && state <= parts; }
-    bool can_be_tapped() const { return state > comes && in_garden(); }
+    // Returns whether it is a visitor that arrives, sits in the garden or talks.
+    bool is_in_garden() const { return state <= listens; }
+    bool is_friend() const { return state >= flies_to_box && state <= leaves_as_friend; }
+    bool can_be_tapped() const { return state > arrives && is_in_garden(); }
     Vec2 middle() const { return at - Vec2{0, 9 * BIRD_SCALE * traits().size}; }
     Vec2 above_head() const { return at - Vec2{0, 16 * BIRD_SCALE * traits().size + 12}; }
-    double reach() const { return 24 * traits().size + 4; }
+    // Returns the radius of the ring around it that shows when to tap.
+    double ring_radius() const { return 24 * traits().size + 4; }
 };
 
-// A call and its answer, on one clock: seconds of play.
+// A bird's call and the player's answer.
 struct Talk {
+    // A moment at which the player should tap, or must not tap if it is a tease.
     struct Beat {
-        enum Answer : uint8_t { open, hit, missed, passed, fooled };  // passed, fooled: of a tease, which wants no answer
-        double at;
-        bool tease = false, teased = false;  // teased: it has sounded
+        enum Answer : uint8_t {
+            open,    // not decided yet
+            hit,     // answered in time
+            missed,
+            passed,  // the player rightly ignored a tease
+            fooled,  // the player answered a tease
+        };
+        double time;
+        bool tease = false;
+        bool tease_sounded = false;  // whether the sound of the tease has been played
         Answer answer = open;
     };
-    int number;
-    int bird;                    // its id
-    std::vector<double> notes;   // when the call's notes sound
-    size_t sung = 0;
-    double call_ends;
+    int number;                      // 1 for the first talk of the run
+    int bird_id;
+    std::vector<double> note_times;  // times at which the bird sings its notes
+    size_t notes_sung = 0;
+    double call_ends;                // time at which the bird begins to listen
     std::vector<Beat> beats;
-    double ends;
+    double ends;                     // time at which the talk is judged
 };
 
 struct Squirrel {
-    enum State : uint8_t { runs, climbs, eats, flees } state = runs;
-    Vec2 at;
-    double state_t = 0;
-    int taps = 0;
-    double puff = 0, turned = 0;
+    enum State : uint8_t {
+        runs,    // along the branch
+        climbs,  // down to the feeder
+        eats,
+        flees,
+    } state = runs;
+    Vec2 at;                 // position of the feet
+    double state_t = 0;      // seconds since the state began
+    int taps = 0;            // number of taps so far
+    double puff = 0;         // how much its tail is puffed up, 0 to 1
+    double angle = 0;        // rotation in radians while it climbs
 
-    static constexpr Vec2 REACH = {HOOK.x + 26, FEEDER_FOOT - 4};  // where it sits and eats
-    void set_state(State next) { state = next, state_t = 0; }
-    int dir() const { return state == flees ? 1 : -1; }  // it comes from the right, and goes back there
+    static constexpr Vec2 EATS_AT = {HOOK.x + 26, FEEDER_FOOT - 4};
+    void set_state(State new_state) {
+        state = new_state;
+        state_t = 0;
+    }
+    // Returns −1 while it looks to the left. It comes from the right, and flees to the right.
+    int dir() const { return state == flees ? 1 : -1; }
     Vec2 middle() const { return at - Vec2{0, 6}; }
-    bool at_feeder() const { return state == climbs || state == eats; }
+    bool is_at_feeder() const { return state == climbs || state == eats; }
 };
 
 // The Fip on its cushion.
 struct Fip {
     FipTurn turn;
-    double chats = 0, thumps = 0, happy_left = 0, wiggles = 0;  // seconds left
-    double gaze = 0;
-    double low = 0;         // how far it has crouched, 0 to 1
+    double chatter_left = 0;     // seconds until it stops chattering
+    double thump_left = 0;       // seconds until it has finished thumping on the glass
+    double happy_left = 0;       // seconds until it stops looking happy
+    double wiggle_left = 0;      // seconds until it stops wiggling after a mistimed tap
+    double gaze = 0;             // direction in which the Fip looks, from −1 (behind it) to 1 (ahead)
+    double crouch_progress = 0;  // how far it has crouched, 0 to 1
 };
 
-// Rings that spread: from a bird that sings, from an answer that is right, from a thump on the glass.
+// A ring that spreads and fades.
 struct Ring {
-    enum Kind : uint8_t { note, answer, thump } kind;
+    enum Kind : uint8_t {
+        note,    // a bird sings a note
+        answer,  // the player has answered in time
+        thump,   // the Fip thumps on the glass
+    } kind;
     Vec2 at;
-    double radius;
+    double radius;  // radius at the beginning; a thump has two rings with fixed sizes instead
     Colour colour;
-    double t = 0;
+    double t = 0;   // seconds since it appeared
 
-    double seconds() const { return kind == note ? 0.5 : kind == answer ? 0.35 : 0.8; }
+    // Returns how long the ring is visible.
+    double seconds() const {
+        switch (kind) {
+            case note: return 0.5;
+            case answer: return 0.35;
+            default: return 0.8;
+        }
+    }
 };
 
-// Friends who come back when all is over.
+// A friend that comes back to sing in the closing scene.
 struct Guest {
     Visitor kind;
-    Vec2 from, at;
-    const Perch* place;
-    double wait;
+    Vec2 from, at;         // start of its flight, and its present position
+    const Perch* place;    // perch on which it lands
+    double wait;           // seconds from the beginning of the closing scene until it sets out
     bool flies = true;
-    double sings = 0;
+    double sing_left = 0;  // seconds until it closes its beak
 };
 
 class ChatterRun : public Run {
 public:
     explicit ChatterRun(const GameOptions& options);
 
+    // ---- state, for the drawing to read ----
     const Level& level;
-    const std::vector<Visitor> book;  // whose stickers there are, in order
+    const std::vector<Visitor> book;   // the kinds in the sticker book, in the order of `stickers`
     Stickers stickers;
     std::vector<Bird> birds;
-    size_t arrived = 0;               // of the level's visits
-    std::optional<Talk> talk;
+    size_t arrived = 0;                // number of the level's visits that have begun
+    std::optional<Talk> talk;          // empty between two talks
     std::optional<Squirrel> squirrel;
     Fip fip;
     std::vector<Ring> rings;
     std::vector<Guest> guests;
-    std::vector<bool> parted;         // who has left so far: as a friend or not
-    int streak = 0, best_streak = 0, hits = 0, misses = 0;
-    double eager = 0;                 // taps out of time, which are forgotten slowly
-    int eager_taps = 0;               // of these in all
-    int thumps = 0, shooed = 0;
+    std::vector<bool> left_as_friend;  // for each visit that is decided: whether the bird became a friend
+    int streak = 0, best_streak = 0;   // numbers of correct answers in a row
+    int hits = 0, misses = 0;          // numbers of answered and missed beats
+    double eagerness = 0;              // number of recent mistimed taps; it slowly falls back to 0
+    int mistimed_taps = 0;             // number of mistimed taps in the whole level
+    int thumps = 0;                    // number of times that the Fip has thumped on the glass
+    int shooed = 0;                    // number of squirrels that the player has driven away
 
     int friends() const;
     int stars() const { return stars_for(level, friends(), best_streak); }
+    // Returns the bird that takes part in the current talk, or null if there is no talk.
     const Bird* singer() const;
-    bool crouches() const;            // the Fip, to leap at who sings
-    const Bird* bird(int id) const;
+    // Returns whether the Fip crouches, ready to leap.
+    bool is_crouching() const;
+    // Returns null if there is no bird with this id.
+    const Bird* find_bird(int id) const;
 
     double purr_volume() const override { return phase == Phase::end && !ending->quit ? 0.4 : 0; }
     int quit_biscuits() const override { return friends(); }
@@ -155,50 +223,78 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    // rules_birds.cpp
-    bool taken(const Perch& perch) const;
-    const Perch* free_perch(Visitor kind, const Perch* rather = nullptr);
-    Vec2 edge(double near_x);
-    void fly(Bird& bird, Vec2 to, double seconds, Bird::State state);
+    // ---- rules_birds.cpp ----
+    bool is_taken(const Perch& perch) const;
+    // Returns `preferred` if it is free, or else a random free perch that suits the kind. Returns null if all are
+    // taken.
+    const Perch* choose_perch(Visitor kind, const Perch* preferred = nullptr);
+    // Returns a random point beside the window, mostly on the side that is nearer to `near_x`.
+    Vec2 random_point_outside(double near_x);
+    void begin_flight(Bird& bird, Vec2 to, double seconds, Bird::State state);
     void land(Bird& bird);
-    void arrive(double dt);
-    bool spawn(Visitor kind);
-    void move(Bird& bird, double dt);
-    void charm(Bird& bird, double dt);
+    void update_arrivals(double dt);
+    // Makes a new bird fly in. Returns false if it has no free perch.
+    bool try_add_bird(Visitor kind);
+    void update_bird(Bird& bird, double dt);
+    void return_to_garden(Bird& bird);
+    // Returns the free perch on the window box that is nearest to the bird, or null if all are taken.
+    const Perch* nearest_free_box_perch(const Bird& bird) const;
     void befriend(Bird& bird);
-    void leave(Bird& bird);
+    void update_charming(Bird& bird, double dt);
+    void leave_for_good(Bird& bird);
 
-    // rules_talk.cpp
-    Bird& talker();
-    void begin_talk(double dt);
-    void go_on_talking();
-    void judge();
-    void answer(Bird& bird);
-    void miss(Talk::Beat& beat);
+    // ---- rules_talk.cpp ----
+    // Returns the bird of the current talk. There must be one.
+    Bird& talking_bird();
+    void update_talk_pause(double dt);
+    Bird* next_singer();
+    void begin_talk(Bird& bird);
+    void update_talk();
+    void sing_due_notes(Bird& bird);
+    void update_beat(Talk::Beat& beat, Bird& bird);
+    void end_talk();
+    void tap_bird(Bird& bird);
+    void hit_beat(Talk::Beat& beat, const Bird& bird);
+    void miss_beat(Talk::Beat& beat);
 
-    // rules_fip.cpp
-    void move_fip(double dt);
+    // ---- rules_fip.cpp ----
+    void update_fip(double dt);
+    const Bird* watched_bird() const;
     void chatter_at(double x);
     void face(double x);
-    void jump_the_gun(Bird& bird, bool fooled);
-    void thump(Bird& tapped);
+    // Responds to a tap at the wrong time. `fooled` means that a tease has caused it.
+    void count_mistimed_tap(Bird& bird, bool fooled);
+    void thump_on_glass(Bird& tapped);
+    void frighten(Bird& bird);
     void emit_small_heart(Vec2 at);
     void emit_sparks(Vec2 at);
-    void note(const Bird& bird, Colour colour);
+    void emit_note(const Bird& bird, Colour colour);
     void send_sticker(Visitor kind, Vec2 from);
 
-    // rules_squirrel.cpp
-    void move_squirrel(double dt);
+    // ---- rules_squirrel.cpp ----
+    void update_squirrel(double dt);
+    void try_add_squirrel();
     void tap_squirrel();
 
+    // ---- rules.cpp ----
     void end_level();
+    void invite_guests();
+    void update_guest(Guest& guest, double dt);
+    void bot_tap(Vec2 at);
+    void bot_answer_bird();
+    void bot_shoo_squirrel();
 
-    int next_id_ = 1, talks_ = 0;
-    double until_arrival_ = 0.6, until_talk_ = 0.4, calm_after_ = 0;
-    size_t squirrels_ = 0;            // that have come
-    bool said_above_ = false;
-    std::pair<int, size_t> bot_last_ = {};  // talk and beat it has answered
-    double bot_squirrel_ = -9;
+    int next_id_ = 1;                 // id of the next bird
+    int talks_ = 0;                   // number of talks so far
+    double until_arrival_ = 0.6;      // seconds until the next bird may arrive
+    double until_talk_ = 0.4;         // seconds until the next talk may begin
+    double until_calming_ = 0;        // seconds until the Fip's eagerness begins to fall
+    size_t squirrels_ = 0;            // number of squirrels that have come
+    bool last_word_was_above_ = false;  // whether the Fip's last word appeared above its head, not beside it
+
+    // ---- the built-in player ----
+    std::pair<int, size_t> bot_last_beat_ = {};  // number of the talk and index of the beat that it answered last
+    double bot_tapped_squirrel_at_ = -9;         // time of its last tap on a squirrel, on the clock `t`
 };
 
 }  // namespace tuft::chatter

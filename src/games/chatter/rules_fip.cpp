@@ -1,4 +1,4 @@
-// The Fip on its cushion: it follows the talk, chatters back, and can't always keep its paws still.
+// The Fip on its cushion. It watches the birds and chatters back, and thumps on the glass if it gets too eager.
 #include <algorithm>
 
 #include "base/deterministic_math.h"
@@ -6,45 +6,65 @@
 
 namespace tuft::chatter {
 
-static constexpr double CROUCHES = 0.2;  // seconds that it takes
-
-bool ChatterRun::crouches() const {
-    if (ending || fip.thumps > 0 || fip.chats > 0) return false;
-    return singer() ? singer()->state != Bird::listens : fip.wiggles > 0;
+bool ChatterRun::is_crouching() const {
+    if (ending || fip.thump_left > 0 || fip.chatter_left > 0) return false;
+    const Bird* const bird = singer();
+    return bird ? bird->state != Bird::listens : fip.wiggle_left > 0;
 }
 
-void ChatterRun::move_fip(double dt) {
+void ChatterRun::update_fip(double dt) {
+    constexpr double CROUCH_SECONDS = 0.2;
     fip.turn.step(dt);
-    for (double* left : {&fip.happy_left, &fip.chats, &fip.thumps, &fip.wiggles}) *left = std::max(0.0, *left - dt);
-    fip.low = std::clamp(fip.low + (crouches() ? dt : -dt) / CROUCHES, 0.0, 1.0);
+    for (double* left : {&fip.happy_left, &fip.chatter_left, &fip.thump_left, &fip.wiggle_left})
+        *left = std::max(0.0, *left - dt);
+    const double crouch_change = (is_crouching() ? dt : -dt) / CROUCH_SECONDS;
+    fip.crouch_progress = std::clamp(fip.crouch_progress + crouch_change, 0.0, 1.0);
     if (phase == Phase::end) return;
 
-    const Bird* target = singer();
-    const auto far = [](const Bird& bird) { return std::abs(bird.at.x - FIP_X) + (bird.at.y < 350 ? 40 : 0); };
-    if (!target)
-        for (const Bird& bird : birds)
-            if ((bird.in_garden() || bird.state == Bird::charms) && (!target || far(bird) < far(*target))) target = &bird;
-    if (target && fip.chats <= 0 && fip.thumps <= 0 && fip.turn.progress >= 1 && target->state != Bird::comes) face(target->at.x);
-    fip.gaze = target ? 0.8 * std::clamp((target->at.x - FIP_X) / 140 * fip.turn.dir, -1.0, 1.0) : 0;
+    const Bird* const bird = watched_bird();
+    if (!bird) {
+        fip.gaze = 0;
+        return;
+    }
+    const bool can_turn = fip.chatter_left <= 0 && fip.thump_left <= 0 && fip.turn.progress >= 1;
+    if (can_turn && bird->state != Bird::arrives) face(bird->at.x);
+    fip.gaze = 0.8 * std::clamp((bird->at.x - FIP_X) / 140 * fip.turn.dir, -1.0, 1.0);
 }
 
+// Returns the bird that the Fip looks at: the singer, or else the nearest one. Returns null if there is none.
+const Bird* ChatterRun::watched_bird() const {
+    if (const Bird* const bird = singer()) return bird;
+    // Birds high up count as farther away.
+    const auto distance_to = [](const Bird& bird) { return std::abs(bird.at.x - FIP_X) + (bird.at.y < 350 ? 40 : 0); };
+    const Bird* nearest = nullptr;
+    for (const Bird& bird : birds) {
+        if (!bird.is_in_garden() && bird.state != Bird::charms) continue;
+        if (!nearest || distance_to(bird) < distance_to(*nearest)) nearest = &bird;
+    }
+    return nearest;
+}
+
+// Turns the Fip towards x, unless that is almost straight ahead.
 void ChatterRun::face(double x) {
     if (std::abs(x - FIP_X) >= 20) fip.turn.face(x >= FIP_X ? 1 : -1);
 }
 
+// Makes the Fip chatter towards x, with a word beside or above its head.
 void ChatterRun::chatter_at(double x) {
     static constexpr std::string_view WORDS[] = {"ek!", "ek-ek", "eke!"};
-    const bool hardly_done = fip.chats > 0.15;  // words that come too fast would cover one another
+    const bool would_cover_last_word = fip.chatter_left > 0.15;
     face(x);
-    fip.chats = 0.42;
+    fip.chatter_left = 0.42;
     play_sound("chatter");
     const std::string_view word = WORDS[size_t(3 * random())];
-    if (hardly_done) return;
+    if (would_cover_last_word) return;
+
     const double side = fip.turn.dir;
-    said_above_ = !said_above_;
-    const Vec2 from = said_above_ ? Vec2{50 * side, -128} : Vec2{(word.size() > 4 ? 84 : 74) * side, -100};
+    const double beside_head = word.size() > 4 ? 84 : 74;
+    last_word_was_above_ = !last_word_was_above_;
+    const Vec2 from_feet = last_word_was_above_ ? Vec2{50 * side, -128} : Vec2{beside_head * side, -100};
     effects.add({.kind = ParticleKind::text,
-                 .at = Vec2{FIP_X, SILL} + from,
+                 .at = Vec2{FIP_X, SILL_Y} + from_feet,
                  .velocity = {30 * side, -60},
                  .size = 19,
                  .colour = PALETTE.plum,
@@ -52,16 +72,15 @@ void ChatterRun::chatter_at(double x) {
                  .text = word});
 }
 
-// A tap that wasn't asked for, or one that a tease has lured out.
-void ChatterRun::jump_the_gun(Bird& bird, bool fooled) {
+void ChatterRun::count_mistimed_tap(Bird& bird, bool fooled) {
     streak = 0;
-    eager++;
-    eager_taps++;
-    calm_after_ = 1.6;
+    eagerness++;
+    mistimed_taps++;
+    until_calming_ = 1.6;
     bird.flinch = 1;
     play_sound("peep");
     face(bird.at.x);
-    fip.wiggles = 0.6;
+    fip.wiggle_left = 0.6;
     if (fooled) {
         effects.add({.kind = ParticleKind::text,
                      .at = bird.at - Vec2{0, 48},
@@ -73,53 +92,58 @@ void ChatterRun::jump_the_gun(Bird& bird, bool fooled) {
     } else {
         play_sound("eager");
     }
-    if (eager >= THUMP_AFTER - 0.01) thump(bird);
+    if (eagerness >= THUMP_AFTER - 0.01) thump_on_glass(bird);
 }
 
-// The whole garden takes fright. Nobody minds that three times. Later it costs the bird that sings, or where none does the tapped one, some patience;
-// who has none left doesn't come back.
-void ChatterRun::thump(Bird& tapped) {
+// Frightens all birds in the garden and ends the talk. From the fourth thump on, this also costs the singer some
+// patience, or the tapped bird if none sings.
+void ChatterRun::thump_on_glass(Bird& tapped) {
+    constexpr int FORGIVEN_THUMPS = 3;
     thumps++;
-    eager = streak = 0;
-    fip.thumps = 0.75;
-    Bird& bothered = singer() ? talker() : tapped;
-    face(bothered.at.x);
-    if (thumps > 3) bothered.patience--;
+    eagerness = 0;
+    streak = 0;
+    fip.thump_left = 0.75;
+    Bird& disturbed = singer() ? talking_bird() : tapped;
+    face(disturbed.at.x);
+    if (thumps > FORGIVEN_THUMPS) disturbed.patience--;
     play_sound("thump");
-    rings.push_back({Ring::thump, {FIP_X + 44.0 * fip.turn.dir, SILL - 96}, 10, "#fff"});
+    rings.push_back({Ring::thump, {FIP_X + 44.0 * fip.turn.dir, SILL_Y - 96}, 10, "#fff"});
     talk.reset();
-    until_talk_ = level.gap + 0.4;
-    for (Bird& bird : birds) {
-        if (!bird.in_garden()) continue;
-        if (bird.patience <= 0) {
-            leave(bird);
-        } else {
-            const Vec2 out = edge(bird.at.x);
-            const double seconds = 0.8 + 0.3 * random();
-            fly(bird, out - Vec2{0, 90}, seconds, Bird::flees);
-        }
-        for (int i = 0; i < 2; i++)
-            effects.add({.kind = ParticleKind::scrap,
-                         .at = bird.at + Vec2{visual_random_between(-8, 8), -14},
-                         .velocity = {visual_random_between(-20, 20), visual_random_between(-30, -10)},
-                         .size = 6,
-                         .colour = PALETTE.cream,
-                         .life = 1.4,
-                         .gravity = 24,
-                         .drag = 1.2,
-                         .angle = visual_random_between(0, 6),
-                         .spin = 3});
-    }
+    until_talk_ = level.talk_pause + 0.4;
+    for (Bird& bird : birds)
+        if (bird.is_in_garden()) frighten(bird);
     play_sound("flutter");
 }
 
-// ---- what flies about
+// Makes a bird flee and lose two feathers. It comes back later if it has any patience left.
+void ChatterRun::frighten(Bird& bird) {
+    if (bird.patience <= 0) {
+        leave_for_good(bird);
+    } else {
+        const Vec2 outside = random_point_outside(bird.at.x);
+        const double seconds = 0.8 + 0.3 * random();
+        begin_flight(bird, outside - Vec2{0, 90}, seconds, Bird::flees);
+    }
+    for (int i = 0; i < 2; i++)
+        effects.add({.kind = ParticleKind::scrap,
+                     .at = bird.at + Vec2{visual_random_between(-8, 8), -14},
+                     .velocity = {visual_random_between(-20, 20), visual_random_between(-30, -10)},
+                     .size = 6,
+                     .colour = PALETTE.cream,
+                     .life = 1.4,
+                     .gravity = 24,
+                     .drag = 1.2,
+                     .angle = visual_random_between(0, 6),
+                     .spin = 3});
+}
+
+// ---- particles and stickers
 
 void ChatterRun::emit_small_heart(Vec2 at) {
-    const double x = visual_random_between(-10, 10), aside = visual_random_between(-20, 20);
+    const double x = visual_random_between(-10, 10), sideways = visual_random_between(-20, 20);
     effects.add({.kind = ParticleKind::heart,
                  .at = at + Vec2{x, 0},
-                 .velocity = {aside, -60},
+                 .velocity = {sideways, -60},
                  .size = 6,
                  .colour = PALETTE.rose_deep,
                  .life = 0.9});
@@ -139,11 +163,11 @@ void ChatterRun::emit_sparks(Vec2 at) {
     }
 }
 
-void ChatterRun::note(const Bird& bird, Colour colour) {
-    const double x = visual_random_between(-4, 4), aside = visual_random_between(-10, 10);
+void ChatterRun::emit_note(const Bird& bird, Colour colour) {
+    const double x = visual_random_between(-4, 4), sideways = visual_random_between(-10, 10);
     effects.add({.kind = ParticleKind::text,
                  .at = bird.at + Vec2{16.0 * bird.dir + x, -30 * bird.traits().size},
-                 .velocity = {aside, -42},
+                 .velocity = {sideways, -42},
                  .size = 22,
                  .colour = mix(colour, INK, 0.5),
                  .life = 0.9,

@@ -1,4 +1,4 @@
-// The squirrel that empties the feeder until somebody shoos it away.
+// The squirrel, which occupies the feeder until the player shoos it away.
 #include <algorithm>
 
 #include "base/deterministic_math.h"
@@ -6,67 +6,78 @@
 
 namespace tuft::chatter {
 
-static constexpr double HX = HOOK.x + 10;           // where it leaves the branch
-static constexpr double DIVES = -1.4;               // radians: head first along the string
-static constexpr double EATS = 12;                  // seconds until it has had enough
-static constexpr double LEAPS = 52, LEAP_FROM = 80;  // how high it leaps over the branch's perch, as a bird may sit there, and from how far
+static constexpr double LEAVES_BRANCH_X = HOOK.x + 10;               // x at which it climbs down to the feeder
+static constexpr Vec2 CLIMB_TOP = {LEAVES_BRANCH_X, HOOK.y - 2};
+static constexpr double CLIMB_ANGLE = -1.4;                          // in radians: it climbs head first
 
-// Where its feet are as it runs along the branch.
-static double runs_at(double x) {
-    const double near = std::max(0.0, 1 - std::abs(x - on_branch(0.86).x) / LEAP_FROM);
-    return branch_top(std::min(x, 362.0)) - LEAPS * deterministic::sin(PI / 2 * near);
+// Returns the y of its feet while it runs along the branch. It leaps over the perch on the branch, since a bird may sit
+// there.
+static double run_y(double x) {
+    constexpr double LEAP_HEIGHT = 52, LEAP_HALF_WIDTH = 80;
+    const double perch_x = on_branch(0.86).x;
+    const double nearness = std::max(0.0, 1 - std::abs(x - perch_x) / LEAP_HALF_WIDTH);
+    return branch_top(std::min(x, 362.0)) - LEAP_HEIGHT * deterministic::sin(PI / 2 * nearness);
 }
 
-void ChatterRun::move_squirrel(double dt) {
+// Makes the level's next squirrel come when it is due and no bird uses the feeder.
+void ChatterRun::try_add_squirrel() {
+    if (squirrels_ == level.squirrel_times.size() || play_t < level.squirrel_times[squirrels_]) return;
+    const auto uses_feeder = [](const Bird& bird) {
+        return bird.perch && bird.perch->ground == feeder && bird.state != Bird::away;
+    };
+    if (std::any_of(birds.begin(), birds.end(), uses_feeder)) return;
+    squirrels_++;
+    squirrel = Squirrel{.at = {440, branch_top(380)}};
+}
+
+void ChatterRun::update_squirrel(double dt) {
+    constexpr double CLIMB_DOWN_SECONDS = 0.6, CLIMB_UP_SECONDS = 0.45;
+    constexpr double EAT_SECONDS = 12;  // it leaves by itself after that
     if (!squirrel) {
-        if (squirrels_ == level.squirrels.size() || play_t < level.squirrels[squirrels_]) return;
-        const auto at_feeder = [](const Bird& bird) { return bird.perch && bird.perch->ground == feeder && bird.state != Bird::away; };
-        if (std::any_of(birds.begin(), birds.end(), at_feeder)) return;
-        squirrels_++;
-        squirrel = Squirrel{.at = {440, branch_top(380)}};
+        try_add_squirrel();
         return;
     }
     Squirrel& s = *squirrel;
     s.state_t += dt;
     s.puff = std::max(0.0, s.puff - 2 * dt);
-    const Vec2 top = {HX, HOOK.y - 2};
     switch (s.state) {
         case Squirrel::runs:
-            s.at.x = std::max(HX, 440 - 150 * s.state_t);
-            s.at.y = runs_at(s.at.x);
-            if (s.at.x <= HX) s.set_state(Squirrel::climbs);
+            s.at.x = std::max(LEAVES_BRANCH_X, 440 - 150 * s.state_t);
+            s.at.y = run_y(s.at.x);
+            if (s.at.x <= LEAVES_BRANCH_X) s.set_state(Squirrel::climbs);
             break;
         case Squirrel::climbs: {
-            const double u = smoothstep(s.state_t / 0.6);
-            s.at = top + (Squirrel::REACH - top) * u;
-            s.turned = DIVES * deterministic::sin(PI * u);
-            if (s.state_t >= 0.6) s.set_state(Squirrel::eats);
+            const double progress = smoothstep(s.state_t / CLIMB_DOWN_SECONDS);
+            s.at = CLIMB_TOP + (Squirrel::EATS_AT - CLIMB_TOP) * progress;
+            s.angle = CLIMB_ANGLE * deterministic::sin(PI * progress);
+            if (s.state_t >= CLIMB_DOWN_SECONDS) s.set_state(Squirrel::eats);
             break;
         }
         case Squirrel::eats:
-            if (s.state_t >= EATS) s.set_state(Squirrel::flees);
+            if (s.state_t >= EAT_SECONDS) s.set_state(Squirrel::flees);
             break;
         case Squirrel::flees:
-            if (s.state_t < 0.45) {
-                const double u = smoothstep(s.state_t / 0.45);
-                s.at = Squirrel::REACH + (top - Squirrel::REACH) * u;
-                s.turned = DIVES * deterministic::sin(PI * u);
+            if (s.state_t < CLIMB_UP_SECONDS) {
+                const double progress = smoothstep(s.state_t / CLIMB_UP_SECONDS);
+                s.at = Squirrel::EATS_AT + (CLIMB_TOP - Squirrel::EATS_AT) * progress;
+                s.angle = CLIMB_ANGLE * deterministic::sin(PI * progress);
                 break;
             }
-            s.turned = 0;
-            s.at.x = HX + 230 * (s.state_t - 0.45);
-            s.at.y = runs_at(s.at.x);
+            s.angle = 0;
+            s.at.x = LEAVES_BRANCH_X + 230 * (s.state_t - CLIMB_UP_SECONDS);
+            s.at.y = run_y(s.at.x);
             if (s.at.x > 450) squirrel.reset();
     }
 }
 
 void ChatterRun::tap_squirrel() {
+    constexpr int TAPS_NEEDED = 3;
     Squirrel& s = *squirrel;
     s.taps++;
     s.puff = 1;
     chatter_at(s.at.x);
     play_sound("squeak");
-    if (s.taps < 3) return;
+    if (s.taps < TAPS_NEEDED) return;
     s.set_state(Squirrel::flees);
     shooed++;
     play_sound("rustle");

@@ -1,120 +1,155 @@
-// A bird calls, and the Fip answers in the same rhythm.
+// The talks: a bird calls, and the player answers in the same rhythm.
 #include <algorithm>
 
 #include "games/chatter/rules.h"
 
 namespace tuft::chatter {
 
-static constexpr double BREATH = 0.25;  // seconds before the first note
-
 using Beat = Talk::Beat;
 
-Bird& ChatterRun::talker() { return birds[size_t(singer() - birds.data())]; }
+Bird& ChatterRun::talking_bird() { return birds[size_t(singer() - birds.data())]; }
 
-void ChatterRun::begin_talk(double dt) {
+// ---- the call
+
+void ChatterRun::update_talk_pause(double dt) {
     until_talk_ -= dt;
     if (until_talk_ > 0) return;
-    // Who has talked most goes on; else who has waited longest.
+    if (Bird* const bird = next_singer()) begin_talk(*bird);
+}
+
+// Returns the waiting bird with the most successful talks. Among equals, it is the one that has waited longest. Returns
+// null if no bird is ready.
+Bird* ChatterRun::next_singer() {
+    constexpr double MIN_WAIT = 0.3;
     Bird* next = nullptr;
     for (Bird& bird : birds) {
-        if (bird.state != Bird::waits || play_t - bird.state_began < 0.3) continue;
-        const bool waited_longer = next && bird.talks == next->talks && bird.state_began < next->state_began;
-        if (!next || bird.talks > next->talks || waited_longer) next = &bird;
+        if (bird.state != Bird::waits || play_t - bird.state_began < MIN_WAIT) continue;
+        const bool has_waited_longer =
+            next && bird.good_talks == next->good_talks && bird.state_began < next->state_began;
+        if (!next || bird.good_talks > next->good_talks || has_waited_longer) next = &bird;
     }
-    if (!next) return;
-
-    const BirdKind& kind = next->traits();
-    Talk talk{.number = ++talks_, .bird = next->id, .notes = {}, .call_ends = 0, .beats = {}, .ends = 0};
-    for (const double beat : kind.call) talk.notes.push_back(play_t + BREATH + beat * level.tempo);
-    talk.call_ends = talk.notes.back() + 0.2;
-    const double echo = talk.call_ends + level.lead;
-    for (const double beat : kind.call) talk.beats.push_back({.at = echo + beat * level.tempo});
-    if (kind.tease > 0) talk.beats.push_back({.at = echo + kind.tease * level.tempo, .tease = true});
-    talk.ends = talk.beats.back().at + level.answer_window + 0.18;
-    this->talk = std::move(talk);
-    next->set_state(Bird::calls, play_t);
+    return next;
 }
 
-void ChatterRun::go_on_talking() {
-    Bird& bird = talker();
+// Sets the times of all notes and beats. The answer has the rhythm of the call.
+void ChatterRun::begin_talk(Bird& bird) {
+    constexpr double SECONDS_BEFORE_CALL = 0.25;
     const BirdKind& kind = bird.traits();
-    for (; talk->sung < talk->notes.size() && play_t >= talk->notes[talk->sung]; talk->sung++) {
-        bird.sings = 0.16;
+    Talk new_talk{.number = ++talks_, .bird_id = bird.id, .note_times = {}, .call_ends = 0, .beats = {}, .ends = 0};
+    for (const double beat : kind.call)
+        new_talk.note_times.push_back(play_t + SECONDS_BEFORE_CALL + beat * level.beat_seconds);
+    new_talk.call_ends = new_talk.note_times.back() + 0.2;
+
+    const double answer_begins = new_talk.call_ends + level.answer_delay;
+    for (const double beat : kind.call) new_talk.beats.push_back({.time = answer_begins + beat * level.beat_seconds});
+    if (kind.tease > 0)
+        new_talk.beats.push_back({.time = answer_begins + kind.tease * level.beat_seconds, .tease = true});
+    new_talk.ends = new_talk.beats.back().time + level.answer_window + 0.18;
+
+    talk = std::move(new_talk);
+    bird.set_state(Bird::calls, play_t);
+}
+
+void ChatterRun::update_talk() {
+    Bird& bird = talking_bird();
+    sing_due_notes(bird);
+    if (bird.state == Bird::calls && play_t >= talk->call_ends) bird.set_state(Bird::listens, play_t);
+    for (Beat& beat : talk->beats) update_beat(beat, bird);
+    if (play_t >= talk->ends) end_talk();
+}
+
+void ChatterRun::sing_due_notes(Bird& bird) {
+    const BirdKind& kind = bird.traits();
+    while (talk->notes_sung < talk->note_times.size() && play_t >= talk->note_times[talk->notes_sung]) {
+        bird.sing_left = 0.16;
         play_sound(std::string("note_").append(kind.id));
-        note(bird, bird.kind == bluetit ? kind.head : kind.breast);
-        rings.push_back({Ring::note, bird.middle(), bird.reach(), kind.breast});
+        emit_note(bird, bird.kind == bluetit ? kind.head : kind.breast);
+        rings.push_back({Ring::note, bird.middle(), bird.ring_radius(), kind.breast});
+        talk->notes_sung++;
     }
-    if (bird.state == Bird::calls && play_t >= talk->call_ends) {
-        bird.set_state(Bird::listens, play_t);
-    }
-    for (Beat& beat : talk->beats) {
-        if (beat.answer != Beat::open) continue;
-        if (beat.tease && !beat.teased && play_t >= beat.at - 0.05) {
-            beat.teased = true;
-            bird.sings = 0.2;
-            play_sound("tease");
-        }
-        if (play_t <= beat.at + level.answer_window) continue;
-        if (beat.tease) beat.answer = Beat::passed;
-        else miss(beat);
-    }
-    if (play_t >= talk->ends) judge();
 }
 
-void ChatterRun::miss(Beat& beat) {
-    beat.answer = Beat::missed;
-    streak = 0;
-    misses++;
-    play_sound("miss");
+// Sounds a tease when it is due, and decides a beat that the player hasn't answered in time.
+void ChatterRun::update_beat(Beat& beat, Bird& bird) {
+    if (beat.answer != Beat::open) return;
+    if (beat.tease && !beat.tease_sounded && play_t >= beat.time - 0.05) {
+        beat.tease_sounded = true;
+        bird.sing_left = 0.2;
+        play_sound("tease");
+    }
+    if (play_t <= beat.time + level.answer_window) return;
+    if (beat.tease) beat.answer = Beat::passed;
+    else miss_beat(beat);
 }
 
-void ChatterRun::judge() {
-    Bird& bird = talker();
-    const bool good =
-        std::all_of(talk->beats.begin(), talk->beats.end(), [](const Beat& beat) { return beat.answer == (beat.tease ? Beat::passed : Beat::hit); });
+// Judges the talk. It is successful only if every beat was answered in time, and no tease.
+void ChatterRun::end_talk() {
+    Bird& bird = talking_bird();
+    const auto is_right = [](const Beat& beat) { return beat.answer == (beat.tease ? Beat::passed : Beat::hit); };
+    const bool is_successful = std::all_of(talk->beats.begin(), talk->beats.end(), is_right);
     talk.reset();
-    until_talk_ = level.gap;
-    if (good) {
+    until_talk_ = level.talk_pause;
+
+    if (is_successful) {
         emit_small_heart(bird.above_head());
-        if (++bird.talks >= bird.traits().talks_needed) return befriend(bird);
-    } else if (--bird.patience <= 0) {
-        return leave(bird);
+        bird.good_talks++;
+        if (bird.good_talks >= bird.traits().talks_needed) return befriend(bird);
+    } else {
+        bird.patience--;
+        if (bird.patience <= 0) return leave_for_good(bird);
     }
     bird.set_state(Bird::waits, play_t);
 }
 
-void ChatterRun::answer(Bird& bird) {
-    if (&bird != singer() || bird.state != Bird::listens) return jump_the_gun(bird, false);
-    Beat* nearest = nullptr;  // of the open ones
-    Beat* next = nullptr;     // the first that wants an answer
+// ---- the answer
+
+void ChatterRun::tap_bird(Bird& bird) {
+    if (&bird != singer() || bird.state != Bird::listens) return count_mistimed_tap(bird, false);
+
+    Beat* nearest = nullptr;      // the open beat that is nearest in time
+    Beat* next_to_hit = nullptr;  // the first open beat that isn't a tease
     for (Beat& beat : talk->beats) {
         if (beat.answer != Beat::open) continue;
-        if (!nearest || std::abs(beat.at - play_t) < std::abs(nearest->at - play_t)) nearest = &beat;
-        if (!next && !beat.tease) next = &beat;
+        if (!nearest || std::abs(beat.time - play_t) < std::abs(nearest->time - play_t)) nearest = &beat;
+        if (!next_to_hit && !beat.tease) next_to_hit = &beat;
     }
-    if (nearest && std::abs(nearest->at - play_t) <= level.answer_window) {
-        if (nearest->tease) {
-            nearest->answer = Beat::fooled;
-            return jump_the_gun(bird, true);
-        }
-        nearest->answer = Beat::hit;
-        hits++;
-        best_streak = std::max(best_streak, ++streak);
-        chatter_at(bird.at.x);
-        static constexpr const char* HITS[] = {"hit0", "hit1", "hit2", "hit3", "hit4", "hit5"};
-        play_sound(HITS[streak % 6]);
-        emit_sparks(bird.middle());
-        rings.push_back({Ring::answer, bird.middle(), bird.reach(), PALETTE.mint_deep});
-        return;
+
+    if (nearest && std::abs(nearest->time - play_t) <= level.answer_window) {
+        if (!nearest->tease) return hit_beat(*nearest, bird);
+        nearest->answer = Beat::fooled;
+        return count_mistimed_tap(bird, true);
     }
-    // Somewhat too early costs the beat that was meant.
-    const bool at_tease = nearest && nearest->tease && std::abs(nearest->at - play_t) <= 0.3 * level.lead;
-    if (next && next->at > play_t && next->at - play_t <= 0.7 * level.lead && !at_tease) {
-        miss(*next);
+
+    // A tap that is only a little too early was meant for the next beat, and misses it.
+    const bool is_near_tease =
+        nearest && nearest->tease && std::abs(nearest->time - play_t) <= 0.3 * level.answer_delay;
+    const bool is_little_early =
+        next_to_hit && next_to_hit->time > play_t && next_to_hit->time - play_t <= 0.7 * level.answer_delay;
+    if (is_little_early && !is_near_tease) {
+        miss_beat(*next_to_hit);
         chatter_at(bird.at.x);
         return;
     }
-    jump_the_gun(bird, false);
+    count_mistimed_tap(bird, false);
+}
+
+void ChatterRun::hit_beat(Beat& beat, const Bird& bird) {
+    static constexpr const char* SOUNDS[] = {"hit0", "hit1", "hit2", "hit3", "hit4", "hit5"};
+    beat.answer = Beat::hit;
+    hits++;
+    streak++;
+    best_streak = std::max(best_streak, streak);
+    chatter_at(bird.at.x);
+    play_sound(SOUNDS[streak % 6]);
+    emit_sparks(bird.middle());
+    rings.push_back({Ring::answer, bird.middle(), bird.ring_radius(), PALETTE.mint_deep});
+}
+
+void ChatterRun::miss_beat(Beat& beat) {
+    beat.answer = Beat::missed;
+    streak = 0;
+    misses++;
+    play_sound("miss");
 }
 
 }  // namespace tuft::chatter

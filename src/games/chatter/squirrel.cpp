@@ -1,3 +1,4 @@
+// The squirrel. In its own units, it looks to the right, and the origin is between its feet.
 #include "base/hash.h"
 #include "games/chatter/picture.h"
 
@@ -14,18 +15,27 @@ static void tail_path(Ctx& c) {
     c.closePath();
 }
 
-// Around its feet, looking to the right; `stir`: how far its tail has swung.
-static void paint_body(Ctx& c, double stir, double puff, double nibble, bool nut) {
-    {
-        const auto kept = c.scoped_save();
-        c.translate(-8, -8);
-        c.rotate(stir);
-        c.scale(1 + 0.3 * puff);
-        draw_cached(c, hash_of("chatter squirrel's tail"), [&] {
-            cel(c, tail_path, "#F0B07C", -34, 6, 1.4);
-            fill_oval(c, PALETTE.cream.with_alpha(0.45f), {-12, -22}, 5, 2, -0.6);
-        });
-    }
+// How the moving parts of the squirrel are drawn.
+struct SquirrelPose {
+    double tail_angle = 0;    // in radians
+    double puff = 0;          // how much the tail is puffed up, 0 to 1
+    double nibble = 0;        // distance by which one paw is lower, and the other one higher
+    bool has_nut = false;
+};
+
+static void tail(Ctx& c, double angle, double puff) {
+    const auto kept = c.scoped_save();
+    c.translate(-8, -8);
+    c.rotate(angle);
+    c.scale(1 + 0.3 * puff);
+    draw_cached(c, hash_of("chatter squirrel's tail"), [&] {
+        cel(c, tail_path, "#F0B07C", -34, 6, 1.4);
+        fill_oval(c, PALETTE.cream.with_alpha(0.45f), {-12, -22}, 5, 2, -0.6);
+    });
+}
+
+static void squirrel_figure(Ctx& c, const SquirrelPose& pose) {
+    tail(c, pose.tail_angle, pose.puff);
     draw_cached(c, hash_of("chatter squirrel"), [&] {
         cel_oval(c, {0, -8}, 10, 8, FUR, 1.4);
         fill_oval(c, PALETTE.cream, {3, -5}, 5, 4.6);
@@ -41,21 +51,13 @@ static void paint_body(Ctx& c, double stir, double puff, double nibble, bool nut
         fill_oval(c, "rgba(229,138,140,.55)", {10.6, -13}, 1.8, 1.1);
         fill_oval(c, PAWS, {-3, 0}, 4, 1.8);
     });
-    fill_disc(c, PAWS, {11, -8 + nibble}, 2.2);
-    fill_disc(c, PAWS, {8, -7 - nibble}, 2.2);
-    if (nut) cel_oval(c, {13, -9}, 3.6, 2.2, "#EBCB98", 1, 0.4);
+    fill_disc(c, PAWS, {11, -8 + pose.nibble}, 2.2);
+    fill_disc(c, PAWS, {8, -7 - pose.nibble}, 2.2);
+    if (pose.has_nut) cel_oval(c, {13, -9}, 3.6, 2.2, "#EBCB98", 1, 0.4);
 }
 
-void paint_squirrel(Ctx& c, const Squirrel& s, double t) {
-    const bool runs = s.state == Squirrel::runs || (s.state == Squirrel::flees && s.state_t > 0.45), eats = s.state == Squirrel::eats;
-    {
-        const auto kept = c.scoped_save();
-        c.translate(s.at.x, s.at.y - (runs ? 4 * std::abs(std::sin(14 * t)) : 0));
-        c.rotate(s.turned);
-        c.scale(1.25 * s.dir(), 1.25);
-        paint_body(c, 0.12 * std::sin(t * (eats ? 4 : 9)), s.puff, eats ? 1.2 * std::sin(18 * t) : 0, eats || s.state == Squirrel::flees);
-    }
-    if (!eats) return;
+// Three dots above the squirrel, one for each tap that it takes to shoo it.
+static void tap_dots(Ctx& c, const Squirrel& s) {
     const auto kept = c.scoped_save();
     c.strokeStyle = PALETTE.plum;
     c.lineWidth = 1.4;
@@ -65,14 +67,32 @@ void paint_squirrel(Ctx& c, const Squirrel& s, double t) {
     }
 }
 
-void paint_small_squirrel(Ctx& c, Vec2 feet, double scale, double t) {
+void draw_squirrel(Ctx& c, const Squirrel& s, double t) {
+    const bool eats = s.state == Squirrel::eats, flees = s.state == Squirrel::flees;
+    const bool runs = s.state == Squirrel::runs || (flees && s.state_t > 0.45);  // it first climbs up when it flees
+    const double hop = runs ? 4 * std::abs(std::sin(14 * t)) : 0;
+    const double tail_speed = eats ? 4 : 9;
+    {
+        const auto kept = c.scoped_save();
+        c.translate(s.at.x, s.at.y - hop);
+        c.rotate(s.angle);
+        c.scale(1.25 * s.dir(), 1.25);
+        squirrel_figure(c, {.tail_angle = 0.12 * std::sin(t * tail_speed),
+                            .puff = s.puff,
+                            .nibble = eats ? 1.2 * std::sin(18 * t) : 0,
+                            .has_nut = eats || flees});
+    }
+    if (eats) tap_dots(c, s);
+}
+
+void draw_small_squirrel(Ctx& c, Vec2 feet, double scale, double t) {
     const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(1.25 * scale);
-    paint_body(c, 0.12 * std::sin(9 * t), 0, 0, false);
+    squirrel_figure(c, {.tail_angle = 0.12 * std::sin(9 * t)});
 }
 
-void paint_squirrel_shape(Ctx& c, Vec2 feet, double scale, Colour colour) {
+void draw_squirrel_silhouette(Ctx& c, Vec2 feet, double scale, Colour colour) {
     const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(1.25 * scale);

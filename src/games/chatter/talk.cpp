@@ -1,54 +1,64 @@
-// When to answer: a ring closes in on the bird for each beat, and reaches it on time.
+// The rings around birds.
 #include "games/chatter/picture.h"
 
 namespace tuft::chatter {
 
-static constexpr double FAR = 58;  // how much wider a ring begins
+// A ring for a tap, which turns bright while an answer counts.
+static void answer_ring(Ctx& c, Vec2 at, double radius, bool is_time_to_tap) {
+    ring(c, outline_colour(PALETTE.butter_deep), 6, at, radius);
+    ring(c, PALETTE.butter, 3.6, at, radius);
+    if (is_time_to_tap) ring(c, "rgba(255,255,255,.9)", 1.6, at, radius - 3);
+}
 
-static void paint_beat(Ctx& c, const Talk::Beat& beat, const Bird& bird, const Level& level, double now) {
-    const double u = (now - beat.at + level.lead) / level.lead;
-    if (beat.answer != Talk::Beat::open || u < 0) return;
-    const Vec2 at = bird.middle();
-    const double r = bird.reach() + FAR * (1 - std::min(u, 1.0));
-    const auto kept = c.scoped_save();
-    c.globalAlpha = std::min(1.0, 3 * u) * std::clamp(1 - (now - beat.at) / level.answer_window, 0.0, 1.0);
-    if (!beat.tease) {
-        ring(c, outline_colour(PALETTE.butter_deep), 6, at, r);
-        ring(c, PALETTE.butter, 3.6, at, r);
-        if (std::abs(now - beat.at) < level.answer_window) ring(c, "rgba(255,255,255,.9)", 1.6, at, r - 3);
-        return;
-    }
+// A dashed ring with a cross, which means "don't tap".
+static void tease_ring(Ctx& c, Vec2 at, double radius) {
     c.setLineDash({7, 6});
-    ring(c, PALETTE.rose_deep, 3.4, at, r);
+    ring(c, PALETTE.rose_deep, 3.4, at, radius);
     c.setLineDash({});
-    const Vec2 x = at + Vec2{0.7, -0.7} * r;
-    for (const double way : {-7.0, 7.0}) {
-        line(c, PALETTE.cream, 6, {x - Vec2{7, way}, x + Vec2{7, way}});
-        line(c, PALETTE.rose_deep, 3, {x - Vec2{7, way}, x + Vec2{7, way}});
+    const Vec2 cross = at + Vec2{0.7, -0.7} * radius;
+    for (const double slope : {-7.0, 7.0}) {
+        const Vec2 half_stroke = {7, slope};
+        line(c, PALETTE.cream, 6, {cross - half_stroke, cross + half_stroke});
+        line(c, PALETTE.rose_deep, 3, {cross - half_stroke, cross + half_stroke});
     }
 }
 
-void paint_talk(Ctx& c, const ChatterRun& run) {
+// The ring of one beat. It closes in on the bird and reaches it exactly on the beat.
+static void beat_ring(Ctx& c, const Talk::Beat& beat, const Bird& bird, const Level& level, double now) {
+    constexpr double START_DISTANCE = 58;  // distance from which the ring closes in
+    const double progress = (now - beat.time + level.answer_delay) / level.answer_delay;
+    if (beat.answer != Talk::Beat::open || progress < 0) return;
+    const double radius = bird.ring_radius() + START_DISTANCE * (1 - std::min(progress, 1.0));
+    const double fade_in = std::min(1.0, 3 * progress);
+    const double fade_out = std::clamp(1 - (now - beat.time) / level.answer_window, 0.0, 1.0);
+    const auto kept = c.scoped_save();
+    c.globalAlpha = fade_in * fade_out;
+    if (beat.tease) tease_ring(c, bird.middle(), radius);
+    else answer_ring(c, bird.middle(), radius, std::abs(now - beat.time) < level.answer_window);
+}
+
+void draw_answer_rings(Ctx& c, const ChatterRun& run) {
     const Bird* bird = run.singer();
     if (!bird) return;
     if (bird->state == Bird::listens) {
+        // the dashed ring that the others have to reach
         const auto kept = c.scoped_save();
         c.setLineDash({4, 5});
-        ring(c, PALETTE.cream.with_alpha(0.85f), 2, bird->middle(), bird->reach());
+        ring(c, PALETTE.cream.with_alpha(0.85f), 2, bird->middle(), bird->ring_radius());
     }
-    for (const Talk::Beat& beat : run.talk->beats) paint_beat(c, beat, *bird, run.level, run.play_t);
+    for (const Talk::Beat& beat : run.talk->beats) beat_ring(c, beat, *bird, run.level, run.play_t);
 }
 
-void paint_rings(Ctx& c, const ChatterRun& run) {
+void draw_spreading_rings(Ctx& c, const ChatterRun& run) {
     const auto kept = c.scoped_save();
-    for (const Ring& one : run.rings) {
-        const double gone = one.t / one.seconds(), left = 1 - gone;
+    for (const Ring& r : run.rings) {
+        const double progress = r.t / r.seconds(), left = 1 - progress;
         c.globalAlpha = left;
-        switch (one.kind) {
-            case Ring::note: ring(c, one.colour, 2.4, one.at, one.radius + 30 * gone); break;
-            case Ring::answer: ring(c, one.colour, 5 * left, one.at, one.radius + 14 * gone); break;
+        switch (r.kind) {
+            case Ring::note: ring(c, r.colour, 2.4, r.at, r.radius + 30 * progress); break;
+            case Ring::answer: ring(c, r.colour, 5 * left, r.at, r.radius + 14 * progress); break;
             case Ring::thump:
-                for (const double r : {10.0, 20.0}) ring(c, one.colour, 2.6, one.at, r + 60 * one.t);
+                for (const double radius : {10.0, 20.0}) ring(c, r.colour, 2.6, r.at, radius + 60 * r.t);
         }
     }
 }
