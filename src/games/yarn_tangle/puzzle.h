@@ -66,7 +66,7 @@ struct Puzzle {
     std::vector<Vec2> solution;  // positions of the knots without any tangles, as shares of the area
     std::vector<Vec2> start;     // positions of the knots at the start, as shares of the area
     std::vector<Strand> strands;
-    int start_crossings = 0;  // number of crossings at the start
+    int start_crossings = 0;  // number of crossings when the knots are at `start`
 };
 // Makes the puzzle of a level. The same level always gives exactly the same puzzle.
 Puzzle make_puzzle(const Level& level);
