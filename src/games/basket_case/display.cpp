@@ -138,6 +138,7 @@ static void text(Ctx& c, std::string_view words, Vec2 at, double size, Colour co
 
 // Each of the following functions draws the animation for one lesson around (0, 0). `t` is in seconds.
 
+// Draws the Fip in its basket, where it ducks while a finger is held down.
 static void hold_film(Ctx& c, const BasketRun& run, double t) {
     const double progress = std::fmod(0.5 * t, 1);
     const bool is_ducked = progress > 0.2 && progress < 0.75;
@@ -150,6 +151,7 @@ static void sock_film(Ctx& c, double t) {
     draw_finger_taps(c, {12, 12}, t, 0.62);
 }
 
+// Draws a finger that swipes to the right, below an arrow to each side.
 static void swipe_film(Ctx& c, double t) {
     const double finger_x = -18 + 36 * smoothstep(std::fmod(0.8 * t, 1));
     c.lineWidth = 3;
@@ -158,12 +160,14 @@ static void swipe_film(Ctx& c, double t) {
     draw_finger(c, {finger_x, 13}, 0.62);
 }
 
+// Draws the human's suspicious face at a basket, and a question mark.
 static void search_film(Ctx& c, const BasketRun& run, double t) {
     small_spot(c, SpotKind::basket, {0, 4}, 0.4);
     draw_human_face(c, run.options.human_look, {-11, -17}, 10, false, HumanMood::suspicious);
     text(c, "?", {13, -8 + 2 * std::sin(4 * t)}, 27, PALETTE.rose_deep);
 }
 
+// Draws the Fip, which has ducked in its basket but left its tail outside, and a finger that taps the tail.
 static void tail_film(Ctx& c, const BasketRun& run, double t) {
     small_basket(c, run, -8, true, t);
     const double wag = 3 * std::sin(5 * t);

@@ -29,7 +29,7 @@ inline constexpr RunSettings SETTINGS = {
 };
 
 inline constexpr Vec2 KNEADING_PLACE = {200, 462};   // where the Fip kneads, on the duvet
-inline constexpr Vec2 SLEEPING_PLACE = {276, 340};   // where the Fip sleeps at the end, beside the human
+inline constexpr Vec2 SLEEPING_PLACE = {276, 340};   // where the Fip sleeps in the closing scene, beside the human
 inline constexpr Vec2 MUSIC_BOX_PLACE = {332, 604};  // the middle of the music box's foot, on the floor
 
 // The human in bed.

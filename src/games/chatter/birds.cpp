@@ -32,7 +32,7 @@ static PoseShape pose_shape(Posture pose, double t) {
     }
 }
 
-// Two legs. The origin is between the feet.
+// Draws two legs. The origin is between the feet.
 static void legs(Ctx& c, Colour colour, double width) {
     for (const auto& [hip_x, foot_x] : {std::pair{-1.0, -1.5}, {2.0, 2.5}})
         line(c, colour, width, {{hip_x, -3.6}, {foot_x, 0}, {foot_x, 0}, {foot_x + 1.5, 0.2}});
@@ -49,7 +49,7 @@ static void tail_path(Ctx& c, Tail tail) {
     }
 }
 
-// The breast, the head and the markings of each kind. They are clipped to the body.
+// Draws the breast, the head and the markings of a bird. The caller clips them to the body.
 static void markings(Ctx& c, Visitor kind, const BirdKind& traits) {
     if (kind == robin) fill_oval(c, traits.breast, {4.4, 0.6}, 4.4, 4.6);
     else fill_oval(c, traits.breast, {2.4, 2.6}, 5, 3.4);
@@ -169,7 +169,7 @@ void draw_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdOptions& options) {
         cel_oval(c, {0, 0}, 7.5, 6, traits.body, width, 0, [&](Ctx& c) { markings(c, kind, traits); });
         face(c, traits, shape.beak_open, happy, width);
     });
-    const double wing_tip_y = snapped(shape.wing_tip_y, 1.5);  // rounded, so that the cache needs few wings
+    const double wing_tip_y = snapped(shape.wing_tip_y, 1.5);  // rounded, so that only a few wings need to be cached
     draw_cached(c, hash_of("chatter wing", kind, wing_tip_y, width), [&] { wing(c, kind, traits, wing_tip_y, width); });
 }
 
@@ -209,7 +209,7 @@ static Posture pose_of(const Bird& bird, double t) {
     return bird.state == Bird::waits && bird.good_talks > 0 ? Posture::bobs : Posture::stands;
 }
 
-// The shiny thing that a magpie brings.
+// Draws the shiny thing that a magpie brings.
 static void gift(Ctx& c, Vec2 at, double t) {
     cel_disc(c, at, 4.2, "#CFE0F0", 1.2);
     fill_disc(c, "rgba(255,255,255,.9)", at - Vec2{1.4, 1.4}, 1.2);

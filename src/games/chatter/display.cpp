@@ -24,7 +24,7 @@ std::vector<StickerPlace> book_places(const ChatterRun& run) {
     return sticker_places(kinds, below_title, rows, 30);
 }
 
-// One sticker of the book. `r` is its radius. Visitors that the player hasn't befriended yet are silhouettes.
+// Draws a sticker of the book with the radius `r`. If it isn't collected yet, it is a silhouette.
 static void sticker(Ctx& c, Visitor kind, double r, bool is_collected, double t) {
     const Colour silhouette = mix(PALETTE.cream, PALETTE.plum, 0.2);
     if (kind == squirrel) {
@@ -55,8 +55,8 @@ void draw_book(Ctx& c, const ChatterRun& run) {
 
 // ---- the display
 
-// A heart and a dot for each visit of the level: faint if it isn't decided yet, yellow for a friend, and an empty ring
-// for a bird that left.
+// Draws a heart, and a dot for each visit of the level. The dot is yellow if the bird became a friend, an empty ring if
+// it left, and faint if neither has happened yet.
 static void visit_dots(Ctx& c, const ChatterRun& run, double y) {
     c.fillStyle = PALETTE.rose_deep;
     heart(c, 86, y - 6, 7.4);
@@ -74,7 +74,8 @@ static void visit_dots(Ctx& c, const ChatterRun& run, double y) {
     }
 }
 
-// A label above the Fip's head with the number of correct answers in a row. It is larger for a moment when the Fip chatters.
+// Draws a label above the Fip's head with the number of correct answers in a row. The label grows for a moment when the
+// Fip chatters.
 static void streak_label(Ctx& c, const ChatterRun& run) {
     const auto kept = c.scoped_save();
     const std::string text = "ek ×" + std::to_string(run.streak);
@@ -88,7 +89,8 @@ static void streak_label(Ctx& c, const ChatterRun& run) {
     c.fillText(text, 0, 6);
 }
 
-// Dots above the Fip's head that count recent mistimed taps. After one more than there are dots, the Fip thumps.
+// Draws dots above the Fip's head that count recent mistimed taps. When all dots are full, another mistimed tap soon
+// afterwards makes the Fip thump on the glass.
 static void eagerness_dots(Ctx& c, double eagerness) {
     for (int i = 0; i < THUMP_AFTER - 1; i++) {
         const Vec2 at = {FIP_X - 9 + 18 * i, SILL_Y - 150};
@@ -163,7 +165,8 @@ static void lesson_icon(Ctx& c, Lesson lesson, double t) {
     }
 }
 
-// Three birds that sing in turn, for levels without a lesson. They are the last new ones of the level.
+// Draws three birds that sing in turn, for the opening card of levels without a lesson. They are the last three kinds
+// in the level's sticker book.
 static void three_singers(Ctx& c, const ChatterRun& run) {
     std::vector<Visitor> birds = run.book;
     std::erase(birds, squirrel);

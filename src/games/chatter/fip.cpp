@@ -26,7 +26,7 @@ static void crouch(FipOptions& o, bool has_singer) {
     if (!has_singer) o.ears = FipEars::forward;
 }
 
-// While the Fip waits for the player's answer, it keeps the pose of chattering without moving.
+// Sets the pose for chattering. The Fip also has this pose, without moving, while it waits for the player's answer.
 static void chatter(FipOptions& o, bool is_chattering, double t) {
     o.pose = FipPose::chatter;
     o.pose_progress = is_chattering ? std::fmod(1.7 * t, 1) : 0;

@@ -99,7 +99,7 @@ private:
         draw_cached_layer(c, 0, [&](Ctx& c) { draw_garden(c, window_glass(room)); });
         draw_garden_life(c, run);
         draw_birds(c, run);
-        // The room has a hole where the glass is. It hides birds that are still beside the window.
+        // The room is drawn over the birds, with a hole for the glass. So its wall hides birds beside the window.
         draw_cached_layer(c, 1, [&](Ctx& c) { draw_room(c, room, book_page(room)); });
         draw_spreading_rings(c, run);
         draw_answer_rings(c, run);

@@ -7,7 +7,7 @@ namespace tuft::chatter {
 
 static constexpr Colour STEM = "#8CC79A", LEAF = "#9ED39A";
 
-// A small flower without outlines.
+// Draws a small flower without outlines.
 static void daisy(Ctx& c, Vec2 at, double r, Colour petals, Colour centre) {
     for (int i = 0; i < 5; i++) {
         const double angle = TAU * i / 5 - 0.3;
@@ -143,7 +143,7 @@ static void bird_bath(Ctx& c) {
 
 // ---- the tree, and the feeder on its branch
 
-// A cloud of blossom, made of overlapping discs with a common outline.
+// Draws a cloud of blossom, made of overlapping discs with a common outline.
 static void blossom_cloud(Ctx& c, Vec2 at, double r, Colour colour) {
     struct Puff {
         double x, y, r;  // relative to the cloud's centre and radius
@@ -268,7 +268,7 @@ void draw_garden(Ctx& c, const Rect& glass) {
 
 // ---- what moves
 
-// Petals that fall from the tree. Their positions depend only on the time `t`, so nothing has to be stored.
+// Draws petals that fall from the tree. Their positions depend only on the time `t`, so nothing has to be stored.
 static void falling_petals(Ctx& c, double t) {
     constexpr double TOP = 110, FALL_HEIGHT = GLASS_BOTTOM - 20 - TOP;
     for (int i = 0; i < 7; i++) {
@@ -276,7 +276,7 @@ static void falling_petals(Ctx& c, double t) {
         const double falls = fraction(0.37 * i) + (11 + 10 * variation) * t / FALL_HEIGHT;  // number of falls so far
         const double progress = fraction(falls);  // progress of the current fall, 0 to 1
         const double opacity = std::min({1.0, 12 * progress, 12 * (1 - progress)});
-        // Each fall is at another x.
+        // A petal falls at a different x each time.
         const double fall_x = 30 + 330 * fraction(0.5698 * i + 0.2887 * std::floor(falls));
         const double x = fall_x + 14 * std::sin((1 + variation) * t + 2 * i);
         const Vec2 at = {x, TOP + FALL_HEIGHT * progress};

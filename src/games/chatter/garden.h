@@ -24,7 +24,7 @@ constexpr Vec2 branch_at(double t) {
 constexpr double branch_width(double t) { return 15 - 9 * t; }
 // Returns the y of the branch's upper side at x.
 double branch_top(double x);
-// Returns where the feet of a bird are that sits on the branch.
+// Returns the position of a bird's feet on the branch. `t` is the same as for branch_at().
 constexpr Vec2 on_branch(double t) { return branch_at(t) - Vec2{0, branch_width(t) / 2 - 1}; }
 
 // ---- the feeder, which hangs from the branch ----

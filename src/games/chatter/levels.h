@@ -15,7 +15,7 @@ enum Visitor : uint8_t { robin, sparrow, bluetit, blackbird, goldfinch, wren, lo
 
 // The places where a bird can sit. They are flags, so that a kind of bird can have several.
 enum Ground : uint8_t { fence = 1, branch = 2, feeder = 4, bath = 8, lawn = 16 };
-// What a new friend does on the window box.
+// The ways in which new friends show their joy on the window box.
 enum class Charm : uint8_t {
     bobs, pecks, puffs, sings, struts,
     brings,  // brings something shiny
@@ -59,17 +59,17 @@ enum class Lesson : uint8_t {
 struct Level {
     std::string_view name;
     int max_birds;                        // highest number of visitors at once; new friends on the window box don't count
-    double arrival_interval;              // seconds between two arrivals
+    double arrival_interval;              // shortest time between two arrivals, in seconds
     double settle_seconds;                // seconds for which a bird looks around before it wants to talk
     double beat_seconds;                  // length of a beat
     double answer_delay;                  // seconds from the end of a call to the first beat of the answer
     double answer_window;                 // seconds by which an answer can be early or late
-    double talk_pause;                    // seconds between two talks
+    double talk_pause;                    // shortest time between two talks, in seconds
     int patience;                         // number of failed talks after which a bird leaves for good
     double away_seconds;                  // seconds for which frightened birds stay away
     StaticVector<double> squirrel_times;  // earliest times at which squirrels come, in seconds of play
     std::array<int, 3> star_goals;        // numbers of friends that earn the first, second and third star
-    int streak_goal;                      // number of correct answers in a row that the third star needs, too
+    int streak_goal;                      // number of correct answers in a row that the third star also requires
     StaticVector<Lesson> lessons;
     StaticVector<Visitor, 11> visits;     // the birds, in the order in which they arrive
 };

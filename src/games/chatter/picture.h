@@ -24,7 +24,7 @@ struct BirdOptions {
 void draw_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdOptions& options = {});
 // Draws a bird in a single colour, for stickers that the player doesn't have yet.
 void draw_bird_silhouette(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour colour);
-// Draws all birds of a run, and the squirrel among them.
+// Draws the birds of a run, the squirrel, and the guests of the closing scene.
 void draw_birds(Ctx& c, const ChatterRun& run);
 
 // ---- squirrel.cpp ----

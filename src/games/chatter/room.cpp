@@ -17,7 +17,7 @@ static void striped_wall(Ctx& c, const Rect& v, const Rect& g) {
     }
 }
 
-// Slanting reflections, and the shadow of the frame's upper edge.
+// Draws slanting reflections, and the shadow of the frame's upper edge.
 static void glass_reflections(Ctx& c, const Rect& g) {
     const auto kept = c.scoped_save();
     rounded_rect_path(c, g.x, g.y, g.w, g.h, 6);
@@ -46,7 +46,7 @@ static void window_frame(Ctx& c, const Rect& g) {
     fill_box(c, "rgba(255,255,255,.6)", {8, g.y - 11, 384, 2.4}, 1.2);
 }
 
-// The folds of a curtain. They run together at the tie, at y = `tie`, and spread again below it.
+// Draws the folds of a curtain. They run together at the tie, at y = `tie`, and spread again below it.
 static void curtain_folds(Ctx& c, double x, double top, double tie, double foot, double side) {
     const Colour colour = PALETTE.lilac_deep.with_alpha(0.45f);
     for (double i = 0; i < 4; i++) {
@@ -63,8 +63,8 @@ static void curtain_folds(Ctx& c, double x, double top, double tie, double foot,
     }
 }
 
-// A curtain with a pattern of hearts, which is tied back beside the glass. `side` is −1 for the left one, and 1 for the
-// right one.
+// Draws a curtain with a pattern of hearts, which is tied back beside the glass. `side` is −1 for the left curtain, and
+// 1 for the right one.
 static void curtain(Ctx& c, double top, double side) {
     const double x = 200 + 216 * side, foot = SILL_Y - 30, tie = 420, s = side;
     soft_shadow(c, x - 8 * s, foot + 2, 26, 4, 0.1);
@@ -113,7 +113,7 @@ static void window_sill(Ctx& c, const Rect& v) {
     additive_glow(c, {200, SILL_Y + 10}, std::min(240.0, v.w / 2), 60, "#FFE296", 0.2);
 }
 
-// The page of the sticker book, with a bookmark and a title.
+// Draws the page of the sticker book, with a bookmark and a title.
 static void titled_page(Ctx& c, const Rect& book) {
     draw_sticker_page(c, book, PALETTE.lilac_deep);
     const double x = book.right() - 44, y = book.y - 2, middle = book.centre().x;

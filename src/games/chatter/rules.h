@@ -63,7 +63,7 @@ struct Bird {
     Vec2 seat = {};                // position of a new friend's perch; a pigeon struts around this point
     std::optional<Flight> flight = {};
     int good_talks = 0;            // number of successful talks
-    int patience = 0;              // number of failed talks until it leaves
+    int patience = 0;              // number of failed talks until the bird leaves; repeated thumps reduce it, too
 
     // ---- what it shows ----
     double sing_left = 0;          // seconds until it closes its beak
@@ -88,7 +88,7 @@ struct Bird {
 
 // A bird's call and the player's answer.
 struct Talk {
-    // A moment at which the player should tap, or must not tap if it is a tease.
+    // A moment at which the player should tap. During a tease, the player must not tap.
     struct Beat {
         enum Answer : uint8_t {
             open,    // not decided yet
@@ -129,7 +129,7 @@ struct Squirrel {
         state = new_state;
         state_t = 0;
     }
-    // Returns −1 while it looks to the left. It comes from the right, and flees to the right.
+    // Returns 1 if the squirrel looks to the right, −1 to the left. It looks to the right only while it flees.
     int dir() const { return state == flees ? 1 : -1; }
     Vec2 middle() const { return at - Vec2{0, 6}; }
     bool is_at_feeder() const { return state == climbs || state == eats; }
@@ -193,7 +193,7 @@ public:
     Fip fip;
     std::vector<Ring> rings;
     std::vector<Guest> guests;
-    std::vector<bool> left_as_friend;  // for each visit that is decided: whether the bird became a friend
+    std::vector<bool> left_as_friend;  // whether each bird became a friend, in the order in which this was decided
     int streak = 0, best_streak = 0;   // numbers of correct answers in a row
     int hits = 0, misses = 0;          // numbers of answered and missed beats
     double eagerness = 0;              // number of recent mistimed taps; it slowly falls back to 0
@@ -224,11 +224,13 @@ protected:
 
 private:
     // ---- rules_birds.cpp ----
+    // Returns whether the perch can't be used now. Either it belongs to a bird, or it is on the feeder, and the
+    // squirrel is there or on its way.
     bool is_taken(const Perch& perch) const;
     // Returns `preferred` if it is free, or else a random free perch that suits the kind. Returns null if all are
     // taken.
     const Perch* choose_perch(Visitor kind, const Perch* preferred = nullptr);
-    // Returns a random point beside the window, mostly on the side that is nearer to `near_x`.
+    // Returns a random point off the left or right edge of the stage, usually the edge that is nearer to `near_x`.
     Vec2 random_point_outside(double near_x);
     void begin_flight(Bird& bird, Vec2 to, double seconds, Bird::State state);
     void land(Bird& bird);
@@ -289,7 +291,7 @@ private:
     double until_arrival_ = 0.6;      // seconds until the next bird may arrive
     double until_talk_ = 0.4;         // seconds until the next talk may begin
     double until_calming_ = 0;        // seconds until the Fip's eagerness begins to fall
-    size_t squirrels_ = 0;            // number of squirrels that have come
+    size_t squirrels_ = 0;            // number of squirrels that have appeared so far
     bool last_word_was_above_ = false;  // whether the Fip's last word appeared above its head, not beside it
 
     // ---- the built-in player ----

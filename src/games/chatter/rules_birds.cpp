@@ -133,7 +133,7 @@ void ChatterRun::return_to_garden(Bird& bird) {
     begin_flight(bird, perch->at, 1.2, Bird::arrives);
 }
 
-// Makes a bird without patience leave. It doesn't come back.
+// Makes a bird that has run out of patience leave for good.
 void ChatterRun::leave_for_good(Bird& bird) {
     left_as_friend.push_back(false);
     bird.perch = nullptr;

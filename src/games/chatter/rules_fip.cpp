@@ -95,8 +95,8 @@ void ChatterRun::count_mistimed_tap(Bird& bird, bool fooled) {
     if (eagerness >= THUMP_AFTER - 0.01) thump_on_glass(bird);
 }
 
-// Frightens all birds in the garden and ends the talk. From the fourth thump on, this also costs the singer some
-// patience, or the tapped bird if none sings.
+// Frightens all birds in the garden and ends the talk. From the fourth thump on, the bird of the current talk also
+// loses one point of patience. If there is no talk, the tapped bird loses it.
 void ChatterRun::thump_on_glass(Bird& tapped) {
     constexpr int FORGIVEN_THUMPS = 3;
     thumps++;

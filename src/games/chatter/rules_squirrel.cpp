@@ -10,8 +10,8 @@ static constexpr double LEAVES_BRANCH_X = HOOK.x + 10;               // x at whi
 static constexpr Vec2 CLIMB_TOP = {LEAVES_BRANCH_X, HOOK.y - 2};
 static constexpr double CLIMB_ANGLE = -1.4;                          // in radians: it climbs head first
 
-// Returns the y of its feet while it runs along the branch. It leaps over the perch on the branch, since a bird may sit
-// there.
+// Returns the y of the squirrel's feet while it runs along the branch. It leaps over the outer perch, because a bird may
+// sit there.
 static double run_y(double x) {
     constexpr double LEAP_HEIGHT = 52, LEAP_HALF_WIDTH = 80;
     const double perch_x = on_branch(0.86).x;

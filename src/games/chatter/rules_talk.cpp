@@ -69,7 +69,8 @@ void ChatterRun::sing_due_notes(Bird& bird) {
     }
 }
 
-// Sounds a tease when it is due, and decides a beat that the player hasn't answered in time.
+// Plays the sound of a tease when it is due. Once the time for an answer is over, marks the beat as missed, or as
+// passed if it is a tease.
 void ChatterRun::update_beat(Beat& beat, Bird& bird) {
     if (beat.answer != Beat::open) return;
     if (beat.tease && !beat.tease_sounded && play_t >= beat.time - 0.05) {
@@ -82,7 +83,7 @@ void ChatterRun::update_beat(Beat& beat, Bird& bird) {
     else miss_beat(beat);
 }
 
-// Judges the talk. It is successful only if every beat was answered in time, and no tease.
+// Ends the talk. It was successful if the player answered every beat in time and ignored any tease.
 void ChatterRun::end_talk() {
     Bird& bird = talking_bird();
     const auto is_right = [](const Beat& beat) { return beat.answer == (beat.tease ? Beat::passed : Beat::hit); };
@@ -120,7 +121,7 @@ void ChatterRun::tap_bird(Bird& bird) {
         return count_mistimed_tap(bird, true);
     }
 
-    // A tap that is only a little too early was meant for the next beat, and misses it.
+    // A tap that is only a little too early counts as a failed answer to the next beat, not as a mistimed tap.
     const bool is_near_tease =
         nearest && nearest->tease && std::abs(nearest->time - play_t) <= 0.3 * level.answer_delay;
     const bool is_little_early =

@@ -56,7 +56,7 @@ static void squirrel_figure(Ctx& c, const SquirrelPose& pose) {
     if (pose.has_nut) cel_oval(c, {13, -9}, 3.6, 2.2, "#EBCB98", 1, 0.4);
 }
 
-// Three dots above the squirrel, one for each tap that it takes to shoo it.
+// Draws three dots above the squirrel, one for each tap that is needed to drive it away.
 static void tap_dots(Ctx& c, const Squirrel& s) {
     const auto kept = c.scoped_save();
     c.strokeStyle = PALETTE.plum;

@@ -3,14 +3,14 @@
 
 namespace tuft::chatter {
 
-// A ring for a tap, which turns bright while an answer counts.
+// Draws the ring for a beat that the player should answer. It is brighter while a tap would count.
 static void answer_ring(Ctx& c, Vec2 at, double radius, bool is_time_to_tap) {
     ring(c, outline_colour(PALETTE.butter_deep), 6, at, radius);
     ring(c, PALETTE.butter, 3.6, at, radius);
     if (is_time_to_tap) ring(c, "rgba(255,255,255,.9)", 1.6, at, radius - 3);
 }
 
-// A dashed ring with a cross, which means "don't tap".
+// Draws a dashed ring with a cross, which means "don't tap".
 static void tease_ring(Ctx& c, Vec2 at, double radius) {
     c.setLineDash({7, 6});
     ring(c, PALETTE.rose_deep, 3.4, at, radius);
@@ -23,7 +23,7 @@ static void tease_ring(Ctx& c, Vec2 at, double radius) {
     }
 }
 
-// The ring of one beat. It closes in on the bird and reaches it exactly on the beat.
+// Draws the ring of one beat. It closes in on the bird, and reaches the dashed ring around it exactly on the beat.
 static void beat_ring(Ctx& c, const Talk::Beat& beat, const Bird& bird, const Level& level, double now) {
     constexpr double START_DISTANCE = 58;  // distance from which the ring closes in
     const double progress = (now - beat.time + level.answer_delay) / level.answer_delay;

@@ -159,6 +159,7 @@ static void drag_film(Ctx& c, const DotRun& run, double progress) {
 }
 
 static void under_table_film(Ctx& c, const DotRun& run) {
+    // a table, and the Fip and the dot below it
     for (const double leg_x : {-36.0, 29.0}) cel_box(c, {leg_x, 4, 7, 34}, 2.5, "#C98A6A", 1.3);
     small_fip(c, run, {-12, 40}, 0.42, {.pose = FipPose::crouch, .eyes = FipEyes::focus, .wiggle = 1});
     draw_dot(c, {20 + 5 * std::sin(3 * run.t), 34}, {.size = 0.8, .flatness = 0.62});
@@ -171,31 +172,45 @@ static void streak_film(Ctx& c, double t) {
     centred_text(c, "700 24px Fredoka, sans-serif", PALETTE.plum, "×3", {0, 28});
 }
 
-static void wall_film(Ctx& c, const DotRun& run) {
-    const double reach = 0.5 + 0.5 * std::sin(3 * run.t);
+static void small_wall_and_floor(Ctx& c) {
     fill_box(c, "#F0D2C3", {-42, -44, 84, 74}, 8);
     fill_box(c, "#E7B497", {-42, 26, 84, 18}, 6);
+}
+
+static void wall_film(Ctx& c, const DotRun& run) {
+    const double reach = 0.5 + 0.5 * std::sin(3 * run.t);
+    small_wall_and_floor(c);
     draw_dot(c, {10, -30}, {.size = 0.8});
     small_fip(c, run, {-2, 38 - 12 * reach}, 0.48,
               {.pose = FipPose::rear, .eyes = FipEyes::wide, .swipe_progress = reach, .shadow = false});
 }
 
-static void sofa_film(Ctx& c, const DotRun& run, double progress) {
+static void small_sofa(Ctx& c) {
     cel_box(c, {-10, -18, 52, 40}, 8, "#C4E1F3", 1.4);
     cel_box(c, {-10, 6, 52, 30}, 8, "#A9D4EE", 1.4);
+}
+
+static void sofa_film(Ctx& c, const DotRun& run, double progress) {
+    small_sofa(c);
     draw_dot(c, {28, -21}, {.size = 0.8});
     leaping_fip(c, run, {.from = {-14, 44}, .to = {10, -16}, .size = 0.4, .height = 16}, progress);
 }
 
-static void split_film(Ctx& c, double t) {
-    const double apart = 28 * smoothstep(std::fmod(t, 2));
+static void small_mirror(Ctx& c) {
     cel_disc(c, {0, -20}, 17, "#F2C27A", 1.5);
     fill_disc(c, "#DCEEF8", {0, -20}, 12);
     line(c, "#FFFFFF", 2.5, {{-5, -17}, {4, -26}});
-    draw_dot(c, {-apart, 24}, {.size = 0.9});
-    draw_dot(c, {apart, 24}, {.size = 0.9, .is_twin = true});
 }
 
+// Draws the dot and its twin below the mirror, which has made two dots of one. They move apart.
+static void split_film(Ctx& c, double t) {
+    small_mirror(c);
+    const double distance_from_middle = 28 * smoothstep(std::fmod(t, 2));
+    draw_dot(c, {-distance_from_middle, 24}, {.size = 0.9});
+    draw_dot(c, {distance_from_middle, 24}, {.size = 0.9, .is_twin = true});
+}
+
+// Draws the dot, which hops from one of three places to the next, and two musical notes.
 static void hop_film(Ctx& c, double t) {
     constexpr Vec2 PLACES[] = {{-28, 22}, {0, 0}, {28, 22}};
     const size_t dot_place = size_t(2 * t) % 3;

@@ -126,18 +126,19 @@ void DotRun::release(const StageTouch& touch, bool cancelled) {
     leading_finger = {};
     if (!was_tap) return;
     pounce_at(touch.at);
-    if (pending_tap) confirm_command(touch.at);
+    const bool has_to_run_closer = pending_tap.has_value();  // before it can leap to the point
+    if (has_to_run_closer) show_destination(touch.at);
 }
 
 // Makes the Fip follow the leading finger, and forget an earlier tap.
 void DotRun::steer_fip() {
-    if (!leading_finger.is_steering) confirm_command(leading_finger.at);
+    if (!leading_finger.is_steering) show_destination(leading_finger.at);
     leading_finger.is_steering = true;
     pending_tap.reset();
 }
 
 // Shows the player that the Fip is on its way to a point.
-void DotRun::confirm_command(Vec2 point) {
+void DotRun::show_destination(Vec2 point) {
     play_sound("off");
     effects.add_ripple(point);
 }

@@ -330,7 +330,7 @@ private:
     void update_human(double dt);
     void update_dodge(double dt);
     void steer_fip();
-    void confirm_command(Vec2 point);
+    void show_destination(Vec2 point);
 
     // ---- rules_dot.cpp ----
     Move random_move(Trick trick);

@@ -93,7 +93,7 @@ void DripRun::update_bot(double dt) {
     constexpr int FINGER = 9;
     const auto finger_at = [](double x) { return StageTouch{.finger = FINGER, .at = {x, 600}}; };
 
-    // The finger has to come down at the start, and again after a new window size has released it.
+    // The finger has to come down when play begins, and again after a new window size has released it.
     if (fingers().empty()) touch(TouchPhase::down, finger_at(bot_finger_x_));
     since_bot_acted_ += dt;
     if (since_bot_acted_ < 0.2 || has_reported()) return;

@@ -174,7 +174,7 @@ public:
     int streak = 0;                 // number of boops in a row, without a miss or a bee between them
     int best_streak = 0;
     int bonus = 0;                  // extra points for boops in a row
-    bool has_spared_bees = false;   // set at the end: whether the level had bees, and the Fip hit none
+    bool has_spared_bees = false;   // set when the level ends: whether the level had bees, and the Fip hit none
 
     int score() const { return boops + bonus + 3 * landings; }
     int stars() const;

@@ -50,7 +50,7 @@ struct DodgeLevel {
     StaticVector<Poke> pokes = {};
     double first_drop = 0;                  // seconds until the human drops the first toy; 0 if they never drop any
     double drop_interval = 0;               // seconds between dropped toys
-    int toys;                               // number of toys on the floor at the start
+    int toys;                               // number of toys on the floor when the level starts
     int goal;                               // number of toys that have to be saved
     int max_lost_for_star = 0;              // number of toys that may be lost before it costs a star
     StaticVector<Lesson> lessons = {};
@@ -94,13 +94,13 @@ struct RideLevel {
     double robot_speed;                  // in floor units a second
     double turn_speed;                   // highest speed at which the robot turns, in radians a second
     double time_limit;                   // charge of the battery, in seconds
-    int toys;                            // number of toys on the floor at the start
+    int toys;                            // number of toys on the floor when the level starts
     int goal;                            // number of toys that have to be caught
     int toys_for_star;                   // number of toys that have to be caught for an extra star
     double wander;                       // factor for how far the robot weaves while nobody steers
     bool has_open_stairs = false;        // whether the gate to the stairs is open, so that the robot can get there
     bool has_raised_sofa = false;        // whether the robot fits under the edge of the sofa, and gets stuck there
-    StaticVector<Vec2> socks;            // places of the socks at the start, in stage units
+    StaticVector<Vec2> socks;            // places of the socks when the level starts, in stage units
     double first_spin = 0;               // seconds until the robot first spins on the spot; 0 if it never does
     double spin_interval;                // seconds between spins
     double rival_speed = 0;              // speed of the second robot, in floor units a second; 0 if there is none

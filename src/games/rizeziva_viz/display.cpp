@@ -1,4 +1,4 @@
-// What is drawn over the desk: the display, the icons of the opening, and the cards.
+// Draws everything in front of the desk: the display, the icons of the opening, and the cards.
 #include <algorithm>
 
 #include "art/props.h"
@@ -8,7 +8,7 @@
 
 namespace tuft::rizeziva_viz {
 
-// An eye: the player should watch, not tap.
+// Draws an eye, which means that the player should watch, not tap.
 static void eye(Ctx& c, Vec2 at) {
     cel(c, [&](Ctx& c) {
         c.moveTo(at.x - 12, at.y);
@@ -37,7 +37,7 @@ static void outlined_dot(Ctx& c, Vec2 at, double r, Colour fill, Colour edge) {
     ring(c, edge, 1.5, at, r);
 }
 
-// A dot for each key of the row that wins the level.
+// Draws a dot for each key of the row that wins the level.
 static void progress_dots(Ctx& c, const KeyboardRun& run, double y) {
     const int goal = run.level.goal, row_length = int(run.row.size());
     const bool is_tapping = is_player_tapping(run);
@@ -81,7 +81,7 @@ void draw_display(Ctx& c, const KeyboardRun& run) {
 
 static constexpr std::string_view ICON_LETTERS[] = {"A", "S", "D"};
 
-// Three keys light up in turn.
+// Draws three keys that light up in turn.
 static void watch_icon(Ctx& c, double t) {
     static constexpr Vec2 PLACES[] = {{-25, 14}, {0, 4}, {25, 14}};
     const int lit = int(2.2 * t) % 4;  // 3 is a pause
@@ -89,7 +89,7 @@ static void watch_icon(Ctx& c, double t) {
     eye(c, {0, -24});
 }
 
-// A finger taps the first key, then the second one.
+// Draws a finger that taps the first key, then the second one.
 static void tap_icon(Ctx& c, double t) {
     const double progress = std::fmod(1.1 * t, 1);
     const bool taps_second = progress >= 0.5;
@@ -103,7 +103,7 @@ static void tap_icon(Ctx& c, double t) {
     draw_finger_press(c, {taps_second ? 0.0 : -26.0, 20}, {tap_t}, 0.6);
 }
 
-// The human's hand types on two keys, under a sign that forbids them to the player.
+// Draws the human's hand, which types on two keys. A crossed ring says that the player must not tap them.
 static void busy_icon(Ctx& c, const HumanLook& look, double t) {
     draw_small_key(c, {-15, 2}, "F");
     draw_small_key(c, {15, 2}, "G");
@@ -132,7 +132,7 @@ static void lesson_icon(Ctx& c, const KeyboardRun& run, Lesson lesson, double t)
     }
 }
 
-// The picture on an opening card without icons.
+// Draws the picture on an opening card without icons.
 static void plain_opening(Ctx& c, double t) {
     static constexpr std::string_view LETTERS[] = {"K", "A", "T"};
     const int lit = int(3 * t) % 3;

@@ -16,7 +16,7 @@ static constexpr double CATCH_REACH = 24;   // largest distance from the lap at 
 // ---- the human ----
 
 // In the closing scene, both hands catch the Fip. Then the left one goes back to the desk, and the right one scratches
-// the Fip's chin. "Left" and "right" are the sides of the screen: −1 and 1 in this file.
+// the Fip's chin. In this file, `side` is −1 for the arm on the left of the screen, and 1 for the other one.
 static constexpr double LEFT_HAND_IS_BACK = HANDS_OUT + 0.4;  // seconds into the closing scene
 static bool is_catching(const KeyboardRun& run) { return run.last_hop_from && run.end_t < HANDS_OUT; }
 static bool is_scratching(const KeyboardRun& run) { return run.last_hop_from && run.end_t >= HANDS_OUT; }
@@ -119,7 +119,7 @@ void draw_scratching_arm(Ctx& c, const KeyboardRun& run) {
 
 // ---- the Fip ----
 // The next two functions set the Fip's pose. While the Fip is hopping, they return the point on the ground below it,
-// for its shadow.
+// for its shadow. Otherwise, they return nullopt.
 
 static std::optional<Vec2> pose_at_end(FipOptions& o, const KeyboardRun& run) {
     const LastHop hop = *run.last_hop();
@@ -171,7 +171,7 @@ static void pose_in_place(FipOptions& o, KeyboardRun::State state) {
     }
 }
 
-// The shadow below a hopping Fip, which shrinks as the Fip rises.
+// Draws the shadow below a hopping Fip, which shrinks as the Fip rises.
 static void hop_shadow(Ctx& c, Vec2 ground, double fip_y) {
     const double height = std::clamp((ground.y - fip_y) / 60, 0.0, 1.0);
     soft_shadow(c, ground.x, ground.y + 1, 22 * FIP_SCALE * (1 - 0.4 * height), 5, 0.18);

@@ -4,7 +4,7 @@
 namespace tuft {
 namespace rizeziva_viz {
 
-// A syllable of the human's laughter, which glides from one pitch to another.
+// Returns a syllable of the human's laughter, which glides from one pitch to another.
 static Tone giggle(double delay_ms, double from_hz, double to_hz, double seconds) {
     return {.delay_ms = delay_ms,
             .hz = from_hz,

@@ -9,7 +9,8 @@ namespace tuft::rizeziva_viz {
 
 static constexpr double CAP_HEIGHT = 6;  // how far a key cap rises above the keyboard
 
-// What a key cap looks like. The three effects are from 0 to 1, in steps of 1/8, so that the cached drawings are few.
+// The look of a key cap. The three effects are from 0 to 1, in steps of 1/8, so that only a few drawings need to be
+// cached.
 struct CapLook {
     bool is_in_play;
     double right, wrong, glow;
@@ -23,7 +24,7 @@ static CapLook cap_look(const KeyboardRun& run, Key key) {
             .glow = snapped(shown.glow, 0.125)};
 }
 
-// Returns the top of a key that isn't pressed.
+// Returns the upper surface of a key's cap while the key isn't pressed.
 static Rect cap_box(const KeyboardRun& run, Key key) {
     const Rect box = run.desk.key(key);
     return {box.x, box.y, box.w, box.h - CAP_HEIGHT};
@@ -55,7 +56,7 @@ static void outline(Ctx& c, const Rect& cap, Colour colour, double width) {
     c.stroke();
 }
 
-// The light around a key that is shown or typed.
+// Draws the light around a key that is shown or typed.
 static void halos(Ctx& c, const Rect& cap, const KeyEffects& shown) {
     const auto halo = [&](Colour light, double strength) {
         if (strength > 0.05) light_spot(c, cap.centre(), 0.5 * cap.w + 24, 50, light, strength);
@@ -65,7 +66,7 @@ static void halos(Ctx& c, const Rect& cap, const KeyEffects& shown) {
     halo(PALETTE.rose_deep, 0.7 * shown.wrong);
 }
 
-// A paw print on a key that lights up.
+// Draws a paw print on a key that lights up.
 static void paw_mark(Ctx& c, Key key, const Rect& cap, double glow) {
     const Vec2 mark = key == SPACE ? cap.centre() : Vec2{cap.right() - 11, cap.bottom() - 12};
     const double size = key == SPACE ? 9 : 5.5;

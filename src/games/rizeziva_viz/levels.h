@@ -13,7 +13,7 @@ inline constexpr std::string_view KEYS = "QWERTYASDFGHZXCVBN_";
 inline constexpr int KEY_COUNT = int(KEYS.size());
 inline constexpr Key SPACE = KEY_COUNT - 1;
 
-// Row and column of a letter, from 0 at the top left.
+// Return the row and the column of a letter's key, counted from 0 at the top left.
 constexpr int row_of(Key key) { return key / 6; }
 constexpr int column_of(Key key) { return key % 6; }
 // Returns the key with this letter, which must be in KEYS. The space bar is '_'.
@@ -30,7 +30,7 @@ constexpr double note_of(Key key) {
 
 // ---- the levels ----
 
-// What an icon of the opening explains.
+// The lessons on the opening card. Each has an icon.
 enum class Lesson : uint8_t {
     watch,  // watch which keys light up
     tap,    // tap the same keys
@@ -64,11 +64,11 @@ inline constexpr Level LEVELS[] = {
 
 // The beginning of the human's letter.
 inline constexpr std::string_view LETTER_START = "Dear team,\nQuick update on the Q3 numbers: ";
-// Nonsense that the Fip types after each row.
+// Nonsense that the Fip types after each completed row.
 inline constexpr std::string_view FIP_PHRASES[] = {
     "meow", "asdfghjkl;;;;", "mrrp?", "purrrrrrr", ";;;;;;;;", "zzzzzz", "fish fish fish",
     "hello yes this is cat", "mew"};
-// Remarks of the human after each row. In the mode "solo", a face appears on the monitor instead.
+// Remarks of the human after each completed row. In the mode "solo", a face appears on the monitor instead.
 inline constexpr std::string_view HUMAN_REMARKS[] = {
     "haha!", "hey!", "meow to you too", "very helpful!", "is that a word?", "thanks, co-worker!",
     "hehe, sent!", "so true"};

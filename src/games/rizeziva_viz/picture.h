@@ -6,7 +6,7 @@
 
 namespace tuft::rizeziva_viz {
 
-// ---- room.cpp: what never moves, in two layers with the human between them ----
+// ---- room.cpp: the parts of the room that never move. The human is drawn between the wall and the desk. ----
 
 void draw_wall(Ctx& c, const Rect& view, const KeyboardRun& run);
 // Draws the desk with everything on it, except for the keys and the text on the monitor.

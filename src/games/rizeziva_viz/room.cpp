@@ -11,7 +11,7 @@ namespace tuft::rizeziva_viz {
 
 static constexpr Colour WOOD = "#E2A57E", MONITOR_CASE = "#EEE4F3";
 
-// Whether the view is so wide that it shows the furniture beside the stage.
+// Returns whether the view is wide enough to show the furniture beside the stage.
 static bool shows_sides(const Rect& view) { return view.x <= -130; }
 
 // ---- the wall; `edge` is the y of the desk's far edge ----
@@ -26,7 +26,7 @@ static void wallpaper(Ctx& c, const Rect& view, double edge) {
     }
 }
 
-// A framed photo of the player's Fip.
+// Draws a framed photo of the player's Fip.
 static void fip_photo(Ctx& c, const Rect& frame, const FipLook& fip) {
     framed_picture(c, frame, [&](Ctx& c, const Rect& r) {
         const double side = 1.1 * r.w;
@@ -56,7 +56,7 @@ static void shelves(Ctx& c, const Rect& view, double edge, const FipLook& fip) {
     }
 }
 
-// The next three draw the things on a shelf of a bookcase. `shelf` is the middle of the shelf's top.
+// The next three functions draw the things on a shelf of a bookcase. `shelf` is the middle of the shelf's top.
 static void books_and_plant(Ctx& c, Vec2 shelf) {
     standing_books(c, {shelf.x - 70, shelf.y},
                    {PALETTE.mint, PALETTE.rose, PALETTE.lilac, PALETTE.butter, PALETTE.sky},
@@ -76,8 +76,8 @@ static void books_and_picture(Ctx& c, Vec2 shelf, const FipLook* photo) {
                         {.wood = PALETTE.cream, .width = 4});
 }
 
-// A bookcase with three shelves around `x`. `first` is from 0 to 2, and says which things are on the top shelf. With
-// `photo`, the picture on a shelf is a photo of this Fip.
+// Draws a bookcase with three shelves. `x` is its middle. `first`, from 0 to 2, chooses the things on the top shelf. If
+// `photo` is set, the picture on one of the shelves is a photo of this Fip.
 static void bookcase(Ctx& c, double x, double top, double edge, int first, const FipLook* photo = nullptr) {
     soft_shadow(c, x, edge - 2, 92, 8, 0.16);
     cel_box(c, {x - 84, top, 168, edge - top + 10}, 8, WOOD, 1.7);
@@ -94,7 +94,7 @@ static void bookcase(Ctx& c, double x, double top, double edge, int first, const
     }
 }
 
-// The wall on both sides of the stage: a window, pictures and two bookcases.
+// Draws the wall on both sides of the stage: a window, pictures and two bookcases.
 static void wall_sides(Ctx& c, const Rect& view, double edge, const FipLook& fip) {
     if (!shows_sides(view)) return;
     const double top = std::max(view.y + 44, edge - 250);
@@ -204,7 +204,7 @@ static void heart_mug(Ctx& c, Vec2 foot) {
     heart(c, -0.5, -13, 4);
 }
 
-// The desk on both sides of the stage.
+// Draws the desk on both sides of the stage.
 static void desk_sides(Ctx& c, const Rect& view, double edge) {
     if (!shows_sides(view)) return;
     const auto sheet_of_paper = [&](Vec2 at, double angle, Colour colour) {
@@ -237,7 +237,7 @@ static void desk_sides(Ctx& c, const Rect& view, double edge) {
     line(c, PALETTE.rose_deep, 2.6, {{626, edge + 200}, {668, edge + 226}, {690, edge + 176}, {730, edge + 208}});
 }
 
-// The four keys beside the space bar, which can't be used. `i` counts them from the left.
+// Draws one of the four keys beside the space bar, which can't be used. `i` is its index from the left.
 static void unused_key(Ctx& c, int i, const Rect& cap) {
     fill_box(c, mix("#C3D9CD", INK, 0.12), {cap.x, cap.y + 6, cap.w, cap.h}, 10);
     cel_box(c, cap, 10, "#D5E8DD", 1.4);
@@ -249,7 +249,7 @@ static void unused_key(Ctx& c, int i, const Rect& cap) {
     heart(c, at.x, at.y - 5, 7);
 }
 
-// The keyboard without the caps of its keys.
+// Draws the keyboard without the caps of its keys.
 static void keyboard_case(Ctx& c, const KeyboardRun& run) {
     const Rect box = run.desk.keyboard();
     fill_box(c, shadow_colour(0.2), {box.x + 1, box.y + 6, box.w, box.h}, 22);

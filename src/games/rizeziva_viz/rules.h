@@ -48,7 +48,7 @@ struct Desk {
     Vec2 resting_hand(size_t i) const { return {i ? 378.0 : 310.0, edge() + 4}; }
 };
 
-// Seconds into the closing scene until which the human holds out its hands to catch the Fip.
+// Seconds for which the human holds out its hands at the start of the closing scene, to catch the Fip.
 inline constexpr double HANDS_OUT = 1.6;
 
 // The visible effects on a key. Each jumps to a value of at most 1, and then fades to 0.
@@ -96,7 +96,7 @@ struct Fip {
 struct Human {
     double t = 0;  // seconds, for animations
     bool is_blissful = false;
-    double bliss_left = 0;  // seconds until the bliss ends; 0 if it has no set end
+    double bliss_left = 0;  // seconds until the human stops looking blissful; 0 for no time limit
     double gaze = 0;        // direction of the eyes: −1 left, 1 right
     double lean = 0;        // how far the human leans over the desk, 0 to 1
     std::array<Vec2, 2> hands;
@@ -157,7 +157,7 @@ public:
     Document document{LETTER_START};
     std::optional<Remark> remark;
 
-    // Whether the row may contain this key.
+    // Returns whether the rows of this level can contain the key.
     bool is_in_play(Key key) const { return level.keys.find(KEYS[size_t(key)]) != std::string_view::npos; }
     bool accepts_taps() const { return phase == Phase::play && state == State::input && !input_is_over; }
     // Returns the key under a finger or close to it.
@@ -169,7 +169,7 @@ public:
     Vec2 resting_place() const { return solo ? desk.warm_keys() : desk.lap(); }
     // Returns the last hop, or nullopt if `last_hop_from` is empty.
     std::optional<LastHop> last_hop() const;
-    // Whether the Fip has reached its resting place.
+    // Returns whether the Fip has reached its resting place.
     bool has_settled() const;
 
     void win_now() override;
@@ -219,7 +219,7 @@ private:
     void update_human(double dt);
     double wanted_lean() const;
     void update_human_typing(double dt);
-    // Makes the human blissful for some seconds; 0 for no set end.
+    // Makes the human look blissful for some seconds, or without a time limit if `seconds` is 0.
     void please_human(double seconds);
     // Plays one of a key's own sounds. `kind` is "key_", "keysoft_" or "oops_".
     void play_key_sound(std::string_view kind, Key key) const;

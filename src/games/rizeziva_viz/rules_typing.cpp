@@ -9,7 +9,7 @@
 namespace tuft::rizeziva_viz {
 
 static constexpr double MAX_WALK = 125;         // the Fip hops to places that are farther away, in units
-static constexpr double HURRY_FACTOR = 0.72;    // for the length of a move while more errands wait
+static constexpr double HURRY_FACTOR = 0.72;    // shortens a move while more errands wait
 static constexpr double FOOTSTEP_LENGTH = 34;   // units between two sounds of footsteps
 static constexpr double STROKE_INTERVAL = 0.32; // seconds between the human's keystrokes
 
@@ -170,7 +170,7 @@ void KeyboardRun::update_human(double dt) {
     }
 }
 
-// Lets the human type its phrases letter by letter, with both hands in turn. It pauses while the Fip goes home and
+// Makes the human type its phrases letter by letter, with both hands in turn. It pauses while the Fip goes home and
 // while the row is shown.
 void KeyboardRun::update_human_typing(double dt) {
     if (human_keys.empty() || state == State::show || state == State::home) return;

@@ -15,7 +15,7 @@ static Rect screen_box(const Desk& desk) {
 
 // ---- the document ----
 
-// The empty window of the word processor, with its title bar.
+// Draws the empty window of the word processor, with its title bar.
 static void empty_window(Ctx& c, const Rect& screen) {
     const auto state = c.scoped_save();
     c.fillStyle = vertical_gradient(screen.y, screen.bottom(), {{0, "#FFFFFF"}, {1, "#F3ECF8"}});

@@ -67,6 +67,6 @@ struct Lane {
 inline constexpr Lane LANES[] = {
     {.at = {54, 438}, .arm_side = -1}, {.at = {152, 522}}, {.at = {248, 522}}, {.at = {346, 438}, .arm_side = 1}};
 
-inline constexpr Vec2 FIP_HOME = {200, 618};  // place of the Fip at the start, at the foot of the bed
+inline constexpr Vec2 FIP_HOME = {200, 618};  // place of the Fip when a level starts, at the foot of the bed
 
 }  // namespace tuft::toes

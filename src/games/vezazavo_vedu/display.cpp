@@ -17,7 +17,8 @@ static void place_text(Ctx& c, int place, Vec2 at, double size) {
 
 // ---- during the race
 
-// Draws a line from the start to the sill, with a small drop for each racer. `left` is the left edge of the card.
+// Draws the race as a line that ends at the sill, with a small drop for each racer. `left` is the left edge of the
+// card.
 static void progress_track(Ctx& c, const Race& race, double left) {
     const double start = left + 18, finish = left + 174;
     line(c, PALETTE.sky_deep.with_alpha(0.45f), 5, {{start, 30}, {finish, 30}});

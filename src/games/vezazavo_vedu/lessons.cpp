@@ -24,6 +24,7 @@ static void rival(Ctx& c, Vec2 at, double r) { draw_drop(c, at, r, {.face = Drop
 // Each function draws the moment `t`, in seconds since the animation began. It returns where the hand is then, or
 // nullopt if there is no hand. The caller draws the hand.
 
+// Draws three drops. The hand picks the middle one, which becomes the player's drop.
 static std::optional<Hand> pick_film(Ctx& c, double t) {
     rival(c, {50, 40}, LARGE);
     rival(c, {190, 40}, LARGE);
@@ -35,6 +36,7 @@ static std::optional<Hand> pick_film(Ctx& c, double t) {
     return Hand{fingertip, {t - 1.05}};
 }
 
+// Draws the player's drop, which runs ahead of two rivals while the hand taps below it.
 static std::optional<Hand> tap_film(Ctx& c, double t) {
     const double progress = smoothstep((t - 1) / 1.6);
     for (const double x : {70.0, 170.0}) rival(c, {x, 30 + 40 * progress}, MEDIUM);
@@ -61,6 +63,7 @@ static std::optional<Hand> swipe_film(Ctx& c, double t) {
     return Hand{fingertip, {.t = t - 0.4, .hold_seconds = 0.6, .moves = true}};
 }
 
+// Draws three falling drops, which a gust pushes to the right.
 static std::optional<Hand> wind_film(Ctx& c, double t) {
     const double gust_progress = (t - 0.4) / 1.8;
     const double push = smoothstep(gust_progress);
@@ -82,6 +85,7 @@ static std::optional<Hand> bar_film(Ctx& c, double t) {
     return Hand{Vec2{x, y} + Vec2{44, 16}, {t - 1.2}};
 }
 
+// Draws the gobbler, which swallows the player's drop and later releases it.
 static std::optional<Hand> gobble_film(Ctx& c, double t) {
     const bool is_inside = t > 0.9 && t < 2.1;
     draw_drop(c, {120, 96}, 38, {.face = DropLook::gobbler, .mouth_open = double(is_inside)});

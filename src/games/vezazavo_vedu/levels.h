@@ -63,7 +63,7 @@ struct Level {
     std::string_view name;
     uint32_t seed;          // for all random numbers of the race
     int racers;             // number of racing drops, including the player's
-    int beads;              // number of small resting drops at the start
+    int beads;              // number of small resting drops when the race starts
     double new_beads;       // number of beads that appear during the race, per second
     double rest_frequency;  // how often a drop of medium size stops to rest, per second; larger ones rest less often
     double rival_speed;     // speed of the other racers, relative to a player's drop of the same size

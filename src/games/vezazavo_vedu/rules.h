@@ -19,7 +19,7 @@ inline constexpr RunSettings SETTINGS = {
     .purr_fade = 0.8,
 };
 
-inline constexpr Vec2 SEAT = {200, 690};            // the Fip's feet on the sill at the start
+inline constexpr Vec2 SEAT = {200, 690};            // the Fip's feet on the sill when a level starts
 inline constexpr double SECONDS_PER_COUNT = 0.55;   // how long the countdown shows each number
 
 // A small drawing that appears for a moment where something has happened.
@@ -87,7 +87,7 @@ public:
     Race race;
     Fip fip;
     std::vector<Mark> marks;
-    std::vector<Wipe> wipes;  // all since the start, in order
+    std::vector<Wipe> wipes;  // all wipes since the level started, in order
     Effects outside_effects;  // leaves that gusts blow past the window
     double rain_drift = 0;    // how far the wind has moved the falling rain to the right, in units
     // The hint that a hand shows on the first level: first to pick a drop, and then to tap near that drop.

@@ -6,7 +6,7 @@
 
 namespace tuft::vezazavo_vedu {
 
-static constexpr double WEATHER_SECONDS = 120;   // wind and thunder are planned for this time from the start
+static constexpr double WEATHER_SECONDS = 120;   // gusts and thunder are planned for the first 120 seconds of a race
 static constexpr double THUNDER_DELAY = 0.8;     // seconds from the flash to the thunder
 static constexpr size_t MAX_LISTED_DROPS = 140;  // if there are more, those that are gone are removed from the list
 

@@ -8,7 +8,7 @@
 namespace tuft::yarn_tangle {
 
 // Returns the curve of a strand between two knots. Without tension, it sags toward the lower edge of the screen.
-// `swing` is a further distance in that direction, in stage units.
+// `swing` is an additional distance in that direction, in stage units.
 static StrandCurve sagging_curve(Vec2 from, Vec2 to, double tension, double swing) {
     const Vec2 way = to - from;
     const double length = std::max(1e-6, way.length());

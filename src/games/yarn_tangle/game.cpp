@@ -70,7 +70,7 @@ private:
         operations.add("bot_params", [](const Arguments& a) {
             return record_json(BotHabits{.seed = std::max(0, a.integer(0, 11))});
         });
-        // Lets the built-in player act once, with the given habits.
+        // Makes the built-in player act once, with the given habits.
         operations.add("bot_tick", [this](const Arguments& a) {
             return *operations.call("bot", Json::array({YarnRun::BOT_INTERVAL, a[0]}));
         });

@@ -19,7 +19,7 @@ struct Level {
     int knots;                         // number of knots
     int strands;                       // wanted number of strands; there are more if the net would fall apart otherwise
     uint32_t seed;                     // seed of the puzzle
-    int min_crossings, max_crossings;  // wanted number of crossings at the start
+    int min_crossings, max_crossings;  // wanted number of crossings when the level starts
 
     // A win with at most `par_moves` moves, or within `par_seconds`, earns a star for tidiness.
     int par_moves;

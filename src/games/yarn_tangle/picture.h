@@ -37,7 +37,7 @@ void draw_knot(Ctx& c, Vec2 at, const KnotLook& look = {});
 
 struct BallLook {
     double radius = 20;
-    double angle = 0;   // by which the ball has rolled, in radians
+    double angle = 0;   // angle by which the ball has rolled, in radians
     double squash = 0;  // how much the ball is flattened, 0 to 1
 };
 // Draws the ball that is wound from all strands of the level.

@@ -63,11 +63,10 @@ void find_tangles(std::span<const Vec2> knots, std::span<const Strand> strands, 
 // ---- puzzles ----
 
 struct Puzzle {
-    // Positions of the knots, as shares of the area.
-    std::vector<Vec2> solution;  // without any tangles
-    std::vector<Vec2> start;
+    std::vector<Vec2> solution;  // positions of the knots without any tangles, as shares of the area
+    std::vector<Vec2> start;     // positions of the knots at the start, as shares of the area
     std::vector<Strand> strands;
-    int start_crossings = 0;  // number of crossings at the start
+    int start_crossings = 0;  // number of crossings when the knots are at `start`
 };
 // Makes the puzzle of a level. The same level always gives exactly the same puzzle.
 Puzzle make_puzzle(const Level& level);
@@ -80,7 +79,7 @@ struct KnotMove {
 };
 // Returns the move that helps most now.
 //
-// This is the move that leaves the fewest tangles. Among equals, it is one that brings the knot nearer to its place in
+// This is the move that leaves the fewest tangles. Among equals, it is a short move that ends near the knot's place in
 // the solution, or in a mirror image of the solution. If no single move reduces the tangles, the result moves the most
 // tangled knot to its place in the solution. Knots that are already there aren't moved again, so that one hint doesn't
 // undo another.

@@ -178,7 +178,7 @@ void YarnRun::win_now() {
     end_if_untangled();
 }
 
-// Returns one biscuit per knot if everything was untangled at some moment, and fewer in proportion to the tangles left.
+// Returns up to one biscuit per knot, in proportion to the share of the tangles that the player had undone at best.
 int YarnRun::quit_biscuits() const {
     const double undone_share =
         std::clamp(1 - fewest_tangles / std::max(1.0, double(puzzle.start_crossings)), 0.0, 1.0);

@@ -25,7 +25,7 @@ inline constexpr RunSettings SETTINGS = {
 // ---- distances, in stage units ----
 
 inline constexpr double KNOT_RADIUS = 15;
-inline constexpr double SNAG_DISTANCE = 7;       // a knot lies on a strand if its middle is nearer to it than this
+inline constexpr double SNAG_DISTANCE = 7;       // a knot whose middle is nearer to a strand lies on that strand
 inline constexpr double MIN_KNOT_DISTANCE = 34;  // a knot that is put down nearer to another one slips away from it
 inline constexpr double HINT_BUTTON_RADIUS = 28;
 
@@ -42,7 +42,7 @@ inline constexpr Colour YARN_COLOURS[] = {"#F4A3A6", "#93D3B6", "#93C6EA", "#C4A
 inline constexpr int NO_KNOT = -1;
 
 struct Knot {
-    Vec2 share;         // position as a share of YarnRun::knot_area(), so that it stays in place if the blanket changes
+    Vec2 share;         // position as a share of YarnRun::knot_area(), so that resizing the blanket keeps the layout
     double lift = 0;    // how far the knot is lifted off the blanket, 0 to 1
     double wobble = 0;  // 1 when the knot has just been put down, then falling to 0
 };
@@ -61,7 +61,7 @@ struct Ball {
     double fall_speed = -60;  // in units per second; below 0 while the ball rises
     double age = 0;           // seconds since the ball began to drop
     int bounces = 0;
-    double angle = 0;   // by which the ball has rolled, in radians
+    double angle = 0;   // angle by which the ball has rolled, in radians
     double squash = 0;  // how much the ball is flattened by a bounce: 0.35 at first, then falling to 0
 };
 
@@ -161,7 +161,8 @@ public:
     static constexpr double BOT_INTERVAL = 0.2;  // seconds between two actions of the built-in player
     BotHabits bot_habits;
 
-    // Also returns the ending as soon as nothing is tangled and no knot moves, even if the run hasn't noticed it yet.
+    // Also returns the ending as soon as nothing is tangled and no knot is being moved, even if the run hasn't noticed
+    // it yet.
     std::optional<Ending> decided_ending() const override;
     void win_now() override;
     double purr_volume() const override { return fip.state == Fip::hugs ? 0.4 : 0; }
@@ -237,7 +238,7 @@ private:
     std::optional<Drag> drag_;
     bool tangles_outdated_ = true;  // whether a knot has moved since `tangles` was computed
     int last_tangle_count_ = 0;     // number of tangles at the end of the last update_tangles()
-    int untangle_streak_ = 0;       // number of changes in a row that reduced the tangles; each sounds higher
+    int untangle_streak_ = 0;       // number of changes in a row that reduced the tangles; raises the note
     Bot bot_;
 };
 

@@ -93,7 +93,7 @@ void YarnRun::update_fip_in_ending(double dt) {
     }
 }
 
-// Lets the ball fall, bounce, and roll to the place where it comes to rest.
+// Makes the ball fall, bounce, and roll to the place where it comes to rest.
 void YarnRun::update_ball(double dt) {
     const double lowest_y = ground_y() - 22;
     ball->age += dt;

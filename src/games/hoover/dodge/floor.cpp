@@ -1,4 +1,4 @@
-// Draws the hoover's next way, its dangerous area and the toys on the floor, in the mode "dodge".
+// Draws the hoover's next way, the area in which it frightens the Fip, and the toys on the floor, in the mode "dodge".
 #include "games/hoover/dodge/picture.h"
 
 namespace tuft::hoover {
@@ -16,10 +16,10 @@ static void dotted_way(Ctx& c, const DodgeRun& run) {
     }
 }
 
-static void dangerous_area(Ctx& c, const DodgeRun::Danger& danger, double t) {
+static void dangerous_area(Ctx& c, const DodgeRun::DangerArea& danger, double t) {
     const auto kept = c.scoped_save();
     c.translate(danger.centre.x, danger.centre.y);
-    c.scale(1, DodgeRun::Danger::RY / danger.rx);  // so the oval can be drawn as a circle
+    c.scale(1, DodgeRun::DangerArea::RY / danger.rx);  // so the oval can be drawn as a circle
     CanvasGradient red = c.createRadialGradient(0, 0, 4, 0, 0, danger.rx);
     red.addColorStop(0, "rgba(229,110,116,.5)");
     red.addColorStop(0.75, "rgba(229,110,116,.28)");
@@ -48,7 +48,7 @@ static void sucked_in_air(Ctx& c, const DodgeRun& run, double danger_rx) {
 
 void draw_hoover_way(Ctx& c, const DodgeRun& run) {
     if (!run.is_hoovering()) return;
-    const DodgeRun::Danger danger = run.danger_at(run.play_t);
+    const DodgeRun::DangerArea danger = run.danger_area_at(run.play_t);
     dotted_way(c, run);
     dangerous_area(c, danger, run.t);
     sucked_in_air(c, run, danger.rx);

@@ -4,7 +4,7 @@
 
 namespace tuft::hoover {
 
-static constexpr double DANGER_AHEAD = 16;       // distance from the hoover's head forward to the centre of the danger
+static constexpr double DANGER_AHEAD = 16;       // distance from the hoover's head to the centre of the DangerArea
 static constexpr Vec2 SUCTION_REACH = {30, 18};  // half the width and depth of the area from which toys are sucked in
 static constexpr double HAND_HEIGHT = 70;        // height from which the human drops toys
 static constexpr double LOOK_AROUND = 2;         // seconds before play begins on levels without an opening page
@@ -29,7 +29,7 @@ DodgeRun::DodgeRun(const GameOptions& given)
     if (level.lessons.empty()) play_t = -LOOK_AROUND;
 }
 
-// ---- the toys at the start ----
+// ---- the toys that are on the floor when the level starts ----
 
 // Places the toys along the hoover's sweeps, at roughly even distances. The sweeps are treated as one long line:
 // `along` is first a distance on the whole line, and in the end a distance on the part that leads to `stop`.
@@ -73,15 +73,15 @@ Toy& DodgeRun::add_toy(Toy toy) {
 
 // ---- where the hoover is ----
 
-DodgeRun::Danger DodgeRun::danger_at(double t) const {
+DodgeRun::DangerArea DodgeRun::danger_area_at(double t) const {
     const Vec2 head = route.head_at(t);
     return {{head.x + DANGER_AHEAD * route.facing_at(t), head.y}, level.danger_rx};
 }
 
 bool DodgeRun::is_in_danger(Vec2 at, double t, double factor) const {
     if (t < Route::START_TIME || t > route.end_time()) return false;
-    const Danger danger = danger_at(t);
-    return oval_distance(at - danger.centre, danger.rx * factor, Danger::RY * factor) < 1;
+    const DangerArea danger = danger_area_at(t);
+    return oval_distance(at - danger.centre, danger.rx * factor, DangerArea::RY * factor) < 1;
 }
 
 // Returns when the hoover's head first gets near a place, or NEVER if it doesn't between now and the time `until`.

@@ -47,7 +47,7 @@ struct Leap {
     double seconds;                 // duration
     double arc_height;              // largest height above the straight line from start to end
     bool is_escape = false;         // whether the Fip flees
-    double t = 0;                   // seconds since the start
+    double t = 0;                   // seconds since the Fip took off
 
     double progress() const { return std::min(1.0, t / seconds); }
     // Returns the present height above the straight line from start to end.
@@ -98,16 +98,17 @@ public:
     // nullopt if there is no hint now.
     std::optional<Vec2> hinted_tap() const;
 
-    // ---- danger ----
-    // The area around the hoover's head in which a Fip on the floor takes fright: an oval.
-    struct Danger {
+    // ---- where the hoover frightens the Fip ----
+    // The oval area around the hoover's head in which a Fip on the floor takes fright.
+    struct DangerArea {
         Vec2 centre;
         double rx;                          // half the width of the oval
         static constexpr double RY = 26;    // half the height of the oval
     };
-    Danger danger_at(double t) const;
-    // Returns whether a place on the floor is dangerous at a time. `factor` makes the area larger, for looking ahead
-    // with some caution.
+    // Returns the danger area at the time `t`, in seconds of play.
+    DangerArea danger_area_at(double t) const;
+    // Returns whether a place on the floor is in the danger area at the time `t`. A `factor` above 1 adds a margin
+    // around the area.
     bool is_in_danger(Vec2 at, double t, double factor = 1) const;
 
     // ---- the score ----

@@ -4,9 +4,9 @@
 
 namespace tuft::hoover {
 
-// Returns whether a place on the floor is out of danger from one time to another.
+// Returns whether a place on the floor stays outside the hoover's danger area between two times.
 bool DodgeRun::stays_safe(Vec2 at, double from, double to) const {
-    constexpr double CAUTION = 1.3;  // enlarges the dangerous area
+    constexpr double CAUTION = 1.3;  // factor that enlarges the danger area
     for (double t = from; t <= to; t += 0.04)
         if (is_in_danger(at, t, CAUTION)) return false;
     return true;

@@ -271,7 +271,8 @@ void DodgeRun::scare_now() {
     if (!is_undecided()) return;
     fip.leap.reset();
     fip.seat.reset();
-    fip.at = danger_at(play_t).centre;
+    const Vec2 where_hoover_scares_fip = danger_area_at(play_t).centre;
+    fip.at = where_hoover_scares_fip;  // while the hoover runs, the next update makes the Fip take fright
 }
 
 // ---- looks ----

@@ -43,8 +43,8 @@ void draw_ride_panel(Ctx& c, const RideRun& run) {
 
 // ---- the hint ----
 
-// Returns the toy to which the hint points: the one that is most directly ahead of the robot at the start. Returns
-// nullptr if there is no hint now.
+// Returns the toy to which the hint points: the one that is most directly ahead of the place where the robot
+// starts. Returns nullptr if there is no hint now.
 static const Ride::Toy* hinted_toy(const RideRun& run) {
     const Ride& ride = run.ride;
     const bool is_first_level = run.options.level_index == 0;

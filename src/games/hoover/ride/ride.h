@@ -42,7 +42,7 @@ struct Robot {
         backing_out,  // leaves the dock, or the gap under the sofa
         stuck,        // under the sofa
         at_stairs,    // stands at the edge of the open stairs
-        waiting,      // for the Fip to get on; the rival: for the start
+        waiting,      // the player's robot waits for the Fip to get on, and the rival for that robot to start
     };
     Vec2 at;
     double heading = 0;
@@ -72,7 +72,7 @@ public:
     // ---- the robots ----
     static constexpr Vec2 START = {200, 430};  // where the robot starts, facing the wall
     const RideLevel& level;
-    double t = 0;                   // seconds since the beginning
+    double t = 0;                   // seconds since the ride began
     double battery;                 // seconds of charge left; decreases as soon as the robot has started
     bool is_battery_low() const { return battery < 6; }
     Robot robot;

@@ -136,7 +136,7 @@ static void add_rival(DepthSorter& things, Ctx& c, const RideRun& run) {
     const Vec2 at = floor_to_stage(rival.at);
     things.add(at.y, [&c, &run, &rival, at] {
         RobotLook look = RIVAL_LOOK;
-        look.state = rival.state == Robot::waiting ? Robot::docked : rival.state;  // the rival sleeps until the start
+        look.state = rival.state == Robot::waiting ? Robot::docked : rival.state;  // looks asleep until it starts
         const Vec2 lid = draw_robot(c, at, scale_at(at.y), rival.heading, run.t, look);
         cel_disc(c, lid - Vec2{0, 2}, 4, PALETTE.mint_deep, 1.2);
     });
