@@ -21,8 +21,8 @@ static Sheet leap_sheet(const char* name, double finger_x, double crouch, bool h
                            run.hold_still();
                            run.touch(Run::TouchPhase::down, {1, {finger_x, 600}});
                        }
-                       if (run.fip.crouch > crouch) run.touch(Run::TouchPhase::up, {1, {finger_x, 600}});
-                       if (hang && run.fip.leaping && !run.lead.finger) run.touch(Run::TouchPhase::down, {1, {finger_x, 600}});
+                       if (run.fip.crouch_t > crouch) run.touch(Run::TouchPhase::up, {1, {finger_x, 600}});
+                       if (hang && run.fip.is_leaping && !run.lead.finger) run.touch(Run::TouchPhase::down, {1, {finger_x, 600}});
                    }});
     });
 }

@@ -4,7 +4,7 @@
 
 namespace tuft::devuvar_adevad {
 
-void paint_curtains(Ctx& c, double blow, double flutter_t) {
+void draw_curtains(Ctx& c, double blow, double flutter_t) {
     const auto kept = c.scoped_save();
     for (const double side : {-1.0, 1.0}) {
         const double x = side < 0 ? 146 : 274;
@@ -17,7 +17,7 @@ void paint_curtains(Ctx& c, double blow, double flutter_t) {
 }
 
 // A curl of wind.
-void paint_gust(Ctx& c, Vec2 at) {
+void draw_gust(Ctx& c, Vec2 at) {
     c.beginPath();
     c.moveTo(at.x - 24, at.y + 3);
     c.quadraticCurveTo(at.x - 6, at.y - 5, at.x + 10, at.y);
@@ -26,7 +26,7 @@ void paint_gust(Ctx& c, Vec2 at) {
     c.stroke();
 }
 
-void paint_gusts(Ctx& c, const FeatherRun& run) {
+void draw_gusts(Ctx& c, const FeatherRun& run) {
     const auto kept = c.scoped_save();
     const double strength = std::min(1.0, std::abs(run.wind) / run.level.draught + 0.2), way = run.wind < 0 ? -1 : 1;
     for (int i = 0; i < 3; i++) {
@@ -35,10 +35,10 @@ void paint_gusts(Ctx& c, const FeatherRun& run) {
         const Vec2 at = {170 + 170 * q * way, 230.0 + 60 * i + 10 * std::sin(2 * run.t + i)};
         c.strokeStyle = PALETTE.sky_deep.with_alpha(0.4f);  // so that white shows on a light wall
         c.lineWidth = 5;
-        paint_gust(c, at);
+        draw_gust(c, at);
         c.strokeStyle = "#FFFFFF";
         c.lineWidth = 2.6;
-        paint_gust(c, at);
+        draw_gust(c, at);
     }
 }
 

@@ -5,25 +5,25 @@
 
 namespace tuft::devuvar_adevad {
 
-// ---- the display
+// ---- the display ----
 
 static constexpr double PIPS_APART = 30;
 
 static double goal_width(const FeatherRun& run) { return std::max(PIPS_APART * run.level.goal + 18, 96.0); }
 
-static void paint_pip(Ctx& c, const FeatherRun& run, int i, double t) {
-    paint_feather(c, {200 + (i - (run.level.goal - 1) / 2.0) * PIPS_APART, run.fit.hud_top + 15}, FEATHER_COLOURS[0], t, 0, 0.7);
+static void draw_pip(Ctx& c, const FeatherRun& run, int i, double t) {
+    draw_feather(c, {200 + (i - (run.level.goal - 1) / 2.0) * PIPS_APART, run.fit.hud_top + 15}, FEATHER_COLOURS[0], t, 0, 0.7);
 }
 
-void paint_display_still(Ctx& c, const FeatherRun& run) {
+void draw_static_display(Ctx& c, const FeatherRun& run) {
     const double y = run.fit.hud_top, w = goal_width(run);
     const auto kept = c.scoped_save();
     draw_card(c, {200 - w / 2, y + 8, w, 62}, 16);
     c.globalAlpha = 0.3;
-    for (int i = run.caught; i < run.level.goal; i++) paint_pip(c, run, i, 0);
+    for (int i = run.caught; i < run.level.goal; i++) draw_pip(c, run, i, 0);
     c.globalAlpha = 1;
 
-    draw_goal_stars(c, run, {200, y + 55}, 22, 8, {run.caught >= run.level.goal, run.misses == 0, run.full_ride});
+    draw_goal_stars(c, run, {200, y + 55}, 22, 8, {run.caught >= run.level.goal, run.misses == 0, run.has_full_ride});
     if (run.misses == 0) return;
     c.strokeStyle = PALETTE.rose_deep;
     c.lineWidth = 2.4;
@@ -33,17 +33,17 @@ void paint_display_still(Ctx& c, const FeatherRun& run) {
     c.stroke();
 }
 
-void paint_display(Ctx& c, const FeatherRun& run) {
+void draw_display(Ctx& c, const FeatherRun& run) {
     const auto kept = c.scoped_save();
     const double y = run.fit.hud_top;
     draw_quit_button(c, run);
-    for (int i = 0; i < std::min(run.caught, run.level.goal); i++) paint_pip(c, run, i, 0.3 * run.t);
+    for (int i = 0; i < std::min(run.caught, run.level.goal); i++) draw_pip(c, run, i, 0.3 * run.t);
     draw_surplus(c, run.caught, run.level.goal, {200 + goal_width(run) / 2 + 6, y + 34});
     draw_countdown(c, {370, y + 30}, run.time_left, run.level.time_limit);
     if (run.since_goal && run.phase == Run::Phase::play) draw_done_button(c, run.done_button(), run.t);
 }
 
-// ---- the opening
+// ---- the opening ----
 
 static void string_to(Ctx& c, Vec2 from, Vec2 knot, double t, double size = 1, size_t colours = 0) {
     const auto kept = c.scoped_save();
@@ -53,7 +53,7 @@ static void string_to(Ctx& c, Vec2 from, Vec2 knot, double t, double size = 1, s
     c.moveTo(from.x, from.y);
     c.lineTo(knot.x, knot.y);
     c.stroke();
-    paint_feather(c, knot, FEATHER_COLOURS[colours], t, 0, size);
+    draw_feather(c, knot, FEATHER_COLOURS[colours], t, 0, size);
 }
 
 static void lesson_sofa(Ctx& c, double t) {
@@ -64,7 +64,7 @@ static void lesson_sofa(Ctx& c, double t) {
     arrow(c, {-18, 6}, {8, -18}, PALETTE.mint_deep);
 }
 
-static void paint_lesson(Ctx& c, Lesson lesson, double t) {
+static void draw_lesson(Ctx& c, Lesson lesson, double t) {
     switch (lesson) {
         case Lesson::dip: {
             const double y = -22 + 24 * (0.5 + 0.5 * std::sin(3 * t));
@@ -88,17 +88,17 @@ static void paint_lesson(Ctx& c, Lesson lesson, double t) {
             const auto kept = c.scoped_save();
             c.strokeStyle = PALETTE.sky_deep;
             c.lineWidth = 2.6;
-            for (int i = 0; i < 3; i++) paint_gust(c, {-14 + 6 * std::sin(4 * t + i), -22.0 + 24 * i});
+            for (int i = 0; i < 3; i++) draw_gust(c, {-14 + 6 * std::sin(4 * t + i), -22.0 + 24 * i});
             c.translate(26 + 4 * std::sin(5 * t), -8);
             c.rotate(-0.7);
-            return paint_feather(c, {0, 0}, FEATHER_COLOURS[0], t, 0, 0.9);
+            return draw_feather(c, {0, 0}, FEATHER_COLOURS[0], t, 0, 0.9);
         }
         case Lesson::sofa: return lesson_sofa(c, t);
         case Lesson::two:
             string_to(c, {-18, -48}, {-18, -16 + 6 * std::sin(3 * t)}, t, 1.1);
             return string_to(c, {18, -48}, {18, 2 + 6 * std::sin(3 * t + 2)}, t, 1.1, 1);
         case Lesson::bell: {
-            paint_bell(c, {0, -11}, -0.6 * 0.3 * std::sin(5 * t), 0);
+            draw_bell(c, {0, -11}, -0.6 * 0.3 * std::sin(5 * t), 0);
             c.strokeStyle = PALETTE.rose_deep;
             c.lineWidth = 4;
             c.beginPath();
@@ -112,7 +112,7 @@ static void paint_lesson(Ctx& c, Lesson lesson, double t) {
             const auto kept = c.scoped_save();
             c.translate(0, 6 - up);
             c.rotate(PI);
-            paint_feather(c, {0, 0}, FEATHER_COLOURS[0], t);
+            draw_feather(c, {0, 0}, FEATHER_COLOURS[0], t);
             c.rotate(-PI);
             c.translate(0, up - 6);
             return cel_box(c, {-30, 0, 60, 36}, 10, PALETTE.lilac_deep, 1.6);
@@ -120,22 +120,22 @@ static void paint_lesson(Ctx& c, Lesson lesson, double t) {
     }
 }
 
-void paint_cards(Ctx& c, const FeatherRun& run) {
+void draw_cards(Ctx& c, const FeatherRun& run) {
     draw_intro_films(c, run,
-                     {.draw_film = [&](Ctx& c, int i) { paint_lesson(c, run.level.lessons[size_t(i)], run.t); }});
+                     {.draw_film = [&](Ctx& c, int i) { draw_lesson(c, run.level.lessons[size_t(i)], run.t); }});
     draw_wordless_end_card(c, run);
 }
 
-// ---- hints
+// ---- hints ----
 
-void paint_hints(Ctx& c, const FeatherRun& run) {
+void draw_hints(Ctx& c, const FeatherRun& run) {
     if (run.phase != Run::Phase::play || run.tutorial == Tutorial::none) return;
     const auto kept = c.scoped_save();
     if (run.tutorial == Tutorial::hold)
         return draw_finger_hold(c, {std::clamp(run.feathers[0].at.x, 40.0, 360.0), std::min(GROUND_Y + 52, run.fit.view.bottom() - 44)}, run.t, 0.9);
     if (run.tutorial == Tutorial::ride) {  // a press counts while the Fip is in the air
         const double side = run.fip.at.x < 90 ? 1 : -1;
-        if (!run.fip.on_ground || run.may_hang_on()) draw_finger_press(c, run.fip.at + Vec2{66 * side, 6}, {std::fmod(run.t, 1.2) - 0.1, 1}, 0.9);
+        if (!run.fip.on_ground || run.can_hang_on()) draw_finger_press(c, run.fip.at + Vec2{66 * side, 6}, {std::fmod(run.t, 1.2) - 0.1, 1}, 0.9);
         return;
     }
     const Vec2 at = run.fip.at - Vec2{0, 80 + 9 * std::fmod(run.t, 2)};

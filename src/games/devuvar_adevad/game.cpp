@@ -24,10 +24,10 @@ public:
         // one feather: where it is, how it swings, whether it can be caught
         operations.add("feather", [this](const Arguments& a) {
             const double i = a.number(0);
-            return i >= 0 && i < double(run.feathers.size()) ? told(run.feathers[size_t(i)]) : Json();
+            return i >= 0 && i < double(run.feathers.size()) ? feather_state(run.feathers[size_t(i)]) : Json();
         });
         // how fast a leap would begin, from where the Fip is
-        operations.add("jump_power", [this](const Arguments& a) { return Json{{"vy", FeatherRun::leap_up(a.number(0))}, {"vx", run.leap_aside(a.number(0))}}; });
+        operations.add("jump_power", [this](const Arguments& a) { return Json{{"vy", FeatherRun::leap_speed_up(a.number(0))}, {"vx", run.leap_speed_sideways(a.number(0))}}; });
         // how the built-in player plays that goes by this number
         operations.add("bot_params", [](const Arguments& a) { return record_json(bot_habits_for(a.integer(0))); });
         // where it lies, in the game's control
@@ -40,33 +40,33 @@ private:
     void draw(Ctx& c) override {
         const double draught = run.level.draught;
         draw_cached_layer(c, 0, [&](Ctx& c) {
-            paint_room(c, view(), hud_top());
-            if (draught == 0) paint_curtains(c, 0, 0);
-            paint_furniture(c);
+            draw_room(c, view(), hud_top());
+            if (draught == 0) draw_curtains(c, 0, 0);
+            draw_furniture(c);
         });
         if (draught > 0) {
-            paint_curtains(c, std::clamp(run.wind / draught, -1.0, 1.0), run.t);
-            paint_gusts(c, run);
+            draw_curtains(c, std::clamp(run.wind / draught, -1.0, 1.0), run.t);
+            draw_gusts(c, run);
         }
         const bool hidden = run.wand.aim.hidden;
-        if (hidden) paint_toy(c, run);
-        if (!run.spring) paint_human(c);
-        if (!hidden) paint_toy(c, run);
-        if (!run.spring) paint_hand(c, SKINS[run.options.human_look.skin]);
-        paint_hints(c, run);
-        paint_fip(c, run);
+        if (hidden) draw_toy(c, run);
+        if (!run.is_spring) draw_human(c);
+        if (!hidden) draw_toy(c, run);
+        if (!run.is_spring) draw_hand(c, SKINS[run.options.human_look.skin]);
+        draw_hints(c, run);
+        draw_fip(c, run);
         draw_effects(c, run.effects);
 
         draw_without_shake(c, [&](Ctx& c) {
             vignette(c, view());
-            const uint64_t shows = hash_of("feather display", run.caught, run.misses == 0, run.full_ride, run.lost(), hud_top(), run.level.goal);
-            c.draw_cached(shows, [&] { paint_display_still(c, run); });
-            paint_display(c, run);
-            paint_cards(c, run);
+            const uint64_t shows = hash_of("feather display", run.caught, run.misses == 0, run.has_full_ride, run.lost(), hud_top(), run.level.goal);
+            c.draw_cached(shows, [&] { draw_static_display(c, run); });
+            draw_display(c, run);
+            draw_cards(c, run);
         });
     }
 
-    void paint_human(Ctx& c) {
+    void draw_human(Ctx& c) {
         static constexpr HumanMood MOODS[] = {HumanMood::relaxed, HumanMood::bliss,
                                               HumanMood::wide_eyed, HumanMood::suspicious};
         const Human& human = run.human;
@@ -78,9 +78,9 @@ private:
         return record_json(run.bot_habits);
     }
 
-    Json told(const Feather& feather) const {
-        Json answer = {{"vx", feather.velocity.x}, {"vy", feather.velocity.y}, {"phi", feather.phi}, {"w", feather.w}};
-        answer.update({{"grabbable", run.catchable(feather)}, {"tip", json_point(run.wand.tip)}});
+    Json feather_state(const Feather& feather) const {
+        Json answer = {{"vx", feather.velocity.x}, {"vy", feather.velocity.y}, {"phi", feather.angle}, {"w", feather.angular_speed}};
+        answer.update({{"grabbable", run.can_be_caught(feather)}, {"tip", json_point(run.wand.tip)}});
         answer.update(json_point(feather.at));
         return answer;
     }
@@ -89,14 +89,14 @@ private:
         static constexpr const char* MOVES[] = {"sway", "dip", "fake", "hide", "whisk", "reel", "ride"};
         static constexpr const char* MOODS[] = {"play", "bliss", "watch", "warn"};
         Json feathers = Json::array();
-        for (const Feather& feather : run.feathers) feathers.push_back(told(feather));
+        for (const Feather& feather : run.feathers) feathers.push_back(feather_state(feather));
         const Fip& fip = run.fip;
-        Json told_fip = {{"ground", fip.on_ground},        {"crouch", fip.crouch},   {"hang", fip.ride.has_value()},
-                         {"carry", fip.carried.has_value()}, {"dir", fip.turn.dir}, {"jumping", fip.leaping}};
-        told_fip.update(json_point(fip.at));
-        state.update({{"mode", run.spring ? "spring" : "human"}, {"grabs", run.caught}, {"goal", run.level.goal}, {"whiffs", run.misses},
-                      {"rides", run.rides}, {"fullRide", run.full_ride}, {"earned", run.biscuits_earned}, {"timeLeft", run.time_left},
-                      {"move", MOVES[run.wand.move.kind]}, {"human", MOODS[int(run.human.mood)]}, {"fip", told_fip},
+        Json fip_state = {{"ground", fip.on_ground},        {"crouch", fip.crouch_t},   {"hang", fip.ride.has_value()},
+                         {"carry", fip.carried.has_value()}, {"dir", fip.turn.dir}, {"jumping", fip.is_leaping}};
+        fip_state.update(json_point(fip.at));
+        state.update({{"mode", run.is_spring ? "spring" : "human"}, {"grabs", run.caught}, {"goal", run.level.goal}, {"whiffs", run.misses},
+                      {"rides", run.rides}, {"fullRide", run.has_full_ride}, {"earned", run.biscuits_earned}, {"timeLeft", run.time_left},
+                      {"move", MOVES[run.wand.move.kind]}, {"human", MOODS[int(run.human.mood)]}, {"fip", fip_state},
                       {"feathers", feathers}, {"bell", run.bell ? json_point(run.bell->at) : Json()}});
     }
 };

@@ -8,7 +8,7 @@ namespace tuft::devuvar_adevad {
 static constexpr double RAIL = 438;       // between wallpaper and panels
 static constexpr Rect WINDOW = {154, 92, 112, 120};
 
-static void paint_sunbeam(Ctx& c) {
+static void draw_sunbeam(Ctx& c) {
     const Rect& w = WINDOW;
     c.fillStyle =
         vertical_gradient(w.bottom() + 17, GROUND_Y, {{0, "rgba(255,240,200,.28)"}, {1, "rgba(255,240,200,.05)"}});
@@ -17,13 +17,13 @@ static void paint_sunbeam(Ctx& c) {
     c.fill();
 }
 
-static void paint_trailing_pot(Ctx& c, Vec2 foot, double len, double bend, Colour colour) {
+static void draw_trailing_pot(Ctx& c, Vec2 foot, double len, double bend, Colour colour) {
     for (const double turned : {-1.0, -0.3, 0.4, 1.1}) leaf(c, foot - Vec2{0, 11}, turned, 10, 5, "#A9DBBF");
     pot(c, foot, 15, 12, colour);
     trailing_plant(c, foot + Vec2{5, -12}, len, bend);
 }
 
-static void paint_walls_things(Ctx& c) {
+static void draw_wall_decoration(Ctx& c) {
     wall_shelf(c, 8, 106, 178);
     standing_books(c, {18, 178}, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, {.last_leans = true});
     house_plant(c, {86, 178}, {.has_long_leaves = true, .pot = PALETTE.cream});
@@ -33,7 +33,7 @@ static void paint_walls_things(Ctx& c) {
     c.arc(63, 253, 4.5, -PI / 2, PI / 2);
     stroke_outlined(c, "#FBF6F2", 1.5, 0.95);
     cel_box(c, {48, 245, 15, 17}, 4, "#FBF6F2", 1.4);
-    paint_trailing_pot(c, {84, 262}, 56, 1, PALETTE.lilac);
+    draw_trailing_pot(c, {84, 262}, 56, 1, PALETTE.lilac);
     framed_picture(c, {18, 318, 70, 56}, PictureMotif::hills);
 
     wall_shelf(c, 300, 394, 178);
@@ -43,18 +43,18 @@ static void paint_walls_things(Ctx& c) {
     for (const double turned : {-0.5, 0.0, 0.5}) leaf(c, {320, 251}, turned, 17, 8, PALETTE.mint);
     pot(c, {320, 262}, 15, 12, "#F2B5A0");
     standing_books(c, {334, 262}, {"#B79BD0", "#E58A8C", "#7CC2E8"}, {.last_leans = true});
-    paint_trailing_pot(c, {383, 262}, 48, 2.4, PALETTE.cream);
+    draw_trailing_pot(c, {383, 262}, 48, 2.4, PALETTE.cream);
     framed_picture(c, {312, 318, 64, 52}, PictureMotif::fish);
 }
 
-static void paint_lamp(Ctx& c) {
+static void draw_lamp(Ctx& c) {
     additive_glow(c, {380, 418}, 66, 58, "#FFD58A", 0.26);
     cel_box(c, {378, 430, 4, 146}, 2, "#C98A6A", 1.3);
     cel_oval(c, {380, 577}, 14, 4, "#C98A6A", 1.3);
     cel_polygon(c, {{370, 400}, {390, 400}, {397, 432}, {363, 432}}, PALETTE.butter, 1.6);
 }
 
-static void paint_floor(Ctx& c, const Rect& v) {
+static void draw_floor(Ctx& c, const Rect& v) {
     const double bottom = v.bottom();
     cel_box(c, {v.x - 6, GROUND_Y - 14, v.w + 12, 14}, 2, PALETTE.cream, 1.4);
     c.fillStyle = vertical_gradient(GROUND_Y, std::max(bottom, GROUND_Y + 1), {{0, "#E9B898"}, {1, "#DFA686"}});
@@ -78,32 +78,32 @@ static void paint_floor(Ctx& c, const Rect& v) {
     additive_glow(c, {110, GROUND_Y + 16}, 100, 14, SUNLIGHT, 0.3);
 }
 
-static void paint_rug(Ctx& c) {
+static void draw_rug(Ctx& c) {
     const Vec2 at = {200, GROUND_Y + 26};
     soft_shadow(c, at.x, at.y + 4, 168, 20, 0.16);
     cel_oval(c, at, 164, 18, PALETTE.mint, 1.6);
     stitches(c, [=](Ctx& c) { c.ellipse(at.x, at.y, 152, 13.5, 0, 0, TAU); }, "rgba(255,250,240,.85)", 1.6, 7, 6);
 }
 
-static void paint_drawers(Ctx& c, double x) {
+static void draw_drawers(Ctx& c, double x) {
     chest_of_drawers(c, {x - 70, 478, 140, GROUND_Y + 1 - 478}, 2, "#BFE0D0");
     standing_books(c, {x - 58, 478}, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#B79BD0"}, {.height = 32, .width = 1.2, .last_leans = true});
     house_plant(c, {x + 44, 478}, {.pot = PALETTE.cream, .size = 1.8});
 }
 
 // What hangs and stands between the windows of a wide screen.
-static void paint_between(Ctx& c, double x, bool left) {
+static void draw_wall_between_windows(Ctx& c, double x, bool left) {
     framed_picture(c, {x - 33, 110, 66, 72}, left ? PictureMotif::heart : PictureMotif::hills, {.wood = "#E2B48C"});
     wall_shelf(c, x - 50, x + 50, 262);
     standing_books(c, {x - 42, 262}, {"#F4B3B0", "#7CC2E8", "#B79BD0"}, {.last_leans = true});
     house_plant(c, {x + 30, 262}, {.has_long_leaves = left});
     soft_shadow(c, x + 3, GROUND_Y + 2, 40, 6, 0.2);
     if (left) return house_plant(c, {x, GROUND_Y + 1}, {.pot = PALETTE.rose, .size = 3.2});
-    paint_drawers(c, x);
+    draw_drawers(c, x);
 }
 
 // Wide screens show more of the lounge: on both sides other windows, over a chest of drawers or a large plant.
-static void paint_sides(Ctx& c, const Rect& v) {
+static void draw_sides(Ctx& c, const Rect& v) {
     for (const double side : {-1.0, 1.0})
         for (int i = 1; i < 4; i++) {
             const double x = 200 + 365 * i * side;
@@ -114,34 +114,34 @@ static void paint_sides(Ctx& c, const Rect& v) {
             if (i == 3 || (i == 1 && side < 0)) {
                 framed_picture(c, {x - 72, 300, 62, 70}, PictureMotif::fip);
                 framed_picture(c, {x + 8, 312, 54, 50}, PictureMotif::heart, {.wood = "#E2B48C"});
-                paint_drawers(c, x - 12);
+                draw_drawers(c, x - 12);
             } else {
                 wall_shelf(c, x - 56, x + 56, 330);
                 standing_books(c, {x - 46, 330}, {"#8CCBB0", "#E58A8C", "#F2B544"}, {.last_leans = true});
-                paint_trailing_pot(c, {x + 32, 330}, 62, 1, PALETTE.rose);
+                draw_trailing_pot(c, {x + 32, 330}, 62, 1, PALETTE.rose);
                 soft_shadow(c, x + 3, GROUND_Y + 2, 42, 6, 0.2);
                 house_plant(c, {x, GROUND_Y + 1}, {.has_long_leaves = true, .pot = PALETTE.butter, .size = 3.6});
             }
         }
     for (const double side : {-1.0, 1.0})
-        if (const double x = 200 + 547 * side; x + 50 > v.x && x - 50 < v.right()) paint_between(c, x, side < 0);
+        if (const double x = 200 + 547 * side; x + 50 > v.x && x - 50 < v.right()) draw_wall_between_windows(c, x, side < 0);
 }
 
-void paint_room(Ctx& c, const Rect& view, double hud_top) {
+void draw_room(Ctx& c, const Rect& view, double hud_top) {
     // A little more than can be seen, since the room may shake.
     const Rect v = {std::floor(view.x - 6), std::floor(view.y - 6), std::ceil(view.w + 13), std::ceil(view.h + 13)};
     lounge_wall(c, v, RAIL, GROUND_Y);
     lounge_window(c, WINDOW);
-    paint_sunbeam(c);
-    paint_walls_things(c);
+    draw_sunbeam(c);
+    draw_wall_decoration(c);
     wall_gallery(c, v, hud_top + 98, 78);
-    paint_floor(c, v);
-    paint_sides(c, v);
-    paint_lamp(c);
-    paint_rug(c);
+    draw_floor(c, v);
+    draw_sides(c, v);
+    draw_lamp(c);
+    draw_rug(c);
 }
 
-void paint_furniture(Ctx& c) {
+void draw_furniture(Ctx& c) {
     soft_shadow(c, 32, GROUND_Y + 3, 116, 8, 0.2);
     soft_shadow(c, 209, GROUND_Y + 2, 42, 6, 0.2);
     soft_shadow(c, HUMAN_X, GROUND_Y + 3, 72, 8, 0.18);

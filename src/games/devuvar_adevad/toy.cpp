@@ -6,9 +6,9 @@ namespace tuft::devuvar_adevad {
 
 static constexpr Colour WAND = "#B79BD0", KNOT = "#7A4A7E", WIRE = "#E3D3EE";
 
-// ---- what hangs
+// ---- what hangs ----
 
-static void paint_petal(Ctx& c, Colour colour) {
+static void draw_petal(Ctx& c, Colour colour) {
     const auto kept = c.scoped_save();
     c.fillStyle = colour;
     fill_oval(c, {0, 12}, 5.4, 11.5);
@@ -25,7 +25,7 @@ static void paint_petal(Ctx& c, Colour colour) {
     c.stroke();
 }
 
-void paint_feather(Ctx& c, Vec2 knot, const std::array<Colour, 3>& colours, double t, double seed, double size, double glow_alpha) {
+void draw_feather(Ctx& c, Vec2 knot, const std::array<Colour, 3>& colours, double t, double seed, double size, double glow_alpha) {
     const auto kept = c.scoped_save();
     c.translate(knot.x, knot.y);
     c.scale(size);
@@ -35,13 +35,13 @@ void paint_feather(Ctx& c, Vec2 knot, const std::array<Colour, 3>& colours, doub
         c.rotate(0.6 * (i - 1) + 0.3 * std::sin(9 * t + seed + i));
         const Colour colour = colours[size_t(i)];
         c.draw_cached_any_angle(hash_of("feather petal", colour.r, colour.g, colour.b),
-                                [&] { paint_petal(c, colour); });
+                                [&] { draw_petal(c, colour); });
     }
     c.fillStyle = KNOT;
     fill_disc(c, {0, 0}, 3);
 }
 
-void paint_bell(Ctx& c, Vec2 crown, double turned, double ring) {
+void draw_bell(Ctx& c, Vec2 crown, double turned, double ring) {
     const auto kept = c.scoped_save();
     c.translate(crown.x, crown.y);
     if (ring > 0) {
@@ -73,8 +73,8 @@ void paint_bell(Ctx& c, Vec2 crown, double turned, double ring) {
     });
 }
 
-static void paint_string(Ctx& c, Vec2 tip, const Hanging& thing, bool held = false) {
-    const double sag = (held ? 6 : 4) + 6 * std::abs(std::sin(thing.phi));
+static void draw_string(Ctx& c, Vec2 tip, const Hanging& thing, bool held = false) {
+    const double sag = (held ? 6 : 4) + 6 * std::abs(std::sin(thing.angle));
     c.strokeStyle = KNOT.with_alpha(0.75f);
     c.lineWidth = 1.5;
     c.beginPath();
@@ -83,15 +83,15 @@ static void paint_string(Ctx& c, Vec2 tip, const Hanging& thing, bool held = fal
     c.stroke();
 }
 
-// ---- what holds it
+// ---- what holds it ----
 
-static void paint_bead(Ctx& c, Vec2 at) {
+static void draw_bead(Ctx& c, Vec2 at) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.draw_cached(hash_of("feather bead"), [&] { cel_disc(c, {0, 0}, 4.2, PALETTE.butter, 1.3); });
 }
 
-static void paint_wand(Ctx& c, Vec2 tip) {
+static void draw_wand(Ctx& c, Vec2 tip) {
     c.beginPath();
     c.moveTo(HAND.x, HAND.y);
     c.lineTo(tip.x, tip.y);
@@ -104,7 +104,7 @@ static void paint_wand(Ctx& c, Vec2 tip) {
     c.stroke();
 }
 
-static void paint_spring(Ctx& c, const Wand& wand) {
+static void draw_spring(Ctx& c, const Wand& wand) {
     const Vec2 foot = SPRING_FOOT, tip = wand.tip;
     const double lean = std::clamp(0.08 * (tip.x - foot.x), -10.0, 10.0);
     const Vec2 top = foot + Vec2{lean, -62};
@@ -130,20 +130,20 @@ static void paint_spring(Ctx& c, const Wand& wand) {
     fill_oval(c, {foot.x - 9, foot.y - 8}, 7, 2, -0.2);
 }
 
-void paint_toy(Ctx& c, const FeatherRun& run) {
+void draw_toy(Ctx& c, const FeatherRun& run) {
     const auto kept = c.scoped_save();
     const Vec2 tip = run.wand.tip;
-    if (run.spring) paint_spring(c, run.wand);
-    else paint_wand(c, tip);
-    paint_bead(c, tip);
-    if (run.bell) paint_string(c, tip, *run.bell);
-    for (const Feather& feather : run.feathers) paint_string(c, tip, feather, feather.held);
-    if (run.bell) paint_bell(c, run.bell->at, -0.6 * run.bell->phi + 0.5 * run.bell->ring * std::sin(40 * run.t), run.bell->ring);
+    if (run.is_spring) draw_spring(c, run.wand);
+    else draw_wand(c, tip);
+    draw_bead(c, tip);
+    if (run.bell) draw_string(c, tip, *run.bell);
+    for (const Feather& feather : run.feathers) draw_string(c, tip, feather, feather.is_in_mouth);
+    if (run.bell) draw_bell(c, run.bell->at, -0.6 * run.bell->angle + 0.5 * run.bell->ring_glow * std::sin(40 * run.t), run.bell->ring_glow);
     for (const Feather& feather : run.feathers)
-        if (!feather.held) paint_feather(c, feather.at, feather.colours(), run.t, feather.seed, 1.15, feather.glow);
+        if (!feather.is_in_mouth) draw_feather(c, feather.at, feather.colours(), run.t, feather.seed, 1.15, feather.glow);
 }
 
-void paint_hand(Ctx& c, Colour skin) {
+void draw_hand(Ctx& c, Colour skin) {
     c.draw_cached(hash_of("feather hand", skin.r, skin.g, skin.b),
                   [&] { cel_oval(c, HAND, 7.5, 6.5, skin, 1.5, -0.3); });
 }

@@ -24,14 +24,14 @@ struct Level : Played<FeatherRun> {
         fip.at.y = 520;
         fip.velocity = {0, -50};
         hold_still();
-        feathers[0].w = feathers[0].phi = 0;
-        wand.tip = fip.paws() - Vec2{0, feathers[0].now};
-        wand.move.centre = wand.tip.x;
+        feathers[0].angular_speed = feathers[0].angle = 0;
+        wand.tip = fip.paws() - Vec2{0, feathers[0].current_length};
+        wand.move.centre_x = wand.tip.x;
         frames(1);
     }
 };
 
-// ---- the opening and its levels
+// ---- the opening and its levels ----
 
 TEST(Feather, OpensWithPicturesForWhatIsNew) {
     struct Case { int level; const char* mode; double opening; };
@@ -55,7 +55,7 @@ TEST(Feather, FitsScreensOfAnyShape) {
     EXPECT_EQ(run.fit.hud_top, 0);
 }
 
-// ---- walking, crouching, leaping
+// ---- walking, crouching, leaping ----
 
 TEST(Feather, TheFipWalksToTheFingerAndNoFurther) {
     Level run;
@@ -89,12 +89,12 @@ TEST(Feather, ALeapPassesAPlatformOnTheWayUpAndLandsOnItFromAbove) {
     Level run;
     run.wand.aim = {};
     run.fip.at.x = run.lead.x = 209;
-    run.feathers[0].held = true;  // nothing to catch, nothing to aim for
+    run.feathers[0].is_in_mouth = true;  // nothing to catch, nothing to aim for
     run.down(209);
     run.pass(0.1);
     run.up();
-    ASSERT_TRUE(run.fip.leaping);
-    EXPECT_EQ(run.fip.velocity, (Vec2{0, -FeatherRun::leap_up(0.55)}));
+    ASSERT_TRUE(run.fip.is_leaping);
+    EXPECT_EQ(run.fip.velocity, (Vec2{0, -FeatherRun::leap_speed_up(0.55)}));
     double highest = GROUND_Y;
     EXPECT_TRUE(run.until([&] { return highest = std::min(highest, run.fip.at.y), run.fip.on_ground; }));
     EXPECT_NEAR(highest, GROUND_Y - 122, 8);
@@ -107,7 +107,7 @@ TEST(Feather, TheLongerTheCrouchTheHigherTheLeap) {
     for (const Case& c : {Case{0.25, 670}, {0.5, 780}, {1.5, 780}}) {
         Level run;
         run.down(93);
-        EXPECT_TRUE(run.until([&] { return run.fip.crouch > c.crouch - 1e-6; }));
+        EXPECT_TRUE(run.until([&] { return run.fip.crouch_t > c.crouch - 1e-6; }));
         run.up();
         EXPECT_NEAR(run.fip.velocity.y, -c.up, 8) << c.crouch;
     }
@@ -125,22 +125,22 @@ TEST(Feather, WhoCrouchesTooLongSeesTheWandWhiskedAway) {
         for (const char* mode : {"", "spring"}) {
             Level run({.level_index = level, .mode = mode});
             run.down(run.fip.at.x);
-            EXPECT_TRUE(run.until([&] { return run.fip.startled; }));
+            EXPECT_TRUE(run.until([&] { return run.fip.is_startled; }));
             EXPECT_NEAR(run.play_t, LEVELS[level].patience + 0.15, 0.1);
             EXPECT_EQ(run.wand.move.kind == Move::whisk, !*mode);
             run.pass(0.5);
-            EXPECT_FALSE(run.fip.crouching());
+            EXPECT_FALSE(run.fip.is_crouching());
             run.up();
             EXPECT_TRUE(run.fip.on_ground);
             EXPECT_FALSE(run.heard.contains("jump"));
             run.down(run.fip.at.x);
             run.pass(0.3);
-            EXPECT_TRUE(run.fip.crouching());  // a new finger, a new chance
+            EXPECT_TRUE(run.fip.is_crouching());  // a new finger, a new chance
         }
     }
 }
 
-// ---- catching
+// ---- catching ----
 
 TEST(Feather, ACatchWithTheFingerDownIsARide) {
     Level run;
@@ -151,7 +151,7 @@ TEST(Feather, ACatchWithTheFingerDownIsARide) {
     EXPECT_TRUE(run.until([&] { return !run.fip.ride; }));
     EXPECT_NEAR(run.play_t, 3.6, 0.1);
     EXPECT_LE(run.fip.velocity.y, -260);
-    EXPECT_TRUE(run.full_ride);
+    EXPECT_TRUE(run.has_full_ride);
     EXPECT_GE(run.biscuits_earned, 4 + 5 + 2);
     EXPECT_TRUE(run.until([&] { return run.fip.on_ground; }));
     EXPECT_EQ(run.misses, 0);
@@ -162,10 +162,10 @@ TEST(Feather, WhoHangsOnHighAboveTheWandFallsBackToItsSwing) {
         Level run;
         run.bring_together(true);
         ASSERT_TRUE(run.fip.ride);
-        run.feathers[0].phi = 1.8 * side, run.feathers[0].w = 0;
-        EXPECT_TRUE(run.until([&] { return std::abs(run.feathers[0].phi) < 1; }, 0.8)) << "it floats";
+        run.feathers[0].angle = 1.8 * side, run.feathers[0].angular_speed = 0;
+        EXPECT_TRUE(run.until([&] { return std::abs(run.feathers[0].angle) < 1; }, 0.8)) << "it floats";
         double widest = 0;
-        EXPECT_TRUE(run.until([&] { return widest = std::max(widest, -side * run.feathers[0].phi), !run.fip.ride; }));
+        EXPECT_TRUE(run.until([&] { return widest = std::max(widest, -side * run.feathers[0].angle), !run.fip.ride; }));
         EXPECT_LT(widest, 1.2) << "and doesn't go around";
     }
 }
@@ -184,11 +184,11 @@ TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
         if (press) continue;
         EXPECT_TRUE(run.until([&] { return run.fip.on_ground; }));
         run.pass(0.4);
-        EXPECT_TRUE(run.feathers[0].held);
+        EXPECT_TRUE(run.feathers[0].is_in_mouth);
         run.pass(0.2);
-        EXPECT_FALSE(run.feathers[0].held);
+        EXPECT_FALSE(run.feathers[0].is_in_mouth);
         EXPECT_EQ(run.wand.move.kind, Move::reel);
-        EXPECT_FALSE(run.catchable(run.feathers[0]));
+        EXPECT_FALSE(run.can_be_caught(run.feathers[0]));
     }
 }
 
@@ -197,7 +197,7 @@ TEST(Feather, TheFirstLevelShowsHowToRideUntilThereWasAFullOne) {
     run.bring_together(false);
     ASSERT_TRUE(run.fip.carried);
     EXPECT_EQ(run.tutorial, Tutorial::ride);
-    ASSERT_TRUE(run.until([&] { return run.catchable(run.feathers[0]); }, 5));
+    ASSERT_TRUE(run.until([&] { return run.can_be_caught(run.feathers[0]); }, 5));
     run.down(run.fip.at.x);
     run.pass(0.5);
     run.up();
@@ -208,9 +208,9 @@ TEST(Feather, TheFirstLevelShowsHowToRideUntilThereWasAFullOne) {
     run.pass(0.1);
     run.up();
     EXPECT_EQ(run.tutorial, Tutorial::ride) << "that was too short for a star";
-    ASSERT_TRUE(run.until([&] { return run.fip.on_ground && run.catchable(run.feathers[0]); }, 5));
+    ASSERT_TRUE(run.until([&] { return run.fip.on_ground && run.can_be_caught(run.feathers[0]); }, 5));
     run.bring_together(true);
-    ASSERT_TRUE(run.until([&] { return run.full_ride; }, 4));
+    ASSERT_TRUE(run.until([&] { return run.has_full_ride; }, 4));
     EXPECT_EQ(run.tutorial, Tutorial::none);
 
     Level second({.level_index = 1});
@@ -223,14 +223,14 @@ TEST(Feather, ANearMissCostsAStarAndACatchAtTheLastMomentDoesNot) {
         Level run;
         run.hold_still();
         run.fip.on_ground = false;
-        run.fip.leaping = true;
-        run.fip.closest = 1e9;
+        run.fip.is_leaping = true;
+        run.fip.closest_distance = 1e9;
         run.fip.at = {300, 578};
         run.lead.x = 300;
         run.fip.velocity.y = 400;
-        run.feathers[0].phi = run.feathers[0].w = 0;
-        run.wand.tip = Vec2{309 + away, 540 - run.feathers[0].now};
-        run.wand.move.centre = run.wand.tip.x;
+        run.feathers[0].angle = run.feathers[0].angular_speed = 0;
+        run.wand.tip = Vec2{309 + away, 540 - run.feathers[0].current_length};
+        run.wand.move.centre_x = run.wand.tip.x;
         run.advance_frame(FRAME_SECONDS);
         EXPECT_TRUE(run.fip.on_ground);
         EXPECT_EQ(run.misses, away > 40);
@@ -241,14 +241,14 @@ TEST(Feather, ANearMissCostsAStarAndACatchAtTheLastMomentDoesNot) {
 
 TEST(Feather, TheBellThrowsARiderOff) {
     Level run({.level_index = 4});
-    run.bell->rest = 1;  // silent for now
+    run.bell->until_ring = 1;  // silent for now
     run.bring_together(true);
     ASSERT_TRUE(run.fip.ride);
     EXPECT_EQ(run.misses, 0);
-    run.bell->rest = 0;
+    run.bell->until_ring = 0;
     // Both hang from the tip: on the same angle the bell hits the rider's body.
     const Feather& feather = run.feathers[0];
-    run.bell->phi = feather.phi, run.bell->w = feather.w, run.bell->now = feather.now + 26;
+    run.bell->angle = feather.angle, run.bell->angular_speed = feather.angular_speed, run.bell->current_length = feather.current_length + 26;
     run.advance_frame(FRAME_SECONDS);
     EXPECT_FALSE(run.fip.ride);
     EXPECT_EQ(run.misses, 1);
@@ -274,7 +274,7 @@ TEST(Feather, AToyThatIsLostComesBack) {
     for (const char* mode : {"", "spring"}) {
         Level run({.level_index = 5, .mode = mode});
         run.pass(0.1);
-        run.wand.tip.x = run.wand.velocity.y = run.feathers[1].w = std::nan("");
+        run.wand.tip.x = run.wand.velocity.y = run.feathers[1].angular_speed = std::nan("");
         run.pass(0.1);
         EXPECT_LT(distance(run.wand.tip, run.level.tip), 60);
         for (const Feather& feather : run.feathers) EXPECT_LT(distance(feather.at, run.wand.tip), 150);
@@ -285,18 +285,18 @@ TEST(Feather, AFeatherThrownHighFallsBack) {
     Level run({.level_index = 5});
     run.hold_still();
     run.pass(1);
-    run.feathers[1].phi = -2;
-    run.feathers[1].w = 0;
-    EXPECT_TRUE(run.until([&] { return run.feathers[1].phi > 0; }, 2.5));
+    run.feathers[1].angle = -2;
+    run.feathers[1].angular_speed = 0;
+    EXPECT_TRUE(run.until([&] { return run.feathers[1].angle > 0; }, 2.5));
 }
 
-// ---- the end
+// ---- the end ----
 
 TEST(Feather, HowALevelEnds) {
-    struct Case { int caught, misses; bool full_ride; int earned; Ending ending; };
+    struct Case { int caught, misses; bool has_full_ride; int earned; Ending ending; };
     for (const Case& c : {Case{3, 0, true, 20, {true, 3, 29}}, {5, 2, false, 20, {true, 1, 23}}, {2, 0, true, 21, {false, 0, 10}}}) {
         Level run;
-        run.caught = c.caught, run.misses = c.misses, run.full_ride = c.full_ride, run.biscuits_earned = c.earned;
+        run.caught = c.caught, run.misses = c.misses, run.has_full_ride = c.has_full_ride, run.biscuits_earned = c.earned;
         run.time_left = 0.01;
         run.pass(0.1);
         ASSERT_TRUE(run.ending);
@@ -371,16 +371,16 @@ TEST(Feather, WithoutAHostTheCornerLeavesAtOnce) {
     }
 }
 
-// ---- whole games
+// ---- whole games ----
 
 // Everything that the rules and the picture read of a run, in one text.
 std::string snapshot(const FeatherRun& run) {
     std::string all;
     const auto add = [&](auto... values) { ((all += std::to_string(std::bit_cast<uint64_t>(double(values))) + " "), ...); };
     add(run.t, run.time_left, run.caught, run.misses, run.rides, run.biscuits_earned, run.wind, run.wand.tip.x, run.wand.tip.y, int(run.wand.move.kind));
-    add(run.fip.at.x, run.fip.at.y, run.fip.velocity.x, run.fip.velocity.y, run.fip.crouch, run.fip.blink.until_next,
+    add(run.fip.at.x, run.fip.at.y, run.fip.velocity.x, run.fip.velocity.y, run.fip.crouch_t, run.fip.blink.until_next,
         run.fip.squash, run.effects.particles.size());
-    for (const Feather& f : run.feathers) add(f.at.x, f.at.y, f.phi, f.w, f.now);
+    for (const Feather& f : run.feathers) add(f.at.x, f.at.y, f.angle, f.angular_speed, f.current_length);
     for (const Particle& p : run.effects.particles) add(p.at.x, p.at.y, p.life);
     return all;
 }
@@ -400,7 +400,7 @@ TEST(Feather, TheSameSeedGivesTheSameGameToTheLastBit) {
 }
 
 TEST(Feather, TheBuiltInPlayerWinsEveryLevel) {
-    for (const BotHabits& habits : PLAYERS)
+    for (const BotHabits& habits : KNOWN_BOTS)
         for (const char* mode : {"", "spring"})
             for (int level = 0; level < int(std::size(LEVELS)); level++) {
                 int results = 0;
@@ -413,7 +413,7 @@ TEST(Feather, TheBuiltInPlayerWinsEveryLevel) {
                 run.bot_habits = habits;
                 for (int i = 0; i < 60 * 90; i++) {
                     run.advance_frame(FRAME_SECONDS);
-                    ASSERT_TRUE(std::isfinite(run.wand.tip.x + run.fip.at.x + run.feathers[0].phi));
+                    ASSERT_TRUE(std::isfinite(run.wand.tip.x + run.fip.at.x + run.feathers[0].angle));
                 }
                 EXPECT_EQ(results, 1) << "level " << level << mode << ", player " << habits.seed;
             }
