@@ -44,8 +44,8 @@ void FeatherRun::hang_up_toy() {
         feather.string_length = feather.current_length = start.string_length;
         feather.swing_angle = start.swing_angle;
         feather.angle = start.swing_angle * deterministic::sin(start.start_phase);
-        feather.angular_speed =
-            start.swing_angle * deterministic::cos(start.start_phase) * std::sqrt(pendulum_gravity_ / start.string_length);
+        const double swing_frequency = std::sqrt(pendulum_gravity_ / start.string_length);  // in radians a second
+        feather.angular_speed = start.swing_angle * deterministic::cos(start.start_phase) * swing_frequency;
         feather.seed = random_between(0, 9);
         feather.number = feathers.size();
         place_on_string(feathers.emplace_back(feather), 0, 2.5);

@@ -95,8 +95,8 @@ struct WandAim {
 
 struct Wand {
     Vec2 tip;
-    Vec2 velocity;      // of the tip, in units a second
-    Vec2 acceleration;  // of the tip, in units a second²; it makes everything on the strings swing
+    Vec2 velocity;      // the tip's velocity, in units a second
+    Vec2 acceleration;  // the tip's acceleration, in units a second²; it makes the feathers and the bell swing
     Move move;
     WandAim aim;
 };
@@ -105,7 +105,7 @@ struct Wand {
 struct Hanging {
     double string_length = 0;   // full length of the string
     double current_length = 0;  // length of the string at this moment
-    double angle = 0;           // of the string, in radians from straight down; positive to the right
+    double angle = 0;           // the string's angle, in radians from straight down; positive to the right
     double angular_speed = 0;   // in radians a second
     double swing_angle = 0;     // the largest angle of the swing that it tends to keep up, in radians
     Vec2 at;                    // the string's lower end

@@ -15,7 +15,7 @@ static constexpr double REST_SECONDS = 0.12;         // how long the finger must
 static constexpr double REST_REACH = 10;             // a finger that moves less than this rests
 static constexpr double MAX_CROUCH_DISTANCE = 36;    // the Fip gets up when the finger is further away
 static constexpr double WARNING_SECONDS = 0.8;       // how long the human looks suspicious before it pulls the toy away
-static constexpr double PAW_HEIGHT = 40;             // of the leaping Fip, above its feet
+static constexpr double PAW_HEIGHT = 40;             // height of the leaping Fip's paws above its feet
 static constexpr double MIN_LEAP_SECONDS = 0.22;     // shortest time in which a leap is planned to reach a feather
 static constexpr double MAX_SIDEWAYS_SPEED = 230;    // in units a second, before the level's aim assist
 
@@ -162,7 +162,7 @@ double FeatherRun::leap_speed_sideways(double power) const {
     const Feather* feather = nearest_feather();
     if (!feather) return 0;
     const double speed_up = leap_speed_up(power);
-    const double height = fip.at.y - PAW_HEIGHT - feather->at.y;  // of the feather above the paws
+    const double height = fip.at.y - PAW_HEIGHT - feather->at.y;  // the feather's height above the paws
     const double squared_speed_there = speed_up * speed_up - 2 * GRAVITY * height;
     const bool reaches_height = squared_speed_there > 0;
     const double speed_there = reaches_height ? std::sqrt(squared_speed_there) : 0;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double FRAME_SECONDS = 1.0 / 60;
 
-// A level in play, with a finger to play it.
+// A level after its opening, with functions for the player's finger.
 struct Level : Played<FeatherRun> {
     explicit Level(GameOptions options = {}) : Played(std::move(options)) {}
 
@@ -17,9 +17,9 @@ struct Level : Played<FeatherRun> {
     void down(double x, double y = 600, int finger = 1) { touch(TouchPhase::down, {finger, {x, y}}); }
     void move(double x) { touch(TouchPhase::move, {1, {x, 600}}); }
     void up(int finger = 1) { touch(TouchPhase::up, {finger, {lead.x, 600}}); }
-    // Puts the feather where the Fip's paws will find it, and both into the air.
-    void bring_together(bool finger) {
-        if (finger) down(fip.at.x);
+    // Puts the Fip into the air and the feather at its paws, so that the Fip catches it in the next frame.
+    void make_fip_catch_feather(bool with_finger_down) {
+        if (with_finger_down) down(fip.at.x);
         fip.on_ground = false;
         fip.at.y = 520;
         fip.velocity = {0, -50};
@@ -31,14 +31,14 @@ struct Level : Played<FeatherRun> {
     }
 };
 
-// ---- the opening and its levels ----
+// ---- the opening ----
 
-TEST(Feather, OpensWithPicturesForWhatIsNew) {
-    struct Case { int level; const char* mode; double opening; };
+TEST(Feather, TheOpeningShowsTheLevelsLessons) {
+    struct Case { int level; const char* mode; double opening_seconds; };
     for (const Case& c : {Case{0, "", 0}, {1, "", 2.2}, {2, "", 3.8}, {5, "", 2.2}, {5, "spring", 0}, {9, "spring", 0}}) {
         FeatherRun run({.level_index = c.level, .hosted = true, .mode = c.mode});
-        run.fast_forward(c.opening - 0.05);
-        EXPECT_TRUE(run.phase == Run::Phase::intro || c.opening == 0) << c.level;
+        run.fast_forward(c.opening_seconds - 0.05);
+        EXPECT_TRUE(run.phase == Run::Phase::intro || c.opening_seconds == 0) << c.level;
         run.fast_forward(0.1);
         EXPECT_EQ(run.phase, Run::Phase::play) << c.level << c.mode;
         EXPECT_EQ(run.fip.at.x, *c.mode ? 120 : 90);
@@ -67,20 +67,20 @@ TEST(Feather, TheFipWalksToTheFingerAndNoFurther) {
     EXPECT_TRUE(run.fip.on_ground);
     const double before = run.fip.at.x;
     run.down(0);
-    run.advance_frame(0.1);  // a long frame moves it no further than the longest step
+    run.advance_frame(0.1);  // longer than SETTINGS.max_frame_seconds
     EXPECT_NEAR(run.fip.at.x, before - 210 * 0.033, 1e-9);
     run.advance_frame(0);
     EXPECT_NEAR(run.fip.at.x, before - 210 * 0.033, 1e-9);
 }
 
-TEST(Feather, EdgesOfTheSofa) {
-    struct Case { double x, y, to, stands_at, falls_to; };
-    for (const Case& c : {Case{50, 520, 102, 520, 520}, {50, 520, 110, 0, 580}, {110, 492, 94, 492, 492}, {110, 492, 80, 0, 520}}) {
+TEST(Feather, TheFipFallsFromTheSofaOnlyBeyondItsEdge) {
+    struct Case { double x, y, finger_x, final_y; };
+    for (const Case& c : {Case{50, 520, 102, 520}, {50, 520, 110, 580}, {110, 492, 94, 492}, {110, 492, 80, 520}}) {
         Level run;
         run.fip.at = {c.x, c.y};
-        run.lead.x = c.to;
+        run.lead.x = c.finger_x;
         run.pass(1.5);
-        EXPECT_EQ(run.fip.at.y, c.falls_to) << c.x << " → " << c.to;
+        EXPECT_EQ(run.fip.at.y, c.final_y) << c.x << " → " << c.finger_x;
         EXPECT_TRUE(run.fip.on_ground);
     }
 }
@@ -89,29 +89,33 @@ TEST(Feather, ALeapPassesAPlatformOnTheWayUpAndLandsOnItFromAbove) {
     Level run;
     run.wand.aim = {};
     run.fip.at.x = run.lead.x = 209;
-    run.feathers[0].is_in_mouth = true;  // nothing to catch, nothing to aim for
+    run.feathers[0].is_in_mouth = true;  // so that the Fip leaps straight up and catches nothing
     run.down(209);
     run.pass(0.1);
     run.up();
     ASSERT_TRUE(run.fip.is_leaping);
     EXPECT_EQ(run.fip.velocity, (Vec2{0, -FeatherRun::leap_speed_up(0.55)}));
-    double highest = GROUND_Y;
-    EXPECT_TRUE(run.until([&] { return highest = std::min(highest, run.fip.at.y), run.fip.on_ground; }));
-    EXPECT_NEAR(highest, GROUND_Y - 122, 8);
+    double min_y = GROUND_Y;
+    EXPECT_TRUE(run.until([&] {
+        min_y = std::min(min_y, run.fip.at.y);
+        return run.fip.on_ground;
+    }));
+    EXPECT_NEAR(min_y, GROUND_Y - 122, 8);
     EXPECT_EQ(run.fip.at.y, 544);
     EXPECT_EQ(run.misses, 0);
 }
 
 TEST(Feather, TheLongerTheCrouchTheHigherTheLeap) {
-    struct Case { double crouch, up; };
+    struct Case { double crouch_seconds, speed_up; };
     for (const Case& c : {Case{0.25, 670}, {0.5, 780}, {1.5, 780}}) {
         Level run;
         run.down(93);
-        EXPECT_TRUE(run.until([&] { return run.fip.crouch_t > c.crouch - 1e-6; }));
+        EXPECT_TRUE(run.until([&] { return run.fip.crouch_t > c.crouch_seconds - 1e-6; }));
         run.up();
-        EXPECT_NEAR(run.fip.velocity.y, -c.up, 8) << c.crouch;
+        EXPECT_NEAR(run.fip.velocity.y, -c.speed_up, 8) << c.crouch_seconds;
     }
-    Level far;  // a tap further away only calls the Fip
+    // The Fip only walks to a tap that is further away.
+    Level far;
     far.down(200);
     far.pass(0.1);
     far.up();
@@ -120,7 +124,7 @@ TEST(Feather, TheLongerTheCrouchTheHigherTheLeap) {
     EXPECT_NEAR(far.fip.at.x, 200, 6.1);
 }
 
-TEST(Feather, WhoCrouchesTooLongSeesTheWandWhiskedAway) {
+TEST(Feather, TheToyIsPulledAwayAfterTooLongACrouch) {
     for (const int level : {0, 5}) {
         for (const char* mode : {"", "spring"}) {
             Level run({.level_index = level, .mode = mode});
@@ -135,16 +139,16 @@ TEST(Feather, WhoCrouchesTooLongSeesTheWandWhiskedAway) {
             EXPECT_FALSE(run.heard.contains("jump"));
             run.down(run.fip.at.x);
             run.pass(0.3);
-            EXPECT_TRUE(run.fip.is_crouching());  // a new finger, a new chance
+            EXPECT_TRUE(run.fip.is_crouching());  // pressing again ends the fright
         }
     }
 }
 
 // ---- catching ----
 
-TEST(Feather, ACatchWithTheFingerDownIsARide) {
+TEST(Feather, ACatchWithTheFingerDownBeginsARide) {
     Level run;
-    run.bring_together(true);
+    run.make_fip_catch_feather(true);
     ASSERT_TRUE(run.fip.ride);
     EXPECT_EQ(run.caught, 1);
     EXPECT_GE(run.biscuits_earned, 4);
@@ -157,23 +161,26 @@ TEST(Feather, ACatchWithTheFingerDownIsARide) {
     EXPECT_EQ(run.misses, 0);
 }
 
-TEST(Feather, WhoHangsOnHighAboveTheWandFallsBackToItsSwing) {
+TEST(Feather, AFipThatHangsOnAboveTheWandFallsQuickly) {
     for (const double side : {-1.0, 1.0}) {
         Level run;
-        run.bring_together(true);
+        run.make_fip_catch_feather(true);
         ASSERT_TRUE(run.fip.ride);
         run.feathers[0].angle = 1.8 * side, run.feathers[0].angular_speed = 0;
-        EXPECT_TRUE(run.until([&] { return std::abs(run.feathers[0].angle) < 1; }, 0.8)) << "it floats";
+        EXPECT_TRUE(run.until([&] { return std::abs(run.feathers[0].angle) < 1; }, 0.8)) << "the Fip must not float";
         double widest = 0;
-        EXPECT_TRUE(run.until([&] { return widest = std::max(widest, -side * run.feathers[0].angle), !run.fip.ride; }));
-        EXPECT_LT(widest, 1.2) << "and doesn't go around";
+        EXPECT_TRUE(run.until([&] {
+            widest = std::max(widest, -side * run.feathers[0].angle);
+            return !run.fip.ride;
+        }));
+        EXPECT_LT(widest, 1.2) << "the Fip must not swing over the top";
     }
 }
 
-TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
+TEST(Feather, TheFipCarriesACaughtFeatherUnlessThePlayerPressesInTime) {
     for (const bool press : {false, true}) {
         Level run({.level_index = 1});
-        run.bring_together(false);
+        run.make_fip_catch_feather(false);
         ASSERT_TRUE(run.fip.carried);
         EXPECT_FALSE(run.fip.ride);
         if (press) {
@@ -192,34 +199,34 @@ TEST(Feather, ACatchWithoutAFingerIsCarriedDownUnlessTheFingerComesInTime) {
     }
 }
 
-TEST(Feather, TheFirstLevelShowsHowToRideUntilThereWasAFullOne) {
+TEST(Feather, TheFirstLevelShowsHowToRideUntilTheFirstFullRide) {
     Level run;
-    run.bring_together(false);
+    run.make_fip_catch_feather(false);
     ASSERT_TRUE(run.fip.carried);
     EXPECT_EQ(run.tutorial, Tutorial::ride);
     ASSERT_TRUE(run.until([&] { return run.can_be_caught(run.feathers[0]); }, 5));
     run.down(run.fip.at.x);
     run.pass(0.5);
     run.up();
-    EXPECT_EQ(run.tutorial, Tutorial::ride) << "the next leap shows it, too";
+    EXPECT_EQ(run.tutorial, Tutorial::ride) << "the hint must appear in the next leap, too";
 
-    run.bring_together(true);
+    run.make_fip_catch_feather(true);
     ASSERT_TRUE(run.fip.ride);
     run.pass(0.1);
     run.up();
-    EXPECT_EQ(run.tutorial, Tutorial::ride) << "that was too short for a star";
+    EXPECT_EQ(run.tutorial, Tutorial::ride) << "the ride was too short";
     ASSERT_TRUE(run.until([&] { return run.fip.on_ground && run.can_be_caught(run.feathers[0]); }, 5));
-    run.bring_together(true);
+    run.make_fip_catch_feather(true);
     ASSERT_TRUE(run.until([&] { return run.has_full_ride; }, 4));
     EXPECT_EQ(run.tutorial, Tutorial::none);
 
     Level second({.level_index = 1});
-    second.bring_together(false);
+    second.make_fip_catch_feather(false);
     EXPECT_EQ(second.tutorial, Tutorial::none);
 }
 
-TEST(Feather, ANearMissCostsAStarAndACatchAtTheLastMomentDoesNot) {
-    for (const double away : {60.0, 20.0}) {
+TEST(Feather, OnlyALeapWithoutACatchIsANearMiss) {
+    for (const double distance : {60.0, 20.0}) {
         Level run;
         run.hold_still();
         run.fip.on_ground = false;
@@ -229,24 +236,24 @@ TEST(Feather, ANearMissCostsAStarAndACatchAtTheLastMomentDoesNot) {
         run.lead.x = 300;
         run.fip.velocity.y = 400;
         run.feathers[0].angle = run.feathers[0].angular_speed = 0;
-        run.wand.tip = Vec2{309 + away, 540 - run.feathers[0].current_length};
+        run.wand.tip = Vec2{309 + distance, 540 - run.feathers[0].current_length};
         run.wand.move.centre_x = run.wand.tip.x;
         run.advance_frame(FRAME_SECONDS);
         EXPECT_TRUE(run.fip.on_ground);
-        EXPECT_EQ(run.misses, away > 40);
-        EXPECT_EQ(run.caught, away < 40);
-        EXPECT_EQ(run.heard.contains("whiff"), away > 40);
+        EXPECT_EQ(run.misses, distance > 40);
+        EXPECT_EQ(run.caught, distance < 40);
+        EXPECT_EQ(run.heard.contains("whiff"), distance > 40);
     }
 }
 
-TEST(Feather, TheBellThrowsARiderOff) {
+TEST(Feather, TheBellEndsARide) {
     Level run({.level_index = 4});
-    run.bell->until_ring = 1;  // silent for now
-    run.bring_together(true);
+    run.bell->until_ring = 1;  // so that it doesn't ring yet
+    run.make_fip_catch_feather(true);
     ASSERT_TRUE(run.fip.ride);
     EXPECT_EQ(run.misses, 0);
     run.bell->until_ring = 0;
-    // Both hang from the tip: on the same angle the bell hits the rider's body.
+    // Hang the bell at the feather's angle and a little lower, where it touches the Fip's body.
     const Feather& feather = run.feathers[0];
     run.bell->angle = feather.angle, run.bell->angular_speed = feather.angular_speed, run.bell->current_length = feather.current_length + 26;
     run.advance_frame(FRAME_SECONDS);
@@ -256,7 +263,7 @@ TEST(Feather, TheBellThrowsARiderOff) {
     EXPECT_TRUE(run.heard.contains("bell"));
 }
 
-TEST(Feather, OnlyOneFingerLeadsButAnyPressesTheButton) {
+TEST(Feather, OnlyOneFingerLeadsTheFipButAnyCanPressTheDoneButton) {
     Level run;
     run.down(200);
     run.down(50, 600, 2);
@@ -270,7 +277,7 @@ TEST(Feather, OnlyOneFingerLeadsButAnyPressesTheButton) {
     EXPECT_TRUE(run.ending->won);
 }
 
-TEST(Feather, AToyThatIsLostComesBack) {
+TEST(Feather, TheToyRecoversFromInvalidNumbers) {
     for (const char* mode : {"", "spring"}) {
         Level run({.level_index = 5, .mode = mode});
         run.pass(0.1);
@@ -292,16 +299,19 @@ TEST(Feather, AFeatherThrownHighFallsBack) {
 
 // ---- the end ----
 
-TEST(Feather, HowALevelEnds) {
-    struct Case { int caught, misses; bool has_full_ride; int earned; Ending ending; };
+TEST(Feather, StarsAndBiscuitsAtTheEnd) {
+    struct Case { int caught, misses; bool has_full_ride; int biscuits_earned; Ending ending; };
     for (const Case& c : {Case{3, 0, true, 20, {true, 3, 29}}, {5, 2, false, 20, {true, 1, 23}}, {2, 0, true, 21, {false, 0, 10}}}) {
         Level run;
-        run.caught = c.caught, run.misses = c.misses, run.has_full_ride = c.has_full_ride, run.biscuits_earned = c.earned;
+        run.caught = c.caught;
+        run.misses = c.misses;
+        run.has_full_ride = c.has_full_ride;
+        run.biscuits_earned = c.biscuits_earned;
         run.time_left = 0.01;
         run.pass(0.1);
         ASSERT_TRUE(run.ending);
         EXPECT_EQ(*run.ending, c.ending);
-        run.pause();  // the result comes all the same, once
+        run.pause();  // the game reports the result even while it is paused
         run.pass(1.2);
         EXPECT_TRUE(run.results.empty());
         run.pass(0.2);
@@ -322,8 +332,8 @@ TEST(Feather, BlindTappingPaysNoMoreThanGoodPlay) {
     EXPECT_EQ(run.ending->biscuits, 60 + 3 * run.ending->stars);
 }
 
-TEST(Feather, StoppingTellsWhatWasEarnedOnce) {
-    struct Case { void (*leave)(Level&); GameResult told; };
+TEST(Feather, TheResultIsReportedOnce) {
+    struct Case { void (*leave)(Level&); GameResult result; };
     const Case cases[] = {
         {[](Level& run) { run.stop(); }, {.stars = 0, .biscuits = 4, .quit = true}},
         {[](Level& run) { run.quit(); }, {.stars = 0, .biscuits = 4, .quit = true}},
@@ -338,13 +348,13 @@ TEST(Feather, StoppingTellsWhatWasEarnedOnce) {
         run.stop();
         run.pass(3);
         ASSERT_EQ(run.results.size(), 1u);
-        EXPECT_EQ(run.results[0], c.told);
+        EXPECT_EQ(run.results[0], c.result);
     }
 }
 
-TEST(Feather, APauseKeepsTimeAndRideAndDropsTheFinger) {
+TEST(Feather, APauseKeepsTheTimeAndTheRide) {
     Level run;
-    run.bring_together(true);
+    run.make_fip_catch_feather(true);
     run.advance_frame(FRAME_SECONDS);
     const double left = run.time_left;
     const Vec2 at = run.fip.at;
@@ -361,19 +371,19 @@ TEST(Feather, APauseKeepsTimeAndRideAndDropsTheFinger) {
     EXPECT_FALSE(run.fip.ride);
 }
 
-TEST(Feather, WithoutAHostTheCornerLeavesAtOnce) {
+TEST(Feather, TheQuitButtonEndsTheGameOnlyWithoutAHost) {
     for (const bool hosted : {false, true}) {
         FeatherRun run({.level_index = 1, .hosted = hosted});
         run.touch(Run::TouchPhase::down, {1, {30, run.fit.hud_top + 30}});
         run.advance_frame(FRAME_SECONDS);
         EXPECT_EQ(run.has_reported(), !hosted);
-        EXPECT_EQ(run.phase, hosted ? Run::Phase::play : Run::Phase::end);  // with a host it is a press like any other
+        EXPECT_EQ(run.phase, hosted ? Run::Phase::play : Run::Phase::end);
     }
 }
 
 // ---- whole games ----
 
-// Everything that the rules and the picture read of a run, in one text.
+// Returns the state of a run as text, with the exact bits of all numbers.
 std::string snapshot(const FeatherRun& run) {
     std::string all;
     const auto add = [&](auto... values) { ((all += std::to_string(std::bit_cast<uint64_t>(double(values))) + " "), ...); };
@@ -388,12 +398,12 @@ std::string snapshot(const FeatherRun& run) {
 TEST(Feather, TheSameSeedGivesTheSameGameToTheLastBit) {
     const auto play = [](uint32_t seed) {
         FeatherRun run({.level_index = 5, .hosted = true, .demo = true, .seed = seed});
-        std::string film;
+        std::string snapshots;
         for (int i = 0; i < 60 * 40; i++) {
             run.advance_frame(FRAME_SECONDS);
-            if (i % 60 == 0) film += snapshot(run) + "\n";
+            if (i % 60 == 0) snapshots += snapshot(run) + "\n";
         }
-        return film;
+        return snapshots;
     };
     EXPECT_EQ(play(3), play(3));
     EXPECT_NE(play(3), play(4));
