@@ -21,11 +21,11 @@ enum class Lesson : uint8_t {
     hide,     // the human hides the feather
 };
 
-// The string of a feather or bell, and its swing when the level begins.
+// The string of a feather or bell, and how it swings when the level begins.
 struct HangingStart {
     double string_length;
     double swing_angle;      // largest angle of the swing, in radians from straight down
-    double start_phase = 0;  // position within the swing, in radians; 0 is straight down, moving to the right
+    double start_phase = 0;  // of a feather's swing, in radians; at 0, it passes the middle to the right
 };
 
 struct Level {
@@ -34,7 +34,7 @@ struct Level {
     double time_limit;           // in seconds
     StaticVector<Lesson> lessons;
     Vec2 tip;                    // where the wand's tip rests
-    double spread;               // largest distance to either side of `tip` around which the human waves the wand
+    double spread;               // largest distance between `tip` and the middle of a sway, to either side
 
     // The gravity for everything on a string is chosen so that a string of this length swings once in this period.
     double pendulum_length;

@@ -1,7 +1,5 @@
 // Functions that draw the parts of the game "devuvar_adevad". All positions are in stage units, as in rules.h.
 #pragma once
-#include <span>
-
 #include "art/decor.h"
 #include "games/common/hud_parts.h"
 #include "games/devuvar_adevad/rules.h"

@@ -38,7 +38,7 @@ inline constexpr RunSettings SETTINGS = {
     .quit_mode = RunSettings::QuitMode::press_once,
     .quit_button = {26, 26},
     .multi_touch = RunSettings::MultiTouch::all_follow_leader,
-    .take_lead_after = 0.3,  // so that briefly touching the screen with another finger doesn't end a crouch
+    .take_lead_after = 0.3,  // so that a second finger that only brushes the screen doesn't end a crouch
     .shake_decay = 24,
 };
 

@@ -31,7 +31,8 @@ static bool has_support(Vec2 feet) {
     return false;
 }
 
-// Returns the y of the platform or floor on which falling feet land between two heights, or nullopt.
+// Returns the y of the platform or floor on which the falling feet have landed since they were at `previous_y`, or
+// nullopt if they are still in the air.
 static std::optional<double> landing_y(double previous_y, Vec2 feet) {
     for (const Platform& platform : PLATFORMS) {
         const bool has_passed = previous_y <= platform.y && platform.y <= feet.y;

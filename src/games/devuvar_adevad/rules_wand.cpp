@@ -9,7 +9,7 @@ namespace tuft::devuvar_adevad {
 
 static constexpr double DIP_SECONDS = 1.9, FAKE_SECONDS = 1.2, HIDE_SECONDS = 2.8;
 static constexpr double MAX_ANGLE = 2.3;          // largest angle of a string, in radians from straight down
-static constexpr double MAX_ACCELERATION = 2500;  // largest acceleration of the wand's tip in x and in y, in units a second²
+static constexpr double MAX_ACCELERATION = 2500;  // of the wand's tip in x and in y, in units a second²
 
 void FeatherRun::update_wind(double dt) {
     wind_t_ += dt;

@@ -255,7 +255,9 @@ TEST(Feather, TheBellEndsARide) {
     run.bell->until_ring = 0;
     // Hang the bell at the feather's angle and a little lower, where it touches the Fip's body.
     const Feather& feather = run.feathers[0];
-    run.bell->angle = feather.angle, run.bell->angular_speed = feather.angular_speed, run.bell->current_length = feather.current_length + 26;
+    run.bell->angle = feather.angle;
+    run.bell->angular_speed = feather.angular_speed;
+    run.bell->current_length = feather.current_length + 26;
     run.advance_frame(FRAME_SECONDS);
     EXPECT_FALSE(run.fip.ride);
     EXPECT_EQ(run.misses, 1);
@@ -301,7 +303,9 @@ TEST(Feather, AFeatherThrownHighFallsBack) {
 
 TEST(Feather, StarsAndBiscuitsAtTheEnd) {
     struct Case { int caught, misses; bool has_full_ride; int biscuits_earned; Ending ending; };
-    for (const Case& c : {Case{3, 0, true, 20, {true, 3, 29}}, {5, 2, false, 20, {true, 1, 23}}, {2, 0, true, 21, {false, 0, 10}}}) {
+    for (const Case& c : {Case{3, 0, true, 20, {true, 3, 29}},
+                          {5, 2, false, 20, {true, 1, 23}},
+                          {2, 0, true, 21, {false, 0, 10}}}) {
         Level run;
         run.caught = c.caught;
         run.misses = c.misses;
@@ -387,7 +391,8 @@ TEST(Feather, TheQuitButtonEndsTheGameOnlyWithoutAHost) {
 std::string snapshot(const FeatherRun& run) {
     std::string all;
     const auto add = [&](auto... values) { ((all += std::to_string(std::bit_cast<uint64_t>(double(values))) + " "), ...); };
-    add(run.t, run.time_left, run.caught, run.misses, run.rides, run.biscuits_earned, run.wind, run.wand.tip.x, run.wand.tip.y, int(run.wand.move.kind));
+    add(run.t, run.time_left, run.caught, run.misses, run.rides, run.biscuits_earned, run.wind,
+        run.wand.tip.x, run.wand.tip.y, int(run.wand.move.kind));
     add(run.fip.at.x, run.fip.at.y, run.fip.velocity.x, run.fip.velocity.y, run.fip.crouch_t, run.fip.blink.until_next,
         run.fip.squash, run.effects.particles.size());
     for (const Feather& f : run.feathers) add(f.at.x, f.at.y, f.angle, f.angular_speed, f.current_length);
