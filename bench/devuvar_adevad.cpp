@@ -1,4 +1,4 @@
-// What Devuvar Adevad costs, with the built-in player at it.
+// Benchmarks of the game "devuvar_adevad", played by the built-in player.
 #include "games/devuvar_adevad/rules.h"
 
 #include "game.h"

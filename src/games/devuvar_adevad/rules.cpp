@@ -1,3 +1,4 @@
+// The course of a level, the player's fingers, and the built-in player.
 #include "games/devuvar_adevad/rules.h"
 
 #include <algorithm>
@@ -7,50 +8,65 @@
 
 namespace tuft::devuvar_adevad {
 
+static constexpr double TAP_LEAP_POWER = 0.55;       // power of a leap after a short tap, without a crouch
+static constexpr double DONE_BUTTON_RADIUS = 26;
+static constexpr double PRESS_IN_AIR_SECONDS = 0.35;  // how long a press in mid-air helps the Fip to catch
+
 FeatherRun::FeatherRun(const GameOptions& given)
-    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), spring(options.mode == "spring"), time_left(level.time_limit) {
-    const double speed = TAU / level.period;
-    pull_ = level.len * speed * speed;
+    : Run(SETTINGS, given, int(std::size(LEVELS))),
+      level(LEVELS[options.level_index]),
+      is_spring(options.mode == "spring"),
+      time_left(level.time_limit) {
     effects.word_spacing = {.near = {60, 60}, .wait = 0.32, .up = 10, .aside = 10};
     effects.floor = GROUND_Y + 4;
     effects.word_size = 20;
     effects.big_word_size = 28;
 
-    if (spring) fip.at.x = 120;
+    if (is_spring) fip.at.x = 120;
     lead.x = fip.at.x;
-    if (options.level_index == 0 && !spring) tutorial = Tutorial::hold;
+    if (options.level_index == 0 && !is_spring) tutorial = Tutorial::hold;
+    hang_up_toy();
 
+    // The human hides the feather, but the spring can't.
+    const auto is_shown = [&](Lesson lesson) { return !is_spring || lesson != Lesson::hide; };
+    begin_intro(int(std::count_if(level.lessons.begin(), level.lessons.end(), is_shown)));
+}
+
+// Puts the wand, the feathers and the bell where they are when the level begins.
+void FeatherRun::hang_up_toy() {
+    const double frequency = TAU / level.pendulum_period;  // in radians a second
+    pendulum_gravity_ = level.pendulum_length * frequency * frequency;
     wand.tip = wand.aim.at = level.tip;
-    wand.move.centre = level.tip.x;
+    wand.move.centre_x = level.tip.x;
     wind_t_ = random_between(0, 9);
-    for (const HangRow& row : level.feathers) {
+    for (const HangingStart& start : level.feathers) {
         Feather feather;
-        feather.len = feather.now = row.len;
-        feather.amp = row.amp;
-        feather.phi = row.amp * deterministic::sin(row.begins);
-        feather.w = row.amp * deterministic::cos(row.begins) * std::sqrt(pull_ / row.len);
+        feather.string_length = feather.current_length = start.string_length;
+        feather.swing_angle = start.swing_angle;
+        feather.angle = start.swing_angle * deterministic::sin(start.start_phase);
+        const double swing_frequency = std::sqrt(pendulum_gravity_ / start.string_length);  // in radians a second
+        feather.angular_speed = start.swing_angle * deterministic::cos(start.start_phase) * swing_frequency;
         feather.seed = random_between(0, 9);
         feather.number = feathers.size();
-        place(feathers.emplace_back(feather), 0, 2.5);
+        place_on_string(feathers.emplace_back(feather), 0, 2.5);
     }
     if (level.bell) {
         bell.emplace();
-        bell->len = bell->now = level.bell->len;
-        bell->amp = level.bell->amp;
-        bell->phi = 0.2;
-        place(*bell, 0, 0);
+        bell->string_length = bell->current_length = level.bell->string_length;
+        bell->swing_angle = level.bell->swing_angle;
+        bell->angle = 0.2;
+        place_on_string(*bell, 0, 0);
     }
-    // The spring hides nothing.
-    begin_intro(int(std::count_if(level.lessons.begin(), level.lessons.end(), [&](Lesson lesson) { return !spring || lesson != Lesson::hide; })));
 }
 
-// The room, the toy and, under the opening's pictures, the Fip. In the closing scene all of them stand still.
+// Updates the toy and the human, and during the opening also the Fip. Nothing moves after the end of the level.
 void FeatherRun::update_always(double dt) {
     if (phase == Phase::end) return;
-    blow(dt);
-    wave(dt);
+    update_wind(dt);
+    update_toy(dt);
     human.t += dt;
-    if ((human.seconds_left -= dt) <= 0) human.mood = Mood::play;
+    human.mood_left -= dt;
+    if (human.mood_left <= 0) human.mood = Mood::play;
     human.gaze = std::clamp((fip.at.x - HUMAN_X) / 200, -1.0, 1.0);
     if (phase == Phase::intro) move_fip(dt);
 }
@@ -58,20 +74,21 @@ void FeatherRun::update_always(double dt) {
 void FeatherRun::update_play(double dt) {
     time_left = std::max(0.0, time_left - dt);
     if (since_goal) *since_goal += dt;
-    const bool all_done = since_goal && full_ride && !fip.ride && fip.on_ground;
-    if (time_left <= 0 || all_done) end_level();
+    const bool has_nothing_left_to_do = since_goal && has_full_ride && !fip.ride && fip.on_ground;
+    if (time_left <= 0 || has_nothing_left_to_do) end_level();
     move_fip(dt);
 }
 
 void FeatherRun::end_level() {
     if (phase == Phase::end) return;
     const bool won = caught >= level.goal;
-    const int stars = won ? 1 + (misses == 0) + full_ride : 0;
+    const int stars = won ? 1 + (misses == 0) + has_full_ride : 0;
+    const int biscuits = won ? biscuits_earned + 3 * stars : biscuits_earned / 2;
     fip.ride.reset();
     effects.words_are_frozen = true;
     play_ending_sound(won ? "win" : "caught");
     if (won) emit_stars({200, 390}, 24);
-    finish({.won = won, .stars = stars, .biscuits = won ? biscuits_earned + 3 * stars : biscuits_earned / 2});
+    finish({.won = won, .stars = stars, .biscuits = biscuits});
 }
 
 void FeatherRun::win_now() {
@@ -85,20 +102,21 @@ void FeatherRun::fail_now() {
     end_level();
 }
 
-// ---- fingers
+// ---- fingers ----
 
+// Makes this finger lead the Fip.
 void FeatherRun::follow(const StageTouch& touch) {
     lead = {.finger = touch.finger, .x = touch.at.x, .rest_x = touch.at.x};
-    fip.crouch = -1;
-    fip.startled = false;
+    fip.crouch_t = -1;
+    fip.is_startled = false;
 }
 
 void FeatherRun::press(const StageTouch& touch) {
-    if (since_goal && distance(touch.at, done_button()) < 26) return end_level();
+    if (since_goal && distance(touch.at, done_button()) < DONE_BUTTON_RADIUS) return end_level();
     if (!is_leading(touch)) return;
     follow(touch);
-    if (may_hang_on()) hang_on(*fip.carried);
-    else if (!fip.on_ground && !fip.ride) fip.reach = 0.35;
+    if (can_hang_on()) hang_on(*fip.carried);
+    else if (!fip.on_ground && !fip.ride) fip.reach_left = PRESS_IN_AIR_SECONDS;
 }
 
 void FeatherRun::drag(const StageTouch& touch) {
@@ -110,61 +128,84 @@ void FeatherRun::drag(const StageTouch& touch) {
 void FeatherRun::release(const StageTouch& touch, bool cancelled) {
     if (lead.finger != touch.finger) return;
     lead.finger.reset();
-    const bool startled = std::exchange(fip.startled, false);
-    const bool tapped = lead.t < TAP_SECONDS && std::abs(fip.at.x - lead.x) < TAP_REACH && !startled;
+    const bool was_startled = std::exchange(fip.is_startled, false);
+    const bool is_near_fip = std::abs(fip.at.x - lead.x) < TAP_REACH;
+    const bool is_tap = lead.t < TAP_SECONDS && is_near_fip && !was_startled;
     if (phase == Phase::play && !cancelled) {
         if (fip.ride) let_go_of_string();
-        else if (fip.on_ground && fip.crouching()) leap(fip.power());
-        else if (fip.on_ground && tapped) leap(0.55);
+        else if (fip.on_ground && fip.is_crouching()) leap(fip.leap_power());
+        else if (fip.on_ground && is_tap) leap(TAP_LEAP_POWER);
     }
-    fip.crouch = -1;
+    fip.crouch_t = -1;
 }
 
-// ---- the built-in player
+// ---- the built-in player ----
 
+static constexpr int BOT_FINGER = 9;
+static constexpr double BOT_FINGER_Y = 600;
+
+// Returns the habits with this seed, or the last ones if there are none.
 const BotHabits& bot_habits_for(int seed) {
-    const auto known = std::find_if(std::begin(PLAYERS), std::end(PLAYERS), [&](const BotHabits& h) { return h.seed == seed; });
-    return known == std::end(PLAYERS) ? std::end(PLAYERS)[-1] : *known;
+    for (const BotHabits& habits : KNOWN_BOTS)
+        if (habits.seed == seed) return habits;
+    return std::end(KNOWN_BOTS)[-1];
 }
+
+// Returns the lowest feather that can be caught, or null.
+const Feather* FeatherRun::lowest_feather() const {
+    const Feather* lowest = nullptr;
+    for (const Feather& feather : feathers)
+        if (can_be_caught(feather) && (!lowest || feather.at.y > lowest->at.y)) lowest = &feather;
+    return lowest;
+}
+
+void FeatherRun::bot_press(Vec2 at) { touch(TouchPhase::down, {BOT_FINGER, at}); }
+
+void FeatherRun::bot_lift() { touch(TouchPhase::up, {BOT_FINGER, {lead.x, BOT_FINGER_Y}}); }
 
 void FeatherRun::update_bot(double) {
-    constexpr int FINGER = 9;
-    constexpr double Y = 600;
-    const auto down = [&](double x, double y) { touch(TouchPhase::down, {FINGER, {x, y}}); };
-    const auto move = [&](double x) { touch(TouchPhase::move, {FINGER, {x, Y}}); };
-    const auto up = [&] { touch(TouchPhase::up, {FINGER, {lead.x, Y}}); };
-
     bot_frames_++;
-    if (phase == Phase::intro && bot_habits.skips_opening && bot_frames_ == 20) down(200, 300);
+    if (phase == Phase::intro && bot_habits.skips_opening && bot_frames_ == 20) bot_press({200, 300});
     if (phase != Phase::play) return;
 
-    // It aims for the lowest feather.
-    const Feather* target = nullptr;
-    for (const Feather& feather : feathers)
-        if (catchable(feather) && (!target || feather.at.y > target->at.y)) target = &feather;
-    const double under = target ? std::clamp(target->at.x, 30.0, 370.0) : 0;
-    const bool holds = lead.finger == FINGER;
+    const Feather* target = lowest_feather();
+    const bool holds = lead.finger == BOT_FINGER;
     bot_holds_ = holds ? bot_holds_ + 1 : 0;
 
-    if (bot_habits.taps_done && since_goal > 1.0 && !fip.ride && !holds) return down(done_button().x, done_button().y);
+    if (bot_habits.taps_done && since_goal > 1.0 && !fip.ride && !holds) return bot_press(done_button());
     if (fip.ride) {
-        if (holds && fip.ride->t > bot_habits.hold) up();
+        if (holds && fip.ride->t > bot_habits.ride_seconds) bot_lift();
     } else if (!fip.on_ground) {
-        if (bot_habits.hangs_on && !holds && target && distance(target->at, fip.paws()) < 70) down(fip.at.x, Y);
-    } else if (!holds) {
-        if (bot_wait_ > 0) bot_wait_--;
-        else if (target) down(under, Y);
-    } else if (bot_holds_ > 300) {
-        up();
-        bot_wait_ = 10;
-    } else if (!fip.crouching()) {
-        if (target && std::abs(target->at.x - lead.x) > 50) move(under);
+        const bool is_near_target = target && distance(target->at, fip.paws()) < 70;
+        if (bot_habits.hangs_on && !holds && is_near_target) bot_press({fip.at.x, BOT_FINGER_Y});
     } else {
-        const bool hangs_low = target && std::abs(target->phi) < 0.2;
-        if ((fip.crouch >= bot_habits.crouch && hangs_low) || fip.crouch > bot_habits.patience) {
-            up();
-            bot_wait_ = 6;
-        }
+        play_bot_on_ground(target);
+    }
+}
+
+// Leads the Fip below the target, lets it crouch, and makes it leap. `target` is null if no feather can be caught.
+void FeatherRun::play_bot_on_ground(const Feather* target) {
+    const double x_below_target = target ? std::clamp(target->at.x, 30.0, 370.0) : 0;
+    if (lead.finger != BOT_FINGER) {
+        if (bot_wait_ > 0) bot_wait_--;
+        else if (target) bot_press({x_below_target, BOT_FINGER_Y});
+        return;
+    }
+    if (bot_holds_ > 300) {  // the Fip is stuck
+        bot_lift();
+        bot_wait_ = 10;
+        return;
+    }
+    if (!fip.is_crouching()) {
+        const bool is_off_target = target && std::abs(target->at.x - lead.x) > 50;
+        if (is_off_target) touch(TouchPhase::move, {BOT_FINGER, {x_below_target, BOT_FINGER_Y}});
+        return;
+    }
+    const bool hangs_low = target && std::abs(target->angle) < 0.2;
+    const bool should_leap = hangs_low && fip.crouch_t >= bot_habits.min_crouch;
+    if (should_leap || fip.crouch_t > bot_habits.max_crouch) {
+        bot_lift();
+        bot_wait_ = 6;
     }
 }
 

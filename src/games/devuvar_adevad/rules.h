@@ -1,6 +1,16 @@
-// Devuvar Adevad: the human waves a feather on a string, and the Fip leaps for it. It walks where the finger is, crouches under a finger that
-// rests, and leaps when the finger lifts. Who catches a feather with the finger down hangs on and swings along.
-// As the den's feather spring (mode "spring") a springy wire bounces the feather, and no human is there.
+// The rules of the game "devuvar_adevad". The human waves a wand with a feather on a string, and the Fip leaps at it:
+//
+// - The player holds a finger down. The Fip walks to the finger, and crouches there once the finger rests.
+// - The player lifts the finger. The Fip leaps, higher after a longer crouch.
+// - If a finger is down when the Fip catches the feather, or soon after, the Fip hangs on to the string and rides it
+//   until the finger lifts. Each swing earns a biscuit, and a ride that swings wide to both sides is a full ride.
+//
+// A level is won with enough caught feathers. One star is for winning, one for having no misses, and one for a full ride.
+// Leaps that narrowly miss a feather and rings of the bell count as misses.
+//
+// In the mode "spring", the game is a toy of the den: the feather hangs from a springy wire, and there is no human.
+//
+// All positions are in stage units, 400 wide and 640 high; y points down.
 #pragma once
 #include <array>
 #include <optional>
@@ -28,182 +38,239 @@ inline constexpr RunSettings SETTINGS = {
     .quit_mode = RunSettings::QuitMode::press_once,
     .quit_button = {26, 26},
     .multi_touch = RunSettings::MultiTouch::all_follow_leader,
-    .take_lead_after = 0.3,  // who only brushes the glass doesn't end a crouch
+    .take_lead_after = 0.3,  // so that a second finger that only brushes the screen doesn't end a crouch
     .shake_decay = 24,
 };
 
-inline constexpr double GROUND_Y = 580;     // where feet stand
-inline constexpr double GRAVITY = 1900;
+inline constexpr double GROUND_Y = 580;     // y of the Fip's feet on the floor
+inline constexpr double GRAVITY = 1900;     // for the leaping Fip, in units a second²
 inline constexpr double HUMAN_X = 338;
-inline constexpr Vec2 HAND = {314, 534};    // the human's, that holds the wand
+inline constexpr Vec2 HAND = {314, 534};    // the human's hand, which holds the wand
 inline constexpr Vec2 SPRING_FOOT = {318, 580};
-inline constexpr double FULL_CROUCH = 0.5;  // seconds to the strongest leap
-inline constexpr double TAP_SECONDS = 0.25, TAP_REACH = 30;  // a press this short, this near to the Fip, is a leap as well
+inline constexpr double FULL_CROUCH = 0.5;  // seconds of crouching for the highest leap
 
+// A short tap near the Fip makes it leap without a crouch.
+inline constexpr double TAP_SECONDS = 0.25;  // longest duration of such a tap
+inline constexpr double TAP_REACH = 30;      // largest horizontal distance between the tap and the Fip
+
+// A piece of furniture on which the Fip can stand, from `x1` to `x2`. `y` is its upper side.
 struct Platform {
     double x1, x2, y;
 };
-inline constexpr Platform PLATFORMS[] = {{0, 98, 520}, {98, 136, 492}, {178, 240, 544}};  // sofa seat, sofa arm, stool
-
-// ---- the toy
-
-struct Move {
-    enum Kind : uint8_t {
-        sway, dip, fake, hide,  // the human's own ideas
-        whisk,                  // up and away from a Fip that crouches too long, or rang the bell
-        reel,                   // after a catch the string is drawn in
-        ride,                   // the Fip hangs on the string
-    } kind = sway;
-    double t = 0, seconds = 4;
-    double centre = 0;       // x around which the tip moves
-    bool popped = false;     // hide: it has come out again
+inline constexpr Platform PLATFORMS[] = {
+    {0, 98, 520},     // the sofa's seat
+    {98, 136, 492},   // the sofa's arm
+    {178, 240, 544},  // the stool
 };
 
-// Where the move wants the tip, and what it does to the feathers.
+// ---- the toy ----
+
+// A movement of the wand.
+struct Move {
+    enum Kind : uint8_t {
+        sway,   // waves the wand gently
+        dip,    // lowers the feather for a moment
+        fake,   // lowers the feather a little, and then pulls it up out of reach
+        hide,   // hides the feather behind the human, and brings it out somewhere else
+        whisk,  // pulls the toy away because the Fip crouched for too long or rang the bell
+        reel,   // shortens the strings after a ride, or after the Fip has dropped a feather
+        ride,   // holds the wand steady while the Fip hangs on the string
+    } kind = sway;
+    double t = 0;               // seconds since the move began
+    double seconds = 4;         // duration of the move
+    double centre_x = 0;        // x around which the wand's tip moves
+    bool has_come_out = false;  // for `hide`: whether the feather has come out again
+};
+
+// What a move wants from the wand at this moment.
 struct WandAim {
-    Vec2 at;
-    double string = 1;       // the share of their length that the strings are let out
-    double chase = 7;        // how quickly the tip follows
-    bool hidden = false;     // behind the human
-    bool out_of_reach = false;
+    Vec2 at;                    // the point to which the tip moves
+    double string_share = 1;    // length of the strings, as a share of their full length
+    double follow_rate = 7;     // how quickly the tip approaches `at`: by about 63 % in 1 / follow_rate seconds
+    bool hidden = false;        // whether the toy is behind the human
+    bool out_of_reach = false;  // whether feathers can't be caught, however near the Fip comes
 
     bool can_catch() const { return !hidden && !out_of_reach; }
 };
 
 struct Wand {
-    Vec2 tip, velocity, pull;       // pull: its acceleration, which swings what hangs from it
+    Vec2 tip;
+    Vec2 velocity;      // the tip's velocity, in units a second
+    Vec2 acceleration;  // the tip's acceleration, in units a second²; it makes the feathers and the bell swing
     Move move;
     WandAim aim;
 };
 
-// Something on a string.
+// A feather or bell on a string. It swings like a pendulum below the wand's tip.
 struct Hanging {
-    double len = 0;          // let out whole
-    double now = 0;          // the string as it is
-    double phi = 0, w = 0;   // the swing: radians from straight down, positive to the right, and its speed
-    double amp = 0;          // how wide it swings by its own will
-    Vec2 at, velocity;
-    double seed = 0;         // its flutter is its own
+    double string_length = 0;   // full length of the string
+    double current_length = 0;  // length of the string at this moment
+    double angle = 0;           // the string's angle, in radians from straight down; positive to the right
+    double angular_speed = 0;   // in radians a second
+    double swing_angle = 0;     // the largest angle of the swing that it tends to keep up, in radians
+    Vec2 at;                    // the string's lower end
+    Vec2 velocity;              // in units a second
+    double seed = 0;            // phase of its flutter, so that no two feathers flutter in step
 };
 
-inline constexpr std::array<std::array<Colour, 3>, 2> FEATHER_COLOURS = {{{"#F4B3B0", "#7CC2E8", "#FFD97A"}, {"#8CCBB0", "#FFD97A", "#E58A8C"}}};
+inline constexpr std::array<std::array<Colour, 3>, 2> FEATHER_COLOURS = {{
+    {"#F4B3B0", "#7CC2E8", "#FFD97A"},
+    {"#8CCBB0", "#FFD97A", "#E58A8C"},
+}};
 
 struct Feather : Hanging {
-    size_t number = 0;
-    bool held = false;       // in the Fip's mouth
-    double glow = 0;         // just caught: 1, fading
+    size_t number = 0;         // index into FeatherRun::feathers
+    bool is_in_mouth = false;  // whether the Fip carries it
+    double glow = 0;           // 1 when it is caught, then fading to 0
 
     const std::array<Colour, 3>& colours() const { return FEATHER_COLOURS[number % 2]; }
 };
 
 struct Bell : Hanging {
-    double ring = 0;         // just struck: 1, fading
-    double rest = 0;         // seconds until it can ring again
+    double ring_glow = 0;   // 1 when it rings, then fading to 0
+    double until_ring = 0;  // seconds until it can ring again
 };
 
-enum class Mood : uint8_t { play, bliss, watch, warn };
+enum class Mood : uint8_t {
+    play,
+    bliss,  // the Fip has caught a feather
+    watch,  // the bell has rung
+    warn,   // the Fip has crouched for so long that the human will soon pull the toy away, or has just done so
+};
 
 struct Human {
     Mood mood = Mood::play;
-    double seconds_left = 0;  // in this mood
-    double t = 0;
-    double gaze = -1;         // −1 left, 1 right
+    double mood_left = 0;  // seconds until the mood returns to `play`
+    double t = 0;          // clock of the human's animations, in seconds
+    double gaze = -1;      // direction of the eyes, from −1 (left) to 1 (right)
 
-    void set_mood(Mood now, double seconds) { mood = now, seconds_left = seconds; }
+    void set_mood(Mood new_mood, double seconds) {
+        mood = new_mood;
+        mood_left = seconds;
+    }
 };
 
-// ---- the Fip
+// ---- the Fip ----
 
+// A ride of the Fip on a feather's string.
 struct Ride {
-    size_t feather;
-    int side = 1;            // of the swing, when it last counted
-    double t = 0;
-    double lowest = 0, highest = 0;  // how far it has swung
-    bool full = false;       // wide to both sides
+    size_t feather;             // index into FeatherRun::feathers
+    int side = 1;               // side of the wand on which the Fip is: −1 left, 1 right
+    double t = 0;               // seconds since the ride began
+    double leftmost_angle = 0;  // smallest angle that the string has reached, in radians
+    double rightmost_angle = 0; // largest angle that the string has reached, in radians
+    bool is_full = false;       // whether the ride has swung wide to both sides
 };
 
 struct Fip {
-    Vec2 at = {90, GROUND_Y}, velocity;  // its feet
-    bool on_ground = true;
+    Vec2 at = {90, GROUND_Y};        // position of the feet
+    Vec2 velocity;                   // in units a second; only used in the air
+    bool on_ground = true;           // whether it stands on the floor or on furniture
     FipTurn turn;
     FipBlink blink = {.until_next = 2};
-    double walk_phase = 0, since_moved = 1;  // seconds walked, seconds since it last did
-    double crouch = -1;                      // seconds; below 0 it doesn't
-    bool startled = false;                   // by the whisk: no leap and no crouch until the finger has lifted
-    bool leaping = false;                    // and nothing caught yet
-    double closest = 0;                      // how near a feather came in this leap
-    std::optional<Ride> ride;
-    std::optional<size_t> carried;  // a feather
-    double since_catch = 0, carried_down = 0;  // seconds; the second: on the ground
-    double squash = 0, happy_left = 0, reach = 0;
+    double walk_phase = 0;           // seconds for which it has walked in all
+    double since_moved = 1;          // seconds for which it has stood still since its last step
+    double crouch_t = -1;            // seconds for which it has crouched; −1 if it doesn't crouch
+    bool is_startled = false;        // set when the toy is pulled away; it can't crouch or leap until the finger lifts
+    bool is_leaping = false;         // whether it is in a leap in which it has caught nothing yet
+    double closest_distance = 0;     // smallest distance between its paws and a feather in this leap
+    std::optional<Ride> ride;        // empty while it isn't hanging on a string
+    std::optional<size_t> carried;   // index of the feather in its mouth; empty if there is none
+    double since_catch = 0;          // seconds since it caught the carried feather
+    double carried_on_ground_t = 0;  // seconds for which it has carried that feather on the ground
+    double squash = 0;               // above 0, the body is squashed; below 0, it is stretched
+    double happy_left = 0;           // seconds until it stops looking happy
+    double reach_left = 0;           // seconds for which a press in mid-air still makes it reach further and hang on
 
-    bool crouching() const { return crouch >= 0; }
-    double power() const { return std::clamp(crouch / FULL_CROUCH, 0.0, 1.0); }
+    bool is_crouching() const { return crouch_t >= 0; }
+    // Returns the power of a leap from this crouch, 0 to 1.
+    double leap_power() const { return std::clamp(crouch_t / FULL_CROUCH, 0.0, 1.0); }
     Vec2 paws() const { return at + Vec2{turn.dir * 9.0, -40}; }
     Vec2 body() const { return at - Vec2{0, 24}; }
 };
 
 // The finger that leads the Fip.
 struct Lead {
-    std::optional<int> finger;
-    double x = 0;             // the Fip walks here, also after the finger has lifted
-    double t = 0;             // seconds since it came down
-    double rests = 0, rest_x = 0;  // seconds for which it has stayed near a place
+    std::optional<int> finger;  // empty while no finger leads
+    double x = 0;               // the Fip walks here, even after the finger has lifted
+    double t = 0;               // seconds since the finger came down
+    double rest_t = 0;          // seconds for which the finger has stayed near `rest_x`
+    double rest_x = 0;
 };
 
-// What a beginner is shown.
+// The hint that beginners see in the first level.
 enum class Tutorial : uint8_t {
-    none, hold, lift,
-    ride,  // from the first catch until a ride was full: the feather can be held on to
+    none,
+    hold,  // hold a finger below the feather
+    lift,  // lift the finger to leap
+    ride,  // press to hang on to the feather; shown from the first catch until the first full ride
 };
 
 // How the built-in player plays.
 struct BotHabits {
-    int seed;                 // an outside driver asks for it by this number
-    bool hangs_on;
-    double hold;              // seconds of a ride
-    double crouch, patience;  // it leaps after the first when the feather hangs low, and after the second anyway
-    bool skips_opening, taps_done;
+    int seed;             // number by which an outside driver selects these habits
+    bool hangs_on;        // whether it presses in mid-air to hang on to a feather
+    double ride_seconds;  // how long it rides before it lets go
+    double min_crouch;    // seconds of crouching after which it leaps if a feather hangs almost straight down
+    double max_crouch;    // seconds of crouching after which it leaps in any case
+    bool skips_opening;
+    bool taps_done;       // whether it ends the level with the "done" button once it has reached the goal
 
     template <class V>
     void fields(V& v) {
-        v("hang", hangs_on), v("hold", hold), v("power", crouch), v("patience", patience), v("skip", skips_opening), v("doneTap", taps_done);
+        v("hang", hangs_on), v("hold", ride_seconds), v("power", min_crouch), v("patience", max_crouch);
+        v("skip", skips_opening), v("doneTap", taps_done);
     }
 };
-inline constexpr BotHabits PLAYERS[] = {{11, true, 2.2, 0.5, 3.5, false, false}, {2026, true, 9, 0.3, 6.5, true, true}, {0, false, 1, 0.45, 2.5, true, false}};
+inline constexpr BotHabits KNOWN_BOTS[] = {
+    //     hangs  ride     min     max     skips    taps
+    // seed on    seconds  crouch  crouch  opening  done
+    {11,   true,  2.2,     0.5,    3.5,    false,   false},
+    {2026, true,  9,       0.3,    6.5,    true,    true},
+    {0,    false, 1,       0.45,   2.5,    true,    false},  // for all other seeds
+};
 const BotHabits& bot_habits_for(int seed);
 
 class FeatherRun : public Run {
 public:
     explicit FeatherRun(const GameOptions& options);
 
+    // ---- state, for the drawing to read ----
     const Level& level;
-    const bool spring;        // the den's toy
-    Wand wand;
+    const bool is_spring;  // whether this is the den's toy, a feather on a springy wire
+    Wand wand;             // the wand, or the springy wire
     std::vector<Feather> feathers;
     std::optional<Bell> bell;
-    double wind = 0;
+    double wind = 0;       // acceleration by the wind, in units a second²; positive to the right
     Human human;
     Fip fip;
     Lead lead;
     Tutorial tutorial = Tutorial::none;
-    BotHabits bot_habits = PLAYERS[0];
+    BotHabits bot_habits = KNOWN_BOTS[0];
 
-    double time_left;
-    int caught = 0, rides = 0;
-    int misses = 0;          // near misses and rings of the bell
-    bool full_ride = false;  // there has been one
+    double time_left;      // seconds until the level ends
+    int caught = 0;        // number of feathers caught
+    int rides = 0;
+    int misses = 0;        // number of near misses and rings of the bell
+    bool has_full_ride = false;
     int biscuits_earned = 0;
-    std::optional<double> since_goal;  // seconds; nothing before
+    std::optional<double> since_goal;  // seconds since the goal was reached; empty before
 
-    bool catchable(const Feather& feather) const;
-    // A press now would make the Fip hang on to what it has just caught.
-    bool may_hang_on() const { return fip.carried && fip.since_catch < 0.45; }
-    const Feather* nearest_feather() const;  // of those that can be caught now
-    static double leap_up(double power) { return 560 + 220 * power; }
-    double leap_aside(double power) const;   // toward the nearest feather
+    bool can_be_caught(const Feather& feather) const;
+    // Returns whether a press at this moment would make the Fip hang on to the feather that it has just caught.
+    bool can_hang_on() const { return fip.carried && fip.since_catch < 0.45; }
+    // Returns the nearest feather that can be caught, or null.
+    const Feather* nearest_feather() const;
+
+    // Return the speed at the start of a leap with this power (0 to 1), in units a second.
+    static double leap_speed_up(double power) { return 560 + 220 * power; }
+    double leap_speed_sideways(double power) const;  // positive to the right
+
+    // Returns the middle of the button that ends the level once the goal is reached.
     Vec2 done_button() const { return {370, fit.hud_top + 80}; }
-    void hold_still();        // the wand sways in its middle from now on
+    // Makes the human hold the wand in its middle position, until the Fip catches a feather, rings the bell or crouches
+    // for too long.
+    void hold_still();
 
     void win_now() override;
     void fail_now() override;
@@ -215,47 +282,66 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
-    bool is_holding() const override { return fip.ride.has_value(); }  // the finger holds the string, and keeps still
+    bool is_holding() const override { return fip.ride.has_value(); }
     void update_bot(double dt) override;
 
 private:
+    void hang_up_toy();
     void end_level();
     void follow(const StageTouch& touch);
+    const Feather* lowest_feather() const;
+    void bot_press(Vec2 at);
+    void bot_lift();
+    void play_bot_on_ground(const Feather* target);
 
-    // rules_fip.cpp
+    // ---- rules_fip.cpp ----
     void move_fip(double dt);
-    void crouch(double dt);
-    void walk(double dt);
-    void fly(double dt);
+    void update_crouch(double dt);
+    void update_walk(double dt);
+    void rest_or_crouch(double dt);
+    void update_flight(double dt);
     void leap(double power);
     void land(double y);
+    void count_near_miss();
 
-    // rules_wand.cpp
-    void blow(double dt);
-    void wave(double dt);
+    // ---- rules_wand.cpp ----
+    void update_wind(double dt);
+    void update_toy(double dt);
     void start_move(Move::Kind kind, double seconds);
     void next_move();
-    WandAim aim();
+    WandAim next_aim();
+    WandAim aim_while_hiding();
     void move_tip(double dt);
-    void swing(Hanging& thing, double dt, double wind_share);
-    void place(Hanging& thing, double dt, double flutter);
-    void measure(Hanging& thing, double shortest);
+    void bounce_spring(double dt);
+    void update_swing(Hanging& thing, double dt, double wind_share);
+    void place_on_string(Hanging& thing, double dt, double flutter);
+    void fit_string(Hanging& thing, double min_length);
     void whisk();
 
-    // rules_catch.cpp
-    void reach_for(Vec2 from, Vec2 to);
-    void caught_one(size_t i);
+    // ---- rules_catch.cpp ----
+    void try_catch(Vec2 previous_paws, Vec2 paws);
+    void catch_feather(size_t i);
+    void celebrate_catch(const Feather& feather);
+    void scatter_scraps(const Feather& feather);
+    void take_into_mouth(size_t i);
     void hang_on(size_t i);
-    void ride(double dt);
+    void update_ride(double dt);
+    void count_full_ride(Ride& ride, Vec2 at);
     void let_go_of_string();
-    void carry(double dt);
+    void update_carrying(double dt);
+    void drop_feather();
     void ring_bell();
-    int earn(int points);
-    void score(int points, Vec2 at);
+    int add_biscuits(int count);
+    void earn_biscuits(int count, Vec2 at);
 
-    double pull_;             // on everything that hangs
-    double wind_t_ = 0, until_kick_ = 2.5;
-    int bot_frames_ = 0, bot_wait_ = 0, bot_holds_ = 0;
+    double pendulum_gravity_;   // gravity for everything on a string, in units a second²
+    double wind_t_ = 0;         // the wind's clock, in seconds; it starts at a random time
+    double until_kick_ = 2.5;   // seconds until the spring gets its next random push
+
+    // The built-in player's counters, in frames.
+    int bot_frames_ = 0;        // since the start
+    int bot_wait_ = 0;          // until it presses again
+    int bot_holds_ = 0;         // since it put its finger down
 };
 
 }  // namespace tuft::devuvar_adevad

@@ -1,4 +1,4 @@
-// Feathers that are caught, carried and ridden, and the bell that better stays silent.
+// How the Fip catches feathers, rides on their strings and carries them, and what the bell does.
 #include <algorithm>
 #include <utility>
 
@@ -7,191 +7,246 @@
 
 namespace tuft::devuvar_adevad {
 
-static constexpr Colour POINTS = "#C98A4E";
-static constexpr int MOST_EARNED = 60;       // in a level: who taps blindly until the time is up catches far more than that
-static constexpr double RIDE_SWING = 0.85;   // radians: how wide a ridden feather swings
-static constexpr double FULL_SWING = 0.35;   // to each side, for a full ride
-static constexpr double FLOATS = 1, WEIGHT = 12;  // radians; beyond them the Fip's weight drags the string down
+static constexpr Colour BISCUITS_COLOUR = "#C98A4E";
+static constexpr int BISCUIT_CAP = 60;             // for a level, so that blind tapping pays no more than good play
+static constexpr double SLOW_FEATHER_SPEED = 140;  // a feather slower than this earns an extra biscuit
+static constexpr double RIDE_SWING_ANGLE = 0.85;   // largest angle of the swing that a ride tends to, in radians
+static constexpr double FULL_RIDE_ANGLE = 0.35;    // angle that a full ride must exceed on both sides, in radians
+static constexpr double CARRY_SECONDS = 0.5;       // how long the Fip carries a feather on the ground
 
-static double apart(Vec2 a, Vec2 b) { return deterministic::hypot(a.x - b.x, a.y - b.y); }
+// Beyond this angle, in radians, the weight of the riding Fip pulls the string down.
+static constexpr double WEIGHT_ANGLE = 1;
+static constexpr double WEIGHT = 12;  // angular acceleration for each radian beyond that angle, in radians a second²
 
-// From a point to the way between two others.
-static double off_way(Vec2 from, Vec2 to, Vec2 point) {
+// Returns the distance between two points, with the same result on all devices.
+static double exact_distance(Vec2 a, Vec2 b) { return deterministic::hypot(a.x - b.x, a.y - b.y); }
+
+// Returns the distance from a point to the line segment between `from` and `to`.
+static double distance_to_segment(Vec2 from, Vec2 to, Vec2 point) {
     const Vec2 way = to - from;
-    const double length2 = dot(way, way);
-    const double along = length2 > 0 ? std::clamp(dot(point - from, way) / length2, 0.0, 1.0) : 0;
-    return apart(from + way * along, point);
+    const double squared_length = dot(way, way);
+    const double share = squared_length > 0 ? std::clamp(dot(point - from, way) / squared_length, 0.0, 1.0) : 0;
+    return exact_distance(from + way * share, point);
 }
 
-bool FeatherRun::catchable(const Feather& feather) const { return phase == Phase::play && !feather.held && wand.aim.can_catch(); }
+bool FeatherRun::can_be_caught(const Feather& feather) const {
+    return phase == Phase::play && !feather.is_in_mouth && wand.aim.can_catch();
+}
 
 const Feather* FeatherRun::nearest_feather() const {
     const Feather* nearest = nullptr;
-    for (const Feather& feather : feathers)
-        if (catchable(feather) && (!nearest || apart(feather.at, fip.at) < apart(nearest->at, fip.at))) nearest = &feather;
+    for (const Feather& feather : feathers) {
+        if (!can_be_caught(feather)) continue;
+        if (!nearest || exact_distance(feather.at, fip.at) < exact_distance(nearest->at, fip.at)) nearest = &feather;
+    }
     return nearest;
 }
 
-// The paws sweep from one point to another: a quick Fip can't pass through a feather between two steps.
-void FeatherRun::reach_for(Vec2 from, Vec2 to) {
-    const double radius = level.catch_radius + (fip.reach > 0 || lead.finger ? 6 : 0);
+// ---- catching ----
+
+// Catches the first feather near the paws, and rings the bell if the Fip touches it. Checks the whole way of the paws
+// since the last frame, so that a fast Fip can't pass through a feather.
+void FeatherRun::try_catch(Vec2 previous_paws, Vec2 paws) {
+    const bool reaches_further = fip.reach_left > 0 || lead.finger;
+    const double radius = level.catch_radius + (reaches_further ? 6 : 0);
     for (size_t i = 0; i < feathers.size(); i++) {
-        if (!catchable(feathers[i])) continue;
-        const double away = off_way(from, to, feathers[i].at);
-        fip.closest = std::min(fip.closest, away);
-        if (away >= radius) continue;
-        caught_one(i);
+        if (!can_be_caught(feathers[i])) continue;
+        const double distance = distance_to_segment(previous_paws, paws, feathers[i].at);
+        fip.closest_distance = std::min(fip.closest_distance, distance);
+        if (distance >= radius) continue;
+        catch_feather(i);
         break;
     }
-    if (bell && !fip.ride && (apart(bell->at, fip.body()) < 22 || apart(bell->at, to) < 16)) ring_bell();
+    if (!bell || fip.ride) return;
+    const bool touches_bell = exact_distance(bell->at, fip.body()) < 22 || exact_distance(bell->at, paws) < 16;
+    if (touches_bell) ring_bell();
 }
 
-void FeatherRun::caught_one(size_t i) {
+// Counts the catch. The Fip then hangs on to the feather if a finger is down, and otherwise takes it into its mouth.
+void FeatherRun::catch_feather(size_t i) {
     Feather& feather = feathers[i];
     caught++;
-    fip.leaping = false;
+    fip.is_leaping = false;
     fip.squash = -0.35;
     feather.glow = 1;
 
-    const bool slow = apart(feather.velocity, {}) < 140;
-    score(slow ? 5 : 4, feather.at - Vec2{0, 24});
-    if (slow) emit_stars(feather.at, 8);
-    for (size_t n = 0; n < 14; n++) {
-        const Vec2 v = {random_between(-160, 160), random_between(-220, 60)};
-        const double turn = random_between(0, 6), spin = random_between(-6, 6);
-        effects.add({.kind = ParticleKind::scrap,
-                     .at = feather.at,
-                     .velocity = v,
-                     .size = random_between(4, 8),
-                     .colour = feather.colours()[n % 3],
-                     .life = random_between(0.7, 1.3),
-                     .full_life = 0.5,
-                     .gravity = 260,
-                     .drag = 1.8,
-                     .max_fall_speed = 70,
-                     .angle = turn,
-                     .spin = spin});
-    }
-    play_sound("grab");
-    human.set_mood(Mood::bliss, 1.4);
-    shake = 3;
-    tutorial = options.level_index == 0 && !spring && !full_ride ? Tutorial::ride : Tutorial::none;
+    const bool is_slow = exact_distance(feather.velocity, {}) < SLOW_FEATHER_SPEED;
+    earn_biscuits(is_slow ? 5 : 4, feather.at - Vec2{0, 24});
+    if (is_slow) emit_stars(feather.at, 8);
+    celebrate_catch(feather);
+    const bool needs_ride_hint = options.level_index == 0 && !is_spring && !has_full_ride;
+    tutorial = needs_ride_hint ? Tutorial::ride : Tutorial::none;
 
-    if (lead.finger || fip.reach > 0) {
-        hang_on(i);
-    } else {
-        fip.carried = i;
-        fip.since_catch = fip.carried_down = 0;
-        feather.held = true;
-    }
+    if (lead.finger || fip.reach_left > 0) hang_on(i);
+    else take_into_mouth(i);
+
     if (caught < level.goal || since_goal) return;
     since_goal = 0;
     play_sound("win");
     emit_stars({200, 90}, 16);
 }
 
-// ---- riding
+void FeatherRun::celebrate_catch(const Feather& feather) {
+    scatter_scraps(feather);
+    play_sound("grab");
+    human.set_mood(Mood::bliss, 1.4);
+    shake = 3;
+}
 
+// Throws small scraps in the feather's colours into the air.
+void FeatherRun::scatter_scraps(const Feather& feather) {
+    for (size_t i = 0; i < 14; i++) {
+        const Vec2 velocity = {random_between(-160, 160), random_between(-220, 60)};
+        const double angle = random_between(0, 6);
+        const double spin = random_between(-6, 6);
+        effects.add({.kind = ParticleKind::scrap,
+                     .at = feather.at,
+                     .velocity = velocity,
+                     .size = random_between(4, 8),
+                     .colour = feather.colours()[i % 3],
+                     .life = random_between(0.7, 1.3),
+                     .full_life = 0.5,
+                     .gravity = 260,
+                     .drag = 1.8,
+                     .max_fall_speed = 70,
+                     .angle = angle,
+                     .spin = spin});
+    }
+}
+
+// ---- riding ----
+
+// Begins a ride on the string of feather `i`.
 void FeatherRun::hang_on(size_t i) {
     Feather& feather = feathers[i];
-    feather.held = false;
+    feather.is_in_mouth = false;
     fip.carried.reset();
-    fip.ride = Ride{.feather = i, .side = feather.phi < 0 ? -1 : 1};
-    measure(feather, 40);
-    feather.w = std::clamp(fip.velocity.x / feather.now, -1.5, 1.5);
-    const bool leftward = feather.w < 0 || (feather.w == 0 && fip.turn.dir < 0);
-    if (std::abs(feather.w) < 0.9) feather.w = leftward ? -1.1 : 1.1;
-    feather.amp = RIDE_SWING;
-    start_move(Move::ride, level.ride + 0.5);
+    fip.ride = Ride{.feather = i, .side = feather.angle < 0 ? -1 : 1};
+    fit_string(feather, 40);
+
+    // The leap's speed goes on in the swing. A slow leap gets a push, so that the ride doesn't begin with a standstill.
+    feather.angular_speed = std::clamp(fip.velocity.x / feather.current_length, -1.5, 1.5);
+    const bool moves_left = feather.angular_speed < 0 || (feather.angular_speed == 0 && fip.turn.dir < 0);
+    if (std::abs(feather.angular_speed) < 0.9) feather.angular_speed = moves_left ? -1.1 : 1.1;
+    feather.swing_angle = RIDE_SWING_ANGLE;
+
+    start_move(Move::ride, level.ride_seconds + 0.5);
     fip.velocity = {};
     fip.on_ground = false;
-    fip.crouch = -1;
+    fip.crouch_t = -1;
     rides++;
     play_sound("purr");
 }
 
-void FeatherRun::ride(double dt) {
+void FeatherRun::update_ride(double dt) {
     Ride& ride = *fip.ride;
     Feather& feather = feathers[ride.feather];
     ride.t += dt;
-    // Who hangs on late in a leap is far above the string's swing, and would float there for as long as a feather.
-    const double high = std::abs(feather.phi) - FLOATS;
-    if (high > 0) feather.w -= (feather.phi < 0 ? -WEIGHT : WEIGHT) * high * dt;
-    ride.lowest = std::min(ride.lowest, feather.phi);
-    ride.highest = std::max(ride.highest, feather.phi);
-    if (feather.phi * ride.side < 0) {
+    // If the Fip hangs on late in a leap, it is high above the wand. Without its weight, it would float down from there
+    // as slowly as a feather.
+    const double excess_angle = std::abs(feather.angle) - WEIGHT_ANGLE;
+    if (excess_angle > 0) feather.angular_speed -= (feather.angle < 0 ? -WEIGHT : WEIGHT) * excess_angle * dt;
+
+    ride.leftmost_angle = std::min(ride.leftmost_angle, feather.angle);
+    ride.rightmost_angle = std::max(ride.rightmost_angle, feather.angle);
+    const bool has_changed_sides = feather.angle * ride.side < 0;
+    if (has_changed_sides) {
         ride.side = -ride.side;
-        score(1, feather.at - Vec2{0, 20});
+        earn_biscuits(1, feather.at - Vec2{0, 20});
     }
-    if (!ride.full && ride.lowest < -FULL_SWING && ride.highest > FULL_SWING) {
-        ride.full = full_ride = true;
-        tutorial = Tutorial::none;
-        earn(5);
-        emit_stars(feather.at + Vec2{0, 30}, 12);
-        play_sound("win");
-    }
+    const bool is_wide = ride.leftmost_angle < -FULL_RIDE_ANGLE && ride.rightmost_angle > FULL_RIDE_ANGLE;
+    if (!ride.is_full && is_wide) count_full_ride(ride, feather.at);
     fip.at = feather.at + Vec2{0, 50};
     fip.turn.face(feather.velocity.x >= 0 ? 1 : -1);
 
-    if (bell && apart(bell->at, fip.body()) < 24) ring_bell();
-    if (fip.ride && ride.t > level.ride) let_go_of_string();
+    if (bell && exact_distance(bell->at, fip.body()) < 24) ring_bell();  // may end the ride
+    if (fip.ride && ride.t > level.ride_seconds) let_go_of_string();
 }
 
+// Rewards a ride that has swung wide to both sides. `at` is the feather's position.
+void FeatherRun::count_full_ride(Ride& ride, Vec2 at) {
+    ride.is_full = true;
+    has_full_ride = true;
+    tutorial = Tutorial::none;
+    add_biscuits(5);
+    emit_stars(at + Vec2{0, 30}, 12);
+    play_sound("win");
+}
+
+// Ends the ride, if there is one. The Fip flies on in the direction of the swing.
 void FeatherRun::let_go_of_string() {
     if (!fip.ride) return;
     const Ride ride = *fip.ride;
     Feather& feather = feathers[ride.feather];
     fip.ride.reset();
     fip.velocity = {std::clamp(0.6 * feather.velocity.x, -260.0, 260.0), std::min(-260.0, 0.5 * feather.velocity.y)};
-    fip.on_ground = fip.leaping = false;
+    fip.on_ground = false;
+    fip.is_leaping = false;
     fip.happy_left = 1.2;
-    feather.amp = level.feathers[ride.feather].amp;
+    feather.swing_angle = level.feathers[ride.feather].swing_angle;
     start_move(Move::reel, 1.1);
-    if (ride.full) effects.add_word(fip.at - Vec2{0, 80}, "★", "#F2B544", true);
+    if (ride.is_full) effects.add_word(fip.at - Vec2{0, 80}, "★", "#F2B544", true);
 }
 
-// ---- carrying
+// ---- carrying ----
 
-void FeatherRun::carry(double dt) {
+void FeatherRun::take_into_mouth(size_t i) {
+    fip.carried = i;
+    fip.since_catch = 0;
+    fip.carried_on_ground_t = 0;
+    feathers[i].is_in_mouth = true;
+}
+
+void FeatherRun::update_carrying(double dt) {
     Feather& feather = feathers[*fip.carried];
     fip.since_catch += dt;
     feather.at = fip.at + Vec2{fip.turn.dir * 18.0, -26};
     feather.velocity = fip.velocity;
-    if (!fip.on_ground || (fip.carried_down += dt) <= 0.5) return;
-    feather.held = false;
-    feather.w = 0;
-    measure(feather, 30);
+    if (!fip.on_ground) return;
+    fip.carried_on_ground_t += dt;
+    if (fip.carried_on_ground_t > CARRY_SECONDS) drop_feather();
+}
+
+void FeatherRun::drop_feather() {
+    Feather& feather = feathers[*fip.carried];
+    feather.is_in_mouth = false;
+    feather.angular_speed = 0;
+    fit_string(feather, 30);
     fip.carried.reset();
     fip.happy_left = 1;
     start_move(Move::reel, 1.1);
 }
 
-// ---- the bell
+// ---- the bell ----
 
+// Rings the bell, unless it has just rung. This counts as a miss, and a riding Fip lets go of its string.
 void FeatherRun::ring_bell() {
-    if (bell->rest > 0) return;
-    bell->rest = 2;
-    bell->ring = 1;
-    bell->w += fip.at.x < bell->at.x ? 2.5 : -2.5;
+    if (bell->until_ring > 0) return;
+    bell->until_ring = 2;
+    bell->ring_glow = 1;
+    bell->angular_speed += fip.at.x < bell->at.x ? 2.5 : -2.5;
     misses++;
     shake = 4;
     play_sound("bell");
     human.set_mood(Mood::watch, 0.9);
-    if (!spring) start_move(Move::whisk, 1.8);
+    if (!is_spring) start_move(Move::whisk, 1.8);
     effects.add_word(bell->at - Vec2{0, 30}, "♪", "#E58A8C", true);
     let_go_of_string();
 }
 
-// ---- points
+// ---- biscuits ----
 
-// Answers how many of them count.
-int FeatherRun::earn(int points) {
-    const int before = std::exchange(biscuits_earned, std::min(MOST_EARNED, biscuits_earned + points));
-    return biscuits_earned - before;
+// Adds biscuits up to the level's cap. Returns how many were added.
+int FeatherRun::add_biscuits(int count) {
+    const int previous = biscuits_earned;
+    biscuits_earned = std::min(BISCUIT_CAP, previous + count);
+    return biscuits_earned - previous;
 }
 
-void FeatherRun::score(int points, Vec2 at) {
-    if (const int more = earn(points)) effects.add_word(at, "+" + std::to_string(more), POINTS);
+// Adds biscuits, and shows at this point how many were added.
+void FeatherRun::earn_biscuits(int count, Vec2 at) {
+    const int added = add_biscuits(count);
+    if (added != 0) effects.add_word(at, "+" + std::to_string(added), BISCUITS_COLOUR);
 }
 
 }  // namespace tuft::devuvar_adevad

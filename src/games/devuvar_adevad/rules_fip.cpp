@@ -7,20 +7,39 @@
 
 namespace tuft::devuvar_adevad {
 
-static constexpr double SPEED = 210;          // units a second, on foot
-static constexpr double LEFT = 14, RIGHT = 386;
-static constexpr double EDGE = 4;             // a platform carries paws that stand so far out
-static constexpr double NEAR = 6;             // the Fip stands where it should
-static constexpr double REST_SECONDS = 0.12, REST_REACH = 10;  // a finger that rests makes the Fip crouch
-static constexpr double LEAVE_CROUCH = 36;    // the finger has left the Fip
-static constexpr double WARNING = 0.8;        // seconds before the whisk
+static constexpr double WALKING_SPEED = 210;         // in units a second
+static constexpr double MIN_X = 14, MAX_X = 386;     // range of the Fip's feet
+static constexpr double PLATFORM_OVERHANG = 4;       // how far the feet can be beyond a platform's end without a fall
+static constexpr double ARRIVAL_DISTANCE = 6;        // the Fip stops walking this near to the finger
+static constexpr double REST_SECONDS = 0.12;         // how long the finger must rest before the Fip crouches
+static constexpr double REST_REACH = 10;             // a finger that moves less than this rests
+static constexpr double MAX_CROUCH_DISTANCE = 36;    // the Fip gets up when the finger is further away
+static constexpr double WARNING_SECONDS = 0.8;       // how long the human looks suspicious before it pulls the toy away
+static constexpr double PAW_HEIGHT = 40;             // height of the leaping Fip's paws above its feet
+static constexpr double MIN_LEAP_SECONDS = 0.22;     // shortest time in which a leap is planned to reach a feather
+static constexpr double MAX_SIDEWAYS_SPEED = 230;    // in units a second, before the level's aim assist
 
-static bool carries(const Platform& platform, double x) { return x >= platform.x1 - EDGE && x <= platform.x2 + EDGE; }
+static bool is_above_platform(const Platform& platform, double x) {
+    return x >= platform.x1 - PLATFORM_OVERHANG && x <= platform.x2 + PLATFORM_OVERHANG;
+}
 
-static bool stands(Vec2 feet) {
+// Returns whether there is floor or furniture right below the feet.
+static bool has_support(Vec2 feet) {
     if (feet.y >= GROUND_Y) return true;
-    return std::any_of(std::begin(PLATFORMS), std::end(PLATFORMS),
-                       [&](const Platform& p) { return std::abs(p.y - feet.y) < 1 && carries(p, feet.x); });
+    for (const Platform& platform : PLATFORMS)
+        if (std::abs(platform.y - feet.y) < 1 && is_above_platform(platform, feet.x)) return true;
+    return false;
+}
+
+// Returns the y of the platform or floor on which the falling feet have landed since they were at `previous_y`, or
+// nullopt if they are still in the air.
+static std::optional<double> landing_y(double previous_y, Vec2 feet) {
+    for (const Platform& platform : PLATFORMS) {
+        const bool has_passed = previous_y <= platform.y && platform.y <= feet.y;
+        if (has_passed && is_above_platform(platform, feet.x)) return platform.y;
+    }
+    if (feet.y >= GROUND_Y) return GROUND_Y;
+    return std::nullopt;
 }
 
 void FeatherRun::move_fip(double dt) {
@@ -28,72 +47,81 @@ void FeatherRun::move_fip(double dt) {
     fip.squash -= fip.squash * (1 - deterministic::exp(-15 * dt));
     fip.turn.step(dt);
     fip.happy_left -= dt;
-    fip.reach -= dt;
+    fip.reach_left -= dt;
     if (lead.finger) lead.t += dt;
-    if (fip.ride) return ride(dt);
-    if (fip.carried) carry(dt);
+    if (fip.ride) return update_ride(dt);
+    if (fip.carried) update_carrying(dt);
 
     if (fip.on_ground) {
-        if (fip.crouching()) crouch(dt);
-        if (!fip.crouching()) walk(dt);
-        if (!stands(fip.at)) fip.on_ground = false, fip.velocity.y = 0, fip.crouch = -1;
+        if (fip.is_crouching()) update_crouch(dt);
+        if (!fip.is_crouching()) update_walk(dt);
+        if (!has_support(fip.at)) {
+            fip.on_ground = false;
+            fip.velocity.y = 0;
+            fip.crouch_t = -1;
+        }
     }
-    if (!fip.on_ground) fly(dt);
+    if (!fip.on_ground) update_flight(dt);
 }
 
-void FeatherRun::crouch(double dt) {
-    if (!lead.finger || std::abs(lead.x - fip.at.x) > LEAVE_CROUCH) {
-        fip.crouch = -1;
+void FeatherRun::update_crouch(double dt) {
+    if (!lead.finger || std::abs(lead.x - fip.at.x) > MAX_CROUCH_DISTANCE) {
+        fip.crouch_t = -1;
         return;
     }
-    fip.crouch += dt;
+    fip.crouch_t += dt;
     const Feather* feather = nearest_feather();
     if (feather && std::abs(feather->at.x - fip.at.x) > 8) fip.turn.face(feather->at.x > fip.at.x ? 1 : -1);
     if (phase != Phase::play) return;
-    if (fip.crouch > level.patience) whisk();
-    else if (fip.crouch > level.patience - WARNING && human.mood == Mood::play && !spring)
-        human.set_mood(Mood::warn, 0.5);
+
+    const bool will_soon_whisk = fip.crouch_t > level.patience - WARNING_SECONDS;
+    if (fip.crouch_t > level.patience) whisk();
+    else if (will_soon_whisk && human.mood == Mood::play && !is_spring) human.set_mood(Mood::warn, 0.5);
 }
 
-void FeatherRun::walk(double dt) {
+void FeatherRun::update_walk(double dt) {
     const double way = lead.x - fip.at.x;
-    if (phase == Phase::play && std::abs(way) > NEAR) {
-        fip.turn.face(way > 0 ? 1 : -1);
-        fip.at.x = std::clamp(fip.at.x + fip.turn.dir * std::min(std::abs(way), SPEED * dt), LEFT, RIGHT);
-        fip.walk_phase += dt;
-        fip.since_moved = 0;
-        return;
-    }
+    const bool has_to_walk = phase == Phase::play && std::abs(way) > ARRIVAL_DISTANCE;
+    if (!has_to_walk) return rest_or_crouch(dt);
+    fip.turn.face(way > 0 ? 1 : -1);
+    const double step = std::min(std::abs(way), WALKING_SPEED * dt);
+    fip.at.x = std::clamp(fip.at.x + fip.turn.dir * step, MIN_X, MAX_X);
+    fip.walk_phase += dt;
+    fip.since_moved = 0;
+}
+
+// Lets the Fip stand still, and begins a crouch once the finger has rested for long enough.
+void FeatherRun::rest_or_crouch(double dt) {
     fip.since_moved += dt;
-    if (!lead.finger || phase != Phase::play || fip.startled || std::abs(lead.x - lead.rest_x) >= REST_REACH) {
-        lead.rests = 0;
+    const bool has_finger_moved = std::abs(lead.x - lead.rest_x) >= REST_REACH;
+    if (!lead.finger || phase != Phase::play || fip.is_startled || has_finger_moved) {
+        lead.rest_t = 0;
         lead.rest_x = lead.x;
         return;
     }
-    if ((lead.rests += dt) <= REST_SECONDS) return;
-    fip.crouch = 0;
+    lead.rest_t += dt;
+    if (lead.rest_t <= REST_SECONDS) return;
+    fip.crouch_t = 0;
     if (tutorial == Tutorial::hold) tutorial = Tutorial::lift;
 }
 
-void FeatherRun::fly(double dt) {
-    const Vec2 before = fip.at, paws_before = fip.paws();
+// Moves the Fip through the air, in a leap or a fall.
+void FeatherRun::update_flight(double dt) {
+    const double previous_y = fip.at.y;
+    const Vec2 previous_paws = fip.paws();
     fip.velocity.y += GRAVITY * dt;
     fip.at += fip.velocity * dt;
-    if (fip.at.x < LEFT || fip.at.x > RIGHT) {
-        fip.at.x = std::clamp(fip.at.x, LEFT, RIGHT);
+    if (fip.at.x < MIN_X || fip.at.x > MAX_X) {
+        fip.at.x = std::clamp(fip.at.x, MIN_X, MAX_X);
         fip.velocity.x *= -0.3;
     }
 
-    // Platforms hold only what comes from above.
+    // A rising Fip passes through platforms.
     std::optional<double> ground;
-    if (fip.velocity.y > 0) {
-        for (const Platform& p : PLATFORMS)
-            if (!ground && before.y <= p.y && p.y <= fip.at.y && carries(p, fip.at.x)) ground = p.y;
-        if (!ground && fip.at.y >= GROUND_Y) ground = GROUND_Y;
-    }
+    if (fip.velocity.y > 0) ground = landing_y(previous_y, fip.at);
     if (ground) fip.at.y = *ground;
-    // The last chance of a leap comes before its landing: a feather caught now makes it no miss.
-    if (phase == Phase::play && !fip.carried) reach_for(paws_before, fip.paws());
+    // Try to catch before landing, because a leap that lands without a catch may count as a miss.
+    if (phase == Phase::play && !fip.carried) try_catch(previous_paws, fip.paws());
     if (ground && !fip.ride) land(*ground);
 }
 
@@ -104,33 +132,44 @@ void FeatherRun::land(double y) {
     fip.squash = 0.35;
     emit_dust(fip.at, 7);
     play_sound("land");
-    if (!std::exchange(fip.leaping, false) || phase != Phase::play || fip.closest >= level.near_miss) return;
+    const bool has_caught_nothing = std::exchange(fip.is_leaping, false);
+    const bool was_near_feather = fip.closest_distance < level.near_miss_distance;
+    if (has_caught_nothing && phase == Phase::play && was_near_feather) count_near_miss();
+}
+
+void FeatherRun::count_near_miss() {
     misses++;
     effects.add_word(fip.at - Vec2{0, 70}, "~", "#B79BD0", true);
     play_sound("whiff");
 }
 
+// Starts a leap toward the nearest feather. `power` is from 0 to 1.
 void FeatherRun::leap(double power) {
-    fip.velocity = {leap_aside(power), -leap_up(power)};
+    fip.velocity = {leap_speed_sideways(power), -leap_speed_up(power)};
     if (fip.velocity.x != 0) fip.turn.face(fip.velocity.x > 0 ? 1 : -1);
     fip.on_ground = false;
-    fip.leaping = true;
-    fip.closest = 1e9;
-    fip.crouch = -1;
+    fip.is_leaping = true;
+    fip.closest_distance = 1e9;
+    fip.crouch_t = -1;
     fip.squash = -0.3;
     play_sound("jump");
     emit_dust(fip.at, 6);
     if (tutorial != Tutorial::ride) tutorial = Tutorial::none;
 }
 
-// Such that the paws and the feather meet while the Fip rises, or at the top where it can't rise so far.
-double FeatherRun::leap_aside(double power) const {
+// Chooses the speed so that the Fip is at the feather's present x when its paws reach the feather's height. If the leap
+// is too low for that, the Fip is there at the highest point.
+double FeatherRun::leap_speed_sideways(double power) const {
     const Feather* feather = nearest_feather();
     if (!feather) return 0;
-    const double up = leap_up(power), higher = fip.at.y - 40 - feather->at.y;
-    const double rest = up * up - 2 * GRAVITY * higher;
-    const double seconds = rest > 0 ? (up - std::sqrt(rest)) / GRAVITY : up / GRAVITY;
-    return std::clamp((feather->at.x - fip.at.x) / std::max(0.22, seconds), -230.0, 230.0) * level.aim_assist;
+    const double speed_up = leap_speed_up(power);
+    const double height = fip.at.y - PAW_HEIGHT - feather->at.y;  // the feather's height above the paws
+    const double squared_speed_there = speed_up * speed_up - 2 * GRAVITY * height;
+    const bool reaches_height = squared_speed_there > 0;
+    const double speed_there = reaches_height ? std::sqrt(squared_speed_there) : 0;
+    const double seconds = (speed_up - speed_there) / GRAVITY;
+    const double speed = (feather->at.x - fip.at.x) / std::max(MIN_LEAP_SECONDS, seconds);
+    return std::clamp(speed, -MAX_SIDEWAYS_SPEED, MAX_SIDEWAYS_SPEED) * level.aim_assist;
 }
 
 }  // namespace tuft::devuvar_adevad
