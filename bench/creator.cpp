@@ -1,4 +1,5 @@
-// What the creator costs: a frame at rest, and the ten frames after a pick, of which the worst is told apart. The figures are painted anew then.
+// Measures the processor time of the creator: ten frames while nothing happens, and the ten frames after each choice, in
+// which the figures are painted anew. worst_frame_ms is the longest single frame.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -9,22 +10,29 @@
 namespace tuft {
 namespace {
 
-void creator(benchmark::State& state, std::initializer_list<const char*> picks) {
+constexpr int WARM_UP_FRAMES = 60;
+constexpr int FRAMES_PER_CHOICE = 10;
+
+// Presses one of the buttons with these ids before each measurement, in turn.
+void creator(benchmark::State& state, std::initializer_list<const char*> button_ids) {
     Phone phone("creator");
-    double worst = 0;
-    const auto next = [&] {
-        const auto before = std::clock();
+    double worst_seconds = 0;
+    const auto measure_frame = [&] {
+        const auto start = std::clock();
         phone.next();
-        worst = std::max(worst, double(std::clock() - before) / CLOCKS_PER_SEC);
+        worst_seconds = std::max(worst_seconds, double(std::clock() - start) / CLOCKS_PER_SEC);
     };
-    for (int i = 0; i < 60; i++) next();
-    worst = 0;
-    size_t turn = 0;
+    for (int i = 0; i < WARM_UP_FRAMES; i++) phone.next();
+    size_t presses = 0;
     for (auto _ : state) {
-        if (picks.size()) phone.app->root_view.root().find<Button>(picks.begin()[turn++ % picks.size()])->press();
-        for (int i = 0; i < 10; i++) next();
+        if (button_ids.size()) {
+            const char* const id = button_ids.begin()[presses % button_ids.size()];
+            phone.app->root_view.root().find<Button>(id)->press();
+            presses++;
+        }
+        for (int i = 0; i < FRAMES_PER_CHOICE; i++) measure_frame();
     }
-    state.counters["worst_frame_ms"] = 1000 * worst;
+    state.counters["worst_frame_ms"] = 1000 * worst_seconds;
 }
 
 BENCHMARK_CAPTURE(creator, rest, {})->Unit(benchmark::kMillisecond);

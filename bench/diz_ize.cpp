@@ -1,4 +1,4 @@
-// What Diz Ize costs, with the built-in player at it.
+// Benchmarks of Diz Ize, played by the built-in player.
 #include "games/diz_ize/rules.h"
 
 #include "game.h"
@@ -15,7 +15,9 @@ void Frame(benchmark::State& state) {
 }
 BENCHMARK(Frame)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_diz_ize, {.level_index = int(state.range(0)), .demo = true}); }
+void FrameOnScreen(benchmark::State& state) {
+    show_on_screen(state, GAME_diz_ize, {.level_index = int(state.range(0)), .demo = true});
+}
 BENCHMARK(FrameOnScreen)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 }  // namespace

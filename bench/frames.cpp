@@ -50,7 +50,7 @@ void measure_frames(benchmark::State& state, const Scene& scene) {
     const auto play = [&](int frames) {
         for (int i = 0; i < frames; i++) {
             advance_clock(1000.0 / 60);
-            app.frame(1.0 / 60);
+            app.run_frame(1.0 / 60);
         }
     };
     play(5);

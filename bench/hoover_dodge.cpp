@@ -1,5 +1,5 @@
-// What Zorada costs where the human hoovers. The frames are its fullest moments: the Fip in the air with the human on their way, and the nozzle in
-// the sofa while the Fip sits there.
+// Benchmarks for the mode "dodge" of the hoover game. The frames are its most expensive moments: the Fip leaps while
+// the human walks, or sits on the sofa while the nozzle pokes there.
 #include "games/hoover/dodge/rules.h"
 
 #include "game.h"
@@ -9,26 +9,38 @@ extern const GameEntry GAME_hoover;
 namespace {
 
 using hoover::DodgeRun;
+using hoover::Seat;
 
 void Rules(benchmark::State& state) { play_levels<DodgeRun>(state, int(state.range(0))); }
 BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-// To and fro between two seats, while the first sweeps last.
-void leaps(Run& any) {
+// Makes the Fip leap to and fro between two seats, and repeats the first sweeps of the hoover.
+void keep_leaping(Run& any) {
     auto& run = static_cast<DodgeRun&>(any);
     if (run.play_t > 9) run.play_t = 2;
-    if (!run.fip.leap) run.touch(Run::TouchPhase::down, {0, place_of(run.fip.seat == hoover::Seat::box ? hoover::Seat::tree : hoover::Seat::box).at});
+    if (run.fip.leap) return;
+    const Seat other_seat = run.fip.seat == Seat::box ? Seat::tree : Seat::box;
+    run.touch(Run::TouchPhase::down, {0, place_of(other_seat).at});
 }
 
-void pokes(Run& any) {
+// Repeats the half second in which the nozzle pokes into the sofa.
+void keep_poking(Run& any) {
     auto& run = static_cast<DodgeRun&>(any);
     if (run.play_t > 7.7 || run.play_t < 7.2) run.play_t = 7.2;
 }
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_hoover, {.level_index = state.range(0) ? 3 : 5}, state.range(0) ? pokes : leaps); }
+GameOptions options_for(bool pokes) { return {.level_index = pokes ? 3 : 5}; }
+
+void Frame(benchmark::State& state) {
+    const bool pokes = state.range(0);
+    show_frames(state, GAME_hoover, options_for(pokes), pokes ? keep_poking : keep_leaping);
+}
 BENCHMARK(Frame)->ArgName("pokes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_hoover, {.level_index = state.range(0) ? 3 : 5}, state.range(0) ? pokes : leaps); }
+void FrameOnScreen(benchmark::State& state) {
+    const bool pokes = state.range(0);
+    show_on_screen(state, GAME_hoover, options_for(pokes), pokes ? keep_poking : keep_leaping);
+}
 BENCHMARK(FrameOnScreen)->ArgName("pokes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace

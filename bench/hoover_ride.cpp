@@ -1,4 +1,4 @@
-// What Divovo Dorar costs. Its fullest moment is the last level: two robots, and the Fip leans into every curve.
+// Benchmarks for the mode "rodeo" of the hoover game. The frames are from the last level, which has two robots.
 #include "games/hoover/ride/rules.h"
 
 #include "game.h"
@@ -10,11 +10,12 @@ namespace {
 void Rules(benchmark::State& state) { play_levels<hoover::RideRun>(state, int(state.range(0))); }
 BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-const GameOptions LAST = {.level_index = 5, .mode = "rodeo", .demo = true};
-void Frame(benchmark::State& state) { show_frames(state, GAME_hoover, LAST); }
+const GameOptions LAST_LEVEL = {.level_index = 5, .mode = "rodeo", .demo = true};
+
+void Frame(benchmark::State& state) { show_frames(state, GAME_hoover, LAST_LEVEL); }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_hoover, LAST); }
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_hoover, LAST_LEVEL); }
 BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace

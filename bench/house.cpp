@@ -1,4 +1,5 @@
-// What the house costs: a frame of it, up to the finished commands, while it is looked at, panned and zoomed; and entering it.
+// Measures a frame of the house, up to the finished command list, while the view rests, is panned or is zoomed. Also
+// measures the first second after the page has been opened.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -9,61 +10,64 @@
 namespace tuft {
 namespace {
 
-// Minutes after this game began, and what the sky brings then.
-enum Hour { RAIN = 0, NIGHT = 72, SNOW = 381 };
+// Real minutes after the start of this game, named after the sky at that time.
+enum StartMinute { RAIN = 0, NIGHT = 72, SNOW = 381 };
 
-// A game that has opened in the den.
+// A running game that is still in the den.
 struct House : Phone {
-    explicit House(Hour hour) {
-        advance_clock(double(hour) * 60'000);
+    explicit House(StartMinute minute) {
+        advance_clock(double(minute) * 60'000);
         for (int i = 0; i < 60; i++) next();
     }
     void open() { app->router.go("house", {}, false); }
 };
 
-enum Hand { STILL, PANS, ZOOMS };
+enum Gesture { STILL, PANS, ZOOMS };
 
-void frame(benchmark::State& state, Hand hand, double notches, Hour hour) {
-    House house(hour);
+// `notches` of the mouse wheel zoom the view before the measurement; negative ones show more of the house.
+void frame(benchmark::State& state, Gesture gesture, double notches, StartMinute minute) {
+    House house(minute);
     house.open();
     for (int i = 0; i < 60; i++) house.next();
     RootView& root_view = house.app->root_view;
     root_view.handle(WheelEvent{{270, 480}, notches});
     for (int i = 0; i < 120; i++) house.next();
-    int i = 0, most_calls = 0;
+    int i = 0, max_draw_calls = 0;
     for (auto _ : state) {
-        const double turn = 0.05 * i++;
-        if (hand == PANS) {
-            const Vec2 finger{270 + 150 * std::sin(turn), 480 + 200 * std::sin(0.7 * turn)};
+        const double angle = 0.05 * i++;
+        if (gesture == PANS) {
+            const Vec2 finger{270 + 150 * std::sin(angle), 480 + 200 * std::sin(0.7 * angle)};
             root_view.handle(TouchEvent{i == 1 ? TouchEvent::down : TouchEvent::move, 0, finger, 16.0 * i});
         }
-        if (hand == ZOOMS) root_view.handle(WheelEvent{{270, 480}, 0.2 * std::cos(turn)});
+        if (gesture == ZOOMS) root_view.handle(WheelEvent{{270, 480}, 0.2 * std::cos(angle)});
         house.next();
         if (i % 30) continue;
+        // Sometimes render the frame, to count the draw calls. That isn't measured.
         state.PauseTiming();
         render_frame(root_view.draw_lists(), root_view.background);
-        most_calls = std::max(most_calls, last_frame_cost().draw_calls);
+        max_draw_calls = std::max(max_draw_calls, last_frame_cost().draw_calls);
         state.ResumeTiming();
     }
-    state.counters["draw_calls"] = most_calls;
+    state.counters["draw_calls"] = max_draw_calls;
 }
 
-// Entering the house after the start, while nothing has been painted yet: all of its first second, and the longest frame, in processor time:
-// it says the same however busy the machine is.
+// Opens the house while nothing has been painted yet. Reports the processor time of the first second and of its longest
+// frame. Unlike real time, that doesn't depend on how busy the machine is.
 void entering(benchmark::State& state) {
     House house(RAIN);
-    double longest = 0, all = 0;
+    double longest_ms = 0, all_ms = 0;
     for (auto _ : state) {
         for (int i = 0; i < 60; i++) {
             const std::clock_t before = std::clock();
             if (i == 0) house.open();
             house.next();
             const double ms = 1000.0 * double(std::clock() - before) / CLOCKS_PER_SEC;
-            longest = std::max(longest, ms), all += ms;
+            longest_ms = std::max(longest_ms, ms);
+            all_ms += ms;
         }
     }
-    state.counters["longest_ms"] = longest;
-    state.counters["all_ms"] = all;
+    state.counters["longest_ms"] = longest_ms;
+    state.counters["all_ms"] = all_ms;
 }
 
 BENCHMARK(entering)->Iterations(1);

@@ -20,12 +20,12 @@ void open_page(benchmark::State& state, const char* page, const PageParams& para
         LaunchOptions options;
         options.drive = true;
         App app(options);
-        app.frame(0, false);
+        app.run_frame(0, false);
         for (auto _ : state) {
             app.router.go(page, params, false);
             benchmark::DoNotOptimize(app.root_view.step(1.0 / 60));
             state.PauseTiming();
-            app.frame(1.0 / 60);
+            app.run_frame(1.0 / 60);
             state.ResumeTiming();
         }
     }

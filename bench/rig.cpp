@@ -1,4 +1,4 @@
-// What the jointed Fip costs: a frame of its walk, and a look that it hasn't worn yet.
+// Benchmarks of the animated Fip: walking, changing its look, and thumbnails of new looks.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -13,16 +13,20 @@ namespace tuft {
 
 namespace {
 
-struct Walk {
+constexpr double FRAME = 1 / 60.;  // seconds
+
+// A Fip that walks to and fro between x 100 and x 400.
+struct WalkingFip {
     Ctx c;
     FipFigure figure;
-    FipOptions o{.x = 0, .y = 600, .scale = 1.5, .pose = FipPose::walk};
+    FipOptions options{.x = 0, .y = 600, .scale = 1.5, .pose = FipPose::walk};
 
-    void frame() {
-        o.dir = o.x > 400 ? -1 : o.x < 100 ? 1 : o.dir;
-        o.x += o.dir * 2.7;
-        o.walk_phase += 1 / 60.;
-        figure.update(o, 1 / 60.);
+    void update_and_draw() {
+        if (options.x > 400) options.dir = -1;
+        else if (options.x < 100) options.dir = 1;
+        options.x += options.dir * 2.7;
+        options.walk_phase += FRAME;
+        figure.update(options, FRAME);
         c.begin(1);
         figure.draw(c);
         c.end();
@@ -31,41 +35,43 @@ struct Walk {
     }
 };
 
+// One frame of the walk, after all heads have been painted.
 void walk(benchmark::State& state) {
-    Walk walk;
-    walk.o.look = example_look(int(state.range(0)));
-    for (int i = 0; i < 600; i++) walk.frame();
-    for (auto _ : state) walk.frame();
+    WalkingFip fip;
+    fip.options.look = example_look(int(state.range(0)));
+    for (int i = 0; i < 600; i++) fip.update_and_draw();
+    for (auto _ : state) fip.update_and_draw();
     state.counters["draw calls"] = last_frame_cost().draw_calls;
     state.counters["vertices"] = last_frame_cost().vertices;
 }
 BENCHMARK(walk)->ArgName("look")->Arg(0)->Arg(1)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-// A look that it hasn't worn yet: how long until it shows, and the longest frame on the way. Heads are painted as they are first seen, so the frames
-// go on for a second, with a turn and a blink in it.
+// The second after the Fip gets a new look. Its fur is painted in the first frame, and each head when it first appears.
+// The Fip turns around and blinks, so that several heads appear.
 void new_look(benchmark::State& state) {
-    Walk walk;
-    for (int i = 0; i < 60; i++) walk.frame();
-    double longest = 0, whole = 0;
+    constexpr int FRAMES = 60, FIRST_FRAMES = 6;
+    WalkingFip fip;
+    for (int i = 0; i < FRAMES; i++) fip.update_and_draw();
+    double longest_frame = 0, first_frames = 0;  // milliseconds
     int look = 0;
     for (auto _ : state) {
-        walk.o.look = example_look(++look);
-        for (int i = 0; i < 60; i++) {
-            walk.o.dir = i < 30 ? 1 : -1;
-            walk.o.blink = i > 50;
-            const auto begins = std::chrono::steady_clock::now();
-            walk.frame();
-            const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begins).count();
-            longest = std::max(longest, ms);
-            if (i < 6) whole += ms;  // its parts are painted one a frame
+        fip.options.look = example_look(++look);
+        for (int i = 0; i < FRAMES; i++) {
+            fip.options.dir = i < 30 ? 1 : -1;
+            fip.options.blink = i > 50;
+            const auto start = std::chrono::steady_clock::now();
+            fip.update_and_draw();
+            const std::chrono::duration<double, std::milli> elapsed = std::chrono::steady_clock::now() - start;
+            longest_frame = std::max(longest_frame, elapsed.count());
+            if (i < FIRST_FRAMES) first_frames += elapsed.count();
         }
     }
-    state.counters["longest frame, ms"] = longest;
-    state.counters["until it shows, ms"] = whole / double(state.iterations());
+    state.counters["longest frame, ms"] = longest_frame;
+    state.counters["until it shows, ms"] = first_frames / double(state.iterations());
 }
 BENCHMARK(new_look)->Unit(benchmark::kMillisecond)->Iterations(50);
 
-// A thumbnail of a look that hasn't been seen yet.
+// A thumbnail of a look that isn't cached yet.
 void thumbnail(benchmark::State& state) {
     int look = 0;
     Ctx c;

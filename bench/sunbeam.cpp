@@ -1,5 +1,5 @@
-// What Ruzedor costs: the solver on all start boards, one trace of the light, and a displayed frame of the fullest level, with its light
-// standing still and while it grows.
+// Measures Ruzedor: solving all levels, tracing the light once, and displaying a frame of the last level. The frame is
+// measured with light that has spread completely, and with light that is still spreading.
 #include "games/sunbeam/rules.h"
 
 #include "game.h"
@@ -12,27 +12,32 @@ void SolveAllLevels(benchmark::State& state) {
     size_t moves = 0;
     for (auto _ : state) {
         moves = 0;
-        for (const sunbeam::Level& level : sunbeam::LEVELS) moves += sunbeam::solve(sunbeam::parse_level(level.puzzle)).value().size();
+        for (const sunbeam::Level& level : sunbeam::LEVELS) {
+            const sunbeam::Board board = sunbeam::parse_board(level.plan);
+            moves += sunbeam::solve(board).value().size();
+        }
     }
     state.counters["moves"] = double(moves);
 }
 BENCHMARK(SolveAllLevels)->Unit(benchmark::kMillisecond);
 
 void Trace(benchmark::State& state) {
-    const sunbeam::BeamBoard board = sunbeam::parse_level(sunbeam::LEVELS[5].puzzle);
-    sunbeam::BeamTrace light;
+    const sunbeam::Board board = sunbeam::parse_board(sunbeam::LEVELS[5].plan);
+    sunbeam::Light light;
     for (auto _ : state) {
-        sunbeam::trace(board, light);
-        benchmark::DoNotOptimize(light.done);
+        sunbeam::trace_light(board, light);
+        benchmark::DoNotOptimize(light.all_lit);
     }
 }
 BENCHMARK(Trace)->Unit(benchmark::kNanosecond);
 
 void Frame(benchmark::State& state) {
-    const auto grow = [](Run& run) { static_cast<sunbeam::SunbeamRun&>(run).prog = 7; };
-    show_frames(state, GAME_sunbeam, {.level_index = 5}, state.range(0) ? std::function<void(Run&)>(grow) : nullptr);
+    const bool is_spreading = state.range(0);
+    std::function<void(Run&)> before_frame;
+    if (is_spreading) before_frame = [](Run& run) { static_cast<sunbeam::SunbeamRun&>(run).light_reach = 7; };
+    show_frames(state, GAME_sunbeam, {.level_index = 5}, before_frame);
 }
-BENCHMARK(Frame)->ArgName("growing")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Frame)->ArgName("spreading")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_sunbeam, {.level_index = 5}); }
 BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(30);

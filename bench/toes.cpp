@@ -1,4 +1,4 @@
-// What Rezu costs: the rules, and frames with as much out of the bed as there can be.
+// Measures the rules of the game "toes", and frames with as many feet and hands out of the bed as possible.
 #include "game.h"
 #include "games/toes/rules.h"
 
@@ -15,17 +15,19 @@ BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond
 void Frame(benchmark::State& state) { show_frames(state, GAME_toes, {.level_index = 5, .demo = true}); }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
 
-// Two hands, two feet, all the time.
-void crowd(Run& run) {
-    auto& night = static_cast<ToesRun&>(run);
-    for (int lane = 0; lane < 4 && night.targets.size() < 4; lane++)
-        if (std::none_of(night.targets.begin(), night.targets.end(), [&](const Target& t) { return t.lane == lane; }))
-            night.bring(toes::LANES[lane].arm ? Target::arm : Target::toes, lane);
+// Keeps a foot or a hand out at each of the four places.
+void fill_all_lanes(Run& any) {
+    auto& run = static_cast<ToesRun&>(any);
+    for (int lane = 0; lane < int(std::size(toes::LANES)); lane++) {
+        const auto is_here = [&](const Target& target) { return target.lane == lane; };
+        if (std::any_of(run.targets.begin(), run.targets.end(), is_here)) continue;
+        run.bring_out(toes::LANES[lane].is_for_arm() ? Target::arm : Target::toes, lane);
+    }
 }
-void Crowded(benchmark::State& state) { show_frames(state, GAME_toes, {.level_index = 5}, crowd); }
+void Crowded(benchmark::State& state) { show_frames(state, GAME_toes, {.level_index = 5}, fill_all_lanes); }
 BENCHMARK(Crowded)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_toes, {.level_index = 5}, crowd); }
+void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_toes, {.level_index = 5}, fill_all_lanes); }
 BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(300);
 
 }  // namespace

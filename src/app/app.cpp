@@ -16,146 +16,212 @@
 
 namespace tuft {
 
-static constexpr double LONGEST_WAIT = 0.25;     // seconds; the sounds go on while nothing moves
-static constexpr double WAIT_ASIDE = 20;         // while nobody sees the game: then a save that failed is tried again
-static constexpr double TELL_AGAIN = 180;        // then a page says once more that nothing can be saved
-static constexpr double UNFOCUSED_FRAME = 1 / 30.0;  // the player looks at something else
+// The longest times that the loop waits for events, and other times, all in seconds.
+static constexpr double MAX_WAIT = 0.25;               // the sound has to be updated even if nothing moves
+static constexpr double HIDDEN_WAIT = 20;              // a hidden game only retries writing the save if that has failed
+static constexpr double SAVE_WARNING_INTERVAL = 180;
+static constexpr double UNFOCUSED_FRAME_SECONDS = 1 / 30.0;  // half the frame rate is enough without the focus
 
-// "540x960"; false where that makes no sense, and nothing changes.
-static bool read_size(std::string_view text, int& w, int& h) {
+// ---- The command line
+
+struct WindowSize {
+    int w = 0, h = 0;
+};
+
+// Reads a size such as "540x960". Returns nullopt if the text isn't a size that a window can have.
+static std::optional<WindowSize> read_size(std::string_view text) {
     const size_t x = text.find('x');
-    if (x == text.npos) return false;
-    int wide = 0, high = 0;
-    std::from_chars(text.data(), text.data() + x, wide);
-    std::from_chars(text.data() + x + 1, text.data() + text.size(), high);
-    const auto fits = [](int size) { return size >= MIN_WINDOW_SIDE && size <= MAX_WINDOW_SIDE; };
-    if (!fits(wide) || !fits(high)) return false;
-    w = wide, h = high;
-    return true;
+    if (x == text.npos) return {};
+    WindowSize size;
+    std::from_chars(text.data(), text.data() + x, size.w);
+    std::from_chars(text.data() + x + 1, text.data() + text.size(), size.h);
+    const auto is_allowed = [](int side) { return side >= MIN_WINDOW_SIDE && side <= MAX_WINDOW_SIDE; };
+    if (!is_allowed(size.w) || !is_allowed(size.h)) return {};
+    return size;
 }
 
-// No shell opens the "~/" of --save=~/kid.json. Where a folder of that name stands, an older version's save may lie in it.
-static std::string named_save(std::string_view value) {
-    std::error_code none;  // for an empty name, which stays empty
-    const std::string path = std::filesystem::absolute(value, none);
-    return value.starts_with("~/") && !file_exists(path) ? home_folder() + std::string(value.substr(1)) : path;
+// Returns the absolute path of the file that --save names. Shells don't expand the "~" in --save=~/kid.json, so this
+// does. Older versions didn't, and may have left a save in a folder that is really called "~". If so, that save is
+// used.
+static std::string expand_save_path(std::string_view value) {
+    std::error_code ignored;  // an empty name is an error, and stays empty
+    const std::string path = std::filesystem::absolute(value, ignored);
+    if (value.starts_with("~/") && !file_exists(path)) return home_folder() + std::string(value.substr(1));
+    return path;
+}
+
+// Reads an option without a value, such as "--drive".
+static void read_flag(LaunchOptions& options, std::string_view word) {
+    if (word == "--drive") options.drive = true;
+    if (word == "--log-host") options.log_host = true;
+    if (word == "--demo" || word == "--demo-box") options.params.set(word.substr(2), "1");
+    // The file's name is missing. main() then refuses to start, so that nobody plays on their own save by mistake.
+    if (word == "--save") options.save_path.clear();
+}
+
+// Reads an option with a value, such as "--seed=7".
+static void read_setting(LaunchOptions& options, std::string_view key, std::string_view value) {
+    if (key == "page") {
+        options.page = value;
+    } else if (key == "size") {
+        const std::optional<WindowSize> size = read_size(value);
+        options.has_size = size.has_value();
+        if (size) options.w = size->w, options.h = size->h;
+    } else if (key == "seed") {
+        uint32_t seed = 0;
+        std::from_chars(value.data(), value.data() + value.size(), seed);
+        options.seed = seed;
+    } else if (key == "now") {
+        const double now = read_number(value);
+        if (now >= 0 && now <= MAX_DATE_MS) options.now = now;
+    } else if (key == "save") {
+        options.save_path = expand_save_path(value);
+    } else {
+        options.params.set(key, std::string(value));
+    }
 }
 
 LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
-    LaunchOptions o;
+    LaunchOptions options;
     for (const std::string_view word : words) {
-        if (word == "--drive") o.drive = true;
-        if (word == "--log-host") o.log_host = true;
-        if (word == "--demo" || word == "--demo-box") o.params.set(word.substr(2), "1");
-        if (word == "--save") o.save.clear();  // whoever forgets to name it doesn't mean their own
+        read_flag(options, word);
         const size_t equals = word.find('=');
         if (!word.starts_with("--") || equals == word.npos) continue;
-        const std::string_view key = word.substr(2, equals - 2), value = word.substr(equals + 1);
-        if (key == "page") {
-            o.page = value;
-        } else if (key == "size") {
-            o.sized = read_size(value, o.w, o.h);
-        } else if (key == "seed") {
-            uint32_t seed = 0;
-            std::from_chars(value.data(), value.data() + value.size(), seed);
-            o.seed = seed;
-        } else if (key == "now") {
-            if (const double now = read_number(value); now >= 0 && now <= MAX_DATE_MS) o.now = now;
-        } else if (key == "save") {
-            o.save = named_save(value);
-        } else {
-            o.params.set(key, std::string(value));
-        }
+        read_setting(options, word.substr(2, equals - 2), word.substr(equals + 1));
     }
-    return o;
+    return options;
 }
 
-// Before anybody asks for the save: chance decides what a new one holds.
-static Store& seeded(Store& store, const LaunchOptions& options) {
+// ---- Start
+
+// Seeds the random numbers, and returns the store. App's constructor calls this between the store and the audio: the
+// seed has to be set before anything loads the save, because a new save has random contents.
+static Store& seed_random_numbers(Store& store, const LaunchOptions& options) {
     if (options.seed) seed_system_random(*options.seed);
     return store;
 }
 
 App::App(const LaunchOptions& options)
-    : store(options.save),
-      audio(seeded(store, options), options.drive),
+    : store(options.save_path),
+      audio(seed_random_numbers(store, options), options.drive),
       router(root_view, page_table(), make_placeholder) {
     PlayPage::log_screens = options.log_host && !options.drive;
     store.get_save();
-    root_view.fit(window_width(), window_height(), safe_margins());
+    fit_view_to_window();
     root_view.run_at_frame_end([this, page = options.page, params = options.params] {
-        if (!router.go(page, params, false)) router.go("den", params, false);  // a mistyped name: the router has said so
+        const bool is_open = router.go(page, params, false);
+        if (!is_open) router.go("den", params, false);  // there is no page with this name; the router has logged that
     });
 }
 
 App::~App() = default;
 
-// What has changed goes to the disk beside the frames; at once where nobody sees them, as the phone may end the game at any moment then.
-void App::keep(double seconds) {
-    if (put_aside()) store.write_pending();
-    else store.end_frame(seconds);
-    const Control* before = std::exchange(shown_, root_view.page());
-    until_told_ = store.last_write_worked() || before != shown_ ? 0 : until_told_ - seconds;
-    if (store.last_write_worked() || until_told_ > 0 || put_aside()) return;
-    kit::show_toast(root_view.root(), "This can't be saved just now. Is the disk full?", 5);
-    until_told_ = TELL_AGAIN;
+void App::fit_view_to_window() { root_view.fit(window_width(), window_height(), safe_margins()); }
+
+// ---- The save
+
+void App::write_save(double dt) {
+    // The system may end a hidden game at any moment. So its changes are written at once, and not in the background.
+    if (is_hidden()) store.write_pending();
+    else store.end_frame(dt);
+    warn_if_save_fails(dt);
 }
+
+// Warns the player while the save can't be written: on each new page, and then once in a while.
+void App::warn_if_save_fails(double dt) {
+    const Control* const page = root_view.page();
+    const bool is_new_page = page != last_page_;
+    last_page_ = page;
+    if (store.last_write_worked() || is_new_page) until_save_warning_ = 0;
+    else until_save_warning_ -= dt;
+    if (store.last_write_worked() || until_save_warning_ > 0 || is_hidden()) return;
+
+    kit::show_toast(root_view.root(), "This can't be saved just now. Is the disk full?", 5);
+    until_save_warning_ = SAVE_WARNING_INTERVAL;
+}
+
+// Shows the store's message for the player, if there is one.
+void App::show_store_message() {
+    const std::string message = store.take_message();
+    if (!message.empty()) kit::show_toast(root_view.root(), message, 8);
+}
+
+// ---- Events
 
 void App::handle(const Event& event) {
-    if (std::holds_alternative<TouchEvent>(event))  // somebody is there to read it
-        if (const std::string news = store.take_message(); !news.empty()) kit::show_toast(root_view.root(), news, 8);
-    if (std::holds_alternative<QuitEvent>(event)) over_ = true;
-    if (std::holds_alternative<ResizeEvent>(event)) root_view.fit(window_width(), window_height(), safe_margins());
-    if (const auto* focus = std::get_if<FocusEvent>(&event)) audio.set_hidden(!(focused_ = focus->has_focus));
+    // A touch proves that the player is looking at the screen, and can read the message.
+    if (std::holds_alternative<TouchEvent>(event)) show_store_message();
+    if (std::holds_alternative<QuitEvent>(event)) has_ended_ = true;
+    if (std::holds_alternative<ResizeEvent>(event)) fit_view_to_window();
     if (std::holds_alternative<SoundDeviceEvent>(event)) audio.mixer().change_device();
-    if (const auto* sleep = std::get_if<SuspendEvent>(&event)) audio.set_hidden(asleep_ = sleep->is_suspended);
-    if (root_view.handle(event) || !std::holds_alternative<BackEvent>(event)) return;
-    auto* page = dynamic_cast<Page*>(root_view.page());
-    const bool left = page && !router.fading() && page->handle_back_button();
-    if (!left && !router.handle_back_button()) over_ = true;
+    if (const auto* focus = std::get_if<FocusEvent>(&event)) {
+        has_focus_ = focus->has_focus;
+        audio.set_hidden(!has_focus_);
+    }
+    if (const auto* suspend = std::get_if<SuspendEvent>(&event)) {
+        is_suspended_ = suspend->is_suspended;
+        audio.set_hidden(is_suspended_);
+    }
+    const bool is_handled = root_view.handle(event);
+    if (!is_handled && std::holds_alternative<BackEvent>(event)) handle_back_button();
 }
 
-void App::frame(double seconds, bool picture) {
-    audio.update(seconds);
-    if (!put_aside() && root_view.step(seconds, picture)) show();
-    keep(seconds);
+// Closes the dialog or card that is open on the page. If there is none, goes back to the previous page. If there is no
+// previous page either, ends the game.
+void App::handle_back_button() {
+    auto* const page = dynamic_cast<Page*>(root_view.page());
+    if (page && !router.fading() && page->handle_back_button()) return;
+    if (!router.handle_back_button()) has_ended_ = true;
 }
 
-void App::show() {
+// ---- Frames
+
+void App::run_frame(double dt, bool may_paint) {
+    audio.update(dt);
+    if (!is_hidden() && root_view.step(dt, may_paint)) render();
+    write_save(dt);
+}
+
+void App::render() {
     render_frame(root_view.draw_lists(), root_view.background);
     present();
 }
 
-void App::turn(double passed, bool slept, std::span<const Event> events) {
-    // The time slept belongs to what was there before: a fade that a tap begins now must not be half over in its first picture. Time in which nobody
-    // saw the game doesn't pass in it.
-    const bool unseen = put_aside();
-    if (!unseen) audio.update(passed);
-    if (slept && !unseen) root_view.step(passed, false);
-    for (const Event& event : events) handle(event);
-    audio.mixer().set_suspended(put_aside());
-    if (!put_aside()) {
-        if (unseen) root_view.redraw();
-        if (root_view.step(slept || unseen ? 0 : passed)) show();
+void App::advance(double seconds, bool has_waited, std::span<const Event> events) {
+    const bool was_hidden = is_hidden();
+    double dt = was_hidden ? 0 : seconds;  // time that still has to pass on the page
+    if (!was_hidden) audio.update(seconds);
+    if (!was_hidden && has_waited) {
+        // Let the time of the wait pass before the events are handled. Otherwise a fade that a tap starts now could be
+        // half over in its first frame.
+        root_view.step(dt, false);
+        dt = 0;
     }
-    keep(passed);
+
+    for (const Event& event : events) handle(event);
+    audio.mixer().set_suspended(is_hidden());
+    if (!is_hidden()) {
+        if (was_hidden) root_view.redraw();
+        if (root_view.step(dt)) render();
+    }
+    write_save(seconds);
 }
 
-double App::rest() const {
-    if (put_aside()) return WAIT_ASIDE;
-    const double until_next_frame = root_view.seconds_until_next_frame();
-    return std::min(focused_ ? until_next_frame : std::max(until_next_frame, UNFOCUSED_FRAME), LONGEST_WAIT);
+double App::seconds_to_wait() const {
+    if (is_hidden()) return HIDDEN_WAIT;
+    double wait = root_view.seconds_until_next_frame();
+    if (!has_focus_) wait = std::max(wait, UNFOCUSED_FRAME_SECONDS);
+    return std::min(wait, MAX_WAIT);
 }
 
 int App::run() {
-    double last = steady_ms();
-    while (!over_) {
-        // While nothing moves the game sleeps until something comes in.
-        const double sleep = rest();
-        const std::vector<Event> events = poll_events(int(sleep * 1000));
-        const double now = steady_ms();
-        turn((now - last) / 1000, sleep > 0, events);
-        last = now;
+    double last_ms = steady_ms();
+    while (!has_ended_) {
+        const double wait = seconds_to_wait();
+        const std::vector<Event> events = poll_events(int(wait * 1000));
+        const double now_ms = steady_ms();
+        advance((now_ms - last_ms) / 1000, wait > 0, events);
+        last_ms = now_ms;
     }
     return 0;
 }

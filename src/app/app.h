@@ -1,5 +1,5 @@
-// App: the whole game in one object: save, sound, view, pages. `run` plays it in a window; the outside driver
-// (app/driver.h) moves it by hand.
+// App is the whole game in one object: its save, sound, view and pages. main() plays it in a window with `run`. The
+// outside driver (app/driver.h), the tests and the benchmarks pass it events and time themselves.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -15,18 +15,20 @@
 
 namespace tuft {
 
-// What the command line says: --page=play --game=drip opens a page with its parameters.
+// The command line. Every --name=value that isn't listed here is a parameter of the first page:
+// --page=play --game=drip opens the play page with {"game", "drip"}.
 struct LaunchOptions {
     std::string page = "den";
     PageParams params;
-    bool drive = false;                      // --drive: no window; requests come in on standard input
-    int w = 540, h = 960;                    // --size=540x960, in pixels
-    bool sized = false;                      // it was asked for: the window opens just so
-    std::optional<uint32_t> seed;            // --seed=7: makes repeatable what is otherwise left to chance
-    std::optional<double> now;               // --now=1707134400000: the wall clock of a driven game begins there
-    bool log_host = false;                   // --log-host: the play page prints its screens
-    std::string save = default_save_path();  // --save=FILE: another one to play on
+    bool drive = false;              // --drive: opens no window and answers requests from standard input
+    int w = 540, h = 960;            // --size=540x960, in pixels
+    bool has_size = false;           // whether --size named a valid size; if not, the window may open larger
+    std::optional<uint32_t> seed;    // --seed=7: makes all random numbers repeatable
+    std::optional<double> now;       // --now=1707134400000: start of a driven game's clock, in Unix milliseconds
+    bool log_host = false;           // --log-host: the play page prints the name of each screen that it shows
+    std::string save_path = default_save_path();  // --save=FILE; empty if --save was given without a file
 
+    // Reads the words of the command line, without the program's name. Ignores words that aren't options.
     static LaunchOptions read(std::span<const char* const> words);
 };
 
@@ -35,34 +37,44 @@ public:
     explicit App(const LaunchOptions& options);
     ~App();
 
-    // Plays until the player leaves. Answers the program's exit code.
+    // Plays until the player closes the game. Returns the program's exit code.
     int run();
 
-    // ---- what a frame is made of ----
-    // Brings an event to the game, just as the window does.
+    // ---- the parts of `run` ----
+    // Handles an event of the window.
     void handle(const Event& event);
-    // One turn of the loop in a window: so many seconds have passed, asleep or not, and then these events came in.
-    void turn(double passed, bool slept, std::span<const Event> events);
-    // Moves everything by so many seconds; `picture` also paints and shows it.
-    void frame(double seconds, bool picture = true);
-    // Shows the picture as it is now, also when nothing has changed.
-    void show();
-    bool over() const { return over_; }
-    // For how many seconds nothing happens by itself.
-    double rest() const;
+    // Moves the game on by the seconds since the last call, and handles the events that have arrived. If the loop
+    // `has_waited` for events, the page moves on before they are handled, otherwise afterwards.
+    void advance(double seconds, bool has_waited, std::span<const Event> events);
+    // Returns how many seconds the loop may wait if no event arrives.
+    double seconds_to_wait() const;
+    // Returns whether the player has closed the game.
+    bool has_ended() const { return has_ended_; }
+
+    // ---- for the outside driver and benchmarks ----
+    // Updates everything by dt seconds. Paints and shows the result if it looks different, unless `may_paint` is false.
+    void run_frame(double dt, bool may_paint = true);
+    // Renders the current picture, even if nothing has changed.
+    void render();
 
     Store store;
-    Audio audio;  // outlives the pages, which may still be playing
+    Audio audio;  // declared before the pages, which may use it until they are destroyed
     RootView root_view;
     Router router;
 
 private:
-    // Nobody sees it: the phone has put it aside, or its window is minimised. It stands still then, and draws nothing.
-    bool put_aside() const { return asleep_ || is_window_hidden(); }
-    void keep(double seconds);
-    bool over_ = false, asleep_ = false, focused_ = true;
-    const Control* shown_ = nullptr;  // the page that the last frame showed
-    double until_told_ = 0;           // seconds until the player hears again that nothing can be saved
+    // Returns whether the player can't see the game, because it is in the background or its window is minimised. Its
+    // time then stands still.
+    bool is_hidden() const { return is_suspended_ || is_window_hidden(); }
+    void fit_view_to_window();
+    void handle_back_button();
+    void show_store_message();
+    void write_save(double dt);
+    void warn_if_save_fails(double dt);
+
+    bool has_ended_ = false, is_suspended_ = false, has_focus_ = true;
+    const Control* last_page_ = nullptr;  // the page of the last frame; it may have been deleted, so only compare it
+    double until_save_warning_ = 0;       // seconds until the player is warned again that the save can't be written
 };
 
 }  // namespace tuft

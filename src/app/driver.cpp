@@ -16,271 +16,326 @@
 namespace tuft {
 namespace {
 
-constexpr size_t LONGEST_LINE = 1 << 20;
+constexpr size_t MAX_LINE_LENGTH = 1 << 20;
 
-// One request, read with checks: the first thing that is wrong with it is told, and what was asked for isn't done.
+// Reads the members of a request, and remembers the first error. For a missing or wrong member, the functions return
+// the fallback or some harmless value. After reading all members, check has_failed() before carrying out the request:
+//
+//     const std::string id = r.text("id");
+//     const Vec2 at = r.point();
+//     if (r.has_failed()) return nullptr;
 class Request {
 public:
     explicit Request(const Json& json) : json_(json) {}
 
-    const std::string& why() const { return why_; }
-    void refuse(std::string why) {
-        if (why_.empty()) why_ = std::move(why);
+    bool has_failed() const { return !error_.empty(); }
+    const std::string& error() const { return error_; }  // empty if everything was right so far
+    void fail(std::string error) {
+        if (error_.empty()) error_ = std::move(error);
     }
 
-    double number(const char* key, double low, double high, std::optional<double> otherwise = {}) {
-        const Json* there = json_.find(key);
-        if (!there && otherwise) return *otherwise;
-        const double value = there && there->is_number() ? number_or_nan(*there) : NAN;
-        if (!(value >= low && value <= high)) {
-            char text[96];
-            std::snprintf(text, sizeof text, "\"%s\" must be a number from %g to %g", key, low, high);
-            refuse(text);
-            return otherwise.value_or(low);
-        }
-        return value;
+    // Returns a number from `min` to `max`. The member may only be missing if there is a fallback.
+    double number(const char* key, double min, double max, std::optional<double> fallback = {}) {
+        const Json* const member = json_.find(key);
+        if (!member && fallback) return *fallback;
+        const double value = member && member->is_number() ? number_or_nan(*member) : NAN;
+        if (value >= min && value <= max) return value;
+        char error[96];
+        std::snprintf(error, sizeof error, "\"%s\" must be a number from %g to %g", key, min, max);
+        fail(error);
+        return fallback.value_or(min);
     }
-    int count(const char* key, int low, int high, std::optional<double> otherwise = {}) { return int(number(key, low, high, otherwise)); }
-    bool flag(const char* key, bool otherwise) {
-        const Json* there = json_.find(key);
-        if (!there) return otherwise;
-        if (!there->is_boolean()) refuse("\"" + std::string(key) + "\" must be true or false");
-        return *there == true;
+    int integer(const char* key, int min, int max, std::optional<double> fallback = {}) {
+        return int(number(key, min, max, fallback));
+    }
+    bool flag(const char* key, bool fallback) {
+        const Json* const member = json_.find(key);
+        if (!member) return fallback;
+        if (!member->is_boolean()) fail("\"" + std::string(key) + "\" must be true or false");
+        return *member == true;
     }
     std::string text(const char* key) {
-        if (!json_[key].is_string()) refuse("\"" + std::string(key) + "\" must be a text");
+        if (!json_[key].is_string()) fail("\"" + std::string(key) + "\" must be a text");
         return text_or(json_[key]);
     }
-    std::string text(const char* key, std::string_view otherwise) { return json_.find(key) ? text(key) : std::string(otherwise); }
+    std::string text(const char* key, std::string_view fallback) {
+        return json_.find(key) ? text(key) : std::string(fallback);
+    }
+    // Returns an empty array if the member is missing.
     Json list(const char* key) {
-        const Json* there = json_.find(key);
-        if (there && !there->is_array()) refuse("\"" + std::string(key) + "\" must be a list");
-        return there ? *there : Json::array();
+        const Json* const member = json_.find(key);
+        if (member && !member->is_array()) fail("\"" + std::string(key) + "\" must be a list");
+        return member ? *member : Json::array();
     }
-    PageParams params(const char* key) {
-        PageParams all;
-        const Json* there = json_.find(key);
-        if (!there) return all;
-        if (!there->is_object()) refuse("\"" + std::string(key) + "\" must be a record");
-        for (const auto& [name, value] : there->items()) {
-            if (const std::string* text = value.text()) all.set(name, *text);
-            else if (value.is_number() || value.is_boolean()) all.set(name, number_or_nan(value));
-            else refuse("\"" + name + "\" must be a text or a number");
+    // Returns no parameters if the member is missing.
+    PageParams page_params(const char* key) {
+        PageParams params;
+        const Json* const member = json_.find(key);
+        if (!member) return params;
+        if (!member->is_object()) fail("\"" + std::string(key) + "\" must be a record");
+        for (const auto& [name, value] : member->items()) {
+            if (const std::string* text = value.text()) params.set(name, *text);
+            else if (value.is_number() || value.is_boolean()) params.set(name, number_or_nan(value));
+            else fail("\"" + name + "\" must be a text or a number");
         }
-        return all;
+        return params;
     }
-    // A place in the view.
-    Vec2 place(const char* x = "x", const char* y = "y") { return {number(x, -1e5, 1e5), number(y, -1e5, 1e5)}; }
+    // Reads the members "x" and "y", a point in view units.
+    Vec2 point() {
+        const double x = number("x", -1e5, 1e5);
+        const double y = number("y", -1e5, 1e5);
+        return {x, y};
+    }
 
 private:
     const Json& json_;
-    std::string why_;
+    std::string error_;
 };
 
-// ---- What the requests do. Each reads its whole request first and does nothing when that was refused.
+// ---- The requests. Each function reads its request, carries it out unless it has failed, and returns the answer's
+// value, which is null for most of them.
 
-void touch(App& app, TouchEvent::Phase phase, Vec2 at, int finger) {
-    app.handle(TouchEvent{phase, finger, app.root_view.to_pixels(at), steady_ms()});
-}
+// Updates the layout without letting time pass, so that the next request finds the controls that this one has changed.
+void update_layout(App& app) { app.run_frame(0, false); }
 
-// Lays out what has changed, without time passing: what is asked next sees the game as it is.
-void settle(App& app) { app.frame(0, false); }
-
-Json open(App& app, Request& r) {
+Json open_page(App& app, Request& r) {
     const std::string page = r.text("page");
-    PageParams params = r.params("params");
-    if (!r.why().empty()) return nullptr;
-    if (!app.router.go(page, std::move(params), false)) r.refuse(app.router.fading() ? "a page is just opening" : "there is no page \"" + page + "\"");
-    settle(app);
+    PageParams params = r.page_params("params");
+    if (r.has_failed()) return nullptr;
+    const bool is_open = app.router.go(page, std::move(params), false);
+    if (!is_open) r.fail(app.router.fading() ? "a page is just opening" : "there is no page \"" + page + "\"");
+    update_layout(app);
     return nullptr;
 }
 
-Json frames(App& app, Request& r) {
-    const int n = r.count("n", 0, 10'000'000, 1);
+Json run_frames(App& app, Request& r) {
+    const int count = r.integer("n", 0, 10'000'000, 1);
     const double ms = r.number("ms", 0, 60'000, 1000.0 / 60);
     const bool draw = r.flag("draw", true);
-    if (!r.why().empty()) return nullptr;
-    for (int i = 0; i < n && !app.over(); i++) {
+    if (r.has_failed()) return nullptr;
+    for (int i = 0; i < count && !app.has_ended(); i++) {
         advance_clock(ms);
-        app.frame(ms / 1000, draw);
-        for (const Event& event : poll_events(0))  // no window reports anything, but a page may have asked to end the game
+        app.run_frame(ms / 1000, draw);
+        // The window is offscreen and has no events of its own, but a page may have called ask_to_quit().
+        for (const Event& event : poll_events(0))
             if (std::holds_alternative<QuitEvent>(event)) app.handle(event);
     }
     return nullptr;
 }
 
-// What goes by this name in a request, and is there now.
-const Operations* operations_of(App& app, std::string_view on, Request& r) {
-    if (on == "page") {
+// ---- Operations
+
+// Returns the running mini-game, or null.
+Game* find_running_game(App& app) {
+    Game* found = nullptr;
+    app.root_view.root().visit_tree([&](Control& control) {
+        if (auto* game = dynamic_cast<Game*>(&control)) found = game;
+    });
+    return found;
+}
+
+// Returns the operations of a part of the game. If that part doesn't exist now, the request fails, and this returns
+// null.
+const Operations* find_operations(App& app, std::string_view part, Request& r) {
+    if (part == "page") {
         if (auto* page = dynamic_cast<Page*>(app.root_view.page())) return &page->operations;
-        r.refuse("no page is open");
+        r.fail("no page is open");
         return nullptr;
     }
-    if (on == "game") {
-        Game* game = nullptr;
-        app.root_view.root().visit_tree([&](Control& c) {
-            if (auto* g = dynamic_cast<Game*>(&c)) game = g;
-        });
-        if (!game) {
-            r.refuse("no game is running");
-            return nullptr;
+    if (part == "game") {
+        if (Game* game = find_running_game(app)) {
+            game->redraw();  // the operation may change what the game shows
+            return &game->operations;
         }
-        game->redraw();
-        return &game->operations;
-    }
-    if (on == "router") return &app.router.operations;
-    if (on == "store") return &app.store.operations;
-    if (on == "audio") return &app.audio.operations;
-    r.refuse("there is no \"" + std::string(on) + "\" to call");
-    return nullptr;
-}
-
-Json call(App& app, Request& r) {
-    const std::string on = r.text("on"), op = r.text("op");
-    const Json args = r.list("args");
-    if (!r.why().empty()) return nullptr;
-
-    const Operations* operations = operations_of(app, on, r);
-    if (!operations) return nullptr;
-    const std::optional<Json> value = operations->call(op, args);
-    if (!value) r.refuse("\"" + on + "\" has no operation \"" + op + "\"");
-    settle(app);
-    return value.value_or(nullptr);
-}
-
-Json controls(App& app, Request&) {
-    Json all = Json::array();
-    for (const auto& [control, box] : app.root_view.visible_controls()) {
-        Json row = {{"id", control->id}, {"text", control->shown_text()}, {"x", box.x}, {"y", box.y}, {"w", box.w}, {"h", box.h}};
-        row["enabled"] = control->enabled();
-        for (const char* flag : {"selected", "on", "locked"}) row[flag] = control->has_mark(flag);
-        all.push_back(std::move(row));
-    }
-    return all;
-}
-
-// By its id, or where it has none by the text on it.
-Json press(App& app, Request& r) {
-    const std::string id = r.text("id");
-    if (!r.why().empty()) return nullptr;
-    const auto seen = app.root_view.visible_controls();
-    auto find = [&](auto matches) { return std::find_if(seen.rbegin(), seen.rend(), [&](const RootView::VisibleControl& s) { return matches(*s.control); }); };
-    auto it = find([&](const Control& c) { return c.id == id; });
-    if (it == seen.rend()) it = find([&](const Control& c) { return c.shown_text() == id; });
-    if (id.empty() || it == seen.rend()) {
-        r.refuse("no control \"" + id + "\" can be seen");
+        r.fail("no game is running");
         return nullptr;
     }
-    const Vec2 at = it->box.centre();
-    app.root_view.expect_tap();
-    touch(app, TouchEvent::down, at, 0);
-    touch(app, TouchEvent::up, at, 0);
-    settle(app);
+    if (part == "router") return &app.router.operations;
+    if (part == "store") return &app.store.operations;
+    if (part == "audio") return &app.audio.operations;
+    r.fail("there is no \"" + std::string(part) + "\" to call");
     return nullptr;
 }
 
-Json touch_request(App& app, Request& r) {
+Json call_operation(App& app, Request& r) {
+    const std::string part = r.text("on");
+    const std::string name = r.text("op");
+    const Json arguments = r.list("args");
+    if (r.has_failed()) return nullptr;
+
+    const Operations* const operations = find_operations(app, part, r);
+    if (!operations) return nullptr;
+    const std::optional<Json> result = operations->call(name, arguments);
+    if (!result) r.fail("\"" + part + "\" has no operation \"" + name + "\"");
+    update_layout(app);
+    return result.value_or(nullptr);
+}
+
+// ---- Controls
+
+Json list_controls(App& app, Request&) {
+    Json list = Json::array();
+    for (const auto& [control, box] : app.root_view.visible_controls()) {
+        Json row = {{"id", control->id}, {"text", control->shown_text()},
+                    {"x", box.x}, {"y", box.y}, {"w", box.w}, {"h", box.h},
+                    {"enabled", control->enabled()}};
+        for (const char* mark : {"selected", "on", "locked"}) row[mark] = control->has_mark(mark);
+        list.push_back(std::move(row));
+    }
+    return list;
+}
+
+// Returns the middle of the topmost visible control with this id. If there is none, looks for the text on the controls.
+std::optional<Vec2> find_control(App& app, const std::string& id_or_text) {
+    if (id_or_text.empty()) return {};
+    const std::vector<RootView::VisibleControl> controls = app.root_view.visible_controls();
+    for (auto it = controls.rbegin(); it != controls.rend(); ++it)
+        if (it->control->id == id_or_text) return it->box.centre();
+    for (auto it = controls.rbegin(); it != controls.rend(); ++it)
+        if (it->control->shown_text() == id_or_text) return it->box.centre();
+    return {};
+}
+
+void touch_view(App& app, TouchEvent::Phase phase, Vec2 at, int finger) {
+    app.handle(TouchEvent{phase, finger, app.root_view.to_pixels(at), steady_ms()});
+}
+
+Json press_control(App& app, Request& r) {
+    const std::string id = r.text("id");
+    if (r.has_failed()) return nullptr;
+    const std::optional<Vec2> middle = find_control(app, id);
+    if (!middle) {
+        r.fail("no control \"" + id + "\" can be seen");
+        return nullptr;
+    }
+    app.root_view.expect_tap();
+    touch_view(app, TouchEvent::down, *middle, 0);
+    touch_view(app, TouchEvent::up, *middle, 0);
+    update_layout(app);
+    return nullptr;
+}
+
+// ---- Fingers, wheel and keys
+
+Json touch(App& app, Request& r) {
     static const std::map<std::string_view, TouchEvent::Phase> PHASES = {
         {"down", TouchEvent::down}, {"move", TouchEvent::move}, {"up", TouchEvent::up}, {"cancel", TouchEvent::cancel}};
-    const std::string phase = r.text("phase");
-    const Vec2 at = r.place();
-    const int finger = r.count("id", 0, 99, 0);
-    const auto it = PHASES.find(phase);
-    if (it == PHASES.end()) r.refuse("\"phase\" must be down, move, up or cancel");
-    if (r.why().empty()) touch(app, it->second, at, finger);
+    const std::string phase_name = r.text("phase");
+    const Vec2 at = r.point();
+    const int finger = r.integer("id", 0, 99, 0);
+    const auto phase = PHASES.find(phase_name);
+    if (phase == PHASES.end()) r.fail("\"phase\" must be down, move, up or cancel");
+    if (!r.has_failed()) touch_view(app, phase->second, at, finger);
     return nullptr;
 }
 
-Json wheel(App& app, Request& r) {
-    const Vec2 at = r.place();
-    const double by = r.number("by", -1000, 1000);
-    if (r.why().empty()) app.handle(WheelEvent{app.root_view.to_pixels(at), by});
+Json turn_wheel(App& app, Request& r) {
+    const Vec2 at = r.point();
+    const double notches = r.number("by", -1000, 1000);
+    if (!r.has_failed()) app.handle(WheelEvent{app.root_view.to_pixels(at), notches});
     return nullptr;
 }
 
-// Two fingers around a point that spread, or come together.
+// Puts two fingers down to the left and right of a point, and moves them apart or together by a factor.
 Json pinch(App& app, Request& r) {
-    constexpr double WIDEST = 60;  // units from the point to each of them
-    const Vec2 at = r.place();
+    constexpr double MAX_DISTANCE = 60;  // from the point to each finger, in view units
+    const Vec2 at = r.point();
     const double factor = r.number("factor", 0.02, 50);
-    if (!r.why().empty()) return nullptr;
-    const double from = WIDEST / std::max(1.0, factor);
+    if (r.has_failed()) return nullptr;
+
+    const double start = MAX_DISTANCE / std::max(1.0, factor);
+    const double end = start * factor;
+    const auto touch_with_both = [&](TouchEvent::Phase phase, double distance) {
+        touch_view(app, phase, at - Vec2{distance, 0}, 0);
+        touch_view(app, phase, at + Vec2{distance, 0}, 1);
+    };
     app.root_view.expect_tap();
-    const std::pair<TouchEvent::Phase, double> ways[] = {{TouchEvent::down, from}, {TouchEvent::move, from * factor}, {TouchEvent::up, from * factor}};
-    for (const auto& [phase, beside] : ways)
-        for (const int finger : {0, 1}) touch(app, phase, at + Vec2{finger ? beside : -beside, 0}, finger);
+    touch_with_both(TouchEvent::down, start);
+    touch_with_both(TouchEvent::move, end);
+    touch_with_both(TouchEvent::up, end);
     return nullptr;
 }
 
-Json key(App& app, Request& r) {
-    const std::string name = r.text("key");
-    const bool down = r.flag("down", true), up = !r.flag("down", false);
-    if (!r.why().empty()) return nullptr;
-    if (down) app.handle(KeyEvent{name, true, false});
-    if (up) app.handle(KeyEvent{name, false, false});
+// Presses and releases a key. With "down", does only one of the two.
+Json press_key(App& app, Request& r) {
+    const std::string key = r.text("key");
+    const bool presses = r.flag("down", true);
+    const bool releases = !r.flag("down", false);
+    if (r.has_failed()) return nullptr;
+    if (presses) app.handle(KeyEvent{.key = key, .down = true});
+    if (releases) app.handle(KeyEvent{.key = key, .down = false});
     return nullptr;
 }
 
-Json type(App& app, Request& r) {
+Json type_text(App& app, Request& r) {
     const std::string text = r.text("text");
-    if (r.why().empty()) app.handle(TextInputEvent{text});
+    if (!r.has_failed()) app.handle(TextInputEvent{text});
     return nullptr;
 }
 
-Json back(App& app, Request&) {
+Json press_back_button(App& app, Request&) {
     app.handle(BackEvent{});
     return nullptr;
 }
 
-Json focus(App& app, Request& r) {
-    const bool on = r.flag("on", true);
-    if (r.why().empty()) app.handle(FocusEvent{on});
+// ---- Window and system
+
+Json change_focus(App& app, Request& r) {
+    const bool has_focus = r.flag("on", true);
+    if (!r.has_failed()) app.handle(FocusEvent{has_focus});
     return nullptr;
 }
 
-Json sleep(App& app, Request& r) {
-    const bool on = r.flag("on", true);
-    if (r.why().empty()) app.handle(SuspendEvent{on});
+Json suspend(App& app, Request& r) {
+    const bool is_suspended = r.flag("on", true);
+    if (!r.has_failed()) app.handle(SuspendEvent{is_suspended});
     return nullptr;
 }
 
 Json resize(App& app, Request& r) {
-    const int w = r.count("w", MIN_WINDOW_SIDE, MAX_WINDOW_SIDE), h = r.count("h", MIN_WINDOW_SIDE, MAX_WINDOW_SIDE);
-    if (!r.why().empty()) return nullptr;
+    const int w = r.integer("w", MIN_WINDOW_SIDE, MAX_WINDOW_SIDE);
+    const int h = r.integer("h", MIN_WINDOW_SIDE, MAX_WINDOW_SIDE);
+    if (r.has_failed()) return nullptr;
     resize_window(w, h);
     app.handle(ResizeEvent{});
-    settle(app);
+    update_layout(app);
     return nullptr;
 }
 
-Json safe(App& app, Request& r) {
-    const SafeMargins margins{r.count("left", 0, 4096, 0), r.count("top", 0, 4096, 0), r.count("right", 0, 4096, 0), r.count("bottom", 0, 4096, 0)};
-    if (!r.why().empty()) return nullptr;
+Json change_safe_margins(App& app, Request& r) {
+    SafeMargins margins;
+    margins.left = r.integer("left", 0, 4096, 0);
+    margins.top = r.integer("top", 0, 4096, 0);
+    margins.right = r.integer("right", 0, 4096, 0);
+    margins.bottom = r.integer("bottom", 0, 4096, 0);
+    if (r.has_failed()) return nullptr;
     set_safe_margins(margins);
     app.handle(ResizeEvent{});
-    settle(app);
+    update_layout(app);
     return nullptr;
 }
 
-Json now(App&, Request& r) {
+Json change_wall_clock(App&, Request& r) {
     const double ms = r.number("ms", 0, MAX_DATE_MS);
-    if (r.why().empty()) set_wall_clock(ms);
+    if (!r.has_failed()) set_wall_clock(ms);
     return nullptr;
 }
 
-Json shot(App& app, Request& r) {
+Json save_screenshot(App& app, Request& r) {
     const std::string file = r.text("file");
-    if (!r.why().empty()) return nullptr;
-    app.frame(0);
-    app.show();
-    const Image picture = screenshot();
-    if (picture.empty() || !save_png(picture, file)) r.refuse("\"" + file + "\" can't be written");
+    if (r.has_failed()) return nullptr;
+    app.run_frame(0);
+    app.render();
+    const Image image = screenshot();
+    if (image.empty() || !save_png(image, file)) r.fail("\"" + file + "\" can't be written");
     return nullptr;
 }
 
-Json record(App& app, Request& r) {
+// Starts to record the sound into a file. Without a file, ends the recording.
+Json record_sound(App& app, Request& r) {
     const std::string file = r.text("file", "");
-    if (r.why().empty() && !app.audio.mixer().record(file)) r.refuse("\"" + file + "\" can't be written");
+    if (r.has_failed()) return nullptr;
+    if (!app.audio.mixer().record(file)) r.fail("\"" + file + "\" can't be written");
     return nullptr;
 }
 
@@ -289,11 +344,27 @@ Json quit(App& app, Request&) {
     return nullptr;
 }
 
-using Action = Json (*)(App&, Request&);
-const std::map<std::string_view, Action> ACTIONS = {
-    {"open", open},   {"frames", frames}, {"call", call},     {"controls", controls}, {"press", press}, {"touch", touch_request},
-    {"wheel", wheel}, {"pinch", pinch},   {"key", key},       {"type", type},         {"back", back},   {"focus", focus},
-    {"sleep", sleep}, {"resize", resize}, {"safe", safe},     {"now", now},           {"shot", shot},   {"record", record},
+// All requests, by their names in "do".
+using RequestHandler = Json (*)(App&, Request&);
+const std::map<std::string_view, RequestHandler> REQUESTS = {
+    {"open", open_page},
+    {"frames", run_frames},
+    {"call", call_operation},
+    {"controls", list_controls},
+    {"press", press_control},
+    {"touch", touch},
+    {"wheel", turn_wheel},
+    {"pinch", pinch},
+    {"key", press_key},
+    {"type", type_text},
+    {"back", press_back_button},
+    {"focus", change_focus},
+    {"sleep", suspend},
+    {"resize", resize},
+    {"safe", change_safe_margins},
+    {"now", change_wall_clock},
+    {"shot", save_screenshot},
+    {"record", record_sound},
     {"quit", quit},
 };
 
@@ -302,29 +373,33 @@ std::string refusal(const std::string& why) { return json_text({{"ok", false}, {
 }  // namespace
 
 std::string Driver::answer(std::string_view line) {
-    if (line.size() > LONGEST_LINE) return refusal("the line is too long");
+    if (line.size() > MAX_LINE_LENGTH) return refusal("the line is too long");
     const Json json = parse_json(line);
     if (!json.is_object()) return refusal("the line is no JSON record");
+
     Request request(json);
-    const std::string wanted = request.text("do");
-    const auto it = ACTIONS.find(wanted);
-    if (it == ACTIONS.end()) return refusal(request.why().empty() ? "there is no request \"" + wanted + "\"" : request.why());
-    const Json value = it->second(app_, request);
-    app_.store.write_pending();  // whoever asks next finds it on the disk
-    if (!request.why().empty()) return refusal(request.why());
+    const std::string name = request.text("do");
+    const auto row = REQUESTS.find(name);
+    if (row == REQUESTS.end()) request.fail("there is no request \"" + name + "\"");
+    if (request.has_failed()) return refusal(request.error());
+
+    const auto handle_request = row->second;
+    const Json value = handle_request(app_, request);
+    app_.store.write_pending();  // so that the caller finds the changes in the save file
+    if (request.has_failed()) return refusal(request.error());
     return json_text({{"ok", true}, {"value", value}});
 }
 
 int Driver::run() {
     std::ios::sync_with_stdio(false);
-    settle(app_);
+    update_layout(app_);
     std::string line;
-    while (!app_.over()) {
+    while (!app_.has_ended()) {
         line.clear();
         int c;
-        // Of an endless line only as much is kept as it takes to see that it is too long.
+        // An endless line mustn't fill the memory. Keep only enough of it for answer() to refuse it.
         while ((c = std::cin.get()) != EOF && c != '\n')
-            if (line.size() <= LONGEST_LINE) line += char(c);
+            if (line.size() <= MAX_LINE_LENGTH) line += char(c);
         if (c == EOF && line.empty()) break;
         std::cout << answer(line) << std::endl;
     }

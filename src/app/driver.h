@@ -1,10 +1,11 @@
-// The outside driver: plays the game through the same touches and keys as a person, without a display. One JSON request a line comes in,
-// one JSON answer a line goes out; README.md lists the requests.
+// Driver plays the game without a display, for tests and films. It reads requests from standard input and answers each
+// of them, one JSON object a line. README.md lists the requests.
 //
 //     {"do":"press","id":"pauseBtn"}   →   {"ok":true,"value":null}
 //     {"do":"press","id":"nowhere"}    →   {"ok":false,"why":"no control \"nowhere\" can be seen"}
 //
-// Time stands still until `frames` moves it: frame time, wall clock and sound together.
+// Requests touch the same controls and press the same keys as a player. Time stands still until the request "frames"
+// moves it on: the frames, the wall clock and the sound together.
 #pragma once
 #include <string>
 #include <string_view>
@@ -17,9 +18,10 @@ class Driver {
 public:
     explicit Driver(App& app) : app_(app) {}
 
-    // Answers each line of standard input until `quit`, or until there are no more.
+    // Answers the lines of standard input until the request "quit" or the end of the input. Returns the program's exit
+    // code.
     int run();
-    // The answer to one line, whatever it holds.
+    // Carries out the request in one line, and returns the answer. If the line is invalid, the answer says why.
     std::string answer(std::string_view line);
 
 private:

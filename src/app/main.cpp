@@ -1,4 +1,4 @@
-// Tuftwick: starts the game, in a window or for an outside driver.
+// Starts the game, in a window or for the outside driver.
 #include <csignal>
 #include <optional>
 
@@ -9,48 +9,61 @@
 
 using namespace tuft;
 
-static constexpr int LAST_GAME_ENDS = 3000;  // ms for which a game that was just closed may still be writing
+static constexpr int LOCK_WAIT_MS = 3000;  // a game that was just closed may still be writing its save
 
-// A terminal that is closed ends the game it has started as a closed window does, unless it was started to outlive it.
-static void heed_hangup() {
-    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+// Closes the game properly when its terminal is closed. A game that was started with `nohup` goes on.
+static void quit_with_terminal() {
+    const auto old_handler = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    if (old_handler == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
-// Why nobody can play on a file that was named; empty where one can. A game's save may be damaged, but never loses its beginning.
-static std::string_view refusal(const std::string& save) {
-    if (save.empty()) return "name it in one word, as --save=kid.json";
-    if (!can_be_file(save)) return "it is no file, or out of reach";
-    const std::string text = read_file(save).value_or("");
-    return text.empty() || text.find("\"biscuits\"") != text.npos ? "" : "it holds something else";
+// Returns why the file that --save names can't be used, or an empty string if it can. The file must be a save, empty or
+// new. A damaged save is accepted if it still contains the key "biscuits". The store then keeps a copy of it.
+static std::string_view find_save_error(const std::string& path) {
+    if (path.empty()) return "name it in one word, as --save=kid.json";
+    if (!can_be_file(path)) return "it is no file, or out of reach";
+    const std::string text = read_file(path).value_or("");
+    const bool is_save = text.find("\"biscuits\"") != text.npos;
+    return text.empty() || is_save ? "" : "it holds something else";
 }
 
 int main(int argc, char** argv) {
     const LaunchOptions options = LaunchOptions::read({argv + 1, size_t(argc - 1)});
-    if (const std::string_view why = options.save == default_save_path() ? "" : refusal(options.save); !why.empty()) {
-        log_line("can't play on --save=\"" + options.save + "\": " + std::string(why));
-        return 1;
+    if (options.save_path != default_save_path()) {
+        const std::string_view error = find_save_error(options.save_path);
+        if (!error.empty()) {
+            log_line("can't play on --save=\"" + options.save_path + "\": " + std::string(error));
+            return 1;
+        }
     }
-    std::signal(SIGXFSZ, SIG_IGN);  // a file that grows too large is an error like any other
-    // Whoever drives games may open as many as he likes.
-    std::optional<ProgramLock> lock;
-    if (!options.drive && lock.emplace(lock_path_for(options.save), LAST_GAME_ENDS).held_by_another()) {
+    std::signal(SIGXFSZ, SIG_IGN);  // if a file grows too large, writing it fails, but the game goes on
+
+    std::optional<ProgramLock> lock;  // only for the player's game; any number of driven games may run
+    if (!options.drive && lock.emplace(lock_path_for(options.save_path), LOCK_WAIT_MS).held_by_another()) {
         log_line("the game is open already, in another window");
         show_message("Tuftwick is open already, in another window.");
         return 1;
     }
+
     if (options.drive) freeze_clock(options.now.value_or(wall_ms()));
-    if (!open_window({.w = options.w, .h = options.h, .may_grow = !options.sized, .offscreen = options.drive})) return 1;
-    // Nobody looks for a closed window while requests are waited for: these end the program at once. What was answered is on the disk.
+    const WindowOptions window = {
+        .w = options.w, .h = options.h, .may_grow = !options.has_size, .offscreen = options.drive};
+    if (!open_window(window)) return 1;
     if (options.drive) {
+        // open_window() turns these signals into quit events, which nobody would handle while the driver waits for a
+        // request. So they end the program directly. All answered requests are already saved.
         std::signal(SIGTERM, SIG_DFL);
         std::signal(SIGINT, SIG_DFL);
-    } else heed_hangup();
-    int code;
+    } else {
+        quit_with_terminal();
+    }
+
+    int exit_code = 0;
     {
         App app(options);
-        code = options.drive ? Driver(app).run() : app.run();
+        exit_code = options.drive ? Driver(app).run() : app.run();
     }
-    lock.reset();  // all is written
+    lock.reset();  // after the App, whose destructor writes the save
     close_window();
-    return code;
+    return exit_code;
 }

@@ -11,21 +11,21 @@
 namespace tuft {
 
 template <class P>
-static std::unique_ptr<Control> make() {
+static std::unique_ptr<Control> make_page() {
     return std::make_unique<P>();
 }
 
 std::vector<PageRow> page_table() {
     return {
-        {"den", make<DenPage>},
-        {"house", make<HousePage>},
-        {"shelf", make<ShelfPage>},
-        {"creator", make<CreatorPage>},
-        {"play", make<PlayPage>},
-        {"spike_den", make<RigDemoPage>},
+        {"den", make_page<DenPage>},
+        {"house", make_page<HousePage>},
+        {"shelf", make_page<ShelfPage>},
+        {"creator", make_page<CreatorPage>},
+        {"play", make_page<PlayPage>},
+        {"spike_den", make_page<RigDemoPage>},
     };
 }
 
-std::unique_ptr<Control> make_placeholder() { return make<PlaceholderPage>(); }
+std::unique_ptr<Control> make_placeholder() { return make_page<PlaceholderPage>(); }
 
 }  // namespace tuft

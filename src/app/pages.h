@@ -1,4 +1,4 @@
-// The page table: which pages there are, and which of them are built.
+// The table of all pages that the router can open.
 #pragma once
 #include <functional>
 #include <memory>
@@ -9,7 +9,7 @@
 namespace tuft {
 
 std::vector<PageRow> page_table();
-// Stands in for the pages that aren't built yet.
+// Makes the page that the router shows in place of a page that doesn't exist yet.
 std::unique_ptr<Control> make_placeholder();
 
 }  // namespace tuft

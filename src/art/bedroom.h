@@ -1,37 +1,40 @@
-// The human's bedroom at night, as the games that are played there show it. All in stage units, 400 wide. From back to front:
+// The human's bedroom at night, for the games that are played there. Units are those of a stage that is 400 wide.
 //
-//     layer(c, 0, [&](Ctx& c) { night_bedroom(c, view(), {.glasses = true}); });   // all that stands still, the bed too
-//     fairy_lights(c, view(), t, hud() + 66);
-//     …                                                                            // who sleeps there, its head around BED_HEAD
-//     duvet(c, {.breath = …});
+// From back to front:
+//
+//     night_bedroom(c, view, {.shows_glasses = true});  // doesn't change, so it can be recorded
+//     fairy_lights(c, view, t, display_bottom);
+//     …                                                 // the sleeper, whose head is at BED_HEAD
+//     duvet(c, {.breath = 0.5});
 #pragma once
 #include "art/shading.h"
 
 namespace tuft {
 
 inline constexpr Vec2 BED_HEAD = {200, 216};
-inline constexpr double DUVET_TOP = 252, DUVET_HEM = 488;
+inline constexpr double DUVET_TOP = 252, DUVET_HEM = 488;  // y of the upper and the lower edge
+inline constexpr Colour DUVET_BLUE = "#A9CBEA", DUVET_SHADE = "#93B7DD";
 
 struct NightBedroom {
-    bool glasses = false;  // lie on the bedside table
-    bool lamp = true;      // is on; else the moon lights the room
+    bool shows_glasses = false;  // the human's glasses, on the bedside table
+    bool lamp_is_on = true;      // if false, only the moon lights the room
 };
 void night_bedroom(Ctx& c, const Rect& view, const NightBedroom& look = {});
-// They hang along the top of the room, below `above` where there is room for them. Each bulb twinkles by itself.
-void fairy_lights(Ctx& c, const Rect& view, double t, double above);
+// Draws a string of lights along the top of the room. Each bulb twinkles on its own. The string is moved down by at
+// most 30 units to keep clear of the game's display, whose lower edge is at display_bottom.
+void fairy_lights(Ctx& c, const Rect& view, double t, double display_bottom);
 
 struct Duvet {
-    double breath = 0;  // 0 to 1: how far the sleeper's chest has risen
-    double lift = 0;    // units: the sleeper sits up
-    double roll = 0;    // −0.2 to 0.2: which side it lies on
-    double heave = 0;   // 0 to 1: it is rolling over
-    bool lamp = true;
+    double breath = 0;  // how far the sleeper's breath has raised the duvet, 0 to 1
+    double lift = 0;    // how far the sleeper has sat up, in units; the upper edge slides down by 60 % of that
+    double roll = 0;    // how far the sleeper has rolled to a side, −0.2 (left) to 0.2 (right)
+    double heave = 0;   // how high the sleeper's body bulges while it rolls over, 0 to 1
+    bool lamp_is_on = true;
 };
 void duvet(Ctx& c, const Duvet& look = {});
-// A piece of it, as lessons show it: with three stars along its longer side.
+// Returns the x of the duvet's left edge at the height y.
+constexpr double duvet_left_x(double y) { return 68 - 6 * (y - DUVET_TOP) / (DUVET_HEM - 8 - DUVET_TOP); }
+// Draws a small piece of the duvet, for the instructions of a level.
 void duvet_piece(Ctx& c, const Rect& box);
-// Its left side at this height.
-constexpr double duvet_side(double y) { return 68 - 6 * (y - DUVET_TOP) / (DUVET_HEM - 8 - DUVET_TOP); }
-inline constexpr Colour DUVET_BLUE = "#A9CBEA", DUVET_FOLD = "#93B7DD";
 
 }  // namespace tuft

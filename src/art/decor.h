@@ -1,39 +1,46 @@
-// What makes a room somebody's own: plants, books and pictures, on shelves and on walls.
+// Furnishings for any room: house plants, books, shelves, chests of drawers and framed pictures.
 #pragma once
 #include "art/props.h"
 
 namespace tuft {
 
-// A plant in its pot, some 16 wide; `base` is the middle of the pot's bottom.
+// ---- plants
+
 struct HousePlant {
-    bool blades = false;  // long ones, not round leaves
+    bool has_long_leaves = false;  // true for long upright leaves, false for short ones that spread out
     Colour pot = "#EFA07E";
-    double size = 1;
+    double size = 1;               // at 1, the pot is 16 units wide
 };
+// Draws a plant in a pot. `base` is the middle of the pot's lower edge.
 void house_plant(Ctx& c, Vec2 base, const HousePlant& plant = {});
-// What hangs down from a pot, so long, and to which side by `bend`.
+// Draws a shoot with leaves that hangs down from a pot. `bend` is an angle whose sine is the direction of the curve:
+// π/2 curves the shoot to the right, −π/2 to the left, and 0 leaves it straight.
 void trailing_plant(Ctx& c, Vec2 from, double length, double bend);
 
-// Books side by side, to the right of `base`.
-struct StandingBooks {
-    double height = 26;  // the highest
-    double width = 1;    // how thick they are
-    bool last_leans = false;
-};
-void standing_books(Ctx& c, Vec2 base, std::initializer_list<Colour> colours, const StandingBooks& books = {});
-// A board on two brackets.
-void wall_shelf(Ctx& c, double x1, double x2, double y);
+// ---- furniture
 
-// A chest of drawers on short legs, which stand on the lower edge of `box`; its top juts out by 7.
+struct StandingBooks {
+    double height = 26;       // height of the tallest book, in units
+    double width = 1;         // factor for the thickness of the books
+    bool last_leans = false;  // whether the last book leans against the others
+};
+// Draws a row of books, one for each colour. `base` is the lower left corner of the row.
+void standing_books(Ctx& c, Vec2 base, std::initializer_list<Colour> colours, const StandingBooks& books = {});
+// Draws a shelf on two brackets, from x1 to x2. Its upper edge is at y.
+void wall_shelf(Ctx& c, double x1, double x2, double y);
+// Draws a chest of drawers. Its legs stand on the lower edge of `box`, and its top is 7 units wider on each side.
 void chest_of_drawers(Ctx& c, const Rect& box, int drawers, Colour wood);
+
+// ---- pictures
 
 enum class PictureMotif : uint8_t { hills, fip, fish, heart };
 struct PictureFrame {
     Colour wood = PALETTE.cream;
-    double width = 5;  // of its sides
+    double width = 5;  // width of the wood on each side, in units
 };
 void framed_picture(Ctx& c, const Rect& frame, PictureMotif motif, const PictureFrame& look = {});
-// With another motif: `paint` gets what the frame leaves free.
+// Draws a frame around any other picture. `paint` draws the picture into the rectangle that it is given, and is clipped
+// to it.
 void framed_picture(Ctx& c, const Rect& frame, FunctionRef<void(Ctx&, const Rect&)> paint,
                     const PictureFrame& look = {});
 

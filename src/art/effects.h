@@ -1,4 +1,4 @@
-// What flies about when something happens: particles, words, ripples.
+// Draws the effects of a mini-game: particles, ripples and floating words.
 #pragma once
 #include "canvas/ctx.h"
 #include "rules/minigame/effects.h"

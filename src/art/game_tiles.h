@@ -1,4 +1,4 @@
-// The picture of each game, as its card in the house and the list of its levels show it.
+// A small picture for each mini-game. It is shown on the game's card in the house, and above its list of levels.
 #pragma once
 #include <string_view>
 
@@ -6,7 +6,7 @@
 
 namespace tuft {
 
-// A tile in a square; an unknown game's is blank.
+// Draws the square tile of a game in the middle of `box`. If there is no game with this id, the tile is empty.
 void paint_game_tile(Ctx& c, std::string_view game, const Rect& box);
 
 }  // namespace tuft

@@ -1,16 +1,16 @@
-// What stands and hangs in kitchens.
+// Kitchen furnishings: jars, mugs, a clock and wall tiles.
 #pragma once
 #include "art/shading.h"
 
 namespace tuft {
 
-// All stand on `base`, the middle of their bottom.
-void jar(Ctx& c, Vec2 base, double height, Colour lid, Colour inside);
+// Draw a jar and a mug. `base` is the middle of their lower edge.
+void jar(Ctx& c, Vec2 base, double height, Colour lid, Colour contents);
 void mug(Ctx& c, Vec2 base, Colour colour);
 
-// r: half its width.
-void wall_clock(Ctx& c, Vec2 middle, double r = 24, Colour colour = PALETTE.rose);
-// Small tiles on a wall, every other row shifted by half of one.
+void wall_clock(Ctx& c, Vec2 centre, double r = 24, Colour colour = PALETTE.rose);
+// Covers a wall with tiles. `tile` is the size of one, including the gap around it. Every second row is shifted by half
+// a tile.
 void wall_tiles(Ctx& c, const Rect& wall, Vec2 tile, double gap, Colour colour);
 
 }  // namespace tuft

@@ -28,22 +28,11 @@ void light_spot(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alph
     c.drawImage(fade, {at.x - rx, at.y - ry, 2 * rx, 2 * ry});
 }
 
-CanvasGradient linear_gradient(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops) {
-    CanvasGradient colours;
-    colours.p0 = from, colours.p1 = to;
-    for (const ColourStop& stop : stops) colours.addColorStop(stop.at, stop.colour);
-    return colours;
-}
-
-CanvasGradient vertical_gradient(double y0, double y1, std::initializer_list<ColourStop> stops) { return linear_gradient({0, y0}, {0, y1}, stops); }
-
-CanvasGradient horizontal_gradient(double x0, double x1, std::initializer_list<ColourStop> stops) { return linear_gradient({x0, 0}, {x1, 0}, stops); }
-
 void vignette(Ctx& c, const Rect& view, double alpha) {
     const auto kept = c.scoped_save();
-    const Vec2 middle = view.centre();
-    const double r = std::hypot(view.w, view.h) / 2;
-    CanvasGradient dark = c.createRadialGradient(middle.x, middle.y * 0.95, r * 0.45, middle.x, middle.y, r * 1.02);
+    const Vec2 centre = view.centre();
+    const double r = std::hypot(view.w, view.h) / 2;  // from the centre to a corner
+    CanvasGradient dark = c.createRadialGradient(centre.x, centre.y * 0.95, r * 0.45, centre.x, centre.y, r * 1.02);
     dark.addColorStop(0, shadow_colour(0));
     dark.addColorStop(1, shadow_colour(alpha));
     c.fillStyle = dark;
@@ -51,9 +40,28 @@ void vignette(Ctx& c, const Rect& view, double alpha) {
 }
 
 void fill_view(Ctx& c, const Rect& view, Colour colour) {
+    constexpr double MARGIN = 2;  // covers the antialiased edges, too
     const auto kept = c.scoped_save();
     c.fillStyle = colour;
-    c.fillRect(view.x - 2, view.y - 2, view.w + 4, view.h + 4);
+    c.fillRect(view.x - MARGIN, view.y - MARGIN, view.w + 2 * MARGIN, view.h + 2 * MARGIN);
+}
+
+// ---- gradients ----
+
+CanvasGradient linear_gradient(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops) {
+    CanvasGradient gradient;
+    gradient.p0 = from;
+    gradient.p1 = to;
+    for (const ColourStop& stop : stops) gradient.addColorStop(stop.at, stop.colour);
+    return gradient;
+}
+
+CanvasGradient vertical_gradient(double y0, double y1, std::initializer_list<ColourStop> stops) {
+    return linear_gradient({0, y0}, {0, y1}, stops);
+}
+
+CanvasGradient horizontal_gradient(double x0, double x1, std::initializer_list<ColourStop> stops) {
+    return linear_gradient({x0, 0}, {x1, 0}, stops);
 }
 
 }  // namespace tuft

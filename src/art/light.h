@@ -1,4 +1,4 @@
-// Light and shade over what is drawn: glows, gradients, dark corners. They leave the context's state as it was; its path may change.
+// Light and shade on top of a drawing: glows, gradients, and a vignette.
 #pragma once
 #include <initializer_list>
 
@@ -8,17 +8,22 @@
 
 namespace tuft {
 
-// Light that adds to what lies below it. `middle`: its strength half way out.
+// These functions keep the context's state, but may replace its current path.
+
+// Brightens the drawing below with a glow. The glow's strength is `alpha` in the centre, alpha * middle about half way
+// to the edge, and 0 at the edge.
 void additive_glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle = 0.55);
-// Light that lies over what is there: it shows on pale ground too, and many of them are still drawn in one go.
+// Draws a soft spot of light. Unlike additive_glow, it can also be seen on a light background, and is cheap to draw
+// many times.
 void light_spot(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha);
-// Colours that run into one another, from top to bottom, from left to right or from point to point.
+// Darkens the corners of the view.
+void vignette(Ctx& c, const Rect& view, double alpha = 0.16);
+// Fills the view with a colour.
+void fill_view(Ctx& c, const Rect& view, Colour colour);
+
+// Return a gradient. Each stop is {position from 0 to 1, colour}.
 CanvasGradient vertical_gradient(double y0, double y1, std::initializer_list<ColourStop> stops);
 CanvasGradient horizontal_gradient(double x0, double x1, std::initializer_list<ColourStop> stops);
 CanvasGradient linear_gradient(Vec2 from, Vec2 to, std::initializer_list<ColourStop> stops);
-// Darkens the corners of what can be seen.
-void vignette(Ctx& c, const Rect& view, double alpha = 0.16);
-// Covers all that can be seen.
-void fill_view(Ctx& c, const Rect& view, Colour colour);
 
 }  // namespace tuft

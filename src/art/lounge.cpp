@@ -5,145 +5,185 @@
 
 namespace tuft {
 
-void wall_around(Ctx& c, const Rect& v, const Rect& glass, Colour top, Colour bottom) {
-    c.fillStyle = vertical_gradient(v.y, v.bottom(), {{0, top}, {1, bottom}});
-    c.fillRect(v.x, v.y, v.w, glass.y - v.y);
-    c.fillRect(v.x, glass.bottom(), v.w, v.bottom() - glass.bottom());
-    c.fillRect(v.x, glass.y, glass.x - v.x, glass.h);
-    c.fillRect(glass.right(), glass.y, v.right() - glass.right(), glass.h);
+static constexpr Colour LEAF = "#9BD3B4", ROD_WOOD = "#E2A57E";
+
+// ---- walls ----
+
+void wall_around(Ctx& c, const Rect& view, const Rect& glass, Colour top, Colour bottom) {
+    c.fillStyle = vertical_gradient(view.y, view.bottom(), {{0, top}, {1, bottom}});
+    c.fillRect(view.x, view.y, view.w, glass.y - view.y);
+    c.fillRect(view.x, glass.bottom(), view.w, view.bottom() - glass.bottom());
+    c.fillRect(view.x, glass.y, glass.x - view.x, glass.h);
+    c.fillRect(glass.right(), glass.y, view.right() - glass.right(), glass.h);
 }
 
-void lounge_wall(Ctx& c, const Rect& v, double rail, double floor) {
-    c.fillStyle = vertical_gradient(v.y, floor, {{0, "#F3D9C6"}, {0.55f, "#F8E3D4"}, {1, "#F9E7DA"}});
-    c.fillRect(v.x, v.y, v.w, floor - v.y);
-
+static void dotted_wallpaper(Ctx& c, const Rect& view, double rail, double floor) {
+    constexpr double SPACING = 40;
+    c.fillStyle = vertical_gradient(view.y, floor, {{0, "#F3D9C6"}, {0.55f, "#F8E3D4"}, {1, "#F9E7DA"}});
+    c.fillRect(view.x, view.y, view.w, floor - view.y);
     c.fillStyle = "rgba(229,138,140,.13)";
-    for (double row = std::ceil(v.y / 40); row * 40 < rail - 12; row++) {
-        const double shift = std::fmod(std::abs(row), 2) * 20;
-        for (double x = snapped_down(v.x, 40) + shift; x < v.right() + 3; x += 40) fill_disc(c, {x, row * 40 + 8}, 2.6);
+    for (double row = std::ceil(view.y / SPACING); row * SPACING < rail - 12; row++) {
+        const bool is_odd = std::fmod(std::abs(row), 2) == 1;
+        const double shift = is_odd ? SPACING / 2 : 0;
+        for (double x = snapped_down(view.x, SPACING) + shift; x < view.right() + 3; x += SPACING)
+            fill_disc(c, {x, row * SPACING + 8}, 2.6);
     }
+}
 
+static void wood_panels(Ctx& c, const Rect& view, double rail, double floor) {
+    constexpr double SPACING = 56, PANEL_WIDTH = 44;
     c.fillStyle = vertical_gradient(rail, floor, {{0, "#F0CDB9"}, {1, "#EBC2AC"}});
-    c.fillRect(v.x, rail, v.w, floor - rail);
+    c.fillRect(view.x, rail, view.w, floor - rail);
     c.lineWidth = 1.4;
-    for (double x = snapped_down(v.x, 56) + 6; x < v.right(); x += 56) {
+    for (double x = snapped_down(view.x, SPACING) + 6; x < view.right(); x += SPACING) {
         c.fillStyle = "rgba(255,246,236,.3)";
-        fill_box(c, {x, rail + 20, 44, floor - rail - 46}, 7);
+        fill_box(c, {x, rail + 20, PANEL_WIDTH, floor - rail - 46}, 7);
         c.strokeStyle = shadow_colour(0.16);
         c.stroke();
     }
+}
+
+void lounge_wall(Ctx& c, const Rect& view, double rail, double floor) {
+    dotted_wallpaper(c, view, rail, floor);
+    wood_panels(c, view, rail, floor);
     c.fillStyle = shadow_colour(0.12);
-    c.fillRect(v.x, rail + 8, v.w, 4);
-    cel_box(c, {v.x - 6, rail, v.w + 12, 9}, 4, PALETTE.cream, 1.4);
+    c.fillRect(view.x, rail + 8, view.w, 4);
+    cel_box(c, {view.x - 6, rail, view.w + 12, 9}, 4, PALETTE.cream, 1.4);  // the rail
 }
 
-void lounge_window(Ctx& c, const Rect& w, bool plant) {
-    additive_glow(c, w.centre(), 150, 150, SUNLIGHT, 0.24);
-    soft_shadow(c, w.centre().x, w.bottom() + 18, 76, 6, 0.13);
-    cel_box(c, w.expanded(8), 12, PALETTE.cream, 1.8);
-    sunny_window(c, w, 6);
-    cel_box(c, {w.x - 18, w.bottom() + 6, w.w + 36, 11}, 5, "#F2D9BE", 1.6);
+// ---- window, curtains and rug ----
+
+void lounge_window(Ctx& c, const Rect& glass, bool plant) {
+    const Rect sill = {glass.x - 18, glass.bottom() + 6, glass.w + 36, 11};
+    additive_glow(c, glass.centre(), 150, 150, SUNLIGHT, 0.24);
+    soft_shadow(c, glass.centre().x, glass.bottom() + 18, 76, 6, 0.13);
+    cel_box(c, glass.expanded(8), 12, PALETTE.cream, 1.8);
+    sunny_window(c, glass, 6);
+    cel_box(c, sill, 5, "#F2D9BE", 1.6);
     if (!plant) return;
-    for (const double angle : {-0.55, 0.0, 0.55}) leaf(c, {w.x + 18, w.bottom() - 6}, angle, 16, 8, "#9BD3B4");
-    pot(c, {w.x + 18, w.bottom() + 6}, 15, 12, "#F4B3B0");
-}
-
-void lounge_rug(Ctx& c, const Oval& rug) {
-    const auto kept = c.scoped_save();
-    const auto woven = [&](Colour colour, double width, double by) {
-        ring(c, colour, width, rug.at, rug.rx - by, rug.ry * (1 - 1.9 * by / rug.rx));
-    };
-    soft_shadow(c, rug.at.x + 4, rug.at.y + 4, rug.rx + 2, rug.ry + 2, 0.14);
-    cel_oval(c, rug.at, rug.rx, rug.ry, PALETTE.mint, 1.6);
-    woven("rgba(140,203,176,.7)", 1.4, 34);
-    c.setLineDash({7, 7});
-    woven("rgba(255,246,236,.85)", 1.8, 16);
+    for (const double angle : {-0.55, 0.0, 0.55}) leaf(c, {glass.x + 18, glass.bottom() - 6}, angle, 16, 8, LEAF);
+    pot(c, {glass.x + 18, glass.bottom() + 6}, 15, 12, "#F4B3B0");
 }
 
 void curtain(Ctx& c, Vec2 top, const Curtain& look) {
     const auto [length, side, blown] = look;
     const double x = top.x, y = top.y, hem = y + length, middle = y + 0.47 * length;
-    cel(c, [=](Ctx& c) {
+    const auto path = [=](Ctx& c) {
         c.moveTo(x + 18 * side, y);
         c.lineTo(x - 12 * side, y);
         c.quadraticCurveTo(x - 10 * side + blown / 2, middle, x + 2 * side + blown, hem - 6);
         c.quadraticCurveTo(x + 12 * side + blown, hem + 4, x + 24 * side + blown, hem);
         c.quadraticCurveTo(x + 27 * side + blown / 2, middle + 5, x + 18 * side, y);
         c.closePath();
-    }, PALETTE.rose, y, hem, 1.7);
-    line(c, "rgba(229,138,140,.7)", 1.3, {{x + 4 * side, y + 8}, {x + 5 * side + blown / 2, middle + 5}, {x + 12 * side + blown, hem - 10}});
+    };
+    cel(c, path, PALETTE.rose, y, hem, 1.7);
+    // a fold
+    line(c, "rgba(229,138,140,.7)", 1.3,
+         {{x + 4 * side, y + 8}, {x + 5 * side + blown / 2, middle + 5}, {x + 12 * side + blown, hem - 10}});
 }
 
 void curtain_rod(Ctx& c, double x1, double x2, double y) {
-    cel_box(c, {x1, y - 3.5, x2 - x1, 7}, 3.5, "#E2A57E", 1.5);
-    for (const double x : {x1 - 2, x2 + 2}) cel_disc(c, {x, y}, 6, "#E2A57E", 1.5);
+    cel_box(c, {x1, y - 3.5, x2 - x1, 7}, 3.5, ROD_WOOD, 1.5);
+    for (const double x : {x1 - 2, x2 + 2}) cel_disc(c, {x, y}, 6, ROD_WOOD, 1.5);
 }
 
-void wall_gallery(Ctx& c, const Rect& v, double top, double bottom) {
-    const double room = bottom - top;
-    if (room <= 46) return;
-    const double k = std::clamp(room / 120, 0.55, 1.15), y = top + 0.48 * room;
-    const auto hang = [&](double x, double w, double h, PictureMotif motif) {
-        framed_picture(c, {x - k * w / 2, y - k * h / 2, k * w, k * h}, motif);
+void lounge_rug(Ctx& c, const Oval& rug) {
+    // Draws a ring at this distance from the edge. It is narrower at the top and at the bottom, as the rug is seen at
+    // an angle.
+    const auto inner_ring = [&](Colour colour, double width, double distance) {
+        ring(c, colour, width, rug.at, rug.rx - distance, rug.ry * (1 - 1.9 * distance / rug.rx));
     };
-    hang(210, 60, 66, PictureMotif::fip);
-    hang(210 - 68 * k, 50, 50, PictureMotif::heart);
-    hang(210 + 70 * k, 54, 46, PictureMotif::hills);
-
-    for (const double side : {-1.0, 1.0}) {
-        const double x = side < 0 ? 55 : 345;  // beside the display's clock
-        const Vec2 bowl = {x, y - 6 * k};
-        c.strokeStyle = outline_colour(PALETTE.wall_deep);
-        c.lineWidth = 1.5;
-        c.beginPath();
-        c.moveTo(x, v.y);
-        c.lineTo(x, bowl.y - 30 * k);
-        for (const double to : {-16.0, 0.0, 16.0}) {
-            c.moveTo(x, bowl.y - 30 * k);
-            c.lineTo(x + to * k, bowl.y);
-        }
-        c.stroke();
-        for (const double angle : {-0.9, -0.3, 0.3, 0.9}) leaf(c, bowl + Vec2{8 * angle * k, 2}, angle, 20 * k, 9 * k, "#9BD3B4");
-        trailing_plant(c, bowl + Vec2{-14 * k, 4}, 24 + 0.35 * room, side);
-        trailing_plant(c, bowl + Vec2{13 * k, 4}, 16 + 0.28 * room, side + 2);
-        cel(c, [&](Ctx& c) {
-            c.arc(bowl.x, bowl.y, 18 * k, 0, PI);
-            c.closePath();
-        }, side < 0 ? PALETTE.rose : PALETTE.cream, bowl.y, bowl.y + 18 * k, 1.5);
-    }
+    const auto kept = c.scoped_save();
+    soft_shadow(c, rug.at.x + 4, rug.at.y + 4, rug.rx + 2, rug.ry + 2, 0.14);
+    cel_oval(c, rug.at, rug.rx, rug.ry, PALETTE.mint, 1.6);
+    inner_ring("rgba(140,203,176,.7)", 1.4, 34);
+    c.setLineDash({7, 7});
+    inner_ring("rgba(255,246,236,.85)", 1.8, 16);
 }
 
-// ---- what stands beside the stage, where the screen is wide
+// ---- above the stage ----
 
-static constexpr Colour SHELF_WOOD = "#E2B48C";
+// Draws a plant in a bowl that hangs on cords from the top of the view. `side` is −1 for the left plant and 1 for the
+// right one. `space` is the height of the free wall; the more there is, the longer the shoots hang down.
+static void hanging_plant(Ctx& c, const Rect& view, Vec2 bowl, double side, double scale, double space) {
+    constexpr double CORD_LENGTH = 30;  // from the knot to the rim of the bowl
+    const double knot_y = bowl.y - CORD_LENGTH * scale;
+    c.strokeStyle = outline_colour(PALETTE.wall_deep);
+    c.lineWidth = 1.5;
+    c.beginPath();
+    c.moveTo(bowl.x, view.y);
+    c.lineTo(bowl.x, knot_y);
+    for (const double x : {-16.0, 0.0, 16.0}) {
+        c.moveTo(bowl.x, knot_y);
+        c.lineTo(bowl.x + x * scale, bowl.y);
+    }
+    c.stroke();
 
-// Pictures over a shelf, and a chest of drawers that begins above the picture's lower edge.
-static void shelf_wall(Ctx& c, double x, double bottom, bool left) {
-    framed_picture(c, {x - 44, 118, 88, 68}, left ? PictureMotif::hills : PictureMotif::fish, {.wood = SHELF_WOOD});
+    for (const double angle : {-0.9, -0.3, 0.3, 0.9})
+        leaf(c, bowl + Vec2{8 * angle * scale, 2}, angle, 20 * scale, 9 * scale, LEAF);
+    trailing_plant(c, bowl + Vec2{-14 * scale, 4}, 24 + 0.35 * space, side);
+    trailing_plant(c, bowl + Vec2{13 * scale, 4}, 16 + 0.28 * space, side + 2);
+    const auto bowl_path = [&](Ctx& c) {
+        c.arc(bowl.x, bowl.y, 18 * scale, 0, PI);
+        c.closePath();
+    };
+    cel(c, bowl_path, side < 0 ? PALETTE.rose : PALETTE.cream, bowl.y, bowl.y + 18 * scale, 1.5);
+}
+
+void wall_gallery(Ctx& c, const Rect& view, double top, double bottom) {
+    constexpr double MIN_SPACE = 46, CENTRE_X = 210;
+    constexpr double LEFT_PLANT_X = 55, RIGHT_PLANT_X = 345;  // next to the game's clock
+    const double space = bottom - top;
+    if (space <= MIN_SPACE) return;
+    const double scale = std::clamp(space / 120, 0.55, 1.15), y = top + 0.48 * space;
+    const auto picture = [&](double x, double w, double h, PictureMotif motif) {
+        framed_picture(c, {x - scale * w / 2, y - scale * h / 2, scale * w, scale * h}, motif);
+    };
+    picture(CENTRE_X, 60, 66, PictureMotif::fip);
+    picture(CENTRE_X - 68 * scale, 50, 50, PictureMotif::heart);
+    picture(CENTRE_X + 70 * scale, 54, 46, PictureMotif::hills);
+    hanging_plant(c, view, {LEFT_PLANT_X, y - 6 * scale}, -1, scale, space);
+    hanging_plant(c, view, {RIGHT_PLANT_X, y - 6 * scale}, 1, scale, space);
+}
+
+// ---- beside the stage ----
+
+static constexpr Colour FRAME_WOOD = "#E2B48C";
+
+// Draws a picture, a shelf, and a chest of drawers that reaches down to the bottom of the view.
+static void wall_with_shelf(Ctx& c, double x, double view_bottom, bool is_left) {
+    framed_picture(c, {x - 44, 118, 88, 68}, is_left ? PictureMotif::hills : PictureMotif::fish, {.wood = FRAME_WOOD});
     wall_shelf(c, x - 62, x + 62, 330);
     standing_books(c, {x - 52, 330}, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, {.last_leans = true});
-    house_plant(c, {x + 36, 330}, {.blades = left, .pot = left ? PALETTE.lilac : PALETTE.rose, .size = 1.4});
+    const Colour shelf_pot = is_left ? PALETTE.lilac : PALETTE.rose;
+    house_plant(c, {x + 36, 330}, {.has_long_leaves = is_left, .pot = shelf_pot, .size = 1.4});
 
-    const int drawers = std::max(1, int(std::ceil((bottom - 672) / 56)));
-    chest_of_drawers(c, {x - 84, 656, 168, 56.0 * drawers + 32}, drawers, left ? Colour("#E7B98F") : Colour("#BFE0D0"));
-    house_plant(c, {x + (left ? -46 : 46), 657}, {.pot = PALETTE.cream, .size = 2});
-    standing_books(c, {x + (left ? 10 : -60), 657}, {"#7CC2E8", "#F4B3B0", "#FFD97A"}, {.height = 34});
+    constexpr double CHEST_TOP = 656, FIRST_DRAWER = CHEST_TOP + 16, DRAWER_HEIGHT = 56;
+    const int drawers = std::max(1, int(std::ceil((view_bottom - FIRST_DRAWER) / DRAWER_HEIGHT)));
+    const Rect chest = {x - 84, CHEST_TOP, 168, DRAWER_HEIGHT * drawers + 32};
+    chest_of_drawers(c, chest, drawers, is_left ? Colour("#E7B98F") : Colour("#BFE0D0"));
+    house_plant(c, {x + (is_left ? -46 : 46), CHEST_TOP + 1}, {.pot = PALETTE.cream, .size = 2});
+    standing_books(c, {x + (is_left ? 10 : -60), CHEST_TOP + 1}, {"#7CC2E8", "#F4B3B0", "#FFD97A"}, {.height = 34});
 }
 
-static void lamp_wall(Ctx& c, double x, double bottom, bool left) {
-    framed_picture(c, {x - 74, 190, 62, 70}, left ? PictureMotif::fip : PictureMotif::heart);
-    framed_picture(c, {x + 8, 150, 56, 50}, left ? PictureMotif::heart : PictureMotif::hills, {.wood = SHELF_WOOD});
+// Draws two pictures and a floor lamp.
+static void wall_with_lamp(Ctx& c, double x, double view_bottom, bool is_left) {
+    framed_picture(c, {x - 74, 190, 62, 70}, is_left ? PictureMotif::fip : PictureMotif::heart);
+    framed_picture(c, {x + 8, 150, 56, 50}, is_left ? PictureMotif::heart : PictureMotif::hills, {.wood = FRAME_WOOD});
     light_spot(c, {x, 460}, 130, 120, "#FFF0C4", 0.9);
-    cel_box(c, {x - 3, 480, 6, bottom - 470}, 3, "#C98A6A", 1.4);
+    cel_box(c, {x - 3, 480, 6, view_bottom - 470}, 3, "#C98A6A", 1.4);
     cel_polygon(c, {{x - 24, 424}, {x + 24, 424}, {x + 44, 492}, {x - 44, 492}}, "#FFE9B0", 1.7);
 }
 
-void furnished_sides(Ctx& c, const Rect& v) {
+void furnished_sides(Ctx& c, const Rect& view) {
+    constexpr double STAGE_CENTRE = 200, FIRST_DISTANCE = 420, SPACING = 240, HALF_WIDTH = 96;
     for (int i = 0; i < 6; i++) {
-        const auto paint = i % 2 ? lamp_wall : shelf_wall;
-        const double out = 420 + 240 * i;  // from the stage's middle
-        if (200 - out - 96 > v.x) paint(c, 200 - out, v.bottom(), true);
-        if (200 + out + 96 < v.right()) paint(c, 200 + out, v.bottom(), false);
+        const auto paint_wall = i % 2 ? wall_with_lamp : wall_with_shelf;
+        const double distance = FIRST_DISTANCE + SPACING * i;
+        const double left_x = STAGE_CENTRE - distance, right_x = STAGE_CENTRE + distance;
+        // Leave out groups that the side of the view would cut off.
+        if (left_x - HALF_WIDTH > view.x) paint_wall(c, left_x, view.bottom(), true);
+        if (right_x + HALF_WIDTH < view.right()) paint_wall(c, right_x, view.bottom(), false);
     }
 }
 

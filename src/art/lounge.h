@@ -1,32 +1,41 @@
-// The lounge, as the games that are played there show it: its wall and window, and what hangs where a screen is taller than the game.
+// The lounge, for the games that are played there: its wall, its window, and decorations that fill the space around the
+// stage on tall or wide screens. `view` is the visible area.
 #pragma once
 #include "art/decor.h"
 #include "art/materials.h"
 
 namespace tuft {
 
-inline constexpr Colour SUNLIGHT = "#FFE296";  // what the light of a window adds
+inline constexpr Colour SUNLIGHT = "#FFE296";  // the colour of light that falls through a window
 
-// Dotted paper down to the rail, panels below it down to the floor.
+// ---- walls and windows
+
+// Draws dotted wallpaper down to the height `rail`, and wood panels from there to the floor.
 void lounge_wall(Ctx& c, const Rect& view, double rail, double floor);
-// Plain, and open where a large window's glass is: what moves outside is drawn before.
+// Draws a plain wall around the glass of a large window. Draw the view through the window first.
 void wall_around(Ctx& c, const Rect& view, const Rect& glass, Colour top, Colour bottom);
-// Frame and sill around this glass, with a fine day outside, and a plant on the sill.
+// Draws a window with its frame and sill, and a sunny sky behind the glass. `plant` puts a potted plant on the sill.
 void lounge_window(Ctx& c, const Rect& glass, bool plant = true);
-// Oval, with a stitched ring.
-void lounge_rug(Ctx& c, const Oval& rug);
 
-// Half of a pair, around the middle of its top; it opens to `side`, −1 or 1, and its hem is blown aside.
 struct Curtain {
-    double length = 142, side = 1, blown = 0;
+    double length = 142;
+    double side = 1;   // −1 for the left curtain of a pair, 1 for the right one
+    double blown = 0;  // how far the wind has blown the lower edge to the right, in units
 };
+// Draws one curtain of a pair. `top` is the middle of its upper edge.
 void curtain(Ctx& c, Vec2 top, const Curtain& look);
 void curtain_rod(Ctx& c, double x1, double x2, double y);
 
-// Three pictures between hanging plants, in the wall above a window; nothing where there is no room. The plants hang from the top of the view.
-void wall_gallery(Ctx& c, const Rect& view, double top, double bottom);
+// Draws an oval rug with a stitched ring.
+void lounge_rug(Ctx& c, const Oval& rug);
 
-// Shelves, pictures, lamps and chests of drawers to both sides of a stage that is 400 wide; nothing where there is no room.
+// ---- decorations around the stage
+
+// Draws three pictures between two hanging plants, on the wall from y `top` to `bottom`. Draws nothing if the space is
+// too small.
+void wall_gallery(Ctx& c, const Rect& view, double top, double bottom);
+// Draws furniture, pictures and lamps on both sides of a stage that is 400 units wide. Groups that don't fit into the
+// view are left out.
 void furnished_sides(Ctx& c, const Rect& view);
 
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// What things are made of: woven, wound, stitched and stuffed.
+// Patterns and shapes for different materials: seams, rope, wicker, wool and pillows.
 #pragma once
 #include <optional>
 
@@ -11,30 +11,33 @@ struct Oval {
     double rx, ry;
 };
 
-// ---- marks; for the pattern of a part, which cuts them to its shape
+// ---- patterns on a part
 
-// A dashed seam along a path. The gaps are a little longer than the dashes, unless told otherwise.
+// These don't clip what they draw. Call them in the `pattern` of cel or shaded_part, which clips them to the part.
+
+// Draws a dashed seam along a path. Without `gap`, the gaps are 1.1 times as long as the dashes.
 void stitches(Ctx& c, DrawFunctionRef path, Colour colour, double width = 1.3, double dash = 3,
               std::optional<double> gap = {});
-// A sheen on something round or soft.
 void white_highlight(Ctx& c, Vec2 at, double rx, double ry, double alpha = 0.4, double angle = 0);
-// Rope, wound around a post that fills the box.
-void windings(Ctx& c, const Rect& post, Colour rope);
-// Woven willow on the front of something round, so deep, below its upper oval.
+// Draws a rope that is wound around an upright post.
+void rope_windings(Ctx& c, const Rect& post, Colour rope);
+// Draws wickerwork on the front of a round basket. `top` is the basket's upper rim, and `depth` is the height of the
+// wickerwork below the rim.
 void wicker(Ctx& c, const Oval& top, double depth, Colour willow);
 
-// ---- paths, for cel and shaded_part
+// ---- paths for cel and shaded_part
 
-// The front of something round, from the middle of its upper oval to the lower edge of its lower one: a tin, a basket, a pouffe.
+// Adds the visible side of a cylinder that is seen from slightly above. The side reaches from the widest line of the
+// `top` oval down to the front edge of the `bottom` oval.
 void cylinder_side_path(Ctx& c, const Oval& top, const Oval& bottom);
-// An oval with so many bumps along its edge.
+// Adds an oval whose edge consists of `bumps` round bumps. `depth` is the depth of the bumps as a share of the radius.
 void scalloped_path(Ctx& c, const Oval& oval, int bumps, double depth = 0.08);
-// A soft square, with its corners drawn out.
+// Adds the outline of a pillow: a rectangle whose sides bulge outward.
 void pillow_path(Ctx& c, const Rect& box);
 
 // ---- parts
 
-// A ball of wool, without its loose end.
+// Draws a ball of wool, without a loose end.
 void yarn_ball(Ctx& c, Vec2 at, double r, Colour wool);
 
 }  // namespace tuft

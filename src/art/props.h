@@ -1,49 +1,61 @@
-// Small things that den, house and games all show: bubbles, drops, what grows in pots, what birds leave behind, and the birds.
+// Small things that the den, the house and many games show: paw prints, speech bubbles, plants, boots and birds.
+//
+// All functions keep the context's state, but replace its current path. Angles are in radians, clockwise.
 #pragma once
 #include "art/shading.h"
 
 namespace tuft {
 
-// r: half its width. Filled flat, as a mark on something else.
+// Fills a paw print that is about 2 r wide. At angle 0, its toes point up.
 void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double angle = 0);
-
-// A paw print where the player has sent the Fip, or grey and shaking where it can't go; it fades after so many seconds.
+// Draws a paw print where the player has sent the Fip. If the Fip can't go there (`refused`), the mark is lilac and
+// shakes. `age` is the seconds since the tap. The mark disappears after `seconds`.
 void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds);
 
-// What somebody says stands in it, drawn afterwards. Its tail ends at `tip`, below the box or beside it.
+// Draws a speech bubble without its text. Its tail points to `tip`, which lies below the box or beside it.
 void draw_empty_speech_bubble(Ctx& c, const Rect& box, Vec2 tip, Colour edge = mix(PALETTE.plum, PALETTE.cream, 0.25));
 
-// One drop of water, r around its belly; a fast one is long and thin.
+// Draws a drop of water whose round part has the radius r. A `stretch` above 1 makes it longer and thinner, for fast
+// drops.
 void water_drop(Ctx& c, Vec2 at, double r, Colour water, double stretch = 1);
 
-// What grows upward from `at` where it isn't turned.
+// ---- plants
+
+// Draw a leaf and a feather that grow upward from `at`, or in another direction if they are turned by `angle`.
 void leaf(Ctx& c, Vec2 at, double angle, double length, double width, Colour colour);
 void feather(Ctx& c, Vec2 at, double angle, double length, Colour colour);
-// A petal, a floret: too small for light and shade, so it is a colour in its outline.
+// Draws a small oval with an outline, but without shading: a petal, or a whole small flower.
 void petal(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double line_width = 1.1, double angle = 0);
-void blossom(Ctx& c, Vec2 middle, double r, int petals, Colour petal, Colour heart, double angle = 0);
-// A tree's crown or a bush: one line around all, and each puff with its own light.
+// Draws an open flower with a round centre.
+void blossom(Ctx& c, Vec2 centre, double r, int petals, Colour petal, Colour heart, double angle = 0);
+
 struct Puff {
     Vec2 at;
     double r;
 };
+// Draws the foliage of a tree or a bush: round puffs with a single outline around them all.
 void foliage(Ctx& c, std::span<const Puff> puffs, Colour green);
 
-// A flower pot with its rim, `w` wide at the top; `base` is the middle of its bottom. What grows in it is painted before.
+// Draws a flower pot, `w` wide at its rim. `base` is the middle of its lower edge. Draw the plant before the pot.
 void pot(Ctx& c, Vec2 base, double w, double h, Colour colour);
 
-// A dotted rubber boot, some 28 wide, that looks to the right; so high to its cuff.
+// ---- other things
+
 struct Boot {
     double angle = 0, size = 1;
 };
+// Draws a dotted rubber boot that points right. At size 1 it is about 28 units wide. `height` is the distance from the
+// ground to the cuff.
 void rubber_boot(Ctx& c, Vec2 heel, double height, Colour rubber, Colour cuff, const Boot& boot = {});
 
 enum class BirdPose : uint8_t { wings_up, wings_down, stands, pecks };
 struct Plumage {
     Colour body, wing, breast;
 };
-inline constexpr Plumage ROSE_BIRD = {PALETTE.rose, PALETTE.rose_deep, PALETTE.cream}, BLUE_TIT = {PALETTE.sky_deep, "#4F9ACB", PALETTE.butter};
-// A plump little bird, some 20 wide. `at` is the middle of its body, its feet stand 8.5 below. dir 1 faces right.
+inline constexpr Plumage ROSE_BIRD = {PALETTE.rose, PALETTE.rose_deep, PALETTE.cream};
+inline constexpr Plumage BLUE_TIT = {PALETTE.sky_deep, "#4F9ACB", PALETTE.butter};
+// Draws a plump little bird, about 20 units wide. `at` is the centre of its body, 8.5 units above the ground. It
+// faces right, or left if dir is −1.
 void bird(Ctx& c, Vec2 at, BirdPose pose, int dir = 1, const Plumage& plumage = ROSE_BIRD);
 
 }  // namespace tuft

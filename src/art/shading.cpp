@@ -8,68 +8,80 @@ namespace tuft {
 
 namespace {
 
-// A crescent is what a shape leaves bare of itself when it moves `by` band widths along the light.
-struct Crescent {
-    double by;
+// A band of light or shade along an edge of a shape: the part of the shape that a moved copy of it doesn't cover.
+//
+//        ╭───────╮          the shape
+//        │  ╭────┼──╮       and its copy, moved away from the light:
+//        │ ▒│    │  │       the band is on the upper left
+//        ╰──┼────╯  │
+//           ╰───────╯
+struct Band {
+    double offset;  // how far the copy is moved away from the light, in band widths
     Colour colour;
 };
-constexpr Crescent CRESCENTS[] = {
-    {-1, "rgba(110,62,58,.17)"},    // the whole shadow along the lower right edge
-    {-0.5, "rgba(110,62,58,.14)"},  // its darker rim
-    {0.42, "rgba(255,248,236,.45)"} // light along the upper left edge
+constexpr Band BANDS[] = {
+    {-1, "rgba(110,62,58,.17)"},      // the shade along the lower right edge
+    {-0.5, "rgba(110,62,58,.14)"},    // a darker rim within that shade
+    {0.42, "rgba(255,248,236,.45)"},  // light along the upper left edge
 };
 
-void shade_part(Ctx& c, DrawFunctionRef path, const Paint& fill, std::optional<Colour> line, double y0, double y1, const PartStyle& style) {
+// Draws a part for cel and shaded_part. Without a line_colour, the outline is drawn in the current strokeStyle.
+void draw_part(Ctx& c, DrawFunctionRef path, const Paint& fill, std::optional<Colour> line_colour, double y0, double y1,
+               const PartStyle& style) {
     c.beginPath();
     path(c);
     const PathSnapshot shape = c.copy_path();
     c.fillStyle = fill;
     c.fill();
     {
-        auto kept = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.clip();
         if (style.pattern) style.pattern(c);
         c.set_path(shape);
-        cel_shade(c, y0, y1, style.bands);
+        cel_shade(c, y0, y1, style.shading_width);
     }
-    if (style.outlined) {
-        const Paint before = c.strokeStyle;
-        if (line) c.strokeStyle = *line;
-        c.stroke();
-        c.strokeStyle = before;
-    }
+    if (!style.outlined) return;
+    const Paint previous = c.strokeStyle;
+    if (line_colour) c.strokeStyle = *line_colour;
+    c.stroke();
+    c.strokeStyle = previous;
 }
 
 }  // namespace
 
-void cel_shade(Ctx& c, double y0, double y1, double bands) {
+void cel_shade(Ctx& c, double y0, double y1, double shading_width) {
+    // Make the whole shape a little lighter at the top, and darker at the bottom.
     CanvasGradient wash = c.createLinearGradient(0, y0, 0, y1);
     wash.addColorStop(0, "rgba(255,250,240,.16)");
     wash.addColorStop(0.5, "rgba(255,250,240,0)");
     wash.addColorStop(1, "rgba(110,62,58,.10)");
     c.fill_clip_minus({}, wash);
 
-    // The light falls from the screen's upper left, however the part is turned or mirrored; the bands keep their width in the part's units.
-    const double width = std::clamp(std::abs(y1 - y0) * 0.13, 1.1, 3.4) * bands;
-    const double pixel = c.device_transform().inverse().map_vector({1, 1}).length();
+    // The copies are moved in device pixels, so the light comes from the upper left of the screen even if the part is
+    // turned or mirrored.
+    const double band_width = std::clamp(std::abs(y1 - y0) * 0.13, 1.1, 3.4) * shading_width;
+    const double diagonal_pixel = c.device_transform().inverse().map_vector({1, 1}).length();  // in units
     const std::vector<Polygon> shape = c.path_polygons();
     std::vector<Polygon> moved = shape;
-    for (const Crescent& crescent : CRESCENTS) {
-        const double step = crescent.by * width / pixel;
+    for (const Band& band : BANDS) {
+        const double pixels = band.offset * band_width / diagonal_pixel;
         for (size_t i = 0; i < shape.size(); i++)
-            for (size_t j = 0; j < shape[i].size(); j++) moved[i][j] = shape[i][j] + Vec2{step, step};
-        c.fill_clip_minus(moved, crescent.colour);
+            for (size_t j = 0; j < shape[i].size(); j++) moved[i][j] = shape[i][j] + Vec2{pixels, pixels};
+        c.fill_clip_minus(moved, band.colour);
     }
 }
 
 void shaded_part(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, const PartStyle& style) {
-    shade_part(c, path, fill, fill.a == 1 ? std::optional(outline_colour(fill)) : std::nullopt, y0, y1, style);
+    const bool is_opaque = fill.a == 1;
+    draw_part(c, path, fill, is_opaque ? std::optional(outline_colour(fill)) : std::nullopt, y0, y1, style);
 }
 
 void shaded_part(Ctx& c, DrawFunctionRef path, const CanvasGradient& fill, double y0, double y1,
                  const PartStyle& style) {
-    shade_part(c, path, fill, {}, y0, y1, style);
+    draw_part(c, path, fill, {}, y0, y1, style);
 }
+
+// ---- cel ----
 
 void cel(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, double line_width, DrawFunctionRef pattern) {
     const auto kept = c.scoped_save();
@@ -82,7 +94,9 @@ void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line_width, 
     cel(c, path, fill, box.y, box.bottom(), line_width, pattern);
 }
 
-void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line_width, DrawFunctionRef pattern) { cel_oval(c, at, r, r, fill, line_width, 0, pattern); }
+void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line_width, DrawFunctionRef pattern) {
+    cel_oval(c, at, r, r, fill, line_width, 0, pattern);
+}
 
 void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line_width, double angle,
               DrawFunctionRef pattern) {
@@ -91,13 +105,16 @@ void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line_wi
 }
 
 void cel_polygon(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line_width, DrawFunctionRef pattern) {
-    const auto [top, bottom] = std::minmax_element(corners.begin(), corners.end(), [](Vec2 a, Vec2 b) { return a.y < b.y; });
+    const auto is_higher = [](Vec2 a, Vec2 b) { return a.y < b.y; };
+    const auto [top, bottom] = std::minmax_element(corners.begin(), corners.end(), is_higher);
     const auto path = [&](Ctx& c) {
-        for (const Vec2& corner : corners) &corner == corners.begin() ? c.moveTo(corner.x, corner.y) : c.lineTo(corner.x, corner.y);
+        polyline_path(c, corners);
         c.closePath();
     };
     cel(c, path, fill, top->y, bottom->y, line_width, pattern);
 }
+
+// ---- lines and shadows ----
 
 void stroke_outlined(Ctx& c, Colour colour, double width, double line_width) {
     const auto kept = c.scoped_save();
@@ -110,14 +127,15 @@ void stroke_outlined(Ctx& c, Colour colour, double width, double line_width) {
 }
 
 void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double a) {
-    if (!(rx > 0 && ry > 0)) return;
-    auto kept = c.scoped_save();
+    const bool has_size = rx > 0 && ry > 0;  // false for NaN, too
+    if (!has_size) return;
+    const auto kept = c.scoped_save();
     c.translate(x, y);
     c.scale(1, ry / rx);
-    const double middle = std::min(0.5, 1.5 * a);
+    const double centre_alpha = std::min(0.5, 1.5 * a);
     CanvasGradient fade = c.createRadialGradient(0, 0, 0, 0, 0, rx);
-    fade.addColorStop(0, shadow_colour(middle));
-    fade.addColorStop(0.55, shadow_colour(0.75 * middle));
+    fade.addColorStop(0, shadow_colour(centre_alpha));
+    fade.addColorStop(0.55, shadow_colour(0.75 * centre_alpha));
     fade.addColorStop(1, shadow_colour(0));
     c.fillStyle = fade;
     c.beginPath();
@@ -125,21 +143,26 @@ void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double a) {
     c.fill();
 }
 
-// ---- drawings that are used again ----
+// ---- cached drawings ----
 
-// Which of the recordings of one drawing fits a transform: within a step the cache can place the same one. So a Fip that squashes, or tumbles,
-// finds the drawings of all its steps again.
-static uint64_t step_of(const Transform& t) {
-    constexpr double SIZE = 0.05, TURN = 0.07;
-    const auto size = [](double x, double y) { return std::floor(std::log(std::max(1e-9, std::hypot(x, y))) / SIZE); };
-    return hash_of(size(t.a, t.b), size(t.c, t.d), std::round(std::atan2(t.b, t.a) / TURN), t.determinant() < 0);
+// Returns a key for the size and the rotation of a transform, in coarse steps. Each step has its own recording, which
+// the cache can stretch and turn a little. So a part that is squashed or tumbles finds the same recordings again.
+static uint64_t transform_key(const Transform& t) {
+    constexpr double SIZE_STEP = 0.05;   // in the logarithm of the size: about 5 %
+    constexpr double ANGLE_STEP = 0.07;  // radians
+    const auto size_step = [](double x, double y) {
+        return std::floor(std::log(std::max(1e-9, std::hypot(x, y))) / SIZE_STEP);
+    };
+    const double angle_step = std::round(std::atan2(t.b, t.a) / ANGLE_STEP);
+    const bool is_mirrored = t.determinant() < 0;
+    return hash_of(size_step(t.a, t.b), size_step(t.c, t.d), angle_step, is_mirrored);
 }
 
 void draw_cached(Ctx& c, uint64_t key, FunctionRef<void()> paint) {
-    constexpr int KEEP = 300;  // frames that an unused one stays: a Fip that plays wildly fills 30 MB in that time
+    constexpr int KEEP_FRAMES = 300;  // longer would cost much memory: a lively Fip fills 30 MB in this time
     const Vec2 scale = c.temporary_scale;
-    const Transform at_rest = Transform::scaling(1 / scale.x, 1 / scale.y) * c.device_transform();
-    c.draw_cached(hash_of(key, step_of(at_rest)), paint, KEEP);
+    const Transform resting_transform = Transform::scaling(1 / scale.x, 1 / scale.y) * c.device_transform();
+    c.draw_cached(hash_of(key, transform_key(resting_transform)), paint, KEEP_FRAMES);
 }
 
 }  // namespace tuft

@@ -1,6 +1,10 @@
-// How every solid thing in the game is painted: filled, shaded by one light from the upper left, and outlined in its own colour's ink.
+// Draws solid parts in the painting style of the game. Each part is filled, shaded, and outlined in a darker tone of
+// its own colour. The light always comes from the upper left of the screen, even if a part is turned.
 //
-//     shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 12, 9, 0, 0, TAU); }, "#F2A65A", -9, 9);
+//     cel_oval(c, {0, 0}, 12, 9, "#F2A65A");
+//
+//     // any other shape: its top is at y −9, and its bottom at y 9
+//     cel(c, [](Ctx& c) { c.rect(-12, -9, 24, 18); }, "#F2A65A", -9, 9);
 #pragma once
 #include <cmath>
 #include <functional>
@@ -11,45 +15,56 @@
 
 namespace tuft {
 
-using DrawFunctionRef = FunctionRef<void(Ctx&)>;  // to hand over
-using DrawFunction = std::function<void(Ctx&)>;   // to keep
+using DrawFunctionRef = FunctionRef<void(Ctx&)>;  // for arguments that are only used during the call
+using DrawFunction = std::function<void(Ctx&)>;   // for functions that are stored
 
-struct PartStyle {
-    DrawFunctionRef pattern = {};  // painted on the part, under its shading and cut to its shape
-    bool outlined = true;          // a line in outline_colour(fill), or in the current strokeStyle where the fill is no plain opaque colour
-    double bands = 1;              // width of the shadow and light along the edges
-};
-// Fills what `path` builds, lets light fall on it, darkens it toward y1 (or toward y0, when that is the lower one) and outlines it.
-// The shape stays the path and `fill` the fillStyle.
-void shaded_part(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, const PartStyle& style = {});
-void shaded_part(Ctx& c, DrawFunctionRef path, const CanvasGradient& fill, double y0, double y1,
-                 const PartStyle& style = {});
-// The shading alone, of the shape that is the path: needs a clip to that shape.
-void cel_shade(Ctx& c, double y0, double y1, double bands = 1);
+// ---- cel: a shaded part with its own line width
 
-// ---- the same with a line width of its own; the context's state stays as it was
-
-// A shaded part with a line of its own width. y0 and y1 are its top and bottom; the pattern is cut to its shape.
+// Draws the part that `path` builds. y0 and y1 are the y coordinates of its top and bottom, which the shading depends
+// on. `pattern` draws something on the part, and is clipped to it. Keeps the context's state, but replaces its current
+// path.
 void cel(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, double line_width = 1.7,
          DrawFunctionRef pattern = {});
-// The same for the shapes that come all the time.
+// Like cel, for common shapes.
 void cel_box(Ctx& c, const Rect& box, double r, Colour fill, double line_width = 1.7, DrawFunctionRef pattern = {});
 void cel_disc(Ctx& c, Vec2 at, double r, Colour fill, double line_width = 1.7, DrawFunctionRef pattern = {});
 void cel_polygon(Ctx& c, std::initializer_list<Vec2> corners, Colour fill, double line_width = 1.7,
                  DrawFunctionRef pattern = {});
 void cel_oval(Ctx& c, Vec2 at, double rx, double ry, Colour fill, double line_width = 1.7, double angle = 0,
               DrawFunctionRef pattern = {});
-// Strokes the current path as a rod, an arm or a tongue: so wide, with a line along both sides.
-void stroke_outlined(Ctx& c, Colour colour, double width, double line_width = 1.7);
 
-// A soft round shadow on the floor.
+// ---- shaded_part: the same style in the context's current line width
+
+struct PartStyle {
+    DrawFunctionRef pattern = {};  // drawn on the part, below its shading, and clipped to it
+    // Whether to draw an outline. Its colour is outline_colour(fill), or the current strokeStyle if the fill is a
+    // gradient or transparent.
+    bool outlined = true;
+    double shading_width = 1;      // factor for the width of the bands of light and shade along the edges
+};
+// Draws a part like cel. Afterwards, the shape is the current path, and `fill` the fillStyle. The part gets darker from
+// y0 to y1, so swap them if it is drawn upside down.
+void shaded_part(Ctx& c, DrawFunctionRef path, Colour fill, double y0, double y1, const PartStyle& style = {});
+void shaded_part(Ctx& c, DrawFunctionRef path, const CanvasGradient& fill, double y0, double y1,
+                 const PartStyle& style = {});
+// Draws only the shading of the current path. The path must also be the current clip.
+void cel_shade(Ctx& c, double y0, double y1, double shading_width = 1);
+
+// ---- lines and shadows
+
+// Strokes the current path as a coloured line with an outline along both sides, for example a rod or an arm. The whole
+// line is width + 2 line_width wide.
+void stroke_outlined(Ctx& c, Colour colour, double width, double line_width = 1.7);
+// Draws a soft oval shadow on the floor. `a` is its opacity.
 void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double a = 0.16);
 
-// ---- drawings that are used again ----
+// ---- cached drawings
 
-// The nearest multiple of `step`: what moves all the time is recorded in steps, so that its drawings come round soon.
+// Returns the nearest multiple of `step`. Round values that change in every frame like this, so that cached drawings
+// can be used again.
 inline double snapped(double v, double step) { return std::round(v / step) * step; }
-// Draws a part from its recording; `paint` is called where there is none yet. `key` holds all that changes its look but size and turn.
+// Draws a part from the cache. If the part isn't there yet, calls `paint` to draw and store it. `key` must contain
+// everything that changes the part, except its size and rotation.
 void draw_cached(Ctx& c, uint64_t key, FunctionRef<void()> paint);
 
 }  // namespace tuft

@@ -1,7 +1,6 @@
 #include "art/shapes.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace tuft {
 
@@ -18,10 +17,12 @@ void rounded_rect_path(Ctx& c, double x, double y, double w, double h, const std
 }
 
 void star(Ctx& c, double x, double y, double r, int points) {
+    constexpr double INNER_RADIUS = 0.45;  // as a share of the outer one
     c.beginPath();
     for (int i = 0; i < 2 * points; i++) {
-        const double angle = i * PI / points - PI / 2, reach = i % 2 ? 0.45 * r : r;
-        c.lineTo(x + reach * std::cos(angle), y + reach * std::sin(angle));
+        const bool is_tip = i % 2 == 0;
+        const double angle = i * PI / points - PI / 2, radius = is_tip ? r : INNER_RADIUS * r;
+        c.lineTo(x + radius * std::cos(angle), y + radius * std::sin(angle));
     }
     c.closePath();
     c.fill();
@@ -37,6 +38,8 @@ void heart(Ctx& c, double x, double y, double s) {
     c.fill();
 }
 
+// ---- curves and tubes ----
+
 Vec2 Curve::at(double t) const {
     const double u = 1 - t;
     return start * (u * u * u) + c1 * (3 * u * u * t) + c2 * (3 * u * t * t) + end * (t * t * t);
@@ -44,38 +47,43 @@ Vec2 Curve::at(double t) const {
 
 Vec2 Curve::direction(double t) const {
     const double u = 1 - t;
-    const Vec2 d = (c1 - start) * (3 * u * u) + (c2 - c1) * (6 * u * t) + (end - c2) * (3 * t * t);
-    const double length = d.length();
-    return length > 0 ? d * (1 / length) : d;
+    const Vec2 derivative = (c1 - start) * (3 * u * u) + (c2 - c1) * (6 * u * t) + (end - c2) * (3 * t * t);
+    const double length = derivative.length();
+    return length > 0 ? derivative * (1 / length) : derivative;
 }
 
 double tube_half_width(double w0, double w1, double t) { return (w0 + (w1 - w0) * std::pow(t, 1.4)) / 2; }
 
 void tube_path(Ctx& c, const Curve& along, double w0, double w1, bool round_start) {
-    constexpr int STEPS = 18;
-    Vec2 far_side[STEPS + 1];
-    c.beginPath();
-    for (int i = 0; i <= STEPS; i++) {
-        const double t = double(i) / STEPS, half = tube_half_width(w0, w1, t);
-        const Vec2 at = along.at(t), ahead = along.direction(t), across = Vec2{-ahead.y, ahead.x} * half;
-        c.lineTo(at.x + across.x, at.y + across.y);
-        far_side[i] = at - across;
-    }
-    const auto cap = [&](Vec2 at, Vec2 outward, double r) {
+    constexpr int PIECES = 18;
+    const auto round_end = [&](Vec2 at, Vec2 outward, double radius) {
         const double angle = std::atan2(outward.y, outward.x);
-        c.arc(at.x, at.y, r, angle + PI / 2, angle - PI / 2, true);
+        c.arc(at.x, at.y, radius, angle + PI / 2, angle - PI / 2, true);
     };
-    cap(along.end, along.direction(1), w1 / 2);
-    for (int i = STEPS; i >= 0; i--) c.lineTo(far_side[i].x, far_side[i].y);
-    if (round_start) cap(along.start, along.direction(0) * -1, w0 / 2);
+
+    // One side from start to end, the round end, and the other side back to the start.
+    Vec2 other_side[PIECES + 1];
+    c.beginPath();
+    for (int i = 0; i <= PIECES; i++) {
+        const double t = double(i) / PIECES;
+        const Vec2 at = along.at(t), direction = along.direction(t);
+        const Vec2 to_side = Vec2{-direction.y, direction.x} * tube_half_width(w0, w1, t);
+        c.lineTo(at.x + to_side.x, at.y + to_side.y);
+        other_side[i] = at - to_side;
+    }
+    round_end(along.end, along.direction(1), w1 / 2);
+    for (int i = PIECES; i >= 0; i--) c.lineTo(other_side[i].x, other_side[i].y);
+    if (round_start) round_end(along.start, along.direction(0) * -1, w0 / 2);
     c.closePath();
 }
 
 void polyline_path(Ctx& c, std::span<const Vec2> points) {
-    for (const Vec2& p : points) &p == points.data() ? c.moveTo(p.x, p.y) : c.lineTo(p.x, p.y);
+    if (points.empty()) return;
+    c.moveTo(points[0].x, points[0].y);
+    for (const Vec2& p : points.subspan(1)) c.lineTo(p.x, p.y);
 }
 
-// ---- filled at once ----
+// ---- filled shapes ----
 
 void fill_disc(Ctx& c, Vec2 at, double r) {
     c.beginPath();
@@ -94,39 +102,44 @@ void fill_box(Ctx& c, const Rect& box, double r) {
     c.fill();
 }
 
+// Sets the fillStyle to a colour, calls `fill`, and restores the old fillStyle.
 template <class Fill>
-static void in_colour(Ctx& c, Colour colour, Fill&& fill) {
-    const Paint before = std::exchange(c.fillStyle, colour);
+static void with_fill_colour(Ctx& c, Colour colour, Fill&& fill) {
+    const Paint previous = c.fillStyle;
+    c.fillStyle = colour;
     fill();
-    c.fillStyle = before;
+    c.fillStyle = previous;
 }
 
 void fill_disc(Ctx& c, Colour colour, Vec2 at, double r) {
-    in_colour(c, colour, [&] { fill_disc(c, at, r); });
+    with_fill_colour(c, colour, [&] { fill_disc(c, at, r); });
 }
 void fill_oval(Ctx& c, Colour colour, Vec2 at, double rx, double ry, double angle) {
-    in_colour(c, colour, [&] { fill_oval(c, at, rx, ry, angle); });
+    with_fill_colour(c, colour, [&] { fill_oval(c, at, rx, ry, angle); });
 }
 void fill_box(Ctx& c, Colour colour, const Rect& box, double r) {
-    in_colour(c, colour, [&] { fill_box(c, box, r); });
+    with_fill_colour(c, colour, [&] { fill_box(c, box, r); });
 }
 
 // ---- lines ----
 
-template <class Path>
-static void stroked(Ctx& c, Colour colour, double width, Path&& path) {
-    const Paint before = std::exchange(c.strokeStyle, colour);
-    const double width_before = std::exchange(c.lineWidth, width);
+// Strokes the path that `build_path` builds, and restores the old strokeStyle and lineWidth.
+template <class BuildPath>
+static void stroke_path(Ctx& c, Colour colour, double width, BuildPath&& build_path) {
+    const Paint previous = c.strokeStyle;
+    const double previous_width = c.lineWidth;
+    c.strokeStyle = colour;
+    c.lineWidth = width;
     c.beginPath();
-    path();
+    build_path();
     c.stroke();
-    c.strokeStyle = before;
-    c.lineWidth = width_before;
+    c.strokeStyle = previous;
+    c.lineWidth = previous_width;
 }
 
 void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> points) {
     const Vec2* p = points.begin();
-    stroked(c, colour, width, [&] {
+    stroke_path(c, colour, width, [&] {
         c.moveTo(p[0].x, p[0].y);
         if (points.size() == 3) c.quadraticCurveTo(p[1].x, p[1].y, p[2].x, p[2].y);
         else if (points.size() == 4) c.bezierCurveTo(p[1].x, p[1].y, p[2].x, p[2].y, p[3].x, p[3].y);
@@ -135,28 +148,33 @@ void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> point
 }
 
 void ring(Ctx& c, Colour colour, double width, Vec2 at, double r) {
-    stroked(c, colour, width, [&] { c.arc(at.x, at.y, r, 0, TAU); });
+    stroke_path(c, colour, width, [&] { c.arc(at.x, at.y, r, 0, TAU); });
 }
 void ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double angle) {
-    stroked(c, colour, width, [&] { c.ellipse(at.x, at.y, rx, ry, angle, 0, TAU); });
+    stroke_path(c, colour, width, [&] { c.ellipse(at.x, at.y, rx, ry, angle, 0, TAU); });
 }
+
 void progress_ring(Ctx& c, Colour colour, double width, Vec2 at, double r, double share) {
     progress_ring(c, colour, width, at, r, r, share);
 }
 void progress_ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double share) {
-    if (share > 0) stroked(c, colour, width, [&] { c.ellipse(at.x, at.y, rx, ry, 0, -PI / 2, -PI / 2 + TAU * std::min(1.0, share)); });
+    if (share <= 0) return;
+    constexpr double TOP = -PI / 2;
+    const double end = TOP + TAU * std::min(1.0, share);
+    stroke_path(c, colour, width, [&] { c.ellipse(at.x, at.y, rx, ry, 0, TOP, end); });
 }
 
 void arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour) {
+    constexpr double HEAD_LENGTH = 9, HEAD_ANGLE = 0.5;  // the angle between the shaft and each side of the head
     const auto kept = c.scoped_save();
-    const double way = std::atan2(to.y - from.y, to.x - from.x);
+    const double direction = std::atan2(to.y - from.y, to.x - from.x);
     c.strokeStyle = colour;
     c.beginPath();
     c.moveTo(from.x, from.y);
     c.lineTo(to.x, to.y);
-    for (const double side : {-0.5, 0.5}) {
+    for (const double angle : {direction - HEAD_ANGLE, direction + HEAD_ANGLE}) {
         c.moveTo(to.x, to.y);
-        c.lineTo(to.x - 9 * std::cos(way + side), to.y - 9 * std::sin(way + side));
+        c.lineTo(to.x - HEAD_LENGTH * std::cos(angle), to.y - HEAD_LENGTH * std::sin(angle));
     }
     c.stroke();
 }

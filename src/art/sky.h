@@ -1,50 +1,57 @@
-// The sky over den and house: sun and moon, clouds, rain and snow, and the garden below.
+// Draws the sky and the weather behind windows and over the garden, and computes the light that they cast into a room.
 #pragma once
 #include "art/shading.h"
 #include "rules/world/weather.h"
 
 namespace tuft {
 
-// A summer's morning, for rooms in which time stands still.
+// ---- windows
+
+// A summer morning, for rooms in which the time never changes.
 inline const SkyState SUNNY_SKY = {.top = "#86C4EC", .bottom = "#D4ECF8",
-                                .sun_progress = 0.3, .weather = {.sunny = true}};
+                                   .sun_progress = 0.3, .weather = {.sunny = true}};
 
-// What is seen through a window with this glass. It fills an upright rectangle: the window's frame is painted over its edges.
-// With `rays` a sunny day's sun shines as in a picture book.
+// Draws the view from a window: the sky with sun, moon, stars or clouds, the weather, and a garden at the bottom. It
+// fills the whole rectangle, so draw the window's frame over its edges afterwards. `t` is a clock in seconds. With
+// `rays`, the sun has rays like in a picture book.
 void draw_sky(Ctx& c, const Rect& glass, const SkyState& sky, double t, bool rays = false);
-// Glass with such a day behind it, its corners rounded.
+// Draws a window pane with rounded corners, and SUNNY_SKY behind it.
 void sunny_pane(Ctx& c, const Rect& glass, double corner);
-// The same with a cross of bars and a line around.
+// Draws a sunny pane with an outline and two crossing bars.
 void sunny_window(Ctx& c, const Rect& glass, double corner, double bar = 5);
-
-// Falling snow and rain, cut to the rectangle by whoever needs it cut.
-void snowfall(Ctx& c, const Rect& within, double t, int flakes, double size = 1);
-void rainfall(Ctx& c, const Rect& within, double t, int drops, double size = 1);
-
-void cloud(Ctx& c, Vec2 at, double size, Colour colour = "#FFFFFF");
-// The waning moon, as a path: its horns point to the right.
-void crescent_path(Ctx& c, Vec2 at, double r);
-// Pale light that slants over glass.
+// Draws two slanting stripes of light on a pane.
 void glass_reflection(Ctx& c, const Rect& glass, double alpha = 0.3);
 
-// The colour and strength of the light that a window throws into its room.
+// ---- single parts
+
+// Draw moving snow and rain over a rectangle. They aren't clipped to it.
+void snowfall(Ctx& c, const Rect& within, double t, int flakes, double size = 1);
+void rainfall(Ctx& c, const Rect& within, double t, int drops, double size = 1);
+void cloud(Ctx& c, Vec2 at, double size, Colour colour = "#FFFFFF");
+// Adds a crescent moon to the current path. The crescent is open to the right.
+void crescent_path(Ctx& c, Vec2 at, double r);
+
+// ---- light inside the house
+
 struct Daylight {
     Colour colour;
     double alpha = 0;
 };
+// Returns the light that falls through a window onto the floor.
 Daylight window_light(const SkyState& sky);
-
-// 0 by day, 1 at night: how much lamps and glowing things matter.
+// Returns how dark it is outside, from 0 by day to 1 at night. The darker it is, the brighter lamps are drawn.
 double darkness(const SkyState& sky);
-
-// What the hour leaves of the light: multiply with it. So dark rooms keep their colours, and turn violet instead of grey.
+// Returns a colour to multiply with a room, so that it looks darker in the evening without turning grey.
 Colour time_of_day_tint(const SkyState& sky);
 
-// Equal as long as the sky hasn't changed so much that one would see it.
+// Returns a key for cached drawings that show the sky. It changes when the sky has visibly changed.
 uint64_t sky_key(const SkyState& sky);
 
-// What lies around den and house, all over the view, in the view's own units. Its pattern follows the camera at half its speed.
-// `camera`: the world's point at the view's upper left corner; `scale`: view units for one unit of the world.
+// ---- the background
+
+// Fills the view with the patterned background behind the den and the house. `view` is the size of the view. `camera`
+// is the point of the world at the view's upper left corner, and `scale` is the size of one world unit in the view. The
+// pattern moves at half the speed of the camera.
 void draw_backdrop(Ctx& c, Vec2 view, Vec2 camera, double scale, const SkyState& sky);
 
 }  // namespace tuft

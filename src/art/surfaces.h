@@ -1,4 +1,6 @@
-// What walls and floors are covered with. Which ones there are, den and house tell for themselves.
+// Paints wallpapers and floors for the rooms of the den and the house. Both have their own tables of looks.
+//
+// `plain` selects simpler drawings. The den and the house set it if their rendering option `plain` is on.
 #pragma once
 #include "art/shading.h"
 
@@ -7,18 +9,20 @@ namespace tuft {
 enum class WallMotif : uint8_t { diamond, stripe, gingham, cloud, heart, dots, sprig, stars, scallop, paws, brick };
 struct WallpaperLook {
     WallMotif motif;
-    Colour wall, edge;      // the wall, and a deeper tone of it for its upper edge, rails and strings
-    Colour plain, painted;  // the motif
+    Colour wall;
+    Colour edge;                        // a deeper tone of `wall`, for the upper part of the wall and for rails
+    Colour plain_motif, painted_motif;  // colour of the motif in the `plain` drawing, and in the normal one
 };
 void paint_wallpaper(Ctx& c, const WallpaperLook& paper, const Rect& wall, bool plain = false);
 
 enum class FloorKind : uint8_t { boards, check, carpet, parquet, daisy };
 struct FloorLook {
     FloorKind kind;
-    Colour base, seam;
-    Colour front_edge;  // along the room's front edge
+    Colour base, seam;  // `seam` also colours every second tile, and the flecks of a carpet
+    Colour front_edge;  // colour of the room's front edge
 };
-// Rows of boards, or of two tiles each, run from side to side; `room` tells floors of one look apart.
+// Paints a floor with `rows` rows of boards, or twice as many rows of tiles. `room` is the number of the room. It
+// varies the pattern of wooden floors from room to room.
 void lay_floor(Ctx& c, const FloorLook& look, const Rect& area, int rows, int room = 0, bool plain = false);
 
 }  // namespace tuft

@@ -1,19 +1,20 @@
-// What a Fip is thrown, to hunt and to eat, and what it steals.
+// Toys and treats.
 #pragma once
 #include "art/shading.h"
 
 namespace tuft {
 
-// Stuffed, some 26 long without its tail; it lies on its ground point and looks to the right, or to the left with dir −1.
+// Draws a stuffed mouse, about 26 units long without its tail. It faces right, or left if dir is −1. `at` is the ground
+// point under its middle.
 void toy_mouse(Ctx& c, Vec2 at, double size = 1, int dir = 1);
-// A biscuit like a fish, some 20 long, around its middle.
+// Draws a biscuit in the shape of a fish, about 20 units long. `at` is its centre.
 void fish_treat(Ctx& c, Vec2 at, double size = 1, Colour colour = PALETTE.butter);
-
-// A rubber duck, 43 wide and 38 high; it swims to the right, its ground point in its middle.
+// Draws a rubber duck that faces right, 43 units wide and 38 high. `at` is the point under its middle.
 void rubber_duck(Ctx& c, Vec2 at = {}, double size = 1);
 
-// A knitted sock, 24 wide and 30 high, around its middle; its toe points to the right. The path alone is for whoever wants its edge.
-void sock_path(Ctx& c);
+// Draws a knitted sock around (0, 0), 24 units wide and 30 high. Its toes point right.
 void sock(Ctx& c, Colour wool, Colour trim = PALETTE.rose);
+// Adds the outline of that sock to the current path.
+void sock_path(Ctx& c);
 
 }  // namespace tuft

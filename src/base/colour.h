@@ -25,8 +25,8 @@ struct Colour {
     constexpr Colour with_scaled_alpha(float factor) const { return {r, g, b, a * factor}; }
     constexpr bool operator==(const Colour&) const = default;
 
-    // Reads "#F6E3D3", "#fff", "#F6E3D380", "rgba(110,62,58,.16)", "rgb(100% 0 0 / 50%)", "transparent", "white" and "black".
-    // Returns nullopt if the text isn't a valid colour.
+    // Reads "#F6E3D3", "#fff", "#F6E3D380", "rgba(110,62,58,.16)", "rgb(100% 0 0 / 50%)", "transparent", "white" and
+    // "black". Returns nullopt if the text isn't a valid colour.
     static constexpr std::optional<Colour> parse(std::string_view text);
 
 private:
@@ -37,8 +37,8 @@ private:
 // Converts a channel from 0..1 to 0..255. Values outside are clamped, and NaN becomes 0.
 constexpr int channel_byte(float channel) { return channel >= 1 ? 255 : channel > 0 ? int(channel * 255 + 0.5f) : 0; }
 
-// Returns the opaque colour at t on the way from `from` (t = 0) to `to` (t = 1); other values of t extrapolate.
-// Channels are rounded to whole bytes.
+// Mixes two colours: returns `from` at t = 0 and `to` at t = 1. Values of t beyond that extrapolate. The result is opaque,
+// and its channels are rounded to whole bytes.
 constexpr Colour mix(Colour from, Colour to, double t) {
     const auto mix_channel = [t](float start, float end) {
         const double value = channel_byte(start) + (channel_byte(end) - channel_byte(start)) * t + 0.5;
@@ -51,10 +51,10 @@ constexpr Colour mix(Colour from, Colour to, double t) {
 
 // Returns the perceived brightness, from 0 (black) to 1 (white).
 constexpr double luminance(Colour c) { return 0.299 * c.r + 0.587 * c.g + 0.114 * c.b; }
-// Whether dark outlines would hardly be visible on this colour. Fur and skin this dark get light ones.
+// Whether dark outlines would hardly be visible on this colour. Fur and skin as dark as this get light outlines.
 constexpr bool is_dark(Colour c) { return luminance(c) < 0.35; }
 
-// Returns the colour as "#f6e3d3", without its alpha. Save files and the outside driver use this form.
+// Returns the colour as "#f6e3d3", without its alpha.
 std::string to_hex(Colour c);
 
 // ---- Parsing, in the header because literals are parsed by the compiler
@@ -92,7 +92,7 @@ constexpr std::optional<Colour> Colour::parse(std::string_view text) {
     return parse_channels(text.substr(parenthesis + 1));
 }
 
-// Reads 3 or 6 digits, or 4 or 8 with alpha.
+// Reads the digits after "#": 3 or 6 without alpha, 4 or 8 with it.
 constexpr std::optional<Colour> Colour::parse_hex(std::string_view digits) {
     const size_t count = digits.size();
     if (count != 3 && count != 4 && count != 6 && count != 8) return {};
@@ -111,7 +111,7 @@ constexpr std::optional<Colour> Colour::parse_hex(std::string_view digits) {
     return Colour(channel(0), channel(1), channel(2), has_alpha ? channel(3) : 1);
 }
 
-// Reads what follows the parenthesis of "rgb(" or "rgba(": 3 or 4 numbers or percentages.
+// Reads the channels after "rgb(" or "rgba(": 3 or 4 numbers or percentages.
 constexpr std::optional<Colour> Colour::parse_channels(std::string_view list) {
     double values[4] = {0, 0, 0, 1};
     int count = 0;

@@ -14,7 +14,8 @@ constexpr int64_t DAYS_BEFORE_1970 = 719468;  // from 0000-03-01
 
 constexpr int64_t divide_rounding_down(int64_t a, int64_t b) { return a / b - (a % b < 0); }
 
-// Returns the days of the year before a month, where March is month 0.
+// Returns the number of days before a month, in a year whose month 0 is March. The formula works because five successive
+// months, beginning with March or August, always have 153 days.
 constexpr int64_t days_before_month(int64_t month_from_march) { return (153 * month_from_march + 2) / 5; }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Days of the calendar, without a time or a time zone.
+// Calendar dates, without a time of day or a time zone.
 #pragma once
 #include <compare>
 #include <cstdint>
@@ -8,7 +8,7 @@
 
 namespace tuft {
 
-// The largest time that can have a date, in milliseconds since 1970-01-01.
+// The latest time that the game accepts, in milliseconds since 1970-01-01.
 inline constexpr double MAX_DATE_MS = 8.64e15;
 
 struct Date {
@@ -25,7 +25,8 @@ struct Date {
 
     // Returns the date as "2024-02-05".
     std::string text() const;
-    // Reads "2024-02-05". Returns nullopt for any other form. The years 0000 to 0099 are read as 1900 to 1999.
+    // Reads "2024-02-05". Returns nullopt for any other form. The years 0000 to 0099 are read as 1900 to 1999. Months and
+    // days outside the calendar carry over, as in `of`.
     static std::optional<Date> parse(std::string_view text);
 
     int weekday() const;  // 0 is Monday

@@ -1,7 +1,7 @@
 // Each function first reduces its argument to a short range, and then evaluates a polynomial there. All sums have a fixed
 // order and use only + − · / and sqrt, whose results IEEE 754 defines to the last bit.
 //
-// Many constants are split into a head and a tail: the tail is what the head, being a double, had to round off.
+// Many constants are split into a head and a tail. The tail holds the digits for which the head, a double, has no room.
 #include "base/deterministic_math.h"
 
 #include <bit>
@@ -17,7 +17,8 @@ constexpr double HALF_PI = 1.57079632679489655800, HALF_PI_TAIL = 6.123233995736
 
 // Returns the upper 32 bits of a double: its sign, its exponent and 20 bits of its fraction.
 uint32_t high_word(double x) { return uint32_t(std::bit_cast<uint64_t>(x) >> 32); }
-// Returns the same bits of the absolute value. They grow with it, so ranges are compared by these integers.
+// Returns the upper 32 bits of the absolute value. They grow with the value, so the functions below compare these integers
+// to find out in which range a number is.
 uint32_t magnitude(double x) { return high_word(x) & 0x7FFFFFFF; }
 int exponent(double x) { return int(magnitude(x) >> 20); }
 double without_low_word(double x) { return std::bit_cast<double>(std::bit_cast<uint64_t>(x) & 0xFFFFFFFF00000000); }
@@ -37,7 +38,7 @@ struct Split {
 // Returns the sine of an angle from -π/4 to π/4.
 double sin_near_zero(Split angle) {
     const auto [x, tail] = angle;
-    constexpr uint32_t TINY = 0x3E400000;  // 2^-27: here the sine is x itself
+    constexpr uint32_t TINY = 0x3E400000;  // 2^-27; the sine of a smaller x is x itself
     if (magnitude(x) < TINY) return x;
     const double x2 = x * x, x3 = x2 * x;
     constexpr double FIRST = -1.66666666666666324348e-01;
@@ -50,7 +51,7 @@ double sin_near_zero(Split angle) {
 // Returns the cosine of an angle from -π/4 to π/4.
 double cos_near_zero(Split angle) {
     const auto [x, tail] = angle;
-    constexpr uint32_t TINY = 0x3E400000;     // 2^-27: here the cosine is 1
+    constexpr uint32_t TINY = 0x3E400000;     // 2^-27; the cosine of a smaller x is 1
     constexpr uint32_t SMALL = 0x3FD33333;    // 0.3
     constexpr uint32_t LARGE = 0x3FE90000;    // 0.78125
     constexpr uint32_t QUARTER = 0x00200000;  // subtracting this from a high word divides the number by 4
@@ -65,7 +66,7 @@ double cos_near_zero(Split angle) {
     return (1 - offset) - ((0.5 * x2 - offset) - (x2 * rest - x * tail));
 }
 
-// π/2 in three pieces of 33 bits each. `missing` is what the pieces up to this one leave out.
+// π/2 in three pieces of 33 bits each. `missing` is π/2 minus all pieces up to this one.
 struct HalfPiPiece {
     double piece, missing;
 };
@@ -112,7 +113,7 @@ struct ReducedAngle {
     int quadrant;  // 0 to 3, or TOO_LARGE
     Split rest;
 };
-constexpr int TOO_LARGE = -1;  // beyond 1.6 million, where the three pieces of π/2 aren't exact enough
+constexpr int TOO_LARGE = -1;  // beyond ±1.6 million, where the three pieces of π/2 aren't exact enough
 
 // Reduces an angle to the nearest multiple of π/2 and the rest.
 ReducedAngle reduce_angle(double x) {
@@ -284,8 +285,8 @@ double hypot(std::span<const double> values) {
     if (has_nan) return std::numeric_limits<double>::quiet_NaN();
     if (largest == 0) return 0;
 
-    // Dividing by the largest value keeps the squares within range. Kahan summation: `excess` is what rounding has added
-    // to the sum, and is subtracted from the next square.
+    // Dividing by the largest value keeps the squares within range. The squares are added by Kahan summation: `excess` is
+    // the amount by which rounding has made the sum too large, and is subtracted from the next square.
     double sum = 0, excess = 0;
     for (double value : values) {
         const double scaled = std::fabs(value) / largest;

@@ -1,5 +1,7 @@
-// Mathematical functions with the same result on every machine, to the last bit. Simulations with a seed use these,
+// Mathematical functions that return the same result on every machine, to the last bit. Simulations with a seed use these,
 // because the functions of <cmath> may differ in the last digit.
+//
+// A few extreme arguments are passed on to <cmath> all the same: those of `exp` beyond ±709, and angles beyond ±1.6 million.
 #pragma once
 #include <span>
 
@@ -11,7 +13,7 @@ double cos(double x);
 double acos(double x);
 double atan(double x);
 double atan2(double y, double x);
-// Returns the square root of the sum of all squares. The squares can't overflow.
+// Return the square root of the sum of all squares, even if the squares themselves would overflow.
 double hypot(double a, double b);
 double hypot(std::span<const double> values);
 

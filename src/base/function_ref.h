@@ -1,9 +1,9 @@
-// A reference to a function that is called before the line ends that passes it. It costs no allocation.
+// A parameter type for callbacks that are only called during the call that they are passed to. It allocates no memory.
 //
 //     void cel(Ctx& c, FunctionRef<void(Ctx&)> path, Colour fill);
 //     cel(c, [&](Ctx& c) { c.rect(0, 0, w, h); }, "#F2A65A");
 //
-// Use a std::function for whatever is stored and called later.
+// Use std::function for callbacks that are stored and called later.
 #pragma once
 #include <concepts>
 #include <memory>
@@ -40,7 +40,7 @@ public:
         if (!function) call_ = nullptr;
     }
 
-    // Assigning a lambda would refer to an object that is destroyed at the end of the line.
+    // A lambda can't be assigned, because it is destroyed at the end of the statement.
     template <class F>
         requires(!std::same_as<F, FunctionRef>)
     FunctionRef& operator=(const F&) = delete;

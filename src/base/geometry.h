@@ -51,7 +51,7 @@ constexpr Rect bounding_box(const Rect& a, const Rect& b) {
     return {x, y, std::max(a.right(), b.right()) - x, std::max(a.bottom(), b.bottom()) - y};
 }
 
-// Returns the part that both have in common, or an empty rectangle.
+// Returns the area where both rectangles overlap, or an empty rectangle if they don't.
 constexpr Rect intersection(const Rect& a, const Rect& b) {
     const double x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     const double right = std::min(a.right(), b.right()), bottom = std::min(a.bottom(), b.bottom());
@@ -74,7 +74,7 @@ struct Transform {
     constexpr double determinant() const { return a * d - b * c; }
     // Returns the average factor for lengths, which is the square root of the factor for areas.
     double scale_factor() const { return std::sqrt(std::abs(determinant())); }
-    // Whether everything is flattened to a line or a point, so that there is no inverse.
+    // Whether the transform flattens everything to a line or a point, and so has no inverse.
     bool singular() const { return !(std::abs(determinant()) >= 1e-12); }
     // Returns the identity if the transform is singular.
     Transform inverse() const {

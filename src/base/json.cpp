@@ -102,8 +102,8 @@ bool Json::operator==(const Json& other) const {
 
 // ---- Parsing
 
-// Builds a Json while the library parses the text and calls the functions of this class. The library could build a value
-// itself, but has no limit for the depth, and searches all earlier names of an object for each new one.
+// Builds a Json from the calls that the library makes while it parses a text. The library could build a value itself, but it
+// doesn't limit the depth, and it compares each new name in an object with all earlier ones, which is slow.
 class JsonReader {
 public:
     Json value;
@@ -172,7 +172,7 @@ private:
         return &std::get<Json::Object>(container.value_).emplace_back(std::move(next_name_), std::move(v)).value;
     }
 
-    // Of several members with the same name, keeps the first one's position and the last one's value.
+    // Merges members with the same name into one, which has the position of the first and the value of the last.
     static void merge_duplicate_names(Json::Object& members) {
         std::unordered_map<std::string_view, size_t> first_index;
         for (size_t i = 0; i < members.size(); i++) {
@@ -187,8 +187,8 @@ private:
         members.swap(unique);
     }
 
-    // From the outermost container to the innermost one. The pointers stay valid, because values are only added to the
-    // innermost container.
+    // The arrays and objects that haven't ended yet, outermost first. The pointers stay valid, because values are only added
+    // to the innermost one.
     std::vector<Json*> open_containers_;
     size_t ignored_depth_ = 0;  // open containers that are nested too deeply
     std::string next_name_;     // name of the member whose value comes next

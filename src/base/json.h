@@ -1,4 +1,4 @@
-// JSON values. They are used where data has no C++ type: in the save file, for page parameters and by the outside driver.
+// JSON values, for data that has no C++ type of its own: in the save file, in page parameters and for the outside driver.
 //
 //     Json answer = {{"x", 3}, {"path", Json::array({1, 2})}, {"mood", nullptr}};  // members keep their order
 //     answer["x"] = 4;
@@ -74,13 +74,14 @@ public:
     Json& operator[](size_t i);               // fills the array with nulls up to i
     Json& operator[](std::string_view name);  // appends the member if it is missing
     void push_back(Json value);
-    // Copies all members of another object into this one, and replaces those with equal names.
+    // Copies all members of another object into this one. They replace members with the same names.
     void update(Json other);
 
     bool operator==(const Json& other) const;  // 1 equals 1.0
 
 private:
-    // These two store the value. The template above calls them, so that only json.cpp has to compile the variant's constructors.
+    // The constructor template for numbers calls these two. They are in json.cpp, so that other files needn't compile the
+    // variant's constructors.
     struct Converted {
         explicit Converted() = default;
     };
@@ -106,11 +107,12 @@ struct Json::Field {
     mutable Json value;  // mutable, because initializer lists are constant and the value is moved out of them
 };
 
-// Reads a JSON text. Returns null if the text is invalid, or has 100 or more numbers that are too large for a double.
-// Fewer of them become null one by one, and so do arrays and objects that are nested deeper than 200 levels.
+// Parses JSON text. Returns null if the text is invalid. Numbers that are too large for a double become null, and so do
+// arrays and objects that are nested deeper than 200 levels. A text with 100 or more such numbers counts as invalid.
 Json parse_json(std::string_view text);
 
-// Returns JSON text without blanks. Whole numbers have no decimal point; NaN and infinity are written as null.
+// Returns the value as JSON text, without spaces or line breaks between values. Whole numbers are written without a decimal
+// point, and NaN and infinity as null.
 std::string json_text(const Json& value);
 
 // ---- Reading values that may have any type
@@ -118,9 +120,10 @@ std::string json_text(const Json& value);
 // Return the value as a number. Strings are read by `read_number`; true is 1 and false is 0.
 double number_or_nan(const Json& value);   // NaN if the value has no number
 double number_or_zero(const Json& value);  // 0 if the value has no number
-// Returns false for null, false, 0, NaN and the empty string, and true for everything else, also for "0".
+// Returns false for null, false, 0, NaN and the empty string, and true for everything else, even for "0".
 bool truthy(const Json& value);
-// Returns a whole number, which may be written as 4.0. Returns nullopt for all other values, also for strings.
+// Returns the value if it is a whole number, even one that is written as 4.0. Returns nullopt for all other values,
+// including strings such as "4".
 std::optional<int64_t> as_integer(const Json& value);
 // Returns `fallback` if the value isn't a string.
 std::string text_or(const Json& value, std::string_view fallback = {});

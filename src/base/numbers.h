@@ -12,7 +12,7 @@ namespace tuft {
 inline double round_half_up(double x) { return std::floor(x + 0.5); }
 
 // Returns x minus x rounded down, from 0 to 1: 2.25 → 0.25, -0.25 → 0.75.
-// For a time in periods, this is the progress within the current period.
+// If x counts periods, this is the progress within the current period.
 inline double fraction(double x) { return x - std::floor(x); }
 
 // Rounds toward zero and clamps to low..high. Returns `if_nan` for NaN.
@@ -61,7 +61,8 @@ constexpr std::optional<double> take_number(std::string_view& text) {
     return length > 0 ? std::optional(value) : std::nullopt;
 }
 
-// Reads a decimal number, with or without blanks around it: " 12.5 " → 12.5. An empty text is 0, any other text is NaN.
+// Reads a decimal number, with or without blanks around it: " 12.5 " → 12.5. Returns 0 for an empty text, and NaN for a text
+// that isn't a number.
 double read_number(std::string_view text);
 
 }  // namespace tuft

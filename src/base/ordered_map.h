@@ -1,5 +1,5 @@
 // A map from strings to values that keeps its keys in the order in which they were added. Save files keep that order, too.
-// Keys are searched one by one, so it is meant for few entries.
+// A look-up compares the keys one by one, so use it for small maps only.
 #pragma once
 #include <string>
 #include <string_view>
@@ -29,7 +29,7 @@ public:
         if (T* value = find(key)) return *value;
         return append(std::string(key), {});
     }
-    // Adds a key at the end. The map must not have it yet.
+    // Adds a key at the end. The map must not contain the key yet.
     T& append(std::string key, T value) { return entries_.emplace_back(std::move(key), std::move(value)).second; }
     // Removes a key. Returns whether the map had it.
     bool erase(std::string_view key) {

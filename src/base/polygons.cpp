@@ -7,13 +7,13 @@
 
 namespace tuft {
 
-// ---- Conversion. The library calculates with integers.
+// ---- Conversion to and from the library's integer coordinates
 
 using ClipperLib::IntPoint;
 using ClipperLib::Path;
 using ClipperLib::Paths;
 
-static constexpr double STEPS_PER_UNIT = 4096;
+static constexpr double STEPS_PER_UNIT = 4096;  // an integer coordinate counts steps of 1/4096 unit
 static constexpr double MAX_COORDINATE = 2e5;  // up to here the library doesn't need its slow 128-bit numbers
 
 static Path to_path(std::span<const Vec2> polygon) {
@@ -55,7 +55,7 @@ static Paths to_area(std::span<const Polygon> polygons) {
 // ---- Separating outlines that touch
 //
 // In the library's results, outlines may touch at a corner: two pieces of an area, a hole and the outline around it, or an
-// outline and itself. Such corners are connected anew, so that pieces are separate and a hole becomes part of its outline:
+// outline and itself. Such corners are reconnected, so that pieces are separate and a hole becomes part of its outline:
 //
 //     ┌────┐                       ┌────┐
 //     │    │                       │    │
@@ -68,7 +68,7 @@ namespace {
 struct Corner {
     IntPoint position, previous_position, next_position;
     size_t next;      // index of the next corner on the same path
-    size_t new_next;  // the same after reconnecting
+    size_t new_next;  // index of the next corner after reconnecting
     bool is_done = false;
 };
 
@@ -95,13 +95,14 @@ static double direction(const IntPoint& from, const IntPoint& to) {
     return std::atan2(double(to.Y - from.Y), double(to.X - from.X));
 }
 
-// Connects corners that share one position anew. Each incoming edge continues with the outgoing edge for which the inner
-// angle of the new corner is smallest.
+// Reconnects corners that share one position. Each incoming edge continues with the outgoing edge that makes the smallest
+// inner angle with it.
 static void reconnect(std::vector<Corner>& corners, std::span<const size_t> shared) {
     std::vector<size_t> unused(shared.begin(), shared.end());  // corners whose outgoing edge isn't connected yet
     for (const size_t incoming : shared) {
         const double back = direction(corners[incoming].position, corners[incoming].previous_position);
-        // The inside is on the right of every edge, so the inner angle runs clockwise from the outgoing to the incoming edge.
+        // The inside is on the right of every edge, so the inner angle runs clockwise from the outgoing edge to the
+        // incoming one.
         const auto inner_angle = [&](size_t outgoing) {
             const double angle = back - direction(corners[outgoing].position, corners[outgoing].next_position);
             return angle > 1e-12 ? angle : angle + 2 * PI;

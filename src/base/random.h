@@ -5,7 +5,7 @@
 
 namespace tuft {
 
-// Returns random numbers from 0 to just below 1, by the Mulberry32 algorithm. To repeat or save a sequence, copy `state`.
+// Generates random numbers from 0 to just below 1 (Mulberry32 algorithm). To repeat or save a sequence, copy `state`.
 struct Mulberry32 {
     uint32_t state = 0;  // begins as the seed
 

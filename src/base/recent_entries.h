@@ -1,4 +1,4 @@
-// A log that keeps its newest entries only. The outside driver reads what happened lately from it.
+// A log that only keeps its newest entries. The outside driver reads such logs to find out what happened recently.
 #pragma once
 #include <cstddef>
 #include <deque>

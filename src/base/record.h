@@ -19,7 +19,8 @@
 // - `v.omit_default(key, field)`, as above
 // - `v.required(key, field)`: the record is invalid without this field, and lists drop invalid records
 // - `v.required_name(key, choice, names)`: a required choice, which the file stores as a name instead of an index
-// - `v.signed_int(key, field)`: a number that may be negative; all other `int` fields are clamped to 0 and above
+// - `v.signed_int(key, field)`: a number that may be negative, as required ones may; all other `int` fields are clamped to 0
+//   and above
 //
 // If a record has a member function `void repair()`, it is called after reading.
 #pragma once
@@ -60,8 +61,8 @@ private:
 struct UnknownFields {
     struct Member {
         std::string key;
-        // JSON text. It is empty for a field that the record does know, but may omit: such an entry only says that the
-        // file had the field, and where.
+        // The value as JSON text. It is empty for a known field with `omit_default`: such an entry only marks the place that
+        // the field had in the file.
         std::string json;
     };
     std::vector<Member> members;  // in the order of the file

@@ -32,7 +32,7 @@ Json record_json(const R& record);
 
 namespace record_detail {
 
-// Integers are clamped to this size, so that the game can add and multiply a few of them without an overflow.
+// Largest value of an `int` field. Larger ones in a file are clamped, so that the game can add several without an overflow.
 constexpr int MAX_STORED_INT = 1'000'000'000;
 
 class Reader;
@@ -53,8 +53,8 @@ concept Index = requires(T& choice) {
 
 // ---- Reading fields
 //
-// Each function returns whether the value is valid for the field. Fields keep their old value otherwise, except that an
-// optional one is cleared, and a record may be read in part.
+// Each function returns whether the JSON value is valid for the field. An invalid value leaves the field as it is, except
+// that an optional field is cleared, and that some fields of a record may already have been read.
 
 inline bool read(double& field, const Json& value) {
     const double x = number_or_nan(value);
@@ -96,7 +96,8 @@ inline bool read(Date& field, const Json& value) {
     const std::string* text = value.text();
     const std::optional<Date> date = text ? Date::parse(*text) : std::nullopt;
     if (!date) return false;
-    // Near the first and the last year, a date can be written as a text that reads as another date. Such dates are refused.
+    // A date such as 0100-01-00 carries over to the year 99, but the text of that year would be read as 1999. Refuse all
+    // dates whose own text isn't read as the same date.
     const bool survives_writing = Date::parse(date->text()) == date;
     if (!survives_writing) return false;
     field = *date;
@@ -247,7 +248,7 @@ public:
     // Whether all required fields were valid.
     bool is_valid() const { return is_valid_; }
 
-    // Returns the object's members that the record didn't read, and an entry for each omittable field that it has.
+    // Returns the object's members that the record didn't read, and an entry for each omittable field in the object.
     UnknownFields unknown_fields() const {
         const auto contains = [](const std::vector<std::string_view>& keys, const std::string& key) {
             return std::find(keys.begin(), keys.end(), key) != keys.end();
@@ -318,7 +319,7 @@ Json write(const List& list) {
 // Writes the fields of one record. A record's `fields` calls its functions, and then `finish` returns the object.
 class Writer {
 public:
-    // `defaults` has written a record with default values. Omittable fields are compared with its values.
+    // `defaults` is a Writer that has written a record with default values, which omittable fields are compared with.
     explicit Writer(const Writer* defaults = nullptr) : defaults_(defaults) {}
 
     template <class T>
@@ -330,7 +331,8 @@ public:
     void required_name(std::string_view key, const T& field, std::span<const std::string_view> names) {
         put(std::string(key), names[size_t(field.index())]);
     }
-    // Stores the field until `finish`. An optional field that is empty, and empty by default, is never written.
+    // Keeps the field until `finish` decides whether to write it. An optional field that is empty, and empty by default, is
+    // never written.
     template <class T>
     void omit_default(std::string_view key, const T& field) {
         Json value = write(field);
@@ -339,8 +341,8 @@ public:
         omittable_.push_back({.key = std::string(key), .value = std::move(value), .is_default = is_default});
     }
 
-    // Appends the unknown and the omittable fields, and returns the complete object. Fields that the file had before come
-    // first, in its order, even if they have their default value now. New ones follow if they differ from their default.
+    // Appends the unknown and the omittable fields, and returns the complete object. Fields that the file already had come
+    // first, in the file's order, even if they now have their default value. Others follow unless they have it.
     Json finish(const UnknownFields& unknown) {
         for (const UnknownFields::Member& member : unknown.members) {
             const bool is_omittable = member.json.empty();

@@ -1,5 +1,5 @@
-// Detects a finger that rests on the screen, such as the thumb that holds the phone. Such a finger may slip now and then
-// without meaning anything by it.
+// Detects a finger that only rests on the screen, such as the thumb of the hand that holds the phone. It still counts as
+// resting if it slips a little now and then.
 //
 //     RestingTouchDetector touch(position, time, 20);  // when the finger touches the screen
 //     touch.move(position, time);                      // whenever it moves
@@ -15,11 +15,11 @@ namespace tuft {
 
 class RestingTouchDetector {
 public:
-    static constexpr double REST_SECONDS = 1.5;  // a finger that keeps still for longer may be holding the phone
+    static constexpr double REST_SECONDS = 1.5;  // a finger that keeps still for longer counts as resting
 
     RestingTouchDetector() = default;
-    // A finger counts as still while it stays within `radius` units of one place. Moving three times as far without a
-    // pause is intentional.
+    // A finger keeps still while it stays within `radius` units of one place. If it moves three times as far without a
+    // pause, the touch is intentional.
     RestingTouchDetector(Vec2 position, double time, double radius)
         : resting_place_(position), movement_start_(position), radius_(radius), resting_since_(time) {}
 
@@ -36,10 +36,10 @@ public:
         }
         if (distance(position, movement_start_) > 3 * radius_) mark_intentional();
     }
-    // The finger never counts as resting from now on.
+    // Marks the touch as intentional, so that it never counts as resting from now on.
     void mark_intentional() { is_intentional_ = true; }
 
-    // Whether the finger keeps still for longer than `seconds`, or has done so before. False for an intentional touch.
+    // Whether the finger has kept still for longer than `seconds`, now or earlier. False for an intentional touch.
     bool is_resting(double time, double seconds = REST_SECONDS) const {
         return !is_intentional_ && std::max(longest_rest_, time - resting_since_) > seconds;
     }
@@ -48,10 +48,10 @@ public:
 
 private:
     Vec2 resting_place_;   // centre of the circle in which the finger keeps still
-    Vec2 movement_start_;  // where the finger was before its last movement, which may go on
+    Vec2 movement_start_;  // where the finger's latest movement began
     double radius_ = 0;
     double resting_since_ = 0;  // time at which the finger reached `resting_place_`
-    double longest_rest_ = 0;   // seconds, without the current rest
+    double longest_rest_ = 0;   // longest time that the finger kept still before, in seconds
     bool has_moved_ = false, is_intentional_ = false;
 };
 

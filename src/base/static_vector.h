@@ -1,4 +1,5 @@
-// A vector with a fixed capacity and no allocation, so that it can be part of a constexpr table:
+// A vector with a fixed capacity. It allocates no memory, so it can be part of a constexpr table. Too many entries are a
+// compile error there, and end the program elsewhere.
 //
 //     struct Level {
 //         StaticVector<Cue> cues;

@@ -7,7 +7,7 @@
 
 namespace tuft {
 
-// Frame times don't add up exactly. Whatever is due within this many seconds happens now.
+// Actions that are due within this many seconds happen at once, because frame times don't add up exactly.
 static constexpr double TOLERANCE = 1e-9;
 
 // ---- Tasks
@@ -81,7 +81,7 @@ struct Timeline::Action {
     std::function<void(double)> set;  // empty for a timer
     std::function<void()> done;
 
-    // Lets dt seconds pass, and returns whether the action has ended. `done` is left to the caller.
+    // Lets dt seconds pass, and returns whether the action has ended. The caller then has to call `done`.
     bool step(double dt) {
         if (task) return task->step(dt);
         elapsed += dt;

@@ -1,5 +1,5 @@
-// Actions that take several frames: timers, tweens and tasks. They belong to a Timeline, which moves them on when its owner
-// calls `step`. When the Timeline is destroyed, they are cancelled.
+// Actions that take several frames: timers, tweens and tasks. They belong to a Timeline, whose owner calls `step` in each
+// frame. When the Timeline is destroyed, its actions are cancelled.
 //
 //     Task greet(Fip& fip) {
 //         fip.sit();
@@ -25,7 +25,7 @@ public:
     using Handle = std::coroutine_handle<promise_type>;
     // The compiler needs this type and its functions for every coroutine that returns a Task.
     struct promise_type {
-        double wait = 0;      // seconds until the task goes on; 0 or less: in the next frame
+        double wait = 0;      // seconds until the task continues; if 0 or less, it continues in the next frame
         double frame_dt = 0;  // length of the current frame in seconds, which `next_frame` returns
         Handle awaited;       // the task that this one waits for, or null
         Task get_return_object() { return Task(Handle::from_promise(*this)); }
@@ -49,9 +49,9 @@ public:
     }
 
     bool done() const { return !handle_ || handle_.done(); }
-    // Lets dt seconds pass, and runs the task until it has to wait for longer. Returns whether it has ended.
+    // Lets dt seconds pass, and runs the task until it waits for a later frame. Returns whether the task has ended.
     bool step(double dt);
-    // Returns the seconds until the task goes on, or 0 if it does so in the next frame.
+    // Returns the seconds until the task continues, or 0 if it continues in the next frame.
     double seconds_until_due() const;
 
     // These three make `co_await another_task()` wait until that task has ended.
@@ -84,8 +84,8 @@ struct next_frame {
     Task::Handle handle;
 };
 
-// Easing functions change the speed of a tween. They take the share of its time that has passed, from 0 to 1, and return its
-// progress. "In" starts slowly, and "out" ends slowly.
+// Easing functions change the speed of a tween during its course. They take the share of the tween's time that has passed,
+// from 0 to 1, and return the tween's progress. "In" means a slow start, and "out" a slow end.
 using Ease = double (*)(double);
 namespace ease {
 double linear(double t);
@@ -127,7 +127,7 @@ private:
 
     std::vector<std::shared_ptr<Action>> actions_;
     Ticket last_ticket_ = 0;
-    std::shared_ptr<bool> is_alive_;  // becomes false when this Timeline is destroyed, which `step` has to notice
+    std::shared_ptr<bool> is_alive_;  // false once this Timeline is destroyed; `step` keeps a copy of the pointer to check it
 };
 
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// Triangulation by ear clipping: an "ear" is a triangle of three successive corners that lies inside the polygon and contains
-// no other corner. Ears are cut off one by one, until only a triangle is left.
+// Triangulation by ear clipping: an "ear" is a triangle of three successive corners that lies inside the polygon and
+// contains no other corner. Ears are cut off one by one, until only a triangle is left.
 //
 // A hole is first joined to the outline around it by a seam, which is an edge that runs there and back:
 //
@@ -54,7 +54,7 @@ struct EarCutter {
         return (u >= 0 && v >= 0 && w >= 0) || (u <= 0 && v <= 0 && w <= 0);
     }
 
-    // Adds a ring with the points from `first` to `end`, without the end itself. Returns the ring.
+    // Adds a ring with the points from `first` up to, but not including, `end`. Returns the ring.
     uint32_t add_ring(std::span<const Vec2> points, uint32_t first, uint32_t end, bool is_reversed) {
         const uint32_t ring = uint32_t(corners.size()), count = end - first;
         for (uint32_t i = 0; i < count; i++) {
@@ -82,10 +82,10 @@ struct EarCutter {
         return rightmost;
     }
 
-    // Where a horizontal ray meets a ring, and the end of the edge there that lies further right.
+    // The point where a horizontal ray first meets a ring.
     struct RayHit {
         Vec2 position;
-        uint32_t corner;
+        uint32_t corner;  // right end of the edge that the ray meets, or the corner that it hits exactly
     };
 
     // Returns the first hit of a ray from `start` to the right.
@@ -145,7 +145,7 @@ struct EarCutter {
         return corner;
     }
 
-    // Connects a ring and a hole to one ring, in which both corners occur twice:
+    // Joins a ring and a hole into one ring, in which the corners at both ends of the seam occur twice:
     // … ring corner → hole corner … around the hole … second hole corner → second ring corner …
     void add_seam(uint32_t ring_corner, uint32_t hole_corner) {
         const uint32_t second_hole_corner = uint32_t(corners.size()), second_ring_corner = second_hole_corner + 1;
@@ -185,7 +185,7 @@ struct EarCutter {
         return true;
     }
 
-    // Cuts a ring into triangles and appends them. Returns false if the ring crosses itself.
+    // Cuts a ring into triangles, and appends them to `triangles`. Returns false if the ring crosses itself.
     bool cut(uint32_t ring, std::vector<uint32_t>& triangles) {
         reflex_corners.clear();
         uint32_t corners_left = 0, i = ring;
@@ -229,7 +229,7 @@ struct EarCutter {
 
 // One of the polygons that are being triangulated.
 struct Ring {
-    uint32_t first, end;  // range of its points, without the end itself
+    uint32_t first, end;  // its points are those from `first` up to, but not including, `end`
     double area;          // negative for a hole
     uint32_t corner = 0;  // identifies the ring in the EarCutter
 
@@ -263,7 +263,7 @@ void join_holes(EarCutter& cutter, std::span<const Vec2> points, std::span<Ring>
         for (Vec2 p : points.subspan(ring.first, ring.end - ring.first)) ring.right = std::max(ring.right, p.x);
         if (ring.outline >= 0) holes.push_back(i);
     }
-    // Seams run to the right, where they may end at another hole. So that one has to be joined already.
+    // A seam runs to the right, and may end at another hole. So holes further right have to be joined first.
     std::sort(holes.begin(), holes.end(), [&](uint32_t a, uint32_t b) { return rings[a].right > rings[b].right; });
     for (uint32_t hole : holes) cutter.join_hole(rings[size_t(rings[hole].outline)].corner, rings[hole].corner);
 }

@@ -1,4 +1,4 @@
-// Drawing that follows a figure's joints: pictures whose points are moved one by one, and strips.
+// Shapes that change in every frame: pictures whose points are moved one by one, and strips.
 #include "canvas/internal/ctx_impl.h"
 
 namespace tuft {
@@ -25,7 +25,7 @@ void Ctx::draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> b
         list.vertices[first_vertex + i] = {float(p.x), float(p.y), original.u, original.v, colour};
     }
 
-    // Copy only triangles that read the atlas, so that they all fit into one draw call.
+    // Copy only triangles whose texture is in the atlas, so that they all fit into one draw call.
     list.indices.resize(first_index + from.indices.size());
     uint32_t* next_index = list.indices.data() + first_index;
     for (const DrawList::Command& command : from.commands) {

@@ -13,12 +13,12 @@ ClipRegion& Ctx::Impl::add_clip() {
     return clips[size_t(clip)];
 }
 
-// Returns whether an outline turns in one direction only, and only once around. Rounding errors may bend it a little
-// the other way.
+// Returns whether an outline is convex: it turns in one direction only, and only once around. Tiny turns in the other
+// direction are ignored, because they are rounding errors.
 static bool is_convex(std::span<const Vec2> points) {
     const size_t n = points.size();
     bool turns_left = false, turns_right = false;
-    int vertical_changes = 0;  // between sides that go up and sides that go down
+    int vertical_changes = 0;  // how often a side that goes up meets one that doesn't; 2 for a convex outline
     Vec2 previous = points[0] - points[n - 1];
     for (size_t i = 0; i < n; i++) {
         const Vec2 side = points[i + 1 < n ? i + 1 : 0] - points[i];
@@ -35,8 +35,8 @@ static bool is_convex(std::span<const Vec2> points) {
     return vertical_changes <= 2;
 }
 
-// Computes the other fields of a region from its polygons. `is_convex` says whether the polygon is convex, if it is a
-// single one.
+// Removes polygons without an area from a region, and sets its other fields. `is_convex` is true if the region has a
+// single polygon, which is convex.
 static void complete_region(ClipRegion& region, bool is_convex) {
     std::erase_if(region.polygons, [](const Polygon& polygon) { return std::abs(signed_area(polygon)) < 1e-6; });
     region.convex = is_convex && region.polygons.size() == 1;
@@ -166,8 +166,8 @@ void Ctx::Impl::end_scissor() {
 
 // ---- crescents ----
 
-// Returns the offset by which `moved` is a moved copy of `polygon`, or nullopt if it isn't one. The copy may run in the
-// other direction.
+// Returns the offset from `polygon` to `moved` if that is a copy of it at another place, otherwise nullopt. The points
+// of the copy may be in reverse order.
 static std::optional<Vec2> offset_of_copy(const Polygon& polygon, const Polygon& moved) {
     const size_t n = polygon.size();
     if (moved.size() != n) return {};
@@ -183,9 +183,9 @@ static std::optional<Vec2> offset_of_copy(const Polygon& polygon, const Polygon&
     return common_offset([n](size_t i) { return n - 1 - i; });
 }
 
-// Splits a convex outline, which runs clockwise, into the side that lies behind and the side that lies ahead when it
-// moves in the direction `ahead`. Their points are turned so that x runs ahead and y across, and are ordered by y.
-// Returns false if the outline is too narrow.
+// Splits a convex outline, which runs clockwise, into its back (near_side) and its front (far_side), as seen in the
+// direction `ahead`. The points of both are rotated so that x points ahead, and sorted by y. Returns false if the
+// outline is too narrow.
 //
 //                   top (smallest y)
 //      near_side  ╭─────╮  far_side
@@ -193,7 +193,7 @@ static std::optional<Vec2> offset_of_copy(const Polygon& polygon, const Polygon&
 //                 ╰─────╯
 //                  bottom
 bool Ctx::Impl::split_into_sides(const Polygon& outline, Vec2 ahead) {
-    constexpr double LEVEL = 0.01;  // in pixels: with a smaller difference in y, an edge runs along x and is on no side
+    constexpr double LEVEL = 0.01;  // in pixels; an edge whose ends differ by less in y belongs to neither side
     const size_t n = outline.size();
     std::vector<double>& ys = depths;
     ys.clear();
@@ -220,7 +220,7 @@ bool Ctx::Impl::split_into_sides(const Polygon& outline, Vec2 ahead) {
     return true;
 }
 
-// Returns the x of a side at this y. `next` is the index of the first of its points that isn't above y.
+// Returns the x coordinate of a side at this y. `next` is the index of the side's first point that isn't above y.
 static double side_x_at(std::span<const Vec2> side, size_t next, double y) {
     if (next == 0) return side.front().x;
     if (next == side.size()) return side.back().x;
@@ -247,9 +247,9 @@ std::span<const Vec2> Ctx::Impl::crescent(const Polygon& outline, Vec2 offset) {
 
     const Vec2 across{-ahead.y, ahead.x};
     const auto add = [&](Vec2 turned) { result_points.push_back(ahead * turned.x + across * turned.y); };
-    for (size_t i = near_side.size(); i-- > 0;) add(near_side[i]);  // first upward
-
-    // Then downward, through the points of both sides in the order of y.
+    // The crescent's outline goes up along the near side. Then it comes down along the moved near side or the far side,
+    // whichever comes first. That takes the points of both sides in the order of y.
+    for (size_t i = near_side.size(); i-- > 0;) add(near_side[i]);
     Vec2 previous_far;
     double previous_room = 0;
     for (size_t i = 0, j = 0; i < near_side.size() || j < far_side.size();) {
@@ -284,7 +284,7 @@ void Ctx::fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint)
         return impl.mesher.add_area(list, polygon_difference(region->polygons, united), impl.brush);
     }
     if (region->convex) {
-        // This is much cheaper than the polygon library, and is what light and shade on most shapes need.
+        // A crescent is much cheaper than the polygon library. Light and shade on most shapes are drawn like this.
         const std::optional<Vec2> offset = offset_of_copy(region->polygons[0], polygons[0]);
         if (offset) return impl.mesher.add_polygon(list, impl.crescent(region->polygons[0], *offset), impl.brush);
     }

@@ -1,4 +1,4 @@
-// Cuts finished triangles: at the edges of a clip, and where a gradient's image ends.
+// Cuts triangles that are already in a draw list: at the edges of a clip, and where a gradient's image ends.
 #include <array>
 #include <cmath>
 
@@ -10,8 +10,8 @@ namespace tuft {
 
 namespace {
 
-// Clips one triangle after the other to a convex region. Along the region's edges, its triangles fade out over a band
-// that is one pixel wide:
+// Clips triangles to a convex region, one after the other. Along the region's edges, they fade out over a band that is
+// one pixel wide:
 //
 //      outside  ───────────────  alpha 0
 //                ·  edge  ·  ·   } 1 pixel
@@ -28,8 +28,8 @@ public:
             nearest_edges_.push_back(find_nearest_edge({list.vertices[k].x, list.vertices[k].y}, region));
     }
 
-    // Clips the triangle at this index. If it is wholly inside, it is moved to `kept_end`, which then advances.
-    // Otherwise the triangles that are left of it are appended to the list.
+    // Clips the triangle whose three indices begin at list.indices[triangle]. If it is completely inside, its indices
+    // are moved to `kept_end`, which then advances. Otherwise its visible part is appended to the list.
     void clip(uint32_t triangle, uint32_t& kept_end) {
         const std::array vertices = {list_.indices[triangle], list_.indices[triangle + 1], list_.indices[triangle + 2]};
         auto nearest_edge = [&](uint32_t vertex) { return nearest_edges_[vertex - first_vertex_]; };
@@ -40,7 +40,7 @@ public:
         for (int k = 0; k < 3; k++) corners_[k] = list_.vertices[vertices[k]];
 
         auto is_outside = [](const Depths& d) { return std::max({d[0], d[1], d[2]}) <= -0.5; };
-        // This quick test finds most of the triangles that are wholly outside.
+        // This quick test finds most of the triangles that are completely outside.
         for (const uint32_t k : vertices)
             if (nearest_edge(k).depth <= -0.5 && is_outside(corner_depths(edges_[nearest_edge(k).edge]))) return;
         for (size_t e = 0; e < edges_.size(); e++) {
@@ -56,8 +56,8 @@ private:
     using Barycentric = std::array<double, 3>;  // a point in the triangle, as weights of its corners
     struct NearestEdge { double depth; uint32_t edge; };
 
-    // Returns the smallest depth of a point. Near the centre, where it is more than half a pixel in any case, it is
-    // 1e300.
+    // Returns the edge that a point is nearest to, and its depth there. Points near the region's centre are deep enough
+    // inside for any edge, so their depth isn't computed: it is 1e300.
     static NearestEdge find_nearest_edge(Vec2 p, const ClipRegion& region) {
         const double safe_radius = region.inner_radius - 0.5;
         const Vec2 from_centre = p - region.centre;
@@ -79,7 +79,8 @@ private:
         add_polygon([](const Barycentric&) { return 1.0f; });
     }
 
-    // Adds the part in the band along an edge. The bands of neighbouring edges meet where both edges are equally close.
+    // Adds the part of the triangle that is in the band along edge e. The bands of neighbouring edges meet where both
+    // edges are equally close.
     void add_fading_part(size_t e) {
         const Depths& d = depths_[e];
         if (std::min({d[0], d[1], d[2]}) >= 0.5) return;
@@ -195,8 +196,8 @@ void clip_triangles(DrawList& list, uint32_t first_vertex, uint32_t first_index,
 
 // ---- gradients ----
 
-// Splits all triangles from first_index on along the line where a texture coordinate has this value. The corner a is
-// alone on its side of the line:
+// Splits all triangles from first_index on along the line where a texture coordinate has this value. In each triangle,
+// one corner (a) is alone on its side of the line:
 //
 //                a
 //               ╱ ╲
@@ -243,8 +244,8 @@ static void split_triangles(DrawList& list, uint32_t first_index, float value, C
     }
 }
 
-// Extends a gradient beyond its region of the atlas by the colours at the region's edge: clamps the texture
-// coordinates, after splitting the triangles that cross the edge.
+// Continues a gradient's edge colours beyond its region of the atlas. To do so, this splits the triangles that cross
+// the region's edge, and then clamps their texture coordinates.
 static void clamp_to_region(DrawList& list, uint32_t first_vertex, uint32_t first_index, const AtlasRegion& region) {
     float min_u = region.u0, max_u = region.u1, min_v = region.v0, max_v = region.v1;
     for (size_t k = first_vertex; k < list.vertices.size(); k++) {
@@ -271,7 +272,7 @@ static void clamp_to_region(DrawList& list, uint32_t first_vertex, uint32_t firs
     }
 }
 
-// Clips a shape that was just added, and makes it part of a draw call.
+// Clips a shape whose triangles were just added, and adds the command that draws them.
 void Mesher::finish_shape(DrawList& list, uint32_t first_vertex, uint32_t first_index, const Brush& brush) {
     if (brush.clamp_to_region) clamp_to_region(list, first_vertex, first_index, brush.region);
     if (clip_) clip_triangles(list, first_vertex, first_index, *clip_);

@@ -51,15 +51,15 @@ enum class Composite : uint8_t {
     destination_out,  // only inside `record`: drawing like this erases what the recording holds so far
 };
 
-// Colours from the point p0 to the point p1 or, if radial, from the circle (p0, r0) to the circle (p1, r1).
-// These points are transformed when something is drawn with the gradient, not when it is created.
+// A colour gradient from the point p0 to the point p1 or, if radial, from the circle (p0, r0) to the circle (p1, r1).
+// These points are transformed when something is drawn with the gradient, not when the gradient is created.
 struct CanvasGradient {
     bool radial = false;
     Vec2 p0, p1;
     double r0 = 0, r1 = 0;
 
-    // Adds a colour at an offset, which is clamped to 0..1. Two stops at the same offset make a hard edge, in the order
-    // in which they were added. Stops after the eighth are ignored.
+    // Adds a colour at an offset, which is clamped to 0..1. To get a hard edge, add two colours at the same offset. A
+    // gradient has at most eight colours: further ones are ignored.
     void addColorStop(double offset, Colour colour);
     std::span<const ColourStop> stops() const { return {stop, size_t(count)}; }
 
@@ -91,7 +91,8 @@ private:
 class Picture {
 public:
     bool empty() const { return !list; }
-    // Returns the area that the picture covers, in device pixels at the time of recording.
+    // Returns the area that the picture covers, in the device pixels of its recording. For a merged picture, this is in
+    // units.
     Rect bounds() const;
 
     std::shared_ptr<const StoredList> list;
@@ -102,28 +103,28 @@ struct PlacedPicture {
     Picture picture;
     Transform place;  // from the picture's units to those of the merged picture
 };
-// Merges pictures that are always shown together into one, which is cheaper to draw.
+// Returns one picture that contains all parts. This is cheaper to draw than each part by itself.
 Picture merged_picture(std::span<const PlacedPicture> parts);
 
-// A path as a Ctx stores it, and as copy_path returns it. Points are in device pixels, and curves are already cut into
-// straight pieces.
+// A copy of a Ctx's path, which copy_path returns and set_path takes. Points are in device pixels, and curves are
+// already cut into straight pieces.
 struct PathSnapshot {
-    // A whole ellipse that was added to a subpath which had points already. Its points are first to last, and the last
-    // one repeats the first.
+    // A whole ellipse that was added to a subpath with other points. `first` and `last` are the indices of its first
+    // and last point, which are at the same place.
     struct Loop { uint32_t first, last; };
     struct Subpath {
         uint32_t first = 0, end = 0;            // range of `points`, without `end` itself
         uint32_t first_loop = 0, end_loop = 0;  // range of `loops`, without `end_loop` itself
         bool closed = false;
-        bool convex = false;                    // true for rectangles and for an ellipse that is the whole subpath
-        // Directions in which a curve leaves the first point and reaches the last one, of any length. They are zero
-        // where the subpath begins or ends with a straight line.
+        bool convex = false;  // true for rectangles, rounded ones too, and for an ellipse that is the whole subpath
+        // The directions in which a curve leaves the first point and reaches the last one. These vectors have any
+        // length, and are zero where the subpath begins or ends with a straight line.
         Vec2 start_direction{}, end_direction{};
     };
     std::vector<Vec2> points;
     std::vector<Loop> loops;
     std::vector<Subpath> finished;
-    Subpath open;  // the subpath that is being drawn; its ranges go on to the ends of `points` and `loops`
+    Subpath open;  // the last subpath, which can still grow; it has all points and loops after the finished ones
 };
 
 // The part of a Ctx's state that callers set directly: `c.lineWidth = 2`.
@@ -139,8 +140,9 @@ struct DrawingState {
     Baseline textBaseline = Baseline::alphabetic;
     double blur = 0;  // standard deviation of a Gaussian blur, in units; 0 for none
     double lineDashOffset = 0;
-    // How much wider and higher everything is shown for a moment than at rest, while two fingers zoom it or when it
-    // lands and is squashed. Cached drawings are stretched by these factors, not painted again.
+    // The part of the transform's scale that lasts only for a moment, while two fingers zoom the view or while a thing
+    // is squashed. draw_cached stretches its recording by these factors, instead of painting it again. Callers set this
+    // in addition to calling `scale`.
     Vec2 temporary_scale{1, 1};
 };
 
@@ -153,17 +155,17 @@ public:
 
     // ---- a frame ----
     // Starts a frame and resets all state to its defaults. The scale is in device pixels per unit. If it isn't
-    // positive, that of the last frame is used.
+    // positive, the last frame's scale is used.
     void begin(double device_scale);
     void end();
     // Returns the commands that were drawn since `begin`. They stay valid after `end`, until the next `begin`.
     const DrawList& commands() const;
-    // The scale of this frame. Keys of pictures that callers keep between frames should contain it.
+    // The scale of this frame. If you keep pictures between frames, record them again when it changes.
     double pixels_per_unit = 1;
 
     // ---- state ----
-    // Sets the lengths of dashes and gaps, in turn. If their number is odd, the list is repeated. If one is negative,
-    // or all are 0, lines are solid.
+    // Sets the lengths of dashes and gaps, which alternate. An odd number of lengths is repeated, to make it even. If
+    // one length is negative, or all are 0, lines are solid.
     void setLineDash(std::span<const double> lengths);
     void setLineDash(std::initializer_list<double> lengths) { setLineDash(std::span(lengths.begin(), lengths.size())); }
     std::span<const double> getLineDash() const;
@@ -184,16 +186,17 @@ public:
     ScopedSave scoped_save() { return ScopedSave(*this); }
 
     // ---- the transform ----
-    // These change the coordinate system for later drawing, relative to the current one.
+    // The next functions move, turn or stretch everything drawn later, in addition to the current transform.
     void translate(double x, double y);
     void rotate(double radians);
     void scale(double x, double y);
     void scale(double k) { scale(k, k); }
     void transform(const Transform& t);
-    // The transform between units, without the scale to device pixels.
+    // Replaces the current transform. `t` doesn't contain the frame's scale to device pixels, and neither does the
+    // result of getTransform.
     void setTransform(const Transform& t = {});
     Transform getTransform() const;
-    // The full transform from units to device pixels.
+    // Returns the full transform from units to device pixels.
     const Transform& device_transform() const;
     void set_device_transform(const Transform& t);
 
@@ -216,7 +219,8 @@ public:
     void set_path(const PathSnapshot& path);
     // Returns the polygons that `fill` would cover, in device pixels.
     std::vector<Polygon> path_polygons() const;
-    // Returns points along a quadratic curve, in device pixels. The current path isn't changed.
+    // Returns points along a quadratic curve, in device pixels. The arguments are in units. The current path isn't
+    // changed.
     std::vector<Vec2> flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const;
 
     // ---- shapes and lines ----
@@ -224,14 +228,14 @@ public:
     virtual void stroke();
     virtual void fillRect(double x, double y, double w, double h);
     virtual void strokeRect(double x, double y, double w, double h);
-    // Draws separate lines, each from one of the points to the next: 0 to 1, 2 to 3 and so on. The current path isn't
-    // changed.
+    // Draws a separate line between the two points of each pair: from point 0 to 1, from 2 to 3 and so on. The current
+    // path isn't changed.
     virtual void stroke_segments(std::span<const Vec2> pairs, Colour colour, double width, bool round_caps = true);
     // Draws a line with round joins through points in device pixels. The width is in units.
     virtual void stroke_device_polyline(std::span<const Vec2> device_points, Colour colour, double width,
                                         bool round_caps = true);
     // Fills the strip between two lines with the same number of points. Its edge is hard along `from`, and antialiased
-    // along `to`. This is much cheaper than a path, so it is used for fur, light and shade on moving things.
+    // along `to`. This is much cheaper than filling a path, so use it for shapes that change in every frame.
     virtual void fill_strip(std::span<const Vec2> from, std::span<const Vec2> to, Colour colour);
 
     // ---- clips ----
@@ -242,14 +246,15 @@ public:
     // Under a rotated transform, the smallest upright rectangle around it is used.
     virtual void scissor(const Rect& rect);
     bool is_clipped() const;
-    // Returns the area of the current clip in device pixels. Empty if there is no clip, or if it hides everything.
+    // Returns the area of the current clip, in device pixels. The result is empty if there is no clip, and also if the
+    // clip hides everything.
     std::span<const Polygon> clip_polygons() const;
-    // Fills the part of the clip outside these polygons, which are in device pixels. With a moved copy of the clip,
-    // this paints a crescent of light or shade along its edge.
+    // Fills the part of the clip that is outside these polygons, which are in device pixels. To paint a crescent of
+    // light or shade along the clip's edge, pass a copy of clip_polygons that is moved a little.
     virtual void fill_clip_minus(std::span<const Polygon> polygons, const Paint& paint);
 
     // ---- text ----
-    // Text in a gradient has the colour of the gradient's middle.
+    // If the fill or stroke style is a gradient, text has the single colour in the middle of that gradient.
     virtual void fillText(std::string_view text, double x, double y);
     virtual void strokeText(std::string_view text, double x, double y);
     TextSize measureText(std::string_view text) const;
@@ -270,30 +275,34 @@ public:
     // Draws a radial gradient whose outer circle touches the sides of `target`. This is the cheapest way to draw a
     // glow.
     virtual void drawImage(const CanvasGradient& radial, const Rect& target);
-    // Draws a textured polygon. Its points are in device pixels, the texture coordinates 0 to 1.
+    // Draws a textured polygon. `uvs` has the texture coordinates of each point, from 0 to 1.
     virtual void fill_textured(const TexturePtr& texture, std::span<const Vec2> device_points,
                                std::span<const Vec2> uvs, Colour tint = {1, 1, 1, 1});
 
     // ---- pictures ----
     // Records what `paint` draws, without showing it, and restores the state afterwards.
     //
-    // The current transform is part of the recording: a picture recorded and drawn under translate(10, 0) appears at
-    // 20. The current scissor isn't. Inside a recording, drawImage(picture) only works as a mask, with
+    // The current transform becomes part of the picture: if you record and draw it under translate(10, 0), it appears
+    // at x = 20. The current scissor doesn't.
+    //
+    // Inside `paint`, other pictures can't be drawn. They only work as masks: drawImage(picture) with
     // Composite::destination_in.
     Picture record(FunctionRef<void(Ctx&)> paint);
     bool is_recording() const;
     virtual void drawImage(const Picture& picture, double x = 0, double y = 0);
-    // Draws a picture with its colours multiplied by `tint`. `composite` replaces source_over within the picture.
+    // Draws a picture with its colours multiplied by `tint`. Shapes in the picture that were drawn with source_over use
+    // `composite` instead, if it is set.
     virtual void draw_tinted(const Picture& picture, Colour tint, std::optional<Composite> composite = {});
-    // Draws a picture whose points are moved by `bend`: marks on a figure's skin follow its joints like this. `bend`
-    // gets all points in the picture's units and replaces them by points in the current units. Large textures in the
-    // picture aren't drawn, and its blend modes, blurs, masks and scissors have no effect.
+    // Draws a picture after `bend` has moved its points, so that the marks on a figure's skin can follow its joints.
+    // `bend` gets all points in the picture's units, and replaces them by points in the current units. Textures that
+    // are too large for the atlas aren't drawn, and the picture's blend modes, blurs, masks and scissors have no
+    // effect.
     virtual void draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> bend);
 
     // ---- groups and the cache ----
-    // Draws what `paint` draws with this opacity as a whole, so that its parts don't shine through each other where
-    // they overlap. The current globalAlpha and blend mode also apply to the whole. The state is restored afterwards.
-    // This needs a buffer on the GPU, unless the group is fully opaque: then its parts are drawn directly.
+    // Draws everything that `paint` draws as one group with this opacity, so that overlapping parts don't shine through
+    // each other. The current globalAlpha and blend mode also apply to the group as a whole. The state is restored
+    // afterwards. A group needs a buffer on the GPU, unless it is fully opaque: then its parts are drawn directly.
     template <class F>
     void draw_group(double alpha, F&& paint) {
         const auto kept = scoped_save();
@@ -302,9 +311,10 @@ public:
         end_group();
     }
 
-    // Draws what `paint` draws, and records it. Later calls with the same key show the recording, as long as size and
-    // rotation are nearly the same. `key` must contain everything that changes the look. A recording that isn't shown
-    // for `keep_frames` frames is deleted. Under a clip, or inside another recording, nothing is cached.
+    // Calls `paint` and records what it draws. Later calls with the same key show the recording instead, as long as
+    // size and rotation are nearly the same. So the key must depend on everything else that changes the drawing. A
+    // recording that isn't shown for `keep_frames` frames is deleted. Under a clip, or inside another recording,
+    // nothing is cached.
     template <class F>
     void draw_cached(uint64_t key, F&& paint, int keep_frames = 120) {
         if (begin_cached(key, keep_frames, false)) paint();
@@ -320,13 +330,13 @@ public:
     bool cache_enabled = true;
 
 protected:
-    // Returns false if the group would be invisible. Then don't draw it, and don't call end_group.
+    // Returns false if the group would be invisible. In that case, draw nothing and don't call end_group.
     virtual bool begin_group(double alpha);
     virtual void end_group();
 
 private:
-    // Returns true if the caller has to paint the drawing now. Otherwise the recording with this key was shown. In both
-    // cases, call end_cached afterwards.
+    // Shows the recording with this key. Returns true if there is none that fits: then the caller has to paint the
+    // drawing. Call end_cached afterwards in both cases.
     bool begin_cached(uint64_t key, int keep_frames, bool any_angle);
     void end_cached();
 

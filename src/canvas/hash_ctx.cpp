@@ -42,7 +42,7 @@ static void add_to(Hash& h, const PathSnapshot& path) {
     add_to(h, std::span<const Vec2>(path.points));
     for (const PathSnapshot::Subpath& subpath : path.finished) h.add(subpath.end).add(subpath.closed);
 }
-// Pictures and textures count as equal only if they are the same object.
+// Pictures and textures are only equal if they are the same object. Their content isn't compared.
 static void add_to(Hash& h, const Picture& picture) { add_to(h, static_cast<const void*>(picture.list.get())); }
 static void add_to(Hash& h, const TexturePtr& texture) { add_to(h, static_cast<const void*>(texture.get())); }
 

@@ -1,11 +1,11 @@
-// Contexts that don't draw. NullCtx runs drawing code for its transforms alone, and HashCtx finds out whether a
-// drawing has changed.
+// Contexts for tests, which show nothing. With NullCtx, a test can find out where a painter draws, and with HashCtx
+// whether two drawings are the same.
 #pragma once
 #include "canvas/ctx.h"
 
 namespace tuft {
 
-// Draws and clips nothing, but keeps the transform. With it, a painter can be asked where it would draw something.
+// Ignores drawing and clipping, but keeps the transform, the path and the rest of the state as usual.
 class NullCtx : public Ctx {
 public:
     void fill(FillRule = FillRule::nonzero) override {}
@@ -33,7 +33,7 @@ protected:
     void end_group() override {}
 };
 
-// Computes a hash of everything that is drawn: equal hashes mean equal pictures. Set `hash` to 0 before each drawing.
+// Computes a hash of all drawing operations except fill_strip and draw_bent. Set `hash` to 0 before each drawing.
 class HashCtx : public NullCtx {
 public:
     uint64_t hash = 0;

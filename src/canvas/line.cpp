@@ -1,4 +1,4 @@
-// Draws lines: a strip of triangles along the line, its corners and its ends.
+// Turns lines into triangles: a strip along the line, its corners and its ends.
 #include <cmath>
 
 #include "canvas/internal/mesh.h"
@@ -10,7 +10,7 @@ namespace {
 // If a line turns by at most 1.3 radians (75°), the two sides of the corner share their vertices. Sharper corners need
 // vertices of their own. This is the cosine of that angle.
 constexpr float SHARP_COSINE = 0.2675f;
-// In pixels. With round corners, a shared corner may stand out by this much before it has to be rounded.
+// In pixels. With round corners, a corner is only rounded if its point would stick out by more than this.
 constexpr float MAX_POINT = 0.3f;
 
 // Draws a line as a sequence of cuts across it, which are connected by triangles. Each cut has four vertices:
@@ -71,8 +71,8 @@ private:
     uint32_t add_full(float x, float y) { return writer_.add_vertex<GRADIENT>(x, y, brush_.colour, brush_); }
     uint32_t add_clear(float x, float y) { return writer_.add_vertex<GRADIENT>(x, y, 0, brush_); }
 
-    // Adds the four vertices of a cut through (x, y). Both directions have the length 1 if the cut runs straight
-    // across the line, and more if it is slanted.
+    // Adds the four vertices of a cut through (x, y). The length of both directions is 1 if the cut is perpendicular to
+    // the line, and more if it is slanted.
     Cut add_cut(float x, float y, Direction to_left, Direction to_right) {
         const uint32_t left_outer = add_clear(x + to_left.x * outer_, y + to_left.y * outer_);
         const uint32_t left_inner = add_full(x + to_left.x * inner_, y + to_left.y * inner_);
@@ -81,7 +81,7 @@ private:
         return {{left_inner, left_outer}, {right_inner, right_outer}};
     }
     Cut add_cut(float x, float y, Direction to_left) { return add_cut(x, y, to_left, {-to_left.x, -to_left.y}); }
-    // Adds a cut whose vertices are all transparent, half a pixel beyond a blunt end.
+    // Adds a cut whose vertices are all transparent. It belongs half a pixel beyond an end that isn't round.
     Cut add_clear_cut(float x, float y, Direction normal) {
         const uint32_t left_outer = add_clear(x + normal.x * outer_, y + normal.y * outer_);
         const uint32_t left_inner = add_clear(x + normal.x * inner_, y + normal.y * inner_);
@@ -191,8 +191,8 @@ private:
         }
     }
 
-    // Adds a slice of a disc around a corner, between two points of the line's sides. The first of them lies in this
-    // direction from the corner, the other is `sweep` radians further clockwise.
+    // Fills a sector of the disc around a corner, from the vertices `from` to the vertices `to`. `direction` points to
+    // `from`, as seen from the corner, and `to` is `sweep` radians further clockwise.
     void add_disc_slice(const Corner& corner, SideVertices from, SideVertices to, Direction direction, float sweep) {
         const float widest_step = 1.1f / std::sqrt(outer_);
         const int pieces = int(std::clamp(std::ceil(std::abs(sweep) / widest_step), 2.0f, 64.0f));
@@ -213,7 +213,8 @@ private:
         }
     }
 
-    // Ends the outer half of a side at an open corner: it fades out within half a pixel in this direction.
+    // Ends the outer half of one of the line's straight parts at an open corner. It fades out over half a pixel in this
+    // direction.
     void add_soft_end(const Corner& corner, SideVertices side, Direction direction) {
         const Vertex& inner = writer_.vertices()[side.inner];
         const float x = inner.x + direction.x * 0.5f, y = inner.y + direction.y * 0.5f;
@@ -230,13 +231,13 @@ private:
     const LineStyle& style_;
     const Brush& brush_;
     const float inner_, outer_;  // distances of the inner and outer vertices from the middle of the line
-    const float extension_;      // by which square ends are longer than the line
-    float sharp_cosine_ = SHARP_COSINE;  // cosine of the turn from which on a corner counts as sharp
+    const float extension_;      // length that a square end adds to the line; 0 for other ends
+    float sharp_cosine_ = SHARP_COSINE;  // cosine of the smallest turn that is a sharp corner
 };
 
 }  // namespace
 
-// Draws a line of no length: a disc if its ends are round, else nothing.
+// Draws a line whose points are all the same: a disc if its ends are round, otherwise nothing.
 void Mesher::add_dot(DrawList& list, Vec2 centre, const LineStyle& style, const Brush& brush) {
     if (style.ends != LineEnd::round) return;
     const int count = std::max(8, arc_pieces(style.width, TAU));

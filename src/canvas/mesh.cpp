@@ -11,7 +11,8 @@ namespace tuft {
 static constexpr float SHARP = 0.5f;
 // In pixels. Shorter sides could turn the rim inside out, because it is a pixel wide.
 static constexpr float SHORT_SIDE = 0.7f;
-// In pixels. Where a shape is narrower than THIN, the rims of its two sides could cross: they keep GAP between them.
+// In pixels. Where a shape is narrower than THIN, the rims of its two sides could cross, so they are made narrower to
+// leave GAP between them.
 static constexpr float GAP = 0.6f, THIN = 1 + GAP;
 
 int arc_pieces(double radius, double sweep) {
@@ -23,8 +24,8 @@ int arc_pieces(double radius, double sweep) {
 
 // ---- reading outlines ----
 
-// Reads points into corners_, leaving out those that repeat the one before, and measures the outline. Returns false
-// if it has fewer than three corners, or no point at all if it isn't closed.
+// Reads the points of an outline or line into corners_, without repeated points, and measures it. Returns false if
+// there are too few corners: fewer than three for a closed outline, none for an open line.
 bool Mesher::read_corners(std::span<const Vec2> points, bool closed, Ring& ring) {
     ring = {.first = uint32_t(corners_.size())};
     if (points.empty()) return false;
@@ -66,7 +67,8 @@ bool Mesher::read_corners(std::span<const Vec2> points, bool closed, Ring& ring)
     return count >= (closed ? 3u : 1u);
 }
 
-// Reads a closed outline without sides that are too short for the rim. Returns false if no area is left.
+// Reads a closed outline into corners_, and removes sides that are too short for the rim. Returns false if fewer than
+// three corners are left.
 bool Mesher::read_outline(std::span<const Vec2> points, Ring& ring) {
     if (!read_corners(points, true, ring)) return false;
     const bool is_tiny = ring.perimeter < 16 * SHORT_SIDE;
@@ -77,7 +79,8 @@ bool Mesher::read_outline(std::span<const Vec2> points, Ring& ring) {
     return read_corners(tidied_, true, ring);
 }
 
-// Removes one end of each short side from tidied_: the corner that changes the outline less.
+// Removes short sides from tidied_. Of the two corners of a short side, the one whose removal changes the outline less
+// is removed.
 void Mesher::remove_short_sides() {
     size_t k = 0;              // first corner of the side to check
     size_t sides_checked = 0;  // since the last corner was removed
@@ -88,7 +91,7 @@ void Mesher::remove_short_sides() {
         const Vec2 before = tidied_[(k + count - 1) % count], after = tidied_[(k + 2) % count];
         const Vec2 arriving = a - before, leaving = after - b;
         const double length = (b - a).length();
-        // The blunt end of a thin band is a short side, too, but has to stay: there the outline turns back.
+        // The square end of a thin band is a short side, too, but has to stay. It is found by the outline turning back.
         const bool turns_back = !(dot(arriving, leaving) > -0.7 * arriving.length() * leaving.length());
         if (length >= SHORT_SIDE || (turns_back && length >= 0.1)) {
             k = next;
@@ -118,11 +121,10 @@ void Mesher::add_rim(MeshWriter& writer, Ring& ring, const Rim& rim, const Brush
         const Corner& corner = corners[k];
         const RimAtCorner here = has_thin_parts ? thin_rim(ring, k, rim, brush.colour, full_colour) : usual;
 
-        const float turn = previous->nx * corner.ny - previous->ny * corner.nx;  // the sine; positive to the right
+        const float turn = previous->nx * corner.ny - previous->ny * corner.nx;  // sine of the angle, clockwise
         turns_left |= turn < -1e-5f;
         turns_right |= turn > 1e-5f;
-        // Counts how often the normal swings clockwise from pointing up to pointing down, minus how often it swings
-        // back.
+        // Count how often the normal turns clockwise from pointing up to pointing down, minus how often it turns back.
         const bool was_up = previous->ny < 0, is_up = corner.ny < 0;
         if (was_up != is_up) turning_number += was_up ? turn > 0 : -(turn < 0);
 
@@ -164,11 +166,11 @@ void Mesher::add_sharp_corner(MeshWriter& writer, const Corner& previous, const 
     const bool is_tip = turn * rim.outward > 0;
     const float half_width = is_tip ? here.inner : here.outer;
     const float miter_scale = 1 / std::max(one_plus_cosine, 1e-6f);
-    // How long both sides must be so that the vertex fits between them.
+    // The length that both sides must have so that the vertex fits between them.
     const float length_needed = std::abs(half_width) * std::sqrt(2 * miter_scale);
     const float shorter = std::min(previous.length, corner.length), longer = std::max(previous.length, corner.length);
-    // If both are shorter, the tip is drawn fainter instead. But if they are only a few pixels long, this is a small
-    // dent in a larger shape, which keeps its full colour.
+    // If both sides are shorter, the tip is drawn fainter instead. But if they are only a few pixels long, this is a
+    // small dent in a larger shape, which keeps its full colour.
     const float coverage = longer < 4 ? 1 : std::min(1.0f, longer / length_needed);
     const float depth = half_width * miter_scale * std::min(1.0f, shorter / length_needed);
     const float deep_x = (px + corner.nx) * depth, deep_y = (py + corner.ny) * depth;
@@ -188,9 +190,9 @@ void Mesher::add_sharp_corner(MeshWriter& writer, const Corner& previous, const 
     }
 }
 
-// Returns the rim at corner k of a ring, in a shape with thin parts. If the shape is thin there, the rims of both sides
-// share its width: they reach less far inward, further outward, and have a fainter colour. `full_colour` is that of the
-// wide parts.
+// Returns the rim at corner k of a ring, in a shape with thin parts. Where the shape is thin, the rims of both sides
+// share its width. They reach less far inward and further outward, and have a fainter colour. `full_colour` is the
+// colour of the wide parts.
 Mesher::RimAtCorner Mesher::thin_rim(const Ring& ring, uint32_t k, const Rim& rim, uint32_t colour,
                                      uint32_t full_colour) const {
     const float* const widths = widths_.data() + ring.first;
@@ -283,7 +285,7 @@ bool Mesher::visit_close_sides(float distance, Visit&& visit) {
     return false;
 }
 
-// Returns whether two sides cross, or also whether they touch. Sides that share a corner don't count.
+// Returns whether two sides cross. If `or_touch` is set, touching sides count, too. Sides that share a corner never do.
 bool Mesher::sides_cross(const SideBox& a, const SideBox& b, bool or_touch) const {
     if (a.to == b.from || b.to == a.from) return false;
     const Vec2 a_from = points_[a.from], a_way = points_[a.to] - a_from;
@@ -309,8 +311,8 @@ bool Mesher::measure_widths(std::span<const Ring> rings, float outward, bool is_
         return !is_simple && sides_cross(a, b, false);
     });
     if (has_crossing) return false;
-    // The rim of the side opposite a thin place may reach halfway across. Each end of that side contributes half of
-    // this.
+    // Where the shape is thin, the rim of the opposite side may reach halfway across. Limit the rim at both ends of
+    // that side, so that it is no wider than this in between.
     for (size_t k = 0; k < opposites_.size(); k++) {
         if (widths_[k] >= THIN) continue;
         const Opposite& opposite = opposites_[k];
@@ -321,7 +323,8 @@ bool Mesher::measure_widths(std::span<const Ring> rings, float outward, bool is_
     return true;
 }
 
-// Sets for each corner the direction halfway between its two sides. It stays 0 where the outline turns straight back.
+// Sets the inward direction of each corner, halfway between its two sides. It stays 0 where the outline turns straight
+// back.
 void Mesher::find_inward_directions(std::span<const Ring> rings, float outward) {
     opposites_.assign(corners_.size(), {});
     for (const Ring& ring : rings) {
@@ -338,8 +341,8 @@ void Mesher::find_inward_directions(std::span<const Ring> rings, float outward) 
     }
 }
 
-// Casts a ray inward from a corner. If it hits this side, and no closer one was found before, the distance becomes the
-// shape's width at the corner.
+// Casts a ray inward from a corner. If the ray hits this side, and no closer side was found before, the distance
+// becomes the shape's width at the corner.
 void Mesher::measure_width(uint32_t corner_index, const SideBox& side, float outward) {
     Opposite& opposite = opposites_[corner_index];
     const Corner &corner = corners_[corner_index], &start = corners_[side.from];
@@ -362,8 +365,8 @@ void Mesher::measure_width(uint32_t corner_index, const SideBox& side, float out
 
 // ---- the inside ----
 
-// Returns whether the straight lines from (x, y) to all inner vertices stay inside, so that triangles around this point
-// fill the shape.
+// Returns whether the straight lines from (x, y) to all inner vertices stay inside the shape. If so, triangles around
+// this point fill it.
 static bool sees_all_inner_vertices(const Vertex* rim, uint32_t count, float outward, float x, float y) {
     float ax = rim[2 * count - 2].x - x, ay = rim[2 * count - 2].y - y;
     for (uint32_t k = 0; k < count; k++) {
@@ -375,8 +378,8 @@ static bool sees_all_inner_vertices(const Vertex* rim, uint32_t count, float out
     return true;
 }
 
-// Fills the area within the rims, in the cheapest way that works: triangles around its first vertex, triangles around
-// its centroid, or ear clipping. Returns false if an outline crosses itself.
+// Fills the area within the rims in the cheapest way that works: with triangles around the first vertex, with triangles
+// around the centroid, or by triangulating it. Returns false if an outline crosses itself.
 bool Mesher::fill_inside(MeshWriter& writer, std::span<Ring> rings, const Rim& rim, const Brush& brush,
                          bool is_simple) {
     const uint32_t first = writer.first_vertex();
@@ -404,8 +407,8 @@ bool Mesher::fill_inside(MeshWriter& writer, std::span<Ring> rings, const Rim& r
     return true;
 }
 
-// Cuts the area within the rims into triangles_, as indices of corners. Thin parts get a narrower rim first. Returns
-// false if an outline crosses itself; then triangles_ may be incomplete.
+// Triangulates the area within the rims, and stores the triangles in triangles_ as indices of corners. Thin parts get
+// a narrower rim first. Returns false if an outline crosses itself: then triangles_ may be incomplete.
 bool Mesher::triangulate_inside(MeshWriter& writer, std::span<Ring> rings, const Rim& rim, const Brush& brush,
                                 bool is_simple) {
     triangles_.clear();
@@ -444,9 +447,9 @@ Mesher::Rim Mesher::choose_rim(double area, double perimeter, bool is_clockwise)
     const double half_width = area / perimeter;
     if (!(half_width < 0.5)) return rim;
     // The shape is thinner than a pixel, on average. Draw it two pixels wide and fainter, so that it looks equally
-    // strong wherever it lies between the pixels. Its opacity rises from the outer edge to the middle, like a roof.
-    // The volume of that roof must be the shape's area. Simpson's rule gives it from the areas at the foot, halfway
-    // up and at the top.
+    // strong at any position between the pixels. Its opacity rises from the outer edge to the middle, like a roof, and
+    // the volume under this roof must equal the shape's area. Simpson's rule computes that volume from three horizontal
+    // sections: at the foot, halfway up and at the top.
     auto area_grown_by = [&](double by) { return area + by * perimeter + 4 * by * by; };
     const double top = area_grown_by(-half_width), halfway = area_grown_by(0.5 - half_width);
     const double foot = area_grown_by(1 - half_width);

@@ -1,11 +1,11 @@
-// Fills, and what they are painted with: colours, gradients, blend modes and blur.
+// Fills, and the colours, gradients, blend modes and blur that all drawing uses.
 #include <cmath>
 
 #include "canvas/internal/ctx_impl.h"
 
 namespace tuft {
 
-// In device pixels. Radial gradients that reach further need a finer image, or single texels would become visible.
+// In device pixels. Larger radial gradients need a finer image, or single texels would become visible.
 static constexpr double FINE_IMAGE_REACH = 160;
 
 // ---- gradients ----
@@ -112,6 +112,7 @@ bool Ctx::Impl::prepare_to_draw() {
     if (!apply_scissor()) return false;
 
     double sigma = 0;
+    // Round the blur, so that shapes with nearly the same blur share one Group command.
     if (c.blur > 0 && finite(c.blur)) sigma = std::round(c.blur * c.pixels_per_unit * 20) / 20;
     if (sigma == open_blur) return true;
     close_blur();
@@ -165,14 +166,16 @@ void Ctx::fill(FillRule rule) {
     impl.fill_outlines(rule, fillStyle, globalAlpha);
 }
 
+std::array<Vec2, 4> Ctx::Impl::rect_corners(double x, double y, double w, double h) const {
+    return {transform * Vec2{x, y}, transform * Vec2{x + w, y}, transform * Vec2{x + w, y + h},
+            transform * Vec2{x, y + h}};
+}
+
 void Ctx::fillRect(double x, double y, double w, double h) {
     Impl& impl = *impl_;
     if (impl.transform.singular() || w == 0 || h == 0) return;
-    const Transform& to_pixels = impl.transform;
-    const Vec2 corners[] = {to_pixels * Vec2{x, y}, to_pixels * Vec2{x + w, y}, to_pixels * Vec2{x + w, y + h},
-                            to_pixels * Vec2{x, y + h}};
-    for (const Vec2 p : corners)
-        if (!finite(p.x) || !finite(p.y)) return;
+    const std::array corners = impl.rect_corners(x, y, w, h);
+    if (!all_finite(corners)) return;
     impl.outlines.assign(1, {corners, true});
     impl.fill_outlines(FillRule::nonzero, fillStyle, globalAlpha);
 }
@@ -193,7 +196,7 @@ std::vector<Polygon> combine_outlines(std::span<const Outline> outlines, FillRul
     std::vector<Polygon> polygons;
     for (const Outline& outline : outlines) polygons.emplace_back(outline.points.begin(), outline.points.end());
     if (rule == FillRule::nonzero) return polygon_union(polygons);
-    // polygon_xor needs outlines that don't cross themselves. The union of a single one has no crossings.
+    // polygon_xor needs outlines that don't cross themselves, and polygon_union removes the crossings of each.
     std::vector<Polygon> result = polygon_union({polygons.data(), 1});
     for (size_t k = 1; k < polygons.size(); k++) result = polygon_xor(result, polygon_union({&polygons[k], 1}));
     return result;
@@ -203,7 +206,7 @@ void Ctx::Impl::fill_outlines(FillRule rule, const Paint& paint, double alpha) {
     if (outlines.empty() || !choose_brush(paint, alpha) || !prepare_to_draw()) return;
     DrawList& list = out->list;
     const ClipRegion* const region = clip_region();
-    // Opaque outlines can be drawn one over the other. With any other paint, the overlap would show.
+    // Opaque outlines can be drawn on top of each other. With any other paint, the overlap would show.
     const bool overlap_would_show = brush.translucent() || blend() != Blend::normal;
     const bool must_combine =
         outlines.size() > 1 && (rule == FillRule::evenodd || (overlap_would_show && may_overlap(outlines)));

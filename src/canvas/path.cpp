@@ -7,7 +7,8 @@
 
 namespace tuft {
 
-static constexpr double MAX_COORDINATE = 1e7;    // in device pixels; larger and smaller ones are clamped
+// In device pixels. Points that are further away are clamped, and curves that reach further are left out.
+static constexpr double MAX_COORDINATE = 1e7;
 static constexpr double MAX_CURVE_ERROR = 0.25;  // in device pixels, between a curve and its straight pieces
 
 static bool is_in_range(Vec2 p) { return std::abs(p.x) < MAX_COORDINATE && std::abs(p.y) < MAX_COORDINATE; }
@@ -105,12 +106,13 @@ struct Polynomial {
     }
 };
 
-// Returns into how many pieces to cut a curve whose control points are connected by lines of this total length.
+// Returns the number of straight pieces for a curve. `control_length` is the total length of the lines between its
+// control points, in pixels. The number rises with the square root of that length, and is `density` for one pixel.
 int curve_pieces(double control_length, double density, double max_pieces) {
     return int(std::clamp(std::ceil(std::sqrt(std::min(control_length, 1e6)) * density), 2.0, max_pieces));
 }
 
-// Calls add(point) for points along a curve, without its start. Pieces in tight bends are cut again.
+// Cuts a curve into straight pieces, and calls add(point) for the end of each. In tight bends, a piece is cut again.
 template <class Add>
 void flatten(const Polynomial& curve, Vec2 end, int pieces, Add&& add) {
     const double step = 1.0 / pieces, eighth_of_square = step * step / 8;
@@ -207,6 +209,15 @@ struct DeviceEllipse {
         return {centre.x + x_axis.x * angle.cosine + y_axis.x * angle.sine,
                 centre.y + x_axis.y * angle.cosine + y_axis.y * angle.sine};
     }
+    // Returns the direction in which a clockwise arc continues at this angle. Its length isn't 1.
+    Vec2 tangent(double angle) const { return y_axis * std::cos(angle) - x_axis * std::sin(angle); }
+    // Enlarges the ellipse a little, so that a polygon with its corners on it has the area of the original ellipse.
+    // Otherwise small dots would look too small. `step` is the angle between two corners, in radians.
+    void enlarge_for_polygon(double step, double sine_of_step) {
+        const double enlargement = std::sqrt(step / sine_of_step);
+        x_axis = x_axis * enlargement;
+        y_axis = y_axis * enlargement;
+    }
     bool is_in_range() const {
         const Vec2 half_size{std::abs(x_axis.x) + std::abs(y_axis.x), std::abs(x_axis.y) + std::abs(y_axis.y)};
         return tuft::is_in_range(centre) && tuft::is_in_range(half_size);
@@ -219,8 +230,8 @@ struct DeviceEllipse {
     }
 };
 
-// Returns the angle that an arc covers, from 0 to a full turn. As on the HTML canvas, an arc that goes further than a
-// full turn in its direction is a whole circle, and one against its direction goes the other way round.
+// Returns the angle that an arc covers, from 0 to a full turn. The rules are those of the HTML canvas: an arc of more
+// than a full turn is a whole circle. If `to` is behind `from`, the arc goes on in its direction until it gets there.
 double arc_sweep(double from, double to, bool anticlockwise) {
     const double sweep = anticlockwise ? from - to : to - from;
     if (sweep >= TAU) return TAU;
@@ -249,7 +260,7 @@ void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, dou
     const Angle first_angle = from == 0 ? Angle() : Angle(from), step_angle(step);
     const Vec2 start = ellipse.at(first_angle);
 
-    // The ellipse is alone if the subpath has no other points, except for its own start.
+    // The ellipse is alone if the subpath has no points yet, or only one at the place where the ellipse starts.
     PathSnapshot& path = impl.path;
     auto is_start = [start](Vec2 p) { return dot(p - start, p - start) < 1e-12; };
     const size_t points_before = impl.open_point_count();
@@ -259,24 +270,15 @@ void Ctx::ellipse(double x, double y, double rx, double ry, double rotation, dou
     const bool start_exists = !is_alone && is_start(path.points.back());
     const uint32_t first_point = uint32_t(path.points.size()) - (start_exists ? 1 : 0);
 
-    if (is_whole && pieces > 2) {
-        // Put the corners a little outside, so that the polygon has the area of the ellipse. Small dots would look too
-        // small otherwise.
-        const double enlargement = std::sqrt(step / step_angle.sine);
-        ellipse.x_axis = ellipse.x_axis * enlargement;
-        ellipse.y_axis = ellipse.y_axis * enlargement;
-    }
+    if (is_whole && pieces > 2) ellipse.enlarge_for_polygon(step, step_angle.sine);
     const int count = is_whole ? pieces : pieces + 1;
     const int new_count = start_exists ? count - 1 : count;
     const Angle first_new_angle = start_exists ? first_angle + step_angle : first_angle;
     ellipse.write_points(impl.add_unset_points(new_count), new_count, first_new_angle, step_angle);
 
     const double direction = anticlockwise ? -1 : 1;
-    auto tangent = [&](double angle) {
-        return (ellipse.y_axis * std::cos(angle) - ellipse.x_axis * std::sin(angle)) * direction;
-    };
-    if (is_alone) path.open.start_direction = tangent(from);
-    path.open.end_direction = tangent(from + direction * sweep);
+    if (is_alone) path.open.start_direction = ellipse.tangent(from) * direction;
+    path.open.end_direction = ellipse.tangent(from + direction * sweep) * direction;
     path.open.convex = is_whole && is_alone;
     if (is_whole && !is_alone) {
         impl.add_point(path.points[first_point]);
@@ -303,7 +305,8 @@ namespace {
 
 using CornerRadii = std::array<double, 4>;  // top left, top right, bottom right, bottom left
 
-// Returns the radii for a list of one to four, as on the HTML canvas. Other lists and invalid radii count as 0.
+// Returns the radii of all corners for a list of one to four radii, as on the HTML canvas. They are 0 for a list of any
+// other length, and a radius that isn't positive is 0, too.
 CornerRadii corner_radii(std::span<const double> radii) {
     static constexpr size_t INDEX[4][4] = {{0, 0, 0, 0}, {0, 1, 0, 1}, {0, 1, 2, 1}, {0, 1, 2, 3}};
     CornerRadii result{};
@@ -315,7 +318,7 @@ CornerRadii corner_radii(std::span<const double> radii) {
     return result;
 }
 
-// Returns the factor, at most 1, by which radii must shrink so that any two of them fit on their side.
+// Returns the factor, at most 1, by which all radii must shrink so that the two at each side of the rectangle fit.
 double fitting_scale(const CornerRadii& r, double w, double h) {
     double scale = 1;
     auto fit = [&](double side, double both_radii) {
@@ -402,8 +405,8 @@ void Ctx::Impl::collect_plain_subpath(const PathSnapshot::Subpath& subpath, uint
     if (points.size() >= 3) outlines.push_back({points, subpath.convex});
 }
 
-// Adds the outline of the subpath without its loops, and then that of each loop. The first one is stored in the
-// polygon at `polygon_index`. Returns false if it has no area, and so doesn't need that polygon.
+// Adds the outline of the subpath without its loops, and then the outline of each loop. The former is stored in
+// outlines_without_loops[polygon_index]. Returns false if it has no area: then that polygon can be reused.
 bool Ctx::Impl::collect_subpath_with_loops(const PathSnapshot::Subpath& subpath, uint32_t end, uint32_t end_loop,
                                            size_t polygon_index) {
     if (polygon_index == outlines_without_loops.size()) outlines_without_loops.emplace_back();

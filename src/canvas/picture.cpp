@@ -70,7 +70,7 @@ void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {
     if (!radial.radial) return;
     const auto [region, alpha] = impl_->gradient_in_atlas(radial);
     if (!region) return;
-    // The image in the atlas is a little larger than the outer circle: leave out its border.
+    // The image in the atlas is a little larger than the outer circle, so leave out its border.
     const double half_w = (region->u1 - region->u0) / 2, half_h = (region->v1 - region->v0) / 2;
     const double part = radial.r1 / radial_image_reach(radial);
     const Rect uv{region->u0 + half_w * (1 - part), region->v0 + half_h * (1 - part), 2 * half_w * part,
@@ -112,9 +112,7 @@ void Ctx::fill_textured(const TexturePtr& texture, std::span<const Vec2> device_
     Impl& impl = *impl_;
     if (!texture || device_points.size() < 3 || uvs.size() != device_points.size() || !impl.prepare_to_draw()) return;
     tint.a *= clamped_alpha(globalAlpha);
-    if (tint.a <= MIN_ALPHA) return;
-    for (const Vec2 p : device_points)
-        if (!finite(p.x) || !finite(p.y)) return;
+    if (tint.a <= MIN_ALPHA || !all_finite(device_points)) return;
 
     const Polygon outline(device_points.begin(), device_points.end());
     const std::vector<uint32_t> triangles = triangulate({&outline, 1});
@@ -180,12 +178,13 @@ void Ctx::Impl::start_recording(bool can_be_erased) {
     out->resources.clear();
     out->can_be_erased = can_be_erased;
     out->scissor.reset();
-    scissor.reset();  // applies to the picture when it is drawn, not to the recording
+    scissor.reset();  // the current scissor will clip the picture when it is drawn, not while it is recorded
 }
 
 std::shared_ptr<const StoredList> Ctx::Impl::end_recording() {
     close_blur();
-    // Copy the list instead of moving it: copies have no spare capacity, and a walking Fip keeps hundreds of them.
+    // Copy the list instead of moving it, because a copy has no spare capacity. The pictures of a walking Fip need
+    // hundreds of these lists.
     auto stored = std::make_shared<StoredList>();
     stored->list = out->list;
     stored->resources = out->resources;
@@ -204,7 +203,7 @@ Picture Ctx::record(FunctionRef<void(Ctx&)> paint) {
     impl.start_recording(true);
     paint(*this);
     Picture picture{impl.end_recording(), impl.base.inverse()};
-    while (impl.saved_count > saved_before) restore();  // also what `paint` didn't restore
+    while (impl.saved_count > saved_before) restore();  // `paint` may have called `save` without `restore`
     return picture;
 }
 
@@ -256,7 +255,7 @@ void Ctx::draw_tinted(const Picture& picture, Colour tint, std::optional<Composi
 
 // ---- merging pictures ----
 
-// Returns a command with its coordinates and lengths transformed. Triangles have none.
+// Returns a command with its coordinates and lengths transformed. Triangles commands don't contain any.
 static DrawList::Command transformed(DrawList::Command command, const Transform& t) {
     if (auto* stored = std::get_if<DrawList::Stored>(&command)) stored->to_pixels = t * stored->to_pixels;
     if (auto* group = std::get_if<DrawList::Group>(&command)) {
@@ -352,7 +351,7 @@ void Ctx::end_group() {
 
 // ---- the cache ----
 
-// Returns whether a cached drawing still looks good when it is shown with this additional transform.
+// Returns whether a cached drawing still looks good after this change of the transform since it was recorded.
 static bool is_small_change(const Transform& change, bool any_angle) {
     constexpr double MAX_STRETCH = 0.06, MAX_ROTATION = 0.08;  // 6 %, radians
     const double stretch_x = std::hypot(change.a, change.b), stretch_y = std::hypot(change.c, change.d);

@@ -5,8 +5,8 @@
 
 namespace tuft {
 
-// More dashes than any drawing of the game has. The rest of a line with more is solid, so that a very fine pattern
-// can't stop the game.
+// The most dashes that one call of `stroke` draws, so that a very fine pattern can't freeze the game. No drawing of the
+// game needs that many.
 static constexpr int MAX_DASHES = 8000;
 
 // ---- whole paths ----
@@ -22,7 +22,8 @@ void Ctx::stroke() {
     const PathSnapshot& path = impl.path;
     for (const PathSnapshot::Subpath& subpath : path.finished)
         impl.stroke_subpath(subpath, subpath.end, subpath.closed);
-    // After closePath, the open subpath has a single point, which isn't drawn. A path that is only one point is a dot.
+    // After closePath, the open subpath has a single point, which isn't drawn. But if the whole path is a single point,
+    // it is drawn as a dot.
     const size_t open_points = impl.open_point_count();
     const bool is_lone_ellipse = path.open.convex;
     if (open_points > 1 || (open_points == 1 && path.finished.empty()))
@@ -32,16 +33,13 @@ void Ctx::stroke() {
 void Ctx::strokeRect(double x, double y, double w, double h) {
     Impl& impl = *impl_;
     if (!impl.prepare_to_stroke(strokeStyle, lineWidth)) return;
-    const Transform& to_pixels = impl.transform;
-    const Vec2 corners[] = {to_pixels * Vec2{x, y}, to_pixels * Vec2{x + w, y}, to_pixels * Vec2{x + w, y + h},
-                            to_pixels * Vec2{x, y + h}};
-    for (const Vec2 p : corners)
-        if (!finite(p.x) || !finite(p.y)) return;
+    const std::array corners = impl.rect_corners(x, y, w, h);
+    if (!all_finite(corners)) return;
     impl.dashes_left = MAX_DASHES;
     impl.stroke_points(corners, true);
 }
 
-// Strokes the subpath's points up to `end`.
+// Strokes the subpath's points up to the index `end`, which differs from subpath.end if the subpath is still open.
 void Ctx::Impl::stroke_subpath(const PathSnapshot::Subpath& subpath, uint32_t end, bool closed) {
     const std::span<const Vec2> points = std::span(path.points).subspan(subpath.first, end - subpath.first);
     const double start_length = subpath.start_direction.length(), end_length = subpath.end_direction.length();
@@ -49,8 +47,8 @@ void Ctx::Impl::stroke_subpath(const PathSnapshot::Subpath& subpath, uint32_t en
                                       start_length + end_length != 0 && c.lineWidth * transform.scale_factor() >= 3;
     if (!has_blunt_curve_ends) return stroke_points(points, closed);
 
-    // The ends of a thick line must be perpendicular to the curve, not to the first of the straight pieces that it
-    // was cut into. So there is another point in the curve's direction, one pixel from each end.
+    // The ends of a thick line must be perpendicular to the curve, not to the straight pieces that it was cut into. So
+    // add another point in the curve's direction, one pixel from each end.
     std::vector<Vec2>& line = points_with_square_ends;
     line.assign(points.begin(), points.end());
     if (end_length > 0 && distance(line[line.size() - 2], line.back()) > 2)
@@ -62,7 +60,8 @@ void Ctx::Impl::stroke_subpath(const PathSnapshot::Subpath& subpath, uint32_t en
 
 // ---- dashes ----
 
-// The current position in a dash pattern while a line is drawn. Dashes and gaps alternate, beginning with a dash.
+// The current position in a dash pattern while a line is drawn. The pattern begins with a dash, and dashes and gaps
+// alternate.
 class DashPattern {
 public:
     // The total length must be positive. The offset is the position in the pattern at which the line begins.
@@ -141,8 +140,8 @@ void Ctx::Impl::stroke_dashes(std::span<const Vec2> points, bool closed, double 
 
 // ---- solid lines ----
 
-// Sets `outline` to the convex outline of a straight line from a to b. Clipping this is cheaper than clipping the
-// triangles of the line.
+// Sets `outline` to the outline of a thick straight line from a to b. Clipping this convex outline is cheaper than
+// clipping the triangles of the line.
 //
 //        ╭───────────────────╮
 //        │  a             b  │   with round ends
@@ -162,7 +161,7 @@ static void outline_straight_line(std::vector<Vec2>& outline, Vec2 a, Vec2 b, do
     add_end(a - extension, 1);
 }
 
-// Returns whether a line turns by more than 75° somewhere, so that the point of a miter join would reach far.
+// Returns whether a line turns by more than 75° somewhere, so that the point of a miter join would stick out far.
 static bool has_sharp_turn(std::span<const Vec2> line, bool closed) {
     const size_t n = line.size();
     for (size_t i = closed ? 0 : 2; i < n; i++) {
@@ -175,7 +174,7 @@ static bool has_sharp_turn(std::span<const Vec2> line, bool closed) {
 
 // Strokes a solid line through points in device pixels, within the clip. The width is in device pixels, too.
 //
-// Without a clip, miter joins stay open at sharp corners, and square caps are drawn as butt caps: the game's outlines
+// Without a clip, miter joins stay open at sharp corners, and square caps are drawn as butt caps. The game's drawings
 // are made for this look.
 void Ctx::Impl::stroke_line(std::span<const Vec2> points, bool closed, double width) {
     if (!finite(width)) return;
@@ -193,8 +192,8 @@ void Ctx::Impl::stroke_line(std::span<const Vec2> points, bool closed, double wi
     stroke_line_in_any_clip(points, closed, style, *region);
 }
 
-// Strokes a line without the slow polygon library. Returns false if that isn't possible. `box` is the line's bounding
-// box.
+// Strokes a line under a convex clip without the slow polygon library. Returns false if that isn't possible. `box` is
+// the line's bounding box.
 bool Ctx::Impl::stroke_line_in_convex_clip(std::span<const Vec2> points, bool closed, const LineStyle& style,
                                            const Rect& box, const ClipRegion& region) {
     const bool reaches_far = style.corners == LineCorner::miter && has_sharp_turn(points, closed);
@@ -222,7 +221,7 @@ void Ctx::Impl::stroke_line_in_any_clip(std::span<const Vec2> points, bool close
     const bool is_dot = line.size() == 1 || (line.size() == 2 && distance(line[0], line[1]) < 1e-4);
     if (is_dot) {
         if (style.ends != LineEnd::round) return;
-        line = {line[0], line[0] + Vec2{0.01, 0}};  // the polygon library needs a length
+        line = {line[0], line[0] + Vec2{0.01, 0}};  // the polygon library can't draw a line of length 0
     }
     const OffsetJoin join = style.corners == LineCorner::round ? OffsetJoin::round : OffsetJoin::miter;
     OffsetEnd end = OffsetEnd::butt;
@@ -251,8 +250,7 @@ void Ctx::stroke_segments(std::span<const Vec2> pairs, Colour colour, double wid
 void Ctx::stroke_device_polyline(std::span<const Vec2> device_points, Colour colour, double width, bool round_caps) {
     Impl& impl = *impl_;
     if (device_points.size() < 2 || !impl.prepare_to_stroke(colour, width)) return;
-    for (const Vec2 p : device_points)
-        if (!finite(p.x) || !finite(p.y)) return;
+    if (!all_finite(device_points)) return;
     const LineStyle style{.width = width * impl.transform.scale_factor(),
                           .corners = LineCorner::round,
                           .ends = round_caps ? LineEnd::round : LineEnd::butt};

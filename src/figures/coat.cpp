@@ -11,7 +11,7 @@ static Colour line_colour_on(Colour fur) { return is_dark(fur) ? mix(fur, PALETT
 Coat::Coat(const FipLook& look)
     : pattern(look.pattern), base(COAT_COLOURS[look.base_colour].colour), mark(COAT_COLOURS[look.mark_colour].colour),
       second_mark(COAT_COLOURS[look.second_mark_colour].colour), outline(outline_colour(base)) {
-    const bool has_points = pattern == Pattern::points;  // the markings are at ears, legs, face and tail
+    const bool has_points = pattern == Pattern::points;  // ears, legs, face and tail have the colour of the markings
     light_chest = !has_points && pattern != Pattern::tuxedo && pattern != Pattern::bicolour;
     socks = pattern == Pattern::tuxedo || pattern == Pattern::socks;
     fluffy = look.fluff == 1;
@@ -69,7 +69,7 @@ Vec2 plume_half_widths(double t, double root_width) {
     constexpr double ROOT = 0.8, WIDEST = 1.8, TIP = 1.2;
     const double fullness = t < WIDEST_AT ? lerp(ROOT, WIDEST, smoothstep(t / WIDEST_AT))
                                           : lerp(WIDEST, TIP, smoothstep((t - WIDEST_AT) / (1 - WIDEST_AT)));
-    // Soft locks along both edges. Where one side has a lock, the other one has a gap.
+    // Both edges have soft locks of hair. Where one edge has a lock, the other has a gap.
     const double lock = LOCK * smoothstep(3 * t);
     return {fullness * root_width / 2 + lock * std::abs(std::sin(1.5 * TAU * t)),
             fullness * root_width / 2 + lock * std::abs(std::cos(1.5 * TAU * t))};
@@ -80,17 +80,17 @@ static Sides plume_around(const Curve& along, double root_width) {
     std::array<Vec2, JOINTS> joints;
     for (int i = 0; i < JOINTS; i++) joints[size_t(i)] = along.at(i / (JOINTS - 1.0));
     Sides sides;
-    tube_around(joints, 3, [root_width](double t) { return plume_half_widths(t, root_width); }, sides);
+    build_tube(joints, 3, [root_width](double t) { return plume_half_widths(t, root_width); }, sides);
     return sides;
 }
 
 static void plume_path(Ctx& c, const Sides& plume) {
-    polyline_path(c, plume.one);
-    for (size_t i = plume.other.size(); i-- > 0;) c.lineTo(plume.other[i].x, plume.other[i].y);
+    polyline_path(c, plume.left);
+    for (size_t i = plume.right.size(); i-- > 0;) c.lineTo(plume.right[i].x, plume.right[i].y);
     c.closePath();
 }
 
-// Returns the point at t on one side of a plume: 0 is its first point, 1 its last.
+// Returns a point on one side of a plume. t goes from 0 (the first point of the side) to just below 1 (the last point).
 static Vec2 point_along(const std::vector<Vec2>& side, double t) {
     const double position = t * double(side.size() - 1);
     const size_t i = size_t(position);
@@ -105,13 +105,13 @@ void plume_bands(Ctx& c, const Sides& plume, Colour colour) {
     c.fillStyle = colour;
     for (int band = 0; band < BANDS; band++) {
         const double t = FIRST + SPACING * band;
-        const Vec2 one = point_along(plume.one, t), other = point_along(plume.other, t);
-        const Vec2 middle = (one + other) * 0.5, half = (one - other) * 0.5;
+        const Vec2 left = point_along(plume.left, t), right = point_along(plume.right, t);
+        const Vec2 middle = (left + right) * 0.5, half = (left - right) * 0.5;
         const Vec2 forward = Vec2{-half.y, half.x} * (1 / std::max(1e-9, half.length()));
-        const Vec2 left = middle - half * REACH, right = middle + half * REACH;
+        const Vec2 inner_right = middle - half * REACH, inner_left = middle + half * REACH;
         const Vec2 bulge = forward * (BULGE * half.length()), thickness = forward * THICKNESS;
-        // A crescent between two curves that share their ends.
-        const Vec2 start = left - bulge, end = right - bulge;
+        // The band is a crescent between two curves that share their ends.
+        const Vec2 start = inner_right - bulge, end = inner_left - bulge;
         const Vec2 front = middle + bulge + thickness, back = middle + bulge - thickness;
         c.beginPath();
         c.moveTo(start.x, start.y);
@@ -131,7 +131,7 @@ void draw_tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, do
     const auto marks = [&](Ctx& c) {
         if (coat.pattern == Pattern::tabby && is_plume) {
             plume_bands(c, plume, coat.mark);
-        } else if (coat.pattern == Pattern::tabby) {  // the dashes of a thick line are the bands
+        } else if (coat.pattern == Pattern::tabby) {  // a thick dashed line makes the bands
             c.lineCap = Cap::butt;
             c.setLineDash({3.2, 4.6});
             line(c, coat.mark, root_width + 6, {along.start, along.c1, along.c2, along.end});
@@ -204,7 +204,7 @@ void seated_marks(Ctx& c, const Coat& coat, double width_scale) {
 }
 
 void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double bottom, bool with_chest) {
-    // Marks are placed from the middle (0, y), in shares of half the width and half the height.
+    // Marks are placed relative to the middle of the body, (0, y), in multiples of half its width and half its height.
     const double w = half_width, y = (top + bottom) / 2, h = (bottom - top) / 2;
     if (with_chest && coat.light_chest) fill_oval(c, coat.cream.with_alpha(0.95f), {0, y + 0.1 * h}, 0.48 * w, 0.78 * h);
     switch (coat.pattern) {
@@ -265,7 +265,7 @@ void fur_path(Ctx& c, const Coat& coat, DrawFunctionRef smooth_path) {
 
     // Move each point outward: a little between two tufts, and farthest in the middle of a tuft.
     constexpr double MIN_OFFSET = 0.4, MAX_OFFSET = 2.1;
-    constexpr double GROUND = 1;  // fur doesn't hang below it
+    constexpr double GROUND = 1;  // y coordinate below which no fur hangs
     const double outward_sign = signed_area(edge) > 0 ? 1 : -1;
     c.beginPath();
     for (size_t i = 0, n = edge.size(); i < n; i++) {

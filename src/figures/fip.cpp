@@ -12,12 +12,12 @@ enum class View : uint8_t { side, low, front };
 struct PoseInfo {
     View view;
     bool is_seated;
-    FrontFigure front_figure;  // shown in the middle of a turn
+    FrontFigure front_figure;  // the posture shown in the middle of a turn
     double shadow_radius;      // half the width of the shadow on the ground; 0 for none
     bool breathes;
 };
 
-// One row for each FipPose, in order, up to FipPose::stand.
+// One row for each FipPose from `walk` to `stand`, in the same order.
 constexpr PoseInfo POSES[] = {
     {View::side, false, FrontFigure::stand, 25, false},  // walk
     {View::side, true, FrontFigure::sit, 19, true},      // sit
@@ -43,7 +43,7 @@ constexpr PoseInfo POSES[] = {
 };
 constexpr double FRONT_SHADOW_RADII[] = {0, 16, 17, 20, 21, 20};  // for each FrontFigure
 
-// Poses without a row look like the last one.
+// Returns the row of a pose. Poses without a row use that of FipPose::stand.
 const PoseInfo& info_of(FipPose pose) { return POSES[std::min(size_t(pose), std::size(POSES) - 1)]; }
 
 // Replaces poses that need joints by the most similar ones that don't.

@@ -2,8 +2,8 @@
 //
 //     draw_fip(c, {.look = save.fip_look(), .x = 270, .y = 800, .pose = FipPose::sit, .t = clock});
 //
-// Each picture depends on its options alone, and nothing is remembered from frame to frame. A Fip that moves smoothly
-// from one pose to the next is a FipFigure (figures/fip_figure.h).
+// The picture depends only on these options, and nothing is remembered from frame to frame. For a Fip that moves
+// smoothly from one pose to the next, use FipFigure (figures/fip_figure.h).
 #pragma once
 #include <optional>
 #include <string_view>

@@ -1,5 +1,6 @@
-// A Fip that carries out tasks: it walks to a point, hops, or holds a pose for a while. Tasks are coroutines, built
-// from the functions below. A new task replaces the current one at once and continues from where the Fip is.
+// A Fip that carries out tasks: for example, it walks to a point, hops, and holds a pose for a while. Tasks are
+// coroutines, which await the functions below. A new task replaces the current one at once, and begins with the Fip
+// where it is.
 //
 //     Task greet(FipActor& fip) {
 //         co_await fip.walk({270, 600});
@@ -19,17 +20,19 @@ class FipActor {
 public:
     FipOptions options{.pose = FipPose::sit};  // how the Fip is drawn; may be changed at any time
     FipFigure figure;
-    // True while a task moves options.height. Otherwise the Fip sinks to the floor, even if a new task cut a hop short.
+    // Whether the current task sets options.height. If not, the Fip sinks to the floor, for example when a new task has
+    // interrupted a hop.
     bool task_controls_height = false;
     std::function<double(double y)> scale_at = {};   // the Fip's scale at this y; if empty, its scale never changes
     std::function<void(Vec2 at)> on_landed = {};     // called at the end of each hop
 
     Vec2 at() const { return {options.x, options.y}; }
+    // Moves the Fip to a point at once, and sets its scale if there is a scale_at.
     void put(Vec2 at);
 
     // Replaces the current task. The Fip keeps its pose until the new task changes it.
     void start(Task task);
-    // Ends the current task and takes a pose. dir is −1 for left, 1 for right, and 0 to face the same way as before.
+    // Cancels the current task and sets the pose. dir is −1 for left, 1 for right, and 0 to keep the current direction.
     void stop_and_pose(FipPose pose, int dir = 0);
 
     // ---- the steps of a task
@@ -44,6 +47,7 @@ public:
     // Turns to the left (−1) or to the right (1), and waits until the turn is over.
     Task turn_to(int dir);
 
+    // Continues the task and updates the figure. Call this once in each frame, with the seconds since the last one.
     void step(double dt);
     void draw(Ctx& c) { figure.draw(c); }
 

@@ -82,7 +82,7 @@ void head(Ctx& c, const Coat& coat, const FipLook& look) {
     ear(c, coat, -9, -1);
     ear(c, coat, 5, 1);
     const auto marks = [&](Ctx& c) {
-        c.scale(0.9, 0.92);  // this head is smaller than the one that head_marks is made for
+        c.scale(0.9, 0.92);  // head_marks is made for the larger head of the other poses
         head_marks(c, coat, look.face, -3);
     };
     shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 13, 11, 0, 0, TAU); }, coat.base, -11, 11, {.pattern = marks});

@@ -5,18 +5,18 @@
 
 namespace tuft {
 
-// A plain figure is animated too, since draw_fip has to know how far it has turned.
+// The joints are animated even if the figure is plain, because they say how far it has turned.
 struct FipFigure::Inner : FipRig {
     explicit Inner(bool is_plain) : is_plain(is_plain) {}
 
     // Returns options for draw_fip that show the same turn as the animated figure, with a blink now and then.
     FipOptions plain_options() const {
         FipOptions plain = options();
-        if (!motion_of(plain.pose).faces_us) {
+        if (!motion_of(plain.pose).faces_viewer) {
             plain.dir = 1;
             plain.turn = (1 - facing()) / 2;
         }
-        // The head of draw_curled_fip is at the opposite end.
+        // draw_curled_fip draws the head at the opposite end.
         if (plain.pose == FipPose::curl) plain.dir = facing() < 0 ? 1 : -1;
         plain.blink = plain.blink || std::sin(1.7 * plain.t) > 0.98;
         plain.shows_paws = false;  // they are drawn by draw_paws

@@ -1,13 +1,13 @@
-// The animated Fip of the den, the house, the creator and many games. It takes the same options as draw_fip, and moves
-// smoothly from those of one frame to those of the next.
+// The animated Fip of the den, the house, the creator and many games. It takes the same options as draw_fip. When they
+// change, the Fip moves smoothly from the old ones to the new ones.
 //
 //     // in every frame
 //     fip.update({.look = save.fip_look(), .x = 270, .y = 800, .scale = 0.82, .pose = FipPose::sit}, dt);
 //     fip.draw(c);
 //
-// The caller only says what the Fip does. The figure turns around by itself when `dir` changes, matches its steps to
-// the way that x and y move, blinks, breathes and twitches its ears. Options that are set take precedence: closed eyes
-// don't blink. A pose plays at its own speed unless `pose_progress` is set.
+// The caller only says what the Fip does. The figure turns around by itself when `dir` changes, takes steps that match
+// how fast x and y change, blinks, breathes and twitches its ears. The caller's options take precedence: if they close
+// the eyes, the Fip doesn't blink. A pose is animated at its own speed unless `pose_progress` is set.
 #pragma once
 #include <memory>
 
@@ -17,36 +17,38 @@ namespace tuft {
 
 class FipFigure {
 public:
-    // A plain figure has no joints and is drawn by draw_fip, for the simpler looks of den and house.
+    // A plain figure is drawn by draw_fip, without joints. The den and the house use it if their render option `plain`
+    // is set.
     explicit FipFigure(bool plain = false);
     ~FipFigure();
     FipFigure(FipFigure&&) noexcept;
     FipFigure& operator=(FipFigure&&) noexcept;
 
-    // Moves on by dt seconds. The first call shows the options at once, without a transition.
+    // Animates the Fip for dt seconds. After the first call, it has the given pose at once, without a transition.
     void update(const FipOptions& options, double dt);
-    // Draws the Fip as of the last update. Ctx::scissor clips it, Ctx::clip doesn't. Keeps the context's state and
-    // transform, but replaces its current path.
+    // Draws the Fip as of the last update. To clip it, use Ctx::scissor, as Ctx::clip has no effect on it. Keeps the
+    // context's state and transform, but replaces its current path.
     void draw(Ctx& c);
 
-    // Draws the paws of a peeking Fip, which hang over an edge. Call draw first, then draw what has that edge, then the
-    // paws.
+    // Draws the paws of a peeking Fip, which hang over the edge of some object. Call `draw` first, then draw that
+    // object, and then call this.
     void draw_paws(Ctx& c);
 
-    // Turns eyes and head toward a point, in the units of x and y. Without a point the Fip looks ahead and glances
-    // around.
+    // Turns eyes and head toward a point, in the units of x and y. Without a point, the Fip looks ahead and sometimes
+    // glances around.
     void look_at(std::optional<Vec2> point);
 
-    // Squashes the Fip, after a landing or a pat, and lets it spring back. 1 is flattest, −1 tallest.
+    // Squashes the Fip for a moment, for example after a landing or a pat. `amount` goes from −1 (stretched tall) to 1
+    // (squashed flat). The Fip then springs back by itself.
     void squash(double amount);
 
     // Returns the centre of the head, in the units of x and y.
     Vec2 head() const;
-    // Returns where the Fip faces: 1 to the right, 0 toward the viewer, −1 to the left.
+    // Returns the direction that the Fip faces, from −1 (left) through 0 (toward the viewer) to 1 (right).
     double facing() const;
-    // Whether the Fip was last drawn with this look.
+    // Returns whether the Fip was last drawn with this look.
     bool has_look(const FipLook& look) const;
-    // Whether a touch at this point hits the Fip.
+    // Returns whether a touch at this point hits the Fip. The point is in the units of x and y.
     bool contains(Vec2 point) const;
 
 private:

@@ -16,7 +16,8 @@ void FipDrawer::front_view() {
 
 void FipDrawer::front_stand() {
     const double build = coat.build_width, step = std::sin(10 * options.walk_phase);
-    // Diagonally opposite legs are lifted together: `a` the near left and the far right one, `b` the other two.
+    // Diagonally opposite legs are lifted together: lift_a is for the near left and the far right one, lift_b for the
+    // other two.
     const double lift_a = is_walking ? 2.2 * std::max(0.0, step) : 0;
     const double lift_b = is_walking ? 2.2 * std::max(0.0, -step) : 0;
     front_tail({4, -18, 12, -22, 18, -34, 13 + 0.3 * tail_sway, -44});
@@ -61,7 +62,7 @@ void FipDrawer::front_sit() {
             furry_part(thigh_path, -13, 0, thigh_marks);
         }
         front_body(body_path, 12 * build, -35, 0);
-        const double width = 7.4 * std::sqrt(build);
+        const double width = seated_leg_width();
         leg({-4.4 * build - 0.6, -19}, 0, 17.6 - 4 * left_lift, width, BodySide::near);
         leg({4.4 * build - 0.6, -19}, 0, 17.6 - 4 * right_lift, width, BodySide::near);
         if (coat.fluffy) front_ruff(c, coat, 0, -27);
@@ -108,7 +109,7 @@ void FipDrawer::front_lie() {
         };
         front_body(body_path, 16 * build, -20, 0);
         for (const double side : {-1.0, 1.0}) {
-            if (is_loaf) front_paw(side * 4.5 * build, -1.2, 3.4, 2.2);  // only the tips show
+            if (is_loaf) front_paw(side * 4.5 * build, -1.2, 3.4, 2.2);  // only the tips of the paws are visible
             else front_paw(side * 5.5 * build, -1.8, 4.8, 3.3);
         }
         if (coat.fluffy) front_ruff(c, coat, 0, -14);

@@ -95,8 +95,8 @@ void skull_path(Ctx& c, bool fluffy) {
     c.closePath();
 }
 
-// Draws a curved wedge up the forehead. It stands on the line from (x0, base_y) to (x1, base_y). The control point of
-// its curve is at tip_y, so the wedge itself reaches only half as high.
+// Draws a curved wedge on the forehead, which points up. Its base is the line from (x0, base_y) to (x1, base_y). tip_y
+// is the y coordinate of its control point, so the wedge itself is only half as high.
 void wedge(Ctx& c, Colour colour, double x0, double x1, double base_y, double tip_y) {
     c.fillStyle = colour;
     c.beginPath();
@@ -150,7 +150,7 @@ void face_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
         case FaceMark::mask: fill_oval(c, coat.face_mark.with_alpha(0.85f), {3.5 + shift, -1}, 13, 4.8); break;
         case FaceMark::eyebrow: fill_oval(c, coat.face_mark, {-2 + shift, -7}, 4, 2.6, -0.2); break;
         case FaceMark::none:
-        case FaceMark::freckles: break;  // drawn by features()
+        case FaceMark::freckles: break;  // features() draws the freckles
     }
     if (coat.light_chest) {
         const Colour muzzle = mix(coat.base, "#ffffff", 0.6).with_alpha(0.6f);
@@ -168,7 +168,7 @@ struct Eye {
 
 struct EyeStyle {
     bool is_focused = false;  // whether the pupils are larger, for FipEyes::focus
-    double widening = 0;      // how far the pupils have widened: FipHead::pupils
+    double pupil_size = 0;    // −1 (narrow) to 1 (wide)
 };
 
 void open_eye(Ctx& c, const Eye& eye, const EyeStyle& style = {}) {
@@ -183,8 +183,8 @@ void open_eye(Ctx& c, const Eye& eye, const EyeStyle& style = {}) {
     c.ellipse(x, EYE_Y + 0.15, rx - 0.6, ry - 0.6, 0, 0, TAU);
     c.fill();
 
-    const double pupil_width = lerp(style.is_focused ? 0.74 : 0.58, 0.9, style.widening);
-    const double pupil_height = lerp(style.is_focused ? 0.76 : 0.64, 0.9, style.widening);
+    const double pupil_width = lerp(style.is_focused ? 0.74 : 0.58, 0.9, style.pupil_size);
+    const double pupil_height = lerp(style.is_focused ? 0.76 : 0.64, 0.9, style.pupil_size);
     fill_oval(c, INK, {x + 0.15, EYE_Y + 0.4}, pupil_width * rx, pupil_height * ry);
 
     // a large highlight above and a small one below
@@ -193,7 +193,7 @@ void open_eye(Ctx& c, const Eye& eye, const EyeStyle& style = {}) {
     fill_oval(c, "#ffffff", {x + 0.38 * rx, EYE_Y + 0.42 * ry}, 0.17 * rx, 0.17 * r);
 }
 
-// Draws the line above an open eye: the upper half of an oval, shortened by `gap` × 180° at both ends.
+// Draws the line above an open eye. It is the upper half of an oval, shortened by `gap` × 180° at both ends.
 void upper_lid(Ctx& c, const Eye& eye, Colour ink, double gap) {
     c.strokeStyle = ink;
     c.lineWidth = 1.6;
@@ -202,8 +202,8 @@ void upper_lid(Ctx& c, const Eye& eye, Colour ink, double gap) {
     c.stroke();
 }
 
-// Draws an eye whose upper half is covered by its lid. The lid is arched and hangs toward the cheek, since a straight
-// one looks cross. `outward` is the direction of that cheek: −1 for the left one, 1 for the right one.
+// Draws an eye whose upper half is covered by its lid. The lid is arched, and lower on the side of the cheek, because a
+// straight lid looks angry. `outward` is the direction toward that cheek: −1 for left, 1 for right.
 void half_shut_eye(Ctx& c, const Eye& eye, Colour ink, int outward) {
     const double reach = eye.rx + 0.1, bottom = EYE_Y + eye.ry + 1;
     const Vec2 inner{eye.x - outward * reach, EYE_Y - 0.3}, outer{eye.x + outward * reach, EYE_Y + 1.5};
@@ -237,8 +237,8 @@ void eye(Ctx& c, const Coat& coat, const FipHead& head, const Eye& eye) {
     if (!head.eyes_are_open()) return shut_eye(c, eye, coat.eye_line, head.happy);
     const bool is_half_shut = head.eyes == FipEyes::slow || (head.drowsy && head.eyes == FipEyes::open);
     if (is_half_shut) return half_shut_eye(c, eye, coat.eye_line, eye.x < 3 ? -1 : 1);
-    open_eye(c, eye, {.is_focused = head.eyes == FipEyes::focus, .widening = head.pupils});
-    const double gap = head.eyes == FipEyes::wide ? 0.2 : 0.06;  // longer lines would meet above the nose
+    open_eye(c, eye, {.is_focused = head.eyes == FipEyes::focus, .pupil_size = head.pupils});
+    const double gap = head.eyes == FipEyes::wide ? 0.2 : 0.06;  // wide eyes need shorter lines, or these would meet
     upper_lid(c, eye, mix(INK, coat.base, 0.08), gap);
 }
 
@@ -253,7 +253,7 @@ void eyes(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head) {
 
 // ---- the rest of the face ----
 
-// The upper lip, from its left end to its right one: two curves that meet under the nose.
+// The upper lip, from left to right: two curves that meet under the nose.
 constexpr Vec2 LIP[] = {{1, 7.6}, {2.4, 9}, {3.6, 7.3}, {4.8, 9}, {6.2, 7.6}};
 
 // Draws the inside of an open mouth, below the upper lip. `opening` is 0 to 1.

@@ -1,5 +1,4 @@
-// The colours of a Fip's limbs, for games that show a single limb: a paw that reaches out of a basket, the tip of a
-// tail.
+// The colours of a Fip's limbs, for games that show only a part of the Fip, such as a paw that reaches out of a basket.
 #pragma once
 #include "base/colour.h"
 #include "rules/looks.h"

@@ -22,7 +22,8 @@ Polygon liquid_outline(std::span<const Cell> cells, double gap) {
         squares.push_back({corner, corner + Vec2{SCALE, 0}, corner + Vec2{SCALE, SCALE}, corner + Vec2{0, SCALE}});
     }
 
-    // Outer corners are as round as the narrowest part allows. Any shape but a rectangle counts as one cell wide.
+    // Outer corners are as round as the narrowest part of the shape allows. If the shape isn't a rectangle, assume that
+    // this part is one cell wide.
     constexpr double INNER_RADIUS = 0.3, MAX_OUTER_RADIUS = 0.68;
     const bool is_rectangle = bounds.w * bounds.h == double(cells.size());
     const double narrowest = is_rectangle ? std::min(bounds.w, bounds.h) : 1;
@@ -91,7 +92,8 @@ private:
         return way.length() < 0.01 ? Vec2{1, 0} : way * (1 / way.length());
     }
 
-    // Draws a part from the cache. `changes` holds everything that changes the part but the look and the cells.
+    // Draws a part from the cache, or calls `paint` if it isn't there. `changes` must contain everything that changes
+    // the part, apart from the look and the cells.
     void draw_cached_part(std::string_view name, uint64_t changes, FunctionRef<void()> paint) const {
         draw_cached(c, hash_of("poured", name, key, changes), paint);
     }
@@ -134,8 +136,8 @@ void LiquidPainter::squash_and_breathe() {
     c.translate(-foot.x, -foot.y);
 }
 
-// Returns where a point of the body is on its way from the drop to its place in the cells. It overshoots a little and
-// swings back.
+// Returns the current position of a body point that flows from the drop to `target`, its place in the cells. The point
+// overshoots a little and swings back.
 Vec2 LiquidPainter::flowed(Vec2 target) const {
     if (!is_flowing()) return target;
     constexpr double DROP_RADIUS = 0.62, DELAY_PER_CELL = 0.07;
@@ -148,8 +150,8 @@ Vec2 LiquidPainter::flowed(Vec2 target) const {
 
 Polygon LiquidPainter::body_outline() const {
     constexpr double GAPS[] = {0.13, 0.1, 0.07};  // slim, classic, chunky
-    // While the Fip flows, its outline is needed in every frame. Only `flowed` differs, so remember the outline at
-    // rest.
+    // While the Fip flows, its outline is needed in every frame. It is always the same outline at rest, with its points
+    // moved by `flowed`, so keep the outline at rest.
     thread_local uint64_t known_key = 0;
     thread_local Polygon outline_at_rest;
     if (known_key != key) {
@@ -203,7 +205,8 @@ void LiquidPainter::paw(Vec2 at) {
     for (const double x : {-1.7, 1.7}) line(c, outline_colour(coat.leg), 1, {{x, 1.6}, {x, 3.8}});
 }
 
-// Draws a hind paw that sticks out of a cell. `direction` has length 1, and `sideways` moves the paw across it.
+// Draws a hind paw that sticks out of a cell in this direction, a vector of length 1. `sideways` moves the paw at right
+// angles to that, in cells.
 void LiquidPainter::hind_paw(int cell, Vec2 direction, double sideways) {
     const auto kept = c.scoped_save();
     const Vec2 at = flowed(cell_centre(cell) + direction * 0.4 + perpendicular(direction) * sideways) * CELL;
@@ -214,8 +217,9 @@ void LiquidPainter::hind_paw(int cell, Vec2 direction, double sideways) {
     });
 }
 
-// Draws a hind paw in each cell where the body ends, apart from those of head and tail. If there are fewer than two
-// such cells, the missing paws are beside the tail. A Fip that fills a square of four cells has tucked in its paws.
+// Draws a hind paw in each cell where the body ends, except those of the head and the tail. If there are fewer than
+// two such cells, the missing paws are drawn beside the tail. A Fip that fills a square of four cells shows no hind
+// paws.
 void LiquidPainter::hind_paws() {
     if (fip.cells.size() == 4 && bounds.w == bounds.h) return;
     int paws = 0;
@@ -252,7 +256,7 @@ void LiquidPainter::body() {
 void LiquidPainter::markings() {
     const auto place = [&](Vec2 at) { return flowed(at) * CELL; };
 
-    // a light on the back
+    // light on the back
     const Vec2 back = place(middle);
     const double radius = 0.7 * CELL;
     const Colour light = mix(coat.base, PALETTE.cream, 0.6);

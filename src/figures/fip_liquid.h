@@ -22,24 +22,24 @@ struct LiquidFip {
     int tail_cell = 0;                 // index of the cell where the tail begins
     double t = 0;                      // clock in seconds, for breathing and for the tail
 
-    // The Fip can gather itself into a drop, and then flow from the drop into its cells. That takes about a second, and
-    // the farthest parts flow last. With the defaults it already fills its cells.
+    // The Fip can gather into a drop, and then flow from the drop into its cells. Flowing takes about a second, and the
+    // parts farthest from the drop are the last to move. With the defaults, the Fip fills its cells and doesn't flow.
     Vec2 drop_centre = {};             // in cells
-    double flow_time = 1e9;            // seconds since it began to flow; negative while it is still gathering
-    double gathered = 1;               // while flow_time is negative: 0 if it fills its cells, 1 if it is a drop
+    double flow_time = 1e9;            // seconds since the Fip began to flow; negative while it gathers into the drop
+    double gathered = 1;               // while flow_time is negative: 0 if the Fip fills its cells, 1 if it is a drop
 
-    double squash = 0;                 // −1 (tall) to 1 (flat); the lower edge stays in place
-    double height = 0;                 // units above its shadow
+    double squash = 0;                 // −1 (tall) to 1 (flat); the lower edge of the body stays in place
+    double height = 0;                 // units above the ground; the Fip stays in place, and its shadow moves down
     FipEyes eyes = FipEyes::open;
     FipEars ears = FipEars::upright;
     bool happy = false, blink = false;
 };
 void draw_liquid_fip(Ctx& c, const LiquidFip& options);
 
-// Returns the rounded outline of a body that fills these cells. A cell is 1 wide, and `gap` is the distance between the
-// outline and the sides of the cells.
+// Returns the rounded outline of a body that fills these cells. One unit of the result is the width of a cell, and
+// `gap` is the distance between the outline and the sides of the cells.
 Polygon liquid_outline(std::span<const Cell> cells, double gap);
-// Adds such an outline to the current path, scaled to cells of this width.
+// Adds a result of liquid_outline to the current path, scaled to cells of this width.
 void liquid_path(Ctx& c, std::span<const Vec2> outline, double cell_width);
 
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// The Fip lying, leaping or climbing. All these poses use the body of the standing Fip, moved, turned and stretched.
-// Each pose is described by a LowPose, which low_view draws.
+// The Fip lying, leaping or climbing. All these poses use the body of the standing Fip, but move, turn and stretch it.
+// There is a function for each pose, which returns it as a LowPose, and low_view draws that.
 #include "figures/internal/fip_drawer.h"
 
 namespace tuft {
@@ -51,7 +51,7 @@ FipDrawer::LowPose FipDrawer::crouching() const {
             .head = {.tilt = 0.04, .ears = FipEars::forward, .eyes = FipEyes::focus}};
 }
 
-// Takes off with the nose up, flies stretched out, and lands with the nose down.
+// The Fip takes off with its nose up, flies stretched out, and lands with its nose down.
 FipDrawer::LowPose FipDrawer::pouncing() const {
     const LowBody body{.at = {0, between_keys(-21, -25, -19)},
                        .angle = between_keys(-0.5, 0, 0.3),
@@ -68,7 +68,7 @@ FipDrawer::LowPose FipDrawer::pouncing() const {
             .head = {.tilt = head_tilt, .ears = FipEars::forward, .eyes = FipEyes::wide}};
 }
 
-// Slides the forelegs forward into a bow, and yawns at its end.
+// The Fip slides its forelegs forward until it bows, and then yawns.
 FipDrawer::LowPose FipDrawer::stretching() const {
     const double k = progress;
     const LowBody body{.at = {2 * k, -16 + 3 * k}, .angle = 0.4 * k, .scale_x = 1 + 0.08 * k, .scale_y = 1 - 0.08 * k};
@@ -86,7 +86,7 @@ FipDrawer::LowPose FipDrawer::stretching() const {
             .head = head};
 }
 
-// Lies with its legs tucked in and the tail around its front.
+// The Fip lies with its legs tucked in and its tail around its front.
 FipDrawer::LowPose FipDrawer::loafing() const {
     const LowBody body{.at = {-1, -12}, .scale_x = 0.96, .scale_y = 1.02};
     LowPose pose{.body = body, .head_at = on_body(body, {18, -7}) + Vec2{2, -4}, .head = {.eyes = FipEyes::slow}};
@@ -104,7 +104,7 @@ FipDrawer::LowPose FipDrawer::loafing() const {
     return pose;
 }
 
-// Lies on its back and paddles with all four legs.
+// The Fip lies on its back and paddles with all four legs.
 FipDrawer::LowPose FipDrawer::rolling() const {
     const double rock = std::sin(cycle_angle), paddle = std::sin(2 * cycle_angle);
     const LowBody body{.at = {0, -11}, .angle = 0.06 * rock, .scale_y = 0.9, .belly_up = true};
@@ -118,7 +118,7 @@ FipDrawer::LowPose FipDrawer::rolling() const {
             .head = {.tilt = 1.95 + 0.12 * rock}};
 }
 
-// Hangs upright on a wall and reaches up with one foreleg after the other.
+// The Fip hangs upright on a wall and reaches up with one foreleg after the other.
 FipDrawer::LowPose FipDrawer::climbing() const {
     const double reach = std::sin(cycle_angle);
     const LowBody body{.at = {0, -28}, .angle = -1.42, .scale_y = 0.9};
@@ -150,7 +150,7 @@ Vec2 FipDrawer::on_body(const LowBody& body, Vec2 point) const {
     return body.at + Transform::rotation(body.angle) * Vec2{point.x * body.scale_x * width_scale, point.y * scale_y};
 }
 
-// Moves the context so that the standing body, whose centre is (−1, −16), is drawn where the pose has it.
+// Transforms the context so that the standing body, whose centre is at (−1, −16), is drawn as the pose needs it.
 void FipDrawer::move_to_body(const LowBody& body) {
     c.translate(body.at.x, body.at.y);
     c.rotate(body.angle);
@@ -158,13 +158,12 @@ void FipDrawer::move_to_body(const LowBody& body) {
     c.translate(1, 16);
 }
 
-// Returns a tail that begins at `root` on the body. The caller's tail mode wins over the one of the pose.
+// Returns a tail that begins at `root` on the body. mode_of_pose is only used if the caller's options set no tail mode.
 Curve FipDrawer::low_tail(const LowBody& body, FipTail mode_of_pose, double angle, Vec2 root) const {
     return tail_at(on_body(body, root), tail_mode == FipTail::by_pose ? mode_of_pose : tail_mode, angle);
 }
 
 void FipDrawer::low_leg(const LowBody& body, const LowLeg& shape, BodySide side) {
-    constexpr double PAW_Y = -1.6;
     Vec2 joint = on_body(body, shape.joint);
     if (side == BodySide::far) joint += {2.4, -0.6};
     const double length_to_ground = (PAW_Y - joint.y) / std::max(0.06, std::cos(shape.angle));

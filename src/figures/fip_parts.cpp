@@ -66,8 +66,8 @@ void FipDrawer::tail(const Curve& along) {
     const auto kept = c.scoped_save();
     c.translate(along.start.x, along.start.y);
 
-    // The cached tail has rounded points. Turn and scale it so that its tip is exactly at `along.end`. The factor is
-    // the quotient of both tips as complex numbers: its real part scales, and its imaginary part turns.
+    // The cached tail has rounded points, so turn and scale it until its tip is exactly at `along.end`. Both tips are
+    // treated as complex numbers here. Their quotient, re + im·i, is the rotation and scale from one to the other.
     const Vec2 exact_tip = along.end - along.start;
     const double length_squared = dot(cached.end, cached.end);
     if (length_squared > MIN_LENGTH * MIN_LENGTH) {
@@ -132,8 +132,7 @@ void FipDrawer::standing_thigh(bool belly_up) {
     thigh(shape, [&](Ctx& c) { standing_path(c); }, [&](Ctx& c) { standing_marks(c, coat, width_scale); });
 }
 
-// A thigh lies on the hind part of the body and ends where the body ends. Only its front edge has an outline of its
-// own.
+// Draws a thigh on the hind part of the body, clipped to the body. Only its front edge gets an additional outline.
 void FipDrawer::thigh(const Thigh& shape, DrawFunctionRef body_path, DrawFunctionRef marks) {
     const Vec2 at = shape.at, radii = shape.radii;
     const auto oval = [&](Ctx& c) { c.ellipse(at.x, at.y, radii.x, radii.y, shape.angle, 0, TAU); };
@@ -148,7 +147,7 @@ void FipDrawer::thigh(const Thigh& shape, DrawFunctionRef body_path, DrawFunctio
     clipped_to(body, [&] {
         shaded_part(c, oval, coat.base, shape.top, shape.bottom, {.pattern = marks, .outlined = false});
     });
-    clipped_to(oval, [&] {  // the thigh has covered a part of the body's outline: draw that part again
+    clipped_to(oval, [&] {  // the thigh has covered a part of the body's outline, so draw that part again
         c.beginPath();
         body(c);
         c.stroke();
@@ -161,7 +160,7 @@ void FipDrawer::thigh(const Thigh& shape, DrawFunctionRef body_path, DrawFunctio
 // ---- the head ----
 
 void FipDrawer::head(Vec2 at, const HeadPose& pose) {
-    // Values that change all the time are rounded, so that cached heads can be drawn again.
+    // Values that change all the time are rounded, so that few heads have to be painted and cached.
     FipHead head;
     head.front = pose.front.value_or(face_front);
     head.gaze = snapped(options.gaze, 1 / 32.);

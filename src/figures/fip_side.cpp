@@ -39,7 +39,7 @@ Curve FipDrawer::side_tail() const {
     return tail_at(low_root, is_perching ? FipTail::hang : FipTail::low);
 }
 
-// Returns the tail of a standing or seated Fip whose caller has set no FipTail.
+// Returns the tail of a standing or seated Fip if the caller's options set no tail mode.
 Curve FipDrawer::usual_side_tail() const {
     const double sway = tail_sway, droop = tail_droop;
     if (look.tail == Tail::bob) {
@@ -109,7 +109,6 @@ void FipDrawer::standing_figure() {
 }
 
 void FipDrawer::standing_leg(BodySide side, LegPair pair) {
-    constexpr double PAW_Y = -1.6;
     const bool is_far = side == BodySide::far, is_fore = pair == LegPair::fore;
     const Vec2 joint{scaled_x(is_fore ? 13 : -14) + (is_far ? 2.5 : 0), -11 + bob};
     if (options.pose == FipPose::air) return leg(joint, is_fore ? -0.95 : 0.95, 9, leg_width, side);
@@ -129,7 +128,7 @@ void FipDrawer::swatting_leg() {
     if (extension > 0.6) motion_lines({{42, -23}, {44, -16}, {42, -9}}, (extension - 0.6) * 2.5);
 }
 
-// The paw is wider than the leg, and its toes are spread.
+// Draws a paw that is wider than its leg, with the toes spread.
 void FipDrawer::swatting_paw(Vec2 at, double angle) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
@@ -158,11 +157,11 @@ void FipDrawer::seated_figure() {
     const bool lifts_near_paw = options.pose == FipPose::knead && !lifts_far_paw;
     draw_cached_part(hash_of("seated", options.pose, turn_width, lifts_far_paw), [&] {
         seated_body();
-        if (options.pose == FipPose::rear) return;  // both forelegs are raised: see raised_foreleg
+        if (options.pose == FipPose::rear) return;  // raised_foreleg draws both forelegs
         const bool is_perching = options.pose == FipPose::perch;
-        const double width = 7.4 * std::sqrt(coat.build_width);
+        const double width = seated_leg_width();
         leg({scaled_x(is_perching ? 4 : 2), -19}, 0, 17.6 - (lifts_far_paw ? 5 : 0), width, BodySide::far);
-        if (options.pose == FipPose::groom) return;  // the near one is licked: see licked_foreleg
+        if (options.pose == FipPose::groom) return;  // licked_foreleg draws the near foreleg
         leg({scaled_x(is_perching ? 8.5 : 10), -19}, 0, 17.6 - (lifts_near_paw ? 5 : 0), width, BodySide::near);
     });
 }
@@ -188,7 +187,7 @@ void FipDrawer::seated_body() {
     thigh(shape, path, marks);
 }
 
-// A rearing Fip swipes with one foreleg and holds up the other.
+// Draws a foreleg of a rearing Fip, which swipes with one foreleg and holds up the other.
 void FipDrawer::raised_foreleg(BodySide side) {
     const bool is_far = side == BodySide::far;
     // The joints are below the face, so that no leg hides it.
@@ -203,7 +202,7 @@ void FipDrawer::raised_foreleg(BodySide side) {
 void FipDrawer::licked_foreleg() {
     const double wipe = wipe_reach();
     const double angle = lerp(-2.55 + 0.08 * lick_wave() * (1 - wipe), -3, wipe);
-    leg({scaled_x(10), -20}, angle, lerp(9, 17, wipe), 7.4 * std::sqrt(coat.build_width), BodySide::near);
+    leg({scaled_x(10), -20}, angle, lerp(9, 17, wipe), seated_leg_width(), BodySide::near);
 }
 
 }  // namespace tuft

@@ -11,8 +11,9 @@ double seated_fip_height(const FipLook& look) {
 }
 
 void draw_fip_thumbnail(Ctx& c, const FipLook& look, const Rect& box, bool round) {
-    constexpr double SIZE = 160;                      // width and height of the cached picture
-    constexpr double MARGIN = 8, CHEST_HEIGHT = 15;   // the picture begins this far above the ground
+    constexpr double SIZE = 160;         // width and height of the cached picture
+    constexpr double MARGIN = 8;         // between the Fip's head and the upper edge of the picture
+    constexpr double CHEST_HEIGHT = 15;  // height of the picture's lower edge above the ground, at scale 1
     const double fip_height = seated_fip_height(look);
     const double scale = std::min(3.1, (SIZE - MARGIN) / (fip_height - CHEST_HEIGHT));
     FipOptions fip{.look = look, .x = SIZE / 2 - 4.5 * scale, .y = MARGIN + fip_height * scale, .scale = scale,

@@ -13,8 +13,7 @@ namespace {
 
 constexpr Vec2 LEFT_HAND{-24, -46}, RIGHT_HAND{24, -46}, RAISED_HAND{-36, -63}, WAND_TIP{-48, -82};
 
-// Draws one human in one frame, in layers from back to front. Each layer is cached. Its key contains everything that
-// changes it.
+// Draws one human in one frame, in layers from back to front. Layers that don't move are cached.
 class SeatedHuman {
 public:
     SeatedHuman(Ctx& ctx, const HumanOptions& human_options)
@@ -34,7 +33,7 @@ private:
     void arms_and_torso();
     void torso();
     void phone_screen();
-    void chair_arms_and_hands();
+    void chair_arms_and_hands();  // also draws the arms of a busy human, because they are in front of the torso
     void arm_in_front(const Curve& along);
     void arm_behind_torso(const Curve& along);
     void hand(Vec2 at);
@@ -127,7 +126,7 @@ void SeatedHuman::arm_in_front(const Curve& along) {
     hand(along.end);
 }
 
-// Like arm_in_front, but the outline only begins where the arm leaves the shoulder, so that no line crosses the jumper.
+// Like arm_in_front, but without the outline at the shoulder, so that no line crosses the jumper.
 void SeatedHuman::arm_behind_torso(const Curve& along) {
     const Vec2 shoulder = along.start;
     shaded_part(c, [&](Ctx& c) { tube_path(c, along, 15, 11); }, sleeve, shoulder.y - 6, along.end.y + 6,
@@ -220,7 +219,8 @@ void SeatedHuman::speech_bubble() {
     c.draw_cached(hash_of("human bubble", word->text, on_right, hair), [&] {
         const double width = word->text.size() > 1 ? 70 : 36;
         const double x = on_right ? 20 : -26;
-        const Vec2 tail_tip{on_right ? 17.0 : -22.0, -131 - std::min(hair, 8.0)};  // it points at the hair beside a bun
+        // The bubble's tail points at the hair beside a bun, not at the bun itself.
+        const Vec2 tail_tip{on_right ? 17.0 : -22.0, -131 - std::min(hair, 8.0)};
         draw_empty_speech_bubble(c, {x - width / 2, -174 - hair, width, 34}, tail_tip, INK);
         c.font = "700 22px Fredoka, sans-serif";
         c.textAlign = Align::center;

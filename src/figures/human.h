@@ -2,7 +2,7 @@
 //
 //     draw_seated_human(c, {.look = save.human, .x = 270, .y = 800, .t = clock, .mood = HumanMood::bliss});
 //
-// Games rely on these places when they cover a part of the figure or aim at a hand. They are relative to (x, y):
+// Games use the following positions when they cover a part of the figure or aim at a hand. They are relative to (x, y):
 //     head       centre (0, −106)
 //     torso      x −28 to 28, y −91 to −26
 //     hands      (−24, −46) and (24, −46)
@@ -34,7 +34,8 @@ struct HumanOptions {
     double gaze = 0;                            // direction of the eyes, −1 (left) to 1 (right); not used if busy
     std::optional<Vec2> wand_string_end = {};   // if set, the human holds the feather wand; in the units of x and y
     bool bubble_on_right = false;               // moves the speech bubble to the right of the head
-    // Left and right as the viewer sees them. A game can leave out an arm and draw it itself.
+    // Whether to draw the arms. A game can leave out an arm and draw it itself. Left and right are as the viewer sees
+    // them.
     bool draws_left_arm = true, draws_right_arm = true;
 };
 

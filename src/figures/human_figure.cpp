@@ -124,8 +124,8 @@ void PartPainter::duvet() {
 
 // ---- torso ----
 
-// Front and back of the torso have the shape of the seated human's, whose floor is 32 units below the bone of the
-// chest.
+// In units. The front and the back of the torso are drawn with torso_path, which is made for the seated human. Its
+// origin is on the floor, this far below the chest bone.
 constexpr double SEATED_FLOOR = 32;
 
 void PartPainter::torso_front() {
@@ -267,12 +267,12 @@ void PartPainter::paint(Part part) {
             fill_box(c, skin, {-7, -9, 14, 12}, 4);
             return fill_box(c, skin_shadow(skin), {-7, -9, 14, 5}, 2);
         case Part::upper_arm: return limb(19, 15, 13, sleeve);
-        case Part::fore_arm: return limb(16, 13, 11, sleeve);
+        case Part::forearm: return limb(16, 13, 11, sleeve);
         case Part::hand: return shaded_part(c, [](Ctx& c) { c.ellipse(0, 2, 6.2, 5.6, 0, 0, TAU); }, skin, -4, 8);
         case Part::thigh: return limb(14, 16, 15, trousers);
         case Part::shin: return limb(14, 15, 14, mix(trousers, INK, 0.06));
-        case Part::thigh_sit: return box({-11, 0, 22, 18}, 9, trousers);
-        case Part::shin_sit: return box({-9, 0, 18, 22}, 7, mix(trousers, INK, 0.12));
+        case Part::seated_thigh: return box({-11, 0, 22, 18}, 9, trousers);
+        case Part::seated_shin: return box({-9, 0, 18, 22}, 7, mix(trousers, INK, 0.12));
         case Part::shoe: return shoe_front();
         case Part::shoe_side: return shoe_side();
         case Part::back_hair: return draw_human_back_hair(c, look);
@@ -280,21 +280,21 @@ void PartPainter::paint(Part part) {
         case Part::head_behind: return draw_human_head_behind(c, look);
         case Part::armful:
         case Part::head:
-        case Part::head_side: break;  // they change from frame to frame: see draw_part
+        case Part::head_side: break;  // draw_part draws these, because they can change in every frame
     }
 }
 
 bool is_on_head(Part part) { return part >= Part::back_hair; }
 bool is_torso(Part part) { return part >= Part::torso_front && part <= Part::torso_side; }
 bool is_bedding(Part part) { return part == Part::pillow || part == Part::duvet; }
-// Whether a part turns with its bone, but is never stretched with it.
+// Returns whether a part turns with its bone, but isn't stretched with it.
 bool is_rigid(Part part) {
     return part == Part::hand || part == Part::shoe || part == Part::shoe_side || part == Part::wand;
 }
 
 bool is_asleep(HumanPose pose) { return pose == HumanPose::sleep || pose == HumanPose::sofa_lie; }
 
-// Returns the mood that the face shows. Some poses have a mood of their own.
+// Returns the mood that the face shows. Some poses ignore the mood in the options.
 HumanMood mood_of(const HumanFigureOptions& options) {
     switch (options.pose) {
         case HumanPose::sit_busy:
@@ -304,26 +304,27 @@ HumanMood mood_of(const HumanFigureOptions& options) {
     }
 }
 
-// Returns the places of all bones in the figure. If there is a target to reach for, the near arm points at it.
+// Returns the bones of a pose, relative to the figure's origin. If there is a target to reach for, the near arm points
+// at it.
 BodyPose place_bones(const HumanFigureOptions& options, BodyPose pose) {
     if (options.reach_target) {
         Vec2 target = (*options.reach_target - Vec2{options.x, options.y}) * (1 / options.scale);
         if (options.facing < 0) target.x = -target.x;
-        const Vec2 chest = placed(SKELETON, pose)[CHEST].at();
-        set_arm(pose, -1, {2, -47}, target - chest);
+        const Vec2 chest = to_figure_pose(SKELETON, pose)[CHEST].at();
+        point_arm_at(pose, -1, {2, -47}, target - chest);
     }
-    return placed(SKELETON, pose);
+    return to_figure_pose(SKELETON, pose);
 }
 
 // Moves the context to where a part is painted, and sets the width of its outlines.
-void move_to_part(Ctx& c, const HumanFigureOptions& options, const Placed& entry, const BodyPose& bones) {
+void move_to_part(Ctx& c, const HumanFigureOptions& options, const PlacedPart& entry, const BodyPose& bones) {
     if (entry.bone != FLOOR) {
         BonePose bone = bones[size_t(entry.bone)];
-        if (is_rigid(entry.part)) bone.sx = bone.sy = 1;
+        if (is_rigid(entry.part)) bone.scale_x = bone.scale_y = 1;
         c.transform(bone.transform());
     }
     c.translate(entry.x, entry.y);
-    c.scale(entry.mirrored ? -entry.size : entry.size, entry.size);
+    c.scale(entry.mirrored ? -entry.scale : entry.scale, entry.scale);
     c.lineWidth = options.line_width;
     if (!is_on_head(entry.part)) return;
     const HumanMood mood = mood_of(options);
@@ -333,7 +334,7 @@ void move_to_part(Ctx& c, const HumanFigureOptions& options, const Placed& entry
     c.lineWidth = options.line_width / HUMAN_HEAD;
 }
 
-void draw_part(Ctx& c, const HumanFigureOptions& options, const Placed& entry, const HumanHead& head, uint64_t look_key) {
+void draw_part(Ctx& c, const HumanFigureOptions& options, const PlacedPart& entry, const HumanHead& head, uint64_t look_key) {
     switch (entry.part) {
         case Part::armful:
             if (options.draw_armful) options.draw_armful(c);
@@ -342,14 +343,14 @@ void draw_part(Ctx& c, const HumanFigureOptions& options, const Placed& entry, c
         case Part::head_side: return draw_human_head_side(c, head);
         default: break;
     }
-    const uint64_t key = hash_of("human part", look_key, entry.part, entry.far, options.line_width);
-    draw_cached(c, key, [&] { PartPainter(c, options.look, entry.far).paint(entry.part); });
+    const uint64_t key = hash_of("human part", look_key, entry.part, entry.is_far, options.line_width);
+    draw_cached(c, key, [&] { PartPainter(c, options.look, entry.is_far).paint(entry.part); });
 
     if (!options.wears_apron || !is_torso(entry.part)) return;
     const int view = int(entry.part) - int(Part::torso_front);  // 0 front, 1 back, 2 side
     const Part apron = Part(int(Part::apron_front) + view);
     const uint64_t apron_key = hash_of("human apron", apron, options.line_width);
-    draw_cached(c, apron_key, [&] { PartPainter(c, options.look, entry.far).paint(apron); });
+    draw_cached(c, apron_key, [&] { PartPainter(c, options.look, entry.is_far).paint(apron); });
 }
 
 void draw_wand_string(Ctx& c, const HumanFigureOptions& options, const BonePose& hand, double t) {
@@ -367,7 +368,7 @@ HumanFigure& HumanFigure::operator=(HumanFigure&&) noexcept = default;
 
 void HumanFigure::update(const HumanFigureOptions& options, double dt) {
     const bool pose_changed = is_new_ || options.pose != options_.pose;
-    if (pose_changed) blender_->change(is_new_ ? 0 : 0.12);
+    if (pose_changed) blender_->begin_transition(is_new_ ? 0 : 0.12);
     pose_time_ = pose_changed ? 0 : pose_time_ + dt;
     clock_ += dt;
     until_blink_ -= dt;
@@ -400,7 +401,7 @@ void HumanFigure::draw(Ctx& c) {
     c.scale(options_.facing < 0 ? -options_.scale : options_.scale, options_.scale);
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
-    for (const Placed& entry : parts_of(options_.pose)) {
+    for (const PlacedPart& entry : parts_of(options_.pose)) {
         if (is_bedding(entry.part) && !options_.shows_bedding) continue;
         const auto before_part = c.scoped_save();
         move_to_part(c, options_, entry, bones);

@@ -26,7 +26,7 @@ enum class HumanPose : uint8_t {
     sofa, sofa_read, sofa_lie, bath,        // the caller draws the sofa or the bathtub
     hoover,
     stand_carry, walk_carry, walk_back_carry, walk_side_carry,  // one arm is bent to carry something
-    stand_back, stir,                       // `stir` is seen from behind, and the right hand stirs a pot
+    stand_back, stir,                       // `stir`: stirs a pot with the right hand, seen from behind
     bust,                                   // only head, arms and chest, for a human at a window
     stand_hold, walk_hold, walk_side_hold,  // both arms hold what draw_armful draws
     stand_side,
@@ -46,20 +46,20 @@ inline constexpr double BEND_SECONDS = 1.1;  // the whole `bend`, down and up
 struct HumanFigureOptions {
     HumanLook look = {};
     double x = 0, y = 0;                          // the floor point between the feet
-    double scale = 1;                             // at 1, a standing human is about 130 units high
+    double scale = 1;                             // at scale 1, a standing human is about 130 units high
     HumanPose pose = HumanPose::stand;
     HumanMood mood = HumanMood::relaxed;
     double gaze = 0;                              // direction of the eyes, −1 to 1
     int facing = 1;                               // −1 mirrors the figure: `_side` poses then face left
     bool wears_apron = false;
-    bool shows_hearts = true;                     // lets hearts rise while the mood is bliss
-    bool shows_bedding = true;                    // sleep, sofa_lie: draws the duvet, and the pillow of the bed
-    // sit_wand: the end of the wand's string, relative to (x, y) and at scale 1. If it is empty, the string swings by
+    bool shows_hearts = true;                     // whether hearts rise while the mood is bliss
+    bool shows_bedding = true;                    // whether to draw the duvet (sleep, sofa_lie) and the pillow (sleep)
+    // For sit_wand: the end of the wand's string, relative to (x, y) and at scale 1. If empty, the string swings by
     // itself.
     std::optional<Vec2> wand_string_end = {};
-    // _hold poses: draws what the human holds. It should be about 60 units wide, around (0, 0).
+    // For poses with `_hold`: draws the thing that the human holds. It should be about 60 units wide, around (0, 0).
     std::function<void(Ctx&)> draw_armful = {};
-    // _side poses: the near arm reaches for this point, in the units of x and y.
+    // For poses with `_side`: the near arm reaches for this point, in the units of x and y.
     std::optional<Vec2> reach_target = {};
     double line_width = 1.7;                      // width of the outlines at scale 1; large figures need thinner ones
     std::optional<double> pose_time = {};         // seconds into the pose's animation; if empty, the figure counts them
@@ -74,10 +74,11 @@ public:
     HumanFigure(HumanFigure&&) noexcept;
     HumanFigure& operator=(HumanFigure&&) noexcept;
 
-    // Moves on by dt seconds. The first call shows the options at once, without a transition.
+    // Animates the human for dt seconds. After the first call, the human has the given pose at once, without a
+    // transition.
     void update(const HumanFigureOptions& options, double dt);
     void draw(Ctx& c);
-    // Returns the place of the hand that carries something or reaches for a target, in the units of x and y.
+    // Returns the position of the hand that carries something or reaches for a target, in the units of x and y.
     Vec2 hand() const;
 
 private:

@@ -19,7 +19,7 @@ public:
           hair_style(hair_of(look)), hair(hair_colour(look)), skin(SKINS[look.skin]), hair_line(outline_colour(hair)),
           face_line(line_colour_on(skin)) {}
 
-    // The front view, in the order of drawing.
+    // The front view. Call these in this order.
     void back_hair();
     void still_parts();  // everything that doesn't change with blinks, glances and most moods
     void features();     // eyes, brows, mouth and nose
@@ -196,7 +196,8 @@ void HeadPainter::reading_eye(double x) {
     line(c, face_line, 2, {{x - 4.4, 4.6}, {x, 6}, {x + 4.4, 4.6}});
 }
 
-// Draws an eye under a heavy lid. The lid is arched and hangs toward the cheek, since a straight one looks cross.
+// Draws an eye under a heavy lid. The lid is arched, and lower on the side of the cheek, because a straight lid looks
+// angry.
 void HeadPainter::drowsy_eye(double x) {
     const double lid = head.lids_closed, outward = x < 0 ? -1 : 1;
     const Vec2 inner = {x - 5.1 * outward, lerp(2.6, 2.9, lid)}, outer = {x + 5.1 * outward, lerp(2.6, 5.8, lid)};
@@ -423,7 +424,7 @@ void HeadPainter::back_hair_side() {
             hair_tie(0, 1);
             break;
         }
-        default: break;  // front_hair_side() draws all other hair
+        default: break;  // the other styles are drawn by front_hair_side()
     }
 }
 

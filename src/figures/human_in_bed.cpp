@@ -5,7 +5,7 @@
 
 namespace tuft {
 
-// Draws the shoulders, which show while the human sits up. Otherwise the duvet covers them.
+// Draws the shoulders, which are visible while the human sits up. Otherwise the duvet covers them.
 static void paint_shoulders(Ctx& c, const HumanLook& look) {
     shaded_part(c, [](Ctx& c) {
         c.moveTo(-31, 60);
@@ -19,7 +19,7 @@ static void paint_shoulders(Ctx& c, const HumanLook& look) {
     shaded_part(c, [](Ctx& c) { c.ellipse(0, 23, 9, 8, 0, 0, TAU); }, SKINS[look.skin], 15, 31);
 }
 
-// Draws the mouth of a snorer over the closed one.
+// Draws the open mouth of a snoring human over the closed one.
 static void paint_snoring_mouth(Ctx& c, const HumanInBed& options) {
     const double half_height = 1 + 3 * options.snore_mouth;
     fill_oval(c, "#7A3A4A", {0, 13.6 + human::mouth_offset(options.look)}, 3, half_height);
@@ -37,7 +37,7 @@ static void paint_frown(Ctx& c, const HumanInBed& options) {
 
 void draw_human_in_bed(Ctx& c, const HumanInBed& options, Vec2 head_centre) {
     const bool is_asleep = options.lids_closed >= 1, is_waking = is_asleep && options.restlessness > 0.5;
-    // Values that change all the time are rounded, so that cached heads can be drawn again.
+    // Values that change all the time are rounded, so that few heads have to be painted and cached.
     HumanHead head{.look = options.look, .asleep = is_asleep, .is_waking = is_waking, .yawn = snapped(options.yawn, 0.1),
                    .blush = snapped(options.blush, 0.1)};
     head.blink = options.blink || head.yawn > 0;

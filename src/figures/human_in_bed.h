@@ -1,4 +1,5 @@
-// The human's head and shoulders in bed, for the mini-games of the night. The caller draws the pillow and the duvet.
+// The human's head and shoulders in bed, for mini-games that take place at night. The caller draws the pillow and the
+// duvet.
 #pragma once
 #include "canvas/ctx.h"
 #include "rules/looks.h"
@@ -9,7 +10,7 @@ struct HumanInBed {
     HumanLook look = {};
     double restlessness = 0;  // 0 to 1; above 0.5 a sleeper frowns
     double snore_mouth = 0;   // how far the mouth of a sleeper opens to snore, 0 to 1
-    double lids_closed = 1;   // 0 to 1: asleep at 1, and awake with drowsy lids and a smile below that
+    double lids_closed = 1;   // how far the eyes are closed, 0 to 1; the human is asleep at 1, and drowsy below that
     bool blink = false;
     double yawn = 0;          // how far the mouth opens to yawn, 0 to 1
     double blush = 0;         // how red the cheeks are, 0 to 1

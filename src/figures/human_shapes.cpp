@@ -55,8 +55,8 @@ static void add_curves(Ctx& c, std::span<const OutlineCurve> curves) {
     for (const auto& [control, to] : curves) c.quadraticCurveTo(control.x, control.y, to.x, to.y);
 }
 
-// Completes a symmetric outline. The curves of its right half lead from `top`, the current end of the path, to the
-// middle of the lower edge. Their mirror images lead back up on the left.
+// Completes a symmetric outline. The curves of its right half go from `top`, where the path currently ends, to the
+// middle of the lower edge. Their mirror images go back up on the left.
 static void add_mirrored_curves(Ctx& c, Vec2 top, std::span<const OutlineCurve> right_half) {
     add_curves(c, right_half);
     for (size_t i = right_half.size(); i-- > 0;) {
@@ -104,7 +104,7 @@ void moustache_path(Ctx& c) {
 
 // ---- hair ----
 
-// Adds the top of the head. Back hair and front hair share this edge, so that only one outline shows.
+// Adds the upper edge of the hair. Back hair and front hair share this edge, so that only one outline is visible.
 static void add_crown(Ctx& c) { c.arc(0, -2, 24, PI, TAU); }
 
 void bob_shell_path(Ctx& c) {
@@ -139,7 +139,7 @@ void curls(Ctx& c, std::span<const Curl> curls, Colour hair) {
             c.arc(curl.at.x, curl.at.y, curl.r, 0, TAU);
         }
     };
-    // First all outlines, then all curls: the curls cover the lines between them.
+    // Draw all outlines first, and then all curls, so that the curls cover the lines between them.
     const auto kept = c.scoped_save();
     c.beginPath();
     path(c);
@@ -175,7 +175,7 @@ void swept_fringe_path(Ctx& c) {
     c.closePath();
 }
 
-// Both kinds of hair cover the upper half of the ears. The bob ends at the jaw, long hair on the shoulders.
+// A bob and long hair both cover the upper half of the ears. A bob ends at the jaw, and long hair on the shoulders.
 void framing_hair_path(Ctx& c, bool is_long) {
     static constexpr OutlineCurve FRINGE[] = {
         {{15.6, -5}, {13, -9.6}},    {{11.6, -6.6}, {8, -6.4}}, {{5.6, -8}, {5.2, -11}},     {{3.4, -7}, {-1, -6.2}},
@@ -242,6 +242,7 @@ void buzz_cut(Ctx& c, View view, Colour hair) {
     for (int row = 0; row < 14; row++)
         for (double x = row % 2 ? -20 : -18.3; x < 22; x += 3.4) fill_disc(c, {x, -22.0 + 3 * row}, 0.55);
 }
+
 std::span<const Strand> fringe_strands(Hair hair) {
     static constexpr Strand FRAMING[] = {{{-7, -24}, {-12, -18}, {-11.8, -11}},
                                          {{-1, -25}, {-4, -18}, {-4, -11}},

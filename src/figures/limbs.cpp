@@ -8,8 +8,8 @@ namespace tuft {
 
 static uint64_t key_of(Colour colour) { return hash_of(colour.r, colour.g, colour.b); }
 
-// Limbs consist of shapes that join without a line between them. That is why all outlines are drawn first, twice as
-// wide as they will look: the fills then cover their inner halves.
+// A limb consists of several shapes, but has a single outline around them all. To get this, all outlines are drawn
+// first, and twice as wide as needed. The fills then cover the inner half of each outline and all lines in between.
 
 static void outline(Ctx& c, DrawFunctionRef path, Colour fill, double width) {
     c.beginPath();
@@ -30,7 +30,7 @@ static void outline_and_fill(Ctx& c, DrawFunctionRef path, Colour colour, double
 
 static constexpr Colour KNUCKLE = "#9A4A50", BLUSH = "#F49AA2", NAIL = "#FFF6EC";
 
-// Draws the shadow of a duvet's hem on the ankle.
+// Draws the shadow that the edge of the duvet throws on the ankle.
 static void ankle_shadow(Ctx& c) {
     c.fillStyle = vertical_gradient(-12, 12, {{0, shadow_colour(0.38)}, {1, shadow_colour(0)}});
     c.fillRect(-30, -14, 60, 26);

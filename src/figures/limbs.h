@@ -24,8 +24,8 @@ struct HandPose {
 // long.
 void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandPose& pose = {});
 
-// The joints of an arm. Its sleeve and its hand are drawn by two functions, so that something can be drawn between
-// them.
+// The joints of an arm. Its sleeve and its hand are drawn by separate functions, so that a game can draw something
+// between them.
 struct Arm {
     Vec2 shoulder, elbow, wrist;
 };

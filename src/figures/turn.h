@@ -1,9 +1,9 @@
-// How a figure turns around from one side to the other.
+// The turn of a figure from one side to the other.
 #pragma once
 
 namespace tuft {
 
-// The two options that draw a figure in the middle of a turn: FipOptions::dir and FipOptions::turn.
+// Values for FipOptions::dir and FipOptions::turn, which together draw a figure in the middle of a turn.
 struct Turn {
     int dir = 1;      // −1 left, 1 right: the old side during the turn, and the new one after it
     double turn = 0;  // how far the figure has turned away from `dir`, 0 to 1

@@ -25,8 +25,8 @@ namespace tuft::kit {
 
 inline constexpr double ROUND = 10000;  // a corner radius that makes a pill or a circle
 
-// The radii of a box's corners, in units: one for all, or one each, clockwise from the top left. {24, 24, 0, 0} has
-// round upper corners only.
+// The radii of a box's corners, in units: one for all, or one each, clockwise from the top left. With {24, 24, 0, 0},
+// only the upper corners are round.
 struct Corners {
     double top_left = 0, top_right = 0, bottom_right = 0, bottom_left = 0;
 
@@ -34,7 +34,7 @@ struct Corners {
     constexpr Corners(double all) : Corners(all, all, all, all) {}
     constexpr Corners(double tl, double tr, double br, double bl)
         : top_left(tl), top_right(tr), bottom_right(br), bottom_left(bl) {}
-    // Returns the corners of an outline that lies this far outside the box, or inside it if `by` is negative.
+    // Returns the corners of a parallel outline at this distance around the box, or inside the box if `by` is negative.
     constexpr Corners grown(double by) const {
         return {grown(top_left, by), grown(top_right, by), grown(bottom_right, by), grown(bottom_left, by)};
     }

@@ -37,7 +37,7 @@ void add_magnet(Panel& note) {
 }  // namespace
 
 std::unique_ptr<Control> fridge_note(const std::vector<daily::FridgeLine>& lines) {
-    // The note hangs slightly askew. The margin leaves room for its corners and the magnet.
+    // The note is slightly tilted. The margin leaves space for its corners and the magnet.
     auto frame = std::make_unique<Margin>(Edges(4, 12, 4, 4));
     Panel& note = frame->add(panel(NOTE_STYLE, {16, 24, 16, 16}));
     note.id = "fridgeNote";

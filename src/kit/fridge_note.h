@@ -1,5 +1,5 @@
-// The human's note about the next day, which hangs on the fridge under a magnet. The den
-// shows it on the way out, and the house at the fridge.
+// The human's note about the next day, which is held to the fridge by a magnet. It appears
+// when the player leaves the den, and at the fridge in the house.
 #pragma once
 #include <memory>
 #include <vector>

@@ -4,7 +4,7 @@
 // Names: bisc (a biscuit), home, snd_on, snd_off, pause, left, right, drop, jump, swat, paw_on, paw_off,
 // clock_dawn, clock_day, clock_dusk, clock_night, clock_rain, clock_snow, clock_sunny, aud_sfx,
 // aud_music, aud_amb, toy_ball, toy_wand, toy_mouse, toy_throne, knob, lock. Icons in subfolders have
-// names such as "den/close". An unknown name gives the biscuit.
+// names such as "den/close". If there is no icon with the name, the biscuit is shown.
 #pragma once
 #include <memory>
 #include <string_view>
@@ -13,7 +13,7 @@
 
 namespace tuft::kit {
 
-// Returns an icon of this size in units. A grey icon is also paler: it stands
+// Returns an icon of this size in units. With `grey`, it is grey and pale,
 // for something that the player doesn't have yet.
 Icon icon_texture(std::string_view name, double size = 20, bool grey = false);
 // Returns the picture of any SVG document. It is empty, with a line in the log, if the document can't be read.

@@ -1,5 +1,5 @@
-// Modal: the game's dialog, a card above a dimmed page. Each control that hosts dialogs has a single Modal, which is
-// filled again for each of them. This file also has show_toast, for short messages.
+// Modal: the game's dialog, a card above a dimmed page. Each control that hosts dialogs has a single Modal, which gets
+// new contents for each dialog. This file also has show_toast, for short messages.
 //
 //     auto resume = kit::button("Resume", kit::BIG, [this] { kit::close_modal(*this); });
 //     kit::open_modal(*this, kit::rows(kit::heading("Paused"), std::move(resume)), "pause");

@@ -1,4 +1,4 @@
-// The texts that tell the player what a day has brought: wishes granted, new stickers
+// Messages about what happened in the game's day: granted wishes, new stickers
 // and so on. The den and the house show them as toasts.
 #pragma once
 #include <string>
@@ -9,13 +9,13 @@
 
 namespace tuft::kit {
 
-// The page that shows the texts.
+// The page that shows the messages.
 enum class ReportingPage : uint8_t {
     den,
-    opening_den,  // the den as it opens; its diary tells about the new day and the seeds, so the texts leave them out
+    opening_den,  // the den when it opens; the new day and new seeds are left out, because the diary reports them
     house,
 };
-// Returns one text for each toast, in the order in which they are shown.
+// Returns the messages in the order in which they are shown, one for each toast.
 std::vector<std::string> outcome_texts(const daily::Outcome& outcome, const Save& save,
                                        ReportingPage reporter = ReportingPage::den);
 

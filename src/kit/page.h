@@ -9,14 +9,15 @@
 
 namespace tuft::kit {
 
-// Returns how far notches and rounded screen corners reach into the view; 0 while the control isn't in a RootView.
+// Returns the margins of the view that notches and rounded corners of the screen cover. They are 0 if the control isn't
+// in a RootView.
 Edges safe_margins(const Control& control);
 
 // Makes the background of a page, a soft gradient.
 std::unique_ptr<Control> page_background();
 
-// Adds a Margin for the contents of a page. They are centred, at most `max_width` wide, at least 16 units from the
-// sides, and clear of the safe margins.
+// Adds a Margin for the contents of a page. The contents are centred, at most `max_width` wide, at least 16 units from
+// the sides, and outside the safe margins.
 Margin& app_margin(Control& host, double min_top = 8, double min_bottom = 12, double max_width = 560);
 // Returns the padding that app_margin uses in a view of this width.
 Edges app_margins(double view_width, const Edges& safe, double min_top = 8, double min_bottom = 12,

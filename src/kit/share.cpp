@@ -28,8 +28,8 @@ std::unique_ptr<Button> close_button(Control& host, std::string_view text) {
 
 // ---- the dialog for the player's own Fip ----
 
-// Returns the title that the player has earned with the album, in quotes, or an empty string. Characters that have a
-// meaning in HTML are left out.
+// Returns the title that the player has earned with the album, in quotes, or an empty string if there is none. Leaves
+// out characters that have a meaning in HTML.
 std::string album_title() {
     std::string title = store()->get_save().album.title.value_or("");
     std::erase_if(title, [](char c) { return c == '<' || c == '>' || c == '&' || c == '"'; });

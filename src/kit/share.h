@@ -11,7 +11,7 @@
 
 namespace tuft::kit {
 
-// Called after the player's Fip has taken over a friend's look. The save contains the new look already.
+// Called after the player has copied a friend's look to their own Fip. The save already contains the new look.
 using OnAdopted = std::function<void()>;
 
 // Shows the code of a look, with a button that copies a link to it.
@@ -21,8 +21,8 @@ Modal& open_code_dialog(Control& host, OnAdopted on_adopted = {});
 // Shows a friend's Fip. The player can copy its look. For `guard_seconds` see Modal::open.
 Modal& show_friend(Control& host, const FipLook& look, OnAdopted on_adopted = {}, double guard_seconds = 0);
 
-// Shows a friend's Fip if the player opened the page with a link to it. Pages call it when they open. The code is taken
-// from `code`, or, if that is empty, from the page's parameter "fip", which is removed. Returns whether a Fip is shown.
+// Shows a friend's Fip if the player opened the page with a link to it. Pages call this when they open. The Fip's code
+// is `code` or, if that is empty, the page's parameter "fip", which is then removed. Returns whether a Fip is shown.
 bool show_linked_friend(Control& host, OnAdopted on_adopted = {}, std::string_view code = {});
 
 }  // namespace tuft::kit

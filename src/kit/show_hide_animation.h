@@ -1,6 +1,6 @@
-// ShowHideAnimation: animates a dialog, sheet or dock when it is shown or hidden. A shown control takes touches from
-// the first frame on, unless RootView::ignore_presses prevents it. A hidden control is gone at once for touches, keys
-// and the layout, and is only painted for a moment longer.
+// ShowHideAnimation: animates a dialog, sheet or dock when it is shown or hidden. A shown control receives touches from
+// the first frame on, unless RootView::ignore_presses prevents it. Touches, keys and the layout ignore a hidden control
+// at once. It is only painted for a moment longer.
 //
 //     ShowHideAnimation animation_{*this, 0.26, ease::out_quad, [this](double progress) {
 //         card_->set_render_transform({.offset = {0, 90 * (1 - progress)}});
@@ -14,7 +14,7 @@ namespace tuft::kit {
 
 // How long a control fades in. The rest of its animation may take longer.
 inline constexpr double FADE_IN_SECONDS = 0.1;
-// The card of a dialog grows for this time, from this share of its size.
+// How long the card of a dialog grows, and the fraction of its size at which it starts.
 inline constexpr double CARD_GROW_SECONDS = 0.32, CARD_START_SCALE = 0.85;
 
 // Calls `set` in every frame with the progress from 0 to 1. The last value is exactly 1. A long frame counts as a short
@@ -23,8 +23,8 @@ Task animate(double seconds, std::function<void(double progress)> set);
 
 class ShowHideAnimation {
 public:
-    // `pose` gives the control its look for a progress from 0 (hidden) to 1 (shown). Some ease functions go slightly
-    // beyond 1. `seconds` and `ease` apply to showing. Hiding is always short.
+    // `pose` changes the control according to the progress, from 0 (hidden) to 1 (shown). With some ease functions, the
+    // progress goes slightly beyond 1. `seconds` and `ease` apply to showing. Hiding always takes the same short time.
     ShowHideAnimation(Control& control, double seconds, Ease ease, std::function<void(double progress)> pose);
 
     ShowHideAnimation(const ShowHideAnimation&) = delete;

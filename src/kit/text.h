@@ -10,7 +10,7 @@
 
 namespace tuft::kit {
 
-// Make a label in Fredoka, and one in Nunito.
+// Make a label: `label` in the font Fredoka, `body_text` in Nunito.
 std::unique_ptr<Label> label(std::string_view text, double size = 17, Colour colour = INK, int weight = 700);
 std::unique_ptr<Label> body_text(std::string_view text, double size = 16, Colour colour = INK, int weight = 700);
 
@@ -19,7 +19,7 @@ std::unique_ptr<Label> heading(std::string_view text, double size = 28);
 std::unique_ptr<Label> paragraph(std::string_view text, double size = 16, Colour colour = INK);
 std::unique_ptr<Label> fine_print(std::string_view text);
 
-// A number of biscuits next to the picture of one. The id of the label is "n".
+// A number of biscuits, with an icon beside it. The id of the number's label is "n".
 class BiscuitCount : public Row {
 public:
     explicit BiscuitCount(std::string_view text, double size = 18);

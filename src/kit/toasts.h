@@ -17,13 +17,13 @@
 
 namespace tuft::kit {
 
-// Returns how many seconds a text stays visible, at 17 letters a second.
+// Returns how many seconds a message stays visible: a second for every 17 letters, but at least 2.2.
 inline double reading_time(std::string_view text) { return std::max(2.2, double(text.size()) / 17); }
 
 class Toast : public Panel {
 public:
     Toast();
-    void show_now(std::string_view text);  // replaces the current text
+    void show_now(std::string_view text);  // replaces the current message
     std::string visible_text() const;      // empty while the toast is hidden
 
 private:
@@ -37,30 +37,30 @@ private:
 
 class ToastQueue {
 public:
-    static constexpr double GAP = 0.1;  // seconds between two texts
+    static constexpr double GAP = 0.1;  // seconds between two messages
 
     explicit ToastQueue(std::function<void(std::string_view)> show) : show_(std::move(show)) {}
 
-    // Shows a text at once, in response to the player. Texts in the queue wait until it has been read.
+    // Shows a message at once, in response to the player. Messages in the queue wait until it has been read.
     void show_now(std::string_view text) {
         seconds_until_next_ = std::max(seconds_until_next_, reading_time(text) + GAP);
         last_ = text;
         show_(text);
     }
-    // Adds texts to the end of the queue.
+    // Add messages to the end of the queue.
     void add(std::string text) { queue_.push_back(std::move(text)); }
     void add(std::vector<std::string> texts) {
         for (std::string& text : texts) add(std::move(text));
     }
-    // Empties the queue and returns the texts that were in it, so that another page can show them.
+    // Empties the queue and returns the messages that were in it, so that another page can show them.
     std::vector<std::string> take_waiting() {
         const auto waiting = std::exchange(queue_, {});
         return {waiting.begin(), waiting.end()};
     }
-    // Shows no text from the queue for some seconds.
+    // Makes the messages in the queue wait for some seconds.
     void wait(double seconds) { seconds_until_next_ = seconds; }
 
-    // Advances the queue by dt seconds, and shows its next text when it is time.
+    // Advances the queue by dt seconds, and shows its next message when it is time.
     void step(double dt) {
         seconds_until_next_ -= dt;
         if (seconds_until_next_ > 0 || queue_.empty()) return;
@@ -69,7 +69,7 @@ public:
         show_now(next);
     }
 
-    // Returns the text that was shown last.
+    // Returns the message that was shown last.
     const std::string& last() const { return last_; }
 
 private:

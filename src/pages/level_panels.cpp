@@ -9,44 +9,51 @@
 
 namespace tuft {
 
-static constexpr double LOCKED_ALPHA = 0.45;
+// ---- The list of levels
 
-Grid& level_list(Control& host, std::string_view game) {
-    constexpr double GAP = 12, LARGEST_PICTURE = 220;
+Grid& add_level_grid(Control& host, std::string_view game) {
+    constexpr double GAP = 12, PICTURE_WIDTH = 220;
     auto& column = host.add<Column>(GAP);
     column.set_expand(true, true);
-    auto& picture = column.add<PaintBox>([game = std::string(game)](Ctx& c, Vec2 box) {
-        paint_game_tile(c, game, {(box.x - LARGEST_PICTURE) / 2, 0, LARGEST_PICTURE, box.y});
+    auto& picture = column.add<PaintBox>([game = std::string(game)](Ctx& c, Vec2 size) {
+        paint_game_tile(c, game, {(size.x - PICTURE_WIDTH) / 2, 0, PICTURE_WIDTH, size.y});
     });
-    picture.set_min_size(0, 50);  // all levels are seen at once between a phone's system bars
+    picture.set_min_size(0, 50);  // leaves room for all levels, even on a phone with system bars
     picture.set_expand(true, true);
     return column.add<Grid>(2, GAP);
 }
 
-std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::PressHandler on_press,
+std::unique_ptr<Button> level_button(const LevelButton& level, kit::PressHandler on_press,
                                      const kit::ButtonKind& kind) {
-    auto button = kit::with_id(kit::button("", kind, std::move(on_press)), "lv" + std::to_string(shown.level));
+    constexpr double LOCKED_ALPHA = 0.45;
+    auto button = kit::with_id(kit::button("", kind, std::move(on_press)), "lv" + std::to_string(level.level));
     button->set_min_size(0, 190);
     button->set_expand(true);
-    button->set_enabled(shown.open);
+    button->set_enabled(level.is_open);
+
     auto& margin = button->add<Margin>(Edges(12));
-    margin.set_alpha(shown.open ? 1 : LOCKED_ALPHA / button->skin()->disabled_alpha());  // the button itself fades too
-    auto& face = margin.add<Column>(4, LayoutAlign::centre);
-    const auto tell = [&face](std::unique_ptr<Label> label, double alpha) {
+    // The skin already fades the whole disabled button. Fade the contents further, to LOCKED_ALPHA in total.
+    if (!level.is_open) margin.set_alpha(LOCKED_ALPHA / button->skin()->disabled_alpha());
+
+    auto& column = margin.add<Column>(4, LayoutAlign::centre);
+    const auto add_text = [&column](std::unique_ptr<Label> label, double alpha) {
         label->set_align(Align::center);
         label->set_wrap(Wrap::words);
-        face.add(std::move(label)).set_alpha(alpha);
+        column.add(std::move(label)).set_alpha(alpha);
     };
-    tell(kit::label("Level " + std::to_string(shown.level + 1), 19, PALETTE.plum), 0.8);
-    tell(kit::label(shown.name, 26, INK, 600), 1);
-    if (!shown.line.empty()) tell(kit::body_text(shown.line, 17, INK, 800), 0.65);
-    face.add(kit::star_row(shown.stars, 34)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
+    add_text(kit::label("Level " + std::to_string(level.level + 1), 19, PALETTE.plum), 0.8);
+    add_text(kit::label(level.name, 26, INK, 600), 1);
+    if (!level.subtitle.empty()) add_text(kit::body_text(level.subtitle, 17, INK, 800), 0.65);
+    column.add(kit::star_row(level.stars, 34)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     return button;
 }
 
-Control& framed_stage(Control& column, Colour ground) {
-    constexpr double RADIUS = 22, EDGE = 5;
-    auto& frame = column.add<Panel>(plain_skin(ground, RADIUS, {0, 0, 0, EDGE}, PALETTE.wall_deep), Edges(0, 0, 0, EDGE));
+// ---- A running level
+
+Control& add_framed_stage(Control& column, Colour background) {
+    constexpr double RADIUS = 22, BOTTOM_EDGE = 5;
+    const Edges edge(0, 0, 0, BOTTOM_EDGE);
+    auto& frame = column.add<Panel>(plain_skin(background, RADIUS, edge, PALETTE.wall_deep), edge);
     frame.set_expand(true, true);
     auto& stage = frame.add<Control>();
     stage.id = "stage";
@@ -54,80 +61,96 @@ Control& framed_stage(Control& column, Colour ground) {
     return stage;
 }
 
-kit::Rows pause_rows(PausedLevel paused) {
+kit::Rows pause_rows(PauseDialog dialog) {
+    const auto button = [](std::string_view text, const kit::ButtonKind& kind, const char* id,
+                           kit::PressHandler& on_press) {
+        return kit::with_id(kit::button(text, kind, std::move(on_press)), id);
+    };
     auto heading = std::make_unique<Column>(0);
     heading->add(kit::heading("Paused"));
-    heading->add(kit::paragraph(paused.level, 13)).set_alpha(0.6);
-    auto resume = kit::with_id(kit::button("Resume", kit::BIG, std::move(paused.resume)), "mResume");
-    auto others = kit::row_of_two(kit::with_id(kit::button("Restart", kit::SOFT, std::move(paused.restart)), "mRetry"),
-                            kit::with_id(kit::button("Leave level", kit::SOFT, std::move(paused.leave)), "mLeave"), PAIR_GAP);
-    auto back = kit::with_id(kit::button(kit::back_label(), kit::SOFT, std::move(paused.back)), "mDen");
-    return kit::rows(std::move(heading), std::move(resume), std::move(others), std::move(back),
+    heading->add(kit::paragraph(dialog.level, 13)).set_alpha(0.6);
+    auto resume = button("Resume", kit::BIG, "mResume", dialog.on_resume);
+    auto restart = button("Restart", kit::SOFT, "mRetry", dialog.on_restart);
+    auto leave_level = button("Leave level", kit::SOFT, "mLeave", dialog.on_leave_level);
+    auto leave_page = button(kit::back_label(), kit::SOFT, "mDen", dialog.on_leave_page);
+    return kit::rows(std::move(heading),
+                     std::move(resume),
+                     kit::row_of_two(std::move(restart), std::move(leave_level), BUTTON_GAP),
+                     std::move(leave_page),
                      kit::paragraph("Leaving now keeps everything you had before this level.", 13));
 }
 
-// A row of its own width, in the middle.
+// ---- The result of a level
+
+// Keeps a row at its own width, in the middle of the dialog.
 static std::unique_ptr<Control> centred(std::unique_ptr<Control> row) {
     row->set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     return row;
 }
 
-// A star that was won comes up on the place for it: it grows, turning a little.
-static Task pop(Control& star, double after, bool sounds) {
-    constexpr double GROWS = 0.4, FROM = 0.3, TILT = -0.9;
+// Shows a star after a delay in seconds. It grows and turns upright.
+static Task reveal_star(Control& star, double delay, bool has_sound) {
+    constexpr double GROW_SECONDS = 0.4, START_SCALE = 0.3, START_ROTATION = -0.9;
     star.set_visible(false);
-    co_await seconds(after);
+    co_await seconds(delay);
     star.set_visible(true);
-    if (sounds) kit::play_sound("star");
-    for (double t = 0; t < GROWS; t += co_await next_frame()) {
-        const double grown = ease::out_back(t / GROWS), size = lerp(FROM, 1, grown);
-        star.set_render_transform({.rotation = TILT * (1 - grown), .scale = {size, size}});
+    if (has_sound) kit::play_sound("star");
+    for (double t = 0; t < GROW_SECONDS; t += co_await next_frame()) {
+        const double progress = ease::out_back(t / GROW_SECONDS);
+        const double scale = lerp(START_SCALE, 1, progress);
+        star.set_render_transform({.rotation = START_ROTATION * (1 - progress), .scale = {scale, scale}});
     }
     star.set_render_transform({});
 }
 
-static std::unique_ptr<Row> won_stars(int count, bool sound) {
-    struct Place {
-        double r, after;
+// Makes a row of three pale stars. The won ones are then covered by golden stars, one after another.
+static std::unique_ptr<Row> won_stars(int stars_won, bool has_sound) {
+    struct Star {
+        double radius, delay;
     };
-    constexpr Place PLACES[] = {{27, 0.3}, {34, 0.5}, {27, 0.7}};
-    const auto drawn = [](double r, Colour fill, Colour rim) {
-        return [=](Ctx& c, Vec2 box) {
+    constexpr Star STARS[] = {{27, 0.3}, {34, 0.5}, {27, 0.7}};
+    const auto star_painter = [](double radius, Colour fill, Colour outline) {
+        return [=](Ctx& c, Vec2 size) {
             c.lineJoin = Join::round;
-            c.lineWidth = 0.1 * r;
+            c.lineWidth = 0.1 * radius;
             c.fillStyle = fill;
-            c.strokeStyle = rim;
-            star(c, box.x / 2, box.y / 2 + 0.08 * r, r);
+            c.strokeStyle = outline;
+            star(c, size.x / 2, size.y / 2 + 0.08 * radius, radius);
             c.stroke();
         };
     };
     auto row = std::make_unique<Row>(4);
     for (int i = 0; i < 3; i++) {
-        const auto [r, after] = PLACES[i];
-        auto& place = row->add<PaintBox>(drawn(r, PALETTE.star_off, PALETTE.star_off));
-        place.set_min_size(1.96 * r, 1.9 * r);
-        place.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
-        if (i >= count) continue;
-        auto& won = place.add<PaintBox>(drawn(r, PALETTE.butter, outline_colour(PALETTE.butter_deep)));
-        won.set_mark("on", true);
-        won.timeline().start(pop(won, after, sound));
+        const auto [radius, delay] = STARS[i];
+        auto& pale_star = row->add<PaintBox>(star_painter(radius, PALETTE.star_off, PALETTE.star_off));
+        pale_star.set_min_size(1.96 * radius, 1.9 * radius);
+        pale_star.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+        if (i >= stars_won) continue;
+        const Colour gold_outline = outline_colour(PALETTE.butter_deep);
+        auto& golden_star = pale_star.add<PaintBox>(star_painter(radius, PALETTE.butter, gold_outline));
+        golden_star.set_mark("on", true);
+        golden_star.timeline().start(reveal_star(golden_star, delay, has_sound));
     }
     return row;
 }
 
-kit::Rows earnings_rows(const Earnings& earned) {
+kit::Rows results_rows(const ResultsDialog& dialog) {
     kit::Rows rows;
-    rows.push_back(kit::heading(earned.title));
-    if (earned.stars > 0) rows.push_back(centred(won_stars(earned.stars, !earned.heard)));
-    rows.push_back(kit::paragraph(earned.message, 17));
-    rows.push_back(centred(kit::biscuit_count("+" + number_text(earned.biscuits), 22)));
-    for (const auto& [text, id] : earned.news) rows.push_back(kit::with_id(kit::paragraph(text, 17, PALETTE.plum), id));
+    rows.push_back(kit::heading(dialog.title));
+    if (dialog.stars > 0) rows.push_back(centred(won_stars(dialog.stars, !dialog.is_silent)));
+    rows.push_back(kit::paragraph(dialog.message, 17));
+    rows.push_back(centred(kit::biscuit_count("+" + number_text(dialog.biscuits), 22)));
+    for (const auto& [text, id] : dialog.news)
+        rows.push_back(kit::with_id(kit::paragraph(text, 17, PALETTE.plum), id));
     return rows;
 }
 
-void add_news(std::vector<Earnings::News>& news, const Save& save, double stars_before, std::string_view game, double game_before) {
-    const std::string things = names_of(newly_unlocked(save, stars_before, game, game_before), [](ThingId id) { return id->name; });
-    const std::string rooms = names_of(rooms_to_add(save), [](std::string_view id) { return find_den_room(id)->name; });
+void add_unlocked_news(std::vector<ResultNews>& news, const Save& save, double stars_before, std::string_view game,
+                       double game_stars_before) {
+    const std::string things = join_names(newly_unlocked(save, stars_before, game, game_stars_before),
+                                          [](ThingId id) { return id->name; });
+    const std::string rooms =
+        join_names(rooms_to_add(save), [](std::string_view id) { return find_den_room(id)->name; });
     if (!things.empty()) news.push_back({"New in the den shop: " + things, "newDen"});
     if (!rooms.empty()) news.push_back({"A new den room is open: " + rooms});
 }

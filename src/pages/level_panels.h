@@ -1,4 +1,5 @@
-// What pages with levels have in common: a level in their list, and what their panels say about the one that is played.
+// Parts of the pages on which mini-games are played: the list of levels, the frame around a running game, and the
+// contents of the dialogs for a pause and for the results.
 #pragma once
 #include <string>
 #include <string_view>
@@ -10,55 +11,71 @@
 
 namespace tuft {
 
-inline constexpr double PAIR_GAP = 12;       // between two buttons that share a row
-inline constexpr double ALL_THERE_IS = 1e9;  // the width that a level may take
+inline constexpr double BUTTON_GAP = 12;        // between two buttons in a row
+inline constexpr double UNLIMITED_WIDTH = 1e9;  // a max_width for kit::app_margin
 
-// Adds a game's picture, which takes what room is left, and below it the grid for its levels, which it answers.
-Grid& level_list(Control& host, std::string_view game);
+// ---- the list of levels
 
-// A level in a list. One that isn't open yet is pale and can't be pressed.
-struct ListedLevel {
-    int level = 0;  // from 0; the button is called "lv0"
+// Adds a game's picture and, below it, an empty grid for the level buttons. Returns the grid. The picture fills the
+// height that the grid doesn't need.
+Grid& add_level_grid(Control& host, std::string_view game);
+
+struct LevelButton {
+    int level = 0;                   // index of the level, from 0; the button's id is "lv" and this index
     std::string_view name = {};
-    std::string_view line = {};  // below the name, in small letters
-    int stars = 0;
-    bool open = true;
+    std::string_view subtitle = {};  // small text below the name
+    int stars = 0;                   // the player's best result
+    bool is_open = true;             // if false, the button is pale and can't be pressed
 };
-std::unique_ptr<Button> level_button(const ListedLevel& shown, kit::PressHandler on_press, const kit::ButtonKind& kind = kit::SOFT);
+std::unique_ptr<Button> level_button(const LevelButton& level, kit::PressHandler on_press,
+                                     const kit::ButtonKind& kind = kit::SOFT);
 
-// Adds a frame that fills what is left of a page's column, and answers the stage in it, on which the game is put. `ground` shows until then.
-Control& framed_stage(Control& column, Colour ground);
+// ---- a running level
 
-// The rows of a dialog over a paused level. Its buttons are called mResume, mRetry, mLeave and mDen.
-struct PausedLevel {
+// Adds a frame that fills the rest of a page's column. Returns the stage inside it, to which the game is added. The
+// stage shows the colour `background` until the game has painted.
+Control& add_framed_stage(Control& column, Colour background);
+
+// The contents of the dialog over a paused level. Its buttons have the ids "mResume", "mRetry", "mLeave" and "mDen".
+struct PauseDialog {
     std::string level;  // "Level 2: Kitchen sink"
-    kit::PressHandler resume, restart, leave, back;
+    kit::PressHandler on_resume, on_restart, on_leave_level, on_leave_page;
 };
-kit::Rows pause_rows(PausedLevel paused);
+kit::Rows pause_rows(PauseDialog dialog);
 
-// The rows that tell what a level has earned; the page adds its buttons.
-struct Earnings {
+// ---- the result of a level
+
+// A message in the results dialog, such as "New in the den shop: …".
+struct ResultNews {
+    std::string text;
+    std::string_view id = {};  // id of the label that shows the text
+};
+// The contents of the dialog after a level. The page adds its own buttons below them.
+struct ResultsDialog {
     std::string title;
     int stars = 0;
-    bool heard = false;  // the game has sounded how it ended: the stars come in silence
+    bool is_silent = false;  // if true, the stars appear without sounds, because the game has already played its own
     std::string message;
     double biscuits = 0;
-    struct News {
-        std::string text;
-        std::string_view id = {};  // of its row
-    };
-    std::vector<News> news = {};
+    std::vector<ResultNews> news = {};
 };
-kit::Rows earnings_rows(const Earnings& earned);
+kit::Rows results_rows(const ResultsDialog& dialog);
 
-// Names with commas between.
-template <class Names, class Name>
-std::string names_of(const Names& all, Name&& name) {
-    std::string text;
-    for (const auto& one : all) (text += text.empty() ? "" : ", ") += name(one);
-    return text;
+// Adds news about what the player can get for the den: the things in the shop that the stars of this level have
+// unlocked, and all unlocked rooms that the den doesn't have yet. `stars_before` is the player's total number of stars
+// before the level, and `game_stars_before` the number of stars in the game `game`.
+void add_unlocked_news(std::vector<ResultNews>& news, const Save& save, double stars_before,
+                       std::string_view game = {}, double game_stars_before = 0);
+
+// Returns the names of all entries with commas between them. `name_of` returns the name of one entry.
+template <class List, class NameOf>
+std::string join_names(const List& list, NameOf&& name_of) {
+    std::string joined;
+    for (const auto& entry : list) {
+        if (!joined.empty()) joined += ", ";
+        joined += name_of(entry);
+    }
+    return joined;
 }
-// Tells which things the shop sells and which rooms are open since the save had so many stars, and one game so many of them.
-void add_news(std::vector<Earnings::News>& news, const Save& save, double stars_before, std::string_view game = {}, double game_before = 0);
 
 }  // namespace tuft

@@ -18,8 +18,8 @@ constexpr int COARSE_SIZE = 64, MEDIUM_SIZE = 128, FINE_SIZE = 256;
 // Steepest gradient that MEDIUM_SIZE is enough for: a channel changes from 0 to 1 within a third of the radius.
 constexpr float MEDIUM_STEEPNESS = 3;
 
-// Glyphs may use all rows of the atlas, gradients and icons only these. Icons get fewer, because they are usually kept
-// for the whole run.
+// Glyphs may use all rows of the atlas. Gradients and icons may only use this many rows from the top. Icons get fewer,
+// because they usually stay in the atlas until the game is closed.
 constexpr int GRADIENT_ROWS = ATLAS_HEIGHT / 4 * 3;
 constexpr int ICON_ROWS = ATLAS_HEIGHT / 2;
 constexpr int MAX_ICON_SIZE = 256;            // texels
@@ -178,7 +178,7 @@ Colour colour_at(std::span<const ColourStop> stops, float t) {
 
 std::shared_ptr<const AtlasRegion> atlas_linear_gradient(std::span<const ColourStop> stops) {
     return cached_gradient(gradient_key(stops, {}), [&]() -> std::shared_ptr<const AtlasRegion> {
-        // As wide as the atlas: beyond the texture's edges, the GPU repeats the outermost colours.
+        // The row is as wide as the atlas, because the GPU repeats the outermost colours beyond the texture's edges.
         auto piece = reserve_atlas_piece(ATLAS_WIDTH, 1, GRADIENT_ROWS);
         if (!piece) return nullptr;
         write_atlas_piece(*piece, sample_colours(stops, ATLAS_WIDTH));
@@ -189,8 +189,9 @@ std::shared_ptr<const AtlasRegion> atlas_linear_gradient(std::span<const ColourS
 
 std::shared_ptr<const AtlasRegion> atlas_radial_gradient(const RadialGradient& gradient) {
     if (gradient.is_shown_large) {
-        const float shortest_way = gradient.end_radius - gradient.start_radius - float(gradient.start_centre.length());
-        const bool is_soft = steepness(gradient.stops) <= MEDIUM_STEEPNESS * shortest_way;
+        // The colours change fastest where the two circles are closest to each other.
+        const float min_distance = gradient.end_radius - gradient.start_radius - float(gradient.start_centre.length());
+        const bool is_soft = steepness(gradient.stops) <= MEDIUM_STEEPNESS * min_distance;
         if (auto region = radial_gradient_of_size(gradient, is_soft ? MEDIUM_SIZE : FINE_SIZE)) return region;
     }
     return radial_gradient_of_size(gradient, COARSE_SIZE);

@@ -1,7 +1,7 @@
-// The atlas: one large texture that holds white, the colours of gradients, glyphs and icons. Because plain, gradient
-// and text triangles all read it, they can be drawn in one draw call.
+// The atlas: one large texture that holds a white patch, the colours of gradients, glyphs and icons. Because plain,
+// gradient and text triangles all read it, they can be drawn in one draw call.
 //
-// A region stays in the atlas, at the same place, as long as somebody holds its pointer.
+// A region stays in the atlas, at the same place, as long as a shared pointer to it exists.
 #pragma once
 #include <memory>
 #include <span>
@@ -20,28 +20,28 @@ struct AtlasRegion {
 AtlasRegion white_region();
 
 struct ColourStop {
-    float at = 0;  // position along the gradient, 0 to 1; stops are sorted by it
+    float at = 0;  // position along the gradient, 0 to 1; lists of stops are sorted by position
     Colour colour;
     bool operator==(const ColourStop&) const = default;
 };
-// Returns a gradient's colour at position t. Before the first stop and after the last one, it is the colour of that
-// stop.
+// Returns a gradient's colour at position t. Positions before the first stop have the first stop's colour, and those
+// after the last stop have the last stop's.
 Colour colour_at(std::span<const ColourStop> stops, float t);
 
-// Returns a row with the colours of a linear gradient, from the first colour at u0 to the last one at u1, or null if
-// the atlas is full. Texture coordinates beyond u0 and u1 show the end colours. Equal gradients share a region.
+// Returns a region with the colours of a linear gradient, from position 0 at u0 to position 1 at u1. Texture
+// coordinates beyond u0 and u1 show the end colours. Equal gradients share a region. Returns null if the atlas is full.
 std::shared_ptr<const AtlasRegion> atlas_linear_gradient(std::span<const ColourStop> stops);
 
-// A gradient between two circles, as on the HTML canvas, seen in the square from (-1, -1) to (1, 1). The end circle is
-// centred in it.
+// A gradient between two circles, as on the HTML canvas. The end circle's centre is (0, 0), and the atlas holds a
+// picture of the square from (-1, -1) to (1, 1).
 struct RadialGradient {
     std::span<const ColourStop> stops;
     Vec2 start_centre{};
     float start_radius = 0, end_radius = 1;
-    bool is_shown_large = false;  // it will be some hundred pixels wide, and needs a finer picture
+    bool is_shown_large = false;  // true if it will be several hundred pixels wide, and needs a finer picture
 };
-// Returns a picture of the square, or null if the atlas is full. If only a coarse picture fits, it returns that. Equal
-// gradients share a region.
+// Returns the region with the gradient's picture. The picture is coarse if the atlas has no room for a finer one. Equal
+// gradients share a region. Returns null if the atlas is full.
 std::shared_ptr<const AtlasRegion> atlas_radial_gradient(const RadialGradient& gradient);
 
 }  // namespace tuft

@@ -13,8 +13,8 @@ namespace tuft {
 namespace {
 
 constexpr int FIRST_ROWS = 512;  // height of the texture at the start; it doubles when it grows
-// When the texture is full, it grows at first. But if this many pieces were added since unused ones were last freed,
-// that is tried before.
+// A full texture usually grows. But if this many pieces were reserved since unused ones were last freed, the unused
+// ones are freed first.
 constexpr int PIECES_PER_CLEANUP = 1000;
 
 struct Gap {
@@ -34,9 +34,9 @@ int shelf_height(int piece_height) {
     return (piece_height + 15) & ~15;
 }
 
-struct Store {
+struct AtlasStore {
     std::vector<Shelf> shelves{{0, ATLAS_HEIGHT, 0, {}}};  // from the top, without gaps between them
-    // Uses little memory at first: the system provides it when a row is first written.
+    // This uses little memory at first, because the system only provides memory for rows that are written.
     uint32_t* pixels = static_cast<uint32_t*>(std::calloc(size_t(ATLAS_WIDTH) * ATLAS_HEIGHT, 4));
     int rows = FIRST_ROWS;
     std::vector<AtlasChanges::Part> changes;
@@ -58,7 +58,7 @@ struct Store {
         return nullptr;
     }
 
-    // Cuts a shelf of the right height from the top of the first empty one that is high enough.
+    // Divides the first empty shelf that is high enough. Its upper part becomes a shelf of the right height.
     std::shared_ptr<AtlasPiece> reserve_on_new_shelf(int w, int h, int max_rows, bool may_grow) {
         const int height = shelf_height(h);
         const auto fits = [height](const Shelf& shelf) { return shelf.is_empty() && shelf.h >= height; };
@@ -73,7 +73,7 @@ struct Store {
         return place(shelves[index], w, h);
     }
 
-    // Places a piece in the first gap of a shelf that is wide enough. Returns null if there is none.
+    // Places a piece in the shelf's first gap that is wide enough. Returns null if there is no such gap.
     std::shared_ptr<AtlasPiece> place(Shelf& shelf, int w, int h) {
         const auto gap = std::ranges::find_if(shelf.gaps, [w](const Gap& g) { return g.w >= w; });
         if (gap == shelf.gaps.end()) return nullptr;
@@ -142,15 +142,15 @@ struct Store {
 };
 
 // Never destroyed, because static objects may still free their pieces when the program ends.
-Store& store() {
-    static Store& the = *new Store;
+AtlasStore& atlas_store() {
+    static AtlasStore& the = *new AtlasStore;
     return the;
 }
 
 }  // namespace
 
 AtlasPiece::~AtlasPiece() {
-    if (w) store().free(*this);
+    if (w) atlas_store().free(*this);
 }
 
 AtlasRegion AtlasPiece::region(float margin_x, float margin_y) const {
@@ -161,7 +161,7 @@ AtlasRegion AtlasPiece::region(float margin_x, float margin_y) const {
 
 std::shared_ptr<AtlasPiece> reserve_atlas_piece(int w, int h, int max_rows) {
     if (w <= 0 || h <= 0 || w > ATLAS_WIDTH || h > ATLAS_HEIGHT) return nullptr;
-    Store& all = store();
+    AtlasStore& all = atlas_store();
     const bool may_grow = all.pieces_since_cleanup < PIECES_PER_CLEANUP;
     if (auto piece = all.reserve(w, h, max_rows, may_grow)) {
         all.pieces_since_cleanup++;
@@ -179,13 +179,13 @@ std::shared_ptr<AtlasPiece> reserve_atlas_piece(int w, int h, int max_rows) {
 }
 
 void write_atlas_piece(const AtlasPiece& piece, std::span<const uint32_t> pixels) {
-    if (pixels.size() >= size_t(piece.w) * piece.h) store().write(piece, pixels);
+    if (pixels.size() >= size_t(piece.w) * piece.h) atlas_store().write(piece, pixels);
 }
 
-void on_atlas_full(void (*free_unused)()) { store().cleanups.push_back(free_unused); }
+void on_atlas_full(void (*free_unused)()) { atlas_store().cleanups.push_back(free_unused); }
 
 AtlasChanges take_atlas_changes(int gpu_rows) {
-    Store& all = store();
+    AtlasStore& all = atlas_store();
     AtlasChanges changes{all.pixels, all.rows, {}};
     changes.parts.swap(all.changes);
     if (gpu_rows != all.rows) {

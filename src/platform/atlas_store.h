@@ -1,5 +1,5 @@
-// The pixels of the atlas, and which parts of it are taken. Glyphs, gradients and icons reserve a piece and write their
-// pixels into it. The renderer copies what has changed to the GPU.
+// Manages the pixels and the free space of the atlas. Glyphs, gradients and icons each reserve a piece and write their
+// pixels into it. The renderer copies the changed parts to the GPU.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -13,7 +13,7 @@ namespace tuft {
 struct Image;
 
 inline constexpr int ATLAS_WIDTH = 2048;   // texels
-inline constexpr int ATLAS_HEIGHT = 4096;  // largest height; the texture on the GPU starts lower, and grows as needed
+inline constexpr int ATLAS_HEIGHT = 4096;  // maximum; the texture on the GPU has fewer rows at first, and grows if needed
 
 // A reserved rectangle of the atlas, in texels. Destroying it frees the rectangle.
 struct AtlasPiece {
@@ -30,7 +30,7 @@ std::shared_ptr<AtlasPiece> reserve_atlas_piece(int w, int h, int max_rows = ATL
 // Sets the pixels of a whole piece, row by row from the top. They are premultiplied by alpha.
 void write_atlas_piece(const AtlasPiece& piece, std::span<const uint32_t> pixels);
 
-// Registers a function that frees pieces which are cached but not in use. It is called when the atlas runs out of room.
+// Registers a function that frees cached pieces which aren't in use. It may be called when the atlas runs out of room.
 void on_atlas_full(void (*free_unused)());
 
 // The changes that the renderer has to copy to the GPU.
@@ -40,8 +40,8 @@ struct AtlasChanges {
     int rows = 0;                      // height that the texture on the GPU needs
     std::vector<Part> parts;
 };
-// Returns the changes since the last call. If the texture on the GPU doesn't have the right height, they include
-// everything that is in use.
+// Returns the changes since the last call. `gpu_rows` is the current height of the texture on the GPU. If that isn't
+// the right height any more, the changes include all rows in use.
 AtlasChanges take_atlas_changes(int gpu_rows);
 
 // Returns the pixels of an image, with colours multiplied by alpha, as the atlas and textures hold them.

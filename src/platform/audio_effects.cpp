@@ -7,8 +7,8 @@
 
 namespace tuft {
 
-// Returns by which share of the difference a smoothed value has to follow in each sample, to have the given time
-// constant.
+// Returns the smoothing factor for a time constant. In each sample, a smoothed value moves towards the current one by
+// this share of their difference.
 static float smoothing_for(double ms) { return float(1 - std::exp(-1000.0 / (std::max(ms, 0.01) * SOUND_RATE))); }
 
 Compressor::Compressor(const BusCompressor& settings)
@@ -26,7 +26,7 @@ void Compressor::run(std::span<float> samples) {
     if (level_ < 1e-9f) level_ = 0;  // computing with denormal numbers is slow
 }
 
-// Returns how many times an echo comes back until it is 100 dB quieter.
+// Returns how often an echo repeats until it is 100 dB quieter.
 static double audible_repeats(double feedback) {
     const double decades_per_repeat = -std::log10(std::max(feedback, 1e-5));
     return 5 / std::max(0.02, decades_per_repeat);

@@ -23,14 +23,14 @@ double from_db(double db) { return db > SILENCE_DB ? std::pow(10, std::min(db, M
 
 namespace {
 
-constexpr int BLOCK = 512;  // most samples that are mixed at once
+constexpr int BLOCK = 512;  // maximum number of samples that are mixed at once
 constexpr int TAIL = 256;   // samples over which a sound fades out when it is cut off
 constexpr int MAX_BUSES = 8;
 constexpr int DEVICE_BUFFER = 512;  // samples
-constexpr int FADE_OUT_MS = 30;     // until a muted device has played the end of the sound
+constexpr int FADE_OUT_MS = 30;     // time for a fade-out before the device is closed
 
-// Returns x, but compresses peaks above the knee so that they never reach 1. There they would be cut off, which
-// crackles.
+// Returns x, but compresses peaks above the knee so that they never reach 1. The device would cut off higher peaks,
+// which crackles.
 float soft_clip(float x) {
     constexpr float KNEE = 0.8f, ROOM = 1 - KNEE;
     const float peak = std::abs(x);
@@ -50,14 +50,14 @@ struct Bus {
 
     // Set by the game's thread.
     std::atomic<double> db = 0;
-    std::atomic<int> fade_samples = 0;  // how long the fade to `db` takes
+    std::atomic<int> fade_samples = 0;  // length of the fade to `db`
     std::atomic<bool> muted = false;
 
     // Everything below is used by the mixing thread alone.
     float gain = 1;
     float target_gain = -1;  // value that `gain` fades to; -1 before anything was mixed
-    int fade_left = 0;       // samples until it is reached
-    bool is_audible = true;  // neither this bus nor one that it plays into is silent
+    int fade_left = 0;       // samples until `gain` reaches `target_gain`
+    bool is_audible = true;  // false if this bus, or one that it plays into, is silent
     std::array<float, BLOCK> samples{};
     std::array<float, TAIL> tail{};  // the fading ends of sounds that were cut off
     int tail_left = 0;
@@ -284,8 +284,8 @@ static void add_tail(Bus& bus, int n) {
     bus.tail_left -= count;
 }
 
-// Applies a bus's effects and volume to what its voices, and later buses, have added to it. Then plays it into the next
-// bus.
+// Applies a bus's effects and volume to the samples that voices and other buses have added to it. Then adds the result
+// to the bus that it plays into.
 void Mixer::Core::mix_bus(int number, int n) {
     Bus& bus = buses[size_t(number)];
     const float gain = bus.gain;
@@ -408,7 +408,8 @@ void Mixer::advance(double dt) {
     core_->free_retired();
 }
 
-// Closes the device rather than pausing it: a paused one still wakes its thread a hundred times a second.
+// Closes the device instead of pausing it, because a paused device still wakes its thread about a hundred times a
+// second.
 void Mixer::set_suspended(bool on) {
     if (core_->clock != Clock::device || on == core_->suspended) return;
     core_->suspended = on;
@@ -449,7 +450,7 @@ bool Mixer::record(const std::string& path) {
     return core_->recording != nullptr;
 }
 
-// The connection from a player to its voice. It keeps alive what the voice plays.
+// Connects a player with its voice, and keeps the voice's sound alive.
 struct SoundPlayer::Link {
     Mixer::Core& core;
     std::shared_ptr<Voice> voice = std::make_shared<Voice>();

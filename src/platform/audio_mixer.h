@@ -6,9 +6,9 @@
 //     SoundPlayer player(mixer);
 //     player.play(load_sound(asset_path("audio/synth/pluck_72.wav")), {.bus = music, .db = -16});
 //
-// Everything is mixed at 44100 Hz in a single channel. The sound device's thread does the mixing. So that the sound
-// never stutters, that thread doesn't wait for the game's thread, allocate memory or read files: the game's thread
-// sends it commands, and frees what it has finished with.
+// Everything is mixed at 44100 Hz in a single channel, on the sound device's thread. So that the sound never stutters,
+// that thread doesn't wait for the game's thread, allocate memory or read files. The game's thread sends it commands,
+// and later frees the sounds that are no longer played.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -44,20 +44,20 @@ using BusEffect = std::variant<BusCompressor, BusEcho>;
 class Mixer {
 public:
     enum class Clock : uint8_t {
-        device,  // the sound device sets the pace; without one, time passes by advance(), and nothing is heard
-        frames,  // time passes by advance() alone, and the sound can be recorded; for the outside driver and tests
+        device,  // the sound device sets the pace; if there is none, advance() does, and nothing is heard
+        frames,  // only advance() moves time on, and the sound can be recorded; for the outside driver and tests
     };
     explicit Mixer(Clock clock);
     ~Mixer();
     Mixer(const Mixer&) = delete;
     Mixer& operator=(const Mixer&) = delete;
 
-    // Adds a bus that plays into an earlier one, and returns its number. The first one has number 0. There can be 8
-    // buses.
+    // Adds a bus that plays into an earlier one, and returns its number. The first one has number 0. There can be at
+    // most 8 buses: after that, adds nothing and returns 0.
     int add_bus(std::string_view name, const std::vector<BusEffect>& effects = {}, int into = 0);
     // Returns the number of a bus, or -1 if there is none with this name.
     int find_bus(std::string_view name) const;
-    // Fades a bus to a volume. If nothing was mixed yet, the volume holds at once.
+    // Fades a bus to a volume. If nothing was mixed yet, the volume changes at once.
     void set_volume(int bus, double db, double seconds = 0);
     void set_muted(int bus, bool muted);
     double volume(int bus) const;  // the last one set, in dB, even while the bus still fades to it
@@ -72,8 +72,8 @@ public:
     // Switches to the system's current sound device, after one was connected or removed. Sounds go on.
     void change_device();
 
-    // Records the output to a WAV file, until the next call. An empty path only ends the recording. Needs
-    // Clock::frames. Returns false and logs the reason if the file can't be written.
+    // Records the output to a WAV file, until the next call. An empty path only ends the recording. This works only
+    // with Clock::frames. Returns false and logs the reason if the file can't be written.
     bool record(const std::string& path);
 
     bool has_device() const;
@@ -95,7 +95,7 @@ public:
         double pitch = 1;       // speed as a factor, at least 0.01; 2 is an octave higher
         double start_at = 0;    // seconds into the sound; ignored for feeds
         bool loop = false;      // ignored for feeds
-        double loop_start = 0;  // seconds into the sound, from which it is repeated
+        double loop_start = 0;  // each repeat begins at this point, in seconds into the sound
         double delay = 0;       // seconds until it starts; more exact than calling play() later
     };
     struct Fade {
@@ -111,7 +111,8 @@ public:
     // Plays a sound or a feed in place of the current one. Null stops.
     void play(SoundPtr sound, const Options& options);
     void play(FeedPtr feed, const Options& options);
-    // Fades from the current volume through up to four others, one after another. Replaces an earlier fade.
+    // Fades from the current volume through up to four others, one after another. Replaces an earlier fade. If
+    // `then_stop`, the sound stops after the last one.
     void fade(std::initializer_list<Fade> steps, bool then_stop = false);
     void stop();
     // Returns false once the sound has ended or was stopped.

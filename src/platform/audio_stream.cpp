@@ -14,7 +14,7 @@ namespace {
 
 int16_t to_16_bit(double x) { return std::isnan(x) ? int16_t(0) : int16_t(std::clamp(x, -1.0, 1.0) * 32767); }
 
-// Replaces each frame, which has a sample for each channel, by their average.
+// Replaces each frame by the average of its samples. A frame has one sample for each channel.
 void mix_channels(std::vector<int16_t>& samples, size_t frames, size_t channels) {
     if (channels == 1) return;
     for (size_t i = 0; i < frames; i++) {
@@ -23,8 +23,8 @@ void mix_channels(std::vector<int16_t>& samples, size_t frames, size_t channels)
     }
 }
 
-// Reads up to ten minutes of sound. Reads it in small blocks, because the length that a damaged file claims to have may
-// be anything.
+// Reads up to ten minutes of sound. Reads small blocks until the file ends, because a damaged file may state a wrong
+// length.
 std::vector<int16_t> read_samples(SNDFILE* file, size_t channels) {
     constexpr size_t BLOCK = 1 << 13, MAX_SAMPLES = size_t(SOUND_RATE) * 600;
     std::vector<int16_t> samples, block(BLOCK * channels);

@@ -24,8 +24,8 @@ SoundPtr load_sound(const std::string& path);
 // Makes a sound from samples between -1 and 1. Clamps samples beyond that.
 SoundPtr make_sound(std::span<const double> samples, int rate = SOUND_RATE);
 
-// A ring buffer of samples between the game's thread, which fills it in each frame, and the thread that mixes. While it
-// is empty, it is silent.
+// A ring buffer of samples. The game's thread fills it in each frame, and the mixing thread empties it. An empty buffer
+// is heard as silence.
 class SoundFeed {
 public:
     SoundFeed(int rate, double seconds);  // `seconds` of sound fit into the buffer

@@ -6,7 +6,7 @@
 namespace tuft {
 namespace {
 
-constexpr double MAX_BLUR = 200;  // sigma in pixels; a larger one only needs more memory
+constexpr double MAX_BLUR = 200;  // largest sigma, in pixels; limits the memory that a blur needs
 
 // Returns the smallest rectangle of whole pixels around another one.
 Rect whole_pixels(const Rect& r) {
@@ -20,7 +20,7 @@ Blend combined_blend(Blend own, std::optional<Blend> replacement) {
 
 // Properties of a stored list that decide whether it can be drawn directly, or needs a group.
 struct ListTraits {
-    bool erases = false;          // erases or masks; without a group, this would also affect the picture below the list
+    bool erases = false;          // the list erases or masks; without a group, it would also erase the picture below it
     bool can_fade_parts = false;  // fading each triangle looks the same as fading the whole list
     bool has_blur = false;
     bool has_groups = false;
@@ -30,7 +30,7 @@ ListTraits traits_of(const DrawList& list, std::optional<Blend> blend) {
     ListTraits traits;
     int depth = 0;
     size_t index_count = 0;
-    bool is_nested = false;  // it contains groups or stored lists
+    bool is_nested = false;  // whether the list contains groups or stored lists
     bool only_light_and_shade = true;
     for (const DrawList::Command& command : list.commands) {
         if (const auto* triangles = std::get_if<DrawList::Triangles>(&command)) {
@@ -260,7 +260,7 @@ void Batch::add_stored(const DrawList::Stored& stored, const Style& outer) {
 // Returns the clip for a stored list with these bounds: that of the last draw call if the list looks the same with it,
 // so that both can share the call. Otherwise returns the current clip.
 int Batch::clip_for_joining(const Rect& bounds) const {
-    const Rect body = bounds.expanded(-3);  // without the soft edges
+    const Rect body = bounds.expanded(-3);  // the list's area without its soft edges
     if (steps.empty() || steps.back().kind != Step::draw || body.empty()) return clip_;
     const int last_clip = steps.back().clip;
     return is_fully_visible(body, clip_) && is_fully_visible(body, last_clip) ? last_clip : clip_;

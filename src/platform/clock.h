@@ -11,16 +11,17 @@ double steady_ms();
 // Returns the local time's offset from UTC at a moment in Unix milliseconds: positive to the east of Greenwich.
 int utc_offset_minutes(double at_ms);
 
-// The outside driver and the tests freeze both clocks: from then on they move only by the next two functions.
+// The outside driver and the tests freeze both clocks. From then on, only the next two functions change the time. They
+// do nothing while the clocks aren't frozen.
 void freeze_clock(double wall_now_ms);
 void advance_clock(double ms);       // advances both clocks
 void set_wall_clock(double now_ms);  // sets the wall clock and leaves the steady one alone
 bool is_clock_frozen();
 
-// Returns a random number from 0 to below 1, for what a seeded game doesn't have to repeat.
+// Returns a random number from 0 to just below 1, for things that may differ between two runs with the same seed.
 double system_random();
 uint32_t system_random_bits();
-// Makes both functions above return the same numbers in every run.
+// Makes system_random() and system_random_bits() return the same numbers in every run.
 void seed_system_random(uint32_t seed);
 
 }  // namespace tuft

@@ -20,7 +20,8 @@ namespace tuft {
 
 class Texture;
 
-// How a drawn colour s with alpha a is combined with the colour d below it. Both are premultiplied.
+// How a drawn colour s with alpha a is combined with the colour d below it. Both are premultiplied. `add` and
+// `multiply` don't change the alpha below.
 enum class Blend : uint8_t {
     normal,    // s + d·(1 − a)
     add,       // s + d
@@ -64,8 +65,8 @@ struct StoredList;
 
 inline constexpr double BLUR_REACH = 3.2;  // how far blurred colours spread, in multiples of sigma
 
-// An allocator that doesn't set new numbers and vertices to zero when a vector is resized. That saves time where they
-// are written anyway.
+// An allocator that doesn't set new numbers and vertices to zero when a vector is resized. That saves time if all of
+// them are overwritten anyway.
 template <class T>
 struct UninitializedAllocator : std::allocator<T> {
     template <class U>
@@ -94,20 +95,20 @@ struct DrawList {
         Colour tint{1, 1, 1, 1};
         std::optional<Blend> blend{};  // replaces Blend::normal in the stored list
     };
-    // Draws the commands up to the matching End into a buffer of their own, and then the buffer as a whole.
+    // Draws the commands up to the matching End into a separate buffer, and then draws that buffer as a whole.
     struct Group {
         enum Mode : uint8_t {
             fade,  // draws the buffer with the opacity `alpha`
             blur,  // blurs the buffer by `sigma` pixels, then draws it with the opacity `alpha`
-            mask,  // not shown itself; multiplies what the enclosing group holds so far by the buffer's alpha
+            mask,  // doesn't show the buffer, but multiplies everything drawn in the enclosing group so far by its alpha
         } mode = fade;
         Blend blend = Blend::normal;
         double alpha = 1, sigma = 0;
         Rect bounds{};  // area that the commands cover before any blur, in device pixels; if empty, the whole view
     };
     struct End {};
-    // Clips the following commands of this list, up to the next Clip. Without `inner` they aren't clipped.
-    // A Clip replaces the one before it. For two clips at once, it has both.
+    // Clips the following commands of this list, up to the next Clip, to the area within both rectangles. A rectangle
+    // that isn't set clips nothing, so an empty Clip ends the clipping.
     struct Clip {
         std::optional<RoundedClip> inner{};
         std::optional<RoundedClip> outer{};

@@ -153,7 +153,7 @@ std::vector<FontFace*> open_faces(Typeface typeface, int weight) {
 
 GlyphBitmap fill_glyph(FT_Glyph shape, int shift) {
     FT_Vector pen{shift, 0};
-    // Makes `shape` point to a new glyph. The caller's one stays as it is.
+    // This makes `shape` point to a new glyph. The caller's glyph stays as it is.
     if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &pen, 0)) return {};
     const auto* filled = reinterpret_cast<FT_BitmapGlyph>(shape);
     const FT_Bitmap& source = filled->bitmap;

@@ -120,7 +120,7 @@ std::optional<std::string> read_file(const std::string& path) {
 }
 
 std::string follow_links(const std::string& path) {
-    constexpr int MAX_LINKS = 40;  // links may form a circle
+    constexpr int MAX_LINKS = 40;  // needed because links may form a circle
     std::error_code error;
     if (fs::is_directory(path, error)) return path;
     fs::path target = path;
@@ -155,7 +155,7 @@ ProgramLock::ProgramLock(const std::string& path, int wait_ms) {
     std::error_code ignored;
     fs::create_directories(fs::path(path).parent_path(), ignored);
     file_ = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-    if (file_ < 0) file_ = open(path.c_str(), O_RDONLY | O_CLOEXEC);  // a file that we may only read can be locked, too
+    if (file_ < 0) file_ = open(path.c_str(), O_RDONLY | O_CLOEXEC);  // read-only files can be locked, too
     if (file_ < 0) return;
     constexpr int RETRY_MS = 50;
     for (int waited_ms = 0;; waited_ms += RETRY_MS) {

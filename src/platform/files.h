@@ -1,4 +1,4 @@
-// Files: where the player's data and the game's assets are, and how to read and write them safely.
+// Finds, reads and safely writes the player's data and the game's assets.
 #pragma once
 #include <optional>
 #include <string>
@@ -28,10 +28,11 @@ std::string follow_links(const std::string& path);
 // Replaces a file, and creates missing folders. A crash or a full disk leaves either the old content or the new one,
 // never a part of it. Returns false and logs the reason if the file can't be written.
 bool write_file(const std::string& path, std::string_view content);
-// Renames a file. Replaces the file that `to` already names. Returns whether it worked.
+// Renames a file, and replaces any file that already has the new name. Returns whether it succeeded.
 bool rename_file(const std::string& from, const std::string& to);
 
-// Returns the lock file that guards `path`. Two paths that lead to the same file by links share one.
+// Returns the path of the lock file for `path`. Two paths that lead to the same file through links have the same lock
+// file.
 std::string lock_path_for(const std::string& path);
 
 // A lock that only one running program can hold. It is released when this object is destroyed, and also if the program

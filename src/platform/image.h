@@ -36,7 +36,7 @@ bool save_png(const Image& image, const std::string& path);
 Image render_svg(std::string_view svg, int w, int h);
 
 // An image on the GPU, with colours premultiplied by alpha. Unless it is in the atlas, its pixels are lost when the
-// window closes or the phone resets the GPU: gpu_generation() in renderer.h has changed then.
+// window closes or the phone resets the GPU. To notice this, compare gpu_generation() in platform/renderer.h.
 class Texture {
 public:
     virtual ~Texture() = default;
@@ -47,7 +47,7 @@ public:
 };
 using TexturePtr = std::shared_ptr<Texture>;
 
-// Copies an image to the GPU. While no window is open, the texture stays invisible.
+// Copies an image to the GPU. A texture that is made while no window is open stays invisible.
 TexturePtr make_texture(const Image& image);
 // Draws a list into a new, transparent texture of w × h pixels. Returns null while no window is open.
 TexturePtr render_texture(const DrawList& list, int w, int h);

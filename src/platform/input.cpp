@@ -29,7 +29,7 @@ double to_steady_ms(Uint32 timestamp) {
 
 bool is_ctrl_down(const SDL_Keysym& key) { return key.mod & (KMOD_CTRL | KMOD_GUI); }
 
-// Ctrl+V or Shift+Insert.
+// Returns whether the keys are Ctrl+V or Shift+Insert.
 bool is_paste(const SDL_Keysym& key) {
     return (key.sym == SDLK_v && is_ctrl_down(key)) || (key.sym == SDLK_INSERT && key.mod & KMOD_SHIFT);
 }
@@ -139,7 +139,7 @@ void Input::handle_wheel(const SDL_MouseWheelEvent& event) {
     events.emplace_back(WheelEvent{Vec2{double(event.mouseX), double(event.mouseY)} * density, notches});
 }
 
-// Cancels all touches when the system takes the player's attention: it won't report when the fingers are lifted.
+// Cancels all touches. Call this when SDL won't report any more that the fingers are lifted.
 void Input::cancel_touches(Uint32 timestamp) {
     for (size_t i = 0; i < fingers_.size(); i++)
         if (fingers_[i].is_down) add_touch(TouchEvent::cancel, i, fingers_[i].at, timestamp);

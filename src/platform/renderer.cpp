@@ -19,7 +19,7 @@ using gpu::Mesh;
 using gpu::Object;
 using gpu::Surface;
 
-constexpr int MAX_IDLE_FRAMES = 120;      // after which an unused group buffer is freed
+constexpr int MAX_IDLE_FRAMES = 120;      // a group buffer that is unused for longer is freed
 constexpr double MAX_FULL_SIZE_BLUR = 3;  // sigma in pixels; a wider blur is computed at half the size
 
 // A framebuffer, and the part of the picture that is drawn into it.
@@ -108,7 +108,8 @@ private:
     // For drawing frames into a texture, if there is no screen.
     bool to_texture_ = false;
     std::shared_ptr<Surface> screen_;
-    GLsync last_frame_ = nullptr, finished_frame_ = nullptr;  // freed together with the GL context
+    // Fences that the GPU reaches when it has drawn the last frame, and the one before. The GL context frees them.
+    GLsync last_frame_ = nullptr, finished_frame_ = nullptr;
 
     std::vector<Layer> finished_groups_;  // not shown yet; draw_steps takes them from the end
     struct GroupBuffer {
@@ -233,8 +234,8 @@ void Renderer::upload_atlas() {
 
 // ---- Drawing a batch ----
 
-// Draws all groups first, each into its own buffer, and then everything else. So it never leaves a target half
-// finished: phones are slow to return to one.
+// Draws all groups first, each into its own buffer, and then everything else. So each target is finished before the
+// next one begins: on phones, returning to an unfinished target is slow.
 void Renderer::draw_scene(Scene& scene, const Target& target, Colour ground) {
     const size_t step_count = scene.batch.steps.size();
     glEnable(GL_BLEND);
@@ -375,7 +376,7 @@ void Renderer::clear(Colour ground) {
 void Renderer::set_blend(Blend blend) {
     switch (blend) {
         case Blend::normal: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
-        // Light and shade leave the alpha as it is. So a glow within a group looks the same as without the group.
+        // `add` and `multiply` leave the alpha as it is, so that a glow looks the same within a group and without one.
         case Blend::add: glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE); break;
         case Blend::multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE); break;
         case Blend::erase: glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA); break;
@@ -427,7 +428,7 @@ void Renderer::set_clip(const Batch::Clip& clip) {
     set_scissor(clip.bounds);
 }
 
-// Limits drawing to an area in device pixels, which is rounded up to whole pixels of the target.
+// Limits drawing to an area in device pixels. Pixels of the target that are only partly within the area are included.
 void Renderer::set_scissor(const Rect& bounds) {
     const Rect& area = target_.area;
     const Rect visible = intersection(bounds, area);
@@ -452,9 +453,9 @@ int buffer_size(int size) {
     return (size + step - 1) / step * step;
 }
 
-// Returns a buffer of at least w × h pixels: the smallest free one, or a new one if none fits. Free buffers of more
-// than four times the pixels don't count, because clearing them takes too long. A new buffer replaces a smaller free
-// one, so that a growing group doesn't leave one of each size behind.
+// Returns a buffer of at least w × h pixels: the smallest free one, or a new one if none fits. Buffers with more than
+// four times as many pixels don't fit, because clearing them takes too long. A new buffer replaces a smaller free one,
+// so that a growing group doesn't leave a buffer of each size behind.
 std::shared_ptr<Surface> Renderer::group_buffer(int w, int h) {
     w = buffer_size(w);
     h = buffer_size(h);

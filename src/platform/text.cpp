@@ -16,12 +16,12 @@ namespace {
 
 constexpr size_t MAX_CACHED_LINES = 4000;
 
-// A glyph in the atlas. It has a transparent margin of one texel, and is shown with half of it: even if it is turned or
-// scaled, smooth sampling never reads a neighbouring piece.
+// A glyph in the atlas. Its piece has a transparent margin of one texel, and the inner half of the margin is drawn,
+// too. So smooth sampling never reads a neighbouring piece, even if the text is rotated or scaled.
 struct Glyph {
     std::shared_ptr<AtlasPiece> piece;  // null for a glyph without pixels, such as a space
-    float x = 0, y = 0;                 // the shown part's upper left corner, from the pen
-    AtlasRegion region;                 // the shown part
+    float x = 0, y = 0;                 // upper left corner of the part that is drawn, from the pen
+    AtlasRegion region;                 // the part that is drawn
 };
 
 // A line of text at one size. It is shaped when it is first measured or drawn, and rasterised when it is first drawn.
@@ -46,13 +46,13 @@ struct TextLine {
     std::vector<Quad> quads;
     std::vector<std::shared_ptr<const Glyph>> glyphs;  // keep the quads' regions reserved
 
-    uint64_t last_use = 0;  // counts the uses of all lines
+    uint64_t last_use = 0;  // value of Caches::uses when this line was last used
 };
 
 struct Caches {
     std::unordered_map<uint64_t, std::shared_ptr<TextLine>> lines;
     std::unordered_map<uint64_t, std::shared_ptr<const Glyph>> glyphs;
-    uint64_t uses = 0;
+    uint64_t uses = 0;  // how often any line was used
 };
 
 void free_unused();
@@ -114,7 +114,7 @@ std::u32string decode_utf8(std::string_view text) {
     return decoded;
 }
 
-// Control characters, marks for the writing direction, joiners and variation selectors.
+// Returns true for control characters, marks for the writing direction, joiners and variation selectors.
 bool is_invisible(char32_t c) {
     return c < 32 || (c >= 0x200B && c <= 0x200F) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
 }
@@ -250,7 +250,7 @@ void rasterise(TextLine& line) {
     line.is_rasterised = true;
 }
 
-// Text that is neither turned nor scaled is moved to whole pixels, where its letters are sharp.
+// Moves text that is neither rotated nor scaled to whole pixels, where its letters look sharp.
 Transform snapped_to_pixels(const Transform& t) {
     const bool is_scaled = !(std::abs(t.a - 1) < 1e-3 && std::abs(t.d - 1) < 1e-3);
     const bool is_turned = !(std::abs(t.b) < 1e-4 && std::abs(t.c) < 1e-4);

@@ -1,6 +1,6 @@
-// Fonts: measures text, and draws it as triangles that show the atlas's glyphs.
+// Measures text, and draws it as triangles that show glyphs from the atlas (platform/atlas.h).
 //
-// The game has two round typefaces, Fredoka and Nunito, and a monospace one. Signs that they lack (★ ♪ ♫ → ✓ ⇄) come
+// The game has two round typefaces, Fredoka and Nunito, and a monospace one. Symbols that they lack (★ ♪ ♫ → ✓ ⇄) come
 // from a fallback font.
 #pragma once
 #include <algorithm>
@@ -36,7 +36,8 @@ struct Font {
     consteval Font(const char (&text)[N]) : Font(parse({text, N - 1})) {}
     constexpr bool operator==(const Font&) const = default;
 
-    // Parses a font as the canvas writes it. The typeface is Nunito if the text mentions it, otherwise Fredoka.
+    // Parses a font in the form of the HTML canvas, as in the example above. The typeface is Nunito if the text
+    // contains that name, otherwise Fredoka.
     static constexpr Font parse(std::string_view text) {
         double px = 10;
         int wght = 400;
@@ -68,7 +69,7 @@ struct TextSize {
 
 // Returns the size of one line of text, in the unit of `font.size`.
 TextSize measure_text(const Font& font, std::string_view text);
-// Returns the size of one line of text that is drawn at a whole number of pixels.
+// Returns the size of one line of text in pixels, for a font size of `px` pixels.
 TextSize measure_text_px(Typeface face, int weight, int px, std::string_view text);
 
 // How draw_glyphs draws a line of text.
@@ -81,9 +82,9 @@ struct GlyphStyle {
     Blend blend{};  // Blend::normal
 };
 
-// Appends one line of text to `list`. `to_pixels` maps the start of its baseline, (0, 0), and one pixel of `style.px`
-// to device pixels. `resources` receives the glyphs. Keep them as long as the list, or the atlas may replace them by
-// others.
+// Appends one line of text to `list`. `to_pixels` maps the text's own pixels, with (0, 0) at the start of the baseline,
+// to device pixels. `resources` receives the glyphs. Keep them as long as the list: otherwise the atlas may use their
+// place for other glyphs.
 void draw_glyphs(DrawList& list, std::string_view text, const GlyphStyle& style, const Transform& to_pixels,
                  std::vector<std::shared_ptr<const void>>* resources = nullptr);
 

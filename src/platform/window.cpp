@@ -15,9 +15,9 @@ namespace tuft {
 namespace {
 
 constexpr double FRAME_MS = 1000.0 / 60;
-constexpr double HIDDEN_FRAME_MS = 100;  // while nobody sees the window
-// A frame may come this much too early. On a 60 Hz screen, swapping already waits for the right moment, and we needn't
-// wait as well.
+constexpr double HIDDEN_FRAME_MS = 100;  // length of a frame while the window is hidden
+// A frame that is too early by at most this much isn't delayed. On a 60 Hz screen, swapping already waits for the right
+// moment, so present() needn't wait as well.
 constexpr double TOLERANCE_MS = 2;
 
 struct Window {
@@ -84,8 +84,8 @@ void set_hints() {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
 }
 
-// Shrinks the window's size if the screen is smaller. If it may grow, enlarges it on a screen with many pixels. Keeps
-// its proportions.
+// Reduces the window's size if the screen is smaller. If `may_grow`, increases it on a large screen. Keeps the window's
+// proportions.
 void fit_to_screen(int& w, int& h, bool may_grow) {
     constexpr int FRAME = 40;  // room for the window's title and border
     // A window of the default height gets at least this share of the screen's height.
@@ -219,10 +219,10 @@ void present() {
     const double now = steady_ms(), frame_ms = is_hidden ? HIDDEN_FRAME_MS : FRAME_MS;
     const bool is_too_early = now < open->next_frame_ms - TOLERANCE_MS;
     while (is_too_early && steady_ms() < open->next_frame_ms - 0.5) {
-        SDL_PumpEvents();  // gives touches the time at which they happen, not that of the next frame
+        SDL_PumpEvents();  // SDL records the time of each touch here, so do it often, not only once in each frame
         SDL_Delay(is_hidden ? 20 : 1);
     }
-    // If the game falls behind, it makes up for one frame at most.
+    // If the game falls behind, it catches up by at most one frame.
     open->next_frame_ms = std::max(open->next_frame_ms, now - frame_ms) + frame_ms;
 }
 

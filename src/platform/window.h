@@ -78,12 +78,14 @@ std::vector<Event> poll_events(int wait_ms = 0);
 // Sends a QuitEvent, as if the player had closed the window.
 void ask_to_quit();
 
-// Swaps the rendered frame to the screen, and waits so that at most 60 frames are shown in a second.
+// Shows the rendered frame on the screen. Waits if necessary, so that at most 60 frames are shown in a second, or 10
+// while the window is hidden. Doesn't wait while the clock is frozen.
 void present();
 
 // ---- The system ----
 
-void show_keyboard(bool on);     // the phone's on-screen keyboard; on a desktop, turns TextInputEvents on or off
+// Shows or hides the phone's on-screen keyboard, and turns TextInputEvents on or off.
+void show_keyboard(bool on);
 void show_hand_cursor(bool on);  // changes the mouse pointer to a pointing hand, or back
 void set_clipboard(const std::string& text);
 // Shows a message box, and returns when the player has closed it. Works without a window, too.

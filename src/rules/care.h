@@ -1,5 +1,5 @@
-// The Fip's three needs. They drop slowly in real time, also while the game is closed, and rise when the player cares
-// for the Fip.
+// The Fip's three needs. They drop slowly in real time, even while the game is closed, and rise when the player looks
+// after the Fip.
 #pragma once
 #include <array>
 #include <string>
@@ -9,7 +9,7 @@
 
 namespace tuft {
 
-inline constexpr double CARE_FLOOR = 40;         // no need drops below this; the highest value is 100
+inline constexpr double CARE_FLOOR = 40;         // no need drops below this value; the highest is 100
 inline constexpr double NEED_LOSS_PER_HOUR = 6;  // points
 
 struct NeedInfo {
@@ -24,16 +24,17 @@ inline constexpr std::array<NeedInfo, 3> CARE_NEEDS = {{
 
 // Lowers the needs by the time since the last update. Returns that time in hours.
 double update_needs(Save& save, double now);
-// Raises a need by `amount` points, up to 100. Returns the points that were really added.
+// Raises a need by `amount` points, up to 100. Returns the number of points that were actually added.
 double raise_need(Save& save, Need need, double amount);
 
 double average_need(const Care& care);
-// Returns the need with the lowest value. If several are equal, the first of them in the order of CARE_NEEDS.
+// Returns the need with the lowest value. If several are equal, returns the first of them in CARE_NEEDS.
 Need lowest_need(const Care& care);
 
-// Returns a sentence about the Fip's mood, or a welcome if the player was away for more than 24 hours.
+// Returns a sentence about the Fip's mood, or a welcome if the player was away for more than a day.
 std::string mood_text(const Save& save, double away_hours = 0);
-// Returns the extra biscuits for each thing knocked down in Zovuz Edazo: 1 while the Fip is very happy, otherwise 0.
+// Returns how many extra biscuits the player gets for each thing knocked down in Zovuz Edazo: 1 while the Fip is very
+// happy, otherwise 0.
 int purr_bonus(const Save& save);
 
 }  // namespace tuft

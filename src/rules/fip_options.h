@@ -25,7 +25,7 @@ inline constexpr auto FIP_POSES = std::to_array<std::string_view>({
     "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap", "tuck", "hop", "blink", "bump", "scratch"});
 static_assert(FIP_POSES.size() == size_t(FipPose::count), "each pose needs a name");
 
-// `by_pose`: the pose decides.
+// `by_pose` means that the ears, eyes or tail look as the pose needs them.
 enum class FipEars : uint8_t { by_pose, upright, flat, forward, twitch };
 enum class FipEyes : uint8_t { by_pose, open, wide, focus, closed, slow };
 enum class FipTail : uint8_t {
@@ -42,19 +42,19 @@ struct FipOptions {
     double turn = 0;           // how far the Fip has turned from `dir` to the other side, 0 to 1: see turn_tween()
     double t = 0;              // animation time in seconds, for breathing, kneading, tail and ears
     double walk_phase = 0;     // for walk and skulk: seconds walked at normal speed. One stride takes 2π/10 seconds
-    // Progress of a pose that moves, 0 to 1: pounce, stretch, roll, climb, groom, chatter and knead. Without it a
-    // pounce is at 0.5.
+    // How far a moving pose has got, 0 to 1, for pounce, stretch, roll, climb, groom, chatter and knead. If empty, each
+    // pose uses a default: a pounce is shown half-way.
     std::optional<double> pose_progress = {};
 
     double squash = 0;         // −1 (stretched tall) to 1 (squashed flat), measured from the ground
     double height = 0;         // height above the ground in units; the shadow stays on the ground
     double tilt = 0;           // how far the Fip leans forward, in radians around its point on the ground
 
-    bool happy = false;        // eyes closed with joy, whatever `blink` and `eyes` say
+    bool happy = false;        // eyes closed with joy; overrides `blink` and `eyes`
     bool blink = false;
     FipEars ears = FipEars::by_pose;
     FipEyes eyes = FipEyes::by_pose;
-    double pupils = 0;         // size of the pupils: 1 is wide, as before a leap; 0 is normal; −1 is small
+    double pupils = 0;         // size of the pupils: 0 is normal, 1 is wide, as before a leap, and −1 is small
     double mouth = 0;          // how far the mouth is open, 0 to 1; some poses open it anyway
     double gaze = 0;           // direction of the eyes: 1 forwards, 0 centred, −1 backwards
     FipTail tail = FipTail::by_pose;

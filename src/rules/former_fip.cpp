@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-// Enough to keep a player's first Fip, even if they try out many others in one evening and change each of them.
+// Large enough that a player's first Fip isn't lost, even if the player tries out many others and changes each of them.
 static constexpr size_t MAX_WAITING = 500;
 
 static void add_to_front(std::vector<FipLook>& waiting, const FipLook& look) {

@@ -6,7 +6,7 @@
 namespace tuft {
 
 // Gives the player a new Fip and puts the old one at the front of the waiting list. The old one isn't kept if it is a
-// guest: if it came by replace_fip() itself, was never changed by hand and never became a resident.
+// guest: a Fip that came by replace_fip() itself, and that the player has neither changed by hand nor seen in the den.
 void replace_fip(Save& save, const FipLook& new_look);
 // Marks the current Fip as a resident, so that replace_fip() will keep it. Call this when the Fip is shown in the den.
 void make_resident(Save& save);

@@ -1,4 +1,5 @@
-// The names and modes of the mini-games, and when the house opens them. The table itself is in game_table.h.
+// The names and modes of the mini-games, and the conditions under which the house opens them. The table itself is in
+// game_table.h.
 #pragma once
 #include <span>
 #include <string>
@@ -6,27 +7,27 @@
 
 namespace tuft {
 
-// One of the ways to play a game that the player can choose between in the house.
+// One of several ways to play a game. Each has its own place in the house.
 struct GameMode {
     std::string_view id, name, blurb;
-    std::string_view gate;  // when the house opens this mode: the label of a row in rules/world/gates.cpp
+    std::string_view gate;  // condition that opens this mode: the label of a row in rules/world/gates.cpp
 };
 
 struct GameInfo {
     std::string_view id, name, blurb;
-    std::string_view gate;                // when the house opens the game: the label of a row in rules/world/gates.cpp
-    std::string_view gate_alias = {};     // another id for the game that gate_at() accepts
-    std::span<const GameMode> modes = {};  // if there are any, `gate` is empty: each mode has its own
-    bool opens_with_spring = false;       // owning the feather spring opens the game, too
-    bool passes_gate_mode = false;        // the house starts the game in the mode that its gate names
+    std::string_view gate;                 // condition that opens the game: the label of a row in rules/world/gates.cpp
+    std::string_view gate_alias = {};      // another id by which gate_at() finds the game
+    std::span<const GameMode> modes = {};  // if a game has modes, its `gate` is empty and each mode has its own
+    bool opens_with_spring = false;        // whether owning the feather spring also opens the game
+    bool passes_gate_mode = false;         // whether the house starts the game in GateState::mode
 
-    // The game's mode without the human, and the blurb to show in that mode.
+    // The game's mode without the human, and the blurb to show in that mode. Empty for most games.
     struct {
         std::string_view mode, blurb;
     } solo = {};
 };
 
-// All games, and their ids, in the order of the wishes and the fridge note.
+// Return all games, or their ids, in the order of the table.
 std::span<const GameInfo> all_games();
 std::span<const std::string_view> all_game_ids();
 

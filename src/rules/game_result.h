@@ -8,8 +8,8 @@ namespace tuft {
 struct GameResult {
     int stars = 0;                        // 0 to 3
     int biscuits = 0;
-    std::vector<std::string> items = {};  // ids of the den's things that the Fip found in the level
-    bool quit = false;                    // the player left before the end
+    std::vector<std::string> items = {};  // ids of things for the den that the Fip found in the level
+    bool quit = false;                    // whether the player left before the end
 
     bool operator==(const GameResult&) const = default;
 };

@@ -1,5 +1,5 @@
-// The table of all mini-games. Include it only where another table must have a row for each game, too, and check that
-// with has_all_games(). Anything else uses game_info.h.
+// The table of all mini-games. Include it only for another table that needs a row for each game, and check that table
+// with has_all_games(). Everything else uses game_info.h.
 #pragma once
 #include <algorithm>
 #include <functional>
@@ -14,7 +14,7 @@ inline constexpr GameMode ZORADA_MODES[] = {
     {"rodeo", "Divovo Dorar", "Your human is out. Ride the robot hoover!",     "human_away"},
 };
 
-// In the order of the wishes and the fridge note. Add new games at the end.
+// Add new games at the end: the note on the fridge names the first games in the table that will be open.
 inline constexpr GameInfo GAMES[] = {
     // id                name                blurb                                                           gate
     // gate_alias modes, opens_with_spring, passes_gate_mode, solo
@@ -41,11 +41,15 @@ inline constexpr GameInfo GAMES[] = {
     {"du_r_uruz",        "Du R Uruz",        "A box! Will you fit?",                                         "any",              "boxes"},
 };
 
-// Returns whether a table has a row for each game and no other rows. `id_of` gets the game's id from a row.
+// Returns whether a table has a row for each game and no other rows. `id_of` returns the id of the game from a row.
 template <class Table, class IdOf = std::identity>
 constexpr bool has_all_games(const Table& table, IdOf id_of = {}) {
-    const auto is_in_table = [&](const GameInfo& game) { return std::ranges::find(table, game.id, id_of) != std::end(table); };
-    const auto is_game = [&](const auto& row) { return std::ranges::find(GAMES, std::invoke(id_of, row), &GameInfo::id) != std::end(GAMES); };
+    const auto is_in_table = [&](const GameInfo& game) {
+        return std::ranges::find(table, game.id, id_of) != std::end(table);
+    };
+    const auto is_game = [&](const auto& row) {
+        return std::ranges::find(GAMES, std::invoke(id_of, row), &GameInfo::id) != std::end(GAMES);
+    };
     return std::ranges::all_of(GAMES, is_in_table) && std::ranges::all_of(table, is_game);
 }
 

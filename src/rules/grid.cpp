@@ -7,7 +7,7 @@
 namespace tuft {
 namespace {
 
-// The size of a grid, and the index of each cell, row by row.
+// The size of a grid. Its cells have indexes, which count row by row.
 struct Grid {
     int w, h;
 
@@ -17,7 +17,7 @@ struct Grid {
 };
 
 struct Node {
-    int cost = INT_MAX;  // steps from the start, on the shortest path found so far
+    int cost = INT_MAX;  // number of steps from the start, on the shortest path found so far
     int parent = -1;     // index of the cell before this one on that path; -1 for the start
     bool closed = false, goal = false;
 };
@@ -31,7 +31,7 @@ std::vector<Cell> path_to(int last, const std::vector<Node>& nodes, Grid grid) {
 
 }  // namespace
 
-// An A* search.
+// This is an A* search.
 std::vector<Cell> grid_path(int w, int h, const IsBlocked& blocked, Cell start, std::span<const Cell> goals) {
     const Grid grid{w, h};
     if (!grid.contains(start)) return {};
@@ -45,15 +45,19 @@ std::vector<Cell> grid_path(int w, int h, const IsBlocked& blocked, Cell start, 
     }
     if (goals_in_grid.empty()) return {};
 
-    // Returns the number of steps to the nearest goal if no cell were blocked.
+    // Returns the number of steps to the nearest goal if no cell were blocked: the heuristic of the search.
     const auto distance_to_goal = [&](Cell from) {
         int distance = INT_MAX;
-        for (Cell goal : goals_in_grid) distance = std::min(distance, std::abs(goal.x - from.x) + std::abs(goal.y - from.y));
+        for (Cell goal : goals_in_grid) {
+            const int steps = std::abs(goal.x - from.x) + std::abs(goal.y - from.y);
+            distance = std::min(distance, steps);
+        }
         return distance;
     };
 
-    // The cells to visit, listed by the estimated length of the path through them. An estimate never drops along a path,
-    // so one list after another is enough. This order also decides between paths of equal length.
+    // The cells to visit, in a separate list for each estimated length of the path through them. The estimate never
+    // drops along a path, so the search can go through the lists from the shortest length to the longest. The order of
+    // the cells also decides between paths of equal length.
     std::vector<std::vector<int>> open;
     const auto add_open = [&](int cell, int estimated_length) {
         const auto length = size_t(estimated_length);
@@ -86,7 +90,7 @@ std::vector<Cell> grid_path(int w, int h, const IsBlocked& blocked, Cell start, 
     return {};
 }
 
-// A flood fill.
+// This is a flood fill.
 std::vector<uint8_t> reachable_cells(int w, int h, const IsBlocked& blocked, Cell start) {
     const Grid grid{w, h};
     std::vector<uint8_t> reached(size_t(std::max(0, w)) * size_t(std::max(0, h)), 0);

@@ -1,5 +1,6 @@
 // Finds paths over a grid of square cells, for the den and the house. A step goes to one of the four neighbours, never
-// diagonally. Among equally short paths the same one is always chosen, so the Fip's routes are predictable.
+// diagonally. If several paths are equally short, the same one is always chosen, so that the Fip's routes are
+// predictable.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -21,8 +22,8 @@ inline constexpr std::array<Cell, 4> GRID_DIRS = {{{1, 0}, {-1, 0}, {0, 1}, {0, 
 // Returns whether a cell is blocked. Called only for cells within the grid.
 using IsBlocked = std::function<bool(int x, int y)>;
 
-// Returns the shortest path from `start` to the nearest goal, including both of these cells. Empty if no goal can be
-// reached. `start` and the goals may be blocked themselves.
+// Returns the shortest path from `start` to the nearest goal, including both of these cells. Returns an empty path if
+// no goal can be reached. `start` and the goals themselves may be blocked.
 std::vector<Cell> grid_path(int w, int h, const IsBlocked& blocked, Cell start, std::span<const Cell> goals);
 
 // Returns one value for each cell, row by row: 1 if the cell can be reached from `start`, otherwise 0. `start` itself

@@ -11,7 +11,7 @@ namespace {
 constexpr int CODE_VERSION = 1;
 constexpr size_t CODE_DIGITS = 19;  // the version, 17 choices and the check digit
 
-// Returns whether a field has as many options as its table has entries.
+// Returns whether a field allows as many options as its table has entries.
 template <auto Field, class Table>
 constexpr bool fits(const Table& table) {
     const auto size_of = []<class Look, class C>(C Look::*) { return size_t(C::size); };
@@ -30,7 +30,7 @@ static_assert(fits<&HumanLook::skin>(SKINS));
 static_assert(NO_COLLAR == 6 && COLLARS.size() == NO_COLLAR,
               "saves and share codes use 6 for no collar: a new collar must be 7");
 
-// Passes each choice that a look names in fields() to `visit(key, choice)`.
+// Visits the fields of a look. Calls `visit(key, choice)` for each of them.
 template <class Visit>
 struct ChoiceVisitor {
     Visit visit;
@@ -64,7 +64,7 @@ bool set_choice(Look& look, std::string_view key, int index) {
     return is_set;
 }
 
-// Computes the last digit of a share code, which reveals typing errors, from the digits before it.
+// Computes the last digit of a share code from the digits before it. The digit reveals typing errors.
 int check_digit(const std::vector<int>& digits) {
     int sum = 0;
     for (size_t i = 0; i < CODE_DIGITS - 1; i++) sum += digits[i] * int(i + 3);
@@ -118,14 +118,14 @@ std::string encode_fip(const FipLook& look) {
     return code;
 }
 
-// Returns the digits of a share code without what may stand around them: a "#", blanks and "fip-".
+// Returns the digits of a share code, without blanks around them, and without "#" and "fip-" in front.
 static std::string_view strip_code(std::string_view code) {
     if (code.starts_with('#')) code.remove_prefix(1);
     const auto is_blank = [](char c) { return uint8_t(c) <= ' '; };
     while (!code.empty() && is_blank(code.front())) code.remove_prefix(1);
     while (!code.empty() && is_blank(code.back())) code.remove_suffix(1);
 
-    const auto same_letter = [](char a, char b) { return base36_digit(a) == base36_digit(b); };  // small or capital
+    const auto same_letter = [](char a, char b) { return base36_digit(a) == base36_digit(b); };  // ignores case
     if (!std::ranges::equal(code.substr(0, 3), std::string_view("fip"), same_letter)) return code;
     code.remove_prefix(3);
     if (code.starts_with('-')) code.remove_prefix(1);

@@ -1,5 +1,5 @@
-// The looks of the Fip and its human, and the tables of all options. A look can't hold an invalid index, so code can
-// use it without a check:
+// The looks of the Fip and its human, and the tables of all options. The index of an option is always valid, so code
+// can use it without a check:
 //     c.fillStyle = COAT_COLOURS[look.base_colour].colour;
 //     if (look.pattern == Pattern::tuxedo) …
 #pragma once
@@ -44,7 +44,8 @@ enum class FaceMark : uint8_t { none, blaze, mask, freckles, eyebrow };
 enum class Accessory : uint8_t { none, bow, bandana, flower, glasses, party_hat, crown };
 enum class Trait : uint8_t { chaotic, cuddly, sleepy, curious, sneaky };
 
-// The default is a grey and white, cuddly Fip named Biscuit.
+// The look of a Fip. Each comment names the table of the options for its field. The default is a grey and white, cuddly
+// Fip named Biscuit.
 struct FipLook {
     Choice<10> base_colour = 4;         // COAT_COLOURS
     Choice<8, Pattern> pattern = Pattern::bicolour;
@@ -80,6 +81,7 @@ struct FipLook {
 
 inline constexpr int NO_COLLAR = 6;
 
+// The look of the human. Each comment names the table of the options for its field.
 struct HumanLook {
     Choice<7> hair_style = 0;   // HAIR_STYLES
     Choice<3> facial_hair = 0;  // FACIAL_HAIR
@@ -119,15 +121,15 @@ std::string encode_fip(const FipLook& look);
 // valid.
 std::optional<FipLook> decode_fip(std::string_view code);
 
-// The following functions take the player's stars over all games, because some accessories have to be unlocked by
+// The following functions take the player's stars over all games, because some accessories have to be unlocked with
 // stars.
 
 bool can_wear(Accessory accessory, double stars);
-// Returns a copy of `other`, a Fip that the player saw or received. If its accessory isn't unlocked yet, the copy has
-// the accessory of `own`.
+// Returns a copy of `other`, the look of a Fip that the player saw or received. If the player hasn't unlocked its
+// accessory, the copy has the accessory of `own`.
 FipLook copied_look(const FipLook& other, const FipLook& own, double stars);
-// Returns a random look that the player could choose, too. Eyes of one colour and faces without a mark are the most
-// likely.
+// Returns a random look that the player could also choose by hand. Eyes of the same colour, and faces without a mark,
+// are more likely than others.
 FipLook random_look(const Random& random, double stars);
 
 // ---- The tables
@@ -157,7 +159,7 @@ inline constexpr std::array<std::string_view, 5> FACES = {"None", "Blaze", "Mask
 
 struct AccessoryInfo {
     std::string_view name;
-    int stars_needed = 0;  // over all games, to unlock it
+    int stars_needed = 0;  // stars over all games that unlock the accessory
 };
 inline constexpr std::array<AccessoryInfo, 7> ACCESSORIES = {{
     {"None"}, {"Bow"}, {"Bandana"}, {"Flower"}, {"Glasses"}, {"Party hat", 5}, {"Crown", 12},
@@ -184,7 +186,7 @@ inline constexpr std::array<TraitInfo, 5> TRAITS = {{
 
 // A ready-made coat.
 struct Preset {
-    static constexpr int KEEP = -1;  // leaves the look's mark colour as it is
+    static constexpr int KEEP = -1;  // special mark colour: keeps the look's own
 
     std::string_view name;
     int base_colour;

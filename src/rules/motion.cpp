@@ -7,8 +7,8 @@ namespace tuft {
 namespace {
 
 struct Walk {
-    double distance;         // how far to go in this step, in cells
-    double min_dx;           // the figure turns only if the target is farther to the side than this
+    double distance;         // distance that the figure can walk in this step, in cells
+    double min_dx;           // the figure turns only if the target is more than this many cells to the side
     double walk_phase_step;
 };
 

@@ -20,7 +20,7 @@ void save_stars(GameProgress& game, size_t level, SavedResult& saved) {
 }  // namespace
 
 double game_stars(const Save& save, std::string_view id) {
-    if (id == "zovuz_edazo") {  // the only game whose stars have a record of their own
+    if (id == "zovuz_edazo") {  // the save has a separate list for the stars of this game
         double stars = 0;
         for (const auto& [level, best] : save.stars) stars += best;
         return stars;

@@ -19,7 +19,7 @@ double stars_total(const Save& save);
 int starred_levels(const Save& save);
 
 // Returns the result with its numbers limited to what a game can bring: up to 3 stars and a million biscuits.
-// save_game_result() does this by itself.
+// save_game_result() limits them in the same way.
 GameResult clamped_result(GameResult reported);
 
 // The changes that a finished level made to the save. `previous_best` and `best` are the level's stars before and after
@@ -30,7 +30,7 @@ struct SavedResult {
     std::vector<ThingId> items;  // found things that the player now owns
     int previous_best = 0, best = 0;
     bool new_best = false;
-    int plays = 0;               // how often the game was played so far, including this time
+    int plays = 0;               // how often the game has been played, including this time
     bool quit = false;
 };
 // Adds the result of a level, counted from 0, to the save: stars, biscuits and found things. Unknown things are

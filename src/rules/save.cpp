@@ -12,8 +12,8 @@ namespace {
 
 void clamp_stars(int& stars) { stars = std::clamp(stars, 0, 3); }
 
-// Makes the player own at least what is in the den. Used when the list of owned things is lost: repair_den() removes
-// what isn't owned.
+// Gives the player every thing that is in the den. Needed if the file has no list of owned things, because repair_den()
+// removes all things that the player doesn't own.
 void own_things_in_den(Save& save) {
     OrderedMap<int> copies_in_den;
     for (const DenRoom& room : save.den.rooms)
@@ -24,7 +24,8 @@ void own_things_in_den(Save& save) {
     }
 }
 
-// Returns the stars of each game. A game has either a list of its levels' stars, or an object with the levels as keys.
+// Returns the stars of each game, added up. A game has either a list with the stars of its levels, or an object with
+// the levels as keys.
 OrderedMap<double> read_old_stars(const Json& games) {
     OrderedMap<double> stars;
     for (const auto& [id, levels] : games.items()) {
@@ -35,7 +36,7 @@ OrderedMap<double> read_old_stars(const Json& games) {
     return stars;
 }
 
-// Starts the clock anew if its start or the length of its days is missing or impossible.
+// Restarts the clock if its start or the length of its days is missing or impossible.
 void repair_clock(GameClock& clock, double now) {
     const auto is_time = [](double t) { return std::fabs(t) <= MAX_DATE_MS; };  // false for NaN
     const bool can_run = is_time(clock.epoch) && is_time(clock.day_ms) && clock.day_ms >= 1000;
@@ -127,8 +128,8 @@ std::optional<Save> read_save(std::string_view text, double now, uint32_t seed) 
     for (auto& [level, stars] : save.stars) clamp_stars(stars);
     save.old_stars = read_old_stars(stored["gstars"]);
 
-    // Since version 6, a level's first star brings bond points. Levels that were won before bring none: they count as
-    // rewarded.
+    // Since version 6, a level's first star brings bond points. Levels that were won before that count as rewarded, so
+    // that they bring none.
     if (save.schema < 6 && save.bond.rewarded_levels == 0) save.bond.rewarded_levels = starred_levels(save);
     save.schema = std::max(save.schema, Save::SCHEMA);
     return save;

@@ -1,6 +1,6 @@
-// Everything that the game remembers: one document, with a struct for each record in it. Rules and pages read and
-// change the document in place, and the store writes it to the save file. After loading, all values are within the
-// limits given here, even if the file was damaged.
+// The saved state of the game: one document, with a struct for each of its records. Rules and pages read and change the
+// document in place, and the store writes it to the save file. Loading repairs damaged values, so code can use the
+// document without checking it.
 //
 // Times are in Unix milliseconds of the real clock unless a comment says otherwise.
 #pragma once
@@ -19,7 +19,7 @@
 
 namespace tuft {
 
-// The Fip's three needs, each from 40 to 100. See care.h.
+// The Fip's three needs in points. update_needs() keeps each of them between 40 and 100: see care.h.
 struct Care {
     double food = 70, play = 70, love = 70;
     double updated_at = 0;
@@ -34,9 +34,9 @@ struct Care {
 
 // The player's earlier Fips. See former_fip.h.
 struct FormerFips {
-    std::vector<FipLook> waiting;  // the next one to return comes first
-    // The look with which the last new Fip arrived, until it is shown in the den. If the player replaces an unchanged
-    // guest, it isn't kept.
+    std::vector<FipLook> waiting;  // the first one is the next to return
+    // The look of a new Fip that the den hasn't shown yet, as it was when the Fip arrived. If the player replaces the
+    // Fip while it still looks like this, it isn't added to `waiting`.
     std::optional<FipLook> guest;
     UnknownFields unknown_fields;
 
@@ -49,7 +49,7 @@ struct FormerFips {
 struct DenItem {
     ThingId id;
     int x = 0, y = 0;          // cell of the top left corner, within the room. `y` is ignored for things on the wall
-    Choice<4> turn_steps = 0;  // how often the thing was turned: see Thing::Turns
+    Choice<4> turn_steps = 0;  // number of turns that the player gave the thing: see Thing::Turns
 
     bool operator==(const DenItem&) const = default;
     template <class V>
@@ -109,14 +109,15 @@ Den starting_den();
 
 // ---- What the player owns
 
-// How many copies of a thing the player owns.
+// The copies of one thing that the player owns.
 struct Owned {
-    int given = 0;   // copies that came as gifts
-    int earned = 0;  // copies that were bought or found
+    int given = 0;   // number of copies that the player got as gifts
+    int earned = 0;  // number of copies that the player bought or found
     UnknownFields unknown_fields;
 
     int count() const { return given + earned; }
-    static Owned from_number(double copies);  // reads saves of the first versions, which held only one number
+    // Converts a plain number of copies, as the first versions of the game saved it.
+    static Owned from_number(double copies);
     template <class V>
     void fields(V& v) { v.omit_default("gift", given), v.omit_default("earn", earned); }
 };
@@ -131,9 +132,9 @@ struct OwnedCoverings {
 };
 
 struct Inventory {
-    OrderedMap<Owned> owned;  // by id of the thing; may have ids that only a newer version of the game knows
+    OrderedMap<Owned> owned;  // by id of the thing; may include ids that only a newer version of the game knows
     int treats = 0;
-    NameSet seen;             // names that the shop no longer marks as new: ids of things, and covering_seen_key()
+    NameSet seen;             // what the shop no longer marks as new: ids of things, and names from covering_seen_key()
     OwnedCoverings coverings;
     UnknownFields unknown_fields;
 
@@ -146,10 +147,10 @@ Inventory starting_inventory();
 
 // ---- The world
 
-// The player meowed to call the human to a room of the house.
+// A call to the human. When the player meows in a room of the house, the human comes there for a while.
 struct MeowCall {
     std::string room;            // type of the room, as in ActivityInfo::room
-    double from = 0, until = 0;  // the human stays during this time
+    double from = 0, until = 0;  // when the human comes and leaves again
 
     bool operator==(const MeowCall&) const = default;
     template <class V>
@@ -157,8 +158,8 @@ struct MeowCall {
 };
 
 struct GameClock {
-    double epoch = 0;         // the moment at which the game clock showed 09:00 on day 0
-    double day_ms = 7500000;  // real length of a game day
+    double epoch = 0;         // time at which the game clock showed 09:00 on day 0
+    double day_ms = 7500000;  // real length of a game day in milliseconds
     double updated_at = 0;    // time of the last update_world()
     std::optional<MeowCall> meow_call;
     UnknownFields unknown_fields;
@@ -179,8 +180,8 @@ struct HousePlace {
 };
 
 struct House {
-    uint32_t seed = 0;  // decides the house, its human's days and its weather
-    // The Fip's place when the player last started a game from the house. After the game the Fip returns to it.
+    uint32_t seed = 0;  // determines the house, its human's days and its weather
+    // The Fip's place when the player last started a game from the house. The Fip returns there after the game.
     std::optional<HousePlace> fip_place;
     UnknownFields unknown_fields;
 
@@ -192,8 +193,8 @@ struct House {
 
 struct GameProgress {
     std::vector<int> best = {0, 0, 0, 0, 0, 0};  // best stars for each level, 0 to 3
-    int plays = 0;                               // how often the game was played
-    int starred_plays = 0;                       // how many of these plays won at least one star
+    int plays = 0;                               // how often the player played the game
+    int starred_plays = 0;                       // number of plays that won at least one star
     UnknownFields unknown_fields;
 
     void repair();
@@ -205,8 +206,8 @@ struct Stats {
     OrderedMap<int> uses;    // how often the Fip used each thing of the den, by the thing's id
     int treats_eaten = 0;
     int bird_visits = 0;
-    int presents_given = 0;  // presents that the Fip gave to its human
-    std::optional<int64_t> last_present_slot;  // when it gave the last one: see daily/presents.h
+    int presents_given = 0;                    // presents that the Fip gave to its human
+    std::optional<int64_t> last_present_slot;  // HousePresent::slot of the last one: see daily/presents.h
     UnknownFields unknown_fields;
 
     template <class V>
@@ -218,15 +219,15 @@ struct Stats {
 
 // ---- Day by day
 
-// The days on which the player opened the game.
+// The days that the player and the Fip have spent together.
 struct Days {
-    int count = 0;
+    int count = 0;  // number of days on which the player visited the den or the house
     std::optional<Date> last_day;
     std::optional<Date> first_day;
-    int last_gotcha_year = 0;  // year in which the anniversary of the first day was last celebrated
-    int happy_days = 0;        // days on which every wish came true
-    // The day on which the save was found to hold dates in the far future. They are corrected if they are still there
-    // on a later day.
+    int last_gotcha_year = 0;  // year of the last Gotcha Day that was celebrated: the anniversary of the first day
+    int happy_days = 0;        // number of days on which every wish came true
+    // The day on which dates in the far future were found in the save. They are corrected if they are still there on a
+    // later day.
     std::optional<Date> future_dates_found;
     UnknownFields unknown_fields;
 
@@ -237,10 +238,10 @@ struct Days {
     }
 };
 
-// The player's progress when the day's wishes were made. Wishes about games compare today's progress with it.
+// The games that the player had played when the day's wishes were made. Wishes about games only count later results.
 struct WishBase {
-    OrderedMap<int> starred_plays;  // by id of the game
-    OrderedMap<int> plays;          // by id of the game
+    OrderedMap<int> starred_plays;  // how often the player had won a star, by id of the game
+    OrderedMap<int> plays;          // how often the game had been played, by its id
     int shelf_plays = 0;            // 1 if Zovuz Edazo had been played, otherwise 0
 
     bool operator==(const WishBase&) const = default;
@@ -248,16 +249,16 @@ struct WishBase {
     void fields(V& v) { v("s", starred_plays), v("p", plays), v("sh", shelf_plays); }
 };
 
-// The Fip's wishes for one day, and what else happens once a day.
+// The Fip's wishes for one day, and other things that happen at most once a day.
 struct Wishes {
     std::optional<Date> day;
     std::vector<std::string> ids, done;  // ids of all wishes, and of those that came true
     Flag swapped;                        // whether the player has swapped a wish today
-    OrderedMap<int> progress;            // events counted so far, by id of the wish
+    OrderedMap<int> progress;            // number of events counted so far, by id of the wish
     std::optional<WishBase> base;
     Flag celebrated;                     // whether the Fip has celebrated that every wish came true
-    std::optional<Date> note_read_day;   // day of the last fridge note that the player read
-    Flag found_seeds;                    // whether the Fip has brought home a packet of seeds today
+    std::optional<Date> note_read_day;   // the day on which the player last read the note on the fridge
+    Flag found_seeds;                    // whether the human has brought home a packet of seeds today
     UnknownFields unknown_fields;
 
     template <class V>
@@ -271,9 +272,9 @@ struct Wishes {
 // The friendship between the player and the Fip. Points fill the hearts.
 struct Bond {
     double points = 0;
-    int hearts = 0;                        // filled hearts, 0 to 12
+    int hearts = 0;                        // number of full hearts, 0 to 12
     std::vector<std::string> tricks;       // ids of the tricks that the Fip has learned
-    int rewarded_levels = 0;               // starred levels for which points were given
+    int rewarded_levels = 0;               // number of starred levels for which points were given
     std::optional<Date> last_cuddle_day;   // last day on which a cuddle brought a point
     std::optional<Date> last_present_day;  // last day on which a present brought a point
     UnknownFields unknown_fields;
@@ -290,9 +291,9 @@ struct Bond {
 struct Album {
     OrderedMap<Date> stickers;  // the day on which each sticker was earned, by the sticker's id
     NameSet complete_pages;
-    NameSet keepsakes_given;    // ids of things; the player gets each keepsake only once
-    std::optional<std::string> title;  // selected title; complete pages bring titles
-    int stickers_seen = 0;      // number of stickers when the player last opened the album
+    NameSet keepsakes_given;           // ids of the keepsakes that the player got; each is given only once
+    std::optional<std::string> title;  // the title in use; full pages bring titles
+    int stickers_seen = 0;             // number of stickers when the player last opened the album
     UnknownFields unknown_fields;
 
     template <class V>
@@ -317,10 +318,10 @@ struct GardenPot {
 
 struct Garden {
     std::array<std::optional<GardenPot>, 3> pots;
-    OrderedMap<int> seeds;            // seeds that the player can plant, by id of the plant
+    OrderedMap<int> seeds;            // number of seeds that the player can plant, by id of the plant
     std::optional<Date> last_watered;
     Flag has_window_box;
-    int seeds_given = 0;              // seeds that the player was ever given
+    int seeds_given = 0;              // number of all seeds that the player ever got
     UnknownFields unknown_fields;
 
     template <class V>
@@ -340,12 +341,12 @@ struct DiaryPage {
 };
 
 struct Diary {
-    std::optional<double> last_on_screen;       // when the den was last on screen
-    std::optional<double> shopping_told_until;  // the pages have told of the human's shopping trips up to this time
-    int pages_written = 0;                      // including old pages that were removed
+    std::optional<double> last_on_screen;       // time at which the den was last on screen
+    std::optional<double> shopping_told_until;  // end of the time whose shopping trips the diary covers
+    int pages_written = 0;                      // number of all pages, including old ones that were removed
     std::vector<DiaryPage> pages;
-    int gotcha_year_told = 0;                   // year of the last Gotcha Day that a page told of
-    Flag window_box_told;                       // whether a page has told of the new window box
+    int gotcha_year_told = 0;                   // year of the last Gotcha Day that the diary mentioned
+    Flag window_box_told;                       // whether the diary has mentioned the new window box
     UnknownFields unknown_fields;
 
     template <class V>
@@ -380,13 +381,13 @@ struct Save {
     HumanLook human;
     bool muted = false;
     Care care;
-    int toys_seen = 0;           // no longer used, but kept in the file
+    int toys_seen = 0;           // no longer used, but kept for the file
     Den den = starting_den();
     Inventory inventory = starting_inventory();
     NameSet achievements;        // ids from DEN_ACHIEVEMENTS
     Stats stats;
     House house;
-    OrderedMap<GameProgress> games;      // by id; the stars of Zovuz Edazo are in `stars`
+    OrderedMap<GameProgress> games;      // by id of the game; the stars of Zovuz Edazo are in `stars`
     Diary diary;
     Days days;
     Wishes wishes;
@@ -399,10 +400,10 @@ struct Save {
     UnknownFields unknown_fields;
 
     // The next two aren't written to the file.
-    OrderedMap<double> old_stars;  // stars from a part of the file that only very old versions wrote, by id of the game
+    OrderedMap<double> old_stars;  // stars that only very old versions of the game saved, by id of the game
     bool has_lost_rooms = false;   // whether the file had more than Den::MAX_ROOMS rooms, so that some weren't loaded
 
-    // Returns the look of the player's Fip, or the default look.
+    // Returns the look of the player's Fip, or the default look before the player has made one.
     FipLook fip_look() const { return fip.value_or(FipLook{}); }
 
     template <class V>
@@ -417,10 +418,10 @@ struct Save {
     }
 };
 
-// Returns the save of a new player. `seed` decides the house.
+// Returns the save of a new player. `seed` is for House::seed.
 Save new_save(double now, uint32_t seed);
 
-// Reads the text of a save file of any version. Damaged or missing parts are as in new_save(). Returns nullopt if the
+// Reads the text of a save file of any version. Takes damaged or missing parts from new_save(). Returns nullopt if the
 // text isn't a JSON object.
 std::optional<Save> read_save(std::string_view text, double now, uint32_t seed);
 std::string save_text(const Save& save);

@@ -6,7 +6,8 @@
 
 namespace tuft {
 
-// Number of days to search. The human goes shopping at least twice a week, so a few trips are found long before.
+// Number of days to search at most. The human goes shopping at least twice a week, so this is enough for any `cap` in
+// use.
 static constexpr int64_t MAX_DAYS = 60;
 
 int shopping_trips_between(double t0, double t1, const Save& save, int cap) {

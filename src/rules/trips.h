@@ -1,20 +1,20 @@
-// The human goes shopping and brings treats home, also while the game is closed.
+// The human's shopping trips, which bring treats, even while the game is closed.
 #pragma once
 #include "rules/world/human_day.h"
 
 namespace tuft {
 
 inline constexpr int TREATS_PER_TRIP = 3;
-inline constexpr int TREAT_CAP = 9;  // trips don't add treats beyond this number
-inline constexpr int TRIP_CAP = 3;   // trips that fill an empty jar
+inline constexpr int TREAT_CAP = 9;  // shopping trips don't add treats beyond this number
+inline constexpr int TRIP_CAP = 3;   // number of trips that fill an empty treat jar
 
-// Returns how many shopping trips ended after the time t0 and not later than t1. Stops counting at `cap`.
+// Returns how many shopping trips ended between two times: after t0, and not later than t1. Stops counting at `cap`.
 int shopping_trips_between(double t0, double t1, const Save& save, int cap = TRIP_CAP);
 // Returns how many treats there are at t1 if there were `treats` at t0 and none was eaten.
 int treats_after(int treats, double t0, double t1, const Save& save);
 
-// Brings the game clock's record up to date: adds the treats from trips since the last update, and ends a meow call
-// that is over. Returns the number of new treats.
+// Adds the treats from shopping trips since the last update, and removes a meow call that is over. Returns the number
+// of new treats.
 int update_world(Save& save, double now);
 
 }  // namespace tuft

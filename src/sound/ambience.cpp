@@ -6,7 +6,7 @@ namespace tuft {
 
 static constexpr double ROOM_VOLUME = 0.05, RAIN_VOLUME = 0.18;
 static constexpr double RAIN_FADE_SECONDS = 3;
-static constexpr int ANIMAL_CALL_VARIANTS = 3;  // that the ambience uses
+static constexpr int ANIMAL_CALL_VARIANTS = 3;  // the ambience only uses the first three variants of a call
 
 void Audio::start_ambience() {
     engine_->is_ambience_on = true;

@@ -7,18 +7,18 @@ namespace tuft {
 
 // These two are in the order of SoundBus.
 static constexpr double BUS_VOLUMES[] = {1.0, 0.55, 0.7};  // volume of a bus if the player's setting is 1
-static constexpr double FADE_SECONDS[] = {0, 0.25, 0.25};  // for a change of volume, so that music and rain don't break off
+static constexpr double FADE_SECONDS[] = {0, 0.25, 0.25};  // duration of a volume change; music and rain don't stop abruptly
 
 static constexpr int MASTER_BUS = 0;         // the mixer's first bus, which all others play into
 static constexpr double MASTER_DB = 4;       // makes up for the small loudspeaker of a phone
-static constexpr double MUSIC_GAIN = 2.8;    // puts the loudest notes 10 dB below the effects, with default settings
-static constexpr size_t MAX_EFFECTS = 16;    // that play at the same time
-static constexpr size_t MAX_ERRORS = 100;    // that the statistics keep
-static constexpr double VOICE_REST_MS = 30;  // a voice stays busy for this long after its sound
+static constexpr double MUSIC_GAIN = 2.8;    // makes the loudest notes 10 dB quieter than the effects, with default settings
+static constexpr size_t MAX_EFFECTS = 16;    // limit for effects that play at the same time
+static constexpr size_t MAX_ERRORS = 100;    // limit for the messages in the statistics
+static constexpr double VOICE_REST_MS = 30;  // a voice stays busy for longer than its sound, which may start a little late
 static constexpr double PURR_SECONDS = 1.4;  // length of a single purr, which is a part of a long recording
 static constexpr double AMBIENCE_UPDATE_SECONDS = 1, MUSIC_UPDATE_SECONDS = 0.4;
 
-// Tags with recordings. If all files of a tag are missing, it uses its prepared files.
+// The recordings, each with its tag. If all recordings of a tag are missing, its prepared files are played instead.
 static constexpr std::pair<std::string_view, std::string_view> RECORDINGS[] = {
     {"meow", "meow_1.mp3"}, {"meow", "meow_2.mp3"}, {"meow", "meow_3.mp3"}, {"purr", "purr_1.mp3"}};
 
@@ -267,7 +267,7 @@ void Audio::set_volume(SoundBus bus, double value, bool persist) {
     double* const settings[] = {&save.audio->sfx, &save.audio->music, &save.audio->ambience};
     *settings[size_t(bus)] = std::isnan(value) ? 0 : std::clamp(value, 0.0, 1.0);
     if (persist) engine_->store.mark_changed();
-    // A preview may follow at once, and must already have the new volume.
+    // Don't fade: the caller may play a preview next, which must already have the new volume.
     engine_->apply_volumes(Engine::VolumeChange::immediate);
 }
 

@@ -1,16 +1,18 @@
-// The sound engine. There is one in the running game, and everybody plays sounds by their names:
+// The sound engine. The running game has one, and all pages play sounds by their names:
 //
 //     if (Audio* sound = audio()) sound->play("brrrt");
 //     SoundHandle purr = audio()->loop("purr", {.volume = 0.4});
 //     purr.stop(0.6);  // fades out
 //
-// The name of an effect is called its tag. Each tag has several variants, so that it doesn't sound the same every time, and a
-// minimum gap between two starts, so that callers may play it as often as they like.
+// The name of an effect is called its tag. Most tags have several variants, so that an effect doesn't sound the same every
+// time. Each tag also has a gap, which is the minimum time between two starts. Requests within the gap are ignored, so
+// callers needn't limit how often they play an effect.
 //
-// All sounds are files that are generated when the game is built. Each variant is a short file, which is called a prepared
-// file here. "meow" and "purr" also have longer and richer files, which are called recordings and preferred to the short ones.
+// Effects, notes and ambience are files that are generated when the game is built. Each variant of an effect is a short
+// file, which is called a prepared file here. "meow" and "purr" also have longer and richer files, which are called
+// recordings. They are preferred to the prepared files.
 //
-// Music and ambience play by themselves.
+// Music and ambience need no requests: `update` plays them.
 #pragma once
 #include <functional>
 #include <map>
@@ -51,8 +53,8 @@ struct SoundHandle {
     double end = 0;             // time at which an effect ends, in seconds of the engine's clock; 0 for a loop
 
     explicit operator bool() const { return number != 0; }
-    // Fades the sound out: a loop within `fade` seconds, an effect always within 0.09 seconds.
-    // Does nothing if the handle is empty or the sound has ended.
+    // Fades the sound out, within `fade` seconds for the "purr" loop and within 0.09 seconds for an effect. Any other loop
+    // isn't repeated again. Does nothing if the handle is empty or the sound has ended.
     void stop(double fade = 0.4);
 
     uint32_t number = 0;  // unique for each started sound; 0 for an empty handle
@@ -80,7 +82,7 @@ struct Volumes {
     bool operator==(const Volumes&) const = default;
 };
 
-// What the ambience depends on: birds sing by day, crickets chirp by night, and rain can be heard.
+// The conditions that the ambience depends on. Birds sing by day, crickets chirp by night, and rain can be heard.
 struct AmbienceState {
     TimeOfDay time_of_day = TimeOfDay::day;
     bool rain = false;
@@ -111,17 +113,17 @@ struct SoundStats {
     int ambience_plays = 0;     // birds and crickets
 
     // Requests that were refused or changed since the last reset
-    ByTag<int> limited;   // within the tag's gap
-    int substituted = 0;  // within the gap of "meow", and played as "brrrt" instead
-    int capped = 0;       // because too many effects were playing
-    int muted = 0;        // because the sound was off
-    std::vector<std::string> errors;  // the last hundred
+    ByTag<int> limited;   // requests within the tag's gap
+    int substituted = 0;  // requests for "meow" within its gap, for which "brrrt" was played
+    int capped = 0;       // requests that were refused because too many effects were playing
+    int muted = 0;        // requests that were refused because the sound was off
+    std::vector<std::string> errors;  // the last 100 error messages
 
     // Recordings
     ByTag<double> samples;        // length in seconds, by file name
-    ByTag<std::string> fallback;  // missing ones, whose tags use prepared files
+    ByTag<std::string> fallback;  // files that are missing, by file name; the value is always "missing"
 
-    // What is playing now
+    // Current state
     int voices = 0;  // number of effects
     AmbienceState ambience;
     std::vector<std::string> loops;  // their tags
@@ -138,14 +140,14 @@ struct PreparedFileMeasures {
 
 class Audio {
 public:
-    // Volumes and the mute setting are read from the store's save. Without a sound device everything works, but is silent.
-    // If `by_frames` is true, no device is opened: `update` alone moves the sound on, and the outside driver can record it.
+    // Volumes and the mute setting are read from the store's save. Without a sound device, everything works silently. If
+    // `by_frames` is true, no device is opened. Sound then advances only by `update`, and the outside driver can record it.
     explicit Audio(Store& store, bool by_frames = false);
     ~Audio();
     Audio(const Audio&) = delete;
     Audio& operator=(const Audio&) = delete;
 
-    // Moves music, ambience, repeated effects and delayed sounds on. Call it once in each frame, on every page.
+    // Advances music, ambience, repeated effects and delayed sounds. Call it once in each frame, on every page.
     void update(double dt);
     // Silences music and ambience while the game is in the background. Effects can still be heard.
     void set_hidden(bool hidden);
@@ -173,13 +175,13 @@ public:
 
     Volumes volumes() const;
     bool muted() const;
-    // Changes a volume at once, clamped to 0..1. If `persist` is false, the save isn't written for it, but the next write
-    // will contain it.
+    // Changes a volume at once, clamped to 0..1. If `persist` is false, this doesn't cause the save to be written, but the
+    // next write includes the new volume.
     void set_volume(SoundBus bus, double value, bool persist = true);
     // Plays an example of a group's sounds, for the volume sliders.
     void preview(SoundBus bus);
 
-    // ---- Music, which plays from the start
+    // ---- Music. It is switched on from the start.
 
     void start_music();
     void stop_music();
@@ -189,7 +191,7 @@ public:
     // Plays a single note, given as a MIDI note number. Only the notes of the game's music have a sound.
     void pluck(int midi, double volume, SoundBus bus = SoundBus::music);
 
-    // ---- Ambience, which is off until a page starts it
+    // ---- Ambience. It is switched off until a page starts it.
 
     void start_ambience();
     void stop_ambience();
@@ -200,8 +202,9 @@ public:
     // ---- For tests and the outside driver
 
     SoundStats stats() const;
-    void reset_stats();  // afterwards no effect has to wait for its gap
-    int variant_count(std::string_view tag) const;  // recordings if the tag has any, prepared files otherwise
+    void reset_stats();  // also ends the current gaps of all effects
+    // Returns the number of a tag's recordings, or of its prepared files if it has no recordings.
+    int variant_count(std::string_view tag) const;
     PreparedFileMeasures measure_prepared_file(std::string_view tag, int variant = 0) const;
     double time_offset_ms = 0;                       // added to the engine's clock
     RecentEntries<std::string, 60> recent_requests;  // names that `play` was called with, even if nothing was heard

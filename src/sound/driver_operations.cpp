@@ -16,7 +16,7 @@ static uint32_t read_little_endian(std::string_view bytes, size_t start, int siz
     return value;
 }
 
-// Returns the samples of a WAV file as bytes. If the file is cut off, returns what is there.
+// Returns the bytes of all samples in a WAV file. If the file was cut off, returns the remaining ones.
 static std::string_view find_wav_samples(std::string_view file) {
     constexpr size_t FILE_HEADER = 12, CHUNK_HEADER = 8;
     size_t chunk = FILE_HEADER;
@@ -117,7 +117,7 @@ static std::optional<SoundBus> bus_from_json(const Json& value) {
     return {};
 }
 
-// An unknown time of day becomes day.
+// Returns nullopt if the value isn't an object. An unknown time of day is read as day.
 static std::optional<AmbienceState> ambience_from_json(const Json& value) {
     if (!value.is_object()) return {};
     const auto found = std::ranges::find(TIMES_OF_DAY, text_or(value["phase"]));

@@ -67,7 +67,8 @@ void Audio::stop(const SoundHandle& handle, double fade) {
         engine.timeline.cancel(loop.next_start);
         if (loop.voice) {
             loop.voice->is_reserved = false;
-            loop.voice->busy_until_ms = engine.now_ms() + fade * 1000;  // no other sound may take the voice before
+            // No other sound may take the voice during the fade.
+            loop.voice->busy_until_ms = engine.now_ms() + fade * 1000;
             loop.voice->player.fade({{-60, std::max(0.01, fade)}}, then_stop);
         }
         engine.loops.erase(found);
@@ -79,7 +80,7 @@ void Audio::stop(const SoundHandle& handle, double fade) {
 
 // ---- Tones and noises
 
-// Tones tell the player when to act, so they have to be louder than the music. The loudest ones match the loudest effects.
+// Makes tones louder than the music, because they signal when to act. The loudest ones are as loud as the loudest effects.
 static constexpr double TONE_GAIN = 2.5;
 
 void Audio::Engine::play_generated(const std::string& key, double volume, FunctionRef<std::vector<double>()> make_samples) {
@@ -98,7 +99,7 @@ static std::string key_of(std::initializer_list<double> numbers) {
     return {reinterpret_cast<const char*>(numbers.begin()), numbers.size() * sizeof(double)};
 }
 
-// Fades the first millisecond in. All waves but the sine start at a peak, which would be heard as a click.
+// Fades in the first millisecond. All waves except the sine start at a peak, which would be heard as a click.
 static std::vector<double> without_click(std::vector<double> samples) {
     constexpr size_t FADE_SAMPLES = SOUND_RATE / 1000;
     for (size_t i = 0; i < std::min(FADE_SAMPLES, samples.size()); i++) samples[i] *= double(i) / FADE_SAMPLES;

@@ -4,17 +4,18 @@ namespace tuft {
 
 // ---- Phrases
 //
-// A phrase has two halves of four beats, with two melody notes to a beat. The second half repeats the first one's melody, but
-// ends on the root note. A bass note follows every two beats, and one last note ends the phrase.
+// A phrase has two halves of four beats, with two melody notes to a beat. The second half repeats the melody of the first
+// half with another ending, on the root note. There is a bass note every two beats, and one last note at the end.
 
-static constexpr int SCALE[] = {0, 2, 4, 7, 9};    // semitones above the root; all of them sound well together
+static constexpr int SCALE[] = {0, 2, 4, 7, 9};    // semitones above the root; any of these notes sound good together
 static constexpr int ROOTS[] = {65, 67, 67};       // MIDI notes: F, and more often G
 static constexpr int BASS[] = {-12, -15, -7, -5};  // semitones from the root
 static constexpr int MELODY_STEPS[] = {-2, -1, -1, 0, 1, 1, 2};  // from one melody note to the next, in notes of the scale
 static constexpr double MELODY_VOLUME = 0.055, BASS_VOLUME = 0.04, LAST_NOTE_VOLUME = 0.05;
 static constexpr double LAST_NOTE_SECONDS = 1.5;
+static constexpr double NOTE_PROBABILITY = 0.78;  // of a melody note; otherwise there is a rest
 
-// Eight notes, as indices into the scale, which goes on in the next octave. REST is a pause.
+// Eight notes as indices into the scale. Indices from 5 to 9 are the same notes an octave higher. REST is a pause.
 using Melody = std::array<int, 8>;
 static constexpr int REST = -1;
 
@@ -31,7 +32,7 @@ static Melody random_melody(const Random& random) {
     int scale_index = random() < 0.5 ? 4 : 2;
     for (int& note : melody) {
         scale_index = std::clamp(scale_index + choose_from(MELODY_STEPS, random), 0, 9);
-        note = random() < 0.78 ? scale_index : REST;
+        note = random() < NOTE_PROBABILITY ? scale_index : REST;
     }
     return melody;
 }
@@ -67,9 +68,9 @@ Phrase make_phrase(const Random& random) {
 
 // ---- Schedule
 
-static constexpr double PLAN_AHEAD = 0.4;  // seconds before a phrase starts
-static constexpr double PLAY_AHEAD = 0.3;  // seconds before a note starts
-static constexpr double MAX_DELAY = 1;     // seconds by which a note may be late
+static constexpr double PLAN_AHEAD = 0.4;  // a phrase is composed this many seconds before it starts
+static constexpr double PLAY_AHEAD = 0.3;  // a note is passed to the mixer this many seconds before it starts
+static constexpr double MAX_DELAY = 1;     // a note that is this many seconds late isn't played
 
 void MusicSchedule::plan(double now, const Random& random) {
     const bool is_first = next_phrase_start_ < 0;
@@ -77,7 +78,8 @@ void MusicSchedule::plan(double now, const Random& random) {
     if (now + PLAN_AHEAD < next_phrase_start_) return;
 
     const Phrase phrase = make_phrase(random);
-    const double start = std::max(now + 0.1, next_phrase_start_);
+    const double earliest_start = now + 0.1;
+    const double start = std::max(earliest_start, next_phrase_start_);
     for (Phrase::Note note : phrase.notes) {
         note.start += start;
         queue_.push_back(note);

@@ -10,15 +10,15 @@ namespace tuft {
 
 Phrase make_phrase(const Random& random);
 
-// Decides when phrases start, and hands out their notes in time. All times are seconds on the engine's clock.
+// Decides when phrases start, and plays their notes on time. All times are in seconds, on the sound engine's clock.
 class MusicSchedule {
 public:
     // Adds a phrase if it is time for the next one. Call it repeatedly while music can be heard.
     void plan(double now, const Random& random);
 
-    // Calls `pluck` for each note that starts soon, with the seconds until then. Frames are too far apart to start notes
-    // exactly in time, above all while nothing moves on the screen. Notes that are long overdue are dropped: after the
-    // program was suspended, they would all play at once.
+    // Calls `pluck` for each note that starts soon. `delay` is the number of seconds until the note starts: frames are too
+    // far apart to start notes exactly on time, especially while nothing moves on the screen. Notes that are more than a
+    // second late are dropped, because they would all play at once after the program was suspended.
     void play_due_notes(double now, FunctionRef<void(int midi, double volume, double delay)> pluck);
 
     double next_phrase_start() const { return next_phrase_start_; }  // earliest time; negative before the first `plan`
@@ -26,7 +26,7 @@ public:
 
 private:
     double next_phrase_start_ = -1;
-    std::deque<Phrase::Note> queue_;  // their starts are times on the engine's clock
+    std::deque<Phrase::Note> queue_;  // notes that haven't been played yet; `start` is a time on the engine's clock
 };
 
 }  // namespace tuft

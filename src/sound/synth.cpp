@@ -7,7 +7,7 @@
 
 namespace tuft {
 
-static constexpr double MAX_SECONDS = 60;  // no game needs more, and a wrong number must not fill the memory
+static constexpr double MAX_SECONDS = 60;  // limits the memory that a wrong number can use up; no game needs more
 
 static size_t sample_count(double seconds) { return seconds > 0 ? size_t(SOUND_RATE * std::min(seconds, MAX_SECONDS)) : 0; }
 

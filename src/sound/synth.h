@@ -8,7 +8,7 @@
 namespace tuft {
 
 // Returns a tone that fades from `volume` to a thousandth. If `end_hz` is above 0, it glides from `hz` to `end_hz`.
-// All samples are 0 if no tone can be made of these numbers, for example with a negative volume.
+// All samples are 0 if an argument is invalid, such as a negative volume.
 std::vector<double> tone_samples(double hz, double seconds, Wave wave, double volume, double end_hz);
 // Returns white noise that fades evenly to silence, without the frequencies below `low_cut_hz`.
 std::vector<double> noise_samples(double seconds, double volume, double low_cut_hz, const Random& random);

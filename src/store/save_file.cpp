@@ -24,10 +24,10 @@ bool SaveFile::set_aside_if_needed() {
 
     if (is_foreign && foreign_copy_path_.empty()) foreign_copy_path_ = unused_path(path_ + ".other");
     const std::string copy_path = is_foreign ? foreign_copy_path_ : unused_path(path_ + ending_for_copy_);
-    // The save itself stays in place until the new one replaces it. Only what can't be read is moved instead of copied.
+    // The save itself stays in place until the new one replaces it. Only a file that can't be read is moved.
     const bool is_kept = content ? write_file(copy_path, *content) : rename_file(path_, copy_path);
     if (!is_kept) return false;
-    // If the disk is too full for the write that follows, the next attempt must not make another copy.
+    // If the disk is too full for the new save, the next attempt to write it must not make another copy.
     known_content_ = content;
 
     log_line("what was in the save's place is kept as " + copy_path);

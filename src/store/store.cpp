@@ -51,7 +51,8 @@ Save& Store::reload() {
     }
 
     const bool is_from_newer_game = loaded->schema > Save::SCHEMA;
-    // If the text is what this version would write, it has replaced the newer game's own text before, and copied that.
+    // A copy of the newer game's save is only needed once. If the file has exactly the text that this version would write,
+    // this version has already replaced the newer game's text, and copied it before.
     const auto has_copy = [&] { return file_exists(path() + ".newer") && save_text(*loaded) == *text; };
     if (is_from_newer_game && !has_copy()) file_.set_aside_before_writing(".newer");
     else if (loaded->has_lost_rooms) file_.set_aside_before_writing(".bad");
@@ -62,8 +63,8 @@ Save& Store::reload() {
 // ---- Writing
 
 void Store::start_writing() {
-    // This has to be a variable, so that std::async copies the function. If no thread can be started, std::async runs the
-    // function later, in finish_writing: by then it would have moved the text out of a temporary.
+    // This has to be a variable, so that std::async copies the function. It would move the text out of a temporary when it
+    // tries to start a thread. If that failed, it would run the function later, in finish_writing, with an empty text.
     const auto write = [this, text = save_text(get_save())] { return file_.write(text); };
     has_changed_ = false;
     running_write_ = std::async(write);

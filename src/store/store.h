@@ -1,4 +1,4 @@
-// Loads the save, and writes it when it has changed. The running game has one Store. Everybody changes its save in place:
+// Loads the save, and writes it when it has changed. The running game has one Store. All code changes its save in place:
 //
 //     store()->get_save().biscuits += 5;
 //     store()->mark_changed();
@@ -23,10 +23,11 @@ public:
     ~Store();  // writes the last changes
     Store(const Store&) = delete;
 
-    // Returns the save, and loads it first if necessary. The reference stays valid as long as the Store, also after `reload`.
+    // Returns the save, and loads it first if necessary. The reference stays valid as long as the Store exists, even after
+    // `reload`.
     Save& get_save();
 
-    // Has the save written at the end of the frame.
+    // Requests that `end_frame` writes the save.
     void mark_changed() { has_changed_ = true; }
     // Changes the save and marks it as changed: update([&](Save& save) { save.muted = true; });
     template <class Change>
@@ -39,16 +40,16 @@ public:
     // Starts to write the save if it has changed, unless the last write is still running. Call it at the end of each frame.
     // A failed write is repeated after a while.
     void end_frame(double dt);
-    // Writes changes that aren't on the disk yet, and waits until they are. Call it before the game is suspended or closed.
-    // Returns false if writing failed.
+    // Writes changes that aren't on the disk yet, and waits until this is done. Call it before the game is suspended or
+    // closed. Returns false if writing failed.
     bool write_pending();
-    // Writes the save and waits, even if nothing has changed. Returns false if writing failed: then the old file is unchanged,
-    // the log says why, and `end_frame` tries again later.
+    // Writes the save even if nothing has changed, and waits until this is done. Returns false and logs the reason if
+    // writing failed. The old file is then unchanged, and `end_frame` tries again later.
     bool save();
     // Whether the last write succeeded; true before the first one.
     bool last_write_worked() const { return last_write_worked_; }
 
-    // Returns a message for the player if an old save was set aside, once. Usually it is empty.
+    // Returns a message for the player if an old save was set aside since the last call, otherwise an empty string.
     std::string take_message();
 
     const std::string& path() const { return file_.path(); }

@@ -4,10 +4,10 @@ namespace tuft {
 
 namespace {
 
-constexpr double GLIDE_RATE = 3;  // share of the remaining distance that the camera glides per second
+constexpr double GLIDE_RATE = 3;  // speed of a glide: the remaining distance, times this, per second
 
-// The following functions work along one axis. `start` is where the visible part
-// of the world begins, and `length` is its length.
+// The following functions work along one axis, in world units. `start` is where
+// the visible part of the world begins, and `length` is the length of that part.
 
 // Returns `start` limited to the world between `from` and `to`. A world that
 // is shorter than the visible part is centred.

@@ -1,5 +1,5 @@
-// How a RootView composes the picture of the whole view. Each control's painting is stored and only painted again
-// when the control changes; a frame is a list of stored paintings with their positions.
+// How a RootView composes the picture of the whole view. Each control's painting is stored, and only painted again when
+// the control changes. A frame is a list of stored paintings with their positions.
 #include "ui/root_view.h"
 
 namespace tuft {
@@ -11,8 +11,8 @@ constexpr double OVERHANG = 64;
 
 constexpr Colour multiply(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
-// Returns a clip that lies within another one. Only one corner radius is possible: that of the clip which lies wholly
-// inside the other, or the larger one if they overlap.
+// Returns the intersection of two clips. It can only have one corner radius: that of the clip that is completely inside
+// the other, or the larger one if they only overlap.
 RoundedClip nested_clip(const std::optional<RoundedClip>& outer, const RoundedClip& inner) {
     if (!outer) return inner;
     const Rect both = intersection(outer->box, inner.box);
@@ -109,7 +109,7 @@ private:
             else add_picture(painting_of(c), to_pixels, tint);
         }
 
-        // Children may lie outside their parent, so they are added even if the parent can't be seen.
+        // Children may extend beyond their parent, so they are added even if the parent can't be seen.
         std::optional<RoundedClip> children_clip = clip;
         if (c.clip_ != ClipShape::none) children_clip = nested_clip(clip, clip_of(c, to_pixels));
         const Vec2 offset = c.children_offset_;

@@ -233,7 +233,7 @@ std::vector<Control*> Control::layout_children() const {
     return list;
 }
 
-// By default the children lie on top of each other, so the largest one decides.
+// By default, the children are on top of each other, so the control is as large as the largest of them.
 double Control::content_width() const {
     double widest = 0;
     for (const Control* child : layout_children()) widest = std::max(widest, child->needed_width());
@@ -250,23 +250,23 @@ void Control::arrange() {
     for (Control* child : layout_children()) place_child(*child, {0, 0, box_.w, box_.h});
 }
 
-void Control::place_child(Control& child, const Rect& room) {
+void Control::place_child(Control& child, const Rect& area) {
     struct Span {
         double start, length;
     };
-    // A child that needs more than its room isn't squeezed. It reaches beyond the room.
-    const auto span_within = [](LayoutAlign align, Span room, double needed) -> Span {
-        const double spare = room.length - needed;
+    // A child that needs more space than the area has isn't squeezed. It reaches beyond the area.
+    const auto span_within = [](LayoutAlign align, Span available, double needed) -> Span {
+        const double spare = available.length - needed;
         switch (align) {
-        case LayoutAlign::fill: return {room.start, std::max(room.length, needed)};
-        case LayoutAlign::begin: return {room.start, needed};
-        case LayoutAlign::centre: return {room.start + spare / 2, needed};
-        case LayoutAlign::end: return {room.start + spare, needed};
+        case LayoutAlign::fill: return {available.start, std::max(available.length, needed)};
+        case LayoutAlign::begin: return {available.start, needed};
+        case LayoutAlign::centre: return {available.start + spare / 2, needed};
+        case LayoutAlign::end: return {available.start + spare, needed};
         }
-        return room;
+        return available;
     };
-    const Span x = span_within(child.align_x_, {room.x, room.w}, child.needed_width());
-    const Span y = span_within(child.align_y_, {room.y, room.h}, child.needed_height(x.length));
+    const Span x = span_within(child.align_x_, {area.x, area.w}, child.needed_width());
+    const Span y = span_within(child.align_y_, {area.y, area.h}, child.needed_height(x.length));
     child.set_box({x.start, y.start, x.length, y.length});
 }
 

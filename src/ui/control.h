@@ -1,12 +1,14 @@
 // Control is the base class of everything on the screen: buttons, labels, lists and whole pages. Controls form a
-// tree. A control owns its children and shows them on top of itself; later children are drawn above earlier ones.
+// tree. A control owns its children and shows them on top of itself. Later children are drawn above earlier ones.
 //
 //     auto& column = page.add<Column>(12);              // from ui/layout.h, with 12 units between the children
 //     column.add(kit::label("Tuftwick", 40, PALETTE.plum));
 //     column.add(kit::button("Play", kit::BIG, [this] { play(); }));
 //
-// Positions are given in one of three coordinate systems: in view units, where the view is usually 540 wide (see
-// ui/root_view.h), in a control's own units, which start at its top left corner, or in pixels of the screen.
+// Positions are given in one of three coordinate systems:
+// - view units: the view is usually 540 wide (see ui/root_view.h)
+// - a control's own units, counted from its top left corner
+// - pixels of the screen
 #pragma once
 #include <memory>
 #include <optional>
@@ -47,13 +49,13 @@ struct Touch {
     Vec2 at = {};           // position in the control's own units
     Vec2 at_in_view = {};   // the same position in view units
     double at_ms = 0;       // time of the event, on the monotonic clock
-    bool would_tap = true;  // whether lifting the finger here counts as a tap: it is still close to where it came down
+    bool would_tap = true;  // whether lifting the finger here counts as a tap; false if it has moved too far for that
 };
 
 // Decides which touches and wheel turns a control receives, and which it lets through to the controls beneath it.
 enum class TouchFilter : uint8_t {
-    // Receives touches. The controls beneath get none, even if this control doesn't
-    // use them. Parents may still take a touch over.
+    // Receives touches. The controls beneath receive none, even if this control doesn't
+    // use them. Parents can still take a touch over: see intercept_touch().
     stop,
     // Receives touches. Those that the control doesn't use go on to the controls beneath.
     pass,
@@ -61,8 +63,8 @@ enum class TouchFilter : uint8_t {
     ignore,
 };
 
-// How a control uses the room that its parent's layout gives it: fill all of it, or
-// keep its needed size at one end or in the centre.
+// How a control is placed in the area that its parent's layout reserves for it: it fills
+// the area, or keeps its needed size at the beginning, in the centre or at the end.
 enum class LayoutAlign : uint8_t { fill, begin, centre, end };
 
 // How a control's children are clipped: not at all, to its rectangle, or to its rectangle with rounded corners.
@@ -125,7 +127,7 @@ public:
     Control(const Control&) = delete;
     Control& operator=(const Control&) = delete;
 
-    std::string id;            // name by which code and the outside driver find the control: "pauseBtn"
+    std::string id;            // name by which code and the outside driver find the control, such as "pauseBtn"
     std::string tooltip;       // text that appears when a mouse rests on the control
     TouchFilter touch_filter = TouchFilter::pass;
     bool hand_cursor = false;  // whether the mouse cursor becomes a pointing hand over the control
@@ -204,7 +206,7 @@ public:
     // Makes the control grow into the length that its row, column, grid or flow has left over. Siblings that expand
     // divide that length in proportion to `share`.
     void set_expand(bool x, bool y = false, double share = 1);
-    // Sets where the control is placed when it gets more room than it needs. Both are `fill` by default.
+    // Sets how the control is placed if its layout has more space for it than it needs. Both are `fill` by default.
     void set_layout_align(LayoutAlign x, LayoutAlign y);
 
     // ---- placement without a layout: each of these takes the control out of its parent's layout ----
@@ -214,7 +216,7 @@ public:
     // moved by `offset`. Both points are fractions: pin(0.5, 1, {0, -70}) is the bottom centre, 70 units up, and
     // pin(1, 0) the top right corner.
     void pin(double x, double y, Vec2 offset = {});
-    // Gives the control this box, in the parent's units. It becomes larger if the control needs more room.
+    // Gives the control this box, in the parent's units. The box becomes larger if the control needs more space.
     void place_at(const Rect& box);
 
     // Return the smallest width of the control with its text and children, and the smallest height at the given width.
@@ -231,8 +233,8 @@ public:
     // ---- time ----
     // Returns the control's timeline. Timers, tweens and tasks on it end when the control is destroyed.
     Timeline& timeline();
-    // Sets whether update() is called in every frame, or once per `interval` seconds. It isn't called while the
-    // control is hidden; its timeline goes on.
+    // Sets whether update() is called: in every frame, or once per `interval` seconds. While the control is hidden,
+    // update() isn't called, but its timeline goes on.
     void set_updating(bool on, double interval = 0);
     // Requests that the control is painted again for the next picture. Setters call it themselves.
     void redraw();
@@ -255,12 +257,12 @@ public:
     // Handles a touch. The topmost control under the finger that returns true for its "down" receives everything else
     // that the finger does, wherever it moves, until a single "up" or "cancel".
     virtual bool touch(const Touch&) { return false; }
-    // Returns whether a finger that keeps still on the control is intentional, as on a game or a key that is held. On
-    // all other controls it is taken for a thumb that holds the phone: lifting it has no effect, and it is cancelled
-    // when another finger comes down.
+    // Returns whether a finger that keeps still on the control is intentional, as in a game, or on a key that is held
+    // down. On all other controls, such a finger is taken for a thumb that holds the phone: lifting it has no effect,
+    // and its touch is cancelled when another finger comes down.
     virtual bool accepts_resting_finger() const { return false; }
     // Sees all touches on the control and on those below it before touch() is called, the innermost control first.
-    // Returns true to take the finger over, or to keep it. The control that had the finger before gets a "cancel".
+    // Returns true to take the finger over, or to keep it. The control that had the finger before receives a "cancel".
     virtual bool intercept_touch(const Touch&) { return false; }
     // Handles a turn of the mouse wheel: first the control under the mouse, then its parents, until one returns true.
     virtual bool wheel(Vec2 /*at*/, double /*notches*/) { return false; }
@@ -277,13 +279,14 @@ public:
     virtual void on_laid_out() {}   // called when the control and everything below it have their boxes
 
 protected:
-    // Return the room that the text and the children need. needed_width and needed_height apply the minimum size to it.
+    // Return the width and height of the text and the children. needed_width and needed_height also apply the minimum
+    // size.
     virtual double content_width() const;
     virtual double content_height(double width) const;
     // Gives each of layout_children() its box, by calling place_child.
     virtual void arrange();
-    // Places a child in the room that the layout has for it, according to its LayoutAlign.
-    void place_child(Control& child, const Rect& room);
+    // Places a child in the area that the layout reserves for it, according to the child's LayoutAlign.
+    void place_child(Control& child, const Rect& area);
     // Returns the visible children that the layout places: all but those with fill_parent, pin or place_at.
     std::vector<Control*> layout_children() const;
     // Moves all children without a new layout, as when a list scrolls or a button sinks. Touches follow.
@@ -291,7 +294,7 @@ protected:
     Vec2 children_offset() const { return children_offset_; }
     // Sets how far the children's ledges and shadows may show beyond the clipped box.
     void set_clip_margin(const Edges& margin) { clip_margin_ = margin; }
-    // Returns the font with its size rounded to whole pixels. Measure and draw text with this one.
+    // Returns the font with its size rounded to whole pixels. All text has to be measured and drawn with such a font.
     Font snapped_font(Font font) const;
     virtual Skin::State skin_state() const { return {enabled_, false}; }
 

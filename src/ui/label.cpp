@@ -5,19 +5,21 @@ namespace tuft {
 
 namespace {
 
-// The width of a whole text may differ slightly from the sum of its parts, for which the label's width was computed.
+// Text may be this many units wider than allowed, because the measured width of
+// a whole string can differ slightly from the widths of its parts added together.
 constexpr double WIDTH_TOLERANCE = 0.01;
 
 double width_of(const Font& font, std::string_view text) { return measure_text(font, text).width; }
 
-// Returns how many bytes the letter has that begins at `start`. The text is UTF-8.
+// Returns the length in bytes of the letter that begins at `start`. The text is UTF-8.
 size_t letter_length(std::string_view text, size_t start) {
     size_t end = start + 1;
     while (end < text.size() && (uint8_t(text[end]) & 0xC0) == 0x80) end++;
     return end - start;
 }
 
-// Returns the length in bytes of the longest beginning that fits into `width`. It has at least one letter.
+// Returns how many bytes from the beginning of the text fit into `width`. That is at least one letter, even if the
+// letter is too wide.
 size_t fitting_length(const Font& font, std::string_view text, double width) {
     size_t end = letter_length(text, 0);
     while (end < text.size()) {
@@ -39,7 +41,7 @@ size_t fitting_words_length(const Font& font, std::string_view text, double widt
     }
 }
 
-// Appends the lines of a text that has no line breaks.
+// Wraps text that has no line breaks, and appends its lines to `lines`.
 void wrap_paragraph(const Font& font, std::string_view text, double width, Wrap wrap, std::vector<std::string>& lines) {
     if (text.empty()) lines.emplace_back();
     while (!text.empty()) {
@@ -99,8 +101,8 @@ static double longest_word_width(const Font& font, std::string_view text) {
     return longest;
 }
 
-// Wraps a text into as few lines as wrap_lines does, but makes them about equally long, so that centred text doesn't
-// end with a single word.
+// Wraps text into as few lines as wrap_lines does, but makes them about equally long, so that centred text doesn't end
+// with a single word.
 static std::vector<std::string> balanced_lines(const Font& font, std::string_view text, double width) {
     constexpr double PRECISION = 4;  // units
     auto lines = wrap_lines(font, text, width, Wrap::words);

@@ -8,7 +8,7 @@ namespace {
 
 double sum(const std::vector<double>& values) { return std::accumulate(values.begin(), values.end(), 0.0); }
 
-// A child, column or line that gets a part of a length.
+// A child, column or line that takes up a part of a length.
 struct Part {
     double min_length = 0;
     double share = 0;  // weight when the spare length is divided; 0 if the part doesn't expand
@@ -44,7 +44,7 @@ std::vector<double> distribute(double length, const std::vector<Part>& parts) {
     return lengths;
 }
 
-// Returns where aligned content begins if `spare` units of the room are left over.
+// Returns where aligned content begins if the available length is `spare` units longer than the content.
 double aligned_start(LayoutAlign align, double spare) {
     if (align == LayoutAlign::centre) return spare / 2;
     return align == LayoutAlign::end ? spare : 0;
@@ -58,10 +58,11 @@ double BoxLayout::total_gap(const std::vector<Control*>& children) const {
     return gap_ * (double(children.size()) - 1);
 }
 
-// Returns the height that a child needs in a room of this width. Unless it fills the room, it may be narrower.
-double BoxLayout::height_within(const Control& child, double room_width) {
-    const bool fills_room = align_x_of(child) == LayoutAlign::fill;
-    return child.needed_height(fills_room ? room_width : std::min(room_width, child.needed_width()));
+// Returns the height that a child needs if this width is available. Unless it fills that width, it may be narrower.
+double BoxLayout::height_within(const Control& child, double available_width) {
+    const bool fills_width = align_x_of(child) == LayoutAlign::fill;
+    const double width = fills_width ? available_width : std::min(available_width, child.needed_width());
+    return child.needed_height(width);
 }
 
 // Returns the children's lengths along the line, which is `length` long. `width` is the width of the whole layout.
@@ -105,8 +106,8 @@ void BoxLayout::arrange() {
     const auto lengths = child_lengths(children, length, size().x);
     double start = aligned_start(align_, length - sum(lengths) - total_gap(children));
     for (size_t i = 0; i < children.size(); i++) {
-        const Rect room = is_column_ ? Rect{0, start, size().x, lengths[i]} : Rect{start, 0, lengths[i], size().y};
-        place_child(*children[i], room);
+        const Rect area = is_column_ ? Rect{0, start, size().x, lengths[i]} : Rect{start, 0, lengths[i], size().y};
+        place_child(*children[i], area);
         start += lengths[i] + gap_;
     }
 }
@@ -243,8 +244,8 @@ void PlainSkin::paint(Ctx& c, const Rect& box, const State&) const {
     c.fill();
     if (!has_border) return;
 
-    // The face lies inside the border, with smaller corners. The bottom border is
-    // a ledge under the face: it changes no corners.
+    // The inner area has smaller corners than the border around it. Only the bottom
+    // border has no effect on the corners: it is meant to look like a ledge.
     const auto inner_radius = [this](double border_width) { return std::max(0.0, radius - border_width); };
     const double radii[] = {inner_radius(std::max(border.left, border.top)),
                             inner_radius(std::max(border.right, border.top)),

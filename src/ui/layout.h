@@ -1,6 +1,6 @@
 // Containers: controls that place their children. Layout is a single pass: the parent asks each child for its needed
-// width, then for the height that it needs at the width it gets, and then gives it its box. Containers let touches
-// through to whatever is beneath them.
+// width, then for the height that it needs at its final width, and then sets its box. Containers let touches through to
+// the controls beneath them.
 #pragma once
 #include <vector>
 
@@ -9,8 +9,8 @@
 namespace tuft {
 
 // Places its children in a line, `gap` units apart. Children that expand share the length that is left over. If none
-// does, `align` says whether the children are at the beginning, in the centre or at the end of the line. Across the
-// line, each child's own LayoutAlign counts.
+// does, `align` says whether the children are at the beginning, in the centre or at the end of the line. Each child's
+// own LayoutAlign sets its place across the line.
 class BoxLayout : public Control {
 protected:
     enum class Direction : uint8_t { row, column };
@@ -24,7 +24,7 @@ protected:
 private:
     std::vector<double> child_lengths(const std::vector<Control*>& children, double length, double width) const;
     double total_gap(const std::vector<Control*>& children) const;
-    static double height_within(const Control& child, double room_width);
+    static double height_within(const Control& child, double available_width);
 
     bool is_column_;
     double gap_;
@@ -109,7 +109,7 @@ public:
     Panel(std::shared_ptr<Skin> skin, Edges padding) : Panel(padding) { set_skin(std::move(skin)); }
 };
 
-// Gives its children their needed size and centres them.
+// Shows its children in their needed size, centred.
 class Centre : public Control {
 protected:
     double content_height(double width) const override;

@@ -1,5 +1,5 @@
-// Turns touches on a pannable world into camera movements and taps: one finger pans, two fingers zoom, and a finger
-// that lifts where it came down taps.
+// Turns touches on a world into camera movements and taps. One finger pans, two fingers zoom, and a finger that lifts
+// where it came down taps.
 //
 //     PanZoomGestures gestures{camera, [this](Vec2 at) { tap(camera.to_world(at)); }};
 //     bool touch(const Touch& t) override { return gestures.touch(t); }
@@ -37,14 +37,14 @@ private:
 
     Camera& camera_;
     std::function<void(Vec2)> on_tap_;
-    std::vector<Finger> fingers_;  // the first two count, in the order in which they came down
+    std::vector<Finger> fingers_;  // in the order in which they came down; only the first two move the camera
     bool can_tap_ = false;         // false once a finger has moved, or a second one has come down
 
     // For panning with one finger.
     Vec2 tap_start_;      // where the latest finger came down, in the camera's view
     Vec2 grabbed_world_;  // the world point that stays under the finger
 
-    // For zooming with two fingers: the state when the second one came down.
+    // For zooming with two fingers: their distance and the zoom when the second finger came down.
     double start_distance_ = 1, start_zoom_ = 1;
 };
 

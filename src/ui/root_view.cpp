@@ -14,7 +14,7 @@ namespace {
 constexpr double VIEW_WIDTH = 540, VIEW_HEIGHT = 960;
 constexpr double FRAME_SECONDS = 1.0 / 60;
 
-// A page that allows it is shown at half the frame rate once nothing has happened for this time.
+// A page that allows it is shown at half the frame rate if no event has arrived for this time.
 constexpr double HALF_RATE_AFTER_MS = 4000;
 constexpr double HALF_RATE_SECONDS = 0.025;  // longer than one frame at 60 Hz, so that every other frame is left out
 
@@ -22,7 +22,7 @@ constexpr double TOOLTIP_DELAY = 0.6;  // seconds that a mouse must rest on a co
 constexpr int TOOLTIP_LAYER = 90;
 constexpr Colour TOOLTIP_BACKGROUND = "rgba(74,52,64,.92)", TOOLTIP_TEXT = "#FFF6EC";
 
-// Adds a tooltip below its owner, or above it if there is no room below.
+// Adds a tooltip below its owner, or above it if there isn't enough space below.
 Control& add_tooltip(Control& root, const std::string& text, const Rect& owner) {
     constexpr double DISTANCE = 8, VIEW_MARGIN = 4;
     Panel& tooltip = root.add<Panel>(plain_skin(TOOLTIP_BACKGROUND, 8), Edges(10, 5, 10, 6));
@@ -186,7 +186,7 @@ bool RootView::key(const KeyEvent& e) {
     add_visible(add_visible, *root_);
 
     for (Control* c : receivers) {
-        const bool was_removed = !c->root_view_;  // by a control that was asked before
+        const bool was_removed = !c->root_view_;  // by a control that was asked earlier
         if (!was_removed && c->key(e)) return true;
     }
     return false;
@@ -222,7 +222,7 @@ void RootView::send_to_all(AppEvent event) {
     std::vector<Control*> controls;
     root_->visit_tree([&controls](Control& c) { controls.push_back(&c); });
     for (Control* c : controls) {
-        const bool was_removed = !c->root_view_;  // by a control that got the event before
+        const bool was_removed = !c->root_view_;  // by a control that received the event earlier
         if (!was_removed) c->on_app_event(event);
     }
 }
@@ -234,7 +234,7 @@ void RootView::focus(Control* control) {
     if (control) control->on_focus_changed(true);
 }
 
-// Drops everything that refers to a control which leaves the tree.
+// Clears everything that refers to a control, because the control leaves the tree.
 void RootView::forget(const Control& control) {
     needs_picture_ = true;
     if (focus_.get() == &control) focus(nullptr);

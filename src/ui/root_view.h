@@ -35,9 +35,9 @@ public:
     Colour background = "#F6E3D3";  // visible wherever no control paints
 
     // ---- the view ----
-    // Fits the view into a window of this size. `covered` is what notches and rounded corners cover.
+    // Fits the view into a window of this size. `covered` are the margins that notches and rounded corners cover.
     void fit(int pixels_wide, int pixels_high, SafeMargins covered = {});
-    // Sets any size in units, for tests and contact sheets.
+    // Sets the view's size directly, for tests and contact sheets.
     void fit_view(Vec2 units, double pixels_per_unit, Edges covered = {});
     Vec2 size() const { return size_; }                   // in units
     double pixels_per_unit() const { return pixels_per_unit_; }
@@ -49,11 +49,11 @@ public:
     // Replaces the current page. The old page is destroyed at the end of the frame. A page fills the view.
     void show_page(std::unique_ptr<Control> page);
     Control* page() const { return page_; }
-    // Returns the root of the tree. Its children are the page, and whatever
-    // lies above all pages, such as the router's fade.
+    // Returns the root of the tree. Its children are the page, and controls
+    // that are shown above all pages, such as the router's fade.
     Control& root() { return *root_; }
-    // Toasts that a page had no time to show before the player left it. The
-    // next page that shows toasts starts with them.
+    // Messages that a page had no time to show before the player left it. The
+    // next page that shows toasts starts with these.
     std::vector<std::string> pending_toasts;
 
     // ---- input ----
@@ -65,8 +65,8 @@ public:
     // Cancels all touches, for example because a dialog opens.
     void release_touches();
 
-    // Makes a control and its children ignore presses for some seconds. Use it when something appears: a finger that
-    // is already moving was aimed at what was there before. Lists can still be scrolled.
+    // Makes a control and its children ignore presses for some seconds. Use it when a control appears, because the
+    // player may have been about to press something else at the same place. Lists can still be scrolled.
     void ignore_presses(Control& control, double seconds = OPENING_GUARD_SECONDS);
     static constexpr double OPENING_GUARD_SECONDS = 0.26;      // while the control animates in
     static constexpr double IRREVERSIBLE_GUARD_SECONDS = 0.6;  // for buttons whose effect can't be undone
@@ -91,7 +91,7 @@ public:
         Control* control;
         Rect box;  // the visible part of the control, in view units
     };
-    // Returns all visible controls that have an id or a text, the lowest first.
+    // Returns all visible controls that have an id or show text, the lowest first.
     std::vector<VisibleControl> visible_controls();
     // Makes sure that the next tap isn't ignored, neither as part of a double tap nor because of ignore_presses().
     void expect_tap();
@@ -122,7 +122,7 @@ private:
     };
     // The last press that a control accepted. A second tap at the same place is compared with it.
     struct LastTap {
-        int finger = -1;                  // -1 once another press has begun with the same finger
+        int finger = -1;                  // the finger that tapped; -1 once the same finger has begun another press
         double at_ms = -1e9;              // time of the finger's last event
         Vec2 at;
         WeakRef<> control;

@@ -44,7 +44,7 @@ void cancel_interceptors(WeakRef<> first, const WeakRef<>& new_holder, TouchEven
 Control* find_interceptor(Control& first, const TouchEvent& e, Vec2 at, std::vector<Control*>& asked) {
     for (Control* c = &first; c; c = c->parent()) {
         const bool was_asked = std::ranges::find(asked, c) != asked.end();
-        if (was_asked) return nullptr;  // its parents were asked, too
+        if (was_asked) return nullptr;  // the parents of this control were asked, too
         asked.push_back(c);
         if (c->intercept_touch(touch_for(*c, e, at))) return c;
     }
@@ -123,7 +123,7 @@ bool RootView::touch(const TouchEvent& e) {
 // Offers a new finger to the controls under it, the topmost first. Returns whether one of them accepted it.
 bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
     hide_tooltip();
-    if (last_tap_.finger == e.finger) last_tap_.finger = -1;  // its further events don't belong to that tap
+    if (last_tap_.finger == e.finger) last_tap_.finger = -1;  // this finger's next events don't belong to the last tap
     for (Finger& other : fingers_) other.is_alone = false;
     release_resting_fingers(e.at_ms);
 
@@ -142,7 +142,7 @@ bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
             hold(finger, *interceptor);
             return true;
         }
-        const bool was_removed = !hit.control->root_view_;  // by a control that was asked before
+        const bool was_removed = !hit.control->root_view_;  // by a control that was asked earlier
         if (was_removed) continue;
         if (gesture == Gesture::any && should_ignore_press(e, at, *hit.control)) {
             is_press_ignored = true;
@@ -151,8 +151,8 @@ bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
         if (offer_press(finger, hit, e, at)) return true;
     }
 
-    // Nothing accepted the press, but a list may still take the finger over when it moves. If there is a list at this
-    // point, the lowest control under the finger belongs to it.
+    // No control accepted the press, but a list may still take the finger over when the finger moves. If there is a
+    // list at this point, the lowest control under the finger belongs to it.
     finger.is_refused = true;
     finger.is_press_ignored = is_press_ignored;
     if (!hits.empty() && hits.back().control->root_view_) hold(finger, *hits.back().control);
@@ -190,7 +190,7 @@ bool RootView::continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at)
         if (has_strayed) last_tap_ = {};
     }
 
-    // A control that was hidden, disabled or removed under the finger gets a "cancel".
+    // A control that was hidden or disabled while the finger was on it receives a "cancel".
     const WeakRef<>& holder = finger.holder;
     const bool can_be_touched = holder && holder->visible_in_tree() && holder->enabled_;
     const bool lifts_resting_finger = e.phase == TouchEvent::up && finger.is_resting(e.at_ms);
@@ -208,8 +208,8 @@ bool RootView::continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at)
         return true;
     }
 
-    // The press was ignored, but now the finger drags. Press again at this
-    // point, so that whatever is there can be dragged.
+    // The press was ignored, but now the finger drags. Begin a new press at
+    // this point, so that the control or list there can be dragged.
     if (finger.is_press_ignored && has_strayed) {
         touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
         return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.is_mouse}, at, Gesture::drag_only);
@@ -220,7 +220,7 @@ bool RootView::continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at)
     return holder->touch(touch_for(*holder, event, at, would_tap));
 }
 
-// Gives a finger to a control that has intercepted it. The controls that had it before get a "cancel".
+// Gives a finger to a control that has intercepted it. The controls that had the finger before receive a "cancel".
 void RootView::hand_over(const Finger& finger, Control& new_holder, const TouchEvent& e, Vec2 at) {
     const WeakRef<> taker = new_holder;
     TouchEvent cancel = e;
@@ -275,7 +275,7 @@ std::vector<WeakRef<>> RootView::controls_near(Vec2 at) const {
         const Vec2 own = to_parent.inverse() * in_parent;
         const bool is_near = c.touch_area().expanded(DOUBLE_TAP_UNITS).contains(own);
         if (is_near) controls.emplace_back(c);
-        else if (c.clip_ != ClipShape::none) return;  // its children can't be near either
+        else if (c.clip_ != ClipShape::none) return;  // the children are clipped to this control, so they aren't near
         for (const auto& child : c.children_) self(self, *child, own - c.children_offset_);
     };
     search(search, *root_, at);

@@ -72,14 +72,14 @@ public:
     // Returns whether the page is in the table and exists.
     bool can_open(std::string_view page) const;
 
-    // Returns whether the current page was opened from the house. The way back
-    // then leads to the house, otherwise to the den.
+    // Returns whether the current page was opened from the house. If so,
+    // go_back() leads to the house, otherwise to the den.
     bool from_house() const;
     std::pair<std::string, PageParams> back_target() const;
     std::string back_label() const;  // "Back to house" or "Back to den"
 
     // Handles the phone's back button by leaving the page. Returns false if there is
-    // nothing to go back to, and the game should close.
+    // no page to go back to. The game should close then.
     bool handle_back_button();
 
     Operations operations;  // for the outside driver: state, go [page], go_back, go_den

@@ -10,11 +10,11 @@ constexpr double DRAG_DISTANCE = 8;  // units that a finger must move before it 
 
 // Glides. Speeds are in units per second.
 constexpr double MAX_SPEED = 5000;
-constexpr double MIN_START_SPEED = 120;  // a glide starts with at least this speed; a slower list seems to stand still
+constexpr double MIN_START_SPEED = 120;  // no glide starts below this speed; slower lists seem to stand still
 constexpr double MIN_SPEED = 30;         // a glide ends below this speed
 constexpr double FRICTION = 2.6;         // per second: a glide loses half its speed in 0.27 s
-constexpr double REST_MS = 120;          // a finger that keeps still for this long before it lifts starts no glide
-constexpr double FLING_MS = 100;         // the last part of a drag, from which the speed is computed
+constexpr double REST_MS = 120;          // no glide starts if the finger has kept still for this long before it lifts
+constexpr double FLING_MS = 100;         // duration of the last part of a drag, from which the speed is computed
 
 constexpr double WHEEL_NOTCH = 60;  // units
 constexpr double OVERHANG = 10;     // how far ledges and shadows may show beyond the area, in units
@@ -201,7 +201,7 @@ bool ScrollArea::wheel(Vec2, double notches) {
 // ---- gliding ----
 
 void ScrollArea::start_glide(double now_ms) {
-    constexpr double MIN_SECONDS = 0.01;  // a shorter drag gives no reliable speed
+    constexpr double MIN_SECONDS = 0.01;  // the speed of a shorter drag can't be computed reliably
     if (samples_.size() < 2) return;
     const Sample first = samples_.front(), last = samples_.back();
     if (now_ms - last.at_ms > REST_MS) return;

@@ -1,5 +1,5 @@
-// ScrollArea: shows a part of content that is larger than itself. The player scrolls it by dragging, also when the
-// drag starts on a button, which then isn't pressed. After a quick drag the content glides on.
+// ScrollArea: shows a part of content that is larger than the area itself. The player scrolls by dragging. A drag may
+// start on a button, which isn't pressed then. After a quick drag, the content glides on.
 //
 // A horizontal row only reacts to horizontal drags, and only if it can scroll that way. All other drags are left to
 // the controls in the row, and to the list around it.
@@ -21,7 +21,7 @@ public:
     explicit ScrollArea(Axis x = Axis::off, Axis y = Axis::on);
 
     // Makes the area as high as its content, but leaves at least `free` units of the view's height. Use it for
-    // dialogs. Without this call, the area needs no height of its own and has to get it from its parent's layout.
+    // dialogs. Without this call, the area has no height of its own, so its parent's layout has to set one.
     void fit_to_content(double free = 84);
 
     // Scrolls to an offset, limited to the content's size. Ends a glide.
@@ -51,7 +51,7 @@ protected:
 private:
     struct Finger {
         int id;
-        Vec2 at;            // where the finger came down; once it drags the content, its last position. In view units.
+        Vec2 at;            // in view units: where the finger came down, or its last position once it drags the content
         Vec2 start_offset;  // offset_ when the finger came down
         bool drags = false;
     };

@@ -5,7 +5,7 @@ namespace tuft {
 
 namespace {
 constexpr double DRAG_DISTANCE = 8;       // units that a finger must move before it drags the knob
-constexpr double MIN_TOUCH_HEIGHT = 36;   // lower sliders can also be touched above and below their box
+constexpr double MIN_TOUCH_HEIGHT = 36;   // if a slider isn't as high, it can also be touched above and below its box
 }  // namespace
 
 void Slider::set_look(Look look) {
@@ -58,15 +58,15 @@ bool Slider::touch(const Touch& t) {
     // The knob doesn't move before it is clear that the finger drags or taps the
     // slider, and doesn't scroll the list around it.
     const bool is_tap = t.phase == TouchEvent::up && !has_moved_;
-    const bool is_meant = is_drag_ || is_tap;
+    const bool is_intended = is_drag_ || is_tap;
     const double knob = look_.knob_size;
     const double track_length = size().x - knob;
-    if (is_meant && t.phase != TouchEvent::cancel && track_length > 0)
+    if (is_intended && t.phase != TouchEvent::cancel && track_length > 0)
         change_value(min_ + (t.at.x - knob / 2) / track_length * (max_ - min_));
     if (t.phase == TouchEvent::move) return true;
 
     finger_ = -1;
-    if (is_meant && on_release) on_release(value_);
+    if (is_intended && on_release) on_release(value_);
     return true;
 }
 

@@ -178,7 +178,7 @@ void TextField::on_focus_changed(bool has_focus) {
     restart_blinking();
 }
 
-// Shows the caret at once, and lets it blink from then on. Without the focus there is no caret.
+// Shows the caret at once, and makes it blink from then on. Hides it if the field doesn't have the focus.
 void TextField::restart_blinking() {
     timeline().cancel(blinking_);
     caret_shown_ = has_focus_;
@@ -195,7 +195,7 @@ void TextField::restart_blinking() {
 
 // ---- painting ----
 
-// Returns the last letter that begins at or before x, which is measured in units from the beginning of the text.
+// Returns the byte index of the last letter that begins at or before x, in units from the beginning of the text.
 size_t TextField::byte_at(double x) const {
     size_t low = 0, high = text_.size();
     while (low < high) {
@@ -206,7 +206,7 @@ size_t TextField::byte_at(double x) const {
     return low;
 }
 
-// Returns where a letter begins, in units from the beginning of the text.
+// Returns where the letter at this byte index begins, in units from the beginning of the text.
 double TextField::x_of(size_t byte) const {
     return measure_text(snapped_font(font_), std::string_view(text_).substr(0, byte)).width;
 }
@@ -216,7 +216,7 @@ double TextField::content_height(double) const {
     return std::ceil(line.ascent + line.descent) + padding_.vertical();
 }
 
-// Scrolls the text so that the caret is visible, and no room is left unused at the end.
+// Scrolls the text so that the caret is visible, but not so far that there is unused space after a long text.
 void TextField::scroll_to_caret() {
     constexpr double CARET_ROOM = 2;
     const double visible_width = size().x - padding_.horizontal();
@@ -243,8 +243,8 @@ void TextField::paint(Ctx& c) {
     c.fillRect(padding_.left + x_of(caret_) - scroll_ + gap, line_top, 2, line.ascent + line.descent);
 }
 
-// Paints the part of the text that fits into the field. Text can't be clipped,
-// so letters that fit only partly are left out.
+// Paints the part of the text that fits into the field. Letters that fit only
+// partly are left out, because the field doesn't clip its text.
 void TextField::paint_text(Ctx& c, double line_top, const TextSize& line) const {
     constexpr double TOLERANCE = 0.5;  // units by which a letter may reach beyond the field
     const double visible_width = size().x - padding_.horizontal();

@@ -22,9 +22,9 @@ enum class Wrap : uint8_t {
 
 // Breaks text into lines that are at most `width` wide. Line breaks in the text are kept.
 std::vector<std::string> wrap_lines(const Font& font, std::string_view text, double width, Wrap wrap);
-// Returns the text, cut and with "…" at its end if it is too wide.
+// Returns the text. If it is too wide, its end is replaced by "…".
 std::string with_ellipsis(const Font& font, std::string_view text, double width);
-// Returns the font, made smaller by up to a quarter if the text is too wide.
+// Returns the font, made smaller if the text is wider than `width`, but by no more than a quarter.
 Font font_that_fits(Font font, std::string_view text, double width);
 
 class Label : public Control {
@@ -40,8 +40,8 @@ public:
     void set_wrap(Wrap wrap);         // off by default
     Wrap wrap() const { return wrap_; }
     void set_line_gap(double units);  // extra space between lines; may be negative
-    // Shows the text in one line. Text that is too wide gets a smaller font, and is then cut with "…". The label
-    // needs no width of its own.
+    // Shows the text in one line. If it is too wide, a smaller font is used, and if that isn't enough, its end is
+    // replaced by "…". The label can be made as narrow as its layout wants.
     void set_ellipsis(bool on);
 
     std::string shown_text() const override { return text_; }
@@ -89,8 +89,8 @@ private:
     Icon icon_;
 };
 
-// Shows what a function draws. The function is only called again after redraw(),
-// or for a new size. A PaintBox gets no touches.
+// Shows a picture that a function draws. The function is only called again after
+// redraw(), or for a new size. A PaintBox receives no touches.
 class PaintBox : public Control {
 public:
     using Painter = std::function<void(Ctx&, Vec2 size)>;
@@ -101,7 +101,7 @@ private:
     Painter painter_;
 };
 
-// Fills its box with one colour, for example to dim a page. It gets no touches.
+// Fills its box with one colour, for example to dim a page. It receives no touches.
 class ColourBox : public Control {
 public:
     explicit ColourBox(Colour colour) : colour_(colour) { touch_filter = TouchFilter::ignore; }
@@ -111,8 +111,8 @@ private:
     Colour colour_;
 };
 
-// A button acts when the finger lifts while it is over the button. Children lie on its face and move down with it.
-// Touches that they don't use reach the button.
+// A button calls on_press when the finger that holds it down lifts while still over it. Its children are drawn on its
+// face, and move down with the face while the button is pressed. Touches that the children don't use reach the button.
 class Button : public Control {
 public:
     static constexpr double MIN_TOUCH_SIZE = 44;  // smaller buttons can also be touched next to their box
@@ -231,13 +231,13 @@ public:
 
     void set_text(std::string_view text);  // moves the caret to the end; doesn't call on_change
     const std::string& text() const { return text_; }
-    void set_max_letters(int letters);     // text that the player enters beyond this is left out; 300 by default
+    void set_max_letters(int letters);     // the player can't enter more letters than this; 300 by default
     // Selects the whole text, so that the next letter replaces it. Players do it with Ctrl+A or a double tap.
     void select_all();
     void set_placeholder(std::string_view text, Colour colour);
     void set_caret_colour(Colour colour);
     void set_padding(Edges padding);
-    void set_caret(int letters);           // moves the caret behind this many letters
+    void set_caret(int letters);           // moves the caret to after this many letters
     int caret() const;                     // number of letters before the caret
     void take_focus();
 
@@ -265,7 +265,7 @@ private:
     Colour colour_, placeholder_colour_, caret_colour_;
     Edges padding_;
     int max_letters_ = 300;
-    size_t caret_ = 0;              // byte index of the letter behind the caret
+    size_t caret_ = 0;              // byte index of the letter after the caret
     bool is_all_selected_ = false;
     double scroll_ = 0;             // how far text that is too long is moved to the left, in units
 

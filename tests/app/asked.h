@@ -1,7 +1,8 @@
-// What scripts ask of pages and games, as tables: each operation is there, and its answer holds what they read of it.
+// Checks the operations that scripts call through the outside driver. A table lists the operations of a page or game, and
+// what their answers must contain:
 //
-//     constexpr Asked DRIP[] = {{"state", "[]", "caught goal fip.x"}, {"quit_button", "[]", "place"}};
-//     ask_all(p, "game", DRIP);
+//     constexpr OperationCheck DRIP[] = {{"state", "[]", "caught goal fip.x"}, {"quit_button", "[]", "place"}};
+//     check_operations(p, "game", DRIP);
 #pragma once
 #include <algorithm>
 #include <span>
@@ -11,45 +12,57 @@
 
 namespace tuft {
 
-struct Asked {
-    const char* op;
-    const char* args = "[]";  // a number instead: nothing is asked, and so many frames pass
-    // Fields of the record, or of each record in the list, which isn't empty then. Or "place": where to touch it; "number"; "true"; "list"; "none": an
-    // empty one.
-    const char* holds = "";
+struct OperationCheck {
+    const char* operation;
+    // The arguments, as a JSON array. If this is a number instead, no operation is called, and that many frames pass.
+    const char* arguments = "[]";
+    // The expected answer, as one of these words:
+    //     place   a pair [x, y]       number
+    //     list    a list with entries  none    an empty list
+    //     true
+    // or the names of members that an object must have, such as "caught fip.x". If the answer is a list of objects, each
+    // of them must have these members. Empty if any answer is right.
+    const char* expected = "";
 };
 
-inline bool holds(const Json& value, const std::string& what) {
-    if (what.empty()) return true;
-    if (what == "true") return value == true;
-    if (what == "number") return value.is_number();
-    if (what == "none") return value.is_array() && value.empty();
-    if (what == "list") return value.is_array() && !value.empty();
-    if (what == "place") return value.is_array() && value.size() == 2 && value[0].is_number() && value[1].is_number();
-    if (value.is_array()) return !value.empty() && std::ranges::all_of(value, [&](const Json& row) { return row.is_object() && holds(row, what); });
-    std::istringstream names(what);
-    for (std::string name; names >> name;) {
-        const Json* field = &value;
-        std::istringstream path(name);
-        for (std::string step; field && std::getline(path, step, '.');) field = field->find(step);
-        if (!field) {
-            ADD_FAILURE() << "no \"" << name << '"';
+// Returns whether an answer is as expected, see OperationCheck::expected.
+inline bool is_as_expected(const Json& answer, const std::string& expected) {
+    if (expected.empty()) return true;
+    if (expected == "true") return answer == true;
+    if (expected == "number") return answer.is_number();
+    if (expected == "none") return answer.is_array() && answer.empty();
+    if (expected == "list") return answer.is_array() && !answer.empty();
+    if (expected == "place")
+        return answer.is_array() && answer.size() == 2 && answer[0].is_number() && answer[1].is_number();
+    if (answer.is_array()) {
+        const auto is_right = [&](const Json& row) { return row.is_object() && is_as_expected(row, expected); };
+        return !answer.empty() && std::ranges::all_of(answer, is_right);
+    }
+    std::istringstream members(expected);
+    for (std::string member; members >> member;) {
+        const Json* found = &answer;
+        std::istringstream path(member);
+        for (std::string step; found && std::getline(path, step, '.');) found = found->find(step);
+        if (!found) {
+            ADD_FAILURE() << "no \"" << member << '"';
             return false;
         }
     }
     return true;
 }
 
-inline void ask_all(Player& p, const char* on, std::span<const Asked> rows) {
-    for (const Asked& row : rows) {
-        const Json args = parse_json(row.args);
-        if (args.is_number()) {
-            p.frames(to_int(number_or_nan(args)));
+// Calls all operations of a table, in its order. `part` is "page", "game", "router", "store" or "audio".
+inline void check_operations(Player& p, const char* part, std::span<const OperationCheck> rows) {
+    for (const OperationCheck& row : rows) {
+        const Json arguments = parse_json(row.arguments);
+        if (arguments.is_number()) {
+            p.frames(to_int(number_or_nan(arguments)));
             continue;
         }
-        SCOPED_TRACE(testing::Message() << row.op << " of the " << on << " on the page " << p.app->router.page);
-        const Json value = p.ask({{"do", "call"}, {"on", on}, {"op", row.op}, {"args", args}});
-        EXPECT_TRUE(holds(value, row.holds)) << "wanted: " << row.holds << "\nanswered: " << json_text(value);
+        SCOPED_TRACE(testing::Message() << row.operation << " of the " << part << " on the page " << p.app->router.page);
+        const Json answer = p.ask({{"do", "call"}, {"on", part}, {"op", row.operation}, {"args", arguments}});
+        EXPECT_TRUE(is_as_expected(answer, row.expected))
+            << "expected: " << row.expected << "\nanswered: " << json_text(answer);
     }
 }
 

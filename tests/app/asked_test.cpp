@@ -1,12 +1,12 @@
-// What scripts ask of the pages, by its name: each operation is there, and its answer holds what they read of it.
+// Checks the operations of the pages that scripts call: each of them exists, and answers what the scripts read.
 #include "app/asked.h"
 #include "support/full_save.h"
 
 namespace tuft {
 namespace {
 
-// In this order: some begin what the next ones tell.
-constexpr Asked DEN[] = {
+// The order matters: some operations start what the next ones report.
+constexpr OperationCheck DEN[] = {
     {"idle", "[false]"},
     {"set_layout",
      R"([[{"id":"toy_yarn","x":3,"y":2},{"id":"bed_basket","x":1,"y":5},{"id":"feather_spring","x":5,"y":5},{"id":"window","x":2,"y":0}], [3, 4]])"},
@@ -48,7 +48,7 @@ constexpr Asked DEN[] = {
      R"([{"base":2,"pat":0,"mark":0,"mark2":8,"eyeL":1,"eyeR":1,"nose":0,"ears":0,"fluff":0,"tail":0,"build":1,"face":0,"acc":0,)"
      R"("collar":0,"pre":0,"name":0,"trait":1}])", "true"},
 };
-constexpr Asked HOUSE[] = {
+constexpr OperationCheck HOUSE[] = {
     {"state", "[]", "level card leaving scale base cam fip"},
     {"hotspots", "[]", "id game mode room level x y built roomOpen open via hint canMeow gate ported"},
     {"gate", R"(["drip"])", "open via hint canMeow"},
@@ -83,72 +83,72 @@ constexpr Asked HOUSE[] = {
     {"dbg_go_hotspot", R"(["drip"])", "true"},
     {"set_level", "[-1]"},
 };
-constexpr Asked CREATOR[] = {{"state", "[]", "tab fip code modal buttons"}, {"fip_ready", "[]", "true"}, {"tap", "[270, 100]"}};
-constexpr Asked PLAY[] = {{"state", "[]", "screen level paused running id levels best lastResult modal"}, {"start_level", "[0]"}, {"pause_game"}, {"resume"}};
-constexpr Asked SPIKE_DEN[] = {{"state", "[]", "x y box"}};
-constexpr Asked AUDIO[] = {{"tags", "[]", "list"}, {"info", R"(["meow"])", "gap pv v n info"}, {"variants", R"(["meow"])"},
+constexpr OperationCheck CREATOR[] = {{"state", "[]", "tab fip code modal buttons"}, {"fip_ready", "[]", "true"}, {"tap", "[270, 100]"}};
+constexpr OperationCheck PLAY[] = {{"state", "[]", "screen level paused running id levels best lastResult modal"}, {"start_level", "[0]"}, {"pause_game"}, {"resume"}};
+constexpr OperationCheck SPIKE_DEN[] = {{"state", "[]", "x y box"}};
+constexpr OperationCheck AUDIO[] = {{"tags", "[]", "list"}, {"info", R"(["meow"])", "gap pv v n info"}, {"variants", R"(["meow"])"},
                            {"stats", "[]", "played total loops"}, {"render_check", R"(["meow", 0])", "tag variant peak rms seconds"},
                            {"time_offset_ms"}, {"reset_stats"}};
-constexpr Asked ROUTER[] = {{"state", "[]", "page params fading"}};
-constexpr Asked STORE[] = {{"get_save", "[]", "fip den care"}, {"save", "[]", "true"}};
+constexpr OperationCheck ROUTER[] = {{"state", "[]", "page params fading"}};
+constexpr OperationCheck STORE[] = {{"get_save", "[]", "fip den care"}, {"save", "[]", "true"}};
 
-using AskedTest = GameTest;
+using PageOperationsTest = GameTest;
 
-TEST_F(AskedTest, EveryPageAnswersWhatScriptsAsk) {
+TEST_F(PageOperationsTest, AnswerWhatScriptsRead) {
     write_file(folder / "tuftwick.v1.json", FULL_SAVE);
     Player p({"--size=270x480"});
-    const std::tuple<const char*, Json, std::span<const Asked>> pages[] = {
+    const std::tuple<const char*, Json, std::span<const OperationCheck>> pages[] = {
         {"den", Json::object(), DEN}, {"house", Json::object(), HOUSE}, {"creator", Json::object(), CREATOR}, {"play", {{"game", "drip"}}, PLAY},
         {"spike_den", Json::object(), SPIKE_DEN}};
     for (const auto& [page, params, rows] : pages) {
         p.ask({{"do", "open"}, {"page", page}, {"params", params}});
         p.frames(80);
         p.frames(5, true);
-        ask_all(p, "page", rows);
+        check_operations(p, "page", rows);
     }
-    ask_all(p, "audio", AUDIO);
-    ask_all(p, "router", ROUTER);
-    ask_all(p, "store", STORE);
+    check_operations(p, "audio", AUDIO);
+    check_operations(p, "router", ROUTER);
+    check_operations(p, "store", STORE);
 }
 
-// A place that was asked for and is then touched does what it is called.
-TEST_F(AskedTest, PlacesAreWhereAFingerGoes) {
+// Touches places that operations return, and checks that the touch reaches what the operation is named after.
+TEST_F(PageOperationsTest, ReturnPlacesThatCanBeTouched) {
     for (const char* size : {"--size=360x800", "--size=1280x800"}) {
         SCOPED_TRACE(size);
         std::filesystem::remove_all(folder);
         Player p({size});
         const auto touch = [&p](const char* op, const auto&... args) {
-            const Vec2 at = Player::point(p.op(op, args...));
+            const Vec2 at = Player::point(p.call_page(op, args...));
             for (const char* phase : {"down", "up"}) {
                 p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}});
                 p.frames(2);
             }
         };
-        p.op("idle", false);
-        p.op("set_layout", Json::array({{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}}), Json::array({3, 5}));
+        p.call_page("idle", false);
+        p.call_page("set_layout", Json::array({{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}}), Json::array({3, 5}));
         p.frames(60);
         touch("fip_client");
-        EXPECT_EQ(p.op("h_fip")["kind"], "tap");
+        EXPECT_EQ(p.call_page("h_fip")["kind"], "tap");
         p.frames(300);
         touch("cell_to_client", 5, 4, 0);
         p.frames(120);
-        EXPECT_EQ(p.op("h_fip")["x"], 5);
-        EXPECT_EQ(p.op("h_fip")["y"], 4);
+        EXPECT_EQ(p.call_page("h_fip")["x"], 5);
+        EXPECT_EQ(p.call_page("h_fip")["y"], 4);
         touch("item_to_client", 0, 0);
-        EXPECT_EQ(p.op("h_fip")["act"], "bat");
+        EXPECT_EQ(p.call_page("h_fip")["act"], "bat");
 
         p.app->store.get_save().house.seed = 7;
         p.ask({{"do", "open"}, {"page", "house"}});
         p.frames(60);
-        p.op("idle", false);
-        const Vec2 present = Player::point(p.op("present")["cell"]);
+        p.call_page("idle", false);
+        const Vec2 present = Player::point(p.call_page("present")["cell"]);
         const std::tuple<const char*, Json, Json, Vec2, const char*> places[] = {
             {"present_to_stage", {}, {}, present, "present"}, {"badge_to_stage", "drip", {}, {12, 7}, "badge:drip"},
             {"nap_to_stage", "h_table:kitchen.table", {}, {15, 9}, "nap:h_table"}, {"cell_to_stage", 12, 9, {12, 9}, "walk"}};
         for (const auto& [op, first, second, near, what] : places) {
-            p.op("look_at", near.x, near.y);
+            p.call_page("look_at", near.x, near.y);
             touch(op, first, second);
-            EXPECT_EQ(p.page()["tapped"], what);
+            EXPECT_EQ(p.page_state()["tapped"], what);
         }
     }
 }

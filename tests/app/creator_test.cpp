@@ -1,4 +1,4 @@
-// The creator and its codes, as a player meets them: everything goes through touches.
+// The creator: designing a Fip and its human, going back to an earlier Fip, and sharing Fips by codes.
 #include "app/player.h"
 #include "pages/creator/stage.h"
 #include "ui/support.h"
@@ -8,26 +8,30 @@ namespace {
 
 class CreatorTest : public GameTest {
 protected:
-    static Json fip(Player& p) { return p.page()["fip"]; }
+    static Json fip(Player& p) { return p.page_state()["fip"]; }
     static void press(Player& p, std::initializer_list<const char*> ids) {
         for (const char* id : ids) {
             p.press(id);
             p.frames(2);
         }
     }
-    // Opens the dialog for codes and writes this into it.
-    static void enter(Player& p, std::string_view code) {
+    // Enters a code in the dialog for codes.
+    static void enter_code(Player& p, std::string_view code) {
         press(p, {"loadBtn"});
         p.ask({{"do", "type"}, {"text", code}});
         press(p, {"codeGo"});
     }
 };
 
-TEST_F(CreatorTest, AFipIsDesignedAndKept) {
+TEST_F(CreatorTest, AllChoicesAreSaved) {
     {
         Player p({"--page=creator"});
-        EXPECT_EQ(p.page()["code"], "fip-1440811000010000012");
-        press(p, {"c-pat-1", "s-mark-3", "tab-Face", "s-eyeL-2", "tab-Shape", "c-ears-2", "tab-Style", "c-acc-1", "c-acc-6", "s-collar-none", "tab-Human", "h-hstyle-3", "s-hair-3"});
+        EXPECT_EQ(p.page_state()["code"], "fip-1440811000010000012");
+        press(p, {"c-pat-1", "s-mark-3"});
+        press(p, {"tab-Face", "s-eyeL-2"});
+        press(p, {"tab-Shape", "c-ears-2"});
+        press(p, {"tab-Style", "c-acc-1", "c-acc-6", "s-collar-none"});
+        press(p, {"tab-Human", "h-hstyle-3", "s-hair-3"});
         const Json look = fip(p);
         EXPECT_EQ(look["pat"], 1);
         EXPECT_EQ(look["mark"], 3);
@@ -36,7 +40,7 @@ TEST_F(CreatorTest, AFipIsDesignedAndKept) {
         EXPECT_EQ(look["acc"], 1) << "the crown is locked";
         EXPECT_EQ(look["collar"], 6);
         EXPECT_EQ(p.save()["hstyle"], 3);
-        EXPECT_EQ(p.written().fip_look().ears, Ears(2)) << "whoever closes the game here keeps the Fip";
+        EXPECT_EQ(p.saved_on_disk().fip_look().ears, Ears(2)) << "saved even if the player closes the game now";
         press(p, {"denBtn"});
         p.frames(60);
         EXPECT_EQ(p.ask({{"do", "call"}, {"on", "router"}, {"op", "state"}})["page"], "den");
@@ -46,7 +50,7 @@ TEST_F(CreatorTest, AFipIsDesignedAndKept) {
     EXPECT_EQ(fip(again)["acc"], 1);
 }
 
-TEST_F(CreatorTest, AFipThatChanceHasTakenAwayWaitsInThePicture) {
+TEST_F(CreatorTest, ThePlayersOwnFipComesBackFromThePortrait) {
     FipLook own{.base_colour = 2, .ears = Ears::round, .name = 5};
     {
         Player p({"--page=creator"});
@@ -69,38 +73,39 @@ TEST_F(CreatorTest, AFipThatChanceHasTakenAwayWaitsInThePicture) {
     const Json other = fip(again);
     again.tap("portrait");
     again.frames(10);
-    again.tap("portrait");  // a hurried finger taps twice
+    again.tap("portrait");  // the second tap of a double tap
     again.frames(60);
-    EXPECT_EQ(again.page()["code"], encode_fip(own));
+    EXPECT_EQ(again.page_state()["code"], encode_fip(own));
     EXPECT_TRUE(again.sees("Noodle"));
     again.tap("portrait");
     again.frames(60);
-    EXPECT_EQ(fip(again), other) << "nobody is lost on the way back";
+    EXPECT_EQ(fip(again), other) << "the other Fip waits in the portrait, too";
 }
 
-TEST_F(CreatorTest, WhoHasBeenInTheDenOrComesBackWaitsInThePicture) {
+TEST_F(CreatorTest, FipsThatWereInTheDenWaitInThePortrait) {
     Player p({"--page=creator"});
-    const Json own = p.page()["code"];
+    const Json own = p.page_state()["code"];
     const auto tap = [&p](const char* id) {
         p.frames(60);
         p.tap(id);
         p.frames(60);
     };
     for (const char* id : {"pre-2", "pre-0", "randBtn"}) tap(id);
-    EXPECT_TRUE(p.sees("Biscuit waits in the picture")) << "the one that a game begins with has a ready-made coat, too";
-    const Json guest = p.page()["code"];
+    EXPECT_TRUE(p.sees("Biscuit waits in the picture"))
+        << "the first Fip is kept, although it has a ready-made coat like the others";
+    const Json guest = p.page_state()["code"];
     tap("denBtn");
     p.ask({{"do", "now"}, {"ms", 1707134400000 + 86400e3}});
     p.ask({{"do", "open"}, {"page", "creator"}});
     tap("randBtn");
     for (const Json& next : {guest, own}) {
         tap("portrait");
-        EXPECT_EQ(p.page()["code"], next);
-        EXPECT_FALSE(p.sees("toast")) << "it named the one who has just come back";
+        EXPECT_EQ(p.page_state()["code"], next);
+        EXPECT_FALSE(p.sees("toast")) << "the message would name the Fip that has just come back";
     }
 }
 
-TEST_F(CreatorTest, ColoursAreOfferedForTheMarksThatAreThere) {
+TEST_F(CreatorTest, OffersOnlyColoursOfMarksThatTheFipHas) {
     Player p({"--page=creator"});
     press(p, {"c-pat-2"});
     EXPECT_TRUE(p.sees("PATCH COLOUR 1") && p.sees("PATCH COLOUR 2") && p.sees("s-mark2-8"));
@@ -112,53 +117,53 @@ TEST_F(CreatorTest, ColoursAreOfferedForTheMarksThatAreThere) {
     EXPECT_FALSE(p.sees("s-mark-0"));
     press(p, {"c-face-1"});
     EXPECT_TRUE(p.sees("s-mark-0"));
-    press(p, {"tab-Coat", "pre-2"});  // a ready-made coat leaves the marks' colours as they were
+    press(p, {"tab-Coat", "pre-2"});  // a plain ready-made coat keeps the colours of the marks
     EXPECT_EQ(fip(p)["base"], 8);
     EXPECT_EQ(fip(p)["face"], 0);
     EXPECT_EQ(fip(p)["mark2"], 8);
 }
 
-TEST_F(CreatorTest, AFriendsCodeIsReadHoweverItWasCopied) {
+TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
     const FipLook friends_fip = {.base_colour = 2, .pattern = Pattern::tabby, .accessory = Accessory::crown, .name = 5};
     const std::string code = encode_fip(friends_fip);
     Player p({"--page=creator"});
     std::string wrong = code;
     wrong.back() = wrong.back() == '0' ? '1' : '0';
-    enter(p, wrong);
-    EXPECT_EQ(p.page()["modal"], "code");
+    enter_code(p, wrong);
+    EXPECT_EQ(p.page_state()["modal"], "code");
     EXPECT_TRUE(p.sees("That code doesn't look right. Check for typos and try again."));
     press(p, {"mClose"});
     for (const std::string& text : {"#" + code, "  " + code + " ", "FIP-" + code.substr(4), "tuftwick://fip#" + code}) {
-        enter(p, text);
-        EXPECT_EQ(p.page()["modal"], "meet") << text;
+        enter_code(p, text);
+        EXPECT_EQ(p.page_state()["modal"], "meet") << text;
         EXPECT_TRUE(p.sees("Meet Noodle"));
         press(p, {"mClose"});
     }
-    EXPECT_EQ(fip(p)["base"], 4) << "meeting a Fip changes nothing";
-    enter(p, code);
+    EXPECT_EQ(fip(p)["base"], 4) << "the player's Fip hasn't changed yet";
+    enter_code(p, code);
     press(p, {"adopt"});
-    EXPECT_EQ(p.page()["modal"], "");
+    EXPECT_EQ(p.page_state()["modal"], "");
     EXPECT_EQ(fip(p)["base"], 2);
-    EXPECT_EQ(fip(p)["acc"], 0) << "the crown takes 12 stars";
+    EXPECT_EQ(fip(p)["acc"], 0) << "the crown is only for players with 12 stars";
     EXPECT_TRUE(p.sees("Noodle"));
     p.frames(30);
-    EXPECT_TRUE(p.sees("portrait")) << "one's own is still there";
+    EXPECT_TRUE(p.sees("portrait")) << "the player's own Fip is kept";
 }
 
-TEST_F(CreatorTest, APageOpenedWithACodeShowsWhoseItIs) {
+TEST_F(CreatorTest, APageOpenedWithACodeShowsThatFip) {
     const std::string code = encode_fip({.base_colour = 2, .name = 5});
-    struct Case { std::string fip; bool met; };
+    struct Case { std::string code; bool is_shown; };
     for (const char* page : {"creator", "den"})
         for (const Case& c : {Case{code, true}, {code.substr(4), true}, {"#" + code, false}, {code + "0", false}}) {
             Player p;
-            p.ask({{"do", "open"}, {"page", page}, {"params", {{"fip", c.fip}}}});
+            p.ask({{"do", "open"}, {"page", page}, {"params", {{"fip", c.code}}}});
             p.frames(2);
-            EXPECT_EQ(p.sees("Meet Noodle"), c.met) << page << " " << c.fip;
+            EXPECT_EQ(p.sees("Meet Noodle"), c.is_shown) << page << " " << c.code;
             EXPECT_FALSE(p.app->router.params.has("fip"));
         }
 }
 
-TEST_F(CreatorTest, ALinkIsCopiedAndSaysSo) {
+TEST_F(CreatorTest, TheCopyButtonSaysThatTheLinkIsCopied) {
     Player p({"--page=creator"});
     press(p, {"shareBtn"});
     EXPECT_TRUE(p.sees("Share Biscuit") && p.sees("fip-1440811000010000012"));
@@ -177,7 +182,7 @@ TEST_F(CreatorTest, TheBackButtonClosesADialogFirst) {
         p.ask({{"do", "back"}});
         p.frames(60);
         EXPECT_EQ(p.app->router.page, "creator") << button;
-        EXPECT_EQ(p.page()["modal"], "") << button;
+        EXPECT_EQ(p.page_state()["modal"], "") << button;
     }
     p.ask({{"do", "back"}});
     p.frames(60);
@@ -186,25 +191,25 @@ TEST_F(CreatorTest, TheBackButtonClosesADialogFirst) {
 
 // ---- the live stage
 
-TEST(CreatorStage, BothStandCloserTogetherWhereItIsNarrow) {
+TEST(CreatorStage, PutsTheFiguresCloserTogetherOnANarrowStage) {
     struct Case { double width, fip, human; };
     for (const Case& c : {Case{1056, 378, 698}, {720, 225, 513}}) {
-        const auto frame = CreatorStage::frame_of({c.width, 340});
-        EXPECT_DOUBLE_EQ(frame.x(250), c.fip);
-        EXPECT_DOUBLE_EQ(frame.x(570), c.human);
+        const auto fit = CreatorStage::fit_scene({c.width, 340});
+        EXPECT_DOUBLE_EQ(fit.fitted_x(250), c.fip);
+        EXPECT_DOUBLE_EQ(fit.fitted_x(570), c.human);
     }
 }
 
-TEST(CreatorStage, AnswersTapsInTurn) {
+TEST(CreatorStage, RespondsToTapsInTurn) {
     const Save save = new_save(1.7e12, 7);
     Hand hand;
     CreatorStage& stage = hand.page->add<CreatorStage>(save);
     hand.frame();
     const Vec2 fip = stage.fip_at() - Vec2{0, 40}, human = stage.human_at() - Vec2{0, 40};
-    for (const char* answer : {"blink", "bump"}) EXPECT_EQ(stage.tap(fip), answer);
+    for (const char* response : {"blink", "bump"}) EXPECT_EQ(stage.tap(fip), response);
     EXPECT_EQ(stage.tap(human), "human");
 
-    // A finger that has moved is no tap: the next one is still the hop.
+    // A finger that has moved doesn't tap, so the hop is still the next response.
     hand.down(fip);
     hand.up(fip + Vec2{12, 0});
     hand.frame();

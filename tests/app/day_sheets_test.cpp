@@ -1,4 +1,4 @@
-// What a day brings, read and played with in the den's sheets.
+// The den's sheets for each day: the diary, the wishes, the garden and the sticker book; and the note on the fridge.
 #include "app/player.h"
 
 #include "rules/daily/garden.h"
@@ -9,25 +9,26 @@
 namespace tuft {
 namespace {
 
-struct Reader : Player {
-    Reader() { frames(120); }
+// Opens the den and plays with its sheets.
+struct DenPlayer : Player {
+    DenPlayer() { frames(120); }
 
-    Save& now() { return app->store.get_save(); }
+    Save& current_save() { return app->store.get_save(); }
     void tap(const std::string& id) {
         press(id.c_str());
-        frames(24);  // a new sheet comes up
+        frames(24);  // until a new sheet has opened
     }
-    // The next day: the player puts the game aside in between.
-    void sleep(int days = 1, int awake = 60) {
+    // Suspends the game for some days, and then plays on for some frames.
+    void suspend_for_days(int days = 1, int frames_after = 60) {
         ask({{"do", "sleep"}, {"on", true}});
-        close_lid(days);
+        skip_days(days);
         ask({{"do", "sleep"}, {"on", false}});
-        frames(awake);
+        frames(frames_after);
     }
-    // The machine sleeps for so many days, and nobody tells the game.
-    void close_lid(int days = 1) {
-        wall_ += days * 86400000.0;
-        ask({{"do", "now"}, {"ms", wall_}});
+    // Moves only the wall clock, as when a laptop sleeps for some days and the game gets no event.
+    void skip_days(int days = 1) {
+        wall_ms_ += days * 86400000.0;
+        ask({{"do", "now"}, {"ms", wall_ms_}});
     }
     void touch(Vec2 at) {
         for (const char* phase : {"down", "up"}) {
@@ -35,28 +36,31 @@ struct Reader : Player {
             frames(2);
         }
     }
-    std::string toast() { return text_or(page()["toast"]); }
-    // All that is told in so many seconds, each text once.
-    std::vector<std::string> told(int seconds) {
-        std::vector<std::string> all;
-        for (int i = 0; i < seconds * 4; i++, frames(15))
-            if (const std::string text = toast(); all.empty() || all.back() != text) all.push_back(text);
-        return all;
+    std::string toast() { return text_or(page_state()["toast"]); }
+    // Returns the messages that appear within some seconds, in their order.
+    std::vector<std::string> messages_within(int seconds) {
+        std::vector<std::string> messages;
+        for (int i = 0; i < seconds * 4; i++) {
+            const std::string message = toast();
+            if (messages.empty() || messages.back() != message) messages.push_back(message);
+            frames(15);
+        }
+        return messages;
     }
 
 private:
-    double wall_ = 1707134400000;
+    double wall_ms_ = 1707134400000;
 };
 
 using DaySheets = GameTest;
 
-TEST_F(DaySheets, OneWishADayCanBeSwapped) {
-    Reader p;
-    const std::vector<std::string> before = p.now().wishes.ids;
+TEST_F(DaySheets, OneWishCanBeSwappedEachDay) {
+    DenPlayer p;
+    const std::vector<std::string> before = p.current_save().wishes.ids;
     ASSERT_EQ(before.size(), 3u);
     p.tap("wishBtn");
     p.tap("swap-" + before[1]);
-    const std::vector<std::string> after = p.now().wishes.ids;
+    const std::vector<std::string> after = p.current_save().wishes.ids;
     EXPECT_EQ(after[0], before[0]);
     EXPECT_NE(after[1], before[1]);
     EXPECT_EQ(p.toast(), "Swapped for: a star in Rezu!");
@@ -64,54 +68,55 @@ TEST_F(DaySheets, OneWishADayCanBeSwapped) {
     EXPECT_FALSE(p.sees("Swap"));
 
     p.tap("todayClose");
-    p.sleep();
+    p.suspend_for_days();
     p.tap("diaryOk");
     p.tap("wishBtn");
     EXPECT_TRUE(p.sees("Swap"));
     EXPECT_TRUE(p.sees("Day 2 together"));
 }
 
-TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
-    Reader p;
+TEST_F(DaySheets, TheDiaryOpensOnANewDayAndTheFridgeNoteOnceADay) {
+    DenPlayer p;
     EXPECT_FALSE(p.sees("Dear diary"));
-    p.sleep(1, 40);
-    for (const bool meant : {false, true}) {  // what falls on it as it comes up was for the den
+    p.suspend_for_days(1, 40);
+    for (const bool can_be_pressed : {false, true}) {  // the diary ignores presses while it opens
         ASSERT_TRUE(p.sees("Dear diary"));
         p.touch(p.middle("diaryOk"));
         p.frames(24);
-        EXPECT_EQ(p.sees("Dear diary"), !meant);
+        EXPECT_EQ(p.sees("Dear diary"), !can_be_pressed);
     }
-    p.close_lid();
+    p.skip_days();
     p.frames(180);
-    EXPECT_TRUE(p.sees("Dear diary")) << "a laptop that has woken up greets, too";
+    EXPECT_TRUE(p.sees("Dear diary")) << "the diary opens after a laptop has slept, too";
 
-    // The page or note that was left open overnight gives the new one its place; a sheet keeps it waiting.
-    p.sleep(1, 2);
+    // A diary page or fridge note that stayed open overnight is replaced by the new diary page. Other sheets aren't: the
+    // diary waits until they are closed.
+    p.suspend_for_days(1, 2);
     EXPECT_TRUE(p.sees("Day 4 together"));
     p.frames(40);
     p.tap("diaryOk");
-    p.now().wishes.done = p.now().wishes.ids;
+    p.current_save().wishes.done = p.current_save().wishes.ids;
     p.tap("houseBtn");
     ASSERT_TRUE(p.sees("fridgeGo"));
-    p.sleep(1, 2);
+    p.suspend_for_days(1, 2);
     EXPECT_TRUE(p.sees("Day 5 together"));
     EXPECT_FALSE(p.sees("fridgeNote"));
     p.frames(40);
     p.tap("diaryOk");
     p.tap("shopBtn");
-    p.sleep();
+    p.suspend_for_days();
     EXPECT_FALSE(p.sees("Dear diary"));
     p.tap("shopClose");
     p.frames(40);
     EXPECT_TRUE(p.sees("Day 6 together"));
     p.tap("diaryOk");
 
-    // With wishes left to do, the way to the house is free.
+    // While there are wishes left, the fridge note doesn't appear on the way to the house.
     p.press("houseBtn");
     p.frames(6);
     EXPECT_FALSE(p.sees("fridgeNote"));
 
-    p.now().wishes.done = p.now().wishes.ids;
+    p.current_save().wishes.done = p.current_save().wishes.ids;
     p.tap("houseBtn");
     ASSERT_TRUE(p.sees("fridgeNote"));
     p.tap("fridgeStay");
@@ -121,51 +126,53 @@ TEST_F(DaySheets, TheDiaryGreetsOnANewDayAndTheFridgeTellsOfTomorrowOnce) {
     EXPECT_FALSE(p.sees("fridgeNote"));
 }
 
-TEST_F(DaySheets, WhatIsCelebratedWaitsUntilTheDenIsSeen) {
-    Reader p;
-    Save& save = p.now();
+TEST_F(DaySheets, CelebrationsWaitUntilTheSheetIsClosed) {
+    DenPlayer p;
+    Save& save = p.current_save();
     save.garden.has_window_box = true;
     save.garden.pots[0] = GardenPot{1, *save.days.last_day};
     save.wishes.ids = {"pats", "water"};
     save.wishes.done = {"pats"};
-    const auto hops = [&] { return p.op("h_act")["variant"] == "happy_hop"; };
+    const auto is_greeting = [&] { return p.call_page("h_act")["variant"] == "happy_hop"; };
     p.tap("wishBtn");
     p.tap("tGarden");
     p.tap("waterBtn");
     p.frames(120);
     EXPECT_TRUE(daily::all_wishes_granted(save));
     EXPECT_FALSE(p.sees("happyBand"));
-    EXPECT_EQ(p.op("h_fip")["state"], "idle");
+    EXPECT_EQ(p.call_page("h_fip")["state"], "idle");
     p.tap("gardenClose");
     p.frames(30);
     EXPECT_TRUE(p.sees("happyBand"));
-    EXPECT_EQ(p.op("h_fip")["kind"], "stretch");
+    EXPECT_EQ(p.call_page("h_fip")["kind"], "stretch");
 
-    // On a new day the diary comes first, then the Fip says hello.
+    // On a new day, the Fip greets the player after the diary is closed.
     save.bond.tricks.emplace_back("greeting");
     ASSERT_TRUE(p.app->router.go("house"));
     p.frames(60);
-    p.close_lid();
+    p.skip_days();
     ASSERT_TRUE(p.app->router.go("den"));
     p.frames(240);
     ASSERT_TRUE(p.sees("Dear diary"));
-    EXPECT_FALSE(hops());
+    EXPECT_FALSE(is_greeting());
     p.tap("diaryOk");
     p.frames(70);
-    EXPECT_TRUE(hops());
+    EXPECT_TRUE(is_greeting());
 }
 
-TEST_F(DaySheets, TheStickerBookOpensWhereSomethingIsNew) {
-    Reader p;
-    Save& save = p.now();
+TEST_F(DaySheets, TheStickerBookOpensAtTheNewStickers) {
+    DenPlayer p;
+    Save& save = p.current_save();
     save.album.stickers_seen = int(save.album.stickers.size());
-    save.album.stickers["b_wren"] = Date{save.days.last_day->day - 1};  // after the last look, however long ago
+    // This sticker is new, although it is a day old: the player hasn't opened the book since.
+    save.album.stickers["b_wren"] = Date{save.days.last_day->day - 1};
     p.tap("bookBtn");
     EXPECT_TRUE(p.sees("stk-b_wren"));
     EXPECT_TRUE(p.sees("New"));
     EXPECT_FALSE(p.sees("bookBadge"));
 
-    // It stays marked while the book is open, and what comes meanwhile is marked as well. Then a choice stays for as long as there is nothing new.
+    // New stickers stay marked while the book is open, also those that are added meanwhile. When nothing is new, the book
+    // opens at the tab that the player chose last.
     save.album.stickers["v_gran"] = *save.days.last_day;
     p.tap("tab-birds");
     EXPECT_TRUE(p.sees("stk-b_wren") && p.sees("New"));
@@ -177,13 +184,14 @@ TEST_F(DaySheets, TheStickerBookOpensWhereSomethingIsNew) {
     EXPECT_FALSE(p.sees("New"));
 }
 
-TEST_F(DaySheets, TheOldJumperHasTheColourOfTheHumansJumper) {
-    Reader p;
-    p.now().album.stickers["nap_keep_jumper"] = Date{};
-    const auto sleeve = [&](int top) {
-        p.now().human.top_colour = top;
+TEST_F(DaySheets, TheStickerOfTheJumperHasTheColourOfTheHumansJumper) {
+    DenPlayer p;
+    p.current_save().album.stickers["nap_keep_jumper"] = Date{};
+    // Returns the colour of the sticker's sleeve, as three bytes.
+    const auto sleeve_colour = [&](int top) {
+        p.current_save().human.top_colour = top;
         p.tap("bookBtn");
-        p.op("press", "tab-naps");
+        p.call_page("press", "tab-naps");
         p.frames(30);
         const Image seen = picture(p);
         const Rect sticker = Player::rect(p.control("stk-nap_keep_jumper"));
@@ -191,58 +199,58 @@ TEST_F(DaySheets, TheOldJumperHasTheColourOfTheHumansJumper) {
         p.tap("bookClose");
         return std::vector(&seen.rgba[size_t(4 * (y * seen.w + x))], &seen.rgba[size_t(4 * (y * seen.w + x) + 3)]);
     };
-    const auto before = sleeve(0), after = sleeve(5);
-    int differ = 0;
-    for (size_t i = 0; i < 3; i++) differ += std::abs(before[i] - after[i]);
-    EXPECT_GT(differ, 60);
+    const auto before = sleeve_colour(0), after = sleeve_colour(5);
+    int difference = 0;
+    for (size_t i = 0; i < 3; i++) difference += std::abs(before[i] - after[i]);
+    EXPECT_GT(difference, 60);
 }
 
-// The player puts the game aside in the house, and goes on there on the next day.
-TEST_F(DaySheets, WhatADayBringsInTheHouseIsToldThere) {
-    Reader p;
-    p.now().wishes.ids = {"cuddle", "house", "pats"};
-    p.now().wishes.done = {"cuddle", "pats"};
-    p.now().days.happy_days = 1;
+// The player suspends the game in the house, and plays on there on the next day.
+TEST_F(DaySheets, TheHouseShowsTheNewsOfANewDay) {
+    DenPlayer p;
+    p.current_save().wishes.ids = {"cuddle", "house", "pats"};
+    p.current_save().wishes.done = {"cuddle", "pats"};
+    p.current_save().days.happy_days = 1;
     p.tap("houseBtn");
     for (int i = 0; i < 40 && p.app->router.page != "house"; i++) p.frames(10);
     p.frames(40);
-    const double biscuits = p.now().biscuits;
+    const double biscuits = p.current_save().biscuits;
     EXPECT_TRUE(p.sees("happyBand"));
-    EXPECT_TRUE(p.sees(number_text(biscuits))) << "its purse has the wish's biscuits";
-    auto words = p.told(8);
-    EXPECT_EQ(std::ranges::count(words, "Wish granted! +10 biscuits, +1 Bond"), 1);
-    EXPECT_EQ(std::ranges::count(words, "Something to plant soon: cat grass"), 1);
+    EXPECT_TRUE(p.sees(number_text(biscuits))) << "the house shows the biscuits for the wish, too";
+    auto messages = p.messages_within(8);
+    EXPECT_EQ(std::ranges::count(messages, "Wish granted! +10 biscuits, +1 Bond"), 1);
+    EXPECT_EQ(std::ranges::count(messages, "Something to plant soon: cat grass"), 1);
 
-    p.sleep();
-    EXPECT_EQ(p.now().days.count, 2) << "who only plays games comes back to the house, day after day";
-    words = p.told(30);
-    EXPECT_EQ(std::ranges::count(words, "A window box hangs in the den! Tap it to plant seeds"), 1);
-    EXPECT_EQ(placed_count(p.now().den, "window_box"), 1);
+    p.suspend_for_days();
+    EXPECT_EQ(p.current_save().days.count, 2) << "a day in the house counts as a day of play";
+    messages = p.messages_within(30);
+    EXPECT_EQ(std::ranges::count(messages, "A window box hangs in the den! Tap it to plant seeds"), 1);
+    EXPECT_EQ(placed_count(p.current_save().den, "window_box"), 1);
     p.tap("denBtn");
     for (int i = 0; i < 60 && p.app->router.page != "den"; i++) p.frames(10);
     p.frames(40);
-    for (const std::string& text : p.told(15)) EXPECT_EQ(text.find("window box"), text.npos) << text;
+    for (const std::string& text : p.messages_within(15)) EXPECT_EQ(text.find("window box"), text.npos) << text;
     EXPECT_TRUE(p.sees("Dear diary"));
 }
 
-TEST_F(DaySheets, WhoLeavesEarlyIsToldTheRestOnTheNextPage) {
-    Reader p;
+TEST_F(DaySheets, MessagesThatWereNotShownAppearOnTheNextPage) {
+    DenPlayer p;
     p.frames(600);
-    p.now().wishes.ids = {"pats", "feed"};
-    p.now().bond.points = 1;
-    for (int i = 0; i < 3; i++) p.touch(Player::point(p.op("fip_client")));
+    p.current_save().wishes.ids = {"pats", "feed"};
+    p.current_save().bond.points = 1;
+    for (int i = 0; i < 3; i++) p.touch(Player::point(p.call_page("fip_client")));
     EXPECT_EQ(p.toast(), "Wish granted! +10 biscuits, +1 Bond");
     ASSERT_TRUE(p.app->router.go("house"));
     p.frames(40);
-    const auto words = p.told(10);
-    EXPECT_EQ(std::ranges::count(words, "Wish granted! +10 biscuits, +1 Bond"), 0);
-    EXPECT_EQ(std::ranges::count(words, "A Bond heart filled! Biscuit learned: Tail chase"), 1);
-    EXPECT_EQ(std::ranges::count(words, "New sticker: First heart"), 1);
+    const auto messages = p.messages_within(10);
+    EXPECT_EQ(std::ranges::count(messages, "Wish granted! +10 biscuits, +1 Bond"), 0);
+    EXPECT_EQ(std::ranges::count(messages, "A Bond heart filled! Biscuit learned: Tail chase"), 1);
+    EXPECT_EQ(std::ranges::count(messages, "New sticker: First heart"), 1);
 }
 
-TEST_F(DaySheets, SeedsGrowOvernightAndFlowersMoveIn) {
-    Reader p;
-    Save& save = p.now();
+TEST_F(DaySheets, SeedsGrowIntoFlowersForTheDen) {
+    DenPlayer p;
+    Save& save = p.current_save();
     save.garden.has_window_box = true;
     save.garden.seeds["daisy"] = 1;
     p.tap("wishBtn");
@@ -251,15 +259,16 @@ TEST_F(DaySheets, SeedsGrowOvernightAndFlowersMoveIn) {
     p.tap("plant-1");
     ASSERT_TRUE(save.garden.pots[1]);
     EXPECT_FALSE(p.sees("seed-daisy"));
-    p.tap("plant-0");  // nothing is left to plant
+    p.tap("plant-0");  // has no effect, as there are no seeds left
     EXPECT_FALSE(save.garden.pots[0]);
     p.tap("waterBtn");
-    EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->bond.points, bond + 1) << "kept at once, though nothing is told";
+    EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->bond.points, bond + 1)
+        << "saved at once, although there is no message";
     p.tap("waterBtn");
     EXPECT_EQ(save.bond.points, bond + 1);
 
     p.tap("gardenClose");
-    p.sleep(4);
+    p.suspend_for_days(4);
     p.tap("diaryOk");
     p.tap("wishBtn");
     p.tap("tGarden");

@@ -1,4 +1,4 @@
-// The outside driver answers every line, whatever it holds.
+// The outside driver, and the options on the command line.
 #include "app/player.h"
 
 #include <sys/wait.h>
@@ -14,7 +14,7 @@ namespace {
 
 using DriverTest = GameTest;
 
-TEST_F(DriverTest, EveryBadLineIsRefusedAndTheGameGoesOn) {
+TEST_F(DriverTest, RefusesEveryWrongLineAndGoesOn) {
     Player p;
     std::vector<std::string> lines = {
         "", " ", "null", "[]", "7", "\"do\"", "{", "{\"do\"}", "{\"do\":}", "{\"do\":7}", "{\"do\":\"dance\"}", "{\"do\":[\"quit\"]}", "quit",
@@ -35,21 +35,21 @@ TEST_F(DriverTest, EveryBadLineIsRefusedAndTheGameGoesOn) {
         std::string(10'000'000, 'x'), "{\"do\":\"type\",\"text\":\"" + std::string(10'000'000, 'x') + "\"}",
         std::string(100'000, '['), std::string(5000, '\0'),
     };
-    // Good requests, each with one byte changed for one that can't stand there.
-    Mulberry32 chance{7};
-    const std::string good[] = {R"({"do":"frames","n":1})", R"({"do":"touch","phase":"down","x":1,"y":1})", R"({"do":"controls"})"};
+    // Right requests with one byte replaced by a character that is invalid in JSON.
+    Mulberry32 random{7};
+    const std::string right_requests[] = {R"({"do":"frames","n":1})", R"({"do":"touch","phase":"down","x":1,"y":1})", R"({"do":"controls"})"};
     for (int i = 0; i < 60; i++) {
-        std::string line = good[i % 3];
-        line[size_t(chance() * line.size())] = '\x01';
+        std::string line = right_requests[i % 3];
+        line[size_t(random() * line.size())] = '\x01';
         lines.push_back(line);
     }
     for (const std::string& line : lines) {
-        const Json a = parse_json(p.driver->answer(line));
-        ASSERT_TRUE(a.is_object()) << line.substr(0, 80);
-        EXPECT_EQ(a["ok"], false) << line.substr(0, 80);
-        EXPECT_TRUE(truthy(a["why"])) << line.substr(0, 80);
+        const Json answer = parse_json(p.driver->answer(line));
+        ASSERT_TRUE(answer.is_object()) << line.substr(0, 80);
+        EXPECT_EQ(answer["ok"], false) << line.substr(0, 80);
+        EXPECT_TRUE(truthy(answer["why"])) << line.substr(0, 80);
     }
-    EXPECT_FALSE(p.app->over());
+    EXPECT_FALSE(p.app->has_ended());
     EXPECT_TRUE(p.sees("Biscuit's den"));
 }
 
@@ -74,7 +74,7 @@ TEST_F(DriverTest, TheSameSeedGivesTheSameNewGame) {
         return Player().save();
     };
     const Json one = new_game();
-    system_random();  // whatever was before
+    system_random();  // the seed must matter, and not the numbers drawn before
     EXPECT_EQ(one, new_game());
 }
 
@@ -84,21 +84,21 @@ TEST_F(DriverTest, AMistypedPageOpensTheDen) {
     EXPECT_TRUE(p.sees("houseBtn"));
 }
 
-TEST_F(DriverTest, APageThatCantBeMadeIsNamed) {
+TEST_F(DriverTest, ThePlaceholderNamesTheMissingPage) {
     Player p;
-    for (const auto& [page, told] : {std::pair{"creator", "Biscuit: the Fip creator is coming in the next build"},
+    for (const auto& [page, message] : {std::pair{"creator", "Biscuit: the Fip creator is coming in the next build"},
                                      {"play", "Biscuit: play is coming in the next build"}}) {
         Router other(p.app->root_view, {{page, nullptr}}, make_placeholder);
         other.go(page, {}, false);
         p.frames(1);
-        EXPECT_TRUE(p.sees(told)) << page;
+        EXPECT_TRUE(p.sees(message)) << page;
     }
 }
 
-// Pages come and go all evening: what the GPU holds must not grow with them.
-TEST_F(DriverTest, PagesLeaveNothingBehindOnTheGpu) {
+// Pages that are closed must free their GPU objects.
+TEST_F(DriverTest, ClosedPagesFreeTheirGpuObjects) {
     Player p({"--size=180x320"});
-    auto evening = [&] {
+    const auto open_and_close_pages = [&] {
         for (int level = 0; level < 2; level++) {
             p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", "drip"}, {"level", level}}}});
             p.frames(30, true);
@@ -107,24 +107,24 @@ TEST_F(DriverTest, PagesLeaveNothingBehindOnTheGpu) {
         }
         return gpu_object_count();
     };
-    const int once = evening();
-    for (int i = 0; i < 4; i++) evening();
-    EXPECT_LE(evening(), once);
+    const int objects_after_first_time = open_and_close_pages();
+    for (int i = 0; i < 4; i++) open_and_close_pages();
+    EXPECT_LE(open_and_close_pages(), objects_after_first_time);
 }
 
-TEST_F(DriverTest, NorDoesAWindowThatIsDraggedLarger) {
+TEST_F(DriverTest, ResizingTheWindowFreesOldGpuObjects) {
     Player p({"--size=180x320"});
     p.frames(30, true);
     p.press("bookBtn");
     p.frames(60, true);
-    const auto drawn = [&](int w) {
+    const auto resize_and_draw = [&](int w) {
         p.ask({{"do", "resize"}, {"w", w}, {"h", 320}});
         p.frames(30, true);
         return gpu_object_count();
     };
-    const int once = drawn(172);
-    for (const int w : {174, 176}) drawn(w);
-    EXPECT_LE(drawn(178), once);
+    const int objects_after_first_time = resize_and_draw(172);
+    for (const int w : {174, 176}) resize_and_draw(w);
+    EXPECT_LE(resize_and_draw(178), objects_after_first_time);
 }
 
 TEST_F(DriverTest, TheProgramAnswersLineByLineUntilItQuits) {
@@ -140,24 +140,24 @@ TEST_F(DriverTest, TheProgramAnswersLineByLineUntilItQuits) {
     EXPECT_EQ(said, "{\"ok\":true,\"value\":null}\n{\"ok\":false,\"why\":\"the line is no JSON record\"}\n{\"ok\":true,\"value\":null}\n");
 }
 
-TEST_F(DriverTest, ATourOfTheBoxTellsWhereTheFipSits) {
+TEST_F(DriverTest, TheBoxDemoPrintsWhereTheFipIs) {
     testing::internal::CaptureStderr();
     Player p({"--page=spike_den", "--demo-box"});
     p.frames(600);
     EXPECT_NE(testing::internal::GetCapturedStderr().find("final fip y=778 box=(408, 792)\n"), std::string::npos);
-    EXPECT_TRUE(p.app->over());
+    EXPECT_TRUE(p.app->has_ended());
 }
 
 // ---- --save=FILE
 
-TEST_F(DriverTest, ANamedSaveIsPlayedOnWhateverPageIsOpened) {
-    const std::string own = folder / "tuftwick.v1.json", named = folder / "kid.json", played = "--save=" + named;
+TEST_F(DriverTest, EveryPageUsesTheSaveFromTheCommandLine) {
+    const std::string own = folder / "tuftwick.v1.json", named = folder / "kid.json", save_option = "--save=" + named;
     { Player p; }
     const std::string before = read_file(own).value_or("");
     Save kid = new_save(1.7e12, 7);
     ASSERT_TRUE(write_file(named, save_text(kid)));
     for (const char* page : {"--page=house", "--page=den", "--page=creator", "--page=shelf", "--page=play"}) {
-        Player p({page, played.c_str()});
+        Player p({page, save_option.c_str()});
         EXPECT_EQ(p.save()["biscuits"], kid.biscuits++) << page;
         p.frames(200);
         p.app->store.update([](Save& save) { save.biscuits++; });
@@ -166,7 +166,7 @@ TEST_F(DriverTest, ANamedSaveIsPlayedOnWhateverPageIsOpened) {
     EXPECT_EQ(read_file(own), before);
 }
 
-TEST_F(DriverTest, OnlyAFileCanBeANamedSave) {
+TEST_F(DriverTest, RefusesFilesThatAreNoSaves) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tuftwick";
     std::filesystem::create_directories(folder);
     const ProgramLock other(lock_path_for(folder / "open.json"), 0);
@@ -175,9 +175,9 @@ TEST_F(DriverTest, OnlyAFileCanBeANamedSave) {
     for (const char* name : {"notes.json", "notes.tmp"}) ASSERT_TRUE(write_file(folder / name, notes));
     ASSERT_TRUE(write_file(folder / "torn.json", R"({"schema":6,"biscuits":1)"));
     const struct {
-        const char* words;
-        int code;
-        const char* says;
+        const char* options;
+        int exit_code;
+        const char* output;  // a part of it
     } cases[] = {
         {"--drive --save=kids/new.json", 0, ""},
         {"--drive --save=kids", 1, "out of reach"},
@@ -190,12 +190,12 @@ TEST_F(DriverTest, OnlyAFileCanBeANamedSave) {
         {"--drive --save=~/new.json", 0, ""},
         {"--save=link.json", 1, "open already"},
     };
-    for (const auto& [words, code, says] : cases) {
-        const std::string there = "cd '" + folder.string() + "' && export HOME=$PWD/home XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen";
-        const std::string start = there + " && echo '{\"do\":\"quit\"}' | '";
-        const int ended = std::system((start + program + "' " + words + " >out 2>&1").c_str());
-        EXPECT_TRUE(WIFEXITED(ended) && WEXITSTATUS(ended) == code) << words;
-        EXPECT_NE(read_file(folder / "out").value_or("").find(says), std::string::npos) << words;
+    for (const auto& [options, exit_code, output] : cases) {
+        const std::string environment = "cd '" + folder.string() + "' && export HOME=$PWD/home XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen";
+        const std::string start = environment + " && echo '{\"do\":\"quit\"}' | '";
+        const int ended = std::system((start + program + "' " + options + " >out 2>&1").c_str());
+        EXPECT_TRUE(WIFEXITED(ended) && WEXITSTATUS(ended) == exit_code) << options;
+        EXPECT_NE(read_file(folder / "out").value_or("").find(output), std::string::npos) << options;
     }
     for (const char* name : {"kids/new.json", "torn.json.bad", "home/new.json"}) EXPECT_TRUE(file_exists(folder / name)) << name;
     for (const char* name : {"notes.json", "notes.tmp"}) EXPECT_EQ(read_file(folder / name), notes) << name;

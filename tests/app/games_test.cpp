@@ -1,4 +1,4 @@
-// Whole levels on the play page, from the first frame to the save, played by the games' own players.
+// Lets the built-in player of each game play whole levels on the play page, and checks what is saved.
 #include "app/player.h"
 #include "games/registry.h"
 #include "rules/game_info.h"
@@ -6,28 +6,30 @@
 namespace tuft {
 namespace {
 
-// What a level has earned is kept as soon as it is certain, while the closing scene is still to come, and stays what it was then.
+// Plays a level to its end. The result must be saved as soon as it is certain, before the closing scene, and must not
+// change after that.
 void play_to_the_end(Player& p, std::string_view game, std::string_view mode, int level) {
     p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game}, {"mode", mode}, {"level", level}, {"demo", true}}}});
-    for (int i = 0; i < 480 && p.page()["lastResult"].is_null(); i++) p.frames(30);
-    const Json early = p.page(), earned = early["lastResult"];
-    EXPECT_EQ(early["modal"], "");
-    for (int seconds = 0; seconds < 15 && p.page()["modal"] != "results"; seconds++) p.frames(60);
-    EXPECT_EQ(p.page()["modal"], "results");
-    EXPECT_EQ(p.page()["lastResult"], earned);
-    const Json told = p.game("state")["result"], save = p.save(), kept = save["games"][game];
-    EXPECT_EQ(earned["stars"], told["stars"]);
-    EXPECT_EQ(earned["biscuits"], told["biscuits"]);
-    EXPECT_EQ(kept["plays"], 1);
-    EXPECT_GE(number_or_nan(kept["best"][size_t(level)]), 1) << "its built-in player wins no star: that is the bot() of the game's Run";
+    for (int i = 0; i < 480 && p.page_state()["lastResult"].is_null(); i++) p.frames(30);
+    const Json state_at_end = p.page_state(), earned = state_at_end["lastResult"];
+    EXPECT_EQ(state_at_end["modal"], "");
+    for (int seconds = 0; seconds < 15 && p.page_state()["modal"] != "results"; seconds++) p.frames(60);
+    EXPECT_EQ(p.page_state()["modal"], "results");
+    EXPECT_EQ(p.page_state()["lastResult"], earned);
+    const Json reported = p.call_game("state")["result"], save = p.save(), saved = save["games"][game];
+    EXPECT_EQ(earned["stars"], reported["stars"]);
+    EXPECT_EQ(earned["biscuits"], reported["biscuits"]);
+    EXPECT_EQ(saved["plays"], 1);
+    EXPECT_GE(number_or_nan(saved["best"][size_t(level)]), 1)
+        << "the built-in player, which is update_bot() of the game's Run, wins no star";
     EXPECT_EQ(save["biscuits"], 10 + to_int(number_or_nan(earned["biscuits"])));
 }
 
-TEST_F(GameTest, GamesPlayThemselvesAndTheirResultsAreKept) {
+TEST_F(GameTest, TheResultsOfAllGamesAreSaved) {
     for (const GameInfo& game : all_games()) {
         const GameEntry* entry = find_game(game.id);
         ASSERT_TRUE(entry) << game.id;
-        if (entry->page != "play") continue;  // shelf_page_test.cpp plays it
+        if (entry->page != "play") continue;  // tested in shelf_page_test.cpp
         std::vector<std::string_view> modes;
         for (const GameMode& mode : game.modes) modes.push_back(mode.id);
         if (modes.empty()) modes.push_back("");

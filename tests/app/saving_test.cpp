@@ -1,4 +1,4 @@
-// What the player sees of the save: when nothing can be saved, and when something else has written it.
+// The messages that the player gets about the save: when it can't be written, and when another program has changed it.
 #include "app/player.h"
 
 namespace tuft {
@@ -6,59 +6,60 @@ namespace {
 
 using SavingTest = GameTest;
 
-TEST_F(SavingTest, EachPageSaysThatNothingCanBeSavedUntilItCan) {
+TEST_F(SavingTest, EachPageWarnsUntilTheSaveCanBeWritten) {
     ASSERT_TRUE(write_file(folder, "in the way of the folder"));
     Player p;
-    const auto told = [&p] { return p.sees("This can't be saved just now. Is the disk full?"); };
-    // How often it comes up in so many seconds.
-    const auto times = [&](int seconds) {
+    const auto sees_warning = [&p] { return p.sees("This can't be saved just now. Is the disk full?"); };
+    // Returns how often the warning appears within some seconds.
+    const auto count_warnings = [&](int seconds) {
         int count = 0;
-        for (bool before = told(); seconds > 0; seconds--) {
+        for (bool was_visible = sees_warning(); seconds > 0; seconds--) {
             p.frames(60);
-            const bool already = std::exchange(before, told());
-            count += before && !already;
+            const bool is_visible = sees_warning();
+            count += is_visible && !was_visible;
+            was_visible = is_visible;
         }
         return count;
     };
     for (const char* page : {"house", "play", "shelf", "creator", "den", "creator"}) {
         ASSERT_TRUE(p.app->router.go(page));
         p.frames(60);
-        EXPECT_TRUE(told()) << page;
-        EXPECT_EQ(times(10), 0) << page;
-        EXPECT_FALSE(told()) << page;
+        EXPECT_TRUE(sees_warning()) << page;
+        EXPECT_EQ(count_warnings(10), 0) << page;
+        EXPECT_FALSE(sees_warning()) << page;
     }
-    EXPECT_EQ(times(400), 2);
+    EXPECT_EQ(count_warnings(400), 2);
 
     p.app->store.get_save().biscuits = 77;
     std::filesystem::remove(folder);
-    EXPECT_EQ(times(30), 0);
+    EXPECT_EQ(count_warnings(30), 0);
     EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->biscuits, 77);
     ASSERT_TRUE(p.app->router.go("den"));
-    EXPECT_EQ(times(10), 0);
+    EXPECT_EQ(count_warnings(10), 0);
 }
 
-TEST_F(SavingTest, WhoeverTouchesTheGameReadsWhatWasSetAside) {
-    const std::string told = "Something else has written your save: that one is kept as tuftwick.v1.json.other";
+TEST_F(SavingTest, TheMessageAboutACopyWaitsForATouch) {
+    const std::string message = "Something else has written your save: that one is kept as tuftwick.v1.json.other";
     Player p;
     p.frames(60);
     ASSERT_TRUE(write_file(folder / "tuftwick.v1.json", "a backup"));
     p.app->store.mark_changed();
     p.frames(600);
-    EXPECT_FALSE(p.sees(told)) << "nobody is there";
+    EXPECT_FALSE(p.sees(message)) << "the player may not be looking";
     p.touch("down", {270, 20});
     p.frames(30);
-    EXPECT_TRUE(p.sees(told));
+    EXPECT_TRUE(p.sees(message));
 }
 
-// The phone may end it at any moment then.
-TEST_F(SavingTest, AGameThatIsPutAsideIsOnTheDisk) {
+// The phone may end a suspended game at any moment.
+TEST_F(SavingTest, ASuspendedGameIsSavedAtOnce) {
     Player p;
     p.frames(60);
     p.app->store.update([](Save& save) { save.biscuits = 76; });
     p.app->store.end_frame(0);
-    p.app->store.update([](Save& save) { save.biscuits = 77; });  // while that is being written
-    const Event aside[] = {SuspendEvent{true}};
-    p.app->turn(0, false, aside);
+    p.app->store.update([](Save& save) { save.biscuits = 77; });  // while the first change is still being written
+    const Event suspend[] = {SuspendEvent{true}};
+    p.app->advance(0, false, suspend);
     EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->biscuits, 77);
 }
 

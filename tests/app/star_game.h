@@ -1,4 +1,5 @@
-// A small game for trying out the play page: three taps on the star win the level, a tap beside it costs a star, and so does the clock.
+// A small game for tests of the play page. Three taps on the star win the level. Each tap beside it costs a star. After
+// a minute, the level is lost.
 #pragma once
 #include "art/shading.h"
 #include "figures/fip.h"

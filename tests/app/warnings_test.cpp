@@ -1,4 +1,5 @@
-// What the games say with sounds alone must reach who plays on a phone, whose small loudspeaker has nothing deep, while music plays.
+// Some games warn the player only by a sound. These sounds must be audible on a phone while music plays, although its
+// small loudspeaker plays no low notes.
 #include "../../tools/make-sounds/loudness.h"
 #include "games/registry.h"
 #include "sound/support.h"
@@ -7,14 +8,15 @@
 namespace tuft {
 namespace {
 
-TEST_F(SoundTest, APhoneLetsEachWarningBeHeardBesideTheMusic) {
-    const auto on_a_phone = [&](double seconds) {
+TEST_F(SoundTest, WarningsAreAudibleOnAPhoneWhileMusicPlays) {
+    // Listens for some seconds, and returns how loud that is on a phone.
+    const auto loudness_on_phone = [&](double seconds) {
         auto heard = hear(seconds);
         HighPass first(400), second(400);
         for (double& x : heard) x = second(first(x));
         return make::loudness(heard);
     };
-    const double music = on_a_phone(14);
+    const double music = loudness_on_phone(14);
     sound->stop_music();
     pass(5);
     struct Case { std::string_view game; std::vector<std::string_view> names; };
@@ -29,7 +31,7 @@ TEST_F(SoundTest, APhoneLetsEachWarningBeHeardBesideTheMusic) {
             const SoundTable& table = *find_game(game)->sounds;
             ASSERT_TRUE(table.contains(name)) << name;
             sound->play_game_sound(table, name);
-            EXPECT_GT(on_a_phone(0.8), music - 4) << game << " " << name;
+            EXPECT_GT(loudness_on_phone(0.8), music - 4) << game << " " << name;
             pass(2);
         }
 }

@@ -116,29 +116,30 @@ TEST_F(FipFigureTest, NeverLooksFlatWhileItTurnsAround) {
 // A paw on the floor stays in its place while the body moves on, at any speed.
 TEST(FipStep, PawsOnTheFloorDontSlide) {
     for (const double on_floor : {0.3, 0.5, 0.65}) {
-        constexpr double REACH = 20;
+        constexpr double REACH = 20, HEIGHT = 5;
+        const Footfall footfall = {.reach = REACH, .floor_share = on_floor};
         const double stride = REACH / on_floor;
-        const double start_x = step_at(0, REACH, on_floor, 5).x;
+        const double start_x = step_at(0, footfall, HEIGHT).x;
         for (double progress = 0; progress < on_floor; progress += 0.01) {
-            const Step step = step_at(progress, REACH, on_floor, 5);
+            const Step step = step_at(progress, footfall, HEIGHT);
             EXPECT_NEAR(step.x + progress * stride, start_x, 1e-9);
             EXPECT_EQ(step.lift, 0);
         }
-        EXPECT_GT(step_at((1 + on_floor) / 2, REACH, on_floor, 5).lift, 4);
-        EXPECT_NEAR(step_at(1 - 1e-9, REACH, on_floor, 5).x, start_x, 1e-3) << "it comes down where the next step begins";
+        EXPECT_GT(step_at((1 + on_floor) / 2, footfall, HEIGHT).lift, 4);
+        EXPECT_NEAR(step_at(1 - 1e-9, footfall, HEIGHT).x, start_x, 1e-3) << "it comes down where the next step begins";
     }
 }
 
 TEST(FipFace, BothEarsTwitchWithinASecond) {
     const Stance sits;
-    const FipFace::Body body = {sits, 1, 1, {}, false, true, false, 0};
+    const FipFace::Body body = {.stance = sits, .is_seated = true};
     FipFace face;
     face.begin({}, body);
     double max_near = 0, max_far = 0;  // angles
     for (int i = 0; i < 48; i++) {
         face.step({.ears = FipEars::twitch}, body, FRAME);
-        max_near = std::max(max_near, std::abs(face.near_ear()));
-        max_far = std::max(max_far, std::abs(face.far_ear()));
+        max_near = std::max(max_near, std::abs(face.near_ear_angle()));
+        max_far = std::max(max_far, std::abs(face.far_ear_angle()));
     }
     EXPECT_GT(max_near, 0.2);
     EXPECT_GT(max_far, 0.2);

@@ -9,11 +9,11 @@ namespace {
 constexpr double DEGREES = 180 / PI;
 
 TEST(HumanMoves, AHandReachesItsTarget) {
-    const Reach left = reach({-21, -50}, {-12, -26}, -1);
+    const ArmAngles left = arm_angles({-21, -50}, {-12, -26}, -1);
     EXPECT_NEAR(left.shoulder * DEGREES, 17.97, 0.01);
     EXPECT_NEAR(left.elbow * DEGREES, -86.23, 0.01);
     for (const Vec2 target : {Vec2{30, -22}, {27, -12}, {22, -48}, {90, 10}}) {
-        const Reach arm = reach({22, -48}, target, 1);
+        const ArmAngles arm = arm_angles({22, -48}, target, 1);
         const Transform elbow = Transform::translation(22, -48) * Transform::rotation(arm.shoulder) *
                                 Transform::translation(0, 19) * Transform::rotation(arm.elbow);
         const double miss = distance(elbow * Vec2{0, 16}, target), target_distance = distance({22, -48}, target);
@@ -29,7 +29,7 @@ TEST(HumanMoves, OneFootIsOnTheFloorWhileTheOtherIsLifted) {
         double left_y, right_y;
     };
     const auto feet_at = [&](double quarters_of_stride) {
-        const BodyPose bones = placed(SKELETON, walk(walk.length * quarters_of_stride / 4));
+        const BodyPose bones = to_figure_pose(SKELETON, walk(walk.length * quarters_of_stride / 4));
         return Feet{bones[FOOT_L].y, bones[FOOT_R].y};
     };
     const Feet start = feet_at(0);

@@ -10,24 +10,24 @@ constexpr Bone ARM[] = {{"shoulder", -1, {10, -40}}, {"elbow", 0, {0, 20}, false
 
 TEST(Skeleton, BonesFollowTheirParents) {
     BodyPose pose = rest_pose(ARM);
-    EXPECT_EQ(placed(ARM, pose)[2].at(), (Vec2{10, -5}));
+    EXPECT_EQ(to_figure_pose(ARM, pose)[2].at(), (Vec2{10, -5}));
     pose[0].angle = -PI / 2;  // the upper arm points forward
-    pose[0].sy = 2;           // the upper arm is stretched
+    pose[0].scale_y = 2;      // the upper arm is stretched
     pose[1].angle = PI / 2;   // the forearm hangs down
-    pose[1].sy = 3;           // this bone doesn't stretch the bones that hang on it
-    const BodyPose in_figure = placed(ARM, pose);
+    pose[1].scale_y = 3;      // this bone doesn't stretch the bones that hang on it
+    const BodyPose in_figure = to_figure_pose(ARM, pose);
     EXPECT_NEAR(in_figure[1].x, 50, 1e-9);
     EXPECT_NEAR(in_figure[2].x, 50, 1e-9);
     EXPECT_NEAR(in_figure[2].y, -25, 1e-9);
     EXPECT_NEAR(in_figure[2].angle, 0, 1e-9);
 
-    const BodyPose converted_twice = placed(ARM, beside_parents(ARM, in_figure));
+    const BodyPose converted_twice = to_figure_pose(ARM, to_local_pose(ARM, in_figure));
     for (size_t i = 0; i < std::size(ARM); i++)
         EXPECT_LT(distance(converted_twice[i].at(), in_figure[i].at()), 1e-9) << ARM[i].name;
 }
 
 TEST(Skeleton, AClipRepeatsOrStaysAtItsEnd) {
-    AnimationClip clip{.length = 2, .at = [](double t) { return BodyPose{BonePose{t}}; }};
+    AnimationClip clip{.length = 2, .pose_at = [](double t) { return BodyPose{BonePose{t}}; }};
     EXPECT_NEAR(clip(5)[0].x, 1, 1e-9);
     EXPECT_NEAR(clip(-0.5)[0].x, 1.5, 1e-9);
     clip.loops = false;
@@ -41,7 +41,7 @@ TEST(Skeleton, BlendsFromOneClipToTheNext) {
         const BodyPose low{BonePose{.y = 0, .angle = 3}}, high{BonePose{.y = -30, .angle = -3}};
         blender.step(low, dt);
         EXPECT_EQ(blender.pose(), low);  // the first pose has no transition
-        blender.change(0.2);
+        blender.begin_transition(0.2);
         double previous_y = 0, max_step = 0;
         for (double t = 0; t < 0.5; t += dt) {
             const BonePose now = blender.step(high, dt)[0];
@@ -53,7 +53,7 @@ TEST(Skeleton, BlendsFromOneClipToTheNext) {
         if (dt < 0.02) {
             EXPECT_LT(max_step, 30 * dt / 0.2 * 2.5);
         }
-        blender.change(0);
+        blender.begin_transition(0);
         EXPECT_EQ(blender.step(low, dt), low);
     }
 }
@@ -61,7 +61,7 @@ TEST(Skeleton, BlendsFromOneClipToTheNext) {
 TEST(Skeleton, AMovementContinuesIntoTheNextClip) {
     PoseBlender blender;
     for (int i = 0; i < 10; i++) blender.step({BonePose{.x = 2. * i}}, 0.01);
-    blender.change(0.15);
+    blender.begin_transition(0.15);
     EXPECT_GT(blender.step({BonePose{.x = 18}}, 0.01)[0].x, 19);
 }
 

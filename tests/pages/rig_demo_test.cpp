@@ -1,4 +1,4 @@
-// The Fip in the demo room does what taps ask of it, whatever it is doing.
+// The Fip in the demo room obeys each tap, whatever it is doing at that moment.
 #include "pages/rig_demo/room_fip.h"
 
 #include <gtest/gtest.h>
@@ -16,61 +16,61 @@ protected:
     void run(double seconds) {
         for (double t = 0; t < seconds; t += 1 / 60.) fip.step(1 / 60.);
     }
-    // Whoever arrives stands within a step of the place.
-    bool at(Vec2 place) const { return distance(fip.at(), place) < 1.6; }
+    // Returns whether the Fip is as close to the point as a walk takes it.
+    bool has_arrived(Vec2 point) const { return distance(fip.at(), point) < 1.6; }
     RoomFip fip;
 };
 
-TEST_F(RoomFipTest, GoesWhereItIsSentAndNewWishesComeFirst) {
+TEST_F(RoomFipTest, ANewWalkReplacesTheLastOne) {
     fip.walk_to({120, 800});
     run(0.5);
     fip.walk_to({300, 700});
     run(4);
-    EXPECT_TRUE(at({300, 700}));
-    EXPECT_TRUE(fip.holds({300, 640}));
-    EXPECT_FALSE(fip.holds({120, 760}));
+    EXPECT_TRUE(has_arrived({300, 700}));
+    EXPECT_TRUE(fip.contains({300, 640}));
+    EXPECT_FALSE(fip.contains({120, 760}));
 }
 
-TEST_F(RoomFipTest, AnswersTapsInTurn) {
-    using enum RoomFip::Answer;
-    for (const RoomFip::Answer wanted : {blink, bump, hop, blink}) {
-        EXPECT_EQ(fip.tapped(), wanted);
+TEST_F(RoomFipTest, ResponsesToTapsTakeTurns) {
+    using enum RoomFip::Response;
+    for (const RoomFip::Response expected : {blink, bump, hop, blink}) {
+        EXPECT_EQ(fip.respond_to_tap(), expected);
         run(0.4);
     }
-    fip.walk_to({300, 700});  // in the midst of the last one
+    fip.walk_to({300, 700});  // interrupts the last response
     run(4);
-    EXPECT_TRUE(at({300, 700}));
+    EXPECT_TRUE(has_arrived({300, 700}));
 }
 
-TEST_F(RoomFipTest, HidesInTheBoxAndComesOutOnItsWay) {
-    fip.go_box();
+TEST_F(RoomFipTest, HidesInTheBoxAndComesOutToWalk) {
+    fip.hide_in_box();
     run(6);
-    EXPECT_TRUE(fip.hides());
-    EXPECT_TRUE(fip.within_box());
-    const Vec2 inside = fip.at();
-    EXPECT_EQ(fip.tapped(), RoomFip::Answer::blink_box);
-    fip.go_box();  // it is there already
+    EXPECT_TRUE(fip.is_in_box());
+    EXPECT_TRUE(fip.is_behind_box_front());
+    const Vec2 in_box = fip.at();
+    EXPECT_EQ(fip.respond_to_tap(), RoomFip::Response::blink_in_box);
+    fip.hide_in_box();  // does nothing, as the Fip is in the box already
     run(2);
-    EXPECT_EQ(fip.at(), inside);
+    EXPECT_EQ(fip.at(), in_box);
 
     fip.walk_to({80, 750});
     run(8);
-    EXPECT_FALSE(fip.hides());
-    EXPECT_FALSE(fip.within_box());
-    EXPECT_TRUE(at({80, 750}));
+    EXPECT_FALSE(fip.is_in_box());
+    EXPECT_FALSE(fip.is_behind_box_front());
+    EXPECT_TRUE(has_arrived({80, 750}));
 }
 
-// A tap may come at any moment of the way into the box and out of it.
+// Taps the Fip at many moments of its way into the box.
 TEST_F(RoomFipTest, NoTapLeavesItStuck) {
-    for (double when = 0.2; when < 7; when += 0.23) {
-        fip.go_box();
-        run(when);
-        fip.tapped();
+    for (double seconds_until_tap = 0.2; seconds_until_tap < 7; seconds_until_tap += 0.23) {
+        fip.hide_in_box();
+        run(seconds_until_tap);
+        fip.respond_to_tap();
         run(0.1);
         fip.walk_to({150, 700});
         run(12);
-        ASSERT_TRUE(at({150, 700})) << when;
-        ASSERT_FALSE(fip.within_box()) << when;
+        ASSERT_TRUE(has_arrived({150, 700})) << "tapped after " << seconds_until_tap << " s";
+        ASSERT_FALSE(fip.is_behind_box_front()) << "tapped after " << seconds_until_tap << " s";
     }
 }
 

@@ -1,4 +1,4 @@
-// Draws figures into pictures and compares them by what an eye would see.
+// A test fixture that draws figures, and measures the pictures: their bounds, their colours and their differences.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -10,59 +10,79 @@
 
 namespace tuft {
 
-// A window without a display, and pictures of 160 × 160 units with the ground point in the middle, two pixels a unit.
+// Pictures are 160 × 160 units large, with two pixels per unit. The ground point (0, 0) is at (80, 110) from their
+// upper left corner. All results are in units from the ground point.
 class FigureTest : public testing::Test {
 protected:
-    static constexpr int SIZE = 320;
+    static constexpr int SIZE = 320;            // pixels
+    static constexpr Vec2 GROUND = {80, 110};
 
     static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = 64, .h = 64, .offscreen = true})); }
     static void TearDownTestSuite() { close_window(); }
 
+    // Returns a picture of what `paint` draws.
     Image picture(const std::function<void(Ctx&)>& paint) { return picture(c, paint); }
-    static Image picture(Ctx& on, const std::function<void(Ctx&)>& paint) {
-        on.begin(2);
-        on.translate(80, 110);
-        paint(on);
-        on.end();
-        return read_back(*render_texture(on.commands(), SIZE, SIZE));
+    static Image picture(Ctx& ctx, const std::function<void(Ctx&)>& paint) {
+        ctx.begin(2);
+        ctx.translate(GROUND.x, GROUND.y);
+        paint(ctx);
+        ctx.end();
+        return read_back(*render_texture(ctx.commands(), SIZE, SIZE));
     }
 
-    // The share of the pixels that clearly differ, on a white ground.
+    // Returns the share of pixels that clearly differ, 0 to 1. Both pictures are compared on a white background.
     static double difference(const Image& a, const Image& b) {
-        const auto on_white = [](const Image& image, size_t i, size_t k) { return 255 + (image.rgba[i + k] - 255) * image.rgba[i + 3] / 255; };
-        int differ = 0;
-        for (size_t i = 0; i < a.rgba.size(); i += 4) {
-            int most = 0;
-            for (size_t k = 0; k < 3; k++) most = std::max(most, std::abs(on_white(a, i, k) - on_white(b, i, k)));
-            differ += most > 24;
+        constexpr int VISIBLE_DIFFERENCE = 24;  // in one colour channel, of 255
+        const auto on_white = [](const Image& image, size_t pixel, size_t channel) {
+            const int alpha = image.rgba[pixel + 3];
+            return 255 + (image.rgba[pixel + channel] - 255) * alpha / 255;
+        };
+        int differing_pixels = 0;
+        for (size_t pixel = 0; pixel < a.rgba.size(); pixel += 4) {
+            int max_difference = 0;
+            for (size_t channel = 0; channel < 3; channel++) {
+                const int change = on_white(a, pixel, channel) - on_white(b, pixel, channel);
+                max_difference = std::max(max_difference, std::abs(change));
+            }
+            if (max_difference > VISIBLE_DIFFERENCE) differing_pixels++;
         }
-        return double(differ) / (SIZE * SIZE);
+        return double(differing_pixels) / (SIZE * SIZE);
     }
 
-    // The middle of all pixels near a colour, in units from the ground point; nothing where there are none.
+    // Returns the average position of all opaque pixels with about this colour, or nullopt if there are none.
     static std::optional<Vec2> middle_of(const Image& image, Colour colour, int tolerance = 12) {
+        const auto is_near = [tolerance](uint8_t value, float channel) {
+            return std::abs(value - channel_byte(channel)) <= tolerance;
+        };
         Vec2 sum;
         int count = 0;
         for (int y = 0; y < SIZE; y++)
             for (int x = 0; x < SIZE; x++) {
-                const uint8_t* p = image.at(x, y);
-                if (p[3] < 250 || std::abs(p[0] - channel_byte(colour.r)) > tolerance || std::abs(p[1] - channel_byte(colour.g)) > tolerance ||
-                    std::abs(p[2] - channel_byte(colour.b)) > tolerance)
-                    continue;
+                const uint8_t* pixel = image.at(x, y);
+                const bool is_opaque = pixel[3] >= 250;
+                const bool has_colour =
+                    is_near(pixel[0], colour.r) && is_near(pixel[1], colour.g) && is_near(pixel[2], colour.b);
+                if (!is_opaque || !has_colour) continue;
                 sum += Vec2{double(x), double(y)};
                 count++;
             }
-        if (!count) return {};
-        return Vec2{sum.x / count / 2 - 80, sum.y / count / 2 - 110};
+        if (count == 0) return {};
+        return Vec2{sum.x / count / 2 - GROUND.x, sum.y / count / 2 - GROUND.y};
     }
 
-    // What is painted at all, in units from the ground point.
+    // Returns the bounds of everything that is more than half opaque.
     static Rect painted(const Image& image) {
         int left = SIZE, right = -1, top = SIZE, bottom = -1;
         for (int y = 0; y < SIZE; y++)
-            for (int x = 0; x < SIZE; x++)
-                if (image.at(x, y)[3] > 128) left = std::min(left, x), right = std::max(right, x), top = std::min(top, y), bottom = std::max(bottom, y);
-        return {left / 2.0 - 80, top / 2.0 - 110, (right - left + 1) / 2.0, (bottom - top + 1) / 2.0};
+            for (int x = 0; x < SIZE; x++) {
+                const bool is_painted = image.at(x, y)[3] > 128;
+                if (!is_painted) continue;
+                left = std::min(left, x);
+                right = std::max(right, x);
+                top = std::min(top, y);
+                bottom = std::max(bottom, y);
+            }
+        return {left / 2.0 - GROUND.x, top / 2.0 - GROUND.y, (right - left + 1) / 2.0, (bottom - top + 1) / 2.0};
     }
 
     Ctx c;

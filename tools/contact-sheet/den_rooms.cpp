@@ -1,4 +1,5 @@
-// The den's rooms: every wallpaper with a floor, and whole dens by the hour and the weather.
+// Contact sheets of the den's rooms: all wallpapers and floors, whole dens at different hours and in different weather,
+// and the marks that the page draws.
 #include "art/props.h"
 #include "art/sky.h"
 #include "den/art/item.h"
@@ -17,27 +18,38 @@ namespace {
 
 using namespace den;
 
-// Two furnished rooms.
-Save furnished() {
+// Returns a save with two furnished rooms.
+Save two_rooms() {
     Save save = new_save(1.8e12, 7);
     save.inventory.owned["window"].given = 3;
     add_room(save.den, save.inventory, "playroom");
     return save;
 }
 
-// The sky at a minute of the day. Weather 0 is sunny, 1 cloudy, 2 rain, 3 snow.
-SkyState sky_of(int minute, int weather) {
+enum class Conditions : uint8_t { sunny, cloudy, rain, snow };
+
+bool matches(const Weather& weather, Conditions conditions) {
+    switch (conditions) {
+        case Conditions::sunny: return weather.cloud < 0.4;
+        case Conditions::cloudy: return weather.cloud > 0.6 && !weather.rain && !weather.snow;
+        case Conditions::rain: return weather.rain;
+        case Conditions::snow: return weather.snow;
+    }
+    return false;
+}
+
+// Returns the sky at a minute of the day, on the first day with this weather.
+SkyState sky_of(int minute, Conditions conditions) {
     const Save save = new_save(1.8e12, 7);
     SkyState sky;
-    for (int day = 0; day < 60; day++) {  // the first day that has it at that hour
+    for (int day = 0; day < 60; day++) {
         sky = sky_at(save.clock.epoch + ((day * 1440.0 + minute - 540) / 1440) * save.clock.day_ms, save);
-        const Weather& w = sky.weather;
-        if (weather == 0 ? w.cloud < 0.4 : weather == 1 ? w.cloud > 0.6 && !w.rain && !w.snow : weather == 2 ? w.rain : w.snow) break;
+        if (matches(sky.weather, conditions)) break;
     }
     return sky;
 }
 
-// A room of its own for each wallpaper, the floors in turn.
+// Draws a room for each wallpaper. The floors take turns.
 void rooms(Ctx& c) {
     for (int i = 0; i < 10; i++) {
         Save save = new_save(1.8e12, 7);
@@ -46,7 +58,8 @@ void rooms(Ctx& c) {
         room.floor.set(i % 7);
         room.h = 4;
         const DenLayout layout = den_layout(save.den);
-        const SceneContext context{.save = save, .sky = {.top = "#78B8EA", .bottom = "#CFE9F7", .sun_progress = 0.4, .weather = {.sunny = true}}};
+        const SkyState sky{.top = "#78B8EA", .bottom = "#CFE9F7", .sun_progress = 0.4, .weather = {.sunny = true}};
+        const SceneContext context{.save = save, .sky = sky};
         const auto kept = c.scoped_save();
         c.translate(i % 4 * 416.0, std::floor(i / 4) * 410);
         draw_room(c, context, layout, 0);
@@ -57,7 +70,7 @@ void rooms(Ctx& c) {
 
 constexpr double DEN_W = 2 * 384 + 48 + 2 * MARGIN_X, DEN_H = FLOOR_Y + 8 * CELL_DEPTH + MARGIN_BOTTOM;
 
-// Both rooms, as a page shows them.
+// Draws two rooms with all layers, in the order in which the den's page draws them.
 void whole_den(Ctx& c, const Save& save, const SkyState& sky, double t) {
     const DenLayout layout = den_layout(save.den);
     const SceneContext context{.save = save, .sky = sky, .time = {1.8e12, 0}};
@@ -67,7 +80,8 @@ void whole_den(Ctx& c, const Save& save, const SkyState& sky, double t) {
     const auto things = [&](Thing::Layer layer) {
         for (int r = 0; const DenRoom& room : save.den.rooms) {
             for (const DenItem& item : room.items)
-                if (item.id->layer == layer) draw_placed_thing(c, item, layout.room_columns[size_t(r)], {.context = context, .t = t});
+                if (item.id->layer == layer)
+                    draw_placed_thing(c, item, layout.room_columns[size_t(r)], {.context = context, .t = t});
             r++;
         }
     };
@@ -79,24 +93,24 @@ void whole_den(Ctx& c, const Save& save, const SkyState& sky, double t) {
     things(Thing::Layer::floor);
     things(Thing::Layer::object);
     draw_den_light(c, context, layout);
-    draw_edges(c, {DEN_W, DEN_H}, sky);
+    draw_vignette(c, {DEN_W, DEN_H}, sky);
 }
 
-// Six hours of a day in columns, the weathers in rows.
+// Draws the den at six times of the day, with a row for each kind of weather.
 void light(Ctx& c) {
-    const Save save = furnished();
+    const Save save = two_rooms();
     constexpr int MINUTES[] = {370, 480, 720, 1050, 1130, 1380};
-    constexpr double K = 0.5;
+    constexpr double SCALE = 0.5;
     for (int column = 0; column < 6; column++)
         for (int row = 0; row < 4; row++) {
             const auto kept = c.scoped_save();
-            c.translate(column * DEN_W * K, row * DEN_H * K);
-            c.scale(K);
-            whole_den(c, save, sky_of(MINUTES[column], row), 2);
+            c.translate(column * DEN_W * SCALE, row * DEN_H * SCALE);
+            c.scale(SCALE);
+            whole_den(c, save, sky_of(MINUTES[column], Conditions(row)), 2);
         }
 }
 
-// Hands, toys, bubbles and the marks of decorating, with a Fip where they belong to one.
+// Draws everything in den/art/marks.h, twice each: for a Fip that faces right and one that faces left.
 void marks(Ctx& c) {
     int at = 0;
     const auto cell = [&](const std::function<void(int dir, double t)>& draw) {
@@ -107,31 +121,43 @@ void marks(Ctx& c) {
             at++;
         }
     };
-    const auto fip = [&](int dir, double t, bool happy) { draw_fip(c, {.scale = DEN_FIP_SCALE, .pose = FipPose::sit, .dir = dir, .t = t, .happy = happy}); };
+    const auto fip = [&](int dir, double t, bool happy) {
+        draw_fip(c, {.scale = DEN_FIP_SCALE, .pose = FipPose::sit, .dir = dir, .t = t, .happy = happy});
+    };
     cell([&](int dir, double t) { draw_wand(c, {}, t, dir); fip(dir, t, false); });
     cell([&](int dir, double t) { fip(dir, t, true); draw_hand(c, {}, {}, t, dir); });
-    cell([&](int dir, double t) { fip(dir, t, false); draw_question(c, {}, dir, dir > 0 ? 1 : 0.5); });
+    cell([&](int dir, double t) { fip(dir, t, false); draw_question_bubble(c, {}, dir, dir > 0 ? 1 : 0.5); });
     cell([&](int dir, double) { draw_play_bubble(c, {}, 1, dir > 0 ? 1 : 0.6); });
     cell([&](int dir, double t) { tap_mark(c, {}, dir < 0, t, 1.4); });
     const auto decorate = [&](ThingId id, const std::function<void(const DenItem&)>& mark) {
         const DenItem item{.id = id, .x = 1, .y = 1};
         const auto kept = c.scoped_save();
         c.translate(-cell_corner(2, 0).x, -cell_corner(0, 2).y);
-        draw_grid(c, 0, 4, 3);
+        draw_cell_grid(c, 0, 4, 3);
         mark(item);
         const Save save = new_save(1.8e12, 7);
         const SceneContext context{.save = save};
         draw_placed_thing(c, item, 0, {.context = context});
     };
-    cell([&](int dir, double) { decorate("bed_basket", [&](const DenItem& item) { draw_placement(c, item, 0, dir > 0); }); });
-    cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("bowl_food"), [&](const DenItem& item) { draw_no_room_sign(c, item, 0); }); });
-    cell([&](int dir, double) { decorate(dir > 0 ? ThingId("cat_tree") : ThingId("cushion"), [&](const DenItem& item) { draw_selection(c, item, 0, 0); draw_unreachable(c, item, 0); }); });
+    cell([&](int dir, double) {
+        decorate("bed_basket", [&](const DenItem& item) { draw_placement_mark(c, item, 0, dir > 0); });
+    });
+    cell([&](int dir, double) {
+        const ThingId thing = dir > 0 ? ThingId("cat_tree") : ThingId("bowl_food");
+        decorate(thing, [&](const DenItem& item) { draw_no_room_sign(c, item, 0); });
+    });
+    cell([&](int dir, double) {
+        decorate(dir > 0 ? ThingId("cat_tree") : ThingId("cushion"), [&](const DenItem& item) {
+            draw_selection_mark(c, item, 0, 0);
+            draw_unreachable_sign(c, item, 0);
+        });
+    });
 }
 
 const Sheet MARKS{"den-marks", 6 * 180, 3 * 210 + 20, marks};
 const Sheet LIGHT{"den-light", 6 * DEN_W / 2, 4 * DEN_H / 2, light};
-const Sheet EVENING{"den-night", DEN_W, DEN_H, [](Ctx& c) { whole_den(c, furnished(), sky_of(1380, 0), 2); }};
-const Sheet DEN{"den-whole", DEN_W, DEN_H, [](Ctx& c) { whole_den(c, furnished(), sky_of(600, 0), 2); }};
+const Sheet EVENING{"den-night", DEN_W, DEN_H, [](Ctx& c) { whole_den(c, two_rooms(), sky_of(1380, Conditions::sunny), 2); }};
+const Sheet DEN{"den-whole", DEN_W, DEN_H, [](Ctx& c) { whole_den(c, two_rooms(), sky_of(600, Conditions::sunny), 2); }};
 const Sheet ROOMS{"den-rooms", 4 * 416, 3 * 410, rooms, "#FBEDE1"};
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Diri: each level through a whole game of the built-in player.
+// The game "drip": the built-in player plays each level from start to end.
 #include "filmstrip.h"
 
 namespace tuft {

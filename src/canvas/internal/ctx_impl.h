@@ -1,5 +1,6 @@
 // Ctx's private state and helpers, which only the files of this folder use.
 #pragma once
+#include <array>
 #include <unordered_map>
 
 #include "canvas/ctx.h"
@@ -15,10 +16,10 @@ inline constexpr double ON_EDGE = 1e-6;     // in device pixels: a point this cl
 // Most clips are convex: circles, rectangles, rounded rectangles. Shapes are clipped to them edge by edge, which is
 // much cheaper than the general polygon library. Only a convex region has a centre, an inner radius and edges.
 struct ClipRegion {
-    // A side of the polygon, as a line that divides the plane. (nx, ny) is its unit normal, which points inside.
+    // The straight line through one side of the polygon. (nx, ny) is its unit normal, which points inside.
     struct Edge {
         double nx, ny, offset;
-        // Returns the distance from the line to p, positive on the inner side.
+        // Returns the distance of p from the line. It is positive on the inner side.
         double depth(Vec2 p) const { return nx * p.x + ny * p.y - offset; }
     };
 
@@ -29,7 +30,7 @@ struct ClipRegion {
     double inner_radius = 0;  // radius of the largest circle around `centre` that fits inside
     std::vector<Edge> edges;
 
-    // Returns whether all points are inside a convex region, and at least `margin` from its edges.
+    // Returns whether all points are inside this convex region, and at least `margin` away from its edges.
     bool contains(std::span<const Vec2> points, double margin = 0) const;
 };
 
@@ -59,7 +60,9 @@ struct Ctx::Impl : PrivateState {
     struct SavedState { DrawingState drawing; PrivateState hidden; };
     std::vector<SavedState> saved;  // never shrinks, so that `save` seldom allocates
     size_t saved_count = 0;
-    std::vector<ClipRegion> clips;  // reused: `restore` frees those that were added since the matching `save`
+    // All clips that are in use, and after them unused ones that keep their memory for later. `restore` makes those
+    // unused that were added since the matching `save`.
+    std::vector<ClipRegion> clips;
 
     const ClipRegion* clip_region() const { return clip < 0 ? nullptr : &clips[size_t(clip)]; }
     ClipRegion& add_clip();
@@ -73,15 +76,16 @@ struct Ctx::Impl : PrivateState {
     void finish_subpath(bool closed);
     // Finishes a rectangle, whose points were just added, and starts the next subpath.
     void finish_rectangle(Vec2 next_start);
-    // If the open subpath is a whole ellipse and nothing else, makes that a loop. Must be called before more points are
-    // added.
+    // If the open subpath is a whole ellipse and nothing else, adds that to path.loops. Call this before adding more
+    // points.
     void turn_lone_ellipse_into_loop();
     // Adds a point to the open subpath, unless one of its coordinates isn't finite.
     void add_point(Vec2 device_point);
     // Adds points to the open subpath without setting them, and returns a pointer to the first. The caller sets them.
     Vec2* add_unset_points(int count);
     size_t open_point_count() const { return path.points.size() - path.open.first; }
-    // Prepares the subpath for a curve with these control points.
+    // Prepares the open subpath for a curve with these control points. If it has no points yet, the curve begins at its
+    // first control point.
     void begin_curve(Vec2 first_control, Vec2 last_control, Vec2 end);
 
     std::vector<Outline> outlines;  // set by collect_outlines, valid until the path changes
@@ -97,10 +101,10 @@ struct Ctx::Impl : PrivateState {
         DrawList list;
         std::vector<std::shared_ptr<const void>> resources;  // glyphs, gradients and textures that the list uses
         bool can_be_erased = true;                           // whether destination_in and destination_out work in it
-        std::optional<Rect> scissor;                         // the scissor at the end of the list
+        std::optional<Rect> scissor;                         // the scissor that the list's last commands use
     };
     Recording frame;
-    std::vector<std::unique_ptr<Recording>> recordings;  // one for each nesting level, reused
+    std::vector<std::unique_ptr<Recording>> recordings;  // one for each level of nested recordings; they are reused
     size_t recording_depth = 0;
     Recording* out = &frame;  // the frame, or the innermost recording
 
@@ -109,21 +113,22 @@ struct Ctx::Impl : PrivateState {
     bool prepare_to_draw();
     // Adds a command if the scissor has changed. Returns false if the scissor hides everything.
     bool apply_scissor();
-    // Ends blur and scissor at the end of a list.
+    // Adds the commands that end the current blur and scissor. Call this at the end of a frame.
     void end_scissor();
     Blend blend() const;
 
     struct OpenGroup {
-        size_t command;  // index of its Group command, or NO_COMMAND if it is fully opaque and needs none
+        size_t command;  // index of the Group command, or NO_COMMAND if the group is fully opaque and needs none
         uint32_t first_vertex;
         std::optional<Rect> scissor;  // the scissor before the group
     };
     static constexpr size_t NO_COMMAND = size_t(-1);
     std::vector<OpenGroup> groups;
 
-    // Things drawn one after the other with the same blur share one Group command. These three describe it.
+    // Shapes that are drawn one after the other with the same blur share one Group command. These three members
+    // describe that command.
     double open_blur = 0;  // standard deviation in device pixels; 0 if no blur is open
-    size_t blur_command = 0;
+    size_t blur_command = 0;  // index
     uint32_t blur_first_vertex = 0;
     void close_blur();
 
@@ -133,14 +138,16 @@ struct Ctx::Impl : PrivateState {
     // Sets `brush`. Returns false if the paint would be invisible.
     bool choose_brush(const Paint& paint, double unclamped_alpha);
     bool choose_plain_brush(Colour colour, float alpha);
-    // A gradient's colours in the atlas. They are stored with their strongest alpha scaled up to 1, and have to be
-    // drawn with `alpha`. So a glow that pulsates needs only one image, and a faint one has no visible steps.
+    // A gradient's colours in the atlas. They are stored with their highest opacity scaled up to 1, and have to be
+    // drawn with the opacity `alpha`. So a pulsating glow needs only one image, and a faint glow has no visible steps.
     struct AtlasGradient {
         const AtlasRegion* region;  // null if nothing would be visible, or if the atlas is full
         float alpha;
     };
     AtlasGradient gradient_in_atlas(const CanvasGradient& gradient);
 
+    // Returns the corners of a rectangle in device pixels.
+    std::array<Vec2, 4> rect_corners(double x, double y, double w, double h) const;
     void fill_outlines(FillRule rule, const Paint& paint, double alpha);
     void fill_clipped(const Outline& outline, const ClipRegion& region);
 
@@ -150,7 +157,7 @@ struct Ctx::Impl : PrivateState {
     bool split_into_sides(const Polygon& outline, Vec2 ahead);
 
     // ---- strokes (stroke.cpp) ----
-    // Sets `brush`. Returns false if a line with this paint and width would show nothing.
+    // Sets `brush` and calls prepare_to_draw. Returns false if a line with this paint and width would be invisible.
     bool prepare_to_stroke(const Paint& paint, double width);
     void stroke_subpath(const PathSnapshot::Subpath& subpath, uint32_t end, bool closed);
     void stroke_points(std::span<const Vec2> points, bool closed);
@@ -164,12 +171,14 @@ struct Ctx::Impl : PrivateState {
 
     // ---- text and textures (picture.cpp) ----
     void draw_text(std::string_view text, double x, double y, bool outline);
-    // Returns by how many units text has to be moved for its alignment and baseline.
+    // Returns the offset from the point given to fillText to the text's left end on its baseline, in units. It depends
+    // on textAlign and textBaseline.
     Vec2 text_offset(std::string_view text, int pixel_size, double scale) const;
-    // Draws a part of a texture, or of the atlas if `texture` is null. `uv` is that part, in texture coordinates.
+    // Draws a part of a texture, or of the atlas if `texture` is null. `uv` is that part in texture coordinates, which
+    // go from 0 to 1.
     void draw_textured_rect(const Rect& target, const Rect& uv, const TexturePtr& texture, float alpha = 1);
-    // Returns where a texture is in the atlas, and keeps it there as long as the current list exists. Returns null if
-    // it has a texture of its own.
+    // Returns the texture's region of the atlas, and keeps the region as long as the current list exists. Returns null
+    // if the texture isn't in the atlas.
     const AtlasRegion* keep_atlas_region(const TexturePtr& texture);
 
     struct TexturedPolygon {
@@ -177,8 +186,8 @@ struct Ctx::Impl : PrivateState {
         std::span<const Vec2> uvs;     // texture coordinates, 0 to 1
         std::span<const uint32_t> triangles;
         uint32_t colour = 0;
-        TexturePtr texture{};          // null if it is in the atlas
-        AtlasRegion region{0, 0, 1, 1};  // part of the atlas, or the whole texture
+        TexturePtr texture{};            // null if the texture is in the atlas
+        AtlasRegion region{0, 0, 1, 1};  // the texture's part of the atlas, or the whole of an ordinary texture
     };
     void add_textured_polygon(const TexturedPolygon& polygon, const ClipRegion* convex_clip);
     void add_textured_polygon_in_any_clip(const TexturedPolygon& polygon, const ClipRegion& clip);
@@ -195,17 +204,17 @@ struct Ctx::Impl : PrivateState {
     struct CachedDrawing {
         std::shared_ptr<const StoredList> list;
         Transform transform;          // to device pixels, when it was recorded
-        Transform resting_transform;  // the same without temporary_scale
+        Transform resting_transform;  // `transform` without temporary_scale
         uint64_t last_shown = 0;      // frame number
         int keep_frames = 0;
         bool any_angle = false;
     };
     std::unordered_map<uint64_t, CachedDrawing> cache;
     void remove_expired_drawings();
-    // A call of begin_cached for which end_cached wasn't called yet. The fields after `records` are only set if it
-    // records.
+    // A call of begin_cached for which end_cached wasn't called yet. The fields after `records` are only set if
+    // `records` is true.
     struct OpenCacheEntry {
-        bool records = false;
+        bool records = false;  // whether the drawing is being recorded for the cache
         uint64_t key = 0;
         int keep_frames = 0;
         bool any_angle = false;
@@ -222,15 +231,19 @@ struct Ctx::Impl : PrivateState {
     std::vector<Vec2> bent_points;              // for draw_bent
 };
 
-// Returns half the side of the square image that the atlas stores for a radial gradient, in units. The image is a
-// little larger than both circles, so that its edge has the last colour all around.
+// Returns half the side length of the square image that the atlas stores for a radial gradient, in units. The image is
+// a little larger than both circles, so that its edge has the gradient's last colour all around.
 double radial_image_reach(const CanvasGradient& radial);
 // Returns the area that these outlines cover together under a fill rule.
 std::vector<Polygon> combine_outlines(std::span<const Outline> outlines, FillRule rule);
-// Returns the area that a list covers, from this vertex and this command on.
+// Returns the bounding box of what a list draws, from this vertex and this command on.
 Rect covered_area(const DrawList& list, size_t first_vertex = 0, size_t first_command = 0);
 
+// Returns whether a number is finite and small enough for geometry: at most 10¹².
 inline bool finite(double v) { return std::abs(v) <= 1e12; }
+inline bool all_finite(std::span<const Vec2> points) {
+    return std::ranges::all_of(points, [](Vec2 p) { return finite(p.x) && finite(p.y); });
+}
 inline float clamped_alpha(double alpha) { return alpha >= 1 ? 1.0f : alpha > 0 ? float(alpha) : 0.0f; }
 
 }  // namespace tuft

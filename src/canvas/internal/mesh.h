@@ -25,7 +25,7 @@ inline constexpr double SAME_POINT = 1e-8;  // squared distance, in px², up to 
 struct Brush {
     uint32_t colour = 0;  // premultiplied; for a gradient, white with the gradient's opacity
     Blend blend = Blend::normal;
-    AtlasRegion region;  // part of the atlas with the gradient's colours; its white region if there is no gradient
+    AtlasRegion region;  // the gradient's colours in the atlas, or the white part of the atlas for a plain colour
 
     bool has_gradient = false;
     Transform to_texture;          // for a gradient: from device pixels to texture coordinates
@@ -35,7 +35,8 @@ struct Brush {
 };
 
 enum class LineEnd : uint8_t { butt, round, square };
-// How the outer side of a line looks where it turns by more than 75°. `open` leaves a wedge-shaped gap there.
+// The shape of a line's outer side at sharp corners, where the line turns by more than 75°. `open` leaves a gap there,
+// shaped like a wedge. Thick lines with `round` corners are rounded at wider corners, too.
 enum class LineCorner : uint8_t { open, round, miter };
 
 struct LineStyle {
@@ -44,24 +45,25 @@ struct LineStyle {
     LineEnd ends = LineEnd::butt;
 };
 
-// A point of an outline or line, and the side from there to the next point: `length` is the length of that side, and
-// (nx, ny) its unit normal to the left.
+// A point of an outline or line, and the side from there to the next point: its length and its unit normal (nx, ny),
+// which points to the left.
 struct Corner { float x, y, nx, ny, length; };
 
 struct ClipRegion;
 class MeshWriter;
 
-// Appends triangles for shapes to a draw list. Each Ctx has one, because it keeps its working memory.
+// Appends the triangles of shapes to a draw list. Each Ctx keeps one Mesher, so that its working memory is reused.
 class Mesher {
 public:
     // Fills one outline, which may run in either direction. If it crosses itself, everything it encloses is filled.
     void add_polygon(DrawList& list, std::span<const Vec2> outline, const Brush& brush);
-    // Fills an area with holes, as base/polygons.h returns it: outer boundaries run clockwise, holes counterclockwise.
+    // Fills an area with holes. Outer boundaries run clockwise and holes counterclockwise, as in the results of
+    // base/polygons.h.
     void add_area(DrawList& list, std::span<const Polygon> polygons, const Brush& brush);
     void add_line(DrawList& list, std::span<const Vec2> points, bool closed, const LineStyle& style,
                   const Brush& brush);
 
-    // Clips all later shapes to this convex region; null for no clip.
+    // Clips all later shapes to this convex region, or ends the clip if `clip` is null.
     void set_clip(const ClipRegion* clip) { clip_ = clip; }
 
 private:
@@ -72,7 +74,7 @@ private:
         double perimeter = 0;
         float shortest_side = 0;
         float centroid_x = 0, centroid_y = 0;
-        // The next two are set by add_rim.
+        // add_rim sets the next two fields.
         int turning_number = 0;  // full turns clockwise along the outline; 1 or -1 unless it crosses itself
         bool convex = false;
     };
@@ -80,26 +82,28 @@ private:
     struct Rim {
         float outward = 1;  // 1 if the outside is to the left of the outline's direction, -1 if it is to the right
         float inner = 0.5f, outer = 0.5f;  // distances of the inner and outer vertices from the outline
-        float alpha = 1;
+        float alpha = 1;                   // opacity of the inner vertices
     };
-    // The rim at one corner: its colour, and the distances of its two vertices, multiplied by Rim::outward.
+    // The rim at one corner: the colour of its inner vertex, and the distances of both vertices from the corner,
+    // multiplied by Rim::outward.
     struct RimAtCorner { float inner, outer; uint32_t colour; };
-    // A sharp corner that points outward. It needs two outer vertices, one for each of its sides.
+    // A sharp corner that points outward. It has two outer vertices: one for the side that arrives at the corner, and
+    // one for the side that leaves it.
     struct Tip {
-        uint32_t inner_vertex;        // index; the outer vertex of the arriving side is the next one
-        uint32_t leaving_vertex = 0;  // index of the outer vertex of the leaving side; set when the rims are connected
-        float x, y;                   // position of that vertex
+        uint32_t inner_vertex;        // index; the arriving side's outer vertex has the next index
+        uint32_t leaving_vertex = 0;  // index of the leaving side's outer vertex, which connect_rims adds
+        float x, y;                   // position of the leaving side's outer vertex
     };
     // The bounding box of an outline's side between two corners, enlarged to the right and down by a search distance.
     struct SideBox { float left, right, top, bottom; uint32_t from, to; };
-    // The side that lies opposite a corner, found by going straight inward from it.
+    // The side opposite a corner: the first side of the shape that is hit by a ray straight inward from the corner.
     struct Opposite {
         float inward_x = 0, inward_y = 0;  // unit direction inward from the corner
         uint32_t from = 0, to = 0;         // corners at the ends of the opposite side
-        float position = 0;                // of the point straight opposite on that side: 0 is `from`, 1 is `to`
+        float position = 0;                // where the ray hits the opposite side, from 0 at `from` to 1 at `to`
     };
 
-    // In all of these, `is_simple` promises that no outline crosses itself.
+    // In all of these functions, `is_simple` promises that no outline crosses itself.
 
     // ---- reading outlines ----
     bool read_corners(std::span<const Vec2> points, bool closed, Ring& ring);
@@ -144,29 +148,29 @@ private:
     std::vector<Ring> rings_;
     std::vector<Tip> tips_;
     std::vector<Vec2> tidied_;  // the outline that remove_short_sides changes
-    // The next three have an entry for each corner.
+    // The next three vectors have an entry for each corner.
     std::vector<Opposite> opposites_;
     std::vector<float> widths_;        // width of the shape, measured inward from the corner, and at most THIN
-    std::vector<float> inner_limits_;  // how far the rim may reach inward without crossing that of the opposite side
-    // Polygons to search or triangulate. Polygon i ends before points_[ends_[i]].
+    std::vector<float> inner_limits_;  // how far the rim may reach inward without crossing the opposite side's rim
+    // The points of one or several polygons. Polygon i ends before points_[ends_[i]].
     std::vector<Vec2> points_;
     std::vector<uint32_t> ends_;
     std::vector<SideBox> side_boxes_;
     std::vector<uint32_t> triangles_;
 };
 
-// Clips the last triangles of a list to a convex region, with an antialiased edge. They begin at first_index, and their
-// vertices at first_vertex.
+// Clips the last triangles of a list to a convex region, with an antialiased edge. The indices of these triangles begin
+// at first_index, and their vertices at first_vertex.
 void clip_triangles(DrawList& list, uint32_t first_vertex, uint32_t first_index, const ClipRegion& region);
 
-// Returns whether clip_triangles is exact enough here. Far off the screen, a vertex's floats are too coarse, and
-// polygons have to be clipped before they become triangles.
+// Returns whether clip_triangles is exact enough for a shape in this box. Far off the screen, the floats of a vertex
+// are too coarse, so polygons have to be clipped before they become triangles.
 inline bool can_clip_triangles(const Rect& box) {
     return std::max({-box.x, -box.y, box.right(), box.bottom()}) < 1e5;
 }
 
-// Returns how many straight pieces an arc of this radius and angle needs to look round: 2 to 160, so that up to a
-// radius of 960 pixels none is more than 0.3 pixels off the arc.
+// Returns the number of straight pieces that make an arc look round. `sweep` is the arc's angle in radians. Up to a
+// radius of 960 pixels, no piece is more than 0.3 pixels off the arc.
 int arc_pieces(double radius, double sweep);
 
 }  // namespace tuft

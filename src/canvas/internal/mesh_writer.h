@@ -1,10 +1,10 @@
-// Appends vertices and triangles to a draw list. It is quick enough to be called for each vertex.
+// Appends vertices and triangles to a draw list. All functions are inline, because they are called for each vertex.
 #pragma once
 #include "canvas/internal/mesh.h"
 
 namespace tuft {
 
-// Call `reserve` before adding anything: the other functions don't check whether there is room. The destructor
+// Call `reserve` before adding anything, because the other functions don't check whether there is room. The destructor
 // removes the room that wasn't needed.
 class MeshWriter {
 public:
@@ -63,10 +63,10 @@ public:
         index_count_ += 6;
     }
 
-    uint32_t first_vertex() const { return first_vertex_; }  // index of the first vertex that this writer added
-    uint32_t vertex_count() const { return vertex_count_; }
+    uint32_t first_vertex() const { return first_vertex_; }  // index of the first vertex that this writer adds
+    uint32_t vertex_count() const { return vertex_count_; }  // of the whole list; also the index of the next vertex
     const Vertex* vertices() const { return vertices_; }
-    // Removes all vertices from this one on. Triangles must not use them any more.
+    // Removes the vertex with this index and all later ones. No triangle may use them.
     void remove_vertices_from(uint32_t first) { vertex_count_ = first; }
 
 private:

@@ -1,4 +1,5 @@
-// Small pictures for the panels around the den. Each keeps to the box that it is given.
+// Pictures of the den's things for the panels: icons, swatches, stickers, the garden, and the Fip. Each picture stays
+// within its box.
 #pragma once
 #include <string_view>
 
@@ -6,21 +7,22 @@
 
 namespace tuft::den {
 
-// A thing by itself, fitted into the box, but never much larger than in the den.
-void draw_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context);
+// Draws a thing as large as possible, but at most 1.6 times as large as in the den.
+void draw_thing_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context);
 
-// A wallpaper above its skirting, and three rows of a floor.
+// Draw a sample of a wallpaper or a floor. `look` is an index into den_coverings().
 void draw_wall_swatch(Ctx& c, int look, const Rect& box);
 void draw_floor_swatch(Ctx& c, int look, const Rect& box);
 
-// Stickers of the album that show a flower, a toy, or the Fip asleep somewhere. False, and nothing is drawn, for all others.
+// Draws a sticker of the album, if it shows a flower, a toy, or the Fip asleep. Otherwise draws nothing and returns
+// false.
 bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const SceneContext& context);
 
-// The window box from close by, with the weather behind it. `t` in seconds; while it is watered, drops fall.
+// Draws the window box in front of the sky. `t` is the time in seconds, for the animation. With `watered`, drops of
+// water fall on the plants.
 void draw_garden(Ctx& c, const Rect& box, const SceneContext& context, double t, bool watered);
 
-// Who lives here: its face for the title, and asleep for the diary.
-void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip);
-void draw_sleeper(Ctx& c, const Rect& box, const FipLook& fip);
+void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip);  // the Fip's face
+void draw_sleeping_fip(Ctx& c, const Rect& box, const FipLook& fip);
 
 }  // namespace tuft::den

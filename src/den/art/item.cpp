@@ -13,27 +13,29 @@
 namespace tuft::den {
 
 Box box_of(const DenItem& item) {
+    constexpr double WALL_GAP = 16;  // units of free wall between two things side by side
     const Footprint size = footprint(item);
-    if (is_on_wall(item)) return {size.w * CELL_WIDTH - 16, HANGING_HEIGHT};
+    if (is_on_wall(item)) return {size.w * CELL_WIDTH - WALL_GAP, HANGING_HEIGHT};
     return {size.w * CELL_WIDTH, size.h * CELL_DEPTH};
 }
 
 const DenRenderOptions& DenRenderOptions::chosen() {
     static const DenRenderOptions options = {
         .plain = env_is_set("DEN_WEB_LOOK"),
-        .live = env_is_set("DEN_PAINTED_ITEMS"),
-        .live_light = env_is_set("DEN_LIVE_LIGHT"),
+        .repaint_things = env_is_set("DEN_PAINTED_ITEMS"),
+        .repaint_light = env_is_set("DEN_LIVE_LIGHT"),
     };
     return options;
 }
 
-// ---- one thing
+// ---- a single thing
 
-// Dents and light change in so large steps: each is a recording of its own.
-static constexpr double DENT_STEP = 0.15, DARK_STEP = 0.1;
+// The depth of dents and the darkness are rounded to multiples of these steps. This limits the number of cached
+// pictures, because each value needs its own.
+static constexpr double DENT_STEP = 0.15, DARKNESS_STEP = 0.1;
 
-// Whose things these are, as far as one sees it.
-static uint64_t person_key(const Save& save) {
+// Returns a hash of everything about the player that a PERSONAL thing can show.
+static uint64_t player_key(const Save& save) {
     const HumanLook& human = save.human;
     return hash_of(fip_look_key(save.fip_look()), human.hair_style.index(), human.facial_hair.index(),
                    human.glasses.index(), human.hair_colour.index(), human.top_colour.index(),
@@ -48,104 +50,114 @@ void DrawState::draw_sitter(Ctx& c) const {
     sitter(c);
 }
 
-static void round_lines(Ctx& c) {
-    c.lineCap = Cap::round;
-    c.lineJoin = Join::round;
-}
-
-// Ends a scope, but keeps its colours and lines.
-static void restore_all_but_pens(Ctx& c) {
-    const auto pens = std::tuple(c.fillStyle, c.strokeStyle, c.lineWidth, c.lineCap, c.lineJoin, c.globalAlpha, c.font, c.textAlign, c.textBaseline);
+// Like c.restore(), but keeps the current colours, line styles, opacity and font.
+static void restore_only_transform_and_clip(Ctx& c) {
+    const auto styles = std::tuple(c.fillStyle, c.strokeStyle, c.lineWidth, c.lineCap, c.lineJoin, c.globalAlpha,
+                                   c.font, c.textAlign, c.textBaseline);
     c.restore();
-    std::tie(c.fillStyle, c.strokeStyle, c.lineWidth, c.lineCap, c.lineJoin, c.globalAlpha, c.font, c.textAlign, c.textBaseline) = pens;
+    std::tie(c.fillStyle, c.strokeStyle, c.lineWidth, c.lineCap, c.lineJoin, c.globalAlpha,
+             c.font, c.textAlign, c.textBaseline) = styles;
 }
 
-// A thing with a seat, as two recordings: what lies behind the sitter and what lies in front. A painter knows only one way through its work,
-// so it runs for each of them, with the other half cut away.
-static void paint_around_seat(Ctx& c, const ThingArt& art, const Box& box, const DrawState& state) {
-    constexpr Rect NOWHERE{};
+// Draws a thing with a seat from two cached pictures, with the Fip between them: the parts behind the Fip, and those
+// in front of it. Only the painter knows which parts these are, because it calls draw_sitter() between them. So for
+// each of the two pictures the whole painter runs, and a clip hides the other parts.
+static void draw_around_seat(Ctx& c, const ThingArt& art, const Box& box, const DrawState& state) {
+    constexpr Rect NOTHING{};
     DrawState half = state;
-    draw_cached(c, hash_of("behind", state.key), [&] {
-        half.sitter_override = [&](Ctx& c) { c.scissor(NOWHERE); };
+    draw_cached(c, hash_of("behind", state.cache_key), [&] {
+        half.sitter_override = [&](Ctx& c) { c.scissor(NOTHING); };
         const auto kept = c.scoped_save();
         art.paint(c, box, half);
     });
     state.draw_sitter(c);
-    draw_cached(c, hash_of("in front", state.key), [&] {
-        bool hidden = true;
+    draw_cached(c, hash_of("in front", state.cache_key), [&] {
+        bool is_hidden = true;
         half.sitter_override = [&](Ctx& c) {
-            restore_all_but_pens(c);
-            hidden = false;
+            restore_only_transform_and_clip(c);
+            is_hidden = false;
         };
         c.save();
-        c.scissor(NOWHERE);
+        c.scissor(NOTHING);
         art.paint(c, box, half);
-        if (hidden) c.restore();
+        if (is_hidden) c.restore();
     });
+}
+
+static void paint_without_cache(Ctx& c, const ThingArt& art, const Box& box, const DrawState& state) {
+    const bool was_enabled = c.cache_enabled;
+    c.cache_enabled = false;
+    art.paint(c, box, state);
+    c.cache_enabled = was_enabled;
 }
 
 void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state) {
     const ThingArt& art = art_of(id);
     const std::optional<Vec2> seat = seat_offset(id);
     state.seat = seat.value_or(Vec2{});
-    state.key = hash_of(id.index(), box.w, box.d, state.context.options.plain, state.key);
+    state.cache_key = hash_of(id.index(), box.w, box.d, state.context.options.plain, state.cache_key);
     const auto kept = c.scoped_save();
-    round_lines(c);
-    if (state.context.options.live) {
-        const bool cached = std::exchange(c.cache_enabled, false);
-        art.paint(c, box, state);
-        c.cache_enabled = cached;
-        return;
-    }
+    c.lineCap = Cap::round;
+    c.lineJoin = Join::round;
+    if (state.context.options.repaint_things) return paint_without_cache(c, art, box, state);
+    // If `c` is recording a picture, the caller keeps the whole picture, so there is no need to cache the thing.
     if ((art.depends_on & ANIMATED) || c.is_recording()) return art.paint(c, box, state);
 
     state.motion.dent = snapped(state.motion.dent, DENT_STEP);
-    state.key = hash_of(state.key, state.in_use, state.motion.dent);
-    if (art.depends_on & LIT) state.key = hash_of(state.key, snapped(darkness(state.context.sky), DARK_STEP));
-    if (art.depends_on & PERSONAL) state.key = hash_of(state.key, person_key(state.context.save));
-    if (seat) return paint_around_seat(c, art, box, state);
-    draw_cached(c, state.key, [&] { art.paint(c, box, state); });
-}
-
-// ---- one that is placed
-
-// Leads to its box.
-static void enter(Ctx& c, const DenItem& item, int column, const ThingMotion& motion) {
-    const Vec2 at = item_origin(item, column);
-    const bool on_wall = is_on_wall(item);
-    c.translate(at.x + (on_wall ? 0 : motion.offset_x), at.y + (on_wall ? 0 : motion.offset_y));
-    if (is_mirrored(item)) c.scale(-1, 1);
-    if (!on_wall) {
-        c.rotate(std::clamp(motion.tilt, -0.25, 0.25) * 0.35);
-        const double squash = std::clamp(motion.squash, -0.2, 0.25);
-        const Vec2 by{1 + squash / 2, 1 - squash};
-        c.scale(by.x, by.y);
-        c.temporary_scale = {c.temporary_scale.x * by.x, c.temporary_scale.y * by.y};
+    state.cache_key = hash_of(state.cache_key, state.in_use, state.motion.dent);
+    if (art.depends_on & LIT) {
+        state.cache_key = hash_of(state.cache_key, snapped(darkness(state.context.sky), DARKNESS_STEP));
     }
+    if (art.depends_on & PERSONAL) state.cache_key = hash_of(state.cache_key, player_key(state.context.save));
+    if (seat) return draw_around_seat(c, art, box, state);
+    draw_cached(c, state.cache_key, [&] { art.paint(c, box, state); });
 }
 
-void draw_placed_thing(Ctx& c, const DenItem& item, int column, const DrawState& state) {
+// ---- a placed thing
+
+// Moves the origin of `c` to the thing's origin, which is described at Box. Also applies the thing's motion.
+static void transform_to_item(Ctx& c, const DenItem& item, int room_column, const ThingMotion& motion) {
+    const Vec2 origin = item_origin(item, room_column);
+    const bool on_wall = is_on_wall(item);
+    if (on_wall) c.translate(origin.x, origin.y);
+    else c.translate(origin.x + motion.offset_x, origin.y + motion.offset_y);
+    if (is_mirrored(item)) c.scale(-1, 1);
+    if (on_wall) return;
+
+    c.rotate(std::clamp(motion.tilt, -0.25, 0.25) * 0.35);
+    const double squash = std::clamp(motion.squash, -0.2, 0.25);
+    const Vec2 scale{1 + squash / 2, 1 - squash};
+    c.scale(scale.x, scale.y);
+    // A thing is only squashed for a moment, so cached pictures are scaled, and not painted again for the new size.
+    c.temporary_scale = {c.temporary_scale.x * scale.x, c.temporary_scale.y * scale.y};
+}
+
+void draw_placed_thing(Ctx& c, const DenItem& item, int room_column, const DrawState& state) {
     const auto kept = c.scoped_save();
-    enter(c, item, column, state.motion);
+    transform_to_item(c, item, room_column, state.motion);
     draw_single_thing(c, item.id, box_of(item), state);
 }
 
-void draw_bowl_front(Ctx& c, const DenItem& item, int column, const DrawState& state) {
+void draw_bowl_front(Ctx& c, const DenItem& item, int room_column, const DrawState& state) {
     const std::optional<BowlOpening> opening = bowl_opening(item.id);
     if (!opening) return;
     const auto kept = c.scoped_save();
-    enter(c, item, column, state.motion);
+    transform_to_item(c, item, room_column, state.motion);
     draw_cached(c, hash_of("bowl's front", item.id.index(), state.context.options.plain), [&] {
-        constexpr double FOOT = -9.5;  // the shadow below it is there already
-        const auto [at, half, rim] = *opening;
-        const double side = half.x + rim, low = lerp(at.y, FOOT, 0.9);
-        const auto whole = c.scoped_save();
+        // Clips to the part of the bowl below the front half of its opening. The clip ends above the bowl's shadow,
+        // which would get too dark if it was drawn twice.
+        constexpr double BOTTOM = -9.5;
+        const auto [middle, half_size, rim_width] = *opening;
+        const double half_width = half_size.x + rim_width;
+        const double bend = lerp(middle.y, BOTTOM, 0.9);  // y at which the sides of the clip begin to curve inwards
+        const auto unclipped = c.scoped_save();
         c.beginPath();
-        c.moveTo(at.x - side, at.y);
-        c.ellipse(at.x, at.y, half.x, half.y, 0, PI, 0, true);
-        c.lineTo(at.x + side, at.y);
-        c.bezierCurveTo(at.x + side, low, at.x + 0.8 * side, FOOT, at.x, FOOT);
-        c.bezierCurveTo(at.x - 0.8 * side, FOOT, at.x - side, low, at.x - side, at.y);
+        c.moveTo(middle.x - half_width, middle.y);
+        c.ellipse(middle.x, middle.y, half_size.x, half_size.y, 0, PI, 0, true);
+        c.lineTo(middle.x + half_width, middle.y);
+        const double left = middle.x - half_width, right = middle.x + half_width;
+        c.bezierCurveTo(right, bend, middle.x + 0.8 * half_width, BOTTOM, middle.x, BOTTOM);
+        c.bezierCurveTo(middle.x - 0.8 * half_width, BOTTOM, left, bend, left, middle.y);
         c.clip();
         draw_single_thing(c, item.id, box_of(item), state);
     });

@@ -1,18 +1,23 @@
-// Draws the things of the den, placed ones and single ones.
+// Draws the things of the den, either at their places in a room or alone, for icons.
 #pragma once
 #include "den/art/thing.h"
 
 namespace tuft::den {
 
-// The box in which a placed thing is painted: its cells on the floor, as they are turned; its part of the band on the wall.
+// Returns the box that a thing's painter gets. The size of the box depends on how the thing is turned.
 Box box_of(const DenItem& item);
 
-// A thing by itself, painted into its box around (0, 0).
+// Draws a thing by itself, into a box whose (0, 0) is at the origin of `c`.
 void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state);
-// A thing where it stands in the den's world, mirrored if it is turned so, moved, tilted and squashed by its motion.
-// `column`: where its room begins, in columns of the whole den.
-void draw_placed_thing(Ctx& c, const DenItem& item, int column, const DrawState& state);
-// The front of a bowl that stands there: what hides the chin of whoever eats from it.
-void draw_bowl_front(Ctx& c, const DenItem& item, int column, const DrawState& state);
+
+// For the following functions, `room_column` is the column of the whole den where the thing's room begins: see
+// DenLayout::room_columns.
+
+// Draws a thing at its place in the den's world, mirrored if it is turned that way. A thing on the floor is also moved,
+// tilted and squashed as `state.motion` says.
+void draw_placed_thing(Ctx& c, const DenItem& item, int room_column, const DrawState& state);
+// Draws the front of a bowl over the Fip that eats from it, so that the Fip's chin is in the bowl. Does nothing for
+// other things.
+void draw_bowl_front(Ctx& c, const DenItem& item, int room_column, const DrawState& state);
 
 }  // namespace tuft::den

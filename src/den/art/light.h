@@ -1,18 +1,20 @@
-// Light in the den: sunbeams through its windows, the colour of the hour, lamps at night, dark corners.
-// Pictures of it can be kept as long as the sky_key and the places of windows and lamps stay the same.
+// Light in the den: daylight through its windows, the tint of the time of day, lamps at night, and dark corners of the
+// view. `room` is a room's index in Den::rooms. A picture of the light can be cached until sky_key() changes, a window
+// or lamp is moved, or the den gets another room.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/layout.h"
 
 namespace tuft::den {
 
-// The sky's light on the wall around a room's windows: over the wall, under everything that hangs there.
+// Draws the daylight on the wall around a room's windows. Call this after the wall, and before the things on it.
 void draw_window_light(Ctx& c, const SceneContext& context, const DenLayout& layout, int room);
-// The sun on a room's floor: over the floor, under everything that lies or stands on it.
+// Draws the sunbeams on a room's floor, if the sun shines into it. Call this after the floor, and before the things
+// on it.
 void draw_sunbeams(Ctx& c, const SceneContext& context, const DenLayout& layout, int room);
-// The colour of the hour over all rooms, and the lamps' light: over the things and the Fip.
+// Tints all rooms by the time of day, and draws the light of lamps. Call this after the things and the Fip.
 void draw_den_light(Ctx& c, const SceneContext& context, const DenLayout& layout);
-// Darker edges around the whole view, in its own units; more so at night.
-void draw_edges(Ctx& c, Vec2 view, const SkyState& sky);
+// Darkens the corners of the view, and more so at night. Call this last, with `c` in view units.
+void draw_vignette(Ctx& c, Vec2 view_size, const SkyState& sky);
 
 }  // namespace tuft::den

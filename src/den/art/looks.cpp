@@ -1,4 +1,4 @@
-// Wallpapers and floors. Their names, prices and order are in rules/den/coverings.
+// The names and prices of the wallpapers and floors are in rules/den/coverings.cpp, in the same order.
 #include "den/art/looks.h"
 
 #include "rules/save.h"
@@ -6,7 +6,7 @@
 namespace tuft::den {
 
 static constexpr WallpaperLook WALLPAPERS[] = {
-    // wall, its upper edge, motif: plain, painted
+    // motif; colours of the wall, its upper edge, the motif in the plain look, and the motif in the normal look
     {WallMotif::diamond, "#F6E3D3", "#E8CDB8", "#EFCFBE", "rgba(229,138,140,.2)"},
     {WallMotif::stripe, "#DDEFE4", "#B9DCC8", "#CBE6D7", "rgba(140,203,176,.45)"},
     {WallMotif::gingham, "#FFF1D2", "#EFD3A0", "#FBDDA0", "rgba(242,181,68,.17)"},
@@ -18,13 +18,20 @@ static constexpr WallpaperLook WALLPAPERS[] = {
     {WallMotif::scallop, "#FCE6D4", "#EDC9AE", "#F2C5A8", "rgba(232,169,138,.45)"},
     {WallMotif::paws, "#F8EEE4", "#E6D0C0", "#E9CDBE", "rgba(201,150,126,.32)"},
 };
-static_assert(std::size(WALLPAPERS) == decltype(DenRoom::wall)::size, "each wallpaper of rules/den/coverings.cpp has its motif and colours");
+static_assert(std::size(WALLPAPERS) == decltype(DenRoom::wall)::size,
+              "each wallpaper of rules/den/coverings.cpp has its motif and colours");
 
-const WallpaperLook& wallpaper(int look) { return WALLPAPERS[look >= 0 && size_t(look) < std::size(WALLPAPERS) ? look : 0]; }
+const WallpaperLook& wallpaper(int look) {
+    const bool exists = look >= 0 && size_t(look) < std::size(WALLPAPERS);
+    return WALLPAPERS[exists ? look : 0];
+}
 
-void draw_wallpaper(Ctx& c, int look, const Rect& wall, bool plain) { paint_wallpaper(c, wallpaper(look), wall, plain); }
+void draw_wallpaper(Ctx& c, int look, const Rect& wall, bool plain) {
+    paint_wallpaper(c, wallpaper(look), wall, plain);
+}
 
 static constexpr FloorLook FLOORS[] = {
+    // kind of floor; colours of the floor, its seams, and its front edge
     {FloorKind::boards, "#E7B497", "#CF9479", "#C48470"},
     {FloorKind::boards, "#EEC4A0", "#D9A27F", "#C99172"},
     {FloorKind::check, "#D3EEDF", "#AFDCC6", "#94C7AE"},
@@ -33,10 +40,16 @@ static constexpr FloorLook FLOORS[] = {
     {FloorKind::boards, "#CFE5F2", "#A6CBE0", "#8EB9D2"},
     {FloorKind::daisy, "#F7E9DC", "#E6CDB8", "#DDBBA3"},
 };
-static_assert(std::size(FLOORS) == decltype(DenRoom::floor)::size, "each floor of rules/den/coverings.cpp has its kind and colours");
+static_assert(std::size(FLOORS) == decltype(DenRoom::floor)::size,
+              "each floor of rules/den/coverings.cpp has its kind and colours");
 
-const FloorLook& floor_look(int look) { return FLOORS[look >= 0 && size_t(look) < std::size(FLOORS) ? look : 0]; }
+const FloorLook& floor_look(int look) {
+    const bool exists = look >= 0 && size_t(look) < std::size(FLOORS);
+    return FLOORS[exists ? look : 0];
+}
 
-void draw_floor(Ctx& c, int look, const Rect& area, int rows, int room, bool plain) { lay_floor(c, floor_look(look), area, rows, room, plain); }
+void draw_floor(Ctx& c, int look, const Rect& area, int rows, int room, bool plain) {
+    lay_floor(c, floor_look(look), area, rows, room, plain);
+}
 
 }  // namespace tuft::den

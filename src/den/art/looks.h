@@ -1,11 +1,12 @@
-// Which wallpapers and floors there are. They are drawn by den/art/room.h.
+// The designs of the den's wallpapers and floors. den/art/room.h draws them.
 #pragma once
 #include "art/surfaces.h"
 #include "den/art/room.h"
 
 namespace tuft::den {
 
-const WallpaperLook& wallpaper(int look);  // the first one for a look that doesn't exist
+// Return the design for an index into den_coverings(). If there is none, they return the first one.
+const WallpaperLook& wallpaper(int look);
 const FloorLook& floor_look(int look);
 
 }  // namespace tuft::den

@@ -12,7 +12,8 @@ namespace tuft::den {
 
 namespace {
 
-// ---- stamps: each a sticker, cut out with a white edge
+// ---- stamps
+// Each stamp is drawn around (0, 0). The functions named `…_path` build its outline, for the white edge of the sticker.
 
 void heart_path(Ctx& c) {
     c.moveTo(0, -7);
@@ -51,13 +52,14 @@ void paw(Ctx& c) {
 
 void star_path(Ctx& c) {
     for (int i = 0; i < 10; i++) {
-        const double angle = i * PI / 5 - PI / 2, reach = i % 2 ? 8.6 : 16;
-        c.lineTo(reach * std::cos(angle), 1 + reach * std::sin(angle));
+        const double angle = i * PI / 5 - PI / 2, radius = i % 2 ? 8.6 : 16;
+        c.lineTo(radius * std::cos(angle), 1 + radius * std::sin(angle));
     }
     c.closePath();
 }
 void star(Ctx& c) {
     cel(c, star_path, PALETTE.butter, -15, 14);
+    // a face with pink cheeks
     for (const double x : {-3.6, 3.6}) fill_oval(c, INK, {x, 0}, 1.3, 1.8);
     line(c, INK, 1.3, {{-2, 3.8}, {0, 5.8}, {2, 3.8}});
     for (const double x : {-6.6, 6.6}) fill_oval(c, "rgba(229,138,140,.6)", {x, 3}, 1.8, 1.1);
@@ -76,6 +78,7 @@ void fish(Ctx& c) {
     cel(c, fish_path, "#F7A58A", -10, 10, 1.7, [](Ctx& c) {
         for (const double x : {-2.0, 3.0}) line(c, "rgba(255,246,236,.75)", 2, {{x, -9}, {x + 4, 0}, {x, 9}});
     });
+    // eye and mouth
     fill_disc(c, INK, {-10.4, -2}, 1.7);
     fill_disc(c, "#FFFFFF", {-10.9, -2.6}, 0.6);
     line(c, INK, 1.2, {{-14, 2.6}, {-12.4, 3.6}, {-10.6, 3}});
@@ -89,8 +92,12 @@ void flower_path(Ctx& c) {
     }
 }
 void flower(Ctx& c) {
-    for (int i = 0; i < 6; i++) cel_disc(c, {8.6 * std::cos(i * TAU / 6), 8.6 * std::sin(i * TAU / 6)}, 5.8, "#F7C9D6", 1.5);
+    for (int i = 0; i < 6; i++) {
+        const Vec2 petal{8.6 * std::cos(i * TAU / 6), 8.6 * std::sin(i * TAU / 6)};
+        cel_disc(c, petal, 5.8, "#F7C9D6", 1.5);
+    }
     cel_disc(c, {0, 0}, 6, PALETTE.butter, 1.5);
+    // eyes and mouth
     for (const double x : {-2.0, 2.0}) fill_disc(c, INK, {x, -0.8}, 0.9);
     line(c, INK, 1, {{-1.6, 1.6}, {0, 3}, {1.6, 1.6}});
 }
@@ -108,51 +115,81 @@ void little_bird(Ctx& c) {
     bird(c, {0, 0}, BirdPose::stands, 1, BLUE_TIT);
 }
 
-void zzz_letters(Ctx& c, FunctionRef<void(std::string_view, Vec2)> letter) {
+// Calls `draw_letter` for each letter of "Zzz", with its text and its middle.
+void for_zzz_letters(Ctx& c, FunctionRef<void(std::string_view text, Vec2 at)> draw_letter) {
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
     c.lineJoin = Join::round;
-    for (const auto& [text, size, at] : {std::tuple("Z", 24, Vec2{-8, 3}), {"z", 20, {5.5, -1}}, {"z", 15, {14.5, -8}}}) {
+    struct Letter { std::string_view text; int size; Vec2 at; };
+    for (const auto& [text, size, at] : {Letter{"Z", 24, {-8, 3}}, {"z", 20, {5.5, -1}}, {"z", 15, {14.5, -8}}}) {
         c.font = Font(size, 700);
-        letter(text, at);
+        draw_letter(text, at);
     }
 }
 void zzz(Ctx& c) {
-    zzz_letters(c, [&](std::string_view text, Vec2 at) {
+    for_zzz_letters(c, [&](std::string_view text, Vec2 at) {
         c.strokeStyle = "#FFFFFF";
         c.lineWidth = 6;
         c.strokeText(text, at.x, at.y);
     });
-    zzz_letters(c, [&](std::string_view text, Vec2 at) {
+    for_zzz_letters(c, [&](std::string_view text, Vec2 at) {
         c.fillStyle = PALETTE.plum_light;
         c.fillText(text, at.x, at.y);
     });
 }
 
-constexpr double STAMP = 0.75;  // from the size in which they are written here to that in the den
+void blue_sock(Ctx& c) { sock(c, PALETTE.sky); }
+
+constexpr double STAMP_SCALE = 0.75;  // factor from the units of the functions above to those of the den
 
 struct StampArt {
     std::string_view id;
-    void (*edge)(Ctx&);  // the path around it; none: it brings its own
+    void (*outline)(Ctx&);  // nullptr if `paint` draws the white edge, too
     void (*paint)(Ctx&);
 };
 constexpr StampArt STAMPS[] = {
-    {"heart", heart_path, heart}, {"paw", paw_path, paw}, {"star", star_path, star}, {"fish", fish_path, fish},
-    {"flower", flower_path, flower}, {"bird", bird_path, little_bird}, {"zzz", nullptr, zzz}, {"sock", sock_path, [](Ctx& c) { sock(c, PALETTE.sky); }},
+    {"heart", heart_path, heart},
+    {"paw", paw_path, paw},
+    {"star", star_path, star},
+    {"fish", fish_path, fish},
+    {"flower", flower_path, flower},
+    {"bird", bird_path, little_bird},
+    {"zzz", nullptr, zzz},
+    {"sock", sock_path, blue_sock},
 };
 
 // ---- poses
 
-struct Pose {
+struct PhotoPose {
     std::string_view id;
     FipPose pose;
-    std::optional<double> progress = {};
+    std::optional<double> progress = {};  // for an animated pose: the value of FipOptions::pose_progress to show
     bool happy = false;
 };
-constexpr Pose POSES[] = {
-    {"sit", FipPose::sit}, {"loaf", FipPose::loaf, {}, true}, {"sleep", FipPose::curl}, {"stretch", FipPose::stretch, 0.75},
-    {"front", FipPose::front, {}, true}, {"roll", FipPose::roll, 0.5},
+constexpr PhotoPose POSES[] = {
+    {.id = "sit", .pose = FipPose::sit},
+    {.id = "loaf", .pose = FipPose::loaf, .happy = true},
+    {.id = "sleep", .pose = FipPose::curl},
+    {.id = "stretch", .pose = FipPose::stretch, .progress = 0.75},
+    {.id = "front", .pose = FipPose::front, .happy = true},
+    {.id = "roll", .pose = FipPose::roll, .progress = 0.5},
 };
+
+// Draws the white edge of a sticker, and its shadow on the picture.
+void draw_sticker_edge(Ctx& c, void (*outline)(Ctx&)) {
+    c.strokeStyle = shadow_colour(0.16);
+    c.lineWidth = 6;
+    c.translate(0.6, 1.6);
+    c.beginPath();
+    outline(c);
+    c.stroke();
+    c.translate(-0.6, -1.6);
+    c.strokeStyle = c.fillStyle = "#FFFFFF";
+    c.beginPath();
+    outline(c);
+    c.fill();
+    c.stroke();
+}
 
 }  // namespace
 
@@ -161,30 +198,17 @@ void draw_stamp(Ctx& c, const Stamp& stamp) {
     if (art == std::end(STAMPS)) return;
     const auto kept = c.scoped_save();
     c.translate(stamp.at.x, stamp.at.y);
-    c.scale(STAMP * stamp.scale);
+    c.scale(STAMP_SCALE * stamp.scale);
     draw_cached(c, hash_of("stamp", stamp.id), [&] {
         c.lineJoin = Join::round;
-        if (art->edge) {
-            c.strokeStyle = shadow_colour(0.16);  // it lies on the picture
-            c.lineWidth = 6;
-            c.translate(0.6, 1.6);
-            c.beginPath();
-            art->edge(c);
-            c.stroke();
-            c.translate(-0.6, -1.6);
-            c.strokeStyle = c.fillStyle = "#FFFFFF";
-            c.beginPath();
-            art->edge(c);
-            c.fill();
-            c.stroke();
-        }
+        if (art->outline) draw_sticker_edge(c, art->outline);
         art->paint(c);
     });
 }
 
 void set_photo_pose(FipOptions& fip, std::string_view id) {
-    const auto found = std::ranges::find(POSES, id, &Pose::id);
-    const Pose& pose = found == std::end(POSES) ? POSES[0] : *found;
+    const auto found = std::ranges::find(POSES, id, &PhotoPose::id);
+    const PhotoPose& pose = found == std::end(POSES) ? POSES[0] : *found;
     fip.pose = pose.pose;
     fip.pose_progress = pose.progress;
     fip.eyes = FipEyes::by_pose;
@@ -192,25 +216,30 @@ void set_photo_pose(FipOptions& fip, std::string_view id) {
     fip.happy = fip.happy || pose.happy;
 }
 
-// ---- what can be chosen
+// ---- small pictures
 
 void draw_frame_chip(Ctx& c, std::string_view id, const Rect& box) {
-    constexpr Vec2 PICTURE{200, 200};  // large enough for the ornaments to be told apart
+    // The frame is drawn around a picture of this size, and then scaled down. Around a larger picture, its ornaments
+    // would be too small to tell apart.
+    constexpr Vec2 PICTURE_SIZE{200, 200};
     const auto kept = c.scoped_save();
     c.translate(box.x, box.y);
-    c.scale(box.w / PICTURE.x, box.h / PICTURE.y);
-    fill_box(c, "#CFE9F7", {0, 0, PICTURE.x, PICTURE.y}, 0);
-    draw_photo_frame(c, id, PICTURE, "", 0);
+    c.scale(box.w / PICTURE_SIZE.x, box.h / PICTURE_SIZE.y);
+    fill_box(c, "#CFE9F7", {0, 0, PICTURE_SIZE.x, PICTURE_SIZE.y}, 0);
+    draw_photo_frame(c, id, PICTURE_SIZE, "", 0);
 }
 
-void draw_stamp_chip(Ctx& c, std::string_view id, const Rect& box) { draw_stamp(c, {id, box.centre(), std::min(box.w, box.h) / 42 / STAMP}); }
+void draw_stamp_chip(Ctx& c, std::string_view id, const Rect& box) {
+    const double scale = std::min(box.w, box.h) / 42 / STAMP_SCALE;
+    draw_stamp(c, {.id = id, .at = box.centre(), .scale = scale});
+}
 
 void draw_pose_chip(Ctx& c, std::string_view id, const Rect& box, const FipLook& fip) {
     const double scale = box.h / (seated_fip_height(fip) + 4);
-    FipOptions shown{.look = fip, .x = box.centre().x, .y = box.bottom() - 4, .scale = scale};
-    set_photo_pose(shown, id);
-    if (shown.pose == FipPose::curl) draw_curled_fip(c, shown.x, shown.y - 2, fip, 0, 1, shown.scale * 1.15);
-    else draw_fip(c, shown);
+    FipOptions options{.look = fip, .x = box.centre().x, .y = box.bottom() - 4, .scale = scale};
+    set_photo_pose(options, id);
+    if (options.pose == FipPose::curl) draw_curled_fip(c, options.x, options.y - 2, fip, 0, 1, options.scale * 1.15);
+    else draw_fip(c, options);
 }
 
 }  // namespace tuft::den

@@ -1,5 +1,6 @@
-// What comes again in the den's things: how they answer to the Fip, marks on their parts, paths, beds, and what hangs on the wall.
-// Leaves, feathers, flowers, pots and birds are in art/props.h; what is woven, wound or stuffed in art/materials.h.
+// Shapes that many things of the den have in common, such as beds, bowls, faces, and hooks on the wall. There are also
+// functions for the movement of things that the Fip uses. Leaves, flowers, pots and birds are in art/props.h, and
+// materials such as wicker and yarn are in art/materials.h.
 #pragma once
 #include "art/materials.h"
 #include "art/props.h"
@@ -8,55 +9,61 @@
 
 namespace tuft::den {
 
-// ---- how a thing answers
+// ---- movement
 
-double dent(const DrawState& state);                               // how far a bed is pressed in, 0 to 1
-double rocking_angle(const DrawState& state, double sways = 0.3);  // radians by which a batted toy leans on its foot
-void tremble(Ctx& c, const DrawState& state, double foot);         // shakes the drawing while a paw excites the thing
-double repeating_phase(double t, double a_second);                 // 0 to 1, again and again, as drops fall
-BirdPose visiting_bird_pose(double t, bool flies);                 // what a bird does that has come to eat
+// Returns how deep a bed is pressed in, from 0 to 1.
+double dent(const DrawState& state);
+// Returns the angle in radians by which a toy leans after the Fip has batted it. `angle_per_sway` is the angle for a
+// value of 1 in ThingMotion::sway.
+double rocking_angle(const DrawState& state, double angle_per_sway = 0.3);
+// Shakes everything that is drawn after this call, for as long as state.motion.excitement is above 0. `foot` is the y
+// that stays in place.
+void tremble(Ctx& c, const DrawState& state, double foot);
+// Returns a value that goes from 0 to 1 and begins again, `times_per_second` times a second.
+double repeating_phase(double t, double times_per_second);
+// Returns the pose of a bird that visits the den to eat. If it `flies`, it flaps its wings. Otherwise, it pecks now and
+// then.
+BirdPose visiting_bird_pose(double t, bool flies);
 
-// Where it stands on the floor: so far in front of its box's middle.
+// Returns the y at which a thing stands on the floor, `below` units in front of the middle of its box.
 inline double floor_y(const Box& box, double below = 6) { return below - box.d / 2; }
-
-// ---- marks; for the pattern of a part, which cuts them to its shape
-
-// Where something soft gives in: a dark bowl that deepens with the dent and isn't there at 0.
-void dent_shade(Ctx& c, Vec2 at, double rx, double ry, double dent);
-
-// ---- paths, for cel and shaded_part
-
-// Returns a function that adds the oval to the path.
-DrawFunction oval_path(const Oval& oval);
-// Of water: round about `at`, its tip 2 r above.
-void drop_path(Ctx& c, Vec2 at, double r);
-
-// ---- faces: many things of the den have one
-
-// Eyes shut in content, so far to the left and right of `at`, with cheeks and a small smile below.
-void sleeping_face(Ctx& c, Vec2 at, double apart);
-void smile(Ctx& c, Vec2 at, double half_width = 2);
 
 // ---- parts
 
-// A bed with a rim all round. Whoever sleeps in it lies between the cushion and the front.
+// Draws the shadow of a dent in something soft. `dent` is from 0 (nothing is drawn) to 1. Call this in the pattern of a
+// shaded_part, so that the shadow is clipped to that part.
+void dent_shade(Ctx& c, Vec2 at, double rx, double ry, double dent);
+
+// Returns a function that adds the oval to the path, for cel and shaded_part.
+DrawFunction oval_path(const Oval& oval);
+// Adds a drop of water to the path. `at` is the middle of its round part, which has the radius `r`. The tip of the drop
+// is 2 r above that.
+void drop_path(Ctx& c, Vec2 at, double r);
+
+// Draws a face with closed eyes, pink cheeks and a small smile. `eye_distance` is from `at` to each eye.
+void sleeping_face(Ctx& c, Vec2 at, double eye_distance);
+void smile(Ctx& c, Vec2 at, double half_width = 2);
+
+// A round or oval bed with a padded rim. The Fip lies between the cushion and the front of the bed.
 struct RoundBed {
-    Oval rim;                    // the opening
-    double depth = 14;           // from there down to the floor
+    Oval rim;                       // the opening of the bed
+    double depth = 14;              // units from the rim down to the floor
     Colour colour, cushion;
-    DrawFunction on_front = {};  // weave, holes, seams
-    DrawFunction on_cushion = {};
-    DrawFunction inside = {};    // lies on the cushion, behind the sleeper
+    DrawFunction on_front = {};     // draws a pattern on the front
+    DrawFunction on_cushion = {};   // draws a pattern on the cushion
+    DrawFunction inside = {};       // draws something that lies on the cushion, behind the Fip
 };
 void round_bed(Ctx& c, const DrawState& state, const RoundBed& bed);
 
-// A pet's bowl on its foot; `food` paints what is in it, around the middle of its opening, whose half size is BOWL.
+// Draws a pet's bowl that stands at `foot`. `food` draws the contents, with (0, 0) at the middle of the opening. `mark`
+// draws a pattern on the front.
 void bowl(Ctx& c, Vec2 foot, Colour colour, DrawFunctionRef food, DrawFunctionRef mark = {});
-inline constexpr Vec2 BOWL = {15.4, 4.2};
+inline constexpr Vec2 BOWL = {15.4, 4.2};  // half the width and half the height of the bowl's opening, in units
 
 // ---- on the wall
 
-// Paints in a frame that hangs from `at` and swings.
+// Calls `paint` to draw something that hangs from `at` and swings. For `paint`, `at` is the origin, and everything is
+// turned by `angle` in radians.
 template <class Paint>
 void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
     const auto kept = c.scoped_save();
@@ -65,16 +72,18 @@ void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
     paint();
 }
 
-// How a string hangs between two points: `line` draws it, `at` tells where flags and lamps go.
-Curve hanging(Vec2 from, Vec2 to, double sag);
+// Returns the curve of a cord that hangs between two points. `sag` is how far its middle is below the line between
+// them.
+Curve hanging_curve(Vec2 from, Vec2 to, double sag);
 void cord(Ctx& c, const Curve& along, Colour colour, double width = 1.3);
-// A little lamp that hangs there, and its light: `on` 0 to 1.
+// Draw a small light bulb that hangs from `at`, and the light around it. `on` is its brightness, from 0 to 1.
 void bulb(Ctx& c, Vec2 at, Colour glass);
-void lit_bulb(Ctx& c, Vec2 at, double on);
-// A picture on its cord: `picture` paints inside the frame, whose opening has (0, 0) at the middle of its lower edge.
-void framed(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture);
+void bulb_light(Ctx& c, Vec2 at, double on);
+// Draws a picture with its frame, cord and nail. `picture` draws inside of the frame, with (0, 0) at the middle of the
+// lower edge of `opening`.
+void framed_picture(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture);
 void nail(Ctx& c, Vec2 at);
-// A hook on its plate, for what hangs below y + 16.
+// Draws a hook at x = 0. `y` is the upper edge of its plate. Things hang from it at y + 16.
 void hook(Ctx& c, double y);
 
 }  // namespace tuft::den

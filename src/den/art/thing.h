@@ -1,21 +1,21 @@
-// How a thing of the den is painted. Each has one painter, in the file of its family under den/art/things:
+// How the things of the den are painted. Each thing has a painter, in the file of its family in den/art/things:
 //
 //     void bed_basket(Ctx& c, const Box& box, const DrawState& state) {
 //         … the back of the basket
-//         state.draw_sitter(c);              // whoever lies in it lies here, between its rims
-//         … its front
+//         state.draw_sitter(c);              // the Fip, if it lies in the basket
+//         … the front of the basket
 //     }
 //
-// and a row in its family's header, den/art/things/beds.h:
+// and a row in its family's header, here den/art/things/beds.h:
 //
 //     void bed_basket(Ctx& c, const Box& box, const DrawState& state);
 //     inline constexpr ThingArt BEDS[] = {{"bed_basket", bed_basket}, …};
 //
-// What comes again in them is in den/art/shapes.h and art/props.h.
+// Parts that many things have in common are in den/art/shapes.h and art/props.h.
 //
-// A painter's picture follows from its arguments alone: no chance, no clock of its own. So it can be recorded and placed again:
-// a thing that keeps still is recorded as a whole. One that is ANIMATED is painted in every frame, so that its parts can sway and turn;
-// what of it doesn't change by itself, it draws with state.draw_cached_part, from a recording.
+// The same arguments always give the same picture: a painter uses neither random numbers nor a clock. So most things
+// are painted once, and then drawn from the cache. An ANIMATED thing is painted again in every frame. It draws the
+// parts that don't change their shape with state.draw_cached_part:
 //
 //     void drip_duck(Ctx& c, const Box& box, const DrawState& state) {
 //         soft_shadow(c, …);
@@ -23,7 +23,7 @@
 //         state.draw_cached_part(c, "duck", [](Ctx& c) { … });
 //     }
 //
-// It leaves transform and clip as they were; styles it may change.
+// A painter has to restore the transform and the clip. It may change colours and line styles.
 #pragma once
 #include <functional>
 #include <span>
@@ -42,67 +42,76 @@
 
 namespace tuft::den {
 
-// What a thing is painted into. On the floor (0, 0) is the middle of its front edge: it stands on −d … 0 and rises above that.
-// On the wall (0, 0) is the middle of its upper edge, and it hangs down to d.
+// The area that a thing is painted into, in units.
+// - On the floor, (0, 0) is the middle of the front edge. The thing stands on the cells from y = −d to 0, and can be
+//   higher than them.
+// - On the wall, (0, 0) is the middle of the upper edge. The thing hangs down to y = d.
 struct Box {
     double w = CELL_WIDTH, d = CELL_DEPTH;
 };
 
-// Chosen from outside, by environment variables that hold anything at all.
+// Options for tests and measurements. Each is on if its environment variable is set.
 struct DenRenderOptions {
-    bool plain = false;        // DEN_WEB_LOOK: rooms with fewer shapes, a few plainer things, and a Fip without joints
-    bool live = false;         // DEN_PAINTED_ITEMS: things are painted in every frame, not shown from recordings
-    bool live_light = false;   // DEN_LIVE_LIGHT: so is the light
+    bool plain = false;           // DEN_WEB_LOOK: rooms and some things have fewer shapes, and the Fip has no joints
+    bool repaint_things = false;  // DEN_PAINTED_ITEMS: things are painted in every frame, without the cache
+    bool repaint_light = false;   // DEN_LIVE_LIGHT: the light is painted in every frame, without the cache
 
     static const DenRenderOptions& chosen();
 };
 
-// What pictures of the den know of the world around it.
+// The surroundings that pictures of the den depend on.
 struct SceneContext {
-    const Save& save;          // whose portrait hangs there, how many days it has been, what grows in the window box
+    const Save& save;          // for the looks of the Fip and its human, the days, and the plants in the window box
     SkyState sky = {};
     daily::Time time = {};
     DenRenderOptions options = DenRenderOptions::chosen();
-    double beyond = 0;         // the rooms are shown so much wider at each side: no photo ends at a side wall
+    double side_margin = 0;    // units that are added to each side of a room, so that photos don't show its side walls
 };
 
-// How a thing shows just now.
+// The current state of the thing that is painted.
 struct DrawState {
     const SceneContext& context;
-    double t = 0;              // seconds: all that moves by itself is a formula of it
-    bool in_use = false;       // by the Fip
+    double t = 0;              // time in seconds, for parts that move by themselves
+    bool in_use = false;       // whether the Fip uses the thing
     ThingMotion motion = {};
-    std::function<void(Ctx&)> sitter = {};       // draws who sits on it, with the seat at (0, 0)
-    Vec2 seat = {};                              // where that is, from rules/den/shape.h
-    std::span<const WindowBird> birds = {};      // at this window
-    bool watered = false;      // the window box,
-    bool on_sill = false;      // which stands on a windowsill, not on its brackets
-    bool alone = false;        // as an icon: without the light that it throws about the room
-    uint64_t key = 0;          // tells the recordings of its parts from those of other things
 
-    // Draws a part of a thing that is ANIMATED from its recording. It may be moved, turned and mirrored; whatever else changes its look
-    // belongs into `look`: hash_of(colour). Names are the painter's own.
+    // Draws the Fip, with the seat at (0, 0). Empty if the Fip isn't on the thing.
+    std::function<void(Ctx&)> sitter = {};
+    Vec2 seat = {};            // the place where the Fip sits or lies, as returned by seat_offset()
+
+    std::span<const WindowBird> birds = {};  // for a window: the birds at it
+    bool watered = false;      // for the window box: whether drops of water fall on it
+    bool on_sill = false;      // for the window box: whether it stands on a windowsill and needs no brackets
+    bool is_icon = false;      // whether the thing is shown alone; a lamp then casts no light around it
+    uint64_t cache_key = 0;    // identifies the cached parts of this thing
+
+    // Draws a part of an ANIMATED thing from the cache. If the part isn't in the cache yet, `paint` draws it first. The
+    // transform of `c` can move, turn and mirror the part. If its look depends on anything else, such as a colour, pass
+    // a hash of that as `look`. The name only has to be unique within the painter.
     void draw_cached_part(Ctx& c, std::string_view name, DrawFunctionRef paint, uint64_t look = 0) const {
-        draw_cached(c, hash_of(key, name, look), [&] { paint(c); });
+        draw_cached(c, hash_of(cache_key, name, look), [&] { paint(c); });
     }
 
-    // Draws who sits on it, if anybody does. Once in a painter, after what lies behind the sitter and before what lies in front;
-    // outside of the painter's own scopes and transforms.
+    // Draws the Fip, if it is on the thing. The painter of a thing with a seat calls this exactly once: after the parts
+    // behind the Fip, before those in front of it, and outside of its own transforms and scopes.
     void draw_sitter(Ctx& c) const;
-    std::function<void(Ctx&)> sitter_override = {};      // while a thing is recorded: called in place of `sitter`
+    // Called by draw_sitter in place of `sitter`, while the parts behind and in front of the Fip are cached.
+    std::function<void(Ctx&)> sitter_override = {};
 };
 
 using Painter = void (*)(Ctx& c, const Box& box, const DrawState& state);
 
-// What a thing's picture follows, beside its box and who sits on it.
+// Flags that say what a thing's picture depends on, in addition to its box and the Fip on it. They can be combined.
 enum Dependencies : uint8_t {
-    STILL = 0,
-    ANIMATED = 1,  // time, or its motion: more than the squash, push and lean that every thing gets, and a bed's dent
-    LIT = 2,       // how dark it is
+    STILL = 0,     // nothing else
+    // The time or the thing's motion. Painters don't need this for squash, tilt, offset and dent, because these work
+    // for every thing.
+    ANIMATED = 1,
+    LIT = 2,       // how dark it is outside
     PERSONAL = 4,  // the save: the Fip, its human, the days
 };
 
-// A thing and its painter: {"moon_lamp", moon_lamp, ANIMATED | LIT}.
+// A thing with its painter: {"moon_lamp", moon_lamp, ANIMATED | LIT}
 struct ThingArt {
     ThingId id;
     Painter paint;

@@ -1,5 +1,5 @@
-// The operations that an outside driver can call while the den is open, beside touching it. Where an operation returns
-// a place as [x, y], a finger can touch it there: in view units.
+// The operations that an outside driver can call while the den is open, in addition to touching it. Places that can be
+// touched are returned as [x, y], in view units.
 #include "base/record_json.h"
 #include "den/page/page.h"
 #include "kit/share.h"
@@ -22,7 +22,7 @@ std::string_view name_of(DenFip::State state) {
     using enum DenFip::State;
     switch (state) {
         case resting:
-        case hopping: return "idle";  // fip_state() says in another field whether it hops
+        case hopping: return "idle";  // fip_state() has another field for hops
         case walking: return "walk";
         case using_thing: return "use";
         case doing_self_act: return "self";
@@ -76,7 +76,7 @@ Json fip_state(const DenWorld& world) {
             {"hop", fip.state == DenFip::State::hopping}};
 }
 
-// Returns the part of a hop that the player's step is in, or null if the step has no hop.
+// Returns the phase of the hop in the current step of an activity, or null if the step has no hop.
 Json hop_phase(const ActPlayer& player) {
     if (player.is_crouching()) return "antic";
     return player.is_airborne() ? Json("air") : Json();
@@ -149,7 +149,8 @@ void DenPage::add_operations() {
                     {"toast", toasts_.last()},
                     {"fip", fip_state(world_)}};
     });
-    operations.add("press", [this](const Arguments& a) { return panels_->press(a.text(0)); });  // the id of any button
+    // Presses a button, if it is visible and enabled. Argument: its id
+    operations.add("press", [this](const Arguments& a) { return panels_->press_button(a.text(0)); });
     add_place_operations();
     add_action_operations();
     add_report_operations();
@@ -199,7 +200,7 @@ void DenPage::add_action_operations() {
         store()->mark_changed();
         return Json{{"now", wall_ms()}, {"treats", update_by_clock()}};
     });
-    operations.add("idle", [this](const Arguments& a) {  // whether the Fip may find something to do itself
+    operations.add("idle", [this](const Arguments& a) {  // argument: whether the Fip may begin activities on its own
         idle_allowed_ = a.flag(0);
         world_.delay_idle();
     });
@@ -210,7 +211,7 @@ void DenPage::add_action_operations() {
         const PlacedThing* thing = find_thing(world_, name);
         return thing && world_.use_thing(thing->ref, directed);
     };
-    // The Fip uses a thing, as if the player had asked for it, or as if the Fip had chosen it itself.
+    // These two make the Fip use a thing: as if the player had asked for it, or as if the Fip had chosen it.
     operations.add("use_directed", [use](const Arguments& a) { return use(a[0], true); });
     operations.add("self_use", [use](const Arguments& a) { return use(a[0], false); });
     operations.add("self_act", [this](const Arguments& a) {  // argument: "nap", for instance
@@ -218,7 +219,7 @@ void DenPage::add_action_operations() {
         const auto act = find_self_act(a.text(0));
         return act && world_.do_self_act(*act, directed);
     });
-    // Chooses the way in which the Fip always does something from now on. Arguments: "bed", "nest", for instance.
+    // Makes the Fip always perform an activity in the same variant. Arguments: "bed", "nest", for instance.
     operations.add("force_variant", [this](const Arguments& a) {
         const auto act = find_act(a.text(0));
         return act && world_.force_variant(*act, a.text(1));
@@ -227,7 +228,7 @@ void DenPage::add_action_operations() {
     operations.add("meet_fip", [this](const Arguments& a) {  // argument: a look, as in the save
         FipLook look;
         const bool known = read_record(look, a[0]);
-        if (known) kit::show_friend(*panels_, look, [this] { adopted(); });
+        if (known) kit::show_friend(*panels_, look, [this] { on_fip_adopted(); });
         return known;
     });
     operations.add("eng_set_wishes", [this](const Arguments& a) {  // argument: the ids of today's wishes
@@ -237,10 +238,10 @@ void DenPage::add_action_operations() {
         for (const Json& id : a[0])
             if (daily::find_wish(text_or(id))) wishes.ids.push_back(text_or(id));
         update_by_clock();
-        changed();
+        on_save_changed();
     });
-    // Replaces all things of a room, and puts the Fip into one of its cells. Leaves out things that can't stand where
-    // they should. Arguments: [{"id":"toy_yarn","x":3,"y":2,"r":0}, …], [x, y], room
+    // Replaces all things of a room, and puts the Fip into one of its cells. Things that can't stand at their place are
+    // left out. Arguments: [{"id":"toy_yarn","x":3,"y":2,"r":0}, …], [x, y], room
     operations.add("set_layout", [this](const Arguments& a) {
         const int r = std::clamp(a.integer(2), 0, int(save_.den.rooms.size()) - 1);
         DenRoom& room = save_.den.rooms[size_t(r)];
@@ -296,14 +297,14 @@ void DenPage::add_report_operations() {
                     {"tab", tab},
                     {"frame", photo.frame},
                     {"pose", photo.pose},
-                    {"stamp", photo.stamp},
+                    {"stamp", photo.selected_stamp},
                     {"stamps", photo.stamps.size()},
                     {"shots", photos_->photo_count()},
-                    {"bar", panels_->photo_bar_shown()}};
+                    {"bar", panels_->is_photo_bar_shown()}};
     });
     operations.add("h_photo_pose", [this] { return name_of(scene_->fip_appearance().figure.pose); });
     operations.add("last_photo_path", [this] { return photos_->last_path(); });
-    operations.add("toast_text", [this] {  // empty while no toast can be seen
+    operations.add("toast_text", [this] {  // empty while no toast is visible
         const auto* toast = panels_->find<kit::Toast>("toast");
         return toast ? toast->visible_text() : "";
     });
@@ -315,7 +316,7 @@ void DenPage::add_report_operations() {
         for (const Cell cell : world_.log.entered_cells) cells.push_back(json_pair(cell));
         return cells;
     });
-    operations.add("trace", [this] {  // only those of the first room
+    operations.add("trace", [this] {  // like "gtrace", but only the cells of the first room
         Json cells = Json::array();
         for (const Cell cell : world_.log.entered_cells) {
             const auto at = world_.map.cell_in_room(cell);

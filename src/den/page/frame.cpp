@@ -17,14 +17,15 @@ namespace tuft::den {
 
 namespace {
 enum Units : bool { VIEW, WORLD };  // the units in which a layer is drawn
-// Everything on which a layer's picture can depend. A LIVE layer is painted in every frame, though most of its parts
-// are cached. A layer with LIGHT is live if DenRenderOptions::live_light is set.
+// Flags for everything on which a layer's picture depends. If one of these changes, the layer is painted again. LIVE
+// layers aren't cached as a whole: they are painted in every frame. With DenRenderOptions::repaint_light, this also
+// holds for layers with the flag LIGHT.
 enum LayerDependencies : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8, LIGHT = 16 };
 
-constexpr int MAX_REPAINTS = 1;      // old pictures that are painted again in one frame
-constexpr int MAX_FIRST_PAINTS = 7;  // new things painted in one frame; a full den appears within a tenth of a second
+constexpr int MAX_REPAINTS = 1;       // outdated pictures that are painted again in one frame
+constexpr int MAX_FIRST_PAINTS = 7;   // new things painted in one frame; a full den appears within a few frames
 constexpr int UNLIMITED = 1 << 20;
-constexpr double REST_SECONDS = 0.2; // the view has to be untouched for this long before pictures are painted again
+constexpr double REST_SECONDS = 0.2;  // time without a touch after which outdated pictures are painted again
 }  // namespace
 
 struct Frame::Layer {
@@ -38,7 +39,7 @@ const Frame::Layer Frame::LAYERS[] = {
     {&Frame::rooms,            WORLD, ROOMS},
     {&Frame::daylight,         WORLD, THINGS | SKY},
     {&Frame::things_on_walls,  WORLD, LIVE},
-    {&Frame::house_signs,      WORLD, ROOMS},  // above all things on the walls: the way to the house can always be seen
+    {&Frame::house_signs,      WORLD, ROOMS},  // in front of all things on the walls, so that it can always be seen
     {&Frame::rugs,             WORLD, LIVE},
     {&Frame::floor_grid,       WORLD, LIVE},
     {&Frame::marker,           WORLD, LIVE},
@@ -56,7 +57,7 @@ uint64_t Frame::dependency_key(unsigned dependencies) const {
     Hash key;
     if (dependencies & ROOMS) key.add(rooms_key(context_, world_.map.layout()));
     if (dependencies & THINGS) key.add(world_.map.version());
-    if (dependencies & SKY) key.add(sky_key(context_.sky)).add(context_.beyond);
+    if (dependencies & SKY) key.add(sky_key(context_.sky)).add(context_.side_margin);
     if (dependencies & SIZE) key.add(view_size_.x).add(view_size_.y);
     return key.value;
 }
@@ -68,18 +69,19 @@ void Frame::draw(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& 
     fip_ = &fip;
     photo_ = photo;
     context_.sky = world_.sky;
-    context_.beyond = photo ? PHOTO_MARGIN : 0;
+    context_.side_margin = photo ? PHOTO_MARGIN : 0;
     context_.time = daily_time_now();
     const bool is_at_rest = camera_.seconds_untouched() > REST_SECONDS && !is_resized;
     first_paints_left_ = MAX_FIRST_PAINTS;
     repaints_left_ = is_at_rest ? MAX_REPAINTS : 0;
     if (is_full_quality_) first_paints_left_ = repaints_left_ = UNLIMITED;
-    if (map_version_ != world_.map.version()) sort_things();
+    if (map_version_ != world_.map.version()) update_thing_lists();
 
     for (size_t i = 0; const Layer& layer : LAYERS) {
         const auto saved = c.scoped_save();
         if (layer.units == WORLD) c.transform(camera_.to_view());
-        const bool is_live = layer.dependencies == LIVE || (layer.dependencies & LIGHT && context_.options.live_light);
+        const bool repaints_light = (layer.dependencies & LIGHT) && context_.options.repaint_light;
+        const bool is_live = layer.dependencies == LIVE || repaints_light;
         if (is_live) (this->*layer.paint)(c);
         else draw_cached_layer(c, layer, cached_layers_[i]);
         i++;
@@ -152,7 +154,7 @@ void Frame::rugs(Ctx& c) { things_of(c, Thing::Layer::floor); }
 void Frame::floor_grid(Ctx& c) {
     if (!world_.decorator.is_on()) return;
     for (int r = 0; const DenRoom& room : world_.save.den.rooms) {
-        draw_grid(c, world_.map.first_column(r), room.w, room.h);
+        draw_cell_grid(c, world_.map.first_column(r), room.w, room.h);
         r++;
     }
 }
@@ -164,8 +166,8 @@ void Frame::marker(Ctx& c) {
 }
 
 void Frame::standing_things(Ctx& c) {
-    // If the Fip is on a thing, it is drawn together with that. Else
-    // it is drawn before the first thing that is in front of it.
+    // If the Fip is on a thing, it is drawn together with that thing. Otherwise,
+    // it is drawn just before the first thing that is in front of it.
     bool is_fip_drawn = bool(shown_->on_thing);
     const auto draw_fip_on_floor = [&] {
         if (is_fip_drawn) return;
@@ -183,7 +185,7 @@ void Frame::standing_things(Ctx& c) {
 }
 
 void Frame::light(Ctx& c) { draw_den_light(c, context_, world_.map.layout()); }
-void Frame::dark_edges(Ctx& c) { draw_edges(c, view_size_, context_.sky); }
+void Frame::dark_edges(Ctx& c) { draw_vignette(c, view_size_, context_.sky); }
 void Frame::effects(Ctx& c) { draw_effects(c, world_.effects); }
 
 void Frame::play_bubble(Ctx& c) {
@@ -201,20 +203,20 @@ void Frame::decorating_marks(Ctx& c) {
     const Decorator& decorator = world_.decorator;
     const auto is_carried = [&](ThingRef thing) { return decorator.carried && decorator.carried->thing == thing; };
     for (const ThingRef thing : unreachable_)
-        if (!is_carried(thing)) draw_unreachable(c, *world_.map.item(thing), world_.map.first_column(thing.room));
+        if (!is_carried(thing)) draw_unreachable_sign(c, *world_.map.item(thing), world_.map.first_column(thing.room));
 
     if (const auto& refused = decorator.refused) {
         const auto saved = c.scoped_save();
         c.globalAlpha *= 1 - refused->t / Decorator::Refused::SECONDS;
         const int first_column = world_.map.first_column(refused->place.room);
         constexpr bool fits = false;
-        draw_placement(c, refused->place.item, first_column, fits);
+        draw_placement_mark(c, refused->place.item, first_column, fits);
         draw_no_room_sign(c, refused->place.item, first_column);
     }
 
     if (decorator.carried) return carried_thing(c);
     if (const DenItem* item = world_.map.item(decorator.selected))
-        draw_selection(c, *item, world_.map.first_column(decorator.selected.room), world_.t);
+        draw_selection_mark(c, *item, world_.map.first_column(decorator.selected.room), world_.t);
 }
 
 void Frame::stamps(Ctx& c) {
@@ -235,19 +237,19 @@ void Frame::carried_thing(Ctx& c) {
     const Decorator::Carried& carried = *world_.decorator.carried;
     const DenItem& item = carried.place.item;
     const int first_column = world_.map.first_column(carried.place.room);
-    draw_placement(c, item, first_column, carried.fits);
+    draw_placement_mark(c, item, first_column, carried.fits);
     const Vec2 offset = carried.shown_corner() - Vec2{double(first_column + item.x), double(item.y)};
     c.translate(offset.x * CELL_WIDTH, offset.y * CELL_DEPTH);
-    const double opacity = carried.fits ? 0.88 : 0.6;  // if it can't stand there, the red cells show through
+    const double opacity = carried.fits ? 0.88 : 0.6;  // if the thing can't stand there, the red cells show through it
     c.draw_group(opacity, [&] { draw_placed_thing(c, item, first_column, {.context = context_, .t = world_.t}); });
     if (!carried.fits) draw_no_room_sign(c, item, first_column);
 }
 
-void Frame::sort_things() {
+void Frame::update_thing_lists() {
     map_version_ = world_.map.version();
     unreachable_ = world_.map.unreachable_things();
-    // A rug that is completely covered isn't marked: the mark would
-    // lie on the Fip's face if it sleeps in the bed on the rug.
+    // A rug that is completely covered by furniture isn't marked. The
+    // mark would hide the face of a Fip that sleeps in a bed on the rug.
     std::erase_if(unreachable_, [&](ThingRef thing) {
         return world_.map.item(thing)->id->layer == Thing::Layer::floor && world_.map.use_cells(thing).empty();
     });
@@ -287,7 +289,7 @@ void Frame::thing(Ctx& c, size_t i) {
     const int first_column = world_.map.first_column(thing.ref.room);
     DrawState state{.context = context_, .t = world_.t, .motion = thing.motion, .birds = thing.birds};
     state.in_use = world_.fip.state == DenFip::State::using_thing && world_.fip.errand.thing == thing.ref;
-    Vec2 seat_offset;  // how far the seat has moved, because the thing leans or is squashed
+    Vec2 seat_offset;  // from the seat's normal place to where it is while the thing leans or is squashed, in units
     const bool has_fip_inside = shown_->on_thing == thing.ref && !shown_->in_front;
     if (has_fip_inside)
         state.sitter = [&](Ctx& to) {
@@ -321,13 +323,13 @@ void Frame::fip(Ctx& c, Vec2 offset) {
     }
     if (human.kind == HumanReach::hand)
         draw_hand(c, world_.save.human, human.fip_feet, world_.t, human.dir, human.progress);
-    if (shown_->puzzled_opacity > 0) draw_question(c, {figure.x, figure.y}, figure.dir, shown_->puzzled_opacity);
+    if (shown_->puzzled_opacity > 0) draw_question_bubble(c, {figure.x, figure.y}, figure.dir, shown_->puzzled_opacity);
 }
 
 // Draws the front of the Fip's bowl again while it eats or drinks,
 // so that the bowl hides its chin. Also draws crumbs or drops.
 void Frame::bowl_front(Ctx& c) {
-    constexpr double MOUTH = 38;  // units from the Fip's feet, forward
+    constexpr double MOUTH = 38;  // horizontal distance from the Fip's feet to its mouth, in units
     const FipPose pose = shown_->figure.pose;
     if (pose != FipPose::eat && pose != FipPose::drink && pose != FipPose::drink_up) return;
     const auto bowl = std::ranges::find(world_.things, world_.fip.errand.thing, &PlacedThing::ref);
@@ -345,7 +347,7 @@ void Frame::bowl_front(Ctx& c) {
     const ActPlayer& player = world_.fip.acting->player;
     const double beat_secs = player.step().timing.beat_secs;
     if (beat_secs <= 0 || player.beats == 0) return;
-    // The crumbs come from the bowl's front edge: from farther up, they would hide the Fip's nose.
+    // The crumbs appear at the bowl's front edge. Farther up, they would hide the Fip's nose.
     const Vec2 bowl_offset{bowl->motion.offset_x, bowl->motion.offset_y + opening->middle.y + opening->half_size.y};
     const Vec2 front_edge = item_origin(bowl->item, first_column) + bowl_offset;
     const double mouth_x = shown_->figure.x + MOUTH * shown_->figure.dir;

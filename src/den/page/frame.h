@@ -1,8 +1,8 @@
 // Draws one frame of the den, from back to front. The table LAYERS in frame.cpp has a row for each layer.
 //
-// Whatever doesn't move is drawn from cached pictures. When the sky or the zoom
-// changes, the old pictures are first scaled, and then painted again one by one:
-// one in each frame, and only while the view is at rest. So no frame takes long.
+// Everything that doesn't move is drawn from cached pictures. When the zoom or the sky changes, the
+// old pictures are still used at first, and scaled to the new zoom. Once the view is at rest, one of
+// them is painted again in each frame. This keeps every frame short.
 #pragma once
 #include <array>
 #include <vector>
@@ -17,33 +17,35 @@ namespace tuft::den {
 
 class Frame {
 public:
-    // Units that are visible beyond the side walls in a photo, so
-    // that a Fip beside a wall isn't at the edge of the picture.
+    // In photo mode, the view can extend this many units beyond the den's
+    // side walls. So a Fip beside a wall isn't at the edge of the picture.
     static constexpr double PHOTO_MARGIN = CELL_WIDTH / 2;
 
     Frame(const DenWorld& world, const Camera& camera) : world_(world), camera_(camera), context_{world.save} {}
 
-    // Draws the den into a view of this size. `fip` has to be updated to `shown` before. With a photo, its frame and
-    // stamps are drawn, and no marks for the player.
+    // Draws the den into a view of this size. `fip` must already be updated to `shown`. In photo mode, also draws the
+    // photo's frame and stamps, but not the marks for the player. Otherwise, `photo` is nullptr.
     void draw(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo);
-    // Like `draw`, but first paints all pictures again that aren't up to date. That can take long.
+    // Like `draw`, but paints all outdated pictures again at once. That can take a long time.
     void draw_full_quality(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo);
 
-    void cache_things(bool on) { context_.options.live = !on; }  // false: things are painted again in every frame
+    // Turns the caches for things on or off. Without them, things are painted again in every frame.
+    void cache_things(bool on) { context_.options.repaint_things = !on; }
 
 private:
     struct Layer;
     static const Layer LAYERS[];
 
-    // The picture of a layer, and what it was painted for.
+    // The picture of a layer, and the state for which it was painted.
     struct CachedLayer {
         Picture picture;
-        uint64_t dependencies = 0;    // as from dependency_key()
-        double scale = 0;             // view units for each unit of the layer; 0 before the first time
+        uint64_t dependencies = 0;    // the result of dependency_key()
+        double scale = 0;             // view units for each unit of the layer; 0 if the layer was never painted
         double pixels_per_unit = 0;
         Vec2 view_size;
     };
     void draw_cached_layer(Ctx& c, const Layer& layer, CachedLayer& cached);
+    // Returns a hash of everything on which a layer depends. `dependencies` are flags of LayerDependencies.
     uint64_t dependency_key(unsigned dependencies) const;
 
     // ---- the layers
@@ -71,12 +73,12 @@ private:
     void fip(Ctx& c, Vec2 offset = {});
     void bowl_front(Ctx& c);
     bool is_in_view(const PlacedThing& thing) const;
-    void sort_things();
+    void update_thing_lists();
 
-    // Returns whether an old picture may be painted again now, and counts it.
+    // Returns whether an outdated picture may be painted again in this frame. If so, counts it as painted.
     bool try_repaint();
-    // Makes the caches inside the next drawing use the zoom for which
-    // they were painted, `cached_zoom`, until they may be painted again.
+    // Makes the next drawing use pictures that were cached for the zoom `cached_zoom`,
+    // scaled to the current one. If they may be painted again, first updates `cached_zoom`.
     void use_cached_zoom(Ctx& c, double& cached_zoom);
 
     const DenWorld& world_;
@@ -84,23 +86,23 @@ private:
 
     SceneContext context_;
     std::array<CachedLayer, 16> cached_layers_;  // one for each of LAYERS
-    // The zoom for which the caches of the Fip and of each thing were painted; 0 before the first time.
+    // The zoom for which the pictures of the Fip and of each thing were cached. 0 if that never happened.
     double fip_zoom_ = 0;
     std::vector<double> thing_zooms_;
 
-    // Two lists that are updated when the den's map has a new version.
+    // These two lists are updated whenever the den's map has a new version.
     int map_version_ = -1;
     std::vector<size_t> standing_;               // indices of all things that stand on the floor, from back to front
     std::vector<ThingRef> unreachable_;          // things that the Fip can't get to; marked while the player decorates
 
-    // The frame that is being drawn
+    // State of the frame that is being drawn
     Vec2 view_size_;
     const FipAppearance* shown_ = nullptr;
     FipFigure* fip_ = nullptr;
     const Photo* photo_ = nullptr;
     bool is_full_quality_ = false;
-    int first_paints_left_ = 0;                  // how many more things may be painted for the first time
-    int repaints_left_ = 0;                      // how many more old pictures may be painted again
+    int first_paints_left_ = 0;                  // number of things that may still be painted for the first time
+    int repaints_left_ = 0;                      // number of outdated pictures that may still be painted again
 };
 
 }  // namespace tuft::den

@@ -11,15 +11,15 @@ namespace tuft {
 // The changes in the den since the player's last visit.
 struct Homecoming {
     double away_hours = 0;
-    int treats = 0;                                // treats that the human has brought home
+    int treats = 0;                                // number of treats that the human has brought home
     std::vector<std::string_view> new_rooms = {};  // ids of the rooms that were added to the den
 
     // Returns one sentence about the most important of these events, or an empty string.
     std::string greeting(const Save& save) const;
 };
 
-// Updates needs, treats and rooms, and repairs the den if
-// something in it isn't valid. Creates a Fip if there is none yet.
+// Updates needs, treats and rooms to the time `now`, in Unix milliseconds. Also
+// repairs the den if something in it isn't valid, and creates a Fip if there is none.
 Homecoming catch_up(Save& save, double now);
 
 }  // namespace tuft

@@ -31,8 +31,8 @@ constexpr double FIRST_TOAST_AFTER = 0.6;       // seconds after the page has op
 constexpr double EVENTS_AFTER = 0.45;           // seconds from closing the last panel to the diary or a celebration
 constexpr double GREETING_AFTER = 1.4;          // seconds from closing the last panel to the Fip's greeting
 constexpr double ROOM_TOAST_AFTER = 1.9;        // seconds after a room was added
-constexpr double MIN_SLEEP_MS = 60e3;           // if the den stood still for longer, the machine was asleep
-constexpr double FIP_BELOW_MIDDLE = 60;         // units, when the page opens
+constexpr double MIN_SLEEP_MS = 60e3;           // if the den wasn't updated for longer, the device was asleep
+constexpr double FIP_BELOW_MIDDLE = 60;         // units from the middle of the view to the Fip when the page opens
 }  // namespace
 
 DenPage::DenPage()
@@ -61,7 +61,7 @@ void DenPage::on_added() {
     // The Fip greets a new player even though it hasn't learned that trick yet.
     const bool is_first_time = open_day().first_opening;
     has_greeting_ = is_first_time || std::ranges::count(daily::known_tricks(save_), "greeting");
-    kit::show_linked_friend(*panels_, [this] { adopted(); });
+    kit::show_linked_friend(*panels_, [this] { on_fip_adopted(); });
 }
 
 void DenPage::on_removed() {
@@ -78,10 +78,10 @@ void DenPage::update(double frame_dt) {
     update_regularly(dt);
     photos_->step();
 
-    const bool is_player_busy = mode_ == Mode::deco || photos_->photo() || panels_->busy();
+    const bool is_player_busy = mode_ == Mode::deco || photos_->photo() || panels_->covers_den();
     world_.idle_allowed = idle_allowed_ && !is_player_busy;
     world_.step(dt);
-    pass_on(world_.take_news());
+    handle_news(world_.take_news());
     show_waiting_events(frame_dt);
 
     // Words near the Fip stay within the view while the Fip is in it.
@@ -116,7 +116,7 @@ void DenPage::refresh_panels_after_camera() {
 
 int DenPage::update_by_clock() {
     const daily::Time time = daily_time_now();
-    // There is no app event when a laptop wakes up. A long gap in the time is the only sign.
+    // No app event is sent when a laptop wakes up. It can only be recognised by the time that has passed.
     const bool was_asleep = time.now - save_.diary.last_on_screen.value_or(time.now) > MIN_SLEEP_MS;
     if (was_asleep) open_day();
     update_needs(save_, time.now);
@@ -140,30 +140,32 @@ void DenPage::on_app_event(AppEvent event) {
     if (event != AppEvent::resumed) return;
     const int treats = update_world(save_, wall_ms());
     if (treats) toasts_.show_now(kit::treats_text(treats) + " from the shops!");
-    // The day has to be opened before update_by_clock() notes that the den is on screen: the diary covers the time
-    // since it last was.
+    // This has to come before update_by_clock(), which notes that the den is on screen. The diary reports on the time
+    // since the den was last on screen.
     open_day();
     update_by_clock();
 }
 
 // ---- News
 
-void DenPage::pass_on(const DenNews& news) {
+void DenPage::handle_news(const DenNews& news) {
     for (const std::string_view sound : news.sounds) kit::play_sound(sound);
     for (const std::string& text : news.toasts) toasts_.show_now(text);
-    for (const daily::Event& event : news.events) happened(event);
+    for (const daily::Event& event : news.events) on_daily_event(event);
     if (!news.new_rooms.empty()) {
         scene_->fit_camera();
         const std::string text = new_room_text(news.new_rooms.front());
         timeline().after(ROOM_TOAST_AFTER, [this, text] { toasts_.show_now(text); });
     }
-    if (news.save_changed) changed();
+    if (news.save_changed) on_save_changed();
     else if (news.selection_changed) panels_->refresh();
-    if (news.unplaceable) panels_->shake(*news.unplaceable);
+    if (news.unplaceable) panels_->shake_tile(*news.unplaceable);
     if (news.at_house_door || waits_at_door_) open_house();
 }
 
-void DenPage::happened(const daily::Event& event) { show_outcome(daily::apply_event(save_, daily_time_now(), event)); }
+void DenPage::on_daily_event(const daily::Event& event) {
+    show_outcome(daily::apply_event(save_, daily_time_now(), event));
+}
 
 void DenPage::show_outcome(const daily::Outcome& outcome, kit::ReportingPage page) {
     day_log_.add(outcome);
@@ -174,17 +176,17 @@ void DenPage::show_outcome(const daily::Outcome& outcome, kit::ReportingPage pag
     const bool has_news = !texts.empty() || outcome.new_day || outcome.became_happy_day || outcome.bond_points;
     if (!has_news) return;
     toasts_.add(texts);
-    changed();
+    on_save_changed();
 }
 
 daily::Outcome DenPage::open_day() {
     const daily::Outcome outcome = daily::open_den(save_, daily_time_now());
     show_outcome(outcome, kit::ReportingPage::opening_den);
-    changed();
+    on_save_changed();
     secs_uncovered_ = 0;
     if (!outcome.diary_page) return outcome;
     new_diary_page_ = outcome.diary_page;
-    // If an older page or the fridge's note is still open, the new page replaces it at once.
+    // If an older diary page or the note on the fridge is still open, the new page replaces it at once.
     const std::string open_dialog = kit::is_modal_open(*panels_) ? kit::get_or_add_modal(*panels_).kind : "";
     if (open_dialog == "diary" || open_dialog == "fridge") {
         kit::close_modal(*panels_);
@@ -194,20 +196,20 @@ daily::Outcome DenPage::open_day() {
 }
 
 void DenPage::show_waiting_events(double dt) {
-    secs_uncovered_ = panels_->busy() ? 0 : secs_uncovered_ + dt;
+    secs_uncovered_ = panels_->covers_den() ? 0 : secs_uncovered_ + dt;
     if (secs_uncovered_ < EVENTS_AFTER) return;
-    if (new_diary_page_ && panels_->may_ask()) {
+    if (new_diary_page_ && panels_->can_open_dialog()) {
         const DiaryPage page = *new_diary_page_;
         new_diary_page_.reset();
-        return show_new_page(*panels_, page);
+        return show_new_diary_page(*panels_, page);
     }
-    // A new day may have begun since the last wish came true. Then there is nothing to celebrate any more.
+    // A new day may have begun since the last wish came true. In that case, there is nothing to celebrate any more.
     const bool celebrates = has_celebration_ && daily::all_wishes_granted(save_);
     has_celebration_ = false;
     if (celebrates) {
         world_.celebrate_happy_day();
         const Transform world_to_page = scene_->to_view() * scene_->camera.to_view();
-        panels_->celebrate(world_to_page.map_rect(world_.fip.outline()));
+        panels_->show_happy_day_banner(world_to_page.map_rect(world_.fip.outline()));
     }
     if (has_greeting_ && secs_uncovered_ >= GREETING_AFTER) {
         has_greeting_ = false;
@@ -215,12 +217,12 @@ void DenPage::show_waiting_events(double dt) {
     }
 }
 
-void DenPage::changed() {
+void DenPage::on_save_changed() {
     store()->mark_changed();
     panels_->refresh();
 }
 
-// ---- The player's wishes
+// ---- The player's commands
 
 bool DenPage::intercept_touch(const Touch& touch) {
     if (touch.phase == TouchEvent::down) world_.delay_idle();
@@ -232,7 +234,7 @@ void DenPage::tap(Vec2 at) {
     switch (world_.tap(at)) {
         case DenWorld::TapResult::handled: break;
         case DenWorld::TapResult::garden:
-            if (daily::has_garden(save_)) panels_->open(GARDEN_SHEET);
+            if (daily::has_garden(save_)) panels_->open_sheet(GARDEN_SHEET);
             else toasts_.show_now("The window box isn't up yet");
             break;
         case DenWorld::TapResult::house: leave_for_house(); break;
@@ -252,8 +254,8 @@ DenController::ViewState DenPage::view_state() const {
     return {.mode = mode_,
             .selected = world_.map.item(world_.decorator.selected),
             .room = room,
-            .closer = camera.can_zoom_in(),
-            .farther = camera.can_zoom_out(),
+            .can_zoom_in = camera.can_zoom_in(),
+            .can_zoom_out = camera.can_zoom_out(),
             .photo = photos_->photo()};
 }
 
@@ -274,7 +276,7 @@ void DenPage::set_mode(Mode mode) {
     panels_->refresh();
 }
 
-bool DenPage::place(ThingId thing) {
+bool DenPage::place_spare(ThingId thing) {
     Camera& camera = scene_->camera;
     const Vec2 middle_of_view = camera.to_world(camera.limits().view_size * 0.5);
     if (!world_.decorator.place_spare(thing, middle_of_view)) return false;
@@ -286,14 +288,9 @@ bool DenPage::place(ThingId thing) {
     return true;
 }
 
-void DenPage::carry(ThingId thing, Vec2 in_view) {
+void DenPage::carry_spare(ThingId thing, Vec2 in_view) {
     const Vec2 in_scene = scene_->to_view().inverse() * in_view;
     scene_->dragger.carry_spare(thing, in_scene);
-}
-
-void DenPage::drop(bool there) {
-    if (there) scene_->dragger.drop();
-    else scene_->dragger.cancel();
 }
 
 void DenPage::care_for(CareAction care) {
@@ -308,16 +305,16 @@ void DenPage::care_for(CareAction care) {
 
 void DenPage::leave_for_house() {
     if (mode_ != Mode::live) set_mode(Mode::live);
-    // Once all of the day's wishes have come true, the player first
-    // reads the note on the fridge about tomorrow, once a day.
+    // Once all of the day's wishes have come true, the note on the fridge tells the player
+    // about tomorrow. It appears once a day, before the player leaves for the house.
     const bool has_read_note = save_.wishes.note_read_day == save_.wishes.day;
-    if (daily::all_wishes_granted(save_) && !has_read_note && panels_->may_ask())
+    if (daily::all_wishes_granted(save_) && !has_read_note && panels_->can_open_dialog())
         return show_fridge_note(*panels_, [this] { leave_for_house(); });
     world_.go_to_house_door();
 }
 
-// No page can be opened while another one is still fading. The Fip
-// then waits at the door, and this is called again in the next frame.
+// Opens the page of the house. That isn't possible while another page is still fading.
+// The Fip then waits at the door, and this is called again in the next frame.
 void DenPage::open_house() {
     waits_at_door_ = !kit::go_to_page("house");
     if (waits_at_door_) return;
@@ -325,10 +322,10 @@ void DenPage::open_house() {
     store()->mark_changed();
 }
 
-void DenPage::adopted() {
+void DenPage::on_fip_adopted() {
     make_resident(save_);
     world_.show_joy();
-    changed();
+    on_save_changed();
     toasts_.show_now("Hello, " + fip_name(save_.fip_look()) + "!");
 }
 
@@ -340,7 +337,7 @@ void DenPage::open_photo() {
 
 bool DenPage::handle_back_button() {
     if (kit::close_modal(*panels_)) return true;
-    if (panels_->busy()) panels_->close_sheets();
+    if (panels_->covers_den()) panels_->close_sheets();
     else if (photos_->photo()) photos_->close();
     else if (mode_ != Mode::live) set_mode(Mode::live);
     else return false;

@@ -1,5 +1,5 @@
-// The page of the den, where the Fip lives. It passes the player's wishes and the time to the den's simulation. The
-// news that it gets in return go to the sound device, the daily rules, the toasts and the save.
+// The page of the den, where the Fip lives. It passes the player's commands and the time to the den's simulation, and
+// gets news in return: it plays their sounds, shows their toasts, and applies their events to the daily rules.
 #pragma once
 #include "den/page/homecoming.h"
 #include "den/page/photo_mode.h"
@@ -25,19 +25,20 @@ public:
     void leave_for_house() override;
     void zoom(double factor) override;
     void show_room(int room) override;
-    bool place(ThingId thing) override;
-    void carry(ThingId thing, Vec2 in_view) override;
-    void drop(bool there) override;
-    void turn() override { world_.decorator.turn_selected(); }
-    void put_away() override { world_.decorator.put_away_selected(); }
+    bool place_spare(ThingId thing) override;
+    void carry_spare(ThingId thing, Vec2 in_view) override;
+    void drop_spare() override { scene_->dragger.drop(); }
+    void cancel_carrying() override { scene_->dragger.cancel(); }
+    void turn_selected() override { world_.decorator.turn_selected(); }
+    void put_away_selected() override { world_.decorator.put_away_selected(); }
     void apply_covering(int room, Covering covering) override { world_.decorator.apply_covering(room, covering); }
     void open_photo() override;
     void close_photo() override { photos_->close(); }
     void set_photo(const den::Photo& photo) override { photos_->set_photo(photo); }
     void snap_photo() override { photos_->take_photo(); }
-    void happened(const daily::Event& event) override;
-    void changed() override;
-    void adopted() override;
+    void on_daily_event(const daily::Event& event) override;
+    void on_save_changed() override;
+    void on_fip_adopted() override;
     void toast(std::string_view text) override { toasts_.show_now(text); }
 
     // ---- Page: called by the root view
@@ -54,16 +55,16 @@ private:
     void open_house();
 
     // ---- news
-    void pass_on(const den::DenNews& news);
+    void handle_news(const den::DenNews& news);
     void show_outcome(const daily::Outcome& outcome, kit::ReportingPage page = kit::ReportingPage::den);
-    // Tells the daily rules that the den has come into view, which can begin a new day.
+    // Informs the daily rules that the player has come to the den, and shows the outcome. This can begin a new day.
     daily::Outcome open_day();
-    // Shows what has waited until no panel covers the den: the
-    // new page of the diary, a celebration, the Fip's greeting.
+    // Shows events that had to wait while a panel covered the den: the
+    // new page of the diary, a celebration, and the Fip's greeting.
     void show_waiting_events(double dt);
 
     // ---- time
-    // Brings everything up to date that follows the real clock. Returns how many treats the human has brought home.
+    // Updates everything that depends on the real clock. Returns the number of treats that the human has brought home.
     int update_by_clock();
     void update_regularly(double dt);
     void refresh_panels_after_camera();
@@ -86,22 +87,22 @@ private:
     double secs_to_clock_update_ = 0;
     double secs_to_save_ = 30;
 
-    // The state of the camera for which the panels were refreshed last.
+    // The state of the camera when the panels were last refreshed because of it.
     struct CameraState {
-        int room = 0;                       // in the middle of the view; 0 unless the player decorates
+        int room = 0;                       // the room in the middle of the view; always 0 unless the player decorates
         bool can_zoom_in = false, can_zoom_out = false;
         bool operator==(const CameraState&) const = default;
     } camera_state_;
 
-    // These three wait for show_waiting_events():
+    // Events that wait for show_waiting_events()
     std::optional<DiaryPage> new_diary_page_;
-    bool has_celebration_ = false;          // all of the day's wishes have come true
-    bool has_greeting_ = false;             // the Fip says "Hello!"
+    bool has_celebration_ = false;          // whether all of the day's wishes have just come true
+    bool has_greeting_ = false;             // whether the Fip still has to greet the player
     double secs_uncovered_ = 0;             // seconds since a panel last covered the den
 
-    // For an outside driver:
-    double simulation_speed_ = 1;
-    bool idle_allowed_ = true;              // whether the Fip ever finds something to do itself
+    // For an outside driver
+    double simulation_speed_ = 1;           // factor of the normal speed
+    bool idle_allowed_ = true;              // false: the Fip never begins an activity on its own
     kit::DayLog day_log_;
 };
 

@@ -9,7 +9,7 @@ namespace tuft::den {
 
 namespace {
 
-constexpr double BAR_RETURNS_AFTER = 0.7;  // seconds after a photo was saved
+constexpr double BAR_RETURNS_AFTER = 0.7;  // seconds from saving a photo until the photo bar is shown again
 
 // Saves the picture under the first unused name of its day. Returns
 // the file's path, or an empty string if it can't be written.
@@ -20,7 +20,7 @@ std::string write_photo(const Image& picture, Date day) {
     return save_png(picture, path) ? path : "";
 }
 
-// Returns the size of the stamp with this index, as a factor. Neighbours in the list differ in size.
+// Returns the size of the stamp with this index, as a factor. Stamps that follow one another differ in size.
 double stamp_size(size_t index) { return 1 + index * 7 % 5 / 12.0; }
 
 }  // namespace
@@ -28,7 +28,7 @@ double stamp_size(size_t index) { return 1 + index * 7 % 5 / 12.0; }
 void PhotoMode::open() {
     if (is_on_) return;
     is_on_ = true;
-    photo_.stamp = {};
+    photo_.selected_stamp = {};
     if (!world_.fip.is_resting() && world_.fip.state != DenFip::State::walking) world_.stop_fip();
     world_.bubble.reset();
     scene_.show_photo(&photo_);
@@ -48,7 +48,7 @@ void PhotoMode::set_photo(const Photo& photo) {
     if (!is_on_) return;
     const bool is_unchanged = photo == photo_, has_new_pose = photo.pose != photo_.pose;
     photo_ = photo;
-    // The Fip stops what it does and takes the pose, also if the player chooses the same pose again.
+    // The Fip stops its activity to take the pose, even if the player has chosen the same pose again.
     const bool is_pose_chosen = !photo.pose.empty() && (has_new_pose || is_unchanged);
     if (is_pose_chosen && world_.fip.state != DenFip::State::walking) world_.stop_fip();
     panels_.refresh();
@@ -56,13 +56,13 @@ void PhotoMode::set_photo(const Photo& photo) {
 
 bool PhotoMode::tap(Vec2 at) {
     if (!is_on_) return false;
-    if (!panels_.photo_bar_shown()) {
+    if (!panels_.is_photo_bar_shown()) {
         panels_.show_photo_bar(true);
         return true;
     }
-    if (photo_.stamp.empty()) return false;
+    if (photo_.selected_stamp.empty()) return false;
     if (photo_.stamps.size() >= MAX_STAMPS) photo_.stamps.erase(photo_.stamps.begin());
-    photo_.stamps.push_back({photo_.stamp, at, stamp_size(photo_.stamps.size())});
+    photo_.stamps.push_back({photo_.selected_stamp, at, stamp_size(photo_.stamps.size())});
     kit::play_sound("drop");
     panels_.refresh();
     return true;
@@ -87,9 +87,9 @@ void PhotoMode::step() {
     else {
         photo_count_++;
         last_path_ = path;
-        panels_.flash();
-        // Plays nothing, because there is no such sound. But its
-        // name is in sfx_log, where an outside driver looks for it.
+        panels_.flash_view();
+        // There is no such sound, so nothing is heard. But its name
+        // is added to sfx_log, where an outside driver looks for it.
         kit::play_sound("shutter");
         panels_.controller.toast("Photo saved to this device");
     }

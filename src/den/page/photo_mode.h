@@ -18,19 +18,19 @@ public:
     PhotoMode(DenWorld& world, DenScene& scene, DenPanels& panels) : world_(world), scene_(scene), panels_(panels) {}
 
     void open();
-    void close();  // the photo's frame is kept for the next time
+    void close();  // forgets the photo, except for its choice of a frame
     // Returns the photo that the player is arranging, or nullptr outside photo mode.
     const Photo* photo() const { return is_on_ ? &photo_ : nullptr; }
     void set_photo(const Photo& photo);
 
-    // Responds to a tap, in world units: adds a stamp, or brings
-    // the photo bar back. Returns false if the tap was for the den.
+    // Responds to a tap, in world units: adds a stamp, or shows the
+    // photo bar again. Returns false if the den should handle the tap.
     bool tap(Vec2 at);
 
-    // Saves the picture that is shown. Writing goes on in the
-    // background; afterwards a toast says whether the photo was saved.
+    // Saves what the view shows as a photo. The file is written in the background.
     void take_photo();
-    void step();  // has to be called in every frame
+    // Has to be called in every frame. Shows a toast when a photo has been saved, or couldn't be.
+    void step();
 
     // ---- for an outside driver
     int photo_count() const { return photo_count_; }             // photos saved since the page was opened

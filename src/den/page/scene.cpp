@@ -5,19 +5,19 @@
 namespace tuft::den {
 
 namespace {
-// The usual range of the zoom. It may become smaller if that is needed to show all rooms.
+// The usual range of the zoom. The minimum is lower if that is needed to show all rooms.
 constexpr double MIN_ZOOM = 0.6, MAX_ZOOM = 1.6;
 // A view that is taller than the den enlarges it up to this scale, even if that cuts off its sides.
 constexpr double MAX_CROPPED_SCALE = 1.15;
 // The mouse wheel multiplies the zoom by e to the power of this, for each notch.
 constexpr double ZOOM_PER_NOTCH = 0.15;
 
-constexpr double PHOTO_ZOOM = 2.4, MAX_PHOTO_ZOOM = 4;  // when photo mode begins, and at most
-constexpr Vec2 FIP_IN_PHOTO{0.5, 0.66};                 // the place of the Fip's feet in a new photo, from 0 to 1
+constexpr double PHOTO_ZOOM = 2.4, MAX_PHOTO_ZOOM = 4;  // the zoom when photo mode begins, and its maximum
+constexpr Vec2 FIP_IN_PHOTO{0.5, 0.66};  // where the Fip's feet are in a new photo, as fractions of its size
 
 constexpr double FOLLOW_AFTER = 2;          // seconds without a touch until the view follows the Fip again
 constexpr double MIN_VIEW_MOVEMENT = 0.05;  // units a frame; a view that moves less counts as still
-// The part of the view in which the Fip can walk without moving the view, from 0 to 1.
+// The part of the view in which the Fip can walk without moving the view, as fractions of the view's width and height.
 constexpr Camera::Frame FREE_AREA{.left = 0.25, .top = 0.3, .right = 0.75, .bottom = 0.75};
 }  // namespace
 
@@ -54,7 +54,7 @@ void DenScene::update(double dt) {
     camera.step(dt);
     dragger.step(dt);
     const bool is_untouched = !gestures_.is_touched() && camera.seconds_untouched() > FOLLOW_AFTER;
-    // In photo mode, the view stays as the player has arranged it, unless the Fip walks out of it.
+    // In photo mode, the view only follows a walking Fip. Otherwise, it stays as the player has arranged it.
     const bool may_move = !photo_ || world_.fip.state == DenFip::State::walking;
     if (follows_fip && is_untouched && may_move) {
         const Vec2 fip_middle = feet_on(world_.fip.at) - Vec2{0, ABOVE_FEET};
@@ -92,7 +92,7 @@ FipAppearance DenScene::fip_appearance() const {
     return shown;
 }
 
-// In photo mode, keeps the middle of the picture, even if the view becomes larger and then smaller again.
+// In photo mode, keeps the same point in the middle, even if the view becomes larger and then smaller again.
 void DenScene::on_resized() {
     const bool is_unmoved = photo_ && camera.top_left() == photo_view_.top_left;
     const Vec2 middle = is_unmoved ? photo_view_.wanted_middle : camera.visible_world().centre();

@@ -9,7 +9,8 @@ namespace tuft::den {
 
 class DenScene : public Scene {
 public:
-    // `on_tap` gets all taps, in world units. While the player decorates, taps select things instead.
+    // `on_tap` is called for each tap, with its place in world units. While the player decorates, taps select things
+    // instead.
     DenScene(DenWorld& world, std::function<void(Vec2)> on_tap);
 
     Camera camera;
@@ -20,19 +21,20 @@ public:
     void fit_camera();
 
     // ---- photo mode
-    // Shows the den as it will be in a photo, from nearby. nullptr: as usual. The photo may change while it is shown.
+    // Zooms in on the Fip, and from now on shows the den as it will be in the photo. The photo may still change. It has
+    // to exist until this is called with nullptr, which ends photo mode.
     void show_photo(const Photo* photo);
-    // Returns what the view shows, in device pixels, without the
-    // panels above it. The image is empty if there is no GPU.
+    // Returns an image of the view in device pixels, without the panels
+    // above it. The image is empty if there is no GPU.
     Image render_photo();
 
-    // Returns how the Fip is drawn: like in the simulation, or in the photo's pose.
+    // Returns how the Fip is drawn: as in the simulation, or in the photo's pose.
     FipAppearance fip_appearance() const;
     const FipFigure& figure() const { return fip_; }
-    // Turns the caches off, so that things are painted again in every frame, or on. For an outside driver.
+    // Turns the caches for things on or off. For an outside driver.
     void cache_things(bool on) { frame_.cache_things(on); }
 
-    // Returns whether hardly anything moves, so that half the frames are enough.
+    // Returns whether so little moves that half the usual frame rate is enough.
     bool allows_half_frame_rate() const { return allows_half_frame_rate_; }
 
     void update(double dt) override;
@@ -54,10 +56,10 @@ private:
     bool is_view_moving_ = false;
     bool allows_half_frame_rate_ = false;
 
-    const Photo* photo_ = nullptr;  // while a photo is shown
+    const Photo* photo_ = nullptr;  // nullptr outside photo mode
     double zoom_before_photo_ = 1;
-    // The photo's view after the last change of its size. The camera may not have reached the wanted middle, because
-    // the den ends there.
+    // The camera's place in photo mode after the view was last resized. The middle of the view may differ from
+    // `wanted_middle`, because the camera can't move beyond the den.
     struct PhotoView {
         Vec2 top_left, wanted_middle;  // in world units
     } photo_view_;

@@ -1,4 +1,4 @@
-// Texts of the den's page that depend on the save.
+// Texts that the den's page puts together.
 #pragma once
 #include <string>
 
@@ -6,10 +6,10 @@
 
 namespace tuft {
 
-// Returns the message that a room, given by its id, has been added to the den.
+// Returns the message for the player that a room has been added to the den. `room` is the room's id.
 std::string new_room_text(std::string_view room);
 
-// Returns the text below a photo that was taken on this day.
+// Returns the caption of a photo that is taken on this day.
 std::string photo_caption(const Save& save, Date day);
 
 }  // namespace tuft

@@ -3,11 +3,12 @@
 namespace tuft::den {
 
 namespace {
-constexpr double EDGE = 44;           // the width of the view's edge where it scrolls, in units
-constexpr double SCROLL_AFTER = 0.25; // seconds that the finger has to be there
-constexpr double SCROLL_SPEED = 340;  // units a second
+constexpr double EDGE = 44;            // distance from the view's edge within which a finger scrolls the view, in units
+constexpr double SCROLL_AFTER = 0.25;  // seconds that the finger has to be at the edge before the view scrolls
+constexpr double SCROLL_SPEED = 340;   // units a second
 
-// Returns in which direction the view scrolls along one axis: −1, 1, or 0 if the finger isn't at its edge.
+// Returns the direction in which the view scrolls along one axis: −1 or 1, or 0 if the finger isn't at the view's edge.
+// `at` is the finger's place on that axis, and `length` the length of the view.
 double scroll_direction(double at, double length) {
     if (at < EDGE) return -1;
     return at > length - EDGE ? 1 : 0;
@@ -23,7 +24,7 @@ bool ThingDragger::touch(const Touch& t) {
     if (t.phase == TouchEvent::down) {
         pressed_ = NO_THING;
         if (is_dragging()) {
-            // A second finger ends the drag: the thing goes back to its place, and both fingers move the view.
+            // A second finger ends the drag. The thing goes back to its place, and both fingers now move the view.
             gestures_.touch({TouchEvent::down, finger_, at_, {}, t.at_ms});
             cancel();
         } else if (world_.decorator.is_on() && !world_.decorator.carried && !gestures_.is_touched()) {

@@ -11,19 +11,19 @@ public:
     ThingDragger(DenWorld& world, Camera& camera, PanZoomGestures& gestures)
         : world_(world), camera_(camera), gestures_(gestures) {}
 
-    // Has to get each touch before the view's gestures do. Returns true if the touch drags a thing; the gestures then
-    // must not get it.
+    // Has to be called for each touch, before the view's gestures. Returns true if the touch drags a thing. In that
+    // case, the gestures must not receive it.
     bool touch(const Touch& t);
     bool is_dragging() const { return finger_ >= 0; }
 
-    // Drags a spare thing out of the panels below the den. `at` is the finger's point in the view. While the finger is
-    // still below the view, the thing isn't shown and can't be dropped.
+    // Drags a spare thing from the panels below the den into the den. Has to be called for each movement of the finger.
+    // `at` is the finger's place in the view. While it is below the view, the thing isn't shown and can't be dropped.
     void carry_spare(ThingId spare, Vec2 at);
-    // Puts the thing down, or back to its place.
+    // Drops the thing. If it can't stand there, it goes back to its old place.
     void drop();
     void cancel();
 
-    // Moves the view on while a thing is held at its edge.
+    // Scrolls the view while the player holds a thing at the view's edge.
     void step(double dt);
 
 private:
@@ -34,9 +34,9 @@ private:
     Camera& camera_;
     PanZoomGestures& gestures_;
     ThingRef pressed_;          // the thing under a finger that hasn't moved yet, or NO_THING
-    Vec2 press_start_;          // the point where that finger came down
+    Vec2 press_start_;          // where that finger came down, in view units
     int finger_ = -1;           // the finger that drags a thing of the den, or −1
-    Vec2 at_;                   // the point where the dragging finger is
+    Vec2 at_;                   // where the dragging finger is, in view units
     double secs_at_edge_ = 0;   // seconds that the dragging finger has been at the view's edge
 };
 

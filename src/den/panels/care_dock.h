@@ -1,4 +1,5 @@
-// Below the den while the player looks after the Fip: its three needs with what fills them, the jar of treats, and its mood.
+// CareDock: the dock below the den while the player looks after the Fip. It shows the Fip's three needs, each with a
+// button that meets the need, and also the jar of treats and the Fip's mood.
 #pragma once
 #include <array>
 
@@ -11,7 +12,7 @@ class DenPanels;
 
 namespace tuft::den {
 
-// How full something is. It runs to a new value, and can be seen to do so.
+// A bar that shows how well a need is met, from 0 to 100 percent. It moves smoothly to a new value.
 class Meter : public Control {
 public:
     explicit Meter(Colour colour);
@@ -20,8 +21,9 @@ public:
 
 private:
     Colour colour_;
-    double value_ = 0, shown_ = 0;
-    Timeline::Ticket running_ = 0;
+    double value_ = 0;
+    double shown_value_ = 0;  // the percentage that is drawn now, while the bar moves to value_
+    Timeline::Ticket animation_ = 0;
 };
 
 class CareDock : public Column {
@@ -35,8 +37,8 @@ private:
     Label *title_, *mood_;
     std::array<Meter*, CARE_NEEDS.size()> meters_;
     Flow* jar_;
-    Button* treat_;
-    int treats_ = -1;  // that the jar shows
+    Button* treat_button_;
+    int shown_treats_ = -1;  // the number of treats that the jar shows; −1 before the first time
 };
 
 }  // namespace tuft::den

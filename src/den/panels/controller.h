@@ -1,10 +1,10 @@
-// What the den's panels ask of the page they lie on. They read the save by themselves and show what it holds; whatever shall happen in the
-// den goes through here:
+// DenController: the interface through which the den's panels send the player's commands to the den's page. The panels
+// read the save themselves and show what it contains. To change something in the den, they call the controller:
 //
 //     const auto feed = [&controller] { controller.care_for(DenController::CareAction::feed); };
-//     grid.add(kit::button("Feed", kit::SOFT, feed));
+//     column.add(kit::button("Feed", kit::SOFT, feed));
 //
-// The page knows no button. After each change it says `refresh()`, and every panel shows what is: den/panels/panels.h.
+// After each change the page calls DenPanels::refresh(), and all panels show the new state: see den/panels/panels.h.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -21,52 +21,61 @@ namespace tuft {
 class DenController {
 public:
     enum class Mode : uint8_t {
-        live,  // the Fip goes about its day, and taps reach it and its things
-        care,  // the same, with the needs in view
-        deco,  // the Fip waits, and touches move things
+        live,  // the normal mode: the Fip does what it likes, and the player can tap the Fip and its things
+        care,  // like `live`, but the panels show the Fip's needs
+        deco,  // the player decorates: the Fip waits, and a finger can drag things
     };
     enum class CareAction : uint8_t { feed, treat, wand, cuddle };
 
-    // What no save holds.
+    // The state of the page, which isn't in the save.
     struct ViewState {
         Mode mode = Mode::live;
-        const DenItem* selected = nullptr;   // the thing that Turn and Put away mean; good until the next change
-        int room = 0;                        // in the middle of the view
-        bool closer = true, farther = true;  // the view can still be zoomed so
-        const den::Photo* photo = nullptr;   // that is being made: all but its bar is out of the way
+        const DenItem* selected = nullptr;   // the selected thing, or nullptr; valid until the den changes
+        int room = 0;                        // index of the room in the middle of the view
+        bool can_zoom_in = true, can_zoom_out = true;
+        const den::Photo* photo = nullptr;   // the photo that the player arranges, or nullptr outside photo mode
     };
     virtual ViewState view_state() const = 0;
 
     virtual void set_mode(Mode mode) = 0;
-    // Sends the Fip to its bowl, or plays with it. What can't be is told by the page.
+    // Sends the Fip to its food, plays with it or cuddles it. If there is nothing to eat, a toast says why.
     virtual void care_for(CareAction action) = 0;
-    // The Fip walks to the door, and the house opens; at once when it is on its way already.
+    // Sends the Fip to the door, and opens the page of the house when the Fip gets there. A second call opens it at
+    // once. If there is an unread note on the fridge, a dialog shows the note first.
     virtual void leave_for_house() = 0;
-    virtual void zoom(double factor) = 0;
-    virtual void show_room(int room) = 0;
+    virtual void zoom(double factor) = 0;    // above 1 zooms in
+    virtual void show_room(int room) = 0;    // moves the view to the middle of a room
 
-    // Something happened in a panel: the window box was watered, a wall papered. What the day makes of it is told.
-    virtual void happened(const daily::Event& event) = 0;
-    // A panel has changed the save: it gets written, and everything shows it.
-    virtual void changed() = 0;
-    // The Fip has taken a friend's look.
-    virtual void adopted() { changed(); }
-    // A short word over the den, at once.
+    // ---- notifications: the panels call these functions after something has happened
+    // Call this when the player has done something that the daily rules may reward, such as watering the window box.
+    virtual void on_daily_event(const daily::Event& event) = 0;
+    // Call this when a panel has changed the save. The page stores the save and refreshes all panels.
+    virtual void on_save_changed() = 0;
+    // Call this when the player's Fip has taken on the look of a friend's Fip.
+    virtual void on_fip_adopted() { on_save_changed(); }
+
+    // Shows a short message over the den, in place of the current one.
     virtual void toast(std::string_view text) = 0;
 
-    // ---- decorating; the page tells why something can't be
-    virtual bool place(ThingId thing) = 0;                         // a spare one, where there is room in view. Answers whether there was any
-    virtual void carry(ThingId thing, Vec2 in_view) = 0;           // a finger drags a spare one over the den
-    virtual void drop(bool there = true) = 0;                      // and lets go: it stands there, or goes back
-    virtual void turn() = 0;                                       // the selected thing
-    virtual void put_away() = 0;
-    virtual void apply_covering(int room, Covering covering) = 0;  // a wallpaper or a floor that the player has
+    // ---- decorating: if something isn't possible, a toast says why
+    // Puts a spare thing into the den, as near as possible to the middle of the view. Returns false if there is no
+    // suitable place for it.
+    virtual bool place_spare(ThingId thing) = 0;
+    // Moves a spare thing that the player is dragging out of the tray. `in_view` is the position of the finger, in view
+    // units. The thing only appears in the den while the finger is over the den.
+    virtual void carry_spare(ThingId thing, Vec2 in_view) = 0;
+    virtual void drop_spare() = 0;           // puts the dragged thing down, if it fits there
+    virtual void cancel_carrying() = 0;      // returns the dragged thing to the tray
+    virtual void turn_selected() = 0;
+    virtual void put_away_selected() = 0;
+    // Changes the wallpaper or the floor of a room. The player has to own it.
+    virtual void apply_covering(int room, Covering covering) = 0;
 
     // ---- photo mode
     virtual void open_photo() = 0;
     virtual void close_photo() = 0;
-    virtual void set_photo(const den::Photo& photo) = 0;  // how it shall look
-    virtual void snap_photo() = 0;
+    virtual void set_photo(const den::Photo& photo) = 0;
+    virtual void snap_photo() = 0;           // takes the photo, and saves it as a file
 
 protected:
     ~DenController() = default;

@@ -1,5 +1,6 @@
-// Below the den while the player decorates: the tray, with what isn't out in the den or with all wallpapers and floors, and what can be done
-// with the chosen thing.
+// DecoDock: the dock below the den while the player decorates. It has a tray, which contains either the player's spare
+// things or all wallpapers and floors. The buttons below the tray turn the selected thing in the den, put it away, and
+// finish decorating.
 #pragma once
 #include <optional>
 
@@ -17,33 +18,46 @@ class DecoDock : public Column {
 public:
     explicit DecoDock(DenPanels& panels);
     void refresh(const Save& save);
+    void update(double) override;  // only called while a refresh of the tray waits
 
-    // Shows wallpapers and floors for the room in view, from the beginning of this kind on.
+    // Shows the wallpapers and floors in the tray, scrolled to the first one of this kind. Tapping one puts it into the
+    // room in the middle of the view.
     void open_coverings(std::optional<CoveringKind> kind = {});
-    // A spare thing found no place.
-    void shake(ThingId thing);
-    // What a tap on a wallpaper or a floor does: the room gets it, or it is offered, or it says what it takes.
-    void pick(Covering covering);
-
-    void update(double) override;
+    // Shakes the tile of a spare thing, to show that there is no place for it in the den.
+    void shake_tile(ThingId thing);
 
 private:
-    void fill(const Save& save);
-    void fill_things(const Save& save);
-    void fill_coverings(const Save& save);
+    void refresh_tray(const Save& save);
+    uint64_t tray_key(const Save& save, int room) const;
+
+    // ---- the tray with things
+    void add_things(const Save& save);
+    void add_empty_note();
+
+    // ---- the tray with wallpapers and floors, in deco_coverings.cpp
+    void add_coverings(const Save& save);
+    void add_room_switch(const Save& save);
     void add_covering(const Save& save, Covering covering, const DenRoom& room);
-    void offer(const CoveringState& state);
-    uint64_t content(const Save& save, int room) const;
+    void close_coverings();
+    void switch_room(int room_count);
+    // Responds to a tap on a wallpaper or floor: puts it into the room, offers to sell it, or says how to unlock it.
+    void tap_covering(Covering covering);
+    void open_buy_dialog(const CoveringState& state);
 
     DenPanels& panels_;
     ScrollArea* scroll_;
     Row* tray_;
-    Button *turn_, *away_;
+    Button *turn_, *put_away_;
 
-    bool shows_coverings_ = false;  // in the tray, in place of things
-    int room_ = 0;                  // gets them: the one in view, or the one that the player has switched to,
-    int in_view_ = 0;               // until another one than this comes into view
-    uint64_t shown_ = 0;            // the content of the tray
+    bool shows_coverings_ = false;
+    uint64_t shown_key_ = 0;       // tray_key() when the tray was last filled; 0 if it has to be filled again
+
+    // Index of the room that gets a new wallpaper or floor. This is usually the room in the middle of the view. But the
+    // view can't always be centred on a room at the edge of the den, so the player can also switch rooms with a button.
+    int room_ = 0;
+    // Index of the room that was in the middle of the view when `room_` was set. As soon as another room is there,
+    // `room_` changes to that one.
+    int room_in_view_ = 0;
 };
 
 }  // namespace tuft::den

@@ -1,4 +1,4 @@
-// The frame around the den, and what lies on it: the clock and the zoom.
+// DenViewBox: shows the den in a frame, with the clock and the zoom buttons over it.
 #pragma once
 #include "den/panels/style.h"
 #include "kit/clock_pill.h"
@@ -13,28 +13,38 @@ namespace tuft::den {
 class DenViewBox : public Control {
 public:
     explicit DenViewBox(DenPanels& panels);
-    void refresh(const Save& save);
 
-    Control& den_view() { return *den_view_; }
+    Control& den_view() { return *den_view_; }  // the control that the den is added to
+
+    void refresh(const Save& save);
     void update_clock(const Save& save);
-    void flash();
-    // In photo mode: the picture grows over this box and what is below it, of any shape then. 0: not at all, 1: over all of it.
-    void spread(double share, double below);
-    // While a dock of another height comes up, the den's lower edge glides to its new place: 0 at first, 1 when both are there.
-    void meet(const Control& dock, double there);
+    void flash();  // makes the den flash white, like the flash of a camera
+
+    // In photo mode, extends the photo downwards, into the area that the photo bar leaves free. `height_below` is the
+    // height of that area in units. `progress` is from 0 (the photo has its usual size) to 1 (it fills the area).
+    void enlarge_photo(double progress, double height_below);
+    // Moves the lower edge of the den smoothly to its new place, while a dock with a different height appears below it.
+    // `progress` is from 0 to 1.
+    void follow_dock(const Control& dock, double progress);
 
 protected:
     void arrange() override;
 
 private:
     DenPanels& panels_;
-    double spread_ = 0, below_ = 0;
-    Control *picture_, *den_view_, *flash_;
+    Control* framed_;                           // contains the den, the frame around it, and everything over it
+    Control *den_view_, *flash_;
     kit::ClockPill* clock_;
-    Panel* zoom_;
-    Button *closer_, *farther_;
-    const Control* dock_ = nullptr;  // that comes up
-    double from_ = 0, there_ = 1;  // how high the den was before; how far it is from there
+    Panel* zoom_panel_;
+    Button *zoom_in_, *zoom_out_;
+
+    // The last values that were passed to enlarge_photo().
+    double photo_progress_ = 0, height_below_ = 0;
+
+    // The dock that is appearing, or nullptr. `old_height_` and `dock_progress_` are only used while there is one.
+    const Control* dock_ = nullptr;
+    double old_height_ = 0;                     // height of the den before the dock began to appear
+    double dock_progress_ = 1;
 };
 
 }  // namespace tuft::den

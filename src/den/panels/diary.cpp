@@ -20,94 +20,123 @@ namespace {
 
 constexpr kit::BoxStyle PAPER_STYLE = {.corners = 14, .shadow = {4, 12, shadow_colour(0.12), true},
                                        .ledge = {3, "#F3E4D6", true}, .fill = "#FFFDF7", .rings = {{{1, "#F3E4D6"}}}};
-constexpr double LEADING = 6, UNDER = 5;  // between its lines; from the feet of the letters to the line
+constexpr double LINE_GAP = 6;        // units between two lines of text
+constexpr double BELOW_BASELINE = 5;  // units from the baseline of the text to the line on the paper
 
-// The lines lie under the words, whatever size the screen gives these.
-class Paper : public Panel {
+// Lined paper with text on it. The lines on the paper are as far apart as the lines of text, and that distance isn't
+// exactly the same on all screens.
+class LinedPaper : public Panel {
 public:
-    explicit Paper(std::string_view text) : Panel(Edges(40, 14, 16, 16)) {
+    explicit LinedPaper(std::string_view text) : Panel(Edges(40, 14, 16, 16)) {
         kit::apply_style(*this, PAPER_STYLE);
         column_ = &add<Column>(4);
         head = &column_->add<Row>(6);
-        words_ = &column_->add(wrapped(kit::body_text(text, 15)));
-        words_->set_line_gap(LEADING);
+        text_ = &column_->add(wrapped(kit::body_text(text, 15)));
+        text_->set_line_gap(LINE_GAP);
     }
 
     void paint(Ctx& c) override {
-        const TextSize line = measure_text(snapped_font(words_->font()), "");
-        const double step = line.ascent + line.descent + LEADING;
-        const double first = column_->box().y + words_->box().y + line.ascent + UNDER;
-        for (double y = first; y < size().y - 10; y += step) {
+        const TextSize text_line = measure_text(snapped_font(text_->font()), "");
+        const double line_height = text_line.ascent + text_line.descent + LINE_GAP;
+        const double first_line = column_->box().y + text_->box().y + text_line.ascent + BELOW_BASELINE;
+        for (double y = first_line; y < size().y - 10; y += line_height) {
             c.fillStyle = Colour("rgba(124,194,232,.35)");
             c.fillRect(2, y, size().x - 4, 1);
-            fill_disc(c, "#E8CDB8", {14, y - step / 2}, 3);
+            fill_disc(c, "#E8CDB8", {14, y - line_height / 2}, 3);  // a hole in the paper
         }
+        // The red line of the margin.
         c.fillStyle = Colour("rgba(229,138,140,.45)");
         c.fillRect(28, 2, 2, size().y - 7);
     }
 
-    Row* head;
+    Row* head;  // above the text
 
 private:
     Column* column_;
-    Label* words_;
+    Label* text_;
 };
 
-}  // namespace
-
-std::unique_ptr<Panel> diary_paper(const DiaryPage& page, const Save& save, bool asleep) {
+std::string text_of(const DiaryPage& page, const Save& save) {
     std::string text;
-    for (const std::string& line : page.lines)
-        if (const std::string words = daily::diary_text(line, save); !words.empty()) text += (text.empty() ? "" : "\n") + words;
-    auto paper = std::make_unique<Paper>(text);
+    for (const std::string& line : page.lines) {
+        const std::string words = daily::diary_text(line, save);
+        if (words.empty()) continue;
+        if (!text.empty()) text += "\n";
+        text += words;
+    }
+    return text;
+}
+
+struct DatedPaper {
+    std::unique_ptr<LinedPaper> paper;
+    Column* date;  // contains the date; more lines can be added below
+};
+DatedPaper dated_paper(const DiaryPage& page, const Save& save) {
+    auto paper = std::make_unique<LinedPaper>(text_of(page, save));
     Column& date = paper->head->add<Column>(2);
     date.set_expand(true);
     date.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     date.add(wrapped(kit::label(daily::date_label(page.date), 15, PALETTE.plum, 600)));
-    if (!asleep) return paper;
-    date.add(wrapped(kit::label("Day " + std::to_string(save.days.count) + " together", 15, PALETTE.plum, 600)));
-    paper->head->add(art([fip = save.fip_look()](Ctx& c, const Rect& box) { draw_sleeper(c, box, fip); }, {150, 110}, {90, 66})).id = "diaryCv";
-    return paper;
+    return {std::move(paper), &date};
 }
 
-void show_new_page(DenPanels& panels, const DiaryPage& page) {
+}  // namespace
+
+std::unique_ptr<Panel> diary_paper(const DiaryPage& page, const Save& save) { return dated_paper(page, save).paper; }
+
+void show_new_diary_page(DenPanels& panels, const DiaryPage& page) {
     const Save& save = store()->get_save();
-    auto paper = diary_paper(page, save, true);
+    auto [paper, date] = dated_paper(page, save);
     paper->id = "diaryPage";
-    auto today = std::make_unique<Row>(5);
-    Label& words = today->add(kit::label("Today's wishes", 15, PALETTE.plum, 600));
-    words.set_expand(true);
-    words.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
-    for (const daily::WishState& wish : daily::todays_wishes(save)) today->add(wish_icon(wish.icon, false));
-    auto on = kit::button("Lovely", kit::BIG, [&panels] { kit::close_modal(panels); });
-    on->id = "diaryOk";
-    kit::open_modal(panels, kit::rows(kit::heading("Dear diary"), std::move(paper), std::move(today), std::move(on)), "diary", kit::PRESS_GUARD_SECONDS);
+    const std::string days = "Day " + std::to_string(save.days.count) + " together";
+    date->add(wrapped(kit::label(days, 15, PALETTE.plum, 600)));
+    const auto paint_fip = [fip = save.fip_look()](Ctx& c, const Rect& box) { draw_sleeping_fip(c, box, fip); };
+    paper->head->add(art_box(paint_fip, {150, 110}, {90, 66})).id = "diaryCv";
+
+    auto wishes = std::make_unique<Row>(5);
+    Label& title = wishes->add(kit::label("Today's wishes", 15, PALETTE.plum, 600));
+    title.set_expand(true);
+    title.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+    for (const daily::WishState& wish : daily::todays_wishes(save)) wishes->add(wish_icon(wish.icon, false));
+
+    auto close_button = kit::button("Lovely", kit::BIG, [&panels] { kit::close_modal(panels); });
+    close_button->id = "diaryOk";
+    auto rows = kit::rows(kit::heading("Dear diary"), std::move(paper), std::move(wishes), std::move(close_button));
+    kit::open_modal(panels, std::move(rows), "diary", kit::PRESS_GUARD_SECONDS);
     kit::play_sound("purr");
 }
 
-void show_page(DenPanels& panels, const DiaryPage& page) {
-    auto shut = kit::button("Close", kit::BIG, [&panels] { kit::close_modal(panels); });
-    shut->id = "diaryOk";
-    kit::open_modal(panels, kit::rows(kit::heading("Dear diary"), diary_paper(page, store()->get_save()), std::move(shut)), "diary");
+void show_diary_page(DenPanels& panels, const DiaryPage& page) {
+    auto close_button = kit::button("Close", kit::BIG, [&panels] { kit::close_modal(panels); });
+    close_button->id = "diaryOk";
+    auto paper = diary_paper(page, store()->get_save());
+    auto rows = kit::rows(kit::heading("Dear diary"), std::move(paper), std::move(close_button));
+    kit::open_modal(panels, std::move(rows), "diary");
 }
 
 // ---- the fridge
 
-void show_fridge_note(DenPanels& panels, std::function<void()> then) {
+void show_fridge_note(DenPanels& panels, std::function<void()> go_to_house) {
     Save& save = store()->get_save();
     auto note = kit::fridge_note(daily::fridge_note(save, daily_time_now()));
     save.wishes.note_read_day = save.wishes.day;
-    const auto close = [&panels] { kit::close_modal(panels); };
-    auto stay = kit::button(then ? "Stay in the den" : "Close", then ? kit::SOFT : kit::BIG, close);
-    stay->id = "fridgeStay";
     kit::Rows rows = kit::rows(kit::heading("On the fridge"), std::move(note));
-    if (then) {
-        rows.push_back(kit::button("Off to the house", kit::BIG, [close, then] { close(); then(); }));
+
+    const auto close = [&panels] { kit::close_modal(panels); };
+    auto stay_button = kit::button("Close", kit::BIG, close);
+    if (go_to_house) {
+        const auto close_and_go = [close, go_to_house] {
+            close();
+            go_to_house();
+        };
+        rows.push_back(kit::button("Off to the house", kit::BIG, close_and_go));
         rows.back()->id = "fridgeGo";
+        stay_button = kit::button("Stay in the den", kit::SOFT, close);
     }
-    rows.push_back(std::move(stay));
+    stay_button->id = "fridgeStay";
+    rows.push_back(std::move(stay_button));
     kit::open_modal(panels, std::move(rows), "fridge");
-    panels.controller.changed();
+    panels.controller.on_save_changed();
 }
 
 }  // namespace tuft::den

@@ -1,4 +1,4 @@
-// What the day leaves to be read: pages of the Fip's diary, and the human's note on the fridge. They open in the den's dialog.
+// Dialogs that show pages of the Fip's diary, and the human's note on the fridge.
 #pragma once
 #include <functional>
 #include <memory>
@@ -12,14 +12,16 @@ class DenPanels;
 
 namespace tuft::den {
 
-// One page of the diary on lined paper. `asleep`: the Fip lies curled up beside the date.
-std::unique_ptr<Panel> diary_paper(const DiaryPage& page, const Save& save, bool asleep = false);
+// Makes a page of the diary on lined paper.
+std::unique_ptr<Panel> diary_paper(const DiaryPage& page, const Save& save);
 
-// Welcomes the player with the page that was written while they were away, and today's wishes.
-void show_new_page(DenPanels& panels, const DiaryPage& page);
-void show_page(DenPanels& panels, const DiaryPage& page);
+// Shows the page that the Fip wrote while the player was away, together with today's wishes.
+void show_new_diary_page(DenPanels& panels, const DiaryPage& page);
+// Shows a page that the player may have read before.
+void show_diary_page(DenPanels& panels, const DiaryPage& page);
 
-// What tomorrow brings. It counts as read from now on; `then` leads on to the house, for a player who was on the way there.
-void show_fridge_note(DenPanels& panels, std::function<void()> then = {});
+// Shows the note about the next day, and marks it as read. If the player was about to go to the house, pass
+// `go_to_house`. The dialog then has a button that calls it.
+void show_fridge_note(DenPanels& panels, std::function<void()> go_to_house = {});
 
 }  // namespace tuft::den

@@ -1,4 +1,6 @@
-// Below the den on an ordinary day: today's wishes, the hearts, the sticker book, and the ways to everything else.
+// LiveDock: the dock below the den in the normal mode, DenController::Mode::live. Its upper row shows the day's wishes
+// and the number of hearts, and opens the sticker book. Its lower row has buttons for looking after the Fip, the shop,
+// decorating and the house.
 #pragma once
 #include <vector>
 
@@ -17,19 +19,19 @@ public:
     void refresh(const Save& save);
 
 private:
-    void show_wishes(std::vector<daily::WishState> now);
-    void show_bond(const Save& save);
+    void add_day_row(DenPanels& panels);
+    void add_main_buttons(DenPanels& panels);
+    void show_wishes(std::vector<daily::WishState> wishes);
+    void show_hearts(const Save& save);
 
-    Row* wishes_;
-    Button* bond_;
-    Badge *stickers_, *news_;
+    Row* wish_icons_;
+    Button* hearts_button_;
+    Badge *sticker_badge_, *shop_badge_;
 
-    // What is shown now
-    std::vector<daily::WishState> shown_;
-    double full_ = -1;  // hearts, and the part of the next one
+    // The state that the dock shows. refresh() compares it with the save, and animates the icon of a wish that has come
+    // true, or the button with the hearts when another heart is full.
+    std::vector<daily::WishState> shown_wishes_;
+    double shown_hearts_ = -1;  // full hearts, plus the filled share of the next one; −1 before the first time
 };
-
-// It jumps at the eye for so many seconds.
-void pop(Control& control, double seconds);
 
 }  // namespace tuft::den

@@ -1,11 +1,13 @@
-// What is pressed and read around the den: the bar above it, what lies on it, one of three docks below it, and the sheets that come up.
+// DenPanels: everything on the den's page except the den itself. There is a bar above the den, and one of three docks
+// below it. Sheets can slide up over the den.
 //
 //     DenPanels& panels = page.add<DenPanels>(controller);
 //     panels.den_view().add<DenScene>(…);
-//     panels.refresh();                   // after every change
+//     panels.refresh();                    // after every change
 //
-// The panels read the save by themselves and ask for things through the controller. Each is a control with a function
-// refresh() that shows what is; what has just come true, it sees by what it showed before.
+// The panels read the save themselves, and send the player's commands to the controller. Each panel has a function
+// refresh(), which shows the current state. To animate a change, such as a wish that came true, the panel compares the
+// new state with the one that it showed before.
 #pragma once
 #include <deque>
 #include <map>
@@ -33,54 +35,64 @@ class HappyDayBanner;
 
 class DenPanels : public Control {
 public:
-    // `bare`: the den alone, with nothing to press.
+    // If `bare` is true, there are no panels, and den_view() fills the page. Most functions then have no effect.
     explicit DenPanels(DenController& controller, bool bare = false);
 
     DenController& controller;
 
-    // Where the den itself is shown.
-    Control& den_view() { return *den_view_; }
-    // Shows what is: the save, and what the controller says of the moment.
+    Control& den_view() { return *den_view_; }  // the control that the den is added to
+    // Shows the current state of the save and of the controller.
     void refresh();
-    // Shows what time changes by itself: the clock, and the needs.
+    // Updates the panels that change as time passes: the clock and the Fip's needs.
     void update_clock();
+
     void toast(std::string_view text);
-    // All of the day's wishes have come true. The Fip is there in the view.
-    void celebrate(const Rect& fip);
-    // A sheet or a dialog lies over the den: the Fip waits with ideas of its own.
-    bool busy() const;
-    // A dialog may come up now. A bare den shows none.
-    bool may_ask() const { return bar_ && !busy(); }
+    // Celebrates that all of the day's wishes have come true. `fip` is the Fip's box in the view. The banner doesn't
+    // cover it.
+    void show_happy_day_banner(const Rect& fip);
+    void flash_view();                          // makes the den flash white, like the flash of a camera
+
+    // Whether a sheet or a dialog covers the den.
+    bool covers_den() const;
+    // Whether a dialog may now open without a tap of the player. Always false if there are no panels.
+    bool can_open_dialog() const { return top_bar_ && !covers_den(); }
 
     // ---- sheets
-    void open(const den::SheetKind& kind);
+    void open_sheet(const den::SheetKind& kind);
     void close_sheets();
 
     // ---- decorating
-    void open_coverings(std::optional<CoveringKind> kind = {});  // wallpapers and floors, in the tray
-    void shake(ThingId thing);                                   // it found no place
+    // Shows the wallpapers and floors in the tray, scrolled to the first one of this kind.
+    void open_coverings(std::optional<CoveringKind> kind = {});
+    // Shakes the tile of a spare thing, to show that there is no place for it in the den.
+    void shake_tile(ThingId thing);
 
     // ---- photo mode
-    void show_photo_bar(bool on);                        // out of the picture's way, and back
-    bool photo_bar_shown() const;
-    void spread_photo(double share, double below);       // the picture takes so much of the room of what is `below` it
-    void flash();
+    // Shows the photo bar, or hides it so that it isn't in the picture.
+    void show_photo_bar(bool on);
+    bool is_photo_bar_shown() const;            // always true if there are no panels
+    // Makes the photo grow into the place of the photo bar, which calls this while it slides out of the view or back.
+    // `progress` is 0 when the bar is shown and 1 when it is hidden.
+    void enlarge_photo(double progress, double bar_height);
 
-    // Presses the button of this id as a finger would. False: there is none, or it can't be pressed now.
-    bool press(std::string_view id);
+    // Presses the button with this id. Returns false if there is none, or if it can't be pressed now.
+    bool press_button(std::string_view id);
 
 private:
     Control* den_view_;
-    den::TopBar* bar_ = nullptr;
-    den::DenViewBox* box_ = nullptr;
-    den::LiveDock* live_ = nullptr;
-    den::CareDock* care_ = nullptr;
-    den::DecoDock* deco_ = nullptr;
-    den::PhotoBar* photo_ = nullptr;
-    std::deque<kit::ShowHideAnimation> docks_;  // the first three of them
+
+    // The panels, or nullptr if there are none.
+    den::TopBar* top_bar_ = nullptr;
+    den::DenViewBox* den_view_box_ = nullptr;
+    den::LiveDock* live_dock_ = nullptr;
+    den::CareDock* care_dock_ = nullptr;
+    den::DecoDock* deco_dock_ = nullptr;
+    den::PhotoBar* photo_bar_ = nullptr;
     kit::Toast* toast_ = nullptr;
     kit::HappyDayBanner* banner_ = nullptr;
-    std::map<std::string_view, den::Sheet*> sheets_;  // those that were opened so far
+
+    std::deque<kit::ShowHideAnimation> dock_animations_;  // one for each dock, in the order of DenController::Mode
+    std::map<std::string_view, den::Sheet*> sheets_;      // by id; a sheet is made when it is opened for the first time
 };
 
 }  // namespace tuft

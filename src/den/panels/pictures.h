@@ -1,5 +1,5 @@
-// The panels' own small pictures, beside the icons of the kit. Drawings are SVG files in assets/icons; families of them share one file, in
-// which $words stand for what differs.
+// Pictures that only the den's panels show: hearts, wishes and stickers. Most are SVG files in assets/icons. Where many
+// pictures differ only in colours or numbers, they share one file with placeholders such as $disc.
 #pragma once
 #include <memory>
 #include <string>
@@ -11,21 +11,23 @@
 
 namespace tuft::den {
 
-// A heart, filled from below: 0 is empty, 1 is full.
-Icon heart(double full, double px = 28);
-std::string heart_svg(double full);
-// All hearts of the bond, as full as they are.
-void add_hearts(Control& row, const Save& save, double px);
+// Return a heart that is filled from the bottom up, as an icon of this size in units or as an SVG document. `fill` is
+// clamped to the range from 0 (empty) to 1 (full).
+Icon heart_icon(double fill, double size = 28);
+std::string heart_svg(double fill);
+// Adds an icon for each heart of the friendship to a row or grid: full ones, one that is partly filled, and empty ones.
+void add_hearts(Control& row, const Save& save, double heart_size);
 
-// What a wish is about, in a round frame; a tick says that it has come true. `icon` is a name from the wishes' table; where there is no
-// such drawing, a star stands in.
-std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double size = 32, double px = 21);
+// Makes the icon of a wish in a round frame. `icon` is the value of daily::Wish::icon. If there is no drawing for it, a
+// star is shown. With `done`, a tick shows that the wish has come true.
+std::unique_ptr<Control> wish_icon(std::string_view icon, bool done, double frame_size = 32, double icon_size = 21);
 
-// A sticker of the album, as large as that on each side: cut out of white paper, it casts a little shadow.
-std::unique_ptr<Control> sticker(std::string_view id, double size, const SceneContext& context);
-// What it shows, without the paper: set_tint makes it the shadow of one that is still missing.
+// Makes a sticker of the album. It is cut out of white paper and has a small shadow. `size` is its width and height.
+std::unique_ptr<Control> sticker_picture(std::string_view id, double size, const SceneContext& context);
+// Makes the picture of a sticker without the paper. To show the silhouette of a missing sticker, call set_tint() on it.
 std::unique_ptr<Control> sticker_shape(std::string_view id, double size, const SceneContext& context);
-// The drawing alone; empty for stickers that show a thing, a plant or the Fip, which the den's art paints.
-Icon sticker_icon(std::string_view id, double px);
+// Returns the drawing of a sticker as an icon. Returns an empty icon if the sticker has no SVG file, because
+// draw_sticker() in den/art/icons.h draws it.
+Icon sticker_icon(std::string_view id, double size);
 
 }  // namespace tuft::den

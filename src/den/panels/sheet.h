@@ -1,14 +1,16 @@
-// A sheet comes up from below over the den: the shop, the day's wishes, the sticker book. Each is a row and a function that fills it:
+// Sheet: a large panel that slides up over the den, such as the shop, the day's wishes or the sticker book. Each one
+// has a SheetKind and a function that fills it:
 //
 //     static void fill_shop(Sheet& sheet) {
-//         sheet.body().add(lead("Stars unlock new things"));
+//         sheet.body().add(sheet_text("Stars unlock new things"));
 //         …
 //     }
-//     const SheetKind SHOP_SHEET = {"shop", "Den shop", fill_shop};
+//     const SheetKind SHOP_SHEET = {.id = "shop", .title = "Den shop", .fill = fill_shop};
 //
-//     panels.open(SHOP_SHEET);
+//     panels.open_sheet(SHOP_SHEET);
 //
-// Only an open sheet is filled. After each change of the save it is filled again, and stays where it was scrolled to.
+// The function is called when the sheet opens, and again after each change of the save while it is open. The sheet
+// stays scrolled to the same place.
 #pragma once
 #include <string>
 #include <string_view>
@@ -30,62 +32,79 @@ class Sheet;
 struct SheetKind {
     std::string_view id, title;
     void (*fill)(Sheet& sheet);
-    bool of_the_day = false;  // of these at most one is open
+    bool is_exclusive = false;  // whether it closes all other exclusive sheets when it opens
     Colour background = SHEET_FILL;
 };
 
-// Its controls are called after it: "shop" is the whole, "shopTitle", "shopClose" and "shopBody" are parts.
+// The ids of a sheet and its parts begin with the id of its kind: "shop", "shopTitle", "shopClose", "shopTabs" and
+// "shopBody".
 class Sheet : public Control {
 public:
     Sheet(DenPanels& panels, const SheetKind& kind);
 
+    void open();   // if the sheet is open already, this fills it again and scrolls to the top
+    void close();
+    bool is_open() const { return visible(); }
+    // Fills the sheet again. If a finger is on the sheet, this waits, because the finger may be about to press
+    // something.
+    void refresh();
+
+    // ---- for the function that fills the sheet
     DenPanels& panels;
     DenController& controller;
     Save& save;
     const SheetKind& kind;
-    std::vector<std::string> news;  // what it shows as new, while it is open
-    bool opening = false;           // it is filled for the first time since it came up,
-    bool turning = false;           // or since another page was chosen
 
-    // For the sheet's own use; they stay while it is closed.
-    std::string page;
-    double until = 0;  // a moment on the steady clock
+    // The parts that the function fills. All of them are empty when it is called.
+    Column& body() { return *body_; }         // can be scrolled
+    Row& beside_title() { return *beside_title_; }
+    Row& tabs() { return *tabs_; }            // above the body; hidden while it is empty
 
-    // ---- what the sheet's function fills; all are empty then
-    Column& body() { return *body_; }  // scrolls when it is too high
-    Row& extra() { return *extra_; }   // beside the title
-    Row& tabs() { return *tabs_; }     // above the body while something is in it; swiped sideways
+    bool is_opening = false;                  // true if the sheet is filled because it opens
+    bool is_turning_page = false;             // true if the sheet is filled because of select_page()
+    std::vector<std::string> new_items;       // ids of the items that are marked as new until the sheet closes
 
-    void open();                          // fills it and begins at the top
-    void turn_to(std::string_view page);  // so does another page of it
-    void close();
-    bool is_open() const { return visible(); }
-    void refresh();                       // fills it again, but waits while a finger may be about to press something
+    // The page of the sticker book, or the seed in the garden, that the player has selected. It stays selected while
+    // the sheet is closed.
+    std::string selected_id;
+    // Selects another page, and scrolls to its top.
+    void select_page(std::string_view page);
 
-    // What happens on the dimmed den stays there, and a tap on it closes the sheet; a thumb that only rests there doesn't.
+    double watered_until = 0;                 // for the garden: value of steady_ms() when the watering ends
+
+    // ---- Control: called by the root view
+    // A tap beside the card closes the sheet. No touch reaches the den behind it.
     bool touch(const Touch& t) override;
     bool intercept_touch(const Touch& t) override;
     bool wheel(Vec2, double) override { return true; }
-    void update(double) override { refresh(); }
+    void update(double) override { refresh(); }  // only called while a refresh waits
 
 protected:
     void arrange() override;
     void on_laid_out() override;
 
 private:
-    bool filling_ = false;
-    bool lifts_ = false;               // the last thing that happened here: a finger lifted
-    int closes_ = -1;                  // a finger on the dimmed den, as long as no other does anything here
-    void empty();
+    void clear();
     void fill();
 
     Panel* card_;
-    ScrollArea *tab_strip_, *scroll_;
-    Row *extra_, *tabs_;
+    Row* beside_title_;
+    ScrollArea* tab_strip_;
+    Row* tabs_;
+    ScrollArea* scroll_;
     Column* body_;
-    Vec2 seen_in_;          // the view's size, and how high the highest page was in it so far:
-    double highest_ = 0;    // turned to a shorter one, the sheet keeps its tabs under the finger
     kit::ShowHideAnimation animation_;
+
+    bool is_filling_ = false;
+    bool has_finger_just_lifted_ = false;     // whether the last touch event on the sheet was a finger that lifted
+    // The finger that came down beside the card. If it taps there, the sheet closes. −1 if there is no such finger, or
+    // if another finger has touched the sheet since.
+    int closing_finger_ = -1;
+
+    // These are for a sheet with tabs: the sheet's size at the last layout, and the height of the highest page so far.
+    // A shorter page gets the same height, so that the tabs don't move away from the finger.
+    Vec2 last_size_;
+    double highest_page_ = 0;
 };
 
 }  // namespace tuft::den

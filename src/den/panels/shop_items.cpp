@@ -20,28 +20,42 @@ std::string_view name_of(const ShopItem& item) {
     return std::get<ThingId>(item)->name;
 }
 
-std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted, Vec2 shown) {
-    if (const auto* covering = std::get_if<Covering>(&item)) {
-        const auto draw = covering->kind == CoveringKind::wall ? draw_wall_swatch : draw_floor_swatch;
-        auto made = art([draw, i = covering->index](Ctx& c, const Rect& box) { draw(c, i, box); }, painted, shown);
-        made->set_clip(ClipShape::rounded, 9);
-        return made;
-    }
-    static std::bitset<ALL_THINGS.size()> seen;  // the next time its parts are recorded already
-    const ThingId id = std::get<ThingId>(item);
+static std::unique_ptr<ArtBox> covering_picture(Covering covering, Vec2 painted_size, Vec2 min_size) {
+    const auto draw_swatch = covering.kind == CoveringKind::wall ? draw_wall_swatch : draw_floor_swatch;
+    const auto paint = [draw_swatch, look = covering.index](Ctx& c, const Rect& box) { draw_swatch(c, look, box); };
+    auto picture = art_box(paint, painted_size, min_size);
+    picture->set_clip(ClipShape::rounded, 9);
+    return picture;
+}
+
+static std::unique_ptr<ArtBox> thing_picture(ThingId thing, Vec2 painted_size, Vec2 min_size) {
+    // The things that have been painted before. Painting them again is quick, because their parts are cached.
+    static std::bitset<ALL_THINGS.size()> painted;
     const Save& save = store()->get_save();
     const SceneContext context{.save = save, .sky = sky_at(wall_ms(), save), .time = daily_time_now()};
-    auto made = art([id, context](Ctx& c, const Rect& box) {
-        draw_icon(c, id, box, context);
-        seen.set(id.index());
-    }, painted, shown);
-    if (!seen[id.index()]) made->paint_when_idle();
-    return made;
+    const auto paint = [thing, context](Ctx& c, const Rect& box) {
+        draw_thing_icon(c, thing, box, context);
+        painted.set(thing.index());
+    };
+    auto picture = art_box(paint, painted_size, min_size);
+    if (!painted[thing.index()]) picture->delay_first_paint();
+    return picture;
+}
+
+std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted_size, Vec2 min_size) {
+    if (const auto* covering = std::get_if<Covering>(&item)) return covering_picture(*covering, painted_size, min_size);
+    return thing_picture(std::get<ThingId>(item), painted_size, min_size);
 }
 
 std::string seen_key(const ShopItem& item) {
     if (const auto* covering = std::get_if<Covering>(&item)) return covering_seen_key(*covering);
     return std::string(std::get<ThingId>(item).text());
+}
+
+// Returns a text such as "Cushion is yours!" or "Fairy lights are yours!".
+static std::string purchase_text(std::string_view name) {
+    const std::string_view noun = name.substr(0, name.find(" by "));  // "Wellies" of "Wellies by the door"
+    return std::string(name) + (noun.ends_with('s') ? " are yours!" : " is yours!");
 }
 
 bool buy(DenController& controller, const ShopItem& item) {
@@ -55,9 +69,8 @@ bool buy(DenController& controller, const ShopItem& item) {
     }
     kit::play_sound("buy");
     save.inventory.seen.add(seen_key(item));
-    controller.changed();
-    const std::string_view name = name_of(item), what = name.substr(0, name.find(" by "));  // "Wellies by the door"
-    controller.toast(std::string(name) + (what.ends_with('s') ? " are yours!" : " is yours!"));
+    controller.on_save_changed();
+    controller.toast(purchase_text(name_of(item)));
     return true;
 }
 

@@ -1,6 +1,4 @@
-// What the den's shop sells: things, wallpapers and floors.
-//
-//     if (buy(panels.controller, ThingId("cushion"))) …
+// The items of the den's shop: things, wallpapers and floors.
 #pragma once
 #include <string>
 #include <string_view>
@@ -14,10 +12,12 @@ namespace tuft::den {
 using ShopItem = std::variant<ThingId, Covering>;
 
 std::string_view name_of(const ShopItem& item);
-std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted, Vec2 shown = {});
-std::string seen_key(const ShopItem& item);  // among the marks of what the shop has shown as new
+// Makes a picture of the item. For the sizes, see art_box in style.h.
+std::unique_ptr<ArtBox> picture_of(const ShopItem& item, Vec2 painted_size, Vec2 min_size = {});
+// Returns the name to add to Inventory::seen once the shop has shown the item.
+std::string seen_key(const ShopItem& item);
 
-// Pays for it and tells so, or tells why not and changes nothing.
+// Tries to buy the item for the player, and returns whether that worked. A toast shows the result.
 bool buy(DenController& controller, const ShopItem& item);
 
 }  // namespace tuft::den

@@ -13,10 +13,12 @@ std::unique_ptr<Label> wrapped(std::unique_ptr<Label> label, Align align) {
     return label;
 }
 
-std::unique_ptr<Label> lead(std::string_view text) { return wrapped(kit::body_text(text, 14, INK.with_alpha(0.8f))); }
-std::unique_ptr<Label> section(std::string_view text) { return kit::label(text, 17, PALETTE.plum, 600); }
+std::unique_ptr<Label> sheet_text(std::string_view text) {
+    return wrapped(kit::body_text(text, 14, INK.with_alpha(0.8f)));
+}
+std::unique_ptr<Label> section_heading(std::string_view text) { return kit::label(text, 17, PALETTE.plum, 600); }
 
-// ---- badge ----
+// ---- badge
 
 namespace {
 constexpr kit::BoxStyle BADGE_STYLE = {.corners = 9, .fill = PALETTE.danger, .rings = {{{2, "white"}}}};
@@ -32,35 +34,44 @@ Badge::Badge() : Panel(Edges(5, 0, 5, 0)) {
     count_->set_align(Align::center);
 }
 
-void Badge::show(int count) {
+void Badge::show_count(int count) {
     set_visible(count > 0);
     count_->set_text(std::to_string(count));
 }
 
-// ---- pictures ----
+// ---- pictures
 
-ArtBox::ArtBox(Painter paint, Vec2 painted, Vec2 shown) {
+namespace {
+
+// Returns whether one more waiting picture may be painted in this frame. Each call counts as one picture.
+bool try_paint_in_this_frame(RootView& root_view) {
+    constexpr int MAX_PER_FRAME = 2;
+    static int asked = 0;  // how often this function was called in the current frame
+    if (asked == 0) root_view.run_at_frame_end([] { asked = 0; });
+    asked++;
+    return asked <= MAX_PER_FRAME;
+}
+
+}  // namespace
+
+ArtBox::ArtBox(Painter paint, Vec2 painted_size, Vec2 min_size) {
     touch_filter = TouchFilter::ignore;
     set_clip(ClipShape::box);
     set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
-    set_min_size(shown.x, shown.y);
-    art_ = &add<PaintBox>([this, paint = std::move(paint), painted](Ctx& c, Vec2 size) {
-        if (waits_ && !has_turn()) return redraw_art();
-        waits_ = false;
-        c.scale(size.x / painted.x, size.y / painted.y);
-        paint(c, {0, 0, painted.x, painted.y});
+    set_min_size(min_size.x, min_size.y);
+    art_ = &add<PaintBox>([this, paint = std::move(paint), painted_size](Ctx& c, Vec2 size) {
+        if (is_waiting_ && !try_paint_in_this_frame(*root_view())) {
+            redraw_art();  // asks again in the next frame
+            return;
+        }
+        is_waiting_ = false;
+        c.scale(size.x / painted_size.x, size.y / painted_size.y);
+        paint(c, {0, 0, painted_size.x, painted_size.y});
     });
 }
 
-bool ArtBox::has_turn() {
-    constexpr int A_FRAME = 2;
-    static int taken = 0;
-    if (taken == 0) root_view()->run_at_frame_end([] { taken = 0; });
-    return taken++ < A_FRAME;
-}
-
-std::unique_ptr<ArtBox> art(ArtBox::Painter paint, Vec2 painted, Vec2 shown) {
-    return std::make_unique<ArtBox>(std::move(paint), painted, shown == Vec2() ? painted : shown);
+std::unique_ptr<ArtBox> art_box(ArtBox::Painter paint, Vec2 painted_size, Vec2 min_size) {
+    return std::make_unique<ArtBox>(std::move(paint), painted_size, min_size == Vec2() ? painted_size : min_size);
 }
 
 }  // namespace tuft::den

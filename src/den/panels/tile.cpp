@@ -6,26 +6,32 @@
 namespace tuft::den {
 
 namespace {
-constexpr Vec2 PICTURE{70, 50};
-constexpr int HELD_LAYER = 5;  // above the docks
-constexpr kit::BoxStyle COUNT_STYLE = {.corners = 9, .fill = PLUM_FILL};
-constexpr double SIDES = 5;  // free beside the words
 
-// From this width on the words stand in two lines, none of them broken: a third one wouldn't fit below the picture.
-double width_for(const Font& font, std::string_view words, double width) {
-    const auto fits = [&] {
+constexpr Vec2 PICTURE_SIZE{70, 50};
+constexpr int DRAGGED_LAYER = 5;  // above the docks
+constexpr kit::BoxStyle COUNT_STYLE = {.corners = 9, .fill = PLUM_FILL};
+constexpr double SIDE_PADDING = 5;  // units between the words and the sides of the tile
+
+// Returns the smallest width at which the words fit on two lines without breaking a word. A third line wouldn't fit
+// below the picture. The result is at least `min_width`, and at most about twice that.
+double width_for(const Font& font, std::string_view words, double min_width) {
+    const auto fits = [&](double width) {
         const auto lines = wrap_lines(font, words, width, Wrap::words);
         return lines.size() == 1 || (lines.size() == 2 && lines[0] + " " + lines[1] == words);
     };
-    for (const double widest = 2 * width; width < widest && !fits();) width += 2;
+    double width = min_width;
+    while (width < 2 * min_width && !fits(width)) width += 2;
     return width;
 }
+
 }  // namespace
 
-Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture,
-           kit::PressHandler press)
+// ---- Tile
+
+Tile::Tile(std::string_view tile_id, std::string_view words, const kit::ButtonKind& kind,
+           std::unique_ptr<Control> picture, kit::PressHandler press)
     : words_(words) {
-    id = name;
+    id = tile_id;
     kit::style_button(*this, kind);
     on_press = std::move(press);
     Column& column = add<Column>(2, LayoutAlign::end);
@@ -33,13 +39,17 @@ Tile::Tile(std::string_view name, std::string_view words, const kit::ButtonKind&
     column.fill_parent(kind.padding);
     if (picture) column.add(std::move(picture)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     auto label = wrapped(kit::body_text(words, 11), Align::center);
-    const double beside = 2 * SIDES + kind.padding.horizontal();
-    set_min_size(beside + width_for(label->font(), words, kind.min_size.x - beside), kind.min_size.y);
-    column.add<Margin>(Edges(SIDES, 0, SIDES, 0)).add(std::move(label));
+    const double padding = 2 * SIDE_PADDING + kind.padding.horizontal();
+    const double words_width = width_for(label->font(), words, kind.min_size.x - padding);
+    set_min_size(padding + words_width, kind.min_size.y);
+    column.add<Margin>(Edges(SIDE_PADDING, 0, SIDE_PADDING, 0)).add(std::move(label));
 }
 
+// ---- SpareTile
+
 SpareTile::SpareTile(DenPanels& panels, ThingId thing, int count)
-    : Tile("tray-" + std::string(thing.text()), thing->name, TILE, picture_of(thing, PICTURE), [&panels, thing] { panels.controller.place(thing); }),
+    : Tile("tray-" + std::string(thing.text()), thing->name, TILE, picture_of(thing, PICTURE_SIZE),
+           [&panels, thing] { panels.controller.place_spare(thing); }),
       panels_(panels), thing_(thing) {
     if (count < 2) return;
     Panel& tag = add(kit::panel(COUNT_STYLE, {6, 1, 6, 1}));
@@ -48,57 +58,78 @@ SpareTile::SpareTile(DenPanels& panels, ThingId thing, int count)
     tag.add(kit::label("×" + std::to_string(count), 11, PALETTE.cream, 600));
 }
 
+void SpareTile::shake() {
+    timeline().tween(0.35, [this](double progress) {
+        set_render_transform({.offset = {-4 * std::sin(2 * PI * progress), 0}});
+    });
+}
+
 bool SpareTile::touch(const Touch& t) {
-    if (t.phase == TouchEvent::down && finger_ < 0) finger_ = t.finger, start_ = t.at_in_view;
+    if (t.phase == TouchEvent::down && finger_ < 0) {
+        finger_ = t.finger;
+        finger_start_ = t.at_in_view;
+    }
     if (t.finger != finger_) return Button::touch(t);
-    const Vec2 way = t.at_in_view - start_;
-    // Well over the den it comes on a flatter way, too; but not where the den has come to the finger, with a new size of the window.
-    const bool over_den = t.at_in_view.y < panels_.den_view().view_box().bottom() - PULL && view_box().contains(start_);
-    if (t.phase == TouchEvent::move && !pulled_ && -way.y > PULL && -way.y * (over_den ? 2.5 : 1) > std::abs(way.x)) {
-        pulled_ = true;
+    if (!is_dragging_ && starts_drag(t)) {
+        is_dragging_ = true;
         cancel_press();
     }
-    const bool ends = t.phase == TouchEvent::up || t.phase == TouchEvent::cancel;
-    if (ends) finger_ = -1;
-    if (!pulled_) return Button::touch(t);
-    if (t.phase != TouchEvent::cancel) hold(t.at_in_view);
-    if (!ends) return true;
-    let_go();
-    panels_.controller.drop(t.phase == TouchEvent::up);
+    const bool is_over = t.phase == TouchEvent::up || t.phase == TouchEvent::cancel;
+    if (is_over) finger_ = -1;
+    if (!is_dragging_) return Button::touch(t);
+
+    if (t.phase != TouchEvent::cancel) drag_to(t.at_in_view);
+    if (!is_over) return true;
+    end_drag();
+    if (t.phase == TouchEvent::up) panels_.controller.drop_spare();
+    else panels_.controller.cancel_carrying();
     return true;
 }
 
-// What has come out stays with the finger, whichever way that goes on: the tray no longer follows.
+// Returns whether the finger begins to drag the thing out of the tray, because it has moved up. If it moves sideways,
+// it scrolls the tray instead.
+bool SpareTile::starts_drag(const Touch& t) const {
+    const double distance_up = finger_start_.y - t.at_in_view.y;
+    const double distance_sideways = std::abs(t.at_in_view.x - finger_start_.x);
+    if (t.phase != TouchEvent::move || distance_up <= DRAG_DISTANCE) return false;
+    // Once the finger is over the den, it may also have moved more sideways than up. This is only allowed while the
+    // tile is still where the finger came down. If the window has changed its size, the den may have moved under the
+    // finger.
+    const bool is_over_den = t.at_in_view.y < panels_.den_view().view_box().bottom() - DRAG_DISTANCE;
+    const bool has_left_tray = is_over_den && view_box().contains(finger_start_);
+    const double max_sideways_per_up = has_left_tray ? 2.5 : 1;
+    return distance_up * max_sideways_per_up > distance_sideways;
+}
+
+// Intercepts the finger that drags the thing, so that it doesn't scroll the tray.
 bool SpareTile::intercept_touch(const Touch& t) {
-    return pulled_ && t.finger == finger_ && (t.phase == TouchEvent::move || t.phase == TouchEvent::up);
+    return is_dragging_ && t.finger == finger_ && (t.phase == TouchEvent::move || t.phase == TouchEvent::up);
 }
 
 void SpareTile::on_removed() {
-    if (pulled_) panels_.controller.drop(false);
-    let_go();
+    if (is_dragging_) panels_.controller.cancel_carrying();
+    end_drag();
     finger_ = -1;
     Tile::on_removed();
 }
 
-void SpareTile::hold(Vec2 in_view) {
-    if (!held_) {
-        ArtBox& picture = panels_.add(picture_of(thing_, PICTURE));
-        picture.set_layer(HELD_LAYER);
-        held_ = picture;
+void SpareTile::drag_to(Vec2 in_view) {
+    if (!dragged_picture_) {
+        ArtBox& picture = panels_.add(picture_of(thing_, PICTURE_SIZE));
+        picture.set_layer(DRAGGED_LAYER);
+        dragged_picture_ = picture;
     }
-    const Vec2 at = panels_.to_view().inverse() * in_view;
-    held_->place_at({at.x - PICTURE.x / 2, at.y - PICTURE.y, PICTURE.x, PICTURE.y});
-    held_->set_visible(in_view.y >= panels_.den_view().view_box().bottom());
-    panels_.controller.carry(thing_, in_view);
+    const Vec2 finger = panels_.to_view().inverse() * in_view;
+    // The middle of the picture's lower edge is at the finger.
+    const Vec2 corner = finger - Vec2{PICTURE_SIZE.x / 2, PICTURE_SIZE.y};
+    dragged_picture_->place_at({corner.x, corner.y, PICTURE_SIZE.x, PICTURE_SIZE.y});
+    dragged_picture_->set_visible(in_view.y >= panels_.den_view().view_box().bottom());
+    panels_.controller.carry_spare(thing_, in_view);
 }
 
-void SpareTile::let_go() {
-    pulled_ = false;
-    if (held_) held_->remove();
-}
-
-void SpareTile::shake() {
-    timeline().tween(0.35, [this](double k) { set_render_transform({.offset = {-4 * std::sin(2 * PI * k), 0}}); });
+void SpareTile::end_drag() {
+    is_dragging_ = false;
+    if (dragged_picture_) dragged_picture_->remove();
 }
 
 }  // namespace tuft::den

@@ -1,4 +1,4 @@
-// What lies in the tray below the den while the player decorates: a picture above a word.
+// Buttons with a picture above some words. They are used in the tray of DecoDock, and for the choices in photo mode.
 #pragma once
 #include "den/panels/style.h"
 #include "rules/den/thing.h"
@@ -11,36 +11,43 @@ namespace tuft::den {
 
 class Tile : public Button {
 public:
-    Tile(std::string_view name, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture, kit::PressHandler press);
+    Tile(std::string_view id, std::string_view words, const kit::ButtonKind& kind, std::unique_ptr<Control> picture,
+         kit::PressHandler on_press);
     std::string shown_text() const override { return words_; }
 
 private:
     std::string words_;
 };
 
-// A spare thing. A tap puts it into the den; pulled up out of the tray it goes with the finger.
+// The tile of a spare thing. A tap puts the thing into the den. The player can also drag the thing out of the tray.
 class SpareTile : public Tile {
 public:
-    static constexpr double PULL = 14;  // units up, and so far into the den before a flat way counts
+    static constexpr double DRAG_DISTANCE = 14;  // units that a finger has to move up to drag the thing out
 
+    // `count` is the number of spare things of this kind.
     SpareTile(DenPanels& panels, ThingId thing, int count);
 
-    bool touch(const Touch& t) override;
-    bool intercept_touch(const Touch& t) override;
-    bool accepts_resting_finger() const override { return pulled_; }
-    void on_removed() override;
     void shake();
 
+    // ---- Control: called by the root view
+    bool touch(const Touch& t) override;
+    bool intercept_touch(const Touch& t) override;
+    bool accepts_resting_finger() const override { return is_dragging_; }
+    void on_removed() override;
+
 private:
-    void hold(Vec2 in_view);
-    void let_go();
+    bool starts_drag(const Touch& t) const;
+    void drag_to(Vec2 in_view);
+    void end_drag();
 
     DenPanels& panels_;
     ThingId thing_;
-    Vec2 start_;
-    int finger_ = -1;      // rests on it,
-    bool pulled_ = false;  // and has pulled the thing out
-    WeakRef<> held_;       // its picture under the finger, until that is over the den
+    int finger_ = -1;             // the finger on the tile, or −1 if there is none
+    Vec2 finger_start_;           // the point where `finger_` came down, in view units
+    bool is_dragging_ = false;    // whether `finger_` drags the thing
+    // A picture of the thing that follows the finger. It is hidden while the finger is over the den, because the den
+    // then draws the thing itself.
+    WeakRef<> dragged_picture_;
 };
 
 }  // namespace tuft::den

@@ -9,9 +9,9 @@ namespace tuft::den {
 
 namespace {
 
-constexpr kit::BoxStyle AVATAR_STYLE = raised(22, "white", 3, PALETTE.wall_deep);
+constexpr kit::BoxStyle AVATAR_STYLE = raised_style(22, "white", 3, PALETTE.wall_deep);
 
-// The Fip's face. A tap on it opens the page where it is designed.
+// The Fip's face. A tap on it opens the Fip creator.
 class Avatar : public Panel {
 public:
     explicit Avatar(ArtBox::Painter paint) {
@@ -19,7 +19,7 @@ public:
         hand_cursor = true;
         kit::apply_style(*this, AVATAR_STYLE);
         set_min_size(44, 44);
-        art = &add(den::art(std::move(paint), {88, 88}, {39, 39}));
+        art = &add(art_box(std::move(paint), {88, 88}, {39, 39}));
         art->set_clip(ClipShape::rounded, 19.5);
         art->pin(0.5, 0, {0, 1});
     }
@@ -35,7 +35,7 @@ public:
 
 TopBar::TopBar(DenPanels& panels) : Row(8) {
     set_min_size(0, HEIGHT);
-    Avatar& avatar = add<Avatar>([this](Ctx& c, const Rect& box) { draw_avatar(c, box, fip_); });
+    Avatar& avatar = add<Avatar>([this](Ctx& c, const Rect& box) { draw_avatar(c, box, shown_fip_); });
     avatar.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     avatar_ = avatar.art;
 
@@ -45,24 +45,27 @@ TopBar::TopBar(DenPanels& panels) : Row(8) {
     title_->set_expand(true);
     title_->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
 
-    const auto button = [&](std::unique_ptr<Button> made, std::string_view name, std::string_view tip) -> Button& {
-        made->id = name;
-        made->tooltip = tip;
-        made->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
-        return add(std::move(made));
+    const auto add_button = [&](std::unique_ptr<Button> button, std::string_view name,
+                                std::string_view tip) -> Button& {
+        button->id = name;
+        button->tooltip = tip;
+        button->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+        return add(std::move(button));
     };
-    biscuits_ = &button(kit::button("0", COUNT, [&panels] { panels.open(SHOP_SHEET); }), "biscBtn", "Biscuits");
+    const auto open_shop = [&panels] { panels.open_sheet(SHOP_SHEET); };
+    biscuits_ = &add_button(kit::button("0", COUNTER, open_shop), "biscBtn", "Biscuits");
     kit::set_icon(*biscuits_, "bisc", 20);
     const auto open_photo = [&panels] { panels.controller.open_photo(); };
-    button(kit::icon_button("den/photo", open_photo, SQUARE, 26), "photoBtn", "Photo");
-    button(kit::icon_button("den/menu", [&panels] { panels.open(MENU_SHEET); }, SQUARE, 22), "menuBtn", "Menu");
+    add_button(kit::icon_button("den/photo", open_photo, SQUARE, 26), "photoBtn", "Photo");
+    const auto open_menu = [&panels] { panels.open_sheet(MENU_SHEET); };
+    add_button(kit::icon_button("den/menu", open_menu, SQUARE, 22), "menuBtn", "Menu");
 }
 
 void TopBar::refresh(const Save& save) {
     title_->set_text(fip_name(save.fip_look()) + "'s den");
     biscuits_->set_text(number_text(save.biscuits));
-    if (save.fip_look() == fip_) return;
-    fip_ = save.fip_look();
+    if (save.fip_look() == shown_fip_) return;
+    shown_fip_ = save.fip_look();
     avatar_->redraw_art();
 }
 

@@ -1,4 +1,5 @@
-// Above the den: who lives here, the biscuits, the camera and the menu.
+// TopBar: the bar above the den, with the Fip's face and name, the biscuits, and the buttons for photo mode and the
+// menu.
 #pragma once
 #include "den/panels/style.h"
 #include "rules/save.h"
@@ -20,7 +21,7 @@ private:
     ArtBox* avatar_;
     Label* title_;
     Button* biscuits_;
-    FipLook fip_;  // that the avatar shows
+    FipLook shown_fip_;  // the look that the avatar shows
 };
 
 }  // namespace tuft::den

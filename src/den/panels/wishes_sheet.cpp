@@ -1,4 +1,5 @@
-// Today's three wishes, and the ways to all else that a day leaves behind.
+// The sheet "Today". It shows the day's three wishes and the hearts, and has links to the sticker book, the garden, the
+// diary and the note on the fridge.
 #include "base/text.h"
 #include "den/panels/diary.h"
 #include "den/panels/panels.h"
@@ -12,18 +13,19 @@ namespace tuft::den {
 
 namespace {
 
-constexpr kit::BoxStyle OPEN_WISH = card_style(20), GRANTED_WISH = card_style(20, "#EEF8F3", "#CFEBDD");
+constexpr kit::BoxStyle OPEN_CARD = card_style(20);
+constexpr kit::BoxStyle GRANTED_CARD = card_style(20, "#EEF8F3", "#CFEBDD");
 
-void swap(Sheet& sheet, const std::string& wish) {
-    const daily::Wish* other = daily::swap_wish(sheet.save, daily_time_now(), wish);
-    if (!other) return;
+void swap_wish(Sheet& sheet, const std::string& id) {
+    const daily::Wish* new_wish = daily::swap_wish(sheet.save, daily_time_now(), id);
+    if (!new_wish) return;
     kit::play_sound("pick");
-    sheet.controller.changed();
-    sheet.controller.toast("Swapped for: " + lower_first(other->text));
+    sheet.controller.on_save_changed();
+    sheet.controller.toast("Swapped for: " + lower_first(new_wish->text));
 }
 
 void add_wish(Sheet& sheet, Column& column, const daily::WishState& wish) {
-    Panel& card = column.add(den::card(wish.done ? GRANTED_WISH : OPEN_WISH, {10, 10, 10, 12}));
+    Panel& card = column.add(den::card(wish.done ? GRANTED_CARD : OPEN_CARD, {10, 10, 10, 12}));
     card.id = "wish-" + wish.id;
     Row& row = card.add<Row>(10);
     row.add(wish_icon(wish.icon, wish.done, 44, 28));
@@ -32,77 +34,101 @@ void add_wish(Sheet& sheet, Column& column, const daily::WishState& wish) {
     words.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     words.add(wrapped(kit::label(wish.text, 17, INK, 600)));
     words.add(wrapped(kit::body_text(wish.hint, 13, INK.with_alpha(0.6f), 800)));
-    const auto beside = [&](auto made) -> auto& {
-        made->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
-        return row.add(std::move(made));
+
+    const auto add_on_right = [&](auto control) -> auto& {
+        control->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+        return row.add(std::move(control));
     };
     if (wish.done) {
-        beside(kit::label("Granted", 14, PALETTE.done_deep, 600));
+        add_on_right(kit::label("Granted", 14, PALETTE.done_deep, 600));
         return;
     }
-    if (wish.count_needed > 1) beside(kit::label(std::to_string(wish.count) + " of " + std::to_string(wish.count_needed), 14, PALETTE.plum, 600));
-    if (!sheet.save.wishes.swapped) beside(kit::button("Swap", MINOR, [&sheet, id = wish.id] { swap(sheet, id); })).id = "swap-" + wish.id;
+    if (wish.count_needed > 1) {
+        const std::string progress = std::to_string(wish.count) + " of " + std::to_string(wish.count_needed);
+        add_on_right(kit::label(progress, 14, PALETTE.plum, 600));
+    }
+    const bool can_swap = !sheet.save.wishes.swapped;
+    if (can_swap) {
+        const auto swap = [&sheet, id = wish.id] { swap_wish(sheet, id); };
+        add_on_right(kit::button("Swap", MINOR, swap)).id = "swap-" + wish.id;
+    }
 }
 
-// What the wishes bring, or have brought.
-void add_reward(Column& body, const Save& save) {
+// Adds a line about the rewards for the wishes, or a happy message if all of them have come true.
+void add_rewards(Column& body, const Save& save) {
     if (daily::all_wishes_granted(save)) {
-        body.add(wrapped(kit::label(fip_name(save.fip_look()) + " is one happy cat today!", 17, PALETTE.done_deep, 600), Align::center));
+        const std::string text = fip_name(save.fip_look()) + " is one happy cat today!";
+        body.add(wrapped(kit::label(text, 17, PALETTE.done_deep, 600), Align::center));
         return;
     }
     Row& row = body.add<Row>(6, LayoutAlign::centre);
-    const auto words = [&](std::string_view text) {
+    const auto add_text = [&](std::string_view text) {
         Label& label = row.add(kit::body_text(text, 13, INK.with_alpha(0.75f), 800));
         label.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     };
-    words("Each wish:");
+    add_text("Each wish:");
     row.add(kit::icon("bisc", 16));
-    words(std::to_string(daily::WISH_BISCUITS) + " and a Bond point. All three: a seed" + (daily::happy_day_has_sticker(save) ? " and a sticker." : "."));
+    const std::string biscuits = std::to_string(daily::WISH_BISCUITS);
+    const std::string_view sticker = daily::happy_day_has_sticker(save) ? " and a sticker." : ".";
+    add_text(biscuits + " and a Bond point. All three: a seed" + std::string(sticker));
 }
 
-void add_ways(Sheet& sheet) {
-    Flow& ways = sheet.body().add<Flow>(8, 8);
-    const auto way = [&](std::string_view id, std::string_view text, kit::PressHandler press) {
-        Button& made = ways.add(kit::button(text, SHEET_LINK, std::move(press)));
-        made.id = id;
-        made.set_expand(true);
+void add_hearts_link(Sheet& sheet) {
+    const auto open_hearts = [&panels = sheet.panels] { panels.open_sheet(HEARTS_SHEET); };
+    Button& button = sheet.body().add(kit::button("", SHEET_LINK, open_hearts));
+    button.id = "tHearts";
+    Row& row = button.add<Row>(5, LayoutAlign::centre);
+    row.fill_parent({0, 0, 0, 4});
+    add_hearts(row, sheet.save, 30);
+}
+
+void add_links(Sheet& sheet) {
+    Flow& links = sheet.body().add<Flow>(8, 8);
+    const auto add_link = [&](std::string_view id, std::string_view text, kit::PressHandler press) {
+        Button& button = links.add(kit::button(text, SHEET_LINK, std::move(press)));
+        button.id = id;
+        button.set_expand(true);
     };
     DenPanels& panels = sheet.panels;
-    way("tBook", "Sticker book", [&panels] { panels.open(STICKER_SHEET); });
-    if (daily::has_garden(sheet.save)) way("tGarden", "Garden", [&panels] { panels.open(GARDEN_SHEET); });
-    if (!sheet.save.diary.pages.empty())
-        way("tDiary", "Diary", [&sheet] {
+    add_link("tBook", "Sticker book", [&panels] { panels.open_sheet(STICKER_SHEET); });
+    if (daily::has_garden(sheet.save)) {
+        add_link("tGarden", "Garden", [&panels] { panels.open_sheet(GARDEN_SHEET); });
+    }
+    if (!sheet.save.diary.pages.empty()) {
+        add_link("tDiary", "Diary", [&sheet] {
             sheet.close();
-            show_page(sheet.panels, sheet.save.diary.pages.back());
+            show_diary_page(sheet.panels, sheet.save.diary.pages.back());
         });
-    if (daily::all_wishes_granted(sheet.save))
-        way("tNote", "Fridge note", [&sheet] {
+    }
+    if (daily::all_wishes_granted(sheet.save)) {
+        add_link("tNote", "Fridge note", [&sheet] {
             sheet.close();
             show_fridge_note(sheet.panels);
         });
+    }
 }
 
 void fill_wishes(Sheet& sheet) {
     const Save& save = sheet.save;
     const std::string days = "Day " + std::to_string(save.days.count) + " together";
-    sheet.extra().add(kit::with_id(kit::label(days, 14, INK.with_alpha(0.7f), 600), "todayDays")).set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+    Label& day_label = sheet.beside_title().add(kit::label(days, 14, INK.with_alpha(0.7f), 600));
+    day_label.id = "todayDays";
+    day_label.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
+
     Column& body = sheet.body();
-    body.add(lead(fip_name(save.fip_look()) + " has three little wishes today. Any you don't get to simply change tomorrow."));
+    body.add(sheet_text(fip_name(save.fip_look()) +
+                        " has three little wishes today. Any you don't get to simply change tomorrow."));
     Column& wishes = body.add<Column>(8);
     for (const daily::WishState& wish : daily::todays_wishes(save)) add_wish(sheet, wishes, wish);
-    add_reward(body, save);
+    add_rewards(body, save);
 
-    body.add(section("Bond"));
-    Button& hearts = body.add(kit::button("", SHEET_LINK, [&panels = sheet.panels] { panels.open(HEARTS_SHEET); }));
-    hearts.id = "tHearts";
-    Row& row = hearts.add<Row>(5, LayoutAlign::centre);
-    row.fill_parent({0, 0, 0, 4});
-    add_hearts(row, save, 30);
-    add_ways(sheet);
+    body.add(section_heading("Bond"));
+    add_hearts_link(sheet);
+    add_links(sheet);
 }
 
 }  // namespace
 
-const SheetKind WISHES_SHEET = {"today", "Today", fill_wishes, true};
+const SheetKind WISHES_SHEET = {.id = "today", .title = "Today", .fill = fill_wishes, .is_exclusive = true};
 
 }  // namespace tuft::den

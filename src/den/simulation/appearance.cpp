@@ -1,4 +1,4 @@
-// How the Fip looks while it does something: its pose, its place, and what hides it.
+// Computes how the Fip is drawn: its pose, its place, and the visible part of it.
 #include "den/simulation/internal/acting.h"
 #include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
@@ -29,8 +29,8 @@ bool is_eating_or_drinking(FipPose pose) {
     return pose == FipPose::eat || pose == FipPose::drink || pose == FipPose::drink_up;
 }
 
-// Returns the progress of the eating or drinking pose. Jaws and
-// tongue follow the beats; several beats make one round of the pose.
+// Returns the progress of the eating or drinking pose, 0 to 1. The jaws and the tongue move with the
+// beats, and the pose repeats after several of them. Returns nullopt if the step has no beats.
 std::optional<double> bowl_pose_progress(const ActPlayer& player) {
     constexpr double EATING_BEATS = 6, DRINKING_BEATS = 4;
     if (player.step().timing.beat_secs <= 0) return {};
@@ -39,8 +39,9 @@ std::optional<double> bowl_pose_progress(const ActPlayer& player) {
     return fraction((player.beats + beat_progress) / beats_a_round);
 }
 
-// Shows the Fip behind or in front of its bowl, because there is no room beside it: it leans over the bowl and munches.
-void show_eating_in_corner(FipOptions& o, const DenWorld& world, bool is_behind_bowl) {
+// Shows the Fip eating or drinking while it stands behind or in front of its bowl, not beside it. It leans over the
+// bowl and munches.
+void show_eating_over_bowl(FipOptions& o, const DenWorld& world, bool is_behind_bowl) {
     const ActPlayer& player = world.fip.acting->player;
     o.pose = is_behind_bowl ? FipPose::front : FipPose::sit;
     o.eyes = FipEyes::closed;
@@ -68,7 +69,7 @@ void show_act(FipOptions& o, const DenWorld& world) {
     if (is_at_bowl) {
         const Vec2 bowl = world.map.middle(fip.errand.thing);
         const bool is_beside = std::abs(bowl.x - fip.at.x) >= 0.5;
-        if (!is_beside) return show_eating_in_corner(o, world, bowl.y > fip.at.y);
+        if (!is_beside) return show_eating_over_bowl(o, world, bowl.y > fip.at.y);
         o.pose_progress = bowl_pose_progress(player);
     } else {
         const Value& pose_progress = details.pose_progress;
@@ -89,15 +90,15 @@ void show_act(FipOptions& o, const DenWorld& world) {
     if (details.faces_player) o.turn = 0.5;
     o.shows_paws = details.shows_paws;
     const bool is_odd_swipe = (player.beats + player.planned_step().repeat) % 2;
-    o.uses_far_paw = details.uses_far_paw && is_odd_swipe;
+    o.uses_far_paw = details.alternates_paws && is_odd_swipe;
     o.happy = o.happy || step.pose == FipPose::groom;
 }
 
 // ---- squash
 
-// Returns how much a hop squashes the Fip: flatter and flatter while it crouches, then stretched after it has jumped
-// off, and stretched a little before it lands. Negative values stretch. `crouch` and `flight` are the progress of these
-// two parts, 0 to 1.
+// Returns how much a hop squashes the Fip. Negative values stretch it. The Fip gets flatter while it crouches, is
+// stretched when it jumps off, and a little again before it lands. `crouch` and `flight` are the progress of these two
+// parts of the hop, 0 to 1.
 double hop_squash(double crouch, double flight, bool is_airborne) {
     if (!is_airborne) return 0.26 * (1 - (1 - crouch) * (1 - crouch));
     if (flight < 0.28) return -0.2 * (1 - flight / 0.28);
@@ -120,7 +121,7 @@ double squash_of(const DenFip& fip) {
 
 // ---- things that the Fip is on or behind
 
-// Returns whether the Fip has come to a thing from behind and looks over it before it jumps on.
+// Returns whether the Fip is still behind the thing that it is about to jump onto.
 bool is_behind_thing(const DenFip& fip, const DenItem& item) {
     if (!fip.acting || !fip.acting->entry_feet || fip.acting->player.is_airborne()) return false;
     const bool is_still_outside = fip.acting->player.step().move.from_entry;
@@ -144,7 +145,7 @@ void show_on_thing(FipAppearance& shown, const DenWorld& world, ThingRef thing) 
     }
     keep_face_visible(shown);
 
-    // In this pose, only the head can be seen, exactly above the edge of the box.
+    // In the pose `peek`, only the Fip's head is visible, exactly above the edge of the box.
     FipOptions& o = shown.figure;
     const auto edge = spot_offset(item.id, Spot::peek);
     if (edge && o.pose == FipPose::peek) {

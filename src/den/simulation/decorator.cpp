@@ -9,9 +9,9 @@ namespace tuft::den {
 
 namespace {
 
-constexpr double WELL_VISIBLE = 36;   // units of each thing that a new one should leave visible
-constexpr double MIN_VISIBLE = 12;    // units that a finger needs to take hold of a thing
-constexpr double DROP_SQUASH = 2.4;   // the speed at which a thing is squashed when it is put down
+constexpr double WELL_VISIBLE = 36;   // height of each thing that should stay visible beside a new one, in units
+constexpr double MIN_VISIBLE = 12;    // minimum visible height at which a finger can still grab a thing, in units
+constexpr double DROP_SQUASH = 2.4;   // ThingMotion::squash_speed of a thing that is put down
 
 constexpr std::string_view refusal_text(PlacementVerdict verdict) {
     switch (verdict) {
@@ -23,10 +23,10 @@ constexpr std::string_view refusal_text(PlacementVerdict verdict) {
     return "Hmm, not that";
 }
 
-// Returns a point of the world in cells.
+// Converts a point from world units to cells.
 Vec2 to_cells(Vec2 at) { return {(at.x - FLOOR_X) / CELL_WIDTH, (at.y - FLOOR_Y) / CELL_DEPTH}; }
 
-// Tries out places for a new thing, on a copy of the den.
+// Tries out places for a new thing in a copy of the den.
 class Trial {
 public:
     explicit Trial(const Den& den)
@@ -42,12 +42,12 @@ public:
         }
     }
 
-    // Returns whether the new thing is good there: the Fip can still get to everything, no door is hidden, and of each
-    // thing at least `min_visible` units can be seen, or as much as before.
+    // Returns whether a place suits the new thing: it must not hide a door, or keep the Fip from anything that it could
+    // reach before. `min_visible` units of each thing's height have to stay visible, unless it was hidden already.
     bool is_good(const Placement& place, double min_visible) {
         auto& items = den_.rooms[size_t(place.room)].items;
         items.push_back(place.item);
-        const bool is_good = !hides_door(place.room) && leaves_things_visible(place, min_visible) && leaves_way();
+        const bool is_good = !hides_door(place.room) && leaves_things_visible(place, min_visible) && leaves_reachable();
         items.pop_back();
         return is_good;
     }
@@ -73,16 +73,18 @@ private:
         return true;
     }
 
-    bool leaves_way() {
+    // Returns whether the Fip can still get everywhere, except to places that it couldn't reach before.
+    bool leaves_reachable() {
         map_.rebuild();
         return map_.region_count() <= region_count_ && map_.unreachable_things().size() <= unreachable_count_;
     }
 
     Den den_;
     DenMap map_;
-    int region_count_;          // number of the floor's regions without the new thing
+    int region_count_;          // DenMap::region_count() without the new thing
     size_t unreachable_count_;  // number of unreachable things without the new thing
-    // For each room, the visible heights of its things without the new one. One more entry is for the new thing itself.
+    // For each room, the visible height of each of its things, without the new thing. The last entry is for the new
+    // thing itself.
     std::vector<std::vector<double>> visible_before_;
 };
 
@@ -162,9 +164,9 @@ void Decorator::refuse(std::string_view text, const std::optional<Placement>& pl
     world_.pending_news.toasts.emplace_back(text);
 }
 
-// ---- the player's wishes
+// ---- commands of the player
 
-// Looks for a place in the room that is nearest to the point, and then in all others.
+// Looks for a place in the room that is nearest to the point, and then in all other rooms.
 std::optional<Placement> Decorator::find_place(ThingId id, Vec2 near) const {
     constexpr Cell OTHER_ROOM_START{3, 3};
     Trial trial(world_.save.den);
@@ -193,7 +195,8 @@ bool Decorator::place_spare(ThingId id, Vec2 near) {
     if (const auto place = find_place(id, near)) return try_change({.to = place}, {.sound = "drop"});
     world_.pending_news.unplaceable = id;
 
-    // Perhaps there is room where the thing would block a way or hide something. The player can still drag it there.
+    // There may still be a place where the thing would only block the Fip's way or hide something. The player can drag
+    // it there.
     const auto has_room = [&](const DenRoom& room) { return find_spot(room, id, 0, 0).has_value(); };
     const bool is_for_wall = id->layer == Thing::Layer::wall;
     if (std::ranges::any_of(world_.save.den.rooms, has_room)) refuse("Drag it where you like, then tap Done");
@@ -246,7 +249,7 @@ void Decorator::grab(ThingRef thing, Vec2 at) {
     const int grip_y = is_on_wall(*item) ? 0 : std::min(int(std::floor((at.y - corner.y) / CELL_DEPTH)), h - 1);
     select(thing);
     carried = Carried{.thing = thing, .original = *item, .place = {thing.room, *item}, .grip = {grip_x, grip_y}};
-    world_.fip.leap_from = DenFip::FLOOR;  // if the Fip lies on the thing, it leaps to the floor
+    world_.fip.leap_from = DenFip::FLOOR;  // if the Fip is on the thing, it leaps to the floor
     world_.play_sound("pick");
     move_carried(at);
     carried->lift_offset = place - carried->corner;
@@ -307,7 +310,7 @@ void Decorator::step(double dt) {
 void Decorator::on_den_changed() {
     if (selected && !world_.map.item(selected)) select(NO_THING);
     if (!carried || !carried->thing) return;
-    // The carried thing may have moved up in its room's list, or be gone.
+    // The carried thing may have got another index in its room, or be gone.
     const DenItem* item = world_.map.item(carried->thing);
     if (!item || *item != carried->original) cancel_drag();
 }

@@ -37,20 +37,20 @@ public:
     bool is_on() const { return is_on_; }
 
     // ---- selecting
-    void select_at(Vec2 at);      // selects the thing at this point of the world; nothing if there is none
-    void select(ThingRef thing);  // NO_THING: selects nothing
+    void select_at(Vec2 at);      // selects the thing at this point of the world, or nothing if there is no thing
+    void select(ThingRef thing);  // NO_THING ends the selection
 
-    // ---- the player's wishes. They return whether the den has changed.
-    // Puts a spare thing into the den, as near as possible to this point
-    // of the world. It neither blocks the Fip's way nor hides anything.
+    // ---- commands of the player; they return whether the den has changed
+    // Puts a spare thing into the den, as near as possible to this point of the world,
+    // but only where it neither blocks the Fip's way nor hides other things.
     bool place_spare(ThingId id, Vec2 near);
     bool turn_selected();
     bool put_away_selected();
     bool apply_covering(int room, Covering covering);  // changes the wallpaper or the floor
 
     // ---- dragging; all points are the finger's, in world units
-    // Returns the thing that a finger would take hold of: the frontmost
-    // one. Only if the selected thing is hidden, its outline is enough.
+    // Returns the thing that a finger would drag: normally the frontmost one at this point.
+    // But if the selected thing is hidden behind others, a finger on its outline drags it.
     ThingRef grabbable_at(Vec2 at) const;
     void grab(ThingRef thing, Vec2 at);
     void carry_spare(ThingId spare, Vec2 at);
@@ -62,18 +62,18 @@ public:
     ThingRef selected;
 
     struct Carried {
-        ThingRef thing;         // stays in the den until it is dropped; NO_THING for a spare one
-        DenItem original;       // the thing as it was when the finger took it
-        Placement place;        // the place below the finger
-        bool fits = false;      // whether the thing can be dropped there
-        // The cell of the thing that is under the finger, from its upper left cell. The row is below 0 if a tall thing
-        // is held by its top.
+        ThingRef thing;         // the thing in the den, which stays unchanged until the drop; NO_THING for a spare one
+        DenItem original;       // the thing as it was before it was dragged
+        Placement place;        // the place where the thing would stand if it was dropped now
+        bool fits = false;      // whether the thing can stand at `place`
+        // The cell by which the finger holds the thing, counted from the thing's upper left cell. The row is below 0 if
+        // a tall thing is held by its top.
         Cell grip = {};
-        Vec2 corner = {};       // the thing's upper left corner under the finger, in cells of the whole den
-        Vec2 lift_offset = {};  // from `corner` to where the thing stood, in cells; it glides from there to the finger
-        double t = 0;           // seconds since the finger took it
+        Vec2 corner = {};       // where the finger holds the thing's upper left corner, in cells of the whole den
+        Vec2 lift_offset = {};  // from `corner` to the thing's old place, in cells; the thing glides to the finger
+        double t = 0;           // seconds since the drag began
 
-        // Returns where the upper left corner is drawn.
+        // Returns where the thing's upper left corner is drawn, in cells of the whole den.
         Vec2 shown_corner() const {
             constexpr double GLIDE_SECONDS = 0.12;
             return corner + lift_offset * (1 - smoothstep(std::min(1.0, t / GLIDE_SECONDS)));
@@ -81,11 +81,11 @@ public:
     };
     std::optional<Carried> carried;
 
-    // The place where a thing couldn't stand. It is shown for a moment.
+    // A place where a thing couldn't be put. It is marked for a moment.
     struct Refused {
         static constexpr double SECONDS = 0.7;
         Placement place;
-        double t = 0;        // seconds since then
+        double t = 0;        // seconds since the player tried to put the thing there
     };
     std::optional<Refused> refused;
 
@@ -94,10 +94,10 @@ public:
     void on_den_changed();
 
 private:
-    // The sound or the toast that a change leads to.
+    // How the game responds to a change.
     struct Feedback {
-        std::string_view sound;              // if the change is possible
-        std::string_view refusal_text = {};  // if it isn't; empty for the usual text
+        std::string_view sound;              // name of the sound if the change is possible
+        std::string_view refusal_text = {};  // toast if the change isn't possible; empty for the usual text
     };
     const DenRoom& room(int r) const;
     PlacementVerdict check(const Change& change) const;

@@ -1,4 +1,4 @@
-// The Fip in its den: where it is, what it does, and how it looks while it does so.
+// The state of the Fip in its den: its place, its activity and its appearance.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -11,54 +11,55 @@
 
 namespace tuft::den {
 
-// Activities for which the Fip needs no thing. `wand`, `cuddle`
-// and `tap` involve the player; it does all others by itself.
+// Activities that need neither furniture nor a toy. `wand`, `cuddle` and
+// `tap` involve the player. The Fip does all others on its own.
 enum class SelfAct : uint8_t {
     groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap, count
 };
 static_assert(int(Act::count) - int(Act::self_groom) == int(SelfAct::count),
               "the last activities of Act are those of SelfAct, in the same order");
 constexpr Act act_of(SelfAct self) { return Act(int(Act::self_groom) + int(self)); }
-// Finds an activity by a name such as "nap". In find_act, the same activity is called "self_nap".
+// Returns the activity with a name such as "nap"; nullopt if there is none. find_act() calls the same one "self_nap".
 std::optional<SelfAct> find_self_act(std::string_view name);
 
-// The reason why the Fip walks somewhere, and the activity that follows.
+// The purpose of the Fip's current walk or activity.
 struct Errand {
     enum class Purpose : uint8_t { nothing, use_thing, self_act, go_to_house } purpose = Purpose::nothing;
     ThingRef thing = {};                // for use_thing
     ThingId thing_id = {};              // for use_thing; if the thing is no longer of this kind, the errand ends
     SelfAct self_act = SelfAct::groom;  // for self_act
     bool directed = false;              // whether the player asked for it
-    bool with_treat = false;            // whether there is a treat in the food bowl
+    bool with_treat = false;            // whether the Fip gets a treat with its food
 };
 
-// A hop out of a place that furniture shuts in.
+// A hop out of a place that is enclosed by furniture.
 struct DenHop {
     Vec2 from;     // in cells
     Cell to;
-    double t = 0;  // seconds since the hop began, counted more slowly if it is far
+    double t = 0;  // seconds since the hop began, multiplied by clock_speed()
 
     double progress() const { return hop_progress(t); }
+    // Returns how fast `t` runs: 1, or less for a long hop, which therefore takes longer.
     double clock_speed() const {
-        constexpr double NORMAL_DISTANCE = 3;  // cells; a farther hop takes longer
+        constexpr double NORMAL_DISTANCE = 3;  // longest distance for which the clock has its normal speed, in cells
         return NORMAL_DISTANCE / std::max(NORMAL_DISTANCE, distance(from, column_and_row(to)));
     }
 };
 
-// The activity that the Fip performs, and where its steps take it.
+// The activity that the Fip performs, and its movement in the current step.
 //
-// Offsets are in units, from the Fip's home. That is its seat on the thing, or the usual place of its feet in its cell.
+// Offsets are in units, from the Fip's home: that is its seat on a thing, or the usual place of its feet in its cell.
 struct ActState {
     ActPlayer player = {};
 
     Vec2 offset = {};                     // the Fip's current place
-    Vec2 step_start = {}, step_end = {};  // the offsets between which the current step moves it
-    double hop_height = 0;                // how high it is in the air at the moment, in units
-    Vec2 home_offset = {};                // moves the home itself, for instance to the side of a toy
+    Vec2 step_start = {}, step_end = {};  // the Fip's places at the start and at the end of the current step
+    double hop_height = 0;                // the Fip's current height above the ground, in units
+    Vec2 home_offset = {};                // moves the home away from its usual place, for instance to the side of a toy
     bool in_front = false;                // whether the Fip is drawn in front of the thing, not inside it
 
-    // The place from which the Fip came to the thing, in world
-    // units. Empty if it didn't walk there, or has left the thing.
+    // The place from which the Fip walked to the thing, in world units. Empty if
+    // it didn't come from a free cell beside the thing, or has left the thing again.
     std::optional<Vec2> entry_feet = {};
     // The cell in which the current step ends. Only set while the Fip gets off a thing.
     std::optional<Cell> exit_cell = {};
@@ -71,22 +72,24 @@ struct ActState {
     std::optional<double> finger_x = {};  // for SelfAct::tap: where the player touched the Fip, in world units
 };
 
-// A quick leap on the screen. It hides that the Fip's place has changed at once, because one activity ended elsewhere
-// than the next one begins.
+// A short leap animation. It is shown when the Fip's place changes abruptly, because
+// its next activity begins in a different place from where the last one ended.
 struct Leap {
     static constexpr double LOW_SECONDS = 0.14, HIGH_SECONDS = 0.28;
 
-    Vec2 start_offset;         // from the Fip's new place to where it was shown before, in units
-    double seconds = 0;        // how long the leap takes: LOW_SECONDS or HIGH_SECONDS; 0 before the first one
-    double t = 0;              // seconds since the leap began
-    ThingRef from_thing = {};  // the thing that the Fip leaves, or NO_THING
-    bool lands_behind = false;  // whether it leaps over the top of from_thing, into the cell behind
+    Vec2 start_offset;          // from the Fip's new place to where it was drawn before, in units
+    double seconds = 0;         // duration of the leap: LOW_SECONDS or HIGH_SECONDS; 0 before the first leap
+    double t = 0;               // seconds since the leap began
+    ThingRef from_thing = {};   // the thing that the Fip leaves, or NO_THING
+    bool lands_behind = false;  // whether the Fip leaps over the top of from_thing, to a cell behind it
 
     double progress() const { return t < seconds ? t / seconds : 1; }
     bool is_over() const { return progress() >= 1; }
     bool is_high() const { return seconds > LOW_SECONDS; }
-    // Returns whether the Fip is drawn in front of from_thing. In a leap behind it, that is so until the highest point.
+    // Returns whether the Fip is drawn in front of from_thing: during the whole leap, or,
+    // if the Fip lands behind the thing, only until the leap's highest point.
     bool is_in_front() const { return progress() < (lands_behind ? 0.5 : 1); }
+    // Returns the current height of the leap, in units. A low leap stays at 0.
     double lift() const {
         const double height = lands_behind ? 30 : 9;
         return is_high() && t < seconds ? height * std::sin(PI * progress()) : 0;
@@ -99,37 +102,39 @@ struct HumanReach {
 
     enum Kind : uint8_t { none, wand, hand } kind = none;
     double progress = 0;  // 0: outside the den, 1: at the Fip
-    Vec2 fip_feet;        // the place of the Fip's feet, in world units; no longer updated while the arm is pulled back
-    int dir = 1;          // the Fip's direction, likewise
+    // The place of the Fip's feet, in world units, and the Fip's direction. While the arm is pulled back, they keep
+    // their last values.
+    Vec2 fip_feet;
+    int dir = 1;
 };
 
 struct DenFip {
-    static constexpr double BOLT_PACE = 1.8;  // above this pace the Fip runs with flat ears and a puffed tail
-    static constexpr ThingRef FLOOR = NO_THING;  // for leap_from
+    static constexpr double BOLT_PACE = 1.8;     // above this pace, the Fip runs with flat ears and a puffed tail
+    static constexpr ThingRef FLOOR = NO_THING;  // the value of leap_from if the Fip doesn't leave a thing
 
     enum class State : uint8_t { resting, walking, hopping, using_thing, doing_self_act } state = State::resting;
-    Vec2 at;                            // in cells; between two of them while it walks, hops or chases a ball
-    Cell cell;                          // the cell that it entered last
-    std::optional<Cell> previous_cell;  // the cell before that
+    Vec2 at;                            // the Fip's place in cells; between two cells while it walks or hops
+    Cell cell;                          // the cell that the Fip entered last
+    std::optional<Cell> previous_cell;  // the cell that it entered before `cell`
     int dir = 1;                        // 1 faces right, −1 left
     Squash squash;
 
     std::vector<Cell> path;           // while walking: the cells ahead, nearest first
     double pace = 1;                  // factor of the normal walking speed
     double walk_phase = 0;            // moves the legs, as in FipOptions
-    DenHop hop;                       // while hopping
-    Errand errand;                    // the reason for the current walk or activity
-    std::optional<ActState> acting;   // while it uses a thing or does a SelfAct
-    std::optional<SelfAct> next_act;  // begins when the current SelfAct is over
-    bool just_used = false;           // whether it has finished using a thing in this step of the simulation
+    DenHop hop;                       // only used while hopping
+    Errand errand;
+    std::optional<ActState> acting;   // the current activity; empty unless the Fip uses a thing or does a SelfAct
+    std::optional<SelfAct> next_act;  // the SelfAct that follows the current one
+    bool just_used = false;           // whether the Fip finished using a thing in this step of the simulation
 
     HumanReach human_reach;
-    double happy_left = 0;            // seconds until it stops looking happy
-    double puzzled_left = 0;          // seconds until the "?" above it disappears
+    double happy_left = 0;            // seconds until the Fip stops looking happy
+    double puzzled_left = 0;          // seconds until the "?" above the Fip disappears
 
-    Vec2 shown_feet;                  // the point where its feet are drawn, in world units; in the air while it hops
-    // Set to the thing that the Fip leaves, or FLOOR, when its place has changed at once. At the end of the
-    // simulation's step, this begins a leap on the screen and is emptied.
+    Vec2 shown_feet;                  // where the Fip's feet are drawn, in world units; in the air while it hops
+    // Set when the Fip's place changes abruptly: to the thing that it leaves, or to FLOOR.
+    // At the end of the simulation's step, `leap` begins, and this becomes empty again.
     std::optional<ThingRef> leap_from;
     Leap leap;
 
@@ -137,8 +142,10 @@ struct DenFip {
     bool is_doing(SelfAct self) const { return state == State::doing_self_act && errand.self_act == self; }
     bool is_between_cells() const { return state == State::walking && at != column_and_row(cell); }
     Cell nearest_cell() const;
-    Rect outline() const { return {shown_feet.x - 22, shown_feet.y - 50, 44, 56}; }  // roughly, in world units
-    void face_column(double column);  // turns it there, unless it is in that column itself
+    // Returns a rectangle around the drawn Fip, in world units. It is only roughly right.
+    Rect outline() const { return {shown_feet.x - 22, shown_feet.y - 50, 44, 56}; }
+    // Turns the Fip to the left or right, towards a column. Does nothing if the Fip is in that column.
+    void face_column(double column);
 };
 
 // Everything that the Fip's picture depends on.
@@ -148,15 +155,15 @@ struct FipAppearance {
     // thing if `in_front` is set.
     ThingRef on_thing = {};
     bool in_front = false;
-    // If the Fip is on no thing, it is drawn behind all things whose front edge is below this row.
+    // Only used if the Fip isn't on a thing: it is drawn behind all things whose front edge is below this row.
     double depth_row = 0;
-    bool has_roof = false;       // whether there is a roof above it, so that it has to keep low
-    std::optional<Rect> clip;    // in a box or under a roof: the part of the world outside of which the Fip is hidden
+    bool has_roof = false;       // whether there is a roof above the Fip, so that it has to keep low
+    std::optional<Rect> clip;    // if a box or a roof hides parts of the Fip: the visible area, in world units
     HumanReach human_reach;
     double puzzled_opacity = 0;  // opacity of the "?" above the Fip, 0 to 1
 };
 
-// Makes the Fip lie and look at the player where a roof or the sides of a box would hide its eyes.
+// Changes the Fip's pose if a roof or the sides of a box would hide its face: it then lies and looks at the player.
 void keep_face_visible(FipAppearance& fip);
 
 }  // namespace tuft::den

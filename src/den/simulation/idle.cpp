@@ -13,14 +13,14 @@ namespace tuft::den {
 namespace {
 
 constexpr SecondsRange WAIT_AFTER_PLAYER{15, 25}, WAIT_BETWEEN_ACTIVITIES{6, 10};
-constexpr double NEW_NAP_CHANCE = 0.3;  // chance that the Fip first tries a nap that brings a new sticker
-constexpr double STROLL_PACE = 1, CHAOTIC_PACE = 1.5, DASH_PACE = 2.4;
+constexpr double NEW_NAP_CHANCE = 0.3;  // probability that the Fip prefers a nap that brings a new sticker
+constexpr double STROLL_PACE = 1, CHAOTIC_PACE = 1.5, DASH_PACE = 2.4;  // factors of the normal walking speed
 
-// Activities of an idle Fip that the simulation adds to those from rules/den/idle.h.
+// Activities that an idle Fip can choose in addition to those of idle_options().
 constexpr struct {
     std::string_view kind;
-    double weight;
-    std::string_view trick = {};  // the trick that it must have learned for this, if any
+    double weight;                // relative probability
+    std::string_view trick = {};  // the trick that the Fip must have learned for this, if any
     WeightFactors weight_factors = {};
 } DEN_ACTIVITIES[] = {
     {"loaf", 0.7, {}, {.sleepy = 2, .sneaky = 1.5}},
@@ -49,12 +49,12 @@ std::vector<IdleOption> den_options(const DenWorld& world, const std::optional<I
 // A walk to one of several cells.
 struct Stroll {
     std::vector<Cell> cells;
-    int max_tries = 1;  // how many of the cells are tried if there is no way to the first
+    int max_tries = 1;  // maximum number of cells to try until there is a way to one
     double pace = STROLL_PACE;
     Errand errand = {};
 };
 
-// Sends the Fip to one of the cells, chosen at random. Returns false if there is no way.
+// Sends the Fip to one of the cells, chosen at random. Returns false if there is no way to any cell that was tried.
 bool walk_to_random_cell(DenWorld& world, Stroll stroll) {
     std::vector<Cell>& cells = stroll.cells;
     for (int tries = 0; tries < stroll.max_tries && !cells.empty(); tries++) {
@@ -68,7 +68,8 @@ bool walk_to_random_cell(DenWorld& world, Stroll stroll) {
 
 enum class InRoom : uint8_t { same, other };
 
-// Returns free cells where the Fip can be seen, at least `min_steps` away, in its own room or in all others.
+// Returns all free cells at least `min_steps` away where furniture
+// doesn't hide the Fip, either in its own room or in the other rooms.
 std::vector<Cell> cells_away(const DenWorld& world, int min_steps, InRoom where) {
     const Cell here = world.fip.nearest_cell();
     const auto fip_place = world.map.cell_in_room(here);
@@ -98,7 +99,7 @@ bool bask(DenWorld& world) {
     return walk_to_random_cell(world, {.cells = sunny_cells(world), .max_tries = 4, .errand = bask_there});
 }
 
-// Returns false if the Fip can't do that now.
+// Begins an activity. Returns false if the Fip can't do that now.
 bool try_option(DenWorld& world, const IdleOption& option) {
     constexpr bool directed = false;
     if (option.kind == "use") return world.use_thing({option.room, option.item_index}, directed);
@@ -110,7 +111,8 @@ bool try_option(DenWorld& world, const IdleOption& option) {
     return true;
 }
 
-// Returns the id of the sticker that the album has for a nap like this, or an empty string if the option isn't a nap.
+// Returns the id of the album's sticker for this kind of nap, or an empty string if the option isn't a nap. The album
+// doesn't have a sticker for every bed.
 std::string nap_sticker(const IdleOption& option) {
     if (option.kind == "sunbeam") return "nap_sunbeam";
     if (option.kind == "nap") return "nap_floor";
@@ -118,7 +120,7 @@ std::string nap_sticker(const IdleOption& option) {
     return is_bed ? "nap_" + std::string(option.id.text()) : "";
 }
 
-// Sometimes moves a nap to the front for which the album has no sticker yet.
+// Sometimes moves a nap to the front of the options, if it would bring the player a new sticker.
 void prefer_new_nap(DenWorld& world, std::vector<IdleOption>& options) {
     if (world.random() >= NEW_NAP_CHANCE) return;
     const auto new_nap = std::ranges::find_if(options, [&](const IdleOption& option) {
@@ -156,31 +158,40 @@ void Idle::choose_activity(DenWorld& world) {
     }
 }
 
-// The sun's rays fall slantwise: the farther down a cell is, the
-// farther the light has moved sideways, and the wider it is.
+// The part of a row of cells that is in the sun, in world units.
+struct SunnySpan {
+    double left, right;
+    bool contains(double x) const { return x >= left && x <= right; }
+};
+
+// Returns where the sun shines on a row through a window. The light falls at an angle: the farther
+// down the row is, the farther sideways the light has moved, and the wider the sunny part is.
+static SunnySpan sunny_span(const DenWorld& world, const PlacedThing& window, int row) {
+    constexpr double FRAME_WIDTH = 10;  // units on each side of a window that let no light in
+    constexpr double SWEEP = 190;       // how far the light's lower end moves from sunrise to sunset, in units
+    constexpr double EXTRA_WIDTH = 30;  // units by which the light is wider at its lower end
+    const int column = world.map.first_column(window.ref.room) + window.item.x;
+    const double window_left = cell_corner(column, 0).x + FRAME_WIDTH;
+    const double window_right = cell_corner(column + footprint(window.item).w, 0).x - FRAME_WIDTH;
+    const double shift = (0.5 - world.sky.sun_progress.value_or(0.5)) * SWEEP;
+    const double way_down = (row + 0.5) / 4.5;
+    return {window_left + shift * way_down, window_right + (shift + EXTRA_WIDTH) * way_down};
+}
+
 std::vector<Cell> sunny_cells(const DenWorld& world) {
-    constexpr int MAX_ROWS = 4;         // rows of the floor that the light reaches
-    constexpr double FRAME_WIDTH = 10;  // units at each side of a window that let no light in
-    constexpr double WIDENS = 30;       // units that the light is wider at its lower end
+    constexpr int MAX_ROWS = 4;  // rows of the floor that the light reaches
     std::vector<Cell> cells;
     if (!world.sky.sunbeam) return cells;
-    const double slant = (0.5 - world.sky.sun_progress.value_or(0.5)) * 190;
     for (const PlacedThing& window : world.things) {
         if (window.item.id != "window") continue;
         const DenRoom& room = world.save.den.rooms[size_t(window.ref.room)];
         const int first_column = world.map.first_column(window.ref.room);
-        const int window_column = first_column + window.item.x;
-        const double left = cell_corner(window_column, 0).x + FRAME_WIDTH;
-        const double right = cell_corner(window_column + footprint(window.item).w, 0).x - FRAME_WIDTH;
         for (int y = 0; y < std::min(MAX_ROWS, room.h); y++) {
-            const double way_down = (y + 0.5) / 4.5;
-            const double light_left = left + slant * way_down, light_right = right + (slant + WIDENS) * way_down;
+            const SunnySpan sun = sunny_span(world, window, y);
             for (int x = 0; x < room.w; x++) {
                 const Cell cell{first_column + x, y};
-                const double feet_x = feet_on(cell).x;
-                const bool is_lit = feet_x >= light_left && feet_x <= light_right;
                 const bool is_new = std::ranges::find(cells, cell) == cells.end();
-                if (is_lit && is_new && !world.map.is_blocked(cell)) cells.push_back(cell);
+                if (sun.contains(feet_on(cell).x) && is_new && !world.map.is_blocked(cell)) cells.push_back(cell);
             }
         }
     }

@@ -12,9 +12,9 @@ class DenWorld;
 
 class Idle {
 public:
-    // Begins an activity once the Fip has been quiet for long enough.
+    // Begins an activity when the wait is over, if the Fip is resting then.
     void step(DenWorld& world, double dt);
-    // Starts the current wait again. Called whenever the Fip has finished something.
+    // Starts the current wait again. Has to be called whenever the Fip has finished or stopped an activity.
     void restart_wait() { quiet_secs_ = 0; }
     // Begins a new, longer wait, because the player is busy.
     void delay(DenWorld& world);
@@ -23,11 +23,11 @@ private:
     void choose_activity(DenWorld& world);
 
     std::optional<IdleOption> last_;  // the last activity, which isn't chosen twice in a row
-    double quiet_secs_ = 0;           // seconds since something last happened
-    double wait_secs_ = 0;            // seconds of quiet after which the Fip begins something
+    double quiet_secs_ = 0;           // seconds since the wait began
+    double wait_secs_ = 0;            // length of the whole wait, in seconds
 };
 
-// Sends the Fip to a far cell of its room at a run.
+// Makes the Fip run to a distant cell of its room.
 void dash_across_room(DenWorld& world);
 // Returns the free cells on which the sun shines through a window.
 std::vector<Cell> sunny_cells(const DenWorld& world);

@@ -25,8 +25,8 @@ struct DenLog {
     };
     // An activity that the Fip chose itself.
     struct IdleChoice {
-        std::string_view kind;                // as in IdleOption
-        ThingId id;                           // the thing, if kind is "use"
+        std::string_view kind;                // as in IdleOption: "use", "wander" or "nap", for instance
+        ThingId id;                           // the thing that the Fip uses, if `kind` is "use"
         double t = 0;                         // the den's time, in seconds
     };
 
@@ -34,7 +34,7 @@ struct DenLog {
     RecentEntries<Rolled, 1000> rolls;
     RecentEntries<Played, 80> played;
     RecentEntries<IdleChoice, 1000> idle_choices;
-    int times_puzzled = 0;                    // how often the Fip found no way
+    int times_puzzled = 0;                    // how often the Fip looked puzzled, because it couldn't do as asked
 };
 
 }  // namespace tuft::den

@@ -17,7 +17,7 @@ Rect touch_area(const DenItem& item, int first_column) {
     return {corner.x, corner.y - height, size.x, size.y + height};
 }
 
-// Returns the thing's place in the drawing order: things with a
+// Returns the thing's place in the drawing order. Things with a
 // greater value are in front. Rugs are behind everything else.
 double drawing_depth(const DenItem& item) {
     if (is_on_wall(item)) return 1;
@@ -166,7 +166,7 @@ std::vector<Cell> DenMap::use_cells(ThingRef thing) const {
     std::vector<Cell> cells = use_cells_of(den_->rooms[size_t(thing.room)], thing.index);
     for (Cell& cell : cells) cell.x += first_column(thing.room);
     const Thing& kind = *item(thing)->id;
-    // Furniture on a rug leaves no room for the Fip there.
+    // Where furniture stands on a rug, the Fip can't use the rug.
     if (kind.layer == Thing::Layer::floor) std::erase_if(cells, [this](Cell cell) { return is_blocked(cell); });
     const bool is_climbed = kind.is_solid() && kind.used_from() == Thing::UsedFrom::on;
     if (is_climbed && free_cells_beside(thing).empty()) return {};
@@ -174,7 +174,7 @@ std::vector<Cell> DenMap::use_cells(ThingRef thing) const {
 }
 
 std::vector<ThingRef> DenMap::unreachable_things() const {
-    // The Fip can also step or leap onto a cell from the one beside it.
+    // The Fip can also step or leap onto a thing from a cell beside it.
     const auto is_near_home = [&](Cell cell) {
         const auto is_home_there = [&](Cell dir) { return is_home_floor(cell + dir); };
         return is_home_floor(cell) || std::ranges::any_of(GRID_DIRS, is_home_there);
@@ -190,7 +190,7 @@ std::vector<ThingRef> DenMap::unreachable_things() const {
     return unreachable;
 }
 
-// ---- what is under a finger
+// ---- finding cells and things under a finger
 
 std::optional<Cell> DenMap::cell_at(Vec2 at) const {
     const Cell cell{int(std::floor((at.x - FLOOR_X) / CELL_WIDTH)), int(std::floor((at.y - FLOOR_Y) / CELL_DEPTH))};

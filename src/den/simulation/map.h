@@ -1,7 +1,7 @@
-// The den's floor as one grid, with all rooms side by side. The simulation finds paths on it, and the page finds what
-// is under a finger.
+// The den's floor as one grid, with all rooms side by side. It is used to find paths, and the cell or thing under a
+// finger.
 //
-// Cells and columns count through the whole den: column 0 is the leftmost column of the first room.
+// Cells are numbered through the whole den: column 0 is the leftmost column of the first room.
 #pragma once
 #include <optional>
 #include <span>
@@ -14,7 +14,7 @@
 
 namespace tuft::den {
 
-// A thing in the den, found by its room and its index in that room's list. Empty (false) for no thing.
+// Refers to a thing in the den by its room and its index in that room's list. Converts to false if it is NO_THING.
 struct ThingRef {
     int room = -1, index = -1;
 
@@ -33,7 +33,7 @@ class DenMap {
 public:
     explicit DenMap(const Den& den) : den_(&den) { rebuild(); }
 
-    // Reads the den again. Has to be called after every change of it.
+    // Updates the map. Has to be called after every change of the den.
     void rebuild();
     // Returns a number that grows with each rebuild, for callers that cache what they read from the map.
     int version() const { return version_; }
@@ -47,20 +47,20 @@ public:
     // Returns the cell's place within its room, or nullopt if it isn't on the floor.
     std::optional<RoomCell> cell_in_room(Cell cell) const { return room_cell_at(layout_, *den_, cell.x, cell.y); }
     bool is_blocked(Cell cell) const { return blocked_(cell.x, cell.y); }
-    bool is_free_in_room(Cell cell) const;  // whether it is neither blocked nor in a passage
+    bool is_free_in_room(Cell cell) const;  // whether the cell is in a room (not in a passage) and isn't blocked
     std::vector<Cell> free_cells() const;   // all cells in rooms (not in passages) that aren't blocked
     std::optional<Cell> house_door() const;
 
-    // Returns the shortest path to the nearest goal, including both ends; empty if there is none.
+    // Returns the shortest path to the nearest goal, including the first and the last cell. Empty if there is no path.
     std::vector<Cell> find_path(Cell from, std::span<const Cell> goals) const;
     int reachable_count(Cell from) const;  // the number of cells that the Fip can walk to
     // The number of connected regions of free floor. With more than one, furniture cuts the den in two.
     int region_count() const { return region_count_; }
-    // Returns whether the cell's region is large enough for the Fip: it has the door to the house, or is at least as
-    // large as the region with that door. (Furniture may have cut off the door.)
+    // Returns whether the cell is on the home floor, where the Fip normally lives. That is every region at least as
+    // large as the one with the door to the house. (Furniture may have cut off a small region with the door.)
     bool is_home_floor(Cell cell) const;
-    // Returns where the Fip hops to if furniture shuts it in: the nearest cell of the home floor. If there are goals,
-    // only cells with a path to one of them count.
+    // Returns the cell to which the Fip hops if it is enclosed by furniture: the nearest free cell of the home floor.
+    // If there are goals, only cells with a path to one of them count.
     std::optional<Cell> nearest_exit(Cell from, std::span<const Cell> goals = {}) const;
 
     // ---- things
@@ -68,14 +68,15 @@ public:
     std::optional<ThingRef> object_on(Cell cell) const;      // the thing that stands on the cell; rugs don't count
     Vec2 middle(ThingRef thing) const;                       // in cells; things on the wall are in row 0
     std::vector<Cell> free_cells_beside(ThingRef thing) const;
-    // Returns the cells from which the Fip uses the thing. Empty if it could get onto the thing, but not off again.
+    // Returns the cells in which the Fip can use the thing: on it, or beside it.
+    // Empty if the Fip could get onto the thing, but not off again.
     std::vector<Cell> use_cells(ThingRef thing) const;
     std::vector<ThingRef> unreachable_things() const;        // things that have a use, but that the Fip can't get to
 
-    // ---- what is under a finger; points are in world units
+    // ---- finding cells and things under a finger; points are in world units
     std::optional<Cell> cell_at(Vec2 at) const;
     enum Layers : uint8_t { objects = 1, walls = 2, floors = 4, all = 7 };
-    std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // the frontmost one
+    std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // the frontmost thing of these layers
     // Returns whether the point is within the thing's outline, even if something else stands in front.
     bool covers_point(ThingRef thing, Vec2 at) const;
     // Returns how much of the thing a finger can still touch: the

@@ -1,4 +1,4 @@
-// The player's wishes, and how the Fip celebrates what the day brings.
+// The functions of DenWorld that carry out the player's commands, and those for greetings and celebrations.
 #include "den/simulation/internal/acting.h"
 #include "den/simulation/internal/signs.h"
 #include "den/simulation/internal/walking.h"
@@ -10,9 +10,9 @@ namespace tuft::den {
 namespace {
 
 constexpr double PAT_LOVE = 3;                // points of love for a pat
-constexpr double REPEATED_PAT_SECONDS = 1.2;  // if it is tapped again within this time, the Fip swats at the finger
+constexpr double REPEATED_PAT_SECONDS = 1.2;  // if tapped again within this time, the Fip swats at the finger
 
-// ---- what a finger touches; points are in world units
+// ---- finding what a finger touches; points are in world units
 
 bool is_on_fip(const DenFip& fip, Vec2 at) { return fip.state != DenFip::State::walking && fip.outline().contains(at); }
 
@@ -29,23 +29,23 @@ bool is_on_bubble(const DenWorld& world, Vec2 at) {
 
 // ---- feeding
 
-bool send_to_thing(DenWorld& world, ThingRef thing, const Errand& how) {
+// Sends the Fip to use a thing. Completes the errand, of which only `directed` and `with_treat` need to be set.
+bool send_to_thing(DenWorld& world, ThingRef thing, Errand errand) {
     const DenItem* item = world.map.item(thing);
     if (!item || !item->id->use) return false;
-    Errand errand = how;
     errand.purpose = Errand::Purpose::use_thing;
     errand.thing = thing;
     errand.thing_id = item->id;
     const std::vector<Cell> goals = preferred_use_cells(world, thing);
-    const auto marked = how.directed ? std::optional(world.map.middle(thing)) : std::nullopt;
+    const auto marked = errand.directed ? std::optional(world.map.middle(thing)) : std::nullopt;
     return walk_to(world, {.goals = goals, .errand = errand, .marked = marked});
 }
 
-// Returns the food bowl with the shortest way. If the Fip can't
-// get to any, returns the first one; nullopt if there is no bowl.
+// Returns the food bowl to which the Fip has the shortest way. Returns the
+// first bowl if it can't get to any, and nullopt if the den has none.
 std::optional<ThingRef> nearest_food_bowl(const DenWorld& world) {
     std::optional<ThingRef> nearest;
-    size_t shortest = 0;  // cells of the way; 0 if there is none
+    size_t shortest = 0;  // number of cells on the way to `nearest`; 0 if there is no way
     for (const PlacedThing& thing : world.things) {
         if (thing.item.id != "bowl_food") continue;
         const size_t way = world.map.find_path(world.fip.nearest_cell(), preferred_use_cells(world, thing.ref)).size();
@@ -67,14 +67,14 @@ bool send_to_food(DenWorld& world, bool with_treat) {
 
 }  // namespace
 
-// ---- wishes
+// ---- commands
 
 bool DenWorld::go_to(Cell cell) {
-    // The Fip never stands in a thing. If it is sent to one, it stops beside it.
+    // If the player sends the Fip into a cell with furniture, it stops beside the furniture.
     std::vector<Cell> goals;
     if (!map.is_blocked(cell)) goals = {cell};
     else if (const auto thing = map.object_on(cell)) goals = map.free_cells_beside(*thing);
-    // In the sun it lies down, even if it hasn't learned yet to look for the sun itself.
+    // In the sun the Fip lies down, even if it hasn't yet learned to look for the sun on its own.
     const std::vector<Cell> sunny = sunny_cells(*this);
     const bool is_sunny = std::ranges::find(sunny, cell) != sunny.end();
     Errand errand;
@@ -88,7 +88,7 @@ bool DenWorld::do_self_act(SelfAct self, bool directed) {
     if (fip.state == DenFip::State::hopping) return false;
     const Errand errand{.purpose = Errand::Purpose::self_act, .self_act = self, .directed = directed};
     if (fip.is_between_cells()) {
-        fip.path.resize(1);  // it first walks on to the next cell
+        fip.path.resize(1);  // the Fip first walks on to the next cell
         fip.errand = errand;
         return true;
     }
@@ -136,7 +136,7 @@ void DenWorld::pat_fip(double finger_x) {
     pending_news.save_changed = true;
     pending_news.events.push_back({.type = daily::Event::Type::pat});
 
-    const bool is_responding = fip.is_doing(SelfAct::tap);  // to the tap before
+    const bool is_responding = fip.is_doing(SelfAct::tap);  // whether the Fip still responds to the previous tap
     const bool tapped_again = is_responding || t - last_pat_time_ < REPEATED_PAT_SECONDS;
     last_pat_time_ = t;
     if (fip.is_resting() || is_responding)
@@ -169,7 +169,7 @@ DenWorld::TapResult DenWorld::tap(Vec2 at) {
     return TapResult::handled;
 }
 
-// On a rug the Fip kneads, in the very cell that was tapped. Anywhere else it just goes there.
+// Sends the Fip to a cell. If the player tapped a rug, the Fip uses the rug in exactly that cell.
 void DenWorld::tap_floor(Cell cell, Vec2 at) {
     const auto rug = map.thing_at(at, DenMap::floors);
     if (!rug || map.is_blocked(cell)) {

@@ -19,7 +19,7 @@ std::vector<PlacedThing> placed_things(const Den& den) {
     return things;
 }
 
-// Begins a leap on the screen, from where the Fip was shown before to its new place.
+// Begins the animation of a leap, from where the Fip was drawn before to its new place.
 void begin_leap(DenWorld& world, ThingRef from, Vec2 new_feet) {
     constexpr double FAR = 12;  // units
     DenFip& fip = world.fip;
@@ -36,7 +36,7 @@ void begin_leap(DenWorld& world, ThingRef from, Vec2 new_feet) {
                 .lands_behind = item && next_row < item->y};
 }
 
-// Shows the Fip where it is, or on its leap to that place.
+// Updates where the Fip is drawn: at its real place, or on its leap to that place.
 void update_shown_feet(DenWorld& world, double dt) {
     DenFip& fip = world.fip;
     const Vec2 feet = fip_feet(world) - Vec2{0, fip_lift(world)};
@@ -52,8 +52,8 @@ HumanReach::Kind wanted_reach(const DenFip& fip) {
     return fip.is_doing(SelfAct::cuddle) ? HumanReach::hand : HumanReach::none;
 }
 
-// Moves the human's arm to the Fip, or back. The wand is only
-// exchanged for the hand outside the den, and the hand for the wand.
+// Moves the human's arm to the Fip, or back. The arm only changes
+// between the wand and the bare hand while it is outside the den.
 void step_human_reach(DenWorld& world, double dt) {
     const DenFip& fip = world.fip;
     HumanReach& human = world.fip.human_reach;
@@ -127,7 +127,7 @@ void DenWorld::on_den_changed(ChangedBy who) {
     // The Fip's path may be blocked now, or the thing that it uses may be gone.
     const bool is_decorated = who == ChangedBy::player;
     if (is_decorated && !fip.is_resting() && fip.state != DenFip::State::doing_self_act) stop_fip();
-    // The player may have moved the Fip's bed away, or put another one under the Fip.
+    // The player may have moved the Fip's bed away, or put another one under the Fip. It then leaps to its new place.
     if (!fip.leap_from) fip.leap_from = DenFip::FLOOR;
     map.rebuild();
     decorator.on_den_changed();

@@ -1,13 +1,13 @@
 // The simulation of the den: the Fip, its things, and everything that happens between them. The page passes on the
-// player's wishes and the time, and gets news in return. The simulation uses no pictures, sound device or real clock.
+// player's commands and the time, and gets news in return. The simulation uses no pictures, sound device or real clock.
 //
 //     DenWorld world(save, random);
-//     world.tap(finger);                           // the Fip walks there, or plays with the thing that was tapped
+//     world.tap(finger);                           // the Fip walks there, or uses the thing that was tapped
 //     world.step(dt);
 //     for (auto sound : world.take_news().sounds) …
 //     figure.update(world.fip_appearance().figure, dt);
 //
-// The same random seed, steps and wishes always lead to exactly the same events.
+// The same random seed, time steps and commands always lead to exactly the same events.
 #pragma once
 #include <array>
 #include <string_view>
@@ -42,7 +42,7 @@ struct Marker {
     static constexpr double SECONDS = 1.4;
     Vec2 at;                   // in cells
     double t = 0;              // seconds since it appeared
-    bool unreachable = false;  // whether the Fip has no way there
+    bool unreachable = false;  // whether the Fip can't get there
 };
 
 // A speech bubble above the feather spring. It appears after the Fip
@@ -64,31 +64,32 @@ public:
     void step(double dt);
     DenNews take_news();  // returns everything new since the last call
 
-    // ---- the player's wishes
-    // A bool result says whether the wish can be fulfilled. `directed` is false if the Fip chose something itself: it
-    // then takes less time for it, and gains less.
+    // ---- commands of the player
+    // Functions with a bool result return whether the Fip can do it. `directed` says whether the player asked for it.
+    // If the Fip chose to use a thing on its own, it takes less time and gains less.
     bool go_to(Cell cell);
     bool use_thing(ThingRef thing, bool directed = true);
     bool do_self_act(SelfAct self, bool directed = true);
     bool feed();
     bool feed_treat();
-    // Sends the Fip to the door of the house. The news say when it is there. If this is called again on the way, they
-    // say so at once.
+    // Sends the Fip to the door of the house. DenNews::at_house_door reports when it is there. It does so at once if
+    // there is no way to the door, or if this is called again while the Fip is on its way.
     void go_to_house_door();
     void pat_fip(double finger_x);  // in world units
 
-    // Responds to a tap on the den, in world units. The result says what the page has to open; `handled` if nothing.
+    // Responds to a tap at a point of the den, in world units. Returns what the page has to open, or `handled` if that
+    // is nothing.
     enum class TapResult : uint8_t { handled, house, garden, spring_game };
     TapResult tap(Vec2 at);
 
     // ---- what the page sets
-    SkyState sky;                      // outside the windows
-    bool idle_allowed = true;          // whether the Fip may find something to do itself
+    SkyState sky;                      // the sky outside the windows
+    bool idle_allowed = true;          // whether the Fip may begin activities on its own
     bool bubble_allowed = true;        // whether the PlayBubble can be seen
-    bool naps_after_happy_day = true;  // whether the Fip gets tired once all of the day's wishes have come true
+    bool naps_after_happy_day = true;  // whether the Fip takes a nap once all of the day's wishes have come true
 
     // ---- what the page reports
-    // Makes the Fip wait longer before it finds something to do, because the player is busy.
+    // Makes the Fip wait longer before it begins an activity on its own, because the player is busy.
     void delay_idle() { idle.delay(*this); }
     // Ends the Fip's walk or activity at once, without a reward.
     void stop_fip();
@@ -105,7 +106,7 @@ public:
     void show_outcome(const daily::Outcome& outcome);  // shows words and hearts near the Fip for the day's events
     void celebrate_happy_day();      // for a day on which all wishes have come true
 
-    // ---- what the page draws, beside the members below
+    // ---- what the page draws, in addition to the members below
     FipAppearance fip_appearance() const;
     std::optional<Vec2> bubble_tip() const;  // the PlayBubble's lower end, in world units; nullopt if it isn't shown
     PlacedThing* find_thing(ThingRef ref);   // nullptr if there is no such thing
@@ -128,15 +129,15 @@ public:
 
     // ---- for an outside driver
     DenLog log;
-    std::array<std::string_view, size_t(Act::count)> forced_variants;  // for each Act; empty where chance decides
-    // Makes the Fip always do something in this way, or, with an empty name, as chance decides. Returns false if there
-    // is no such variant.
+    std::array<std::string_view, size_t(Act::count)> forced_variants;  // for each Act; empty: chosen at random
+    // Makes the Fip always perform an activity in this variant. An empty name makes the choice random again. Returns
+    // false if there is no such variant.
     bool force_variant(Act act, std::string_view variant);
 
 private:
     void tap_floor(Cell cell, Vec2 at);
 
-    double last_pat_time_ = -9;               // on the clock `t`
+    double last_pat_time_ = -9;               // the value of `t` at the last pat; long ago if there was none yet
 };
 
 }  // namespace tuft::den

@@ -20,25 +20,25 @@ struct Coat {
     bool socks;                      // whether the paws have the colour of the markings
     bool fluffy;
     double build_width;              // factor for the width of the body
-    double belly_sag;                // how much lower the belly hangs than a classic one, in units
+    double belly_sag;                // how much lower the belly hangs than that of a classic build, in units
 };
 
 // Builds the path of a leg that hangs down from (0, 0). The middle of its paw is `length` below.
 void leg_path(Ctx& c, double length, double width);
 
-// Returns how far a plume, the bushy kind of tail, extends to each of its two sides. t goes from 0 at the root to 1 at
-// the tip. `root_width` is the width that a plain tail would have at its root.
+// Returns how far a plume (a bushy tail) extends to the left and to the right of its middle line. t goes from 0 at the
+// root to 1 at the tip. `root_width` is the width that a tail of the other kinds would have at its root.
 Vec2 plume_half_widths(double t, double root_width);
 // Draws the bands of a tabby's plume. They are curved, and end before the loose hair at its edges.
 void plume_bands(Ctx& c, const Sides& plume, Colour colour);
-// Draws a tail with its markings along a curve.
+// Draws a tail with its markings along a curve, which begins at the root.
 void draw_tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, double root_width, double tip_width);
 
 // Draws a paw that hangs over an edge at y 0.
 void hanging_paw(Ctx& c, const Coat& coat, double x);
 
-// Draw the markings of a body seen from the side, standing or seated on y 0. width_scale moves them apart, but doesn't
-// change their size. The caller clips them to the body.
+// These two draw the markings of a body that is seen from the side and stands or sits on y 0. width_scale moves the
+// markings apart, but doesn't change their size. The caller clips them to the body.
 void standing_marks(Ctx& c, const Coat& coat, double width_scale);
 void seated_marks(Ctx& c, const Coat& coat, double width_scale);
 // Draws the markings of a body seen from the front, whose middle is at x 0.

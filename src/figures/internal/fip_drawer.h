@@ -1,14 +1,14 @@
-// Draws one Fip for one frame: the work behind draw_fip. The constructor computes what all views share, and draw()
-// chooses a view:
+// FipDrawer draws one Fip for one frame. draw_fip makes one for each call. The constructor computes the values that all
+// views share, and draw() chooses a view:
 //     side view   (fip_side.cpp)   standing, seated and peeking Fips, with a three-quarter face
 //     front view  (fip_front.cpp)  Fips that face the viewer, and the middle of every turn
 //     low view    (fip_low.cpp)    Fips that lie, leap or climb
 // The views are built from the parts in fip_parts.cpp.
 //
-// Units are the figure's own: it faces right, the ground is y 0, and the middles of standing paws are at y −1.6.
+// The figure has its own units. In these, it faces right, and the ground is at y 0.
 //
-// Parts are cached. For a part that moves all the time, such as a leg or the tail, angles and lengths are rounded
-// first, so that few pictures are needed. The cached picture is then turned and stretched a little to match the exact
+// Parts are cached. For parts that move all the time, such as legs and the tail, angles and lengths are rounded first,
+// so that a few cached pictures are enough. The cached picture is then turned and stretched a little to match the exact
 // pose.
 #pragma once
 #include "art/shading.h"
@@ -19,10 +19,10 @@
 
 namespace tuft {
 
-// How the Fip holds itself in the front view. `none`: it isn't seen from the front.
+// The posture of the Fip in the front view, or `none` if the Fip isn't seen from the front.
 enum class FrontFigure : uint8_t { none, stand, sit, crouch, lie, loaf };
 
-// Near: on the side of the body that faces the viewer.
+// `near` is the side of the body that faces the viewer.
 enum class BodySide : uint8_t { near, far };
 enum class LegPair : uint8_t { hind, fore };
 
@@ -32,36 +32,39 @@ public:
     void draw();
 
 private:
-    // How a pose holds the head. Ears, eyes and mouth apply unless the caller's options set them.
+    static constexpr double PAW_Y = -1.6;  // y coordinate of the centre of a paw that stands on the ground
+
+    // The position and expression of the head in a pose. If the caller's options set ears or eyes, those are used
+    // instead. The mouth is open as far as the pose or the options say, whichever is more.
     struct HeadPose {
         double tilt = 0;                    // radians; positive turns the nose down
         FipEars ears = FipEars::upright;
         FipEyes eyes = FipEyes::open;
-        double mouth = 0;                   // how far it is open, 0 to 1
+        double mouth = 0;                   // how far the mouth is open, 0 to 1
         bool tongue = false;
         std::optional<double> front = {};   // FipHead::front; if empty, it follows the turn
     };
 
     // ---- the low view's poses
 
-    // How a pose moves, turns and stretches the body of the standing Fip.
+    // The changes that turn the body of the standing Fip into the body of a low pose.
     struct LowBody {
-        Vec2 at;
+        Vec2 at;  // the new centre of the body
         double angle = 0, scale_x = 1, scale_y = 1;
         bool belly_up = false;
     };
     struct LowLeg {
-        Vec2 joint;              // relative to the body, and turned with it
+        Vec2 joint;              // position on the body, relative to its centre
         double angle = 0;        // radians; at 0 the leg hangs straight down
-        double length = 0;       // 0: long enough to reach the ground, but at most max_length
+        double length = 0;       // if 0, the leg reaches the ground, but is no longer than max_length
         double max_length = 17;
     };
     struct LowPose {
         LowBody body;
-        Curve tail;
+        Curve tail = {};
         bool tail_in_front = false;
         std::optional<LowLeg> far_hind = {}, near_hind = {}, far_fore = {}, near_fore = {};
-        bool near_fore_over_head = false;
+        bool near_fore_over_head = false;  // whether the near foreleg is drawn over the head
         Vec2 head_at;
         HeadPose head = {};
     };
@@ -70,29 +73,31 @@ private:
 
     // ---- fip_parts.cpp: functions named after a part draw it
 
-    // Draws a part from the cache, or calls `paint` if it isn't there. `key` holds everything that changes the part but
-    // the look.
+    // Draws a part from the cache, or calls `paint` if it isn't there. `key` must contain everything that changes the
+    // part, apart from the look.
     void draw_cached_part(uint64_t key, FunctionRef<void()> paint);
-    // Moves a place on the body outward or inward: a broad Fip is wider, and a turning one narrower.
+    // Scales the x coordinate of a point on the body. A Fip of chunky build is wider, and a turning Fip looks narrower.
     double scaled_x(double x) const { return x * width_scale; }
 
+    // Draws a leg that begins at `joint`. At angle 0 it hangs straight down, and positive angles turn it clockwise.
     void leg(Vec2 joint, double angle, double length, double width, BodySide side);
     void paint_leg(double angle, double length, double width, BodySide side);
+    double seated_leg_width() const { return 7.4 * std::sqrt(coat.build_width); }
     void tail(const Curve& along);
     // Returns the curve of a tail that begins at `root` and is turned by `angle` around it.
     Curve tail_at(Vec2 root, FipTail mode, double angle = 0) const;
     // Draws a body, or an outlined part of one, as shaded fur with markings. The shading goes from y `top` to `bottom`.
     void furry_part(DrawFunctionRef path, double top, double bottom, DrawFunctionRef marks);
     void standing_path(Ctx& c) const;
-    // Draw the body of the standing Fip, and its thigh. If belly_up is set, the caller has turned the figure upside
-    // down, and the shading is reversed to match.
+    // These two draw the body of the standing Fip and its thigh. Set belly_up if the context is upside down: then the
+    // shading is reversed, so that light still comes from above.
     void standing_body(bool belly_up = false);
     void standing_thigh(bool belly_up = false);
     struct Thigh {
-        Vec2 at, radii;                     // the thigh is an oval
-        double angle = 0;                   // of the oval, in radians
-        double top = 0, bottom = 0;         // its shading begins and ends at these y
-        double edge_from = 0, edge_to = 0;  // its outline is only drawn between these angles, at the front
+        Vec2 at, radii;                     // centre and radii of an oval
+        double angle = 0;                   // rotation of the oval in radians
+        double top = 0, bottom = 0;         // y coordinates between which the thigh is shaded
+        double edge_from = 0, edge_to = 0;  // angles between which the outline of the oval is drawn
     };
     void thigh(const Thigh& shape, DrawFunctionRef body_path, DrawFunctionRef marks);
     void head(Vec2 at, const HeadPose& pose);
@@ -117,7 +122,7 @@ private:
     // 1 and back with each lick. wipe_reach is 0 while the paw is at the mouth, and 1 when it is on top of the head.
     double lick_wave() const { return std::sin(6 * cycle_angle); }
     double wipe_reach() const { return progress > 0.6 ? std::sin((progress - 0.6) / 0.4 * PI) : 0; }
-    // Whether a kneading Fip that is seen from the side lifts its far paw. Otherwise it lifts the near one.
+    // Returns whether a kneading Fip that is seen from the side lifts its far paw. Otherwise it lifts the near one.
     bool kneads_with_far_paw() const;
 
     // ---- fip_front.cpp
@@ -142,7 +147,8 @@ private:
     LowPose rolling() const;
     LowPose climbing() const;
     LowPose lying() const;
-    // Converts a point of the standing body, relative to its middle, to where the pose has moved it.
+    // Returns the position of a point on the body of a low pose. `point` is its position on the standing body, relative
+    // to the centre of that.
     Vec2 on_body(const LowBody& body, Vec2 point) const;
     Curve low_tail(const LowBody& body, FipTail mode, double angle = 0, Vec2 root = {-21, -1}) const;
     void low_leg(const LowBody& body, const LowLeg& shape, BodySide side);
@@ -159,26 +165,26 @@ private:
     const uint64_t look_key;
 
     bool is_seated = false, is_walking = false;
-    double progress = 0;                   // how far the pose is, 0 to 1
+    double progress = 0;                   // position in the animation of the pose, 0 to 1
     double cycle_angle = 0;                // `progress` as an angle, 0 to TAU
 
-    // A turn goes from `dir` (−1 left, 1 right) to the opposite side. Before its middle the first side is shown, then
-    // the other.
+    // A turn goes from `dir` (−1 left, 1 right) to the opposite direction. The Fip is drawn facing `shown_dir`, which
+    // changes in the middle of the turn.
     int dir = 1, shown_dir = 1;
     bool is_turning = false;
     double turn_cosine = 1;                // 1 at the start of the turn, −1 at its end
-    double turn_width = 1;                 // factor for the width of the body: a turning one is narrower
+    double turn_width = 1;                 // factor for the width of the body, which looks narrower during a turn
     double face_front = 0;                 // FipHead::front during the turn
     FrontFigure front_figure = FrontFigure::none;
 
-    double bob = 0;                        // y offset of a walking body, which rises with each step
+    double bob = 0;                        // y offset of a walking Fip's body; negative, as the body rises in each step
     double width_scale = 1;                // factor for the width of the body, from its build and the turn
     double leg_width = 0;
 
-    FipTail tail_mode = FipTail::by_pose;  // as set by the caller; by_pose for a puffed tail, too
+    FipTail tail_mode = FipTail::by_pose;  // the caller's option, but by_pose if that is a puffed tail
     bool tail_puffed = false;
     double tail_sway = 0;                  // how far the tip swings sideways, in units
-    double tail_droop = 0;                 // how much lower a sneaky tail is held, in units
+    double tail_droop = 0;                 // how much lower a sneaking Fip holds its tail, in units
     double tail_root = 0, tail_tip = 0;    // widths of the tail
 };
 

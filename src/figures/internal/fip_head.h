@@ -1,8 +1,8 @@
-// The Fip's head, shared by draw_fip, the animated Fip and the liquid one. It can be drawn anywhere between a
-// three-quarter view, which faces right, and a full front view.
+// The Fip's head, which draw_fip, FipFigure and draw_liquid_fip share. It can be drawn in a three-quarter view, which
+// faces right, in a full front view, and in any view between the two.
 //
-// Units are the head's own: the skull extends from x −14 to 15 and from y −13 to 12, the ears up to y −20. A fluffy
-// coat adds 2 to each cheek. The caller scales them by FIP_HEAD.
+// The head has its own units, and the caller scales the context by FIP_HEAD. In these units, the skull extends from x
+// −14 to 15 and from y −13 to 12, and the ears up to y −20. A fluffy coat makes each cheek about 2 wider.
 #pragma once
 #include "figures/fip.h"
 #include "figures/internal/coat.h"
@@ -18,8 +18,8 @@ struct FipHead {
     FipEars ears = FipEars::upright;
     FipEyes eyes = FipEyes::open;
     double pupils = 0;               // −1 (narrow) to 1 (wide)
-    double ear_flick = 0;            // FipEars::twitch: radians by which the far ear is turned back
-    double mouth = 0;                // how far it is open, 0 to 1
+    double ear_flick = 0;            // for FipEars::twitch: radians by which the far ear is turned back
+    double mouth = 0;                // how far the mouth is open, 0 to 1
     bool tongue = false;
     bool happy = false, blink = false;
     bool drowsy = false;             // half closes eyes that would be open
@@ -28,7 +28,7 @@ struct FipHead {
     // Returns a key for cached drawings of this head.
     uint64_t key() const;
     bool eyes_are_open() const { return !happy && !blink && eyes != FipEyes::closed; }
-    // Returns how far eyes, nose and mouth are moved to the right.
+    // Returns how far eyes, nose and mouth are moved to the right, in the head's units.
     double feature_shift() const { return 2.4 * gaze - 3 * front; }
 };
 
@@ -36,14 +36,15 @@ struct FipEye {
     Vec2 at;
     double rx, ry;
 };
-// Returns the places of both eyes, the far one first.
+// Returns the positions and sizes of both eyes, the far one first.
 std::array<FipEye, 2> eyes_of(const FipHead& head);
 
-// Draws the markings of head and face, with those of the face moved to the right by `shift`. The caller clips them to
+// Draws the markings of head and face. Those of the face are moved to the right by `shift`. The caller clips them to
 // the skull.
 void head_marks(Ctx& c, const Coat& coat, FaceMark face, double shift);
 void draw_head(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head);
-// The two parts of draw_head, in this order. The animated Fip turns the ears around (±7, −8).
+// draw_head calls these two, first the ears and then the skull. FipFigure draws them separately, and turns the ears
+// around (±7, −8).
 void draw_ears(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head);
 void draw_skull(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head);
 // Draws the collar and the accessory. draw_skull calls it.

@@ -1,5 +1,5 @@
-// The human's head from the front, from the side and from behind. Units are the head's own, around its centre. The
-// caller scales them by HUMAN_HEAD.
+// The human's head from the front, from the side and from behind. The head has its own units, with (0, 0) at its
+// centre, and the caller scales the context by HUMAN_HEAD.
 #pragma once
 #include "figures/human.h"
 #include "figures/internal/human_shapes.h"
@@ -16,21 +16,21 @@ struct HumanHead {
     bool asleep = false;     // closes eyes and mouth in any mood
     bool is_waking = false;  // asleep, but about to wake up: the closed lids are straight
     double lids_closed = 0;  // how far the lids of drowsy eyes are closed, 0 to 1
-    double yawn = 0;         // how far the mouth is open, 0 to 1; replaces the mouth of the mood
+    double yawn = 0;         // how far the mouth is open to yawn, 0 to 1; above 0, the mood doesn't change the mouth
     double blush = 0;        // how red the cheeks are, 0 to 1
 
     // Returns a key for cached drawings of this head.
     uint64_t key() const;
 };
 
-// From the front. The back hair belongs behind the shoulders, so draw it before them, and the head after them.
+// The front view. Draw the back hair first, then the shoulders, and then the head.
 void draw_human_back_hair(Ctx& c, const HumanLook& look);
 void draw_human_head(Ctx& c, const HumanHead& head);
 
-// From behind.
+// The view from behind.
 void draw_human_head_behind(Ctx& c, const HumanLook& look);
 
-// From the side, facing right.
+// The side view, facing right. The back hair is drawn first here, too.
 void draw_human_back_hair_side(Ctx& c, const HumanLook& look);
 void draw_human_head_side(Ctx& c, const HumanHead& head);
 

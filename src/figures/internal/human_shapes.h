@@ -1,7 +1,7 @@
 // Colours, shapes and details that several drawings of the human share.
 //
-// A function whose name ends in _path only builds a path. The shapes of the head are placed around its centre, and
-// those of the body stand on the floor point of the seated human.
+// A function whose name ends in _path only builds a path. For the shapes of the head, (0, 0) is the centre of the head.
+// For those of the body, it is the floor point of the seated human.
 #pragma once
 #include <span>
 #include <vector>
@@ -19,7 +19,7 @@ inline constexpr Colour WAND = "#6B3E75", PHONE = "#2B2B36", PHONE_SCREEN = "rgb
 inline constexpr Colour TOYS[] = {"#F2A7B8", "#5FB3D9", "#E9B44C"};
 
 constexpr Colour skin_shadow(Colour skin) { return mix(skin, "#9A4A50", 0.22); }
-// Returns the colour in which the hair is drawn: the chosen one, or a darker one if it can't be told from dark skin.
+// Returns the colour of the hair. This is the chosen colour, or a darker one if that looks too similar to dark skin.
 Colour hair_colour(const HumanLook& look);
 
 enum class Hair : uint8_t { short_cut, bob, long_hair, bun, curly, ponytail, buzz };
@@ -44,12 +44,12 @@ void moustache_path(Ctx& c);
 // Returns how far the mouth is moved down to make room for a moustache or a beard.
 constexpr double mouth_offset(const HumanLook& look) { return look.facial_hair ? 2 : 0; }
 
-// The back hair of the bob and of long hair, as one shape around the head.
+// The back hair of a bob and of long hair: a single shape around the head.
 void bob_shell_path(Ctx& c);
 void long_shell_path(Ctx& c);
 void ponytail_path(Ctx& c);  // hangs down from (0, 0)
 void swept_fringe_path(Ctx& c);
-// The front hair of the bob and of long hair: a fringe on the forehead, and hair down both sides of the face.
+// The front hair of a bob and of long hair: a fringe on the forehead, and hair down both sides of the face.
 void framing_hair_path(Ctx& c, bool is_long);
 void framing_hair_side_path(Ctx& c, bool is_long);
 
@@ -63,7 +63,7 @@ struct Curl {
 };
 // Draws curls that overlap, with a single outline around them all.
 void curls(Ctx& c, std::span<const Curl> curls, Colour hair);
-// Returns a ring of curls around the head, without those whose middle is below max_y.
+// Returns a ring of curls around the head, without the curls whose centre is below max_y.
 std::vector<Curl> curly_ring(double max_y = 30);
 
 // A fine line in the hair: a quadratic curve.
@@ -85,7 +85,7 @@ void glasses(Ctx& c, const GlassesStyle& style);
 
 // Draws the string of the feather wand from the tip of its stick to the toys, which dangle at `end`.
 void wand_string(Ctx& c, Vec2 stick_tip, Vec2 end, double t);
-// Draws three hearts that rise above the head. extra_height is extra_hair_height(look).
+// Draws three hearts that rise above the head. `extra_height` is the result of extra_hair_height.
 void rising_hearts(Ctx& c, double t, double extra_height);
 
 enum class Brows : uint8_t { relaxed, suspicious, scolding };

@@ -3,8 +3,8 @@
 
 namespace tuft {
 
-// Returns the options with their defaults in place of infinite numbers and NaN, which a game's division by zero can
-// produce.
+// Returns the options with all infinite numbers and NaNs replaced by defaults. A game's division by zero can produce
+// such numbers.
 FipOptions with_valid_numbers(FipOptions options);
 
 }  // namespace tuft

@@ -7,89 +7,126 @@
 
 namespace tuft {
 
-static double between(double low, double high) { return lerp(low, high, system_random()); }
+static double random_between(double min, double max) { return lerp(min, max, system_random()); }
 
-void FipFace::begin(const FipOptions& now, const Body& body) {
-    turned_.at = body.goes;
-    express(now, body);
-    ears_ = head.ears;
+void FipFace::begin(const FipOptions& options, const Body& body) {
+    facing_.value = body.target_facing;
+    update_expression(options, body);
+    previous_ears_ = head.ears;
 }
 
-void FipFace::step(const FipOptions& now, const Body& body, double dt) {
+void FipFace::step(const FipOptions& options, const Body& body, double dt) {
+    constexpr SpringTuning EAR_SPRING{.stiffness = 420, .damping = 14};
+    constexpr double EAR_INERTIA = 0.004;  // how far the ears lag behind when the body moves up or down
     clock_ += dt;
-    look(now, body, dt);
-    express(now, body);
-    move_ears(body.jolt, dt);
+    if (clock_ > next_glance_) choose_glance();
+    turn_head(options, body, dt);
+    update_expression(options, body);
+    keep_ears_in_place();
+    if (clock_ > next_ear_flick_) flick_ears();
+    near_ear_.step(0, EAR_SPRING, dt, -EAR_INERTIA * body.acceleration_y);
+    far_ear_.step(0, EAR_SPRING, dt, EAR_INERTIA * body.acceleration_y);
 }
 
-// It turns where the body will, and goes first; over its shoulder it sees what is behind.
-void FipFace::look(const FipOptions& now, const Body& body, double dt) {
-    if (clock_ > glance_at_) {
-        glance_at_ = clock_ + between(1.2, 4.5);
-        glance_ = {};
-        if (system_random() < 0.5) glance_.slide = {between(-2, 1.6), between(-1.2, 0.8)};
-        if (system_random() < 0.3) glance_.around = between(0.5, 1.3);
-    }
-    double toward = body.goes, tilt = 0;
-    Vec2 slide{2.4 * now.gaze, 0};
-    if (body.seen) {
-        const double aside = std::clamp(body.seen->x / 34, -1.0, 1.0);
-        toward = std::clamp(aside, body.facing - 1.6, body.facing + 1.6);
-        slide = {2 * std::abs(aside), std::clamp(body.seen->y / 16, -2.6, 2.8)};
-        tilt = std::clamp(body.seen->y / 170, -0.24, 0.3) * std::abs(aside);
-    } else if (body.walks) {
-        slide = {1.2, 0};
-    } else if (body.at_ease && now.gaze == 0) {
-        slide = glance_.slide;
-        toward = body.goes * (1 - glance_.around);
-    }
-    turned_.step(toward, 500, 45, dt);
-    slide_x_.step(slide.x, 300, 30, dt);
-    slide_y_.step(slide.y, 300, 30, dt);
-    tilt_.step(tilt, 160, 22, dt);
+// ---- looking around ----
+
+void FipFace::choose_glance() {
+    next_glance_ = clock_ + random_between(1.2, 4.5);
+    glance_ = {};
+    if (system_random() < 0.5) glance_.feature_offset = {random_between(-2, 1.6), random_between(-1.2, 0.8)};
+    if (system_random() < 0.3) glance_.turn = random_between(0.5, 1.3);
 }
 
-void FipFace::express(const FipOptions& now, const Body& body) {
+void FipFace::turn_head(const FipOptions& options, const Body& body, double dt) {
+    constexpr double MAX_TURN = 1.6;  // difference to where the body faces; above 1, the Fip looks over its shoulder
+    constexpr SpringTuning FACING{.stiffness = 500, .damping = 45}, FEATURES{.stiffness = 300, .damping = 30};
+    constexpr SpringTuning TILT{.stiffness = 160, .damping = 22};
+
+    double facing = body.target_facing, tilt = 0;
+    Vec2 offset{2.4 * options.gaze, 0};
+    if (body.gaze_target) {
+        const Vec2 target = *body.gaze_target;
+        const double target_side = std::clamp(target.x / 34, -1.0, 1.0);  // −1 (left) to 1 (right)
+        facing = std::clamp(target_side, body.facing - MAX_TURN, body.facing + MAX_TURN);
+        offset = {2 * std::abs(target_side), std::clamp(target.y / 16, -2.6, 2.8)};
+        tilt = std::clamp(target.y / 170, -0.24, 0.3) * std::abs(target_side);
+    } else if (body.is_walking) {
+        offset = {1.2, 0};
+    } else if (body.may_glance && options.gaze == 0) {
+        offset = glance_.feature_offset;
+        facing = body.target_facing * (1 - glance_.turn);
+    }
+    facing_.step(facing, FACING, dt);
+    offset_x_.step(offset.x, FEATURES, dt);
+    offset_y_.step(offset.y, FEATURES, dt);
+    tilt_.step(tilt, TILT, dt);
+}
+
+// ---- expression ----
+
+// Sets the expression in `head`. Most values are rounded, so that only a few different heads have to be painted.
+void FipFace::update_expression(const FipOptions& options, const Body& body) {
     const Stance& stance = body.stance;
+    const bool faces_left = (facing() != 0 ? facing() : body.facing) < 0;
     head = {};
-    head.front = snapped(shown_front(facing()), 1 / 8.);
-    head.ears = now.ears != FipEars::by_pose ? now.ears : stance.ears;
-    head.eyes = now.eyes != FipEyes::by_pose ? now.eyes : stance.eyes;
-    head.pupils = snapped(now.pupils, 1 / 4.);
-    head.mouth = snapped(std::clamp(std::max(stance.mouth, now.mouth), 0.0, 1.0), 1 / 8.);
+    head.front = snapped(front_share(facing()), 1 / 8.);
+    head.ears = options.ears != FipEars::by_pose ? options.ears : stance.ears;
+    head.eyes = options.eyes != FipEyes::by_pose ? options.eyes : stance.eyes;
+    head.pupils = snapped(options.pupils, 1 / 4.);
+    head.mouth = snapped(std::clamp(std::max(stance.mouth, options.mouth), 0.0, 1.0), 1 / 8.);
     head.tongue = stance.tongue;
-    head.happy = now.happy || stance.glad;
-    head.drowsy = now.look.trait == Trait::sleepy && body.seated;
-    head.blink = now.blink;
-    head.swaps_eye_colours = now.look.left_eye != now.look.right_eye && (facing() != 0 ? facing() : body.facing) < 0;
-
-    constexpr double BLINK = 0.16, LID = 0.04;
-    const double blink = clock_ - blink_at_;
-    if (blink > BLINK) blink_at_ = clock_ + between(2.2, 4.8);
-    else if (blink > 0 && head.eyes == FipEyes::open) head.eyes = blink < LID || blink > BLINK - LID ? FipEyes::slow : FipEyes::closed;
+    head.happy = options.happy || stance.happy;
+    head.drowsy = options.look.trait == Trait::sleepy && body.is_seated;
+    head.blink = options.blink;
+    head.swaps_eye_colours = options.look.left_eye != options.look.right_eye && faces_left;
+    blink();
 }
 
-void FipFace::move_ears(double jolt, double dt) {
-    // Ears that are painted elsewhere swing over from where they were.
-    const auto laid = [](FipEars ears, double flat) { return ears == FipEars::flat ? flat : ears == FipEars::upright ? 0 : 0.15; };
-    if (head.ears != ears_) {
-        near_ear_.at += laid(ears_, 0.9) - laid(head.ears, 0.9);
-        far_ear_.at += laid(ears_, -0.9) - laid(head.ears, -0.9);
-        ears_ = head.ears;
-        if (ears_ == FipEars::twitch) flick_at_ = 0, near_flicks_ = false;  // at once, and the far one first: a flower may hide the other
+void FipFace::blink() {
+    constexpr double BLINK_SECONDS = 0.16;  // from the first movement of the lids to the last
+    constexpr double LID_SECONDS = 0.04;    // in which the eyes close, and again in which they open
+    const double seconds = clock_ - next_blink_;
+    if (seconds > BLINK_SECONDS) {
+        next_blink_ = clock_ + random_between(2.2, 4.8);
+    } else if (seconds > 0 && head.eyes == FipEyes::open) {
+        const bool is_half_closed = seconds < LID_SECONDS || seconds > BLINK_SECONDS - LID_SECONDS;
+        head.eyes = is_half_closed ? FipEyes::slow : FipEyes::closed;
     }
-    // Now and then one of them flicks, in turn.
-    constexpr double FLICK = 9;
-    const bool twitches = ears_ == FipEars::twitch;
-    if (clock_ > flick_at_) {
-        flick_at_ = clock_ + (twitches ? 0.5 : between(0.9, 2.4));
-        if (twitches || (ears_ == FipEars::upright && system_random() < 0.4)) {
-            if (std::exchange(near_flicks_, !near_flicks_)) near_ear_.speed += FLICK;
-            else far_ear_.speed -= FLICK;
-        }
+}
+
+// ---- ears ----
+
+// Returns roughly how far an ear is turned back when it is painted in this position. flat_angle is the angle of flat
+// ears.
+static double painted_ear_angle(FipEars ears, double flat_angle) {
+    if (ears == FipEars::flat) return flat_angle;
+    return ears == FipEars::upright ? 0 : 0.15;
+}
+
+// When `head` gets another ear position, turns the ears back to the old one. So they don't jump to the new position,
+// but swing to it.
+void FipFace::keep_ears_in_place() {
+    constexpr double FLAT_ANGLE = 0.9;
+    if (head.ears == previous_ears_) return;
+    near_ear_.value += painted_ear_angle(previous_ears_, FLAT_ANGLE) - painted_ear_angle(head.ears, FLAT_ANGLE);
+    far_ear_.value += painted_ear_angle(previous_ears_, -FLAT_ANGLE) - painted_ear_angle(head.ears, -FLAT_ANGLE);
+    previous_ears_ = head.ears;
+    if (head.ears == FipEars::twitch) {
+        next_ear_flick_ = 0;
+        near_ear_flicks_next_ = false;  // a flower may hide the near ear
     }
-    near_ear_.step(0, 420, 14, dt, -0.004 * jolt);
-    far_ear_.step(0, 420, 14, dt, 0.004 * jolt);
+}
+
+// Flicks one ear, the near and the far one in turn. Upright ears are only flicked now and then.
+void FipFace::flick_ears() {
+    constexpr double FLICK_SPEED = 9;  // radians a second
+    const bool twitches = head.ears == FipEars::twitch;
+    next_ear_flick_ = clock_ + (twitches ? 0.5 : random_between(0.9, 2.4));
+    const bool flicks = twitches || (head.ears == FipEars::upright && system_random() < 0.4);
+    if (!flicks) return;
+    if (near_ear_flicks_next_) near_ear_.speed += FLICK_SPEED;
+    else far_ear_.speed -= FLICK_SPEED;
+    near_ear_flicks_next_ = !near_ear_flicks_next_;
 }
 
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// The Fip's head as it lives: where it turns, how it blinks, what its ears are up to.
+// The movements of the Fip's head: it turns, looks around, blinks and flicks its ears.
 #pragma once
 #include <optional>
 
@@ -8,39 +8,50 @@
 
 namespace tuft {
 
+// "Facing" is 1 to the right, 0 toward the viewer, and −1 to the left.
 class FipFace {
 public:
-    // What the body tells it.
+    // The state of the body, which the head reacts to. Lengths are in the Fip's own units.
     struct Body {
         const Stance& stance;
-        double facing, goes;       // where it faces, and where it will: 1 to the right, 0 toward us, −1 to the left
-        std::optional<Vec2> seen;  // what it looks at, from its head, in its own units
-        bool walks, seated, at_ease;
-        double jolt;               // how it is pushed down, in units a second²
+        double facing = 1;
+        double target_facing = 1;               // `facing` at the end of the current turn
+        std::optional<Vec2> gaze_target = {};   // a point to look at, relative to the head
+        bool is_walking = false, is_seated = false;
+        bool may_glance = false;                // whether the Fip is calm enough to glance around
+        double acceleration_y = 0;              // units a second², positive is down
     };
-    void begin(const FipOptions& now, const Body& body);  // at once as it should be
-    void step(const FipOptions& now, const Body& body, double dt);
+    // Shows the expression of the options without a transition. Call this once, before the first step.
+    void begin(const FipOptions& options, const Body& body);
+    void step(const FipOptions& options, const Body& body, double dt);
 
-    FipHead head;                    // how it is painted
-    double facing() const { return turned_.at; }               // the head alone, as Body::facing
-    double tilt() const { return tilt_.at; }
-    Vec2 slide() const { return {slide_x_.at, slide_y_.at}; }  // of the features in the face
-    double near_ear() const { return near_ear_.at; }           // radians that an ear is bent besides
-    double far_ear() const { return far_ear_.at; }
+    FipHead head;  // the expression with which the head is painted
+    // The current positions of the head and its parts.
+    double facing() const { return facing_.value; }             // where the head faces; it turns before the body does
+    double tilt() const { return tilt_.value; }                 // radians; positive if the nose points down
+    Vec2 feature_offset() const { return {offset_x_.value, offset_y_.value}; }  // offset of eyes, nose and mouth
+    double near_ear_angle() const { return near_ear_.value; }   // radians, clockwise, added to the position in `head`
+    double far_ear_angle() const { return far_ear_.value; }
 
 private:
-    void look(const FipOptions& now, const Body& body, double dt);
-    void express(const FipOptions& now, const Body& body);
-    void move_ears(double jolt, double dt);
+    void choose_glance();
+    void turn_head(const FipOptions& options, const Body& body, double dt);
+    void update_expression(const FipOptions& options, const Body& body);
+    void blink();
+    void keep_ears_in_place();
+    void flick_ears();
 
-    double clock_ = 0, blink_at_ = 2, flick_at_ = 1, glance_at_ = 3;
+    double clock_ = 0;
+    // Values of clock_ at which the next blink, ear flick and glance begin. next_blink_ only changes when the blink is
+    // over.
+    double next_blink_ = 2, next_ear_flick_ = 1, next_glance_ = 3;
     struct Glance {
-        Vec2 slide;
-        double around = 0;  // how far it turns away from where the body faces: toward us, or over its shoulder
+        Vec2 feature_offset;
+        double turn = 0;  // 0 faces like the body, 1 faces the viewer, more looks over the shoulder
     } glance_;
-    Swing turned_, tilt_, slide_x_, slide_y_, near_ear_, far_ear_;
-    FipEars ears_ = FipEars::upright;  // as they were last
-    bool near_flicks_ = true;          // of the two, next
+    StableSpring facing_, tilt_, offset_x_, offset_y_, near_ear_, far_ear_;
+    FipEars previous_ears_ = FipEars::upright;
+    bool near_ear_flicks_next_ = true;
 };
 
 }  // namespace tuft

@@ -1,4 +1,8 @@
-// The Fip's bones, and how each of its poses holds them. Units are the figure's own: it faces +x, the floor is y 0, paws stand on y −1.6.
+// The bones of the animated Fip, and the poses that move them.
+//
+// Units are the figure's own. The figure faces +x, the floor is at y 0, and the centres of standing paws are at y −1.6.
+// "Far" is the side that is hidden when the Fip faces right. A `progress` goes from 0 to 1 over the length of a pose or
+// a stride.
 #pragma once
 #include "art/shapes.h"
 #include "figures/rig/skeleton.h"
@@ -6,63 +10,80 @@
 
 namespace tuft {
 
-// Far: the side that it doesn't show when it faces right.
 enum FipBone : size_t {
-    HIPS, CHEST, HEAD, TAIL, THIGH, FAR_THIGH,
-    HIP, FAR_HIP, SHOULDER, FAR_SHOULDER,      // where its legs begin
-    HIND, FAR_HIND, FORE, FAR_FORE, FIP_BONES  // its paws: they stand on the floor by themselves
+    RUMP, CHEST,                                        // the two halves of the trunk
+    HEAD, TAIL, THIGH, FAR_THIGH,
+    HIP, FAR_HIP, SHOULDER, FAR_SHOULDER,               // upper ends of the legs
+    HIND_PAW, FAR_HIND_PAW, FOREPAW, FAR_FOREPAW,       // without a parent, so that they stay on the floor
+    FIP_BONE_COUNT
 };
-extern const std::array<Bone, FIP_BONES> FIP_SKELETON;
+extern const std::array<Bone, FIP_BONE_COUNT> FIP_SKELETON;
 
-// How it holds itself at one moment: its bones in the figure, angles in degrees, and what its face does. As it stands here it stands.
+// The Fip at one moment of a pose. The defaults are those of a standing Fip.
 struct Stance {
-    BonePose hips = {-11, -16.5}, chest = {11, -16.5}, head = {17, -28}, tail = {-18, -18};
+    // The bones, relative to the figure's origin: x, y, angle in degrees, scale along the bone, scale across it.
+    BonePose rump = {-11, -16.5}, chest = {11, -16.5}, head = {17, -28}, tail = {-18, -18};
     BonePose thigh = {-11.7, -14.5}, far_thigh = {-10, -14.5};
     BonePose hip = {-14, -13}, far_hip = {-11, -13}, shoulder = {13, -15}, far_shoulder = {16, -15};
-    BonePose hind = {-14, -1.6}, far_hind = {-11, -1.6}, fore = {13, -1.6}, far_fore = {16, -1.6};
+    BonePose hind_paw = {-14, -1.6}, far_hind_paw = {-11, -1.6}, forepaw = {13, -1.6}, far_forepaw = {16, -1.6};
 
-    Curve carried = {0, 0, -13, -3, -12, -21, -6, -27};  // its tail, from the root on
-    bool wrapped = false;                                // the tail lies around the front of the body
+    Curve tail_curve = {0, 0, -13, -3, -12, -21, -6, -27};  // relative to the bone TAIL
+    bool tail_wrapped = false;                              // whether the tail lies around the front of the body
 
     FipEars ears = FipEars::upright;
     FipEyes eyes = FipEyes::open;
-    bool glad = false;  // eyes shut with joy
-    double mouth = 0;   // how far it is open, 0 to 1
+    bool happy = false;  // eyes closed with joy
+    double mouth = 0;    // how far the mouth is open, 0 to 1
     bool tongue = false;
 
-    BodyPose bones() const;  // beside their parents, in radians
+    // Returns the bones as a local pose (see skeleton.h), with angles in radians.
+    BodyPose local_pose() const;
 };
 
-// A pose in motion. `u` goes from 0 to 1 over its length.
+// How a pose moves, and how it is drawn.
 struct FipMotion {
-    Stance (*side)(double u);
-    Stance (*front)(double u);        // as it shows when it faces us, or is half way through a turn
-    double length = 1;                // seconds, where nobody says how far it is
-    bool loops = true;
-    double shadow = 25;               // half the width of its shadow; 0: it has none
-    bool seated = false, breathes = false;
-    bool upright = false;             // it holds its head up: a curious one tilts it
-    FipTail tail = FipTail::by_pose;  // how it carries its tail, in place of the stance's own
-    bool paw_on_top = false;          // the near forepaw is in front of its head
-    bool belly_up = false;
-    bool faces_us = false;
+    // Null for walk and skulk: call `walking` or `galloping`, because their strides depend on the Fip's speed.
+    Stance (*from_side)(double progress);
+    Stance (*from_front)(double progress);  // while the Fip faces the viewer, or is in the middle of a turn
+    double length = 1;                      // seconds
+    bool loops = true;                      // if false, the Fip stays in the last stance
+    double shadow_half_width = 25;          // 0 if the pose has no shadow
+    bool is_seated = false, breathes = false;
+    bool may_tilt_head = false;             // whether a curious Fip tilts its head in this pose
+    FipTail tail = FipTail::by_pose;        // replaces Stance::tail_curve if it isn't by_pose
+    bool paw_over_head = false;             // draws the near forepaw in front of the head; from the front, both
+    bool belly_up = false;                  // whether the Fip lies on its back
+    bool faces_viewer = false;              // if true, FipOptions::dir is ignored
 };
 const FipMotion& motion_of(FipPose pose);
 
-// How far it shows us its front when it faces there: 1 to the right, 0 toward us, −1 to the left.
-inline double shown_front(double facing) { return 1 - std::abs(std::sin(PI / 2 * facing)); }
+// Returns how much of the Fip's front shows, 0 to 1. `facing` is 1 to the right, 0 toward the viewer, −1 to the left.
+inline double front_share(double facing) { return 1 - std::abs(std::sin(PI / 2 * facing)); }
 
-// ---- on its way
+// ---- walking
 
-// One paw in a stride: where it is beside its place under the body, `u` being how far the stride is, 0 to 1. It stands for `on_floor` of the time and
-// goes back by `reach` in it, as fast as the body goes on: so it stays where it stands.
-struct Step {
-    double x = 0, lift = 0, angle = 0;
+// How the paws touch the floor. A paw on the floor moves back in the figure as fast as the body moves forward. So it
+// doesn't slide on the floor.
+struct Footfall {
+    double reach;        // how far a paw moves back while it is on the floor, in units
+    double floor_share;  // the share of a stride during which it is on the floor, 0 to 1
 };
-Step step_at(double u, double reach, double on_floor, double height);
-// Walking or skulking at this moment of a stride. `up`: how much of its way leads up or down the screen, −1 to 1.
-Stance walking(double u, double reach, double on_floor, bool low, double up = 0);
-// At full speed: forelegs and hind legs strike together in turn, and the back bends and stretches.
-Stance bounding(double u, double reach, double on_floor);
+
+// The position of a paw, relative to its place under a standing Fip.
+struct Step {
+    double x = 0, lift = 0;  // forward and up, in units
+    double angle = 0;        // degrees
+};
+// Returns the position of a paw that touches the floor at progress 0. `height` is how high the paw is lifted.
+Step step_at(double progress, const Footfall& footfall, double height);
+
+struct WalkStyle {
+    bool skulks = false;
+    double direction_y = 0;  // −1 if the Fip walks straight up the screen, 0 sideways, 1 straight down
+};
+Stance walking(double progress, const Footfall& footfall, const WalkStyle& style);
+// Returns the stance of a gallop, in which both forelegs push off almost together, and then both hind legs. The back
+// bends and stretches.
+Stance galloping(double progress, const Footfall& footfall);
 
 }  // namespace tuft

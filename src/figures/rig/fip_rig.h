@@ -1,4 +1,8 @@
-// The jointed Fip in motion: its poses, turns and steps, and all that lives in a body at rest.
+// The jointed, animated Fip. It changes smoothly between poses, turns, walks, and moves a little even at rest.
+// FipFigure (figures/fip_figure.h) explains how to use it.
+//
+// "Facing" is 1 to the right, 0 toward the viewer, and −1 to the left. The figure is computed facing right, and
+// mirrored when it faces left. Its own units are those of FipOptions at scale 1.
 #pragma once
 #include <memory>
 #include <optional>
@@ -11,56 +15,80 @@ namespace tuft {
 
 class FipRig {
 public:
-    void update(const FipOptions& now, double dt);
+    void update(const FipOptions& options, double dt);
     void draw(Ctx& c);
-    void draw_paws(Ctx& c);  // over the edge over which it peeks
+    // Draws the paws of a peeking Fip, which hang over an edge.
+    void draw_paws(Ctx& c);
+    // Squashes the Fip, which then springs back. `amount` is from −1 (stretched tall) to 1 (flattest).
     void squash(double amount) { squash_ = {amount, 0}; }
 
-    std::optional<Vec2> gaze;  // a point that it looks at
+    std::optional<Vec2> gaze;  // a point that the Fip looks at, in the units of FipOptions::x and y
 
-    const FipOptions& options() const { return now_; }
-    Vec2 head() const;         // the middle of it
+    // Returns the options of the last update, with invalid numbers replaced.
+    const FipOptions& options() const { return options_; }
+    // Returns the centre of the head, in the units of FipOptions::x and y.
+    Vec2 head() const;
     double facing() const { return facing_; }
+    // Whether this is the look with which the Fip was last drawn.
     bool has_look(const FipLook& look) const { return skin_ && fip_look_key(skin_->look) == fip_look_key(look); }
 
 private:
-    // One after the other, in this order.
-    void feel(const FipOptions& now, double dt);
+    // The steps of update(), in order.
+    void update_velocity(const FipOptions& next, double dt);
+    void set_options(const FipOptions& next, double dt);
     void turn(double dt);
-    void hold(double dt);
-    void settle(double dt);
-    void carry_tail(double dt);
+    void update_stances(double dt);
+    void move_bones(double dt);
+    void move_tail(double dt);
 
+    double pose_progress() const;
     Stance stride(double dt);
+    BodyPose with_body_sway(BodyPose local, double dt);
+    Curve tail_curve() const;
+    double tail_sway();
+    FipTail tail_mode() const { return options_.tail != FipTail::by_pose ? options_.tail : motion_->tail; }
     FipFace::Body body() const;
-    const Stance& shown() const { return front_ > 0.5 ? from_front_ : from_side_; }
-    bool walks() const { return now_.pose == FipPose::walk || now_.pose == FipPose::skulk; }
-    double side() const { return facing_ < 0 ? -1 : 1; }  // it is drawn facing right, and mirrored to face left
-    double goes() const;                                  // where it will face
 
-    FipOptions now_;
-    const FipMotion* motion_ = nullptr;
-    double clock_ = 0, since_ = 0;  // since it began, and since its pose did
-    Vec2 way_, push_;               // how fast it goes, and how that changes, in its own units
+    bool is_walking() const { return options_.pose == FipPose::walk || options_.pose == FipPose::skulk; }
+    const Stance& visible_stance() const { return front_share_ > 0.5 ? front_stance_ : side_stance_; }
+    // Returns 1 if the figure is drawn facing right, −1 if it is mirrored.
+    double side() const { return facing_ < 0 ? -1 : 1; }
+    // Returns where the Fip will face at the end of its turn.
+    double target_facing() const;
 
-    double facing_ = 1;             // 1 to the right, 0 toward us, −1 to the left
-    double front_ = 0, stays_ = 0;  // how far it shows us its front; the same, but for one that only turns through it
-    double belly_up_ = 0;
+    void draw_shadow(Ctx& c) const;
 
-    Stance from_side_, from_front_;
+    FipOptions options_;
+    const FipMotion* motion_ = nullptr;      // motion of the current pose; null before the first update
+    double clock_ = 0, pose_seconds_ = 0;    // seconds since the first update, and since the pose last changed
+    Vec2 velocity_;                          // velocity of the ground point, in the figure's own units a second
+    Vec2 acceleration_;                      // in the figure's own units a second²
+
+    double facing_ = 1;
+    double front_share_ = 0;                 // how much of the front shows: 0 from the side, 1 from the front
+    // How far the tail has moved to its place in the front view, 0 to 1. This follows front_share_ while the Fip turns
+    // to face the viewer. It stays 0 while the Fip turns from one side to the other, and the tail just gets narrower.
+    double tail_front_share_ = 0;
+    double belly_up_ = 0;                    // how far the Fip has rolled onto its back, 0 to 1
+
+    Stance side_stance_, front_stance_;      // the current pose, seen from the side and from the front
     PoseBlender blender_;
-    BodyPose bones_ = {};               // in the figure
+    BodyPose bones_ = {};                    // the figure pose that is drawn
     struct Gait {
-        double pace = 0, phase = 0;
-        bool bounds = false;
+        double speed = 0;                    // units a second, smoothed
+        double progress = 0;                 // in strides
+        bool gallops = false;
     } gait_;
 
     FipFace face_;
     TailChain tail_;
-    double swish_at_ = 2.3, swished_at_ = -10;
-    Swing nod_x_, nod_y_, lean_, squash_;
+    double next_swish_ = 2.3;                // value of clock_ at which the tail may swish next
+    double swish_start_ = -10;               // value of clock_ at which the last swish began
+    // Offsets of head and chest, which lag behind when the body accelerates.
+    StableSpring head_offset_x_, head_offset_y_, chest_angle_;
+    StableSpring squash_;
 
-    std::unique_ptr<FipSkin> skin_;
+    std::unique_ptr<FipSkin> skin_;          // null before the first drawing
 };
 
 }  // namespace tuft

@@ -1,269 +1,383 @@
 #include "figures/rig/fip_skin.h"
 
-#include <utility>
-
 #include "art/light.h"
 
 namespace tuft {
 
 namespace {
 
-constexpr double LEG = 14.4;          // from the shoulder to the middle of the paw
-constexpr Vec2 MIDDLE = {0, -16}, HIPS_AT = {-11, -16}, CHEST_AT = {11, -16};  // of the trunk, as it stands
-constexpr double NECK = 16;           // as long as it is when it shows at all
-constexpr size_t MOST_HEADS = 80;     // faces that are kept: all that a day brings, and then some
+constexpr double LEG_LENGTH = 14.4;  // from the top of the leg to the middle of the paw
+constexpr double NECK_LENGTH = 16;   // the neck is only drawn if it is at least this long
+// The trunk of a standing Fip, for which the straight parts are made.
+constexpr Vec2 TRUNK_CENTRE = {0, -16}, TRUNK_RUMP = {-11, -16}, TRUNK_CHEST = {11, -16};
 
 void trunk_path(Ctx& c) {
     constexpr int POINTS = 60;
-    const auto blunt = [](double v) { return std::copysign(std::pow(std::abs(v), 2 / 2.35), v); };
+    constexpr double HALF_LENGTH = 20, HALF_HEIGHT = 11.6;
+    // A superellipse: an oval that is a little closer to a rectangle.
+    const auto squared = [](double v) { return std::copysign(std::pow(std::abs(v), 2 / 2.35), v); };
     for (int i = 0; i < POINTS; i++) {
-        const double a = i * TAU / POINTS;
-        c.lineTo(MIDDLE.x + 20 * blunt(std::cos(a)), MIDDLE.y + 11.6 * blunt(std::sin(a)));
+        const double angle = i * TAU / POINTS;
+        c.lineTo(TRUNK_CENTRE.x + HALF_LENGTH * squared(std::cos(angle)),
+                 TRUNK_CENTRE.y + HALF_HEIGHT * squared(std::sin(angle)));
     }
     c.closePath();
 }
 
+void neck_path(Ctx& c) { c.ellipse(NECK_LENGTH / 2, 0, NECK_LENGTH / 2 + 7, 8, 0, 0, TAU); }
+
 void thigh_path(Ctx& c) { c.ellipse(-13, -14, 8.5, 8.2, 0, 0, TAU); }
 
-// The line of what lies on the body. On a dark coat ink isn't seen: haunch and legs would be one shape with it.
-Colour limb_line(const Coat& coat, Colour fur) { return is_dark(coat.base) && is_dark(fur) ? mix(fur, PALETTE.cream, 0.12) : outline_colour(fur); }
+// Returns the colour of the lines between the limbs and the trunk. On dark fur these lines are light, because dark ones
+// couldn't be seen.
+Colour limb_line_colour(const Coat& coat, Colour fur) {
+    return is_dark(coat.base) && is_dark(fur) ? mix(fur, PALETTE.cream, 0.12) : outline_colour(fur);
+}
 
-void leg_marks(Ctx& c, const Coat& coat, double w) {
+void leg_marks(Ctx& c, const Coat& coat, double width) {
     if (coat.pattern == Pattern::points) {
-        c.fillStyle = vertical_gradient(0, LEG, {{0, coat.leg.with_alpha(0)}, {0.7, coat.leg}, {1, coat.leg}});
-        c.fillRect(-2 * w, -w, 4 * w, LEG + 3 * w);
+        c.fillStyle = vertical_gradient(0, LEG_LENGTH, {{0, coat.leg.with_alpha(0)}, {0.7, coat.leg}, {1, coat.leg}});
+        c.fillRect(-2 * width, -width, 4 * width, LEG_LENGTH + 3 * width);
     }
     if (coat.pattern == Pattern::tabby)
-        for (const double y : {4.5, 9.0}) line(c, coat.mark, 2.4, {{-0.6 * w, y - 1}, {-0.15 * w, y + 1.2}, {0.1 * w, y}});
+        for (const double y : {4.5, 9.0})
+            line(c, coat.mark, 2.4, {{-0.6 * width, y - 1}, {-0.15 * width, y + 1.2}, {0.1 * width, y}});
     if (coat.pattern == Pattern::spots) {
-        fill_disc(c, coat.mark, {-0.15 * w, 5}, 1.6);
-        fill_disc(c, coat.mark, {0.2 * w, 10}, 1.4);
+        fill_disc(c, coat.mark, {-0.15 * width, 5}, 1.6);
+        fill_disc(c, coat.mark, {0.2 * width, 10}, 1.4);
     }
-    if (coat.socks) fill_oval(c, coat.mark, {0, LEG + 1}, 1.3 * w, 4.2);
-    for (const double x : {-0.6, 1.9}) line(c, outline_colour(coat.leg), 1, {{x, LEG + 0.6}, {x, LEG + 2.4}});
+    if (coat.socks) fill_oval(c, coat.mark, {0, LEG_LENGTH + 1}, 1.3 * width, 4.2);
+    // two lines between the toes
+    for (const double x : {-0.6, 1.9})
+        line(c, outline_colour(coat.leg), 1, {{x, LEG_LENGTH + 0.6}, {x, LEG_LENGTH + 2.4}});
 }
+
+// Returns a joint that moves the point `rest` of a straight part to a bone, and stretches the part like the bone.
+Joint joint_at(Vec2 rest, const BonePose& bone) {
+    return {.rest = rest, .at = bone.at(), .angle = bone.angle,
+            .length_scale = bone.scale_x, .width_scale = bone.scale_y};
+}
+
+Bend thigh_bend(const BonePose& bone, double size = 1) {
+    const double length_scale = size * bone.scale_x, width_scale = size * bone.scale_y;
+    const Vec2 ahead = Transform::rotation(bone.angle) * Vec2{length_scale, 0};
+    return {{{-14, -14}, bone.at() - ahead, bone.angle, length_scale, width_scale},
+            {{-12, -14}, bone.at() + ahead, bone.angle, length_scale, width_scale}};
+}
+
+// Returns how much darker a part is drawn. Only parts on the far side are darker, and only in the view from the side.
+double shade_of(bool is_far, const FipFrame& frame) { return is_far ? 0.18 * (1 - frame.front_share) : 0; }
 
 }  // namespace
 
-FipSkin::FipSkin(Ctx& c, const FipLook& who, double fine) : look(who), coat_(who), fine_(std::clamp(fine, 0.25, 24.0)) {
-    auto kept = c.scoped_save();
-    c.set_device_transform(Transform::scaling(fine_));
-    const DrawFunction marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
-    trunk_ = soft_part(c, coat_.base, [&](Ctx& c) { fur_path(c, coat_, trunk_path); }, marks, HIPS_AT, CHEST_AT, coat_.fluffy ? 40 : 20);
-    thigh_ = soft_part(c, coat_.base, thigh_path, marks, {-13, -13}, {-13, -15}, 10);
-    neck_ = soft_part(c, coat_.base, [](Ctx& c) { c.ellipse(NECK / 2, 0, NECK / 2 + 7, 8, 0, 0, TAU); }, [&](Ctx& c) {
-        // Above dark legs a white throat would be a bandage.
+FipSkin::FipSkin(Ctx& c, const FipLook& fip_look, double pixels_per_unit)
+    : look(fip_look), coat_(fip_look), pixels_per_unit_(std::clamp(pixels_per_unit, 0.25, 24.0)) {
+    const auto kept = c.scoped_save();
+    c.set_device_transform(Transform::scaling(pixels_per_unit_));
+
+    const DrawFunction body_marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
+    const auto trunk = [&](Ctx& c) { fur_path(c, coat_, trunk_path); };
+    trunk_ = make_soft_part(c, coat_.base, trunk, body_marks, TRUNK_RUMP, TRUNK_CHEST, coat_.fluffy ? 40 : 20);
+    thigh_ = make_soft_part(c, coat_.base, thigh_path, body_marks, {-13, -13}, {-13, -15}, 10);
+
+    const auto throat = [&](Ctx& c) {
+        // Only this pattern has a white throat, because its legs are white, too. Above dark legs, a white throat would
+        // look like a bandage.
         if (coat_.pattern == Pattern::bicolour) fill_oval(c, coat_.mark, {4, 8}, 18, 10);
-    }, {}, {NECK, 0}, 12);
+    };
+    neck_ = make_soft_part(c, coat_.base, neck_path, throat, {0, 0}, {NECK_LENGTH, 0}, 12);
 
-    const double w = 7.2 * std::sqrt(coat_.build_width);
-    // Its top grows out of the body and has its colour; white legs come from a white chest.
-    const Colour colour = coat_.pattern == Pattern::bicolour ? coat_.leg : coat_.base;
-    leg_ = soft_part(c, colour, [&](Ctx& c) { leg_path(c, LEG, w); }, [&](Ctx& c) { leg_marks(c, coat_, w); }, {0, 0}, {0, LEG}, 13);
+    // The top of a leg has the colour of the body that it grows out of. Markings colour the rest.
+    const Colour leg_colour = coat_.pattern == Pattern::bicolour ? coat_.leg : coat_.base;
+    const double leg_width = 7.2 * std::sqrt(coat_.build_width);
+    const auto leg = [&](Ctx& c) { leg_path(c, LEG_LENGTH, leg_width); };
+    leg_ = make_soft_part(c, leg_colour, leg, [&](Ctx& c) { leg_marks(c, coat_, leg_width); }, {0, 0},
+                          {0, LEG_LENGTH}, 13);
 
-    // The marks from the front are painted as they show, and led back to the straight trunk.
-    front_low_ = marks_within(c, trunk_.sides, [&](Ctx& c) {
-        c.transform({1 / 0.625, 0, 0, 1 / 0.95, 0, MIDDLE.y + 19 / 0.95});
+    // Markings of the front view are painted as they will look in the end. These transforms undo, roughly, how the
+    // bones stretch and turn the trunk in front_stand and front_sit (fip_poses.cpp).
+    front_marks_level_ = record_marks(c, trunk_.sides, [&](Ctx& c) {
+        c.transform({1 / 0.625, 0, 0, 1 / 0.95, 0, TRUNK_CENTRE.y + 19 / 0.95});
         front_marks(c, coat_, 12.5, -30, -8);
     });
-    front_up_ = marks_within(c, trunk_.sides, [&](Ctx& c) {
-        c.transform({0, 1 / 0.9, -1 / 0.875, 0, -17.3 / 0.875, MIDDLE.y});
+    front_marks_upright_ = record_marks(c, trunk_.sides, [&](Ctx& c) {
+        c.transform({0, 1 / 0.9, -1 / 0.875, 0, -17.3 / 0.875, TRUNK_CENTRE.y});
         front_marks(c, coat_, 12, -35, 0);
     });
 }
 
-void FipSkin::draw_trunk(Ctx& c, const FipFrame& s) {
-    auto kept = c.scoped_save();
+// ---- trunk and neck ----
+
+void FipSkin::draw_trunk(Ctx& c, const FipFrame& frame) {
+    const auto kept = c.scoped_save();
     c.scale(coat_.build_width, 1);
-    const BonePose &hips = s.bones[HIPS], &chest = s.bones[CHEST];
-    const Bend bend({HIPS_AT, hips.at(), hips.angle, hips.sx, hips.sy}, {CHEST_AT, chest.at(), chest.angle, chest.sx, chest.sy});
-    draw_soft(c, trunk_, bend, {.height = 24, .marks = [&] {
-        const double from_front = smoothstep((s.front - 0.4) / 0.3);
-        if (from_front < 1) draw_marks(c, trunk_.marks, bend, (1 - from_front) * (1 - s.belly_up));
-        if (s.belly_up > 0) draw_marks(c, trunk_.marks, bend, s.belly_up, 2 * MIDDLE.y);
-        if (from_front > 0) draw_marks(c, hips.angle < -0.8 ? front_up_ : front_low_, bend, from_front);
-    }});
-}
-
-// Mostly the head sits on the shoulders. Where it reaches forward, a neck leads there.
-std::optional<Bend> FipSkin::neck(const FipFrame& s, double larger) const {
-    const BonePose &chest = s.bones[CHEST], &head = s.bones[HEAD];
-    const Vec2 shoulders = chest.at() + Transform::rotation(chest.angle) * Vec2{3, -1}, from{shoulders.x * coat_.build_width, shoulders.y};
-    const Vec2 to = head.at() + Vec2{-2, 3}, way = to - from;
-    if (way.length() < NECK) return {};
-    const double angle = std::atan2(way.y, way.x), longer = way.length() / NECK;
-    return Bend({{0, 0}, from, angle, longer, larger}, {{NECK, 0}, to, angle, longer, larger});
-}
-
-static Bend thigh_bend(const BonePose& bone, double larger = 1) {
-    const double along = larger * bone.sx, across = larger * bone.sy;
-    const Vec2 ahead = Transform::rotation(bone.angle) * Vec2{along, 0};
-    return {{{-14, -14}, bone.at() - ahead, bone.angle, along, across}, {{-12, -14}, bone.at() + ahead, bone.angle, along, across}};
-}
-
-void FipSkin::draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far) {
-    auto kept = c.scoped_save();
-    c.scale(coat_.build_width, 1);
-    draw_soft(c, thigh_, thigh_bend(bone), {.height = 17, .shade = far ? 0.18 * (1 - s.front) : 0, .light = is_dark(coat_.base) ? 1 : 0.35,
-                                           .line = limb_line(coat_, coat_.base), .line_from = far ? 0 : 0.56 * (1 - s.front)});
-}
-
-void FipSkin::draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, bool far, bool paw_only) {
-    const Vec2 from{top.x * coat_.build_width, top.y}, to{paw.x * coat_.build_width, paw.y}, way = to - from;
-    const double angle = std::atan2(-way.x, way.y);  // 0: straight down
-    // On the floor the paw lies flat.
-    const double flat = std::clamp((paw.y + 7) / 5, 0.0, 1.0) * std::clamp(angle, -0.6, 0.6) * 0.6;
-    const double thick = std::clamp(std::sqrt(LEG / std::max(1.0, way.length())), 0.9, 1.08);
-    const Bend bend({{0, 0}, from, angle + top.angle, top.sx, top.sy}, {{0, LEG}, to, angle - flat + paw.angle, paw.sx, thick * paw.sy});
-    // Its top is one with the body.
-    FurStyle style{.height = 14, .shade = far ? 0.18 * (1 - s.front) : 0, .line = limb_line(coat_, coat_.leg), .line_from = 0.17, .line_to = 0.83};
-    if (paw_only) style.begins = 0.45, style.line_from = 0, style.line_to = 1;
-    draw_soft(c, leg_, bend, style);
-}
-
-void FipSkin::draw_tail(Ctx& c, const FipFrame& s) {
-    if (s.tail.size() < 2) return;
-    struct Widths { double root, tip, fluff_root, fluff_tip; };
-    constexpr Widths WIDTHS[] = {{7.5, 4.6, 3, 2.5}, {7.6, 8.6, 1.8, 1.6}, {8, 7, 3, 2.5}};  // long, plume, bob
-    const Widths& w = WIDTHS[look.tail.index()];
-    const double root = (w.root + (coat_.fluffy ? w.fluff_root : 0)) * s.tail_thick, tip = (w.tip + (coat_.fluffy ? w.fluff_tip : 0)) * s.tail_thick;
-
-    const bool plume = look.tail == Tail::plume;
-    const int pieces = plume ? 4 : 3;
-    thread_local Sides sides;
-    tube_around(s.tail, pieces, [&](double t) {
-        const double half = tube_half_width(root, tip, t);
-        return plume ? plume_half_widths(t, root) : Vec2{half, half};
-    }, sides);
-    // Bent, as it goes round the tail.
-    const auto ring = [&](size_t from, size_t count) {
-        const size_t to = from + count - 1;
-        const auto across = [&](size_t i, const std::vector<Vec2>& near, const std::vector<Vec2>& far) {
-            const Vec2 width = sides.one[i] - sides.other[i], back = Vec2{width.y, -width.x} * 0.14;
-            for (const double t : {0.0, 0.3, 0.7, 1.0}) {
-                const Vec2 p = near[i] + (far[i] - near[i]) * t + (t > 0 && t < 1 ? back : Vec2{});
-                c.lineTo(p.x, p.y);
-            }
-        };
-        c.beginPath();
-        across(from, sides.other, sides.one);
-        for (size_t i = from + 1; i < to; i++) c.lineTo(sides.one[i].x, sides.one[i].y);
-        across(to, sides.one, sides.other);
-        for (size_t i = to; i-- > from + 1;) c.lineTo(sides.other[i].x, sides.other[i].y);
-        c.fill();
+    const BonePose &rump = frame.bones[RUMP], &chest = frame.bones[CHEST];
+    const Bend bend(joint_at(TRUNK_RUMP, rump), joint_at(TRUNK_CHEST, chest));
+    const auto marks = [&] {
+        const double front_opacity = smoothstep((frame.front_share - 0.4) / 0.3);
+        const double upside_down = 2 * TRUNK_CENTRE.y;
+        if (front_opacity < 1) draw_marks(c, trunk_.marks, bend, (1 - front_opacity) * (1 - frame.belly_up));
+        if (frame.belly_up > 0) draw_marks(c, trunk_.marks, bend, frame.belly_up, upside_down);
+        const bool is_upright = rump.angle < -0.8;
+        const Picture& front = is_upright ? front_marks_upright_ : front_marks_level_;
+        if (front_opacity > 0) draw_marks(c, front, bend, front_opacity);
     };
-    paint_fur(c, sides, coat_.tail, {.height = 30, .marks = [&] {
-        const size_t n = sides.one.size(), wide = size_t(pieces);
-        if (coat_.pattern == Pattern::tabby && plume) return plume_bands(c, sides, coat_.mark);
-        c.fillStyle = coat_.mark;
-        if (coat_.pattern == Pattern::tuxedo) ring(n - 7, 7);
-        if (coat_.pattern == Pattern::tabby)
-            for (size_t i = 6; i + wide < n; i += wide + 1) ring(i, wide);
-    }});
+    draw_soft_part(c, trunk_, bend, {.thickness = 24, .paint_marks = marks});
 }
 
-void FipSkin::draw_face(Ctx& c, const FipFrame& s) {
-    const Transform in_figure = c.device_transform();
-    if (heads_.size() > MOST_HEADS) heads_.clear();
-    Head& head = heads_[s.face.head.key()];
-    auto kept = c.scoped_save();
-    if (head.skull.empty()) {
-        c.set_device_transform(Transform::scaling(fine_ * FIP_HEAD));
-        c.lineWidth = PALETTE.line_width / FIP_HEAD;
-        head.ears = painted_here(c, [&](Ctx& c) { draw_ears(c, coat_, look, s.face.head); });
-        head.skull = painted_here(c, [&](Ctx& c) { draw_skull(c, coat_, look, s.face.head); });
+// Returns the bend of the neck. It is only needed if the head is stretched forward. Otherwise the head sits on the
+// shoulders, and the neck is hidden.
+std::optional<Bend> FipSkin::neck_bend(const FipFrame& frame, double width_scale) const {
+    const BonePose &chest = frame.bones[CHEST], &head = frame.bones[HEAD];
+    const Vec2 shoulders = chest.at() + Transform::rotation(chest.angle) * Vec2{3, -1};
+    const Vec2 from{shoulders.x * coat_.build_width, shoulders.y}, to = head.at() + Vec2{-2, 3};
+    const Vec2 along_neck = to - from;
+    if (along_neck.length() < NECK_LENGTH) return {};
+    const double angle = std::atan2(along_neck.y, along_neck.x), length_scale = along_neck.length() / NECK_LENGTH;
+    return Bend({{0, 0}, from, angle, length_scale, width_scale},
+                {{NECK_LENGTH, 0}, to, angle, length_scale, width_scale});
+}
+
+// Draws trunk and neck with a single outline around both. The near thigh, which is drawn later, shares that outline.
+void FipSkin::draw_trunk_from_side(Ctx& c, const FipFrame& frame) {
+    constexpr double WITH_OUTLINE = 1.2;  // factor for the width of neck and thigh
+    const std::optional<Bend> neck = neck_bend(frame);
+    if (neck) draw_outline_behind(c, neck_, *neck_bend(frame, WITH_OUTLINE));
+    {
+        const auto kept = c.scoped_save();
+        c.scale(coat_.build_width, 1);
+        draw_outline_behind(c, thigh_, thigh_bend(frame.bones[THIGH], WITH_OUTLINE));
     }
-    c.set_device_transform(in_figure * s.bones[HEAD].transform());
+    draw_trunk(c, frame);
+    if (neck) draw_soft_part(c, neck_, *neck, {.thickness = 16, .line_to = 0});
+}
+
+// Draws the white chest of the tuxedo pattern on a Fip that sits up.
+void FipSkin::draw_shirt(Ctx& c, const FipFrame& frame) {
+    const BodyPose& bones = frame.bones;
+    const double size = smoothstep((-bones[CHEST].angle - 0.5) / 0.4) * (1 - frame.belly_up);
+    if (coat_.pattern != Pattern::tuxedo || size <= 0) return;
+    const Vec2 between_shoulders = (bones[SHOULDER].at() + bones[FAR_SHOULDER].at()) * 0.5;
+    const auto kept = c.scoped_save();
+    c.translate(coat_.build_width * between_shoulders.x, between_shoulders.y + 1.5);
+    c.scale(size);
+    draw_cached(c, hash_of("shirt", look.mark_colour.index()), [&] { tuxedo_shirt(c, coat_, {}); });
+}
+
+// ---- legs ----
+
+void FipSkin::draw_thigh(Ctx& c, const FipFrame& frame, const BonePose& bone, bool is_far) {
+    const auto kept = c.scoped_save();
+    c.scale(coat_.build_width, 1);
+    // From the side, the near thigh only has an outline at its front. Its back merges into the rump.
+    const double line_from = is_far ? 0 : 0.56 * (1 - frame.front_share);
+    draw_soft_part(c, thigh_, thigh_bend(bone),
+                   {.thickness = 17, .shade = shade_of(is_far, frame), .highlight = is_dark(coat_.base) ? 1 : 0.35,
+                    .line_colour = limb_line_colour(coat_, coat_.base), .line_from = line_from});
+}
+
+void FipSkin::draw_leg(Ctx& c, const FipFrame& frame, const Leg& leg) {
+    const Vec2 from{leg.top.x * coat_.build_width, leg.top.y}, to{leg.paw.x * coat_.build_width, leg.paw.y};
+    const Vec2 along_leg = to - from;
+    const double angle = std::atan2(-along_leg.x, along_leg.y);  // 0: straight down
+    // Near the floor, a paw lies flat although its leg leans.
+    const double floor_contact = std::clamp((leg.paw.y + 7) / 5, 0.0, 1.0);
+    const double flattening = floor_contact * std::clamp(angle, -0.6, 0.6) * 0.6;
+    // A short leg is thicker.
+    const double thickness = std::clamp(std::sqrt(LEG_LENGTH / std::max(1.0, along_leg.length())), 0.9, 1.08);
+    const double paw_angle = angle - flattening + leg.paw.angle;
+    const Bend bend({{0, 0}, from, angle + leg.top.angle, leg.top.scale_x, leg.top.scale_y},
+                    {{0, LEG_LENGTH}, to, paw_angle, leg.paw.scale_x, thickness * leg.paw.scale_y});
+
+    // The top of the leg has no outline, because it merges into the body.
+    FurStyle style{.thickness = 14, .shade = shade_of(leg.is_far, frame),
+                   .line_colour = limb_line_colour(coat_, coat_.leg), .line_from = 0.17, .line_to = 0.83};
+    if (leg.paw_only) {
+        style.visible_from = 0.45;
+        style.line_from = 0;
+        style.line_to = 1;
+    }
+    draw_soft_part(c, leg_, bend, style);
+}
+
+// ---- tail ----
+
+void FipSkin::draw_tail(Ctx& c, const FipFrame& frame) {
+    if (frame.tail.size() < 2) return;
+    struct TailWidths {
+        double root, tip;                // width of the tail at its root and at its tip, in units
+        double fluffy_root, fluffy_tip;  // added to these widths by a fluffy coat
+    };
+    constexpr TailWidths LONG{7.5, 4.6, 3, 2.5}, PLUME{7.6, 8.6, 1.8, 1.6}, BOB{8, 7, 3, 2.5};
+    constexpr TailWidths WIDTHS[] = {LONG, PLUME, BOB};  // in the order of Tail
+    const TailWidths& widths = WIDTHS[look.tail.index()];
+    const double root = (widths.root + (coat_.fluffy ? widths.fluffy_root : 0)) * frame.tail_thickness;
+    const double tip = (widths.tip + (coat_.fluffy ? widths.fluffy_tip : 0)) * frame.tail_thickness;
+
+    const bool is_plume = look.tail == Tail::plume;
+    const int pieces_per_joint = is_plume ? 4 : 3;
+    thread_local Sides sides;
+    build_tube(frame.tail, pieces_per_joint, [&](double t) {
+        const double half = tube_half_width(root, tip, t);
+        return is_plume ? plume_half_widths(t, root) : Vec2{half, half};
+    }, sides);
+    draw_fur(c, sides, coat_.tail, {.thickness = 30, .paint_marks = [&] {
+        draw_tail_marks(c, sides, pieces_per_joint);
+    }});
+}
+
+// Fills a band around the tail, from cross section `first` to cross section `last`. Both ends of the band are curved,
+// as if it went around a round tail.
+static void fill_tail_band(Ctx& c, const Sides& sides, size_t first, size_t last) {
+    const auto curved_end = [&](size_t i, const std::vector<Vec2>& from, const std::vector<Vec2>& to) {
+        const Vec2 width = sides.left[i] - sides.right[i], bulge = Vec2{width.y, -width.x} * 0.14;
+        for (const double t : {0.0, 0.3, 0.7, 1.0}) {
+            const bool is_inner = t > 0 && t < 1;
+            const Vec2 p = from[i] + (to[i] - from[i]) * t + (is_inner ? bulge : Vec2{});
+            c.lineTo(p.x, p.y);
+        }
+    };
+    c.beginPath();
+    curved_end(first, sides.right, sides.left);
+    for (size_t i = first + 1; i < last; i++) c.lineTo(sides.left[i].x, sides.left[i].y);
+    curved_end(last, sides.left, sides.right);
+    for (size_t i = last; i-- > first + 1;) c.lineTo(sides.right[i].x, sides.right[i].y);
+    c.fill();
+}
+
+void FipSkin::draw_tail_marks(Ctx& c, const Sides& sides, int pieces_per_joint) {
+    constexpr size_t TIP_SECTIONS = 7, FIRST_BAND = 6;  // cross sections
+    const size_t count = sides.left.size(), band_length = size_t(pieces_per_joint);
+    c.fillStyle = coat_.mark;
+    if (coat_.pattern == Pattern::tuxedo) fill_tail_band(c, sides, count - TIP_SECTIONS, count - 1);
+    if (coat_.pattern != Pattern::tabby) return;
+    if (look.tail == Tail::plume) return plume_bands(c, sides, coat_.mark);
+    for (size_t i = FIRST_BAND; i + band_length < count; i += band_length + 1)
+        fill_tail_band(c, sides, i, i + band_length - 1);
+}
+
+// ---- head ----
+
+// Returns the recorded pictures of a head. It is painted when its expression first appears.
+FipSkin::HeadPictures& FipSkin::pictures_of(Ctx& c, const FipHead& head) {
+    constexpr size_t MAX_HEADS = 80;  // more than a day in the den needs
+    if (heads_.size() > MAX_HEADS) heads_.clear();
+    HeadPictures& pictures = heads_[head.key()];
+    if (!pictures.skull.empty()) return pictures;
+    const auto kept = c.scoped_save();
+    c.set_device_transform(Transform::scaling(pixels_per_unit_ * FIP_HEAD));
+    c.lineWidth = PALETTE.line_width / FIP_HEAD;
+    pictures.ears = record_in_current_units(c, [&](Ctx& c) { draw_ears(c, coat_, look, head); });
+    pictures.skull = record_in_current_units(c, [&](Ctx& c) { draw_skull(c, coat_, look, head); });
+    return pictures;
+}
+
+void FipSkin::draw_head(Ctx& c, const FipFrame& frame) {
+    const FipFace& face = frame.face;
+    HeadPictures& pictures = pictures_of(c, face.head);
+    const auto kept = c.scoped_save();
+    c.transform(frame.bones[HEAD].transform());
     c.translate(0, 1.6);
-    c.scale(s.head_back ? -FIP_HEAD : FIP_HEAD, FIP_HEAD);
-    // Pupils move in their eyes, and features over the round face: most in the middle, not at all at the edge.
-    constexpr double FINE = 1 / 64.;  // units: it comes to rest
-    const Vec2 slide = {snapped(s.face.slide().x, FINE), snapped(s.face.slide().y, FINE)};
-    const std::array<FipEye, 2> eyes = eyes_of(s.face.head);
-    const auto inside = [](Vec2 p, const FipEye& oval) {  // 1 in its middle, 0 at its edge and beyond
-        const double x = (p.x - oval.at.x) / oval.rx, y = (p.y - oval.at.y) / oval.ry;
-        return std::max(0.0, 1 - x * x - y * y);
-    };
-    const auto move = [&](Vec2& p) {
-        constexpr FipEye FACE{{0.5, -0.5}, 14.5, 12.5};
-        const double on_face = inside(p, FACE);
-        double by = on_face * (2 - on_face);
-        if (s.face.head.eyes_are_open()) by += 0.55 * (inside(p, eyes[0]) + inside(p, eyes[1]));
-        p += slide * by;
-    };
-    const Transform near_ear = Transform::rotation(s.face.near_ear()), far_ear = Transform::rotation(s.face.far_ear());
-    c.draw_bent(head.ears, [&](std::span<Vec2> points) {
+    c.scale(frame.looks_back ? -FIP_HEAD : FIP_HEAD, FIP_HEAD);
+
+    const Transform near_turn = Transform::rotation(face.near_ear_angle());
+    const Transform far_turn = Transform::rotation(face.far_ear_angle());
+    c.draw_bent(pictures.ears, [&](std::span<Vec2> points) {
         for (Vec2& p : points) {
-            const Vec2 root{p.x > 0 ? 7.0 : -7.0, -8};
-            p = root + (p.x > 0 ? near_ear : far_ear) * (p - root);
+            const bool is_near = p.x > 0;
+            const Vec2 root{is_near ? 7.0 : -7.0, -8};
+            p = root + (is_near ? near_turn : far_turn) * (p - root);
         }
     });
-    const auto skull = [&](Ctx& c) {
-        c.draw_bent(head.skull, [&](std::span<Vec2> points) {
-            for (Vec2& p : points)
-                if (p.y > -11) move(p);
-        });
-    };
-    // Bending so many points is dear: while its gaze rests, they are kept as they are.
-    if (std::exchange(head.slide, slide) != slide || c.is_recording()) {
-        head.seen = {};
-        return skull(c);
-    }
-    if (head.seen.empty()) head.seen = painted_here(c, [&](Ctx& c) {
-        c.globalAlpha = 1;
-        skull(c);
-    });
-    c.drawImage(head.seen);
+    draw_face(c, face, pictures);
 }
 
-void FipSkin::draw(Ctx& c, const FipFrame& s) {
-    auto kept = c.scoped_save();
+// Returns 1 in the middle of an oval, and 0 at its edge and outside.
+static double depth_in_oval(Vec2 p, const FipEye& oval) {
+    const double x = (p.x - oval.at.x) / oval.rx, y = (p.y - oval.at.y) / oval.ry;
+    return std::max(0.0, 1 - x * x - y * y);
+}
+
+// Draws the skull with its features moved by face.feature_offset(). The face looks round, because points in its middle
+// move most and those at its edge stay in place. Within open eyes, the pupils move a little further.
+void FipSkin::draw_face(Ctx& c, const FipFace& face, HeadPictures& pictures) {
+    constexpr double OFFSET_STEP = 1 / 64.;  // units; rounding lets the features come to rest
+    constexpr double SKULL_TOP = -11;        // points above this height never move
+    constexpr FipEye FACE{{0.5, -0.5}, 14.5, 12.5};
+    const Vec2 offset = {snapped(face.feature_offset().x, OFFSET_STEP), snapped(face.feature_offset().y, OFFSET_STEP)};
+    const std::array<FipEye, 2> eyes = eyes_of(face.head);
+    const bool eyes_are_open = face.head.eyes_are_open();
+    const auto draw_with_offset = [&](Ctx& c) {
+        c.draw_bent(pictures.skull, [&](std::span<Vec2> points) {
+            for (Vec2& p : points) {
+                if (p.y <= SKULL_TOP) continue;
+                const double depth = depth_in_oval(p, FACE);
+                double share = depth * (2 - depth);
+                if (eyes_are_open) share += 0.55 * (depth_in_oval(p, eyes[0]) + depth_in_oval(p, eyes[1]));
+                p += offset * share;
+            }
+        });
+    };
+
+    // Moving the points of the whole face is expensive, so the result is recorded as soon as the features stop moving.
+    const bool is_moving = offset != pictures.feature_offset;
+    pictures.feature_offset = offset;
+    if (is_moving || c.is_recording()) {
+        pictures.skull_with_offset = {};
+        return draw_with_offset(c);
+    }
+    if (pictures.skull_with_offset.empty())
+        pictures.skull_with_offset = record_in_current_units(c, [&](Ctx& c) {
+            c.globalAlpha = 1;
+            draw_with_offset(c);
+        });
+    c.drawImage(pictures.skull_with_offset);
+}
+
+// ---- all parts ----
+
+void FipSkin::draw(Ctx& c, const FipFrame& frame) {
+    const auto kept = c.scoped_save();
     c.lineWidth = PALETTE.line_width;
     c.lineJoin = Join::round;
     c.lineCap = Cap::round;
-    const BodyPose& b = s.bones;
-    const bool from_side = s.front < 0.5;
-    const auto near_hind = [&] {
-        draw_leg(c, s, b[HIP], b[HIND], false);
-        draw_thigh(c, s, b[THIGH], false);
-    };
-    const auto far_fore = [&](bool paw_only) { draw_leg(c, s, b[FAR_SHOULDER], b[FAR_FORE], true, paw_only); };
-    const auto near_fore = [&](bool paw_only) { draw_leg(c, s, b[SHOULDER], b[FORE], false, paw_only); };
+    draw_body(c, frame);
+    draw_shirt(c, frame);
+    draw_head(c, frame);
+    if (!frame.paw_over_head) return;
+    const BodyPose& bones = frame.bones;
+    const bool is_from_front = frame.front_share >= 0.5;
+    if (is_from_front)
+        draw_leg(c, frame, {.top = bones[FAR_SHOULDER], .paw = bones[FAR_FOREPAW], .is_far = true, .paw_only = true});
+    draw_leg(c, frame, {.top = bones[SHOULDER], .paw = bones[FOREPAW], .paw_only = true});
+}
 
-    if (!s.wrapped) draw_tail(c, s);
-    draw_leg(c, s, b[FAR_HIP], b[FAR_HIND], true);
-    if (from_side) {
-        far_fore(false);
+// Draws everything but the head, from back to front.
+void FipSkin::draw_body(Ctx& c, const FipFrame& frame) {
+    const BodyPose& bones = frame.bones;
+    const auto near_hind_leg = [&] {
+        draw_leg(c, frame, {.top = bones[HIP], .paw = bones[HIND_PAW]});
+        draw_thigh(c, frame, bones[THIGH], false);
+    };
+    const auto far_foreleg = [&] {
+        draw_leg(c, frame, {.top = bones[FAR_SHOULDER], .paw = bones[FAR_FOREPAW], .is_far = true});
+    };
+
+    if (!frame.tail_wrapped) draw_tail(c, frame);
+    draw_leg(c, frame, {.top = bones[FAR_HIP], .paw = bones[FAR_HIND_PAW], .is_far = true});
+    const bool is_from_side = frame.front_share < 0.5;
+    if (is_from_side) {
+        far_foreleg();
+        draw_trunk_from_side(c, frame);
+        near_hind_leg();
     } else {
-        near_hind();
-        draw_thigh(c, s, b[FAR_THIGH], true);
+        near_hind_leg();
+        draw_thigh(c, frame, bones[FAR_THIGH], true);
+        draw_trunk(c, frame);
+        far_foreleg();
     }
-    const std::optional<Bend> neck_bend = from_side ? neck(s) : std::nullopt;
-    if (from_side) {
-        constexpr double WITH_LINE = 1.2;  // for what is some 8 units thick to each side
-        if (neck_bend) draw_behind(c, neck_, *neck(s, WITH_LINE));
-        auto kept = c.scoped_save();
-        c.scale(coat_.build_width, 1);
-        draw_behind(c, thigh_, thigh_bend(b[THIGH], WITH_LINE));
-    }
-    draw_trunk(c, s);
-    if (neck_bend) draw_soft(c, neck_, *neck_bend, {.height = 16, .line_to = 0});
-    if (from_side) near_hind();
-    else far_fore(false);
-    if (s.wrapped) draw_tail(c, s);
-    near_fore(false);
-    const double sits_up = smoothstep((-b[CHEST].angle - 0.5) / 0.4) * (1 - s.belly_up);
-    if (coat_.pattern == Pattern::tuxedo && sits_up > 0) {
-        const Vec2 chest = (b[SHOULDER].at() + b[FAR_SHOULDER].at()) * 0.5;
-        const auto kept = c.scoped_save();
-        c.translate(coat_.build_width * chest.x, chest.y + 1.5);
-        c.scale(sits_up);
-        draw_cached(c, hash_of("shirt", look.mark_colour.index()), [&] { tuxedo_shirt(c, coat_, {}); });
-    }
-    draw_face(c, s);
-    if (!s.paw_on_top) return;
-    if (!from_side) far_fore(true);
-    near_fore(true);
+    if (frame.tail_wrapped) draw_tail(c, frame);
+    draw_leg(c, frame, {.top = bones[SHOULDER], .paw = bones[FOREPAW]});
 }
 
 }  // namespace tuft

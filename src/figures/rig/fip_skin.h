@@ -1,4 +1,5 @@
-// What a jointed Fip is painted with: one look's fur, marked and ready to be laid over its bones.
+// Draws the animated Fip. The fur and markings of its look are prepared once, and then bent to fit the bones of any
+// pose.
 #pragma once
 #include <unordered_map>
 
@@ -8,47 +9,65 @@
 
 namespace tuft {
 
-// All that a frame of it depends on besides its look.
+// Everything that can change from frame to frame. For another look, make another FipSkin.
 struct FipFrame {
-    BodyPose bones;              // in the figure
-    double front = 0;            // how far it shows us its front: 0 from the side, 1 from the front
-    double belly_up = 0;         // 0 to 1, on its way to lie on its back
-    std::span<const Vec2> tail;  // its joints, from the root on
-    double tail_thick = 1;
-    bool wrapped = false;        // the tail lies around the front
-    bool paw_on_top = false;     // the near forepaw is in front of its head
+    BodyPose bones;              // a figure pose (see skeleton.h)
+    double front_share = 0;      // how much of the front shows: 0 from the side, 1 from the front
+    double belly_up = 0;         // how far the Fip has rolled onto its back, 0 to 1
+    std::span<const Vec2> tail;  // the joints, from the root to the tip; without joints no tail is drawn
+    double tail_thickness = 1;   // factor for the width of the tail
+    bool tail_wrapped = false;   // draws the tail around the front of the body
+    bool paw_over_head = false;  // draws the forepaws in front of the head; from the side, only the near one
 
     const FipFace& face;
-    bool head_back = false;      // it looks over its shoulder
+    bool looks_back = false;     // mirrors the head, which looks over the shoulder
 };
 
 class FipSkin {
 public:
-    // `fine`: how many pixels a unit will have.
-    FipSkin(Ctx& c, const FipLook& look, double fine);
+    // pixels_per_unit is the size at which the Fip will be drawn. The larger it is, the more finely curves are divided.
+    FipSkin(Ctx& c, const FipLook& look, double pixels_per_unit);
     const FipLook look;
-    bool fits(double fine) const { return fine < 1.5 * fine_ && fine > 0.45 * fine_; }
 
-    void draw(Ctx& c, const FipFrame& s);
+    // Whether the curves are fine enough for this size, but not needlessly fine.
+    bool fits(double pixels_per_unit) const {
+        return pixels_per_unit < 1.5 * pixels_per_unit_ && pixels_per_unit > 0.45 * pixels_per_unit_;
+    }
+    void draw(Ctx& c, const FipFrame& frame);
 
 private:
-    void draw_trunk(Ctx& c, const FipFrame& s);
-    std::optional<Bend> neck(const FipFrame& s, double larger = 1) const;
-    void draw_thigh(Ctx& c, const FipFrame& s, const BonePose& bone, bool far);
-    void draw_leg(Ctx& c, const FipFrame& s, const BonePose& top, const BonePose& paw, bool far, bool paw_only = false);
-    void draw_tail(Ctx& c, const FipFrame& s);
-    void draw_face(Ctx& c, const FipFrame& s);
+    struct Leg {
+        const BonePose &top, &paw;
+        bool is_far = false;
+        bool paw_only = false;  // leaves out the upper part of the leg
+    };
+    // The recorded head with one expression.
+    struct HeadPictures {
+        Picture ears, skull;
+        Vec2 feature_offset;        // offset of eyes, nose and mouth in the last frame
+        Picture skull_with_offset;  // the skull with its features at that offset; empty while the offset is changing
+    };
+
+    void draw_body(Ctx& c, const FipFrame& frame);
+    void draw_trunk(Ctx& c, const FipFrame& frame);
+    void draw_trunk_from_side(Ctx& c, const FipFrame& frame);
+    std::optional<Bend> neck_bend(const FipFrame& frame, double width_scale = 1) const;
+    void draw_thigh(Ctx& c, const FipFrame& frame, const BonePose& bone, bool is_far);
+    void draw_leg(Ctx& c, const FipFrame& frame, const Leg& leg);
+    void draw_tail(Ctx& c, const FipFrame& frame);
+    void draw_tail_marks(Ctx& c, const Sides& sides, int pieces_per_joint);
+    void draw_shirt(Ctx& c, const FipFrame& frame);
+
+    void draw_head(Ctx& c, const FipFrame& frame);
+    HeadPictures& pictures_of(Ctx& c, const FipHead& head);
+    void draw_face(Ctx& c, const FipFace& face, HeadPictures& pictures);
 
     const Coat coat_;
-    const double fine_;
+    const double pixels_per_unit_;
     SoftPart trunk_, neck_, thigh_, leg_;
-    Picture front_low_, front_up_;  // the trunk's marks from the front, standing or lying, and seated
-    struct Head {
-        Picture ears, skull;
-        Vec2 slide;    // how far its features are moved,
-        Picture seen;  // and the skull with them there, once they rest
-    };
-    std::unordered_map<uint64_t, Head> heads_;
+    // The trunk's markings as seen from the front, for a body that stands or lies, and for one that sits.
+    Picture front_marks_level_, front_marks_upright_;
+    std::unordered_map<uint64_t, HeadPictures> heads_;  // by FipHead::key
 };
 
 }  // namespace tuft

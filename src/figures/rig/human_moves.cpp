@@ -3,97 +3,131 @@
 #include <algorithm>
 
 namespace tuft::human {
+
 namespace {
 
 constexpr double DEGREE = PI / 180;
-constexpr double UPPER = 19, FORE = 16;  // lengths of the arm
-constexpr double WALK_PERIOD = TAU / STRIDE_RATE;
+constexpr double UPPER_ARM = 19, FOREARM = 16;  // lengths
+constexpr double WALK_SECONDS = TAU / STRIDE_RATE;
 
-constexpr BonePose at(double x, double y, double degrees = 0, double sx = 1, double sy = 1) { return {x, y, degrees * DEGREE, sx, sy}; }
+constexpr BonePose bone(double x, double y, double degrees = 0, double scale_x = 1, double scale_y = 1) {
+    return {x, y, degrees * DEGREE, scale_x, scale_y};
+}
 
-// ---- what it is put together from
+// ================================================================ parts
 
-constexpr Placed FRONT_ARMS[] = {{Part::upper_arm, SHOULDER_L}, {Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOULDER_R}, {Part::fore_arm, ELBOW_R}};
-constexpr Placed HANDS[] = {{Part::hand, HAND_L}, {Part::hand, HAND_R}};
-constexpr Placed SEATED_LEGS[] = {{Part::thigh_sit, LEG_L}, {Part::thigh_sit, LEG_R}, {Part::shin_sit, KNEE_L}, {Part::shin_sit, KNEE_R},
-                                  {Part::shoe, FOOT_L, -1, -1}, {Part::shoe, FOOT_R, 1, -1, true}};
-constexpr Placed LEGS[] = {{Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shin, KNEE_R}, {Part::thigh, LEG_R},
-                           {Part::shoe, FOOT_L, -1, 1}, {Part::shoe, FOOT_R, 1, 1, true}};
-constexpr Placed CHAIR_ARMS[] = {{Part::chair_arm, FLOOR, -51, 0}, {Part::chair_arm, FLOOR, 51, 0}};
-constexpr Placed BODY[] = {{Part::torso_front, CHEST}, {Part::neck, NECK}};
-// Both hands hold something before the chest.
-constexpr Placed HOLDING[] = {{Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L},
-                              {Part::fore_arm, ELBOW_R}, {Part::upper_arm, SHOULDER_R}, {Part::hand, HAND_R}};
-constexpr Placed SIDE[] = {
-    {Part::shadow, FLOOR, 0, 0, false, false, 0.6},
-    {Part::upper_arm, SHOULDER_R, 0, 0, false, true}, {Part::fore_arm, ELBOW_R, 0, 0, false, true}, {Part::hand, HAND_R, 0, 0, false, true},
+// Groups of parts that several poses share. Each is ordered from back to front.
+
+constexpr PlacedPart SHADOW[] = {{.part = Part::shadow, .scale = 0.87}};
+constexpr PlacedPart BACK_HAIR[] = {{Part::back_hair, HEAD}};
+constexpr PlacedPart FACE[] = {{Part::head, HEAD}};
+constexpr PlacedPart TORSO[] = {{Part::torso_front, CHEST}, {Part::neck, NECK}};
+constexpr PlacedPart TORSO_AND_HEAD_BEHIND[] = {{Part::torso_back, CHEST}, {Part::neck, NECK},
+                                                {Part::head_behind, HEAD}};
+
+constexpr PlacedPart ARMS[] = {{Part::upper_arm, SHOULDER_L}, {Part::forearm, ELBOW_L},
+                               {Part::upper_arm, SHOULDER_R}, {Part::forearm, ELBOW_R}};
+constexpr PlacedPart HANDS[] = {{Part::hand, HAND_L}, {Part::hand, HAND_R}};
+// Arms in front of the chest, whose hands hold something.
+constexpr PlacedPart HOLDING_ARMS[] = {{Part::forearm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L},
+                                       {Part::forearm, ELBOW_R}, {Part::upper_arm, SHOULDER_R}, {Part::hand, HAND_R}};
+
+constexpr PlacedPart LEGS[] = {{Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shin, KNEE_R}, {Part::thigh, LEG_R},
+                               {.part = Part::shoe, .bone = FOOT_L, .x = -1, .y = 1},
+                               {.part = Part::shoe, .bone = FOOT_R, .x = 1, .y = 1, .mirrored = true}};
+constexpr PlacedPart SEATED_LEGS[] = {{Part::seated_thigh, LEG_L}, {Part::seated_thigh, LEG_R},
+                                      {Part::seated_shin, KNEE_L}, {Part::seated_shin, KNEE_R},
+                                      {.part = Part::shoe, .bone = FOOT_L, .x = -1, .y = -1},
+                                      {.part = Part::shoe, .bone = FOOT_R, .x = 1, .y = -1, .mirrored = true}};
+
+// A whole figure from the side. The near arm comes last.
+constexpr PlacedPart SIDE_VIEW[] = {
+    {.part = Part::shadow, .scale = 0.6},
+    {.part = Part::upper_arm, .bone = SHOULDER_R, .is_far = true},
+    {.part = Part::forearm, .bone = ELBOW_R, .is_far = true},
+    {.part = Part::hand, .bone = HAND_R, .is_far = true},
     {Part::back_hair_side, HEAD},
-    {Part::shin, KNEE_R, 0, 0, false, true}, {Part::thigh, LEG_R, 0, 0, false, true}, {Part::shoe_side, FOOT_R, 0, 0, false, true},
+    {.part = Part::shin, .bone = KNEE_R, .is_far = true},
+    {.part = Part::thigh, .bone = LEG_R, .is_far = true},
+    {.part = Part::shoe_side, .bone = FOOT_R, .is_far = true},
     {Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shoe_side, FOOT_L},
-    {Part::torso_side, CHEST}, {Part::neck, NECK, 1, 0}, {Part::head_side, HEAD},
-    {Part::fore_arm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L}};
+    {Part::torso_side, CHEST}, {.part = Part::neck, .bone = NECK, .x = 1}, {Part::head_side, HEAD},
+    {Part::forearm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L}};
+constexpr size_t NEAR_ARM_PARTS = 3;  // at the end of SIDE_VIEW
 
-using Parts = std::vector<Placed>;
+constexpr PlacedPart CHAIR[] = {{Part::chair}};
+constexpr PlacedPart CHAIR_ARMS[] = {{.part = Part::chair_arm, .x = -51}, {.part = Part::chair_arm, .x = 51}};
+constexpr PlacedPart PILLOW[] = {{.part = Part::pillow, .y = -74}};
+constexpr PlacedPart DUVET[] = {{Part::duvet, HIPS}};
+constexpr PlacedPart PHONE[] = {{.part = Part::phone, .bone = CHEST, .y = -24.5}};
+constexpr PlacedPart BOOK[] = {{.part = Part::book, .bone = CHEST, .y = -24}};
+constexpr PlacedPart WAND[] = {{Part::wand, HAND_L}};
+constexpr PlacedPart ARMFUL[] = {{.part = Part::armful, .bone = CHEST, .y = -22}};
+constexpr PlacedPart ARMFUL_SIDE[] = {{.part = Part::armful, .bone = CHEST, .x = 21, .y = -24, .scale = 0.8}};
 
-Parts join(std::initializer_list<std::span<const Placed>> groups) {
+using Parts = std::vector<PlacedPart>;
+
+Parts join(std::initializer_list<std::span<const PlacedPart>> groups) {
     Parts all;
     for (const auto& group : groups) all.insert(all.end(), group.begin(), group.end());
     return all;
 }
 
-constexpr Placed CHAIR[] = {{Part::chair}}, SHADOW[] = {{Part::shadow, FLOOR, 0, 0, false, false, 0.87}}, BACK_HAIR[] = {{Part::back_hair, HEAD}};
-constexpr Placed FACE[] = {{Part::head, HEAD}}, BEHIND[] = {{Part::torso_back, CHEST}, {Part::neck, NECK}, {Part::head_behind, HEAD}};
-constexpr Placed PHONE[] = {{Part::phone, CHEST, 0, -24.5}}, BOOK[] = {{Part::book, CHEST, 0, -24}}, WAND_STICK[] = {{Part::wand, HAND_L}};
-constexpr Placed ARMFUL[] = {{Part::armful, CHEST, 0, -22}}, ARMFUL_ASIDE[] = {{Part::armful, CHEST, 21, -24, false, false, 0.8}};
-constexpr Placed PILLOW[] = {{Part::pillow, FLOOR, 0, -74}}, DUVET[] = {{Part::duvet, HIPS}};
+// ================================================================ animations
 
-// ---- how it moves
+// Each animation is a function that returns the local pose at `t` seconds.
 
-// The bones of one side: −1 is the left one.
 struct Limbs {
     BoneId shoulder, elbow, hand, leg, knee, foot;
 };
-constexpr Limbs LIMBS[] = {{SHOULDER_L, ELBOW_L, HAND_L, LEG_L, KNEE_L, FOOT_L}, {SHOULDER_R, ELBOW_R, HAND_R, LEG_R, KNEE_R, FOOT_R}};
-constexpr const Limbs& limbs(int side) { return LIMBS[side > 0]; }
+constexpr Limbs LEFT_LIMBS = {SHOULDER_L, ELBOW_L, HAND_L, LEG_L, KNEE_L, FOOT_L};
+constexpr Limbs RIGHT_LIMBS = {SHOULDER_R, ELBOW_R, HAND_R, LEG_R, KNEE_R, FOOT_R};
+// Returns the bones of the left side (−1) or of the right side (1).
+constexpr const Limbs& limbs(int side) { return side < 0 ? LEFT_LIMBS : RIGHT_LIMBS; }
 
-// Straight down from these shoulders.
-void hang_arms(BodyPose& pose, const BonePose& left, const BonePose& right) {
-    pose[SHOULDER_L] = left, pose[SHOULDER_R] = right;
-    pose[ELBOW_L] = pose[ELBOW_R] = at(0, UPPER);
-    pose[HAND_L] = pose[HAND_R] = at(0, FORE);
+// Makes both arms hang straight down from these shoulders.
+void hang_arms(BodyPose& pose, const BonePose& left_shoulder, const BonePose& right_shoulder) {
+    pose[SHOULDER_L] = left_shoulder;
+    pose[SHOULDER_R] = right_shoulder;
+    pose[ELBOW_L] = pose[ELBOW_R] = bone(0, UPPER_ARM);
+    pose[HAND_L] = pose[HAND_R] = bone(0, FOREARM);
 }
 
-void sit_down(BodyPose& pose) {
-    for (const int side : {-1, 1}) {
-        const Limbs& its = limbs(side);
-        pose[its.leg] = at(14 * side, -4);
-        pose[its.knee] = at(0, 12);
-        pose[its.foot] = at(0, 21);
-    }
-}
+// ---- seated
 
 BodyPose seated(double t) {
     BodyPose pose = rest_pose(SKELETON);
-    sit_down(pose);
-    pose[CHEST] = at(0, 0, 0, 1, 1 + 0.012 * (0.5 - 0.5 * std::cos(2 * t)));
+    for (const int side : {-1, 1}) {
+        const Limbs& bones = limbs(side);
+        pose[bones.leg] = bone(14 * side, -4);
+        pose[bones.knee] = bone(0, 12);
+        pose[bones.foot] = bone(0, 21);
+    }
+    const double breath = 0.5 - 0.5 * std::cos(2 * t);
+    pose[CHEST] = bone(0, 0, 0, 1, 1 + 0.012 * breath);
     return pose;
 }
 
+// Holds a phone or a book in front of the chest.
 BodyPose holding(double t) {
     BodyPose pose = seated(t);
-    set_arm(pose, -1, {-21, -50}, {-12, -26});
-    set_arm(pose, 1, {21, -50}, {12, -26});
-    pose[HAND_L] = pose[HAND_R] = at(0, 16);
+    point_arm_at(pose, -1, {-21, -50}, {-12, -26});
+    point_arm_at(pose, 1, {21, -50}, {12, -26});
+    pose[HAND_L] = pose[HAND_R] = bone(0, 16);
     return pose;
 }
 
-BodyPose waving(double t) {
+BodyPose waving_wand(double t) {
     BodyPose pose = seated(t);
-    const double w = std::sin(TAU * t / 1.2);
-    set_arm(pose, -1, {-22, -48}, {-36 + 2.5 * w, -31 - 2 * std::abs(w)});
-    pose[HAND_L] = {0, 16, -(pose[SHOULDER_L].angle + pose[ELBOW_L].angle) + 8 * w * DEGREE};  // the wand points up
+    const double swing = std::sin(TAU * t / 1.2);
+    point_arm_at(pose, -1, {-22, -48}, {-36 + 2.5 * swing, -31 - 2 * std::abs(swing)});
+    // The hand turns back by the angle of the arm, so that the wand points up.
+    const double arm_angle = pose[SHOULDER_L].angle + pose[ELBOW_L].angle;
+    pose[HAND_L] = {0, 16, -arm_angle + 8 * swing * DEGREE};
     return pose;
 }
+
+// ---- on foot, from the front or from behind
 
 BodyPose standing(double t) {
     BodyPose pose = rest_pose(SKELETON);
@@ -102,197 +136,230 @@ BodyPose standing(double t) {
 }
 
 BodyPose walking(double t) {
+    constexpr double LEG_LENGTH = 28;
     BodyPose pose = rest_pose(SKELETON);
-    const double p = STRIDE_RATE * t;
-    pose[HIPS].y = -3 * std::abs(std::sin(p));
+    const double phase = STRIDE_RATE * t;
+    pose[HIPS].y = -3 * std::abs(std::sin(phase));
     for (const int side : {-1, 1}) {
-        const double s = side < 0 ? std::sin(p) : -std::sin(p), lift = 7 * std::max(0.0, s), dx = 3 * s, length = std::hypot(dx, 28 - lift);
-        const Limbs& its = limbs(side);
-        pose[its.leg] = {9.0 * side, -2, -std::asin(dx / length), 1, length / 28};
-        pose[its.shoulder] = at(22 * side, -48, -24 * side - 5 * side * s);
-    }
-    return pose;
-}
-
-BodyPose standing_aside(double t) {
-    BodyPose pose = standing(t);
-    pose[NECK] = at(1, -59);
-    for (const int side : {-1, 1}) {
-        const Limbs& its = limbs(side);
-        pose[its.leg] = at(-3 * side, -2);
-        pose[its.shoulder] = at(2, -47);
-        pose[its.elbow] = at(0, UPPER, -14);
-        pose[its.hand] = at(0, FORE);
-    }
-    return pose;
-}
-
-BodyPose walking_aside(double t) {
-    BodyPose pose = standing_aside(0);
-    const double p = STRIDE_RATE * t;
-    pose[HIPS].y = -3 * std::abs(std::sin(p));
-    for (const int side : {-1, 1}) {
-        const Limbs& its = limbs(side);
-        const double q = side < 0 ? p : p + PI, bent = std::max(0.0, std::cos(q));
-        pose[its.leg] = at(-side, -2, -26 * std::sin(q));
-        pose[its.knee] = at(0, 14, 38 * bent);
-        pose[its.foot] = at(0, 14, -20 * bent);
-        pose[its.shoulder].angle = 24 * std::sin(q) * DEGREE;
+        const double swing = side < 0 ? std::sin(phase) : -std::sin(phase);
+        const double foot_lift = 7 * std::max(0.0, swing), foot_x = 3 * swing;
+        const double length = std::hypot(foot_x, LEG_LENGTH - foot_lift);
+        const Limbs& bones = limbs(side);
+        pose[bones.leg] = {9.0 * side, -2, -std::asin(foot_x / length), 1, length / LEG_LENGTH};
+        pose[bones.shoulder] = bone(22 * side, -48, -24 * side - 5 * side * swing);
     }
     return pose;
 }
 
 BodyPose stirring(double t) {
     BodyPose pose = standing(t);
-    set_arm(pose, 1, {22, -48}, {29 + 4 * std::cos(6 * t), -26 + 3 * std::sin(6 * t)});
-    pose[HAND_R] = at(0, FORE);
+    point_arm_at(pose, 1, {22, -48}, {29 + 4 * std::cos(6 * t), -26 + 3 * std::sin(6 * t)});
+    pose[HAND_R] = bone(0, FOREARM);
+    return pose;
+}
+
+BodyPose hoovering(double t) {
+    BodyPose pose = standing(t);
+    const double push = std::cos(HOOVER_RATE * t);
+    point_arm_at(pose, 1, {22, -48}, {30 + 6 * push, -22 + 2 * push});
+    pose[HAND_R] = bone(0, FOREARM);
     return pose;
 }
 
 BodyPose bending(double t) {
     BodyPose pose = rest_pose(SKELETON);
-    const double b = std::sin(PI * std::clamp(t / BEND_SECONDS, 0.0, 1.0));
-    pose[HIPS] = at(0, 7 * b, 0, 1, 1 - 0.1 * b);
-    pose[HEAD].y += 3 * b;
+    const double down = std::sin(PI * std::clamp(t / BEND_SECONDS, 0.0, 1.0));
+    pose[HIPS] = bone(0, 7 * down, 0, 1, 1 - 0.1 * down);
+    pose[HEAD].y += 3 * down;
     for (const int side : {-1, 1}) {
-        const Limbs& its = limbs(side);
-        pose[its.leg] = at(9 * side, -2, -26 * side * b, 1, 1 - 0.2 * b);
-        pose[its.knee] = at(0, 14, 44 * side * b);
-        pose[its.foot] = at(0, 14, -18 * side * b);
-        pose[its.shoulder] = at(22 * side, -48, -24 * side + 16 * side * b);
-        pose[its.elbow] = at(0, UPPER, 46 * side - 40 * side * b);
+        const Limbs& bones = limbs(side);
+        pose[bones.leg] = bone(9 * side, -2, -26 * side * down, 1, 1 - 0.2 * down);
+        pose[bones.knee] = bone(0, 14, 44 * side * down);
+        pose[bones.foot] = bone(0, 14, -18 * side * down);
+        pose[bones.shoulder] = bone(22 * side, -48, -24 * side + 16 * side * down);
+        pose[bones.elbow] = bone(0, UPPER_ARM, 46 * side - 40 * side * down);
     }
     return pose;
 }
 
+// Types at a desk, seen from behind.
+BodyPose typing(double t) {
+    BodyPose pose = rest_pose(SKELETON);
+    const double tap = std::sin(TAU * t / 0.5);
+    pose[HIPS].y = 4;
+    pose[SHOULDER_L] = bone(-22, -48, 14 + 3 * tap);
+    pose[SHOULDER_R] = bone(22, -48, -14 + 3 * tap);
+    pose[ELBOW_L] = bone(0, UPPER_ARM, -30);
+    pose[ELBOW_R] = bone(0, UPPER_ARM, 30);
+    pose[HEAD].y += 0.4 * std::abs(tap);
+    return pose;
+}
+
+// ---- on foot, from the side
+
+BodyPose standing_side(double t) {
+    BodyPose pose = standing(t);
+    pose[NECK] = bone(1, -59);
+    for (const int side : {-1, 1}) {
+        const Limbs& bones = limbs(side);
+        pose[bones.leg] = bone(-3 * side, -2);
+        pose[bones.shoulder] = bone(2, -47);
+        pose[bones.elbow] = bone(0, UPPER_ARM, -14);
+        pose[bones.hand] = bone(0, FOREARM);
+    }
+    return pose;
+}
+
+BodyPose walking_side(double t) {
+    BodyPose pose = standing_side(0);
+    const double phase = STRIDE_RATE * t;
+    pose[HIPS].y = -3 * std::abs(std::sin(phase));
+    for (const int side : {-1, 1}) {
+        const Limbs& bones = limbs(side);
+        const double leg_phase = side < 0 ? phase : phase + PI, knee_bend = std::max(0.0, std::cos(leg_phase));
+        pose[bones.leg] = bone(-side, -2, -26 * std::sin(leg_phase));
+        pose[bones.knee] = bone(0, 14, 38 * knee_bend);
+        pose[bones.foot] = bone(0, 14, -20 * knee_bend);
+        pose[bones.shoulder].angle = 24 * std::sin(leg_phase) * DEGREE;
+    }
+    return pose;
+}
+
+// ---- in bed and in the bath
+
 BodyPose sleeping(double t) {
     BodyPose pose = rest_pose(SKELETON);
-    const double r = 0.5 - 0.5 * std::cos(TAU * t / 3.6);
-    pose[HIPS] = at(0, -16, 0, 1, 1 + 0.025 * r);
-    pose[CHEST] = pose[NECK] = at(0, 0);
-    pose[HEAD] = at(0, -20 - 0.5 * r, -8);
-    hang_arms(pose, at(-16, -29), at(17, -27));
+    const double breath = 0.5 - 0.5 * std::cos(TAU * t / 3.6);
+    pose[HIPS] = bone(0, -16, 0, 1, 1 + 0.025 * breath);
+    pose[CHEST] = pose[NECK] = bone(0, 0);
+    pose[HEAD] = bone(0, -20 - 0.5 * breath, -8);
+    hang_arms(pose, bone(-16, -29), bone(17, -27));
     return pose;
 }
 
 BodyPose bathing(double t) {
     BodyPose pose = rest_pose(SKELETON);
     pose[HIPS].y = 1.2 * std::sin(TAU * t / 3);
-    hang_arms(pose, at(-34, -82), at(34, -82));
+    hang_arms(pose, bone(-34, -82), bone(34, -82));
     return pose;
 }
 
-BodyPose hoovering(double t) {
-    BodyPose pose = standing(t);
-    const double w = std::cos(HOOVER_RATE * t);
-    set_arm(pose, 1, {22, -48}, {30 + 6 * w, -22 + 2 * w});
-    pose[HAND_R] = at(0, FORE);
-    return pose;
-}
+// ---- with something in the arms
 
-BodyPose typing(double t) {
-    BodyPose pose = rest_pose(SKELETON);
-    const double k = std::sin(TAU * t / 0.5);
-    pose[HIPS].y = 4;
-    pose[SHOULDER_L] = at(-22, -48, 14 + 3 * k), pose[SHOULDER_R] = at(22, -48, -14 + 3 * k);
-    pose[ELBOW_L] = at(0, UPPER, -30), pose[ELBOW_R] = at(0, UPPER, 30);
-    pose[HEAD].y += 0.4 * std::abs(k);
-    return pose;
-}
+template <BodyPose (*MOVE)(double)>
+constexpr bool IS_FROM_SIDE = MOVE == walking_side;
 
-// The same with something on its arm.
+// Returns the pose of another animation, with one arm bent to carry something.
 template <BodyPose (*MOVE)(double)>
 BodyPose carrying(double t) {
     BodyPose pose = MOVE(t);
-    constexpr bool ASIDE = MOVE == walking_aside;
-    if (ASIDE) set_arm(pose, -1, {2, -47}, {13, -14});
-    else set_arm(pose, 1, {22, -48}, {27, -12});
-    pose[ASIDE ? HAND_L : HAND_R] = at(0, FORE);
+    if (IS_FROM_SIDE<MOVE>) point_arm_at(pose, -1, {2, -47}, {13, -14});
+    else point_arm_at(pose, 1, {22, -48}, {27, -12});
+    pose[IS_FROM_SIDE<MOVE> ? HAND_L : HAND_R] = bone(0, FOREARM);
     return pose;
 }
 
+// Returns the pose of another animation, with both arms around something.
 template <BodyPose (*MOVE)(double)>
 BodyPose hugging(double t) {
     BodyPose pose = MOVE(t);
-    constexpr bool ASIDE = MOVE == walking_aside;
     for (const int side : {-1, 1}) {
-        if (ASIDE) set_arm(pose, side, {2, -47}, {26, -14});
-        else set_arm(pose, side, {22.0 * side, -48}, {21.0 * side, -16});
-        pose[limbs(side).hand] = at(0, FORE);
+        if (IS_FROM_SIDE<MOVE>) point_arm_at(pose, side, {2, -47}, {26, -14});
+        else point_arm_at(pose, side, {22.0 * side, -48}, {21.0 * side, -16});
+        pose[limbs(side).hand] = bone(0, FOREARM);
     }
     return pose;
 }
 
-struct Movement {
+// ================================================================ all poses
+
+struct PoseRow {
     Parts parts;
     AnimationClip clip;
 };
-const Movement& row_of(HumanPose pose) {
-    static const Parts SITS = join({SEATED_LEGS, BACK_HAIR}), STANDS = join({SHADOW, LEGS, BACK_HAIR, FRONT_ARMS, BODY, HANDS, FACE});
-    static const Parts AWAY = join({SHADOW, LEGS, FRONT_ARMS, HANDS, BEHIND}), ASIDE = join({SIDE}), LIES = join({BACK_HAIR, FACE, DUVET, HANDS});
-    static const Parts HUGS = join({SHADOW, LEGS, BACK_HAIR, FRONT_ARMS, BODY, ARMFUL, HANDS, FACE});
-    static const size_t NEAR_ARM = std::size(SIDE) - 3;  // it lies around the armful
-    static const Parts HUGS_ASIDE = join({std::span(SIDE).first(NEAR_ARM), ARMFUL_ASIDE, std::span(SIDE).subspan(NEAR_ARM)});
-    static const Movement ROWS[] = {
-        /* sit */ {join({CHAIR, SITS, FRONT_ARMS, BODY, CHAIR_ARMS, HANDS, FACE}), {PI, true, seated}},
-        /* sit_busy */ {join({CHAIR, SITS, BODY, PHONE, HOLDING, CHAIR_ARMS, FACE}), {PI, true, holding}},
-        /* sit_wand */ {join({CHAIR, SITS, FRONT_ARMS, BODY, CHAIR_ARMS, WAND_STICK, HANDS, FACE}), {1.2, true, waving}},
-        /* stand */ {STANDS, {PI, true, standing}},
-        /* walk */ {STANDS, {WALK_PERIOD, true, walking}},
-        /* walk_back */ {AWAY, {WALK_PERIOD, true, walking}},
-        /* walk_side */ {ASIDE, {WALK_PERIOD, true, walking_aside}},
-        /* bend */ {STANDS, {BEND_SECONDS, false, bending}},
-        /* sleep */ {join({PILLOW, LIES}), {3.6, true, sleeping}},
-        /* desk */ {join({FRONT_ARMS, BEHIND}), {0.5, true, typing}},
-        /* sofa */ {join({SITS, FRONT_ARMS, BODY, HANDS, FACE}), {PI, true, seated}},
-        /* sofa_read */ {join({SITS, BODY, BOOK, HOLDING, FACE}), {PI, true, holding}},
-        /* sofa_lie */ {LIES, {3.6, true, sleeping}},
+const PoseRow& row_of(HumanPose pose) {
+    static const Parts SEATED = join({SEATED_LEGS, BACK_HAIR});
+    static const Parts FRONT = join({SHADOW, LEGS, BACK_HAIR, ARMS, TORSO, HANDS, FACE});
+    static const Parts BEHIND = join({SHADOW, LEGS, ARMS, HANDS, TORSO_AND_HEAD_BEHIND});
+    static const Parts SIDE = join({SIDE_VIEW});
+    static const Parts LYING = join({BACK_HAIR, FACE, DUVET, HANDS});
+    static const Parts HUGGING = join({SHADOW, LEGS, BACK_HAIR, ARMS, TORSO, ARMFUL, HANDS, FACE});
+    // The near arm lies in front of the armful.
+    static const size_t NEAR_ARM = std::size(SIDE_VIEW) - NEAR_ARM_PARTS;
+    static const Parts HUGGING_SIDE =
+        join({std::span(SIDE_VIEW).first(NEAR_ARM), ARMFUL_SIDE, std::span(SIDE_VIEW).subspan(NEAR_ARM)});
+
+    // The parts of each pose, and its clip: length in seconds, whether it loops, and the animation.
+    static const PoseRow ROWS[] = {
+        /* sit */ {join({CHAIR, SEATED, ARMS, TORSO, CHAIR_ARMS, HANDS, FACE}), {PI, true, seated}},
+        /* sit_busy */ {join({CHAIR, SEATED, TORSO, PHONE, HOLDING_ARMS, CHAIR_ARMS, FACE}), {PI, true, holding}},
+        /* sit_wand */ {join({CHAIR, SEATED, ARMS, TORSO, CHAIR_ARMS, WAND, HANDS, FACE}), {1.2, true, waving_wand}},
+        /* stand */ {FRONT, {PI, true, standing}},
+        /* walk */ {FRONT, {WALK_SECONDS, true, walking}},
+        /* walk_back */ {BEHIND, {WALK_SECONDS, true, walking}},
+        /* walk_side */ {SIDE, {WALK_SECONDS, true, walking_side}},
+        /* bend */ {FRONT, {BEND_SECONDS, false, bending}},
+        /* sleep */ {join({PILLOW, LYING}), {3.6, true, sleeping}},
+        /* desk */ {join({ARMS, TORSO_AND_HEAD_BEHIND}), {0.5, true, typing}},
+        /* sofa */ {join({SEATED, ARMS, TORSO, HANDS, FACE}), {PI, true, seated}},
+        /* sofa_read */ {join({SEATED, TORSO, BOOK, HOLDING_ARMS, FACE}), {PI, true, holding}},
+        /* sofa_lie */ {LYING, {3.6, true, sleeping}},
         /* bath */ {join({BACK_HAIR, FACE, HANDS}), {3, true, bathing}},
-        /* hoover */ {STANDS, {TAU / HOOVER_RATE, true, hoovering}},
-        /* stand_carry */ {STANDS, {PI, true, carrying<standing>}},
-        /* walk_carry */ {STANDS, {WALK_PERIOD, true, carrying<walking>}},
-        /* walk_back_carry */ {AWAY, {WALK_PERIOD, true, carrying<walking>}},
-        /* walk_side_carry */ {ASIDE, {WALK_PERIOD, true, carrying<walking_aside>}},
-        /* stand_back */ {AWAY, {PI, true, standing}},
-        /* stir */ {AWAY, {PI, true, stirring}},
-        /* bust */ {join({BACK_HAIR, FRONT_ARMS, BODY, HANDS, FACE}), {PI, true, standing}},
-        /* stand_hold */ {HUGS, {PI, true, hugging<standing>}},
-        /* walk_hold */ {HUGS, {WALK_PERIOD, true, hugging<walking>}},
-        /* walk_side_hold */ {HUGS_ASIDE, {WALK_PERIOD, true, hugging<walking_aside>}},
-        /* stand_side */ {ASIDE, {PI, true, standing_aside}},
+        /* hoover */ {FRONT, {TAU / HOOVER_RATE, true, hoovering}},
+        /* stand_carry */ {FRONT, {PI, true, carrying<standing>}},
+        /* walk_carry */ {FRONT, {WALK_SECONDS, true, carrying<walking>}},
+        /* walk_back_carry */ {BEHIND, {WALK_SECONDS, true, carrying<walking>}},
+        /* walk_side_carry */ {SIDE, {WALK_SECONDS, true, carrying<walking_side>}},
+        /* stand_back */ {BEHIND, {PI, true, standing}},
+        /* stir */ {BEHIND, {PI, true, stirring}},
+        /* bust */ {join({BACK_HAIR, ARMS, TORSO, HANDS, FACE}), {PI, true, standing}},
+        /* stand_hold */ {HUGGING, {PI, true, hugging<standing>}},
+        /* walk_hold */ {HUGGING, {WALK_SECONDS, true, hugging<walking>}},
+        /* walk_side_hold */ {HUGGING_SIDE, {WALK_SECONDS, true, hugging<walking_side>}},
+        /* stand_side */ {SIDE, {PI, true, standing_side}},
     };
-    static_assert(std::size(ROWS) == size_t(HumanPose::count), "each of them has its parts and its motion");
+    static_assert(std::size(ROWS) == size_t(HumanPose::count), "each pose needs its parts and its animation");
     return ROWS[size_t(pose)];
 }
 
 }  // namespace
 
-const std::array<Bone, BONES> SKELETON = {{
-    {"Base", -1, at(0, -32)},
-    {"Hips", BASE}, {"Chest", HIPS}, {"Neck", CHEST, at(0, -59)}, {"Head", NECK, at(0, -15)},
-    {"ShoulderL", CHEST, at(-22, -48, 24)}, {"ElbowL", SHOULDER_L, at(0, UPPER, -46)}, {"HandL", ELBOW_L, at(0, FORE, 22)},
-    {"ShoulderR", CHEST, at(22, -48, -24)}, {"ElbowR", SHOULDER_R, at(0, UPPER, 46)}, {"HandR", ELBOW_R, at(0, FORE, -22)},
-    {"LegL", BASE, at(-9, -2)}, {"KneeL", LEG_L, at(0, 14)}, {"FootL", KNEE_L, at(0, 14)},
-    {"LegR", BASE, at(9, -2)}, {"KneeR", LEG_R, at(0, 14)}, {"FootR", KNEE_R, at(0, 14)},
+// ================================================================ bones
+
+const std::array<Bone, BONE_COUNT> SKELETON = {{
+    {"Base", -1, bone(0, -32)},
+    {"Hips", BASE}, {"Chest", HIPS}, {"Neck", CHEST, bone(0, -59)}, {"Head", NECK, bone(0, -15)},
+    {"ShoulderL", CHEST, bone(-22, -48, 24)}, {"ElbowL", SHOULDER_L, bone(0, UPPER_ARM, -46)},
+    {"HandL", ELBOW_L, bone(0, FOREARM, 22)},
+    {"ShoulderR", CHEST, bone(22, -48, -24)}, {"ElbowR", SHOULDER_R, bone(0, UPPER_ARM, 46)},
+    {"HandR", ELBOW_R, bone(0, FOREARM, -22)},
+    {"LegL", BASE, bone(-9, -2)}, {"KneeL", LEG_L, bone(0, 14)}, {"FootL", KNEE_L, bone(0, 14)},
+    {"LegR", BASE, bone(9, -2)}, {"KneeR", LEG_R, bone(0, 14)}, {"FootR", KNEE_R, bone(0, 14)},
 }};
 
-std::span<const Placed> parts_of(HumanPose pose) { return row_of(pose).parts; }
+std::span<const PlacedPart> parts_of(HumanPose pose) { return row_of(pose).parts; }
 const AnimationClip& clip_of(HumanPose pose) { return row_of(pose).clip; }
 
-void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
-    const Reach arm = reach(shoulder, target, side);
-    const Limbs& its = limbs(side);
-    pose[its.shoulder] = {shoulder.x, shoulder.y, arm.shoulder};
-    pose[its.elbow] = {0, UPPER, arm.elbow};
+ArmAngles arm_angles(Vec2 shoulder, Vec2 target, int side) {
+    // Upper arm, forearm and the line to the target form a triangle. The law of cosines gives its angles.
+    constexpr double MARGIN = 0.01;  // the triangle must not be flat
+    constexpr double MIN_REACH = UPPER_ARM - FOREARM + MARGIN, MAX_REACH = UPPER_ARM + FOREARM - MARGIN;
+    const Vec2 to_target = target - shoulder;
+    const double reach = std::clamp(to_target.length(), MIN_REACH, MAX_REACH);
+    const auto angle_of = [](double cosine) { return std::acos(std::clamp(cosine, -1.0, 1.0)); };
+    const double at_shoulder =
+        angle_of((UPPER_ARM * UPPER_ARM + reach * reach - FOREARM * FOREARM) / (2 * UPPER_ARM * reach));
+    const double at_elbow =
+        angle_of((UPPER_ARM * UPPER_ARM + FOREARM * FOREARM - reach * reach) / (2 * UPPER_ARM * FOREARM));
+    const double target_direction = std::atan2(-to_target.x, to_target.y);  // 0: straight down
+    return {target_direction - side * at_shoulder, side * (PI - at_elbow)};
 }
 
-Reach reach(Vec2 shoulder, Vec2 target, int side) {
-    const Vec2 way = target - shoulder;
-    const double length = std::clamp(way.length(), std::abs(UPPER - FORE) + 0.01, UPPER + FORE - 0.01);
-    const auto angle = [](double cosine) { return std::acos(std::clamp(cosine, -1.0, 1.0)); };
-    const double a = angle((UPPER * UPPER + length * length - FORE * FORE) / (2 * UPPER * length));
-    const double b = angle((UPPER * UPPER + FORE * FORE - length * length) / (2 * UPPER * FORE));
-    return {std::atan2(-way.x, way.y) - side * a, side * (PI - b)};
+void point_arm_at(BodyPose& pose, int side, Vec2 shoulder, Vec2 target) {
+    const ArmAngles angles = arm_angles(shoulder, target, side);
+    const Limbs& bones = limbs(side);
+    pose[bones.shoulder] = {shoulder.x, shoulder.y, angles.shoulder};
+    pose[bones.elbow] = {0, UPPER_ARM, angles.elbow};
 }
 
 }  // namespace tuft::human

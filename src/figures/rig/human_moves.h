@@ -1,4 +1,6 @@
-// The standing human's bones, what it is put together from, and how it moves. Units are the figure's own: the floor point between the feet is (0, 0).
+// The bones of the animated human, and the parts and the animation of each pose.
+//
+// Units are the figure's own: the floor point between the feet is (0, 0), and a standing human is about 130 units high.
 #pragma once
 #include <span>
 
@@ -7,41 +9,45 @@
 
 namespace tuft::human {
 
-// Left is the viewer's left.
+// _L is on the viewer's left, _R on the right. Seen from the side, the figure faces right: _L is then the near side,
+// and _R the far one.
 enum BoneId : int8_t {
     BASE, HIPS, CHEST, NECK, HEAD,
     SHOULDER_L, ELBOW_L, HAND_L, SHOULDER_R, ELBOW_R, HAND_R,
-    LEG_L, KNEE_L, FOOT_L, LEG_R, KNEE_R, FOOT_R, BONES,
-    FLOOR = -1,  // moved by no bone
+    LEG_L, KNEE_L, FOOT_L, LEG_R, KNEE_R, FOOT_R, BONE_COUNT,
+    FLOOR = -1,  // for parts that no bone moves
 };
-extern const std::array<Bone, BONES> SKELETON;
+extern const std::array<Bone, BONE_COUNT> SKELETON;
 
 enum class Part : uint8_t {
-    chair, chair_arm, shadow, phone, book, wand, pillow, duvet, armful,
-    torso_front, torso_back, torso_side, neck, upper_arm, fore_arm, hand,
-    thigh, shin, thigh_sit, shin_sit, shoe, shoe_side,
-    apron_front, apron_back, apron_side,  // in the order of the torsos, over which they are worn
+    chair, chair_arm, shadow, phone, book, wand, pillow, duvet,
+    armful,                               // drawn by HumanFigureOptions::draw_armful
+    torso_front, torso_back, torso_side, neck, upper_arm, forearm, hand,
+    thigh, shin, seated_thigh, seated_shin, shoe, shoe_side,
+    apron_front, apron_back, apron_side,  // in the same order as the torsos that they are worn on
     back_hair, head, head_behind, back_hair_side, head_side,
 };
 
-// One part in its place on a bone.
-struct Placed {
+struct PlacedPart {
     Part part;
     BoneId bone = FLOOR;
-    double x = 0, y = 0;
+    double x = 0, y = 0;   // relative to the bone
     bool mirrored = false;
-    bool far = false;     // on the side away from us: a little darker
-    double size = 1;
+    bool is_far = false;   // on the far side of the body, and therefore a little darker
+    double scale = 1;
 };
-std::span<const Placed> parts_of(HumanPose pose);  // from the back to the front
+// Returns the parts of a pose, from back to front.
+std::span<const PlacedPart> parts_of(HumanPose pose);
 
 const AnimationClip& clip_of(HumanPose pose);
 
-// The angles of shoulder and elbow with which a hand reaches a target; side −1: the left arm. Too far a target has the arm point at it.
-struct Reach {
-    double shoulder, elbow;  // radians
+struct ArmAngles {
+    double shoulder, elbow;  // radians, clockwise; 0 is straight down, or a straight arm
 };
-Reach reach(Vec2 shoulder, Vec2 target, int side);
-void set_arm(BodyPose& pose, int side, Vec2 shoulder, Vec2 target);  // in the chest's frame
+// Returns the angles at which the hand reaches a target. If the target is too far away, the stretched arm points at it.
+// `side` is −1 for the left arm, and 1 for the right one. The elbow bends away from the body.
+ArmAngles arm_angles(Vec2 shoulder, Vec2 target, int side);
+// Moves an arm of a local pose so that its hand reaches a target. `shoulder` and `target` are relative to the chest.
+void point_arm_at(BodyPose& pose, int side, Vec2 shoulder, Vec2 target);
 
 }  // namespace tuft::human

@@ -7,16 +7,15 @@ namespace tuft {
 
 namespace {
 
-constexpr double BonePose::*NUMBERS[] = {&BonePose::x, &BonePose::y, &BonePose::angle, &BonePose::sx, &BonePose::sy};
+constexpr double BonePose::*FIELDS[] = {&BonePose::x, &BonePose::y, &BonePose::angle, &BonePose::scale_x,
+                                        &BonePose::scale_y};
 
-// The shortest way round to the same direction.
-double way_round(double angle) { return std::remainder(angle, TAU); }
+// Returns the scale that a bone passes on to its children.
+Vec2 scale_for_children(const Bone& bone, const BonePose& pose) {
+    return bone.scales_children ? Vec2{pose.scale_x, pose.scale_y} : Vec2{1, 1};
+}
 
 }  // namespace
-
-BonePose mixed(const BonePose& a, const BonePose& b, double t) {
-    return {lerp(a.x, b.x, t), lerp(a.y, b.y, t), lerp(a.angle, b.angle, t), lerp(a.sx, b.sx, t), lerp(a.sy, b.sy, t)};
-}
 
 BodyPose rest_pose(Skeleton bones) {
     BodyPose pose;
@@ -24,71 +23,85 @@ BodyPose rest_pose(Skeleton bones) {
     return pose;
 }
 
-BodyPose mixed(const BodyPose& a, const BodyPose& b, double t) {
+BonePose lerp(const BonePose& a, const BonePose& b, double t) {
+    return {lerp(a.x, b.x, t), lerp(a.y, b.y, t), lerp(a.angle, b.angle, t), lerp(a.scale_x, b.scale_x, t),
+            lerp(a.scale_y, b.scale_y, t)};
+}
+
+BodyPose lerp(const BodyPose& a, const BodyPose& b, double t) {
     BodyPose pose;
-    for (size_t i = 0; i < pose.size(); i++) pose[i] = mixed(a[i], b[i], t);
+    for (size_t i = 0; i < pose.size(); i++) pose[i] = lerp(a[i], b[i], t);
     return pose;
 }
 
-BodyPose placed(Skeleton bones, const BodyPose& pose) {
-    BodyPose all = pose;
+BodyPose to_figure_pose(Skeleton bones, const BodyPose& local) {
+    BodyPose in_figure = local;
     for (size_t i = 0; i < bones.size(); i++) {
         if (bones[i].parent < 0) continue;
-        const BonePose& parent = all[size_t(bones[i].parent)];
-        const bool stretched = bones[size_t(bones[i].parent)].stretches_on;
-        BonePose& bone = all[i];
-        const Vec2 by = stretched ? Vec2{parent.sx, parent.sy} : Vec2{1, 1};
-        const Vec2 at = parent.at() + Transform::rotation(parent.angle) * Vec2{bone.x * by.x, bone.y * by.y};
-        bone = {at.x, at.y, parent.angle + bone.angle, by.x * bone.sx, by.y * bone.sy};
+        const size_t parent_index = size_t(bones[i].parent);
+        const BonePose& parent = in_figure[parent_index];  // already converted, as parents come first
+        const Vec2 scale = scale_for_children(bones[parent_index], parent);
+        const BonePose& bone = local[i];
+        const Vec2 at = parent.at() + Transform::rotation(parent.angle) * Vec2{bone.x * scale.x, bone.y * scale.y};
+        in_figure[i] = {at.x, at.y, parent.angle + bone.angle, scale.x * bone.scale_x, scale.y * bone.scale_y};
     }
-    return all;
+    return in_figure;
 }
 
-BodyPose beside_parents(Skeleton bones, const BodyPose& in_figure) {
-    BodyPose pose = in_figure;
+BodyPose to_local_pose(Skeleton bones, const BodyPose& in_figure) {
+    BodyPose local = in_figure;
     for (size_t i = 0; i < bones.size(); i++) {
         if (bones[i].parent < 0) continue;
-        const BonePose& parent = in_figure[size_t(bones[i].parent)];
-        const bool stretched = bones[size_t(bones[i].parent)].stretches_on;
-        const Vec2 by = stretched ? Vec2{parent.sx, parent.sy} : Vec2{1, 1};
-        const Vec2 at = Transform::rotation(-parent.angle) * (in_figure[i].at() - parent.at());
-        pose[i] = {at.x / by.x, at.y / by.y, in_figure[i].angle - parent.angle, in_figure[i].sx / by.x, in_figure[i].sy / by.y};
+        const size_t parent_index = size_t(bones[i].parent);
+        const BonePose& parent = in_figure[parent_index];
+        const Vec2 scale = scale_for_children(bones[parent_index], parent);
+        const BonePose& bone = in_figure[i];
+        const Vec2 at = Transform::rotation(-parent.angle) * (bone.at() - parent.at());
+        local[i] = {at.x / scale.x, at.y / scale.y, bone.angle - parent.angle, bone.scale_x / scale.x,
+                    bone.scale_y / scale.y};
     }
-    return pose;
+    return local;
 }
 
 BodyPose AnimationClip::operator()(double seconds) const {
     if (loops) seconds -= length * std::floor(seconds / length);
-    return at(std::clamp(seconds, 0.0, length));
+    return pose_at(std::clamp(seconds, 0.0, length));
 }
 
-void PoseBlender::change(double blend) {
-    changed_ = true;
-    pace_ = blend > 0 ? 5 / blend : 0;
+void PoseBlender::begin_transition(double seconds) {
+    transition_begins_ = true;
+    fade_rate_ = seconds > 0 ? 5 / seconds : 0;
 }
 
-const BodyPose& PoseBlender::step(const BodyPose& pose, double dt) {
-    const bool fresh = fresh_ || (changed_ && pace_ == 0);
-    const double left = std::exp(-pace_ * dt);
-    for (size_t i = 0; i < pose.size(); i++)
-        for (const auto number : NUMBERS) {
-            double &rest = rest_[i].*number, &speed = speed_[i].*number, &shown = shown_[i].*number, &moved = moved_[i].*number;
-            const auto way = [number](double to) { return number == &BonePose::angle ? way_round(to) : to; };
-            if (fresh) {
-                rest = speed = 0;
-            } else if (changed_) {
-                rest = way(shown - pose[i].*number);
-                speed = moved;
+const BodyPose& PoseBlender::step(const BodyPose& clip_pose, double dt) {
+    const bool shows_clip_at_once = is_first_step_ || (transition_begins_ && fade_rate_ == 0);
+    const double fade = std::exp(-fade_rate_ * dt);
+    for (size_t i = 0; i < clip_pose.size(); i++)
+        for (const auto field : FIELDS) {
+            const double target = clip_pose[i].*field;
+            double &shown = shown_[i].*field, &shown_speed = shown_speed_[i].*field;
+            double &difference = difference_[i].*field, &difference_speed = difference_speed_[i].*field;
+            // Angles change by the shorter way around the circle.
+            const auto shortest = [field](double change) {
+                return field == &BonePose::angle ? std::remainder(change, TAU) : change;
+            };
+
+            if (shows_clip_at_once) {
+                difference = difference_speed = 0;
+            } else if (transition_begins_) {
+                difference = shortest(shown - target);
+                difference_speed = shown_speed;
             }
-            // A spring that doesn't swing, moved on exactly: any dt is fine.
-            const double push = speed + pace_ * rest;
-            rest = (rest + push * dt) * left;
-            speed = (speed - pace_ * push * dt) * left;
-            const double now = pose[i].*number + rest;
-            moved = dt > 0 && !fresh ? way(now - shown) / dt : 0;
-            shown = now;
+            // The exact solution of a critically damped spring. Unlike small steps, it is right for any dt.
+            const double push = difference_speed + fade_rate_ * difference;
+            difference = (difference + push * dt) * fade;
+            difference_speed = (difference_speed - fade_rate_ * push * dt) * fade;
+
+            const double previous = shown;
+            shown = target + difference;
+            shown_speed = dt > 0 && !shows_clip_at_once ? shortest(shown - previous) / dt : 0;
         }
-    changed_ = fresh_ = false;
+    transition_begins_ = is_first_step_ = false;
     return shown_;
 }
 

@@ -1,11 +1,18 @@
-// What jointed figures move by: bones, poses of them, clips that give a pose for each moment, and a blender that leads from one clip to the next.
-// Nothing here draws. x goes to the right, y down, angles clockwise in radians.
+// Skeletons for jointed figures: bones, poses, animation clips, and smooth transitions between clips. Nothing here
+// draws.
+//
+// x points to the right, y down. Angles are in radians, clockwise.
+//
+// A pose of the whole body comes in two forms. In a local pose, each bone is placed relative to its parent. In a figure
+// pose, each bone is placed relative to the figure's origin. Clips return local poses, and drawing needs figure poses.
 //
 //     constexpr Bone BONES[] = {{"hips", -1, {0, -32}}, {"chest", 0, {0, -20}}, …};
 //
-//     if (motion != before) blender.change(0.12);
-//     const BodyPose shown = placed(BONES, blender.step(CLIPS[motion](seconds), dt));
-//     c.transform(shown[CHEST].transform());
+//     // in every frame
+//     if (clip != previous_clip) blender.begin_transition(0.12);
+//     const BodyPose local = blender.step(CLIPS[clip](seconds), dt);
+//     const BodyPose in_figure = to_figure_pose(BONES, local);
+//     c.transform(in_figure[CHEST].transform());
 #pragma once
 #include <array>
 #include <functional>
@@ -16,61 +23,70 @@
 
 namespace tuft {
 
-// Where a bone is and how it is turned and stretched: beside its parent, or in the whole figure.
+// Position, rotation and scale of one bone. The scale applies along the axes of the rotated bone.
 struct BonePose {
     double x = 0, y = 0, angle = 0;
-    double sx = 1, sy = 1;
+    double scale_x = 1, scale_y = 1;
 
     Vec2 at() const { return {x, y}; }
-    Transform transform() const { return Transform::translation(x, y) * Transform::rotation(angle) * Transform::scaling(sx, sy); }
+    Transform transform() const {
+        return Transform::translation(x, y) * Transform::rotation(angle) * Transform::scaling(scale_x, scale_y);
+    }
     bool operator==(const BonePose&) const = default;
 };
-// From a to b, each number by itself: an angle goes the way that the two numbers say, however often round.
-BonePose mixed(const BonePose& a, const BonePose& b, double t);
 
 struct Bone {
     std::string_view name;
-    int parent = -1;           // its index: a parent stands before its children
-    BonePose rest = {};        // beside the parent
-    bool stretches_on = true;  // what hangs on it is stretched with it
+    int parent = -1;              // index of the parent, which must come first; −1 if there is none
+    BonePose rest = {};           // relative to the parent
+    bool scales_children = true;  // whether the scale of this bone also applies to its children
 };
 using Skeleton = std::span<const Bone>;
 
-// One row for each bone of a skeleton, in its order; those beyond it aren't used.
+// One BonePose for each bone, in the order of the skeleton. Entries beyond its last bone aren't used.
 inline constexpr size_t MAX_BONES = 20;
 using BodyPose = std::array<BonePose, MAX_BONES>;
 
+// Returns the local pose in which every bone is at rest.
 BodyPose rest_pose(Skeleton bones);
-BodyPose mixed(const BodyPose& a, const BodyPose& b, double t);
-// From bones beside their parents to bones in the figure, and back.
-BodyPose placed(Skeleton bones, const BodyPose& pose);
-BodyPose beside_parents(Skeleton bones, const BodyPose& in_figure);
+// Interpolate between two poses. Angles don't take the shortest way: from 0 to 2π is a full turn.
+BonePose lerp(const BonePose& a, const BonePose& b, double t);
+BodyPose lerp(const BodyPose& a, const BodyPose& b, double t);
 
-// A motion: the pose of each of its moments.
+BodyPose to_figure_pose(Skeleton bones, const BodyPose& local);
+BodyPose to_local_pose(Skeleton bones, const BodyPose& in_figure);
+
+// An animation. Call it with the seconds since its start to get a local pose.
 struct AnimationClip {
     double length = 1;  // seconds
-    bool loops = true;  // else it stays at its end
-    std::function<BodyPose(double t)> at = {};
+    bool loops = true;  // if false, the last pose is held
+    std::function<BodyPose(double t)> pose_at = {};  // t is 0 to `length`
 
     BodyPose operator()(double seconds) const;
 };
 
-// Shows one clip after another without a jump. What the figure was doing when the clip changed dies away on top of the new one, its swing included:
-// so a leg in the air comes down, and no two clips need to fit.
+// Changes smoothly from one clip to another, even if their poses differ a lot.
+//
+// When the clip changes, the blender stores the difference between the old pose and the new one, and the speed of the
+// old movement. It adds this difference to the poses of the new clip, and lets it fade out.
 class PoseBlender {
 public:
-    // Another clip plays from now on. After `blend` seconds little is left of the old one; 0: it is gone at once.
-    void change(double blend = 0.12);
-    // What to show, dt seconds after the last step, where the clip that plays has `pose`.
-    const BodyPose& step(const BodyPose& pose, double dt);
+    // Call this when another clip begins, before the next step. After `seconds`, about 4 % of the difference is left.
+    // If `seconds` is 0, the new clip is shown at once.
+    void begin_transition(double seconds = 0.12);
+    // Advances by dt seconds, and returns the pose to show. `clip_pose` is the current pose of the clip.
+    const BodyPose& step(const BodyPose& clip_pose, double dt);
+
+    // Returns the pose that the last call of step returned.
     const BodyPose& pose() const { return shown_; }
-    const BodyPose& speed() const { return moved_; }  // how fast its numbers change, a second
+    // Returns how fast each value of that pose changes, per second.
+    const BodyPose& speed() const { return shown_speed_; }
 
 private:
-    BodyPose shown_ = {}, moved_ = {};
-    BodyPose rest_ = {}, speed_ = {};  // what is left of the old motion, and how fast that goes
-    double pace_ = 0;                  // how quickly it dies away
-    bool changed_ = false, fresh_ = true;
+    BodyPose shown_ = {}, shown_speed_ = {};
+    BodyPose difference_ = {}, difference_speed_ = {};  // shown pose minus the clip's pose
+    double fade_rate_ = 0;                              // how quickly the difference fades, per second
+    bool transition_begins_ = false, is_first_step_ = true;
 };
 
 }  // namespace tuft

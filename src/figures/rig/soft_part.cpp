@@ -8,207 +8,285 @@ Bend::Bend(const Joint& a, const Joint& b) : rest_(a.rest) {
     length_ = distance(a.rest, b.rest);
     along_ = (b.rest - a.rest) * (1 / length_);
     across_ = {-along_.y, along_.x};
+    const Vec2 start_direction = Transform::rotation(a.angle) * along_;
+    const Vec2 end_direction = Transform::rotation(b.angle) * along_;
     const double chord = distance(a.at, b.at);
-    const Vec2 leave = Transform::rotation(a.angle) * along_, arrive = Transform::rotation(b.angle) * along_;
-    const Transform onward = Transform::rotation((b.angle - a.angle) / STEPS);
-    Vec2 out = Transform::rotation(a.angle) * across_;
-    for (int i = 0; i <= STEPS; i++) {
-        const double u = double(i) / STEPS, u2 = u * u, u3 = u2 * u;
-        const Vec2 at = a.at * (2 * u3 - 3 * u2 + 1) + b.at * (3 * u2 - 2 * u3) + leave * ((u3 - 2 * u2 + u) * chord) + arrive * ((u3 - u2) * chord);
-        steps_[size_t(i)] = {at, out * lerp(a.across, b.across, smoothstep(u))};
-        out = onward * out;
+    const Transform turn = Transform::rotation((b.angle - a.angle) / PIECES);
+    Vec2 across = Transform::rotation(a.angle) * across_;
+    for (int i = 0; i <= PIECES; i++) {
+        // A cubic Hermite curve, defined by its two ends and its directions there.
+        const double u = double(i) / PIECES, u2 = u * u, u3 = u2 * u;
+        const Vec2 ends = a.at * (2 * u3 - 3 * u2 + 1) + b.at * (3 * u2 - 2 * u3);
+        const Vec2 at = ends + start_direction * ((u3 - 2 * u2 + u) * chord) + end_direction * ((u3 - u2) * chord);
+        curve_[size_t(i)] = {at, across * lerp(a.width_scale, b.width_scale, smoothstep(u))};
+        across = turn * across;
     }
-    before_ = leave * a.along;
-    after_ = arrive * b.along;
+    before_ = start_direction * a.length_scale;
+    after_ = end_direction * b.length_scale;
 }
 
-Vec2 Bend::operator()(Vec2 p) const {
-    const double s = dot(p - rest_, along_), out = dot(p - rest_, across_);
-    if (s <= 0) return steps_.front().at + before_ * s + steps_.front().across * out;
-    if (s >= length_) return steps_.back().at + after_ * (s - length_) + steps_.back().across * out;
-    const double place = s / length_ * STEPS;
-    const size_t i = std::min(size_t(place), size_t(STEPS - 1));
-    const double t = place - double(i);
-    const Step &a = steps_[i], &b = steps_[i + 1];
-    return a.at * (1 - t) + b.at * t + (a.across * (1 - t) + b.across * t) * out;
+Vec2 Bend::operator()(Vec2 point) const {
+    const double along = dot(point - rest_, along_), across = dot(point - rest_, across_);
+    if (along <= 0) return curve_.front().at + before_ * along + curve_.front().across * across;
+    if (along >= length_) return curve_.back().at + after_ * (along - length_) + curve_.back().across * across;
+    const double position = along / length_ * PIECES;
+    const size_t i = std::min(size_t(position), size_t(PIECES - 1));
+    const double t = position - double(i);
+    const CurvePoint &a = curve_[i], &b = curve_[i + 1];
+    return a.at * (1 - t) + b.at * t + (a.across * (1 - t) + b.across * t) * across;
 }
 
-// ---- painting ----
+// ---- tubes ----
 
-void tube_around(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(double t)> half, Sides& sides) {
-    constexpr int CAP = 4;
-    const size_t last = points.size() - 1;
-    const auto slice = [&](Vec2 at, Vec2 ahead, Vec2 reach) {
-        sides.one.push_back(at + Vec2{ahead.y, -ahead.x} * reach.x);
-        sides.other.push_back(at - Vec2{ahead.y, -ahead.x} * reach.y);
-    };
-    const auto cap = [&](Vec2 at, Vec2 ahead, Vec2 reach, int k, double way) {
-        const double angle = k * PI / 2 / CAP;
-        slice(at + ahead * (way * std::min(reach.x, reach.y) * std::cos(angle)), ahead, reach * std::sin(angle));
-    };
+namespace {
+
+struct CrossSection {
+    Vec2 at;
+    Vec2 ahead;        // direction of the tube, with length 1
+    Vec2 half_widths;  // to the left and to the right
+};
+
+void add_cross_section(Sides& sides, const CrossSection& section) {
+    const Vec2 to_left = {section.ahead.y, -section.ahead.x};
+    sides.left.push_back(section.at + to_left * section.half_widths.x);
+    sides.right.push_back(section.at - to_left * section.half_widths.y);
+}
+
+constexpr int CAP_PIECES = 4;  // cross sections of a round end
+
+// Adds cross section `i` of a round end: 1 is the narrowest one at the tip. `direction` is −1 at the start of the tube,
+// and 1 at its end.
+void add_cap_section(Sides& sides, const CrossSection& edge, int i, double direction) {
+    const double angle = i * PI / 2 / CAP_PIECES;
+    const double radius = std::min(edge.half_widths.x, edge.half_widths.y);
+    const Vec2 at = edge.at + edge.ahead * (direction * radius * std::cos(angle));
+    add_cross_section(sides, {at, edge.ahead, edge.half_widths * std::sin(angle)});
+}
+
+}  // namespace
+
+void build_tube(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(double t)> half_widths, Sides& sides) {
     sides.clear();
-    for (size_t i = 0; i < last; i++)
-        for (int k = 0; k < pieces + (i + 1 == last); k++) {
-            const Vec2 before = points[i ? i - 1 : 0], a = points[i], b = points[i + 1], after = points[std::min(i + 2, last)];
-            const double t = double(k) / pieces, t2 = t * t, t3 = t2 * t;
-            const Vec2 at = (a * 2 + (b - before) * t + (before * 2 - a * 5 + b * 4 - after) * t2 + (a * 3 - before - b * 3 + after) * t3) * 0.5;
-            const Vec2 way = (b - before) + (before * 2 - a * 5 + b * 4 - after) * (2 * t) + (a * 3 - before - b * 3 + after) * (3 * t2);
-            const Vec2 ahead = way * (1 / std::max(1e-9, way.length())), reach = half((double(i) + t) / double(last));
-            if (i == 0 && k == 0)
-                for (int c = 1; c < CAP; c++) cap(at, ahead, reach, c, -1);
-            slice(at, ahead, reach);
-            if (k == pieces)
-                for (int c = CAP - 1; c > 0; c--) cap(at, ahead, reach, c, 1);
-        }
-}
+    const size_t last = points.size() - 1;
+    for (size_t i = 0; i < last; i++) {
+        const bool is_last = i + 1 == last;
+        // A Catmull-Rom spline leads from a to b.
+        const Vec2 a = points[i], b = points[i + 1];
+        const Vec2 before = points[i ? i - 1 : 0], after = points[std::min(i + 2, last)];
+        const Vec2 linear = b - before, quadratic = before * 2 - a * 5 + b * 4 - after;
+        const Vec2 cubic = a * 3 - before - b * 3 + after;
+        for (int piece = 0; piece < pieces + is_last; piece++) {
+            const double t = double(piece) / pieces, t2 = t * t, t3 = t2 * t;
+            const Vec2 at = (a * 2 + linear * t + quadratic * t2 + cubic * t3) * 0.5;
+            const Vec2 derivative = linear + quadratic * (2 * t) + cubic * (3 * t2);
+            const Vec2 ahead = derivative * (1 / std::max(1e-9, derivative.length()));
+            const CrossSection section = {at, ahead, half_widths((double(i) + t) / double(last))};
 
-// What the shape leaves bare of itself when it moves by `step`: strips between its edge on that side and the same edge, moved. An open edge is a part
-// of the shape's.
-static void fill_crescent(Ctx& c, std::span<const Vec2> edge, bool closed, Vec2 step, Colour colour) {
-    thread_local std::vector<Vec2> still, moved;
-    const size_t n = edge.size(), pieces = closed ? n : n - 1;
-    const auto bare = [&](size_t i) { return cross(step, edge[(i + 1) % n] - edge[i % n]) < 0; };
-    size_t start = 0;
-    while (closed && start < n && bare(start)) start++;
-    for (size_t i = start, end; i < start + pieces; i = end + 1) {
-        for (end = i; end < start + pieces && bare(end);) end++;
-        if (end == i) continue;
-        still.clear();
-        moved.clear();
-        for (size_t k = i; k <= end; k++) {
-            still.push_back(edge[k % n]);
-            moved.push_back(edge[k % n] + step);
+            const bool is_start = i == 0 && piece == 0, is_end = piece == pieces;
+            if (is_start)
+                for (int cap = 1; cap < CAP_PIECES; cap++) add_cap_section(sides, section, cap, -1);
+            add_cross_section(sides, section);
+            if (is_end)
+                for (int cap = CAP_PIECES - 1; cap > 0; cap--) add_cap_section(sides, section, cap, 1);
         }
-        c.fill_strip(still, moved, colour);
     }
 }
 
-// Soft along both sides, as no line will cover them.
-static void fill_bare(Ctx& c, std::span<const Vec2> one, std::span<const Vec2> other, Colour colour) {
+// ---- fur ----
+
+// Fills the band that a shape uncovers when it is moved by `offset`. The band is a crescent between the old edge and
+// the moved edge. `is_closed` is false if `edge` is only a part of the shape's outline.
+static void fill_crescent(Ctx& c, std::span<const Vec2> edge, bool is_closed, Vec2 offset, Colour colour) {
+    thread_local std::vector<Vec2> old_edge, moved_edge;
+    const size_t n = edge.size(), line_count = is_closed ? n : n - 1;
+    const auto is_uncovered = [&](size_t line) {
+        return cross(offset, edge[(line + 1) % n] - edge[line % n]) < 0;
+    };
+    // Begin a closed edge at a covered line, so that no crescent is cut in two.
+    size_t line = 0;
+    while (is_closed && line < n && is_uncovered(line)) line++;
+
+    const size_t end = line + line_count;
+    while (line < end) {
+        const size_t first = line;
+        while (line < end && is_uncovered(line)) line++;
+        if (line > first) {
+            old_edge.clear();
+            moved_edge.clear();
+            for (size_t i = first; i <= line; i++) {
+                old_edge.push_back(edge[i % n]);
+                moved_edge.push_back(edge[i % n] + offset);
+            }
+            c.fill_strip(old_edge, moved_edge, colour);
+        }
+        line++;  // skip the covered line after the crescent
+    }
+}
+
+// Fills a part so that both sides are antialiased. Ctx::fill_strip smooths only one of them, which is enough where an
+// outline covers the other.
+static void fill_with_smooth_sides(Ctx& c, std::span<const Vec2> left, std::span<const Vec2> right, Colour colour) {
     thread_local std::vector<Vec2> middle;
     middle.clear();
-    for (size_t i = 0; i < one.size(); i++) middle.push_back((one[i] + other[i]) * 0.5);
-    c.fill_strip(middle, one, colour);
-    c.fill_strip(middle, other, colour);
+    for (size_t i = 0; i < left.size(); i++) middle.push_back((left[i] + right[i]) * 0.5);
+    c.fill_strip(middle, left, colour);
+    c.fill_strip(middle, right, colour);
 }
 
-void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style) {
-    const size_t left_out = size_t(style.begins * double(sides.one.size()));
-    const std::span one = std::span(sides.one).subspan(left_out), other = std::span(sides.other).subspan(left_out);
-    thread_local std::vector<Vec2> around;
-    around.assign(one.begin(), one.end());
-    around.insert(around.end(), other.rbegin(), other.rend());
-
-    // A strip's far edge is the smooth one: that is the side on which a line that begins late leaves it bare.
-    if (style.line_to == 1) c.fill_strip(other, one, colour);
-    else fill_bare(c, one, other, colour);
-    if (style.marks) style.marks();
-    if (style.shade > 0) c.fill_strip(other, one, INK.with_alpha(float(style.shade)));
-
-    const size_t from = size_t(style.line_from * double(around.size())), to = size_t(style.line_to * double(around.size()));
-    if (from + 1 >= to) return;
-    const std::span edge = std::span(around).subspan(from, to - from);
-    const bool closed = edge.size() == around.size() && !left_out;
+// Draws the bands of shade and light along an edge, like cel_shade.
+static void shade_edge(Ctx& c, std::span<const Vec2> edge, bool is_closed, const FurStyle& style) {
+    // From the upper left to the lower right of the screen, however the figure is turned.
     const Vec2 diagonal = c.device_transform().inverse().map_vector({1, 1});
-    const Vec2 band = diagonal * (std::clamp(style.height * 0.13, 1.1, 3.4) / diagonal.length());
-    fill_crescent(c, edge, closed, band * -1, "rgba(110,62,58,.17)");
-    fill_crescent(c, edge, closed, band * -0.5, "rgba(110,62,58,.14)");
-    fill_crescent(c, edge, closed, band * 0.42, Colour("rgba(255,248,236,.45)").with_scaled_alpha(float(style.light)));
-    c.strokeStyle = mix(style.line.value_or(outline_colour(colour)), INK, style.shade);
+    const double band_width = std::clamp(style.thickness * 0.13, 1.1, 3.4);
+    const Vec2 band = diagonal * (band_width / diagonal.length());
+    const Colour light = Colour("rgba(255,248,236,.45)").with_scaled_alpha(float(style.highlight));
+    fill_crescent(c, edge, is_closed, band * -1, "rgba(110,62,58,.17)");
+    fill_crescent(c, edge, is_closed, band * -0.5, "rgba(110,62,58,.14)");
+    fill_crescent(c, edge, is_closed, band * 0.42, light);
+}
+
+void draw_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style) {
+    const size_t hidden = size_t(style.visible_from * double(sides.left.size()));
+    const std::span left = std::span(sides.left).subspan(hidden), right = std::span(sides.right).subspan(hidden);
+
+    // This strip is smooth on the left, where the line may begin late. If the line also ends early, a piece of the
+    // right side has no outline, and must be smooth, too.
+    if (style.line_to == 1) c.fill_strip(right, left, colour);
+    else fill_with_smooth_sides(c, left, right, colour);
+    if (style.paint_marks) style.paint_marks();
+    if (style.shade > 0) c.fill_strip(right, left, INK.with_alpha(float(style.shade)));
+
+    thread_local std::vector<Vec2> outline;
+    outline.assign(left.begin(), left.end());
+    outline.insert(outline.end(), right.rbegin(), right.rend());
+    const size_t from = size_t(style.line_from * double(outline.size()));
+    const size_t to = size_t(style.line_to * double(outline.size()));
+    if (from + 1 >= to) return;
+    const std::span edge = std::span(outline).subspan(from, to - from);
+    const bool is_closed = edge.size() == outline.size() && !hidden;
+    shade_edge(c, edge, is_closed, style);
+    c.strokeStyle = mix(style.line_colour.value_or(outline_colour(colour)), INK, style.shade);
     c.beginPath();
     polyline_path(c, edge);
-    if (closed) c.closePath();
+    if (is_closed) c.closePath();
     c.stroke();
 }
 
-Picture painted_here(Ctx& c, DrawFunctionRef paint) {
+// ---- soft parts ----
+
+Picture record_in_current_units(Ctx& c, DrawFunctionRef paint) {
     Picture picture = c.record(paint);
     picture.recorded_base_inverse = c.device_transform().inverse();
     return picture;
 }
 
-SoftPart soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctionRef marks, Vec2 a, Vec2 b, int slices) {
-    constexpr double FINE = 3;  // pixels a unit: how closely the outline follows its curves
+// Returns the polygon of a path, in units.
+static Polygon polygon_of(Ctx& c, DrawFunctionRef path) {
+    constexpr double PIXELS_PER_UNIT = 3;  // how finely curves are divided
+    const auto kept = c.scoped_save();
+    c.set_device_transform(Transform::scaling(PIXELS_PER_UNIT));
+    c.beginPath();
+    path(c);
+    Polygon shape = c.path_polygons().at(0);
+    for (Vec2& p : shape) p = p * (1 / PIXELS_PER_UNIT);
+    return shape;
+}
+
+namespace {
+
+struct Range {
+    double min = 1e9, max = -1e9;
+
+    void add(double value) {
+        min = std::min(min, value);
+        max = std::max(max, value);
+    }
+};
+
+// Returns the lowest and the highest y at which the edges of a polygon cross this x.
+Range y_range_at(const Polygon& shape, double x) {
+    Range range;
+    for (size_t i = 0; i < shape.size(); i++) {
+        const Vec2 p = shape[i], q = shape[(i + 1) % shape.size()];
+        const bool crosses = (p.x < x) != (q.x < x);
+        if (crosses) range.add(lerp(p.y, q.y, (x - p.x) / (q.x - p.x)));
+    }
+    return range;
+}
+
+}  // namespace
+
+SoftPart make_soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctionRef marks, Vec2 a, Vec2 b,
+                        int slices) {
+    // Turn the shape so that x runs along its axis, and y across it.
+    Polygon shape = polygon_of(c, path);
+    const Vec2 along = (b - a) * (1 / distance(a, b)), across{-along.y, along.x};
+    Range length;
+    for (Vec2& p : shape) {
+        p = p - a;
+        p = {dot(p, along), dot(p, across)};
+        length.add(p.x);
+    }
+
     SoftPart part;
     part.colour = colour;
-    Polygon shape;
-    {
-        auto kept = c.scoped_save();
-        c.set_device_transform(Transform::scaling(FINE));
-        c.beginPath();
-        path(c);
-        shape = c.path_polygons().at(0);
-    }
-    const Vec2 along = (b - a) * (1 / distance(a, b)), across{-along.y, along.x};
-    double first = 1e9, last = -1e9;
-    for (Vec2& p : shape) {
-        p = p * (1 / FINE) - a;
-        p = {dot(p, along), dot(p, across)};
-        first = std::min(first, p.x), last = std::max(last, p.x);
-    }
-    // Slices are thin at the ends, which are round.
     for (int i = 0; i <= slices; i++) {
-        const double s = lerp(first + 0.01, last - 0.01, 0.5 - 0.5 * std::cos(PI * i / slices));
-        double low = 1e9, high = -1e9;
-        for (size_t k = 0; k < shape.size(); k++) {
-            const Vec2 p = shape[k], q = shape[(k + 1) % shape.size()];
-            if ((p.x < s) == (q.x < s)) continue;
-            const double y = lerp(p.y, q.y, (s - p.x) / (q.x - p.x));
-            low = std::min(low, y), high = std::max(high, y);
-        }
-        part.sides.one.push_back(a + along * s + across * low);
-        part.sides.other.push_back(a + along * s + across * high);
+        const double share = 0.5 - 0.5 * std::cos(PI * i / slices);  // slices are thinner toward the round ends
+        const double x = lerp(length.min + 0.01, length.max - 0.01, share);
+        const Range y = y_range_at(shape, x);
+        part.sides.left.push_back(a + along * x + across * y.min);
+        part.sides.right.push_back(a + along * x + across * y.max);
     }
-    part.marks = marks_within(c, part.sides, marks);
+    part.marks = record_marks(c, part.sides, marks);
     return part;
 }
 
-Picture marks_within(Ctx& c, const Sides& part, DrawFunctionRef marks) {
-    constexpr size_t CORNERS = 10;  // on each side: the line around the part covers the rest, and marks cut by few edges bend at less cost
-    constexpr double OVER = 0.4;    // so that nothing of the part shows between its marks and those of the part below
-    return painted_here(c, [&](Ctx& c) {
+Picture record_marks(Ctx& c, const Sides& part, DrawFunctionRef marks) {
+    // The clip is coarse, because markings with fewer edges are cheaper to bend. The outline of the part hides that.
+    constexpr size_t CLIP_PIECES = 10;  // on each side
+    constexpr double OVERLAP = 0.4;     // units; closes the gap to the markings of the next part
+    return record_in_current_units(c, [&](Ctx& c) {
         c.lineCap = Cap::round;
         c.beginPath();
-        const auto corner = [&](const std::vector<Vec2>& side, const std::vector<Vec2>& across, size_t i) {
-            i = i * (side.size() - 1) / CORNERS;
-            const Vec2 way = side[i] - across[i], p = side[i] + way * (OVER / std::max(1e-9, way.length()));
+        const auto corner = [&](const std::vector<Vec2>& side, const std::vector<Vec2>& opposite_side, size_t piece) {
+            const size_t i = piece * (side.size() - 1) / CLIP_PIECES;
+            const Vec2 outward = side[i] - opposite_side[i];
+            const Vec2 p = side[i] + outward * (OVERLAP / std::max(1e-9, outward.length()));
             c.lineTo(p.x, p.y);
         };
-        for (size_t i = 0; i <= CORNERS; i++) corner(part.one, part.other, i);
-        for (size_t i = CORNERS + 1; i-- > 0;) corner(part.other, part.one, i);
+        for (size_t piece = 0; piece <= CLIP_PIECES; piece++) corner(part.left, part.right, piece);
+        for (size_t piece = CLIP_PIECES + 1; piece-- > 0;) corner(part.right, part.left, piece);
         c.closePath();
         c.clip();
         marks(c);
     });
 }
 
-void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha, std::optional<double> over) {
-    auto kept = c.scoped_save();
+void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha, std::optional<double> mirror_height) {
+    const auto kept = c.scoped_save();
     c.globalAlpha *= alpha;
     c.draw_bent(marks, [&](std::span<Vec2> points) {
-        for (Vec2& p : points) p = bend({p.x, over ? *over - p.y : p.y});
+        for (Vec2& p : points) p = bend({p.x, mirror_height ? *mirror_height - p.y : p.y});
     });
 }
 
-static const Sides& bent_sides(const SoftPart& part, const Bend& bend, size_t every = 1) {
+// Returns the bent outline of a part. The next call overwrites it.
+static const Sides& bent_sides(const SoftPart& part, const Bend& bend) {
     thread_local Sides bent;
     bent.clear();
-    for (size_t i = 0; i < part.sides.one.size(); i += every) {
-        bent.one.push_back(bend(part.sides.one[i]));
-        bent.other.push_back(bend(part.sides.other[i]));
-    }
+    for (const Vec2 point : part.sides.left) bent.left.push_back(bend(point));
+    for (const Vec2 point : part.sides.right) bent.right.push_back(bend(point));
     return bent;
 }
 
-void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
-    const Sides& bent = bent_sides(part, bend);
-    if (!style.marks) style.marks = [&] { draw_marks(c, part.marks, bend); };
-    paint_fur(c, bent, part.colour, style);
+void draw_soft_part(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style) {
+    if (!style.paint_marks) style.paint_marks = [&] { draw_marks(c, part.marks, bend); };
+    draw_fur(c, bent_sides(part, bend), part.colour, style);
 }
 
-void draw_behind(Ctx& c, const SoftPart& part, const Bend& larger) {
-    const Sides& bent = bent_sides(part, larger);
-    fill_bare(c, bent.one, bent.other, outline_colour(part.colour));
+void draw_outline_behind(Ctx& c, const SoftPart& part, const Bend& wider_bend) {
+    const Sides& bent = bent_sides(part, wider_bend);
+    fill_with_smooth_sides(c, bent.left, bent.right, outline_colour(part.colour));
 }
 
 }  // namespace tuft

@@ -1,5 +1,7 @@
-// Parts of a jointed figure that bend: a trunk, a leg, a tail. Each is told once, straight. In every frame it is bent along its joints, and lit
-// from the screen's upper left wherever it points, as shaded_part lights what stands still.
+// Furry body parts that bend: a trunk, a leg, a neck, a tail.
+//
+// A SoftPart is made once, as a straight shape. In every frame, a Bend maps its outline and its markings to the current
+// joints, and draw_fur shades the result. The light comes from the upper left of the screen, as in shaded_part.
 #pragma once
 #include <array>
 #include <optional>
@@ -11,71 +13,96 @@
 
 namespace tuft {
 
-// Where a joint lies in the straight part, and where it is now. Angles in radians, clockwise.
+// ---- bending
+
+// One end of a bent part.
 struct Joint {
-    Vec2 rest, at;
-    double angle = 0;
-    double along = 1, across = 1;  // how much longer and thicker the part is there
+    Vec2 rest, at;                             // position of the joint in the straight part, and in the bent one
+    double angle = 0;                          // how far the part is turned at the joint, in radians, clockwise
+    double length_scale = 1, width_scale = 1;  // how much the part is stretched at the joint
 };
 
-// Leads the points of a straight part to where they are when it is bent from joint a to joint b.
+// Maps points of a straight part to the bent one. The part's axis becomes a smooth curve from joint a to joint b.
+// Beyond the joints, the part continues straight.
 class Bend {
 public:
     Bend(const Joint& a, const Joint& b);
-    Vec2 operator()(Vec2 p) const;
+    Vec2 operator()(Vec2 point) const;
 
 private:
-    static constexpr int STEPS = 16;
-    struct Step {
-        Vec2 at, across;
+    static constexpr int PIECES = 16;  // number of straight pieces that the curve is divided into
+    struct CurvePoint {
+        Vec2 at;
+        Vec2 across;  // the vector that one unit of width is mapped to
     };
-    Vec2 rest_, along_, across_;  // the straight part's axis
+    // The axis of the straight part: its start, and unit vectors along it and across it.
+    Vec2 rest_, along_, across_;
     double length_;
-    Vec2 before_, after_;         // how it goes on beyond the joints
-    std::array<Step, STEPS + 1> steps_;
+    Vec2 before_, after_;  // the vectors that one unit of length is mapped to, before joint a and after joint b
+    std::array<CurvePoint, PIECES + 1> curve_;
 };
 
-// The edges of a part, from one of its ends to the other: point i of one side lies across from point i of the other.
+// ---- outlines
+
+// The outline of a part, as two lines from its start to its end. Left and right are as seen when looking along the
+// part. Both lines have the same number of points, and points with the same index lie opposite each other.
+//
+//      left    •──•──•──•
+//     start    │  │  │  │    end
+//      right   •──•──•──•
 struct Sides {
-    std::vector<Vec2> one, other;  // clockwise: along one, back along the other
-    void clear() { one.clear(); other.clear(); }
+    std::vector<Vec2> left, right;
+    void clear() {
+        left.clear();
+        right.clear();
+    }
 };
 
-// The edges of a tube around a smooth line through these points, which has so many pieces between two of them. `half(t)` says how far it reaches to one
-// side and to the other, t going from 0 to 1 along it. Its ends are round.
-void tube_around(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(double t)> half, Sides& sides);
+// Builds the outline of a tube with round ends, around a smooth curve through `points`. There are `pieces` cross
+// sections from one point to the next. half_widths(t) returns the distance from the curve to the left side (as x) and
+// to the right side (as y), where t goes from 0 at the first point to 1 at the last one.
+void build_tube(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(double t)> half_widths, Sides& sides);
 
-// How bent fur is painted.
+// ---- painting
+
 struct FurStyle {
-    double height = 20;                 // of the part: how wide its light and shadow are goes by it
-    double shade = 0;                   // how much darker it is, lying on the far side
-    double light = 1;                   // how clearly its lit edge shows
-    std::optional<Colour> line = {};    // in place of the ink that belongs to its colour
-    double line_from = 0, line_to = 1;  // which share of its edge has a line and is shaded: not where it grows out of another part
-    double begins = 0;                  // only what comes after this share of its length
-    std::function<void()> marks = {};   // painted on it, inside the outline
+    double thickness = 20;                   // in units; a thicker part has wider bands of light and shade
+    double shade = 0;                        // how much darker the part is, 0 to 1, for parts on the far side
+    double highlight = 1;                    // opacity of the band of light, 0 to 1
+    std::optional<Colour> line_colour = {};  // if empty, it is derived from the colour of the fur
+    // Which part of the outline is drawn and shaded. 0 is the start of the part, about 0.5 its end, and 1 the start
+    // again: the outline goes along the left side and back along the right side. Leave out the places where the part
+    // grows out of another one.
+    double line_from = 0, line_to = 1;
+    double visible_from = 0;                 // hides the part up to this share of its length, 0 to 1
+    std::function<void()> paint_marks = {};  // called after the fur is filled, and before it is outlined
 };
-void paint_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style);
+void draw_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style);
 
-// Records what `paint` draws, as finely as the current transform shows it; for draw_bent its points are in the current units.
-Picture painted_here(Ctx& c, DrawFunctionRef paint);
+// Records a drawing in the current units. Unlike with Ctx::record, the current transform isn't part of the recording.
+// It only decides how finely curves are divided.
+Picture record_in_current_units(Ctx& c, DrawFunctionRef paint);
 
-// A part as it is told: straight.
 struct SoftPart {
     Sides sides = {};
     Picture marks = {};
     Colour colour;
 };
-// It is cut into so many slices across the way from a to b.
-SoftPart soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctionRef marks, Vec2 a, Vec2 b, int slices = 20);
-// What `marks` paints, cut to the part: to be laid over it.
-Picture marks_within(Ctx& c, const Sides& part, DrawFunctionRef marks);
-// `over`: turned over, about half of this height.
-void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha = 1, std::optional<double> over = {});
-// Where `style` paints no marks, the part's own.
-void draw_soft(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style);
-// The line around a part that grows out of another one, drawn before that one: so it is seen only where both together end. `larger`: the part's own bend,
-// but wider by the line.
-void draw_behind(Ctx& c, const SoftPart& part, const Bend& larger);
+// Makes a part from the straight shape that `path` builds. The part's axis goes from a to b, and its outline has
+// `slices` cross sections. `marks` draws its markings, which are clipped to the part.
+SoftPart make_soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctionRef marks, Vec2 a, Vec2 b,
+                        int slices = 20);
+// Records markings, clipped to a straight part. draw_marks draws them.
+Picture record_marks(Ctx& c, const Sides& part, DrawFunctionRef marks);
+
+// Draws markings, bent like their part. If mirror_height is set, they are turned upside down first: a point at y moves
+// to mirror_height − y.
+void draw_marks(Ctx& c, const Picture& marks, const Bend& bend, double alpha = 1,
+                std::optional<double> mirror_height = {});
+// Draws a part with its own markings, or with those that style.paint_marks draws.
+void draw_soft_part(Ctx& c, const SoftPart& part, const Bend& bend, FurStyle style);
+// Fills a part with the colour of its outline. Call this before drawing the part and the body that it grows out of,
+// with a slightly wider bend than that of the part. Only a single outline around both then stays visible.
+void draw_outline_behind(Ctx& c, const SoftPart& part, const Bend& wider_bend);
 
 }  // namespace tuft

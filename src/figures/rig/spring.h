@@ -1,20 +1,30 @@
-// Something that swings to where it is drawn: a tail's joint, an ear, a squash.
+// A damped spring for everything that swings on a jointed figure: ears, tail, head and chest.
 #pragma once
 #include <algorithm>
 #include <cmath>
 
 namespace tuft {
 
-struct Swing {
-    double at = 0, speed = 0;
+struct SpringTuning {
+    double stiffness, damping;
+};
 
-    // `push` speeds it up besides. Long frames are taken in short steps, or a stiff one would fly off.
-    void step(double wanted, double stiff, double drag, double dt, double push = 0) {
-        constexpr double SUBSTEP = 1 / 120., LONGEST = 0.5;
-        const double steps = std::ceil(std::min(dt, LONGEST) / SUBSTEP), h = steps > 0 ? std::min(dt, LONGEST) / steps : 0;
+// A value that swings around its target and comes to rest there. Unlike Spring (rules/minigame/fip_motion.h), it stays
+// stable at any frame rate.
+struct StableSpring {
+    double value = 0;
+    double speed = 0;  // change of the value in a second
+
+    // Advances by dt seconds, but by at most half a second. `acceleration` pushes the value in addition to the spring.
+    void step(double target, const SpringTuning& tuning, double dt, double acceleration = 0) {
+        constexpr double MAX_STEP = 1 / 120., MAX_SECONDS = 0.5;
+        const double seconds = std::min(dt, MAX_SECONDS);
+        const double steps = std::ceil(seconds / MAX_STEP);
+        const double step_seconds = steps > 0 ? seconds / steps : 0;
         for (double i = 0; i < steps; i++) {
-            speed += (stiff * (wanted - at) - drag * speed + push) * h;
-            at += speed * h;
+            const double pull = tuning.stiffness * (target - value);
+            speed += (pull - tuning.damping * speed + acceleration) * step_seconds;
+            value += speed * step_seconds;
         }
     }
 };

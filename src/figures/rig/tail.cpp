@@ -2,45 +2,59 @@
 
 namespace tuft {
 
-Curve tail_shape(FipTail carried) {
-    switch (carried) {
+Curve tail_shape(FipTail tail) {
+    constexpr Curve RAISED_TIP = {0, 0, -13, -3, -12, -21, -6, -27};
+    switch (tail) {
         case FipTail::up:
         case FipTail::puff: return {0, 0, -7, -4, -6, -24, 1, -31};
         case FipTail::low: return {0, 0, -10, 5, -20, 9, -29, 7};
         case FipTail::swish: return {0, 0, -10, 3, -20, -1, -29, -4};
-        case FipTail::flick: return {0, 0, -13, -3, -12, -21, -6, -27};
         case FipTail::stream: return {0, 0, -12, -1, -22, -1, -32, -5};
         case FipTail::hang: return {0, 0, -4, 6, -4, 16, -6, 26};
         case FipTail::ground: return {0, 0, -9, 8, -19, 10, -28, 6};
         case FipTail::lowflick: return {0, 0, -12, 7, -24, 7, -35, 3};
+        case FipTail::flick:
         case FipTail::by_pose: break;
     }
-    return {0, 0, -13, -3, -12, -21, -6, -27};
+    return RAISED_TIP;
 }
 
-void TailChain::step(const TailWish& wish, double dt) {
-    constexpr double STIFF_ROOT = 320, STIFF_TIP = 110, HEAVY = 0.02;
-    // From one shape to another it goes round by the back: directions are counted from just above straight ahead.
-    constexpr double CUT = -0.4;
+// Returns the angle, plus or minus full turns, that is nearest to a reference angle.
+static double nearest_turn(double angle, double reference) {
+    return reference + std::remainder(angle - reference, TAU);
+}
 
-    double aim = 0;
-    Vec2 from = wish.shape.start;
-    joints_[0] = wish.root;
+void TailChain::step(const TailTarget& target, double dt) {
+    constexpr double ROOT_STIFFNESS = 320, TIP_STIFFNESS = 110;
+    constexpr double INERTIA = 0.02;  // how strongly the tail lags behind when the body accelerates
+    // The direction at the root is between this angle and this angle plus a full turn. The jump between the two is in
+    // front of the Fip. So a tail that changes its shape swings around behind the Fip, and never through its body.
+    constexpr double MIN_ROOT_DIRECTION = -0.4;
+
+    joints_[0] = target.root;
+    Vec2 previous_point = target.shape.start;
+    double shape_direction = 0;
     for (size_t i = 1; i < JOINTS; i++) {
-        const Vec2 to = wish.shape.at(double(i) / (JOINTS - 1)), way = to - from;
-        const double angle = std::atan2(way.y, way.x), place = double(i) / (JOINTS - 1);
-        aim = i == 1 ? angle - TAU * std::floor((angle - CUT) / TAU) : aim + std::remainder(angle - aim, TAU);
-        from = to;
+        const double t = double(i) / (JOINTS - 1);  // 0 at the root, 1 at the tip
+        const Vec2 point = target.shape.at(t), segment = point - previous_point;
+        previous_point = point;
+        const double angle = std::atan2(segment.y, segment.x);
+        if (i == 1) shape_direction = angle - TAU * std::floor((angle - MIN_ROOT_DIRECTION) / TAU);
+        else shape_direction = nearest_turn(angle, shape_direction);
 
-        Swing& turned = turned_[i];
-        const double wanted = aim + wish.sway * place, stiff = lerp(STIFF_ROOT, STIFF_TIP, place);
-        if (fresh_) turned.at = wanted;
-        const Vec2 along{std::cos(turned.at), std::sin(turned.at)};
-        turned.step(wanted, stiff, std::sqrt(stiff), dt, -HEAVY * cross(along, wish.push));
-        joints_[i] = joints_[i - 1] + Vec2{std::cos(turned.at) * wish.wide, std::sin(turned.at)} * way.length();
-        joints_[i].y = std::min(joints_[i].y, wish.floor);
+        StableSpring& direction = directions_[i];
+        const double target_direction = shape_direction + target.sway * t;
+        if (is_first_step_) direction.value = target_direction;
+        const double stiffness = lerp(ROOT_STIFFNESS, TIP_STIFFNESS, t);
+        const Vec2 along{std::cos(direction.value), std::sin(direction.value)};
+        const double push = -INERTIA * cross(along, target.acceleration);
+        direction.step(target_direction, {.stiffness = stiffness, .damping = std::sqrt(stiffness)}, dt, push);
+
+        const Vec2 unit{std::cos(direction.value) * target.width_scale, std::sin(direction.value)};
+        joints_[i] = joints_[i - 1] + unit * segment.length();
+        joints_[i].y = std::min(joints_[i].y, target.floor_y);
     }
-    fresh_ = false;
+    is_first_step_ = false;
 }
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// A tail that follows: its joints go where the body carries it, the later the nearer they are to its tip, and swing on when the body stops.
+// The Fip's tail: a chain of joints that follows the body. Joints near the tip react later, and swing on when the body
+// stops.
 #pragma once
 #include <array>
 #include <span>
@@ -9,29 +10,32 @@
 
 namespace tuft {
 
-// How a tail is carried, from its root on; the body faces +x.
-Curve tail_shape(FipTail carried);
+// Returns the curve of a tail that begins at (0, 0). The body faces +x.
+Curve tail_shape(FipTail tail);
 
-struct TailWish {
-    Vec2 root;
-    Curve shape;         // where the body wants it, from the root on
-    double sway = 0;     // radians that its tip is turned besides
-    double wide = 1;     // how much of its reach to the sides shows: less while the body turns
-    double floor = 1e9;  // it lies there where it would hang lower
-    Vec2 push = {};      // how the body's way changes, in units a second²
+// How the body currently holds its tail. Lengths are in the figure's own units.
+struct TailTarget {
+    Vec2 root;               // the point at which the tail is attached
+    Curve shape;             // the curve that the tail should take, beginning at (0, 0)
+    double sway = 0;         // radians by which the tip is turned; joints near the root turn less
+    double width_scale = 1;  // factor for the tail's width along x; below 1 while the body turns around
+    double floor_y = 1e9;    // y of the floor; no joint is moved below it
+    Vec2 acceleration = {};  // acceleration of the body, in units a second²
 };
 
 class TailChain {
 public:
     static constexpr size_t JOINTS = 8;
 
-    void step(const TailWish& wish, double dt);
+    // Advances by dt seconds. The first call gives the tail the target's shape at once.
+    void step(const TailTarget& target, double dt);
+    // Returns the positions of the joints, from the root to the tip.
     std::span<const Vec2> joints() const { return joints_; }
 
 private:
     std::array<Vec2, JOINTS> joints_ = {};
-    std::array<Swing, JOINTS> turned_ = {};  // the direction of the piece before each joint
-    bool fresh_ = true;
+    std::array<StableSpring, JOINTS> directions_ = {};  // directions from joint to joint, in radians
+    bool is_first_step_ = true;
 };
 
 }  // namespace tuft

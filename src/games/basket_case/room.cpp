@@ -239,7 +239,7 @@ static void paint_sides(Ctx& c, const Rect& view) {
     paint_ironing(c, -110);
     framed_picture(c, {-150, 150, 70, 56}, PictureMotif::fip, {.wood = "#E2B48C"});
     paint_linen_cupboard(c, -280);
-    house_plant(c, {-388, WALL_FOOT_Y + 8}, {.blades = true, .pot = PALETTE.lilac, .size = 4});
+    house_plant(c, {-388, WALL_FOOT_Y + 8}, {.has_long_leaves = true, .pot = PALETTE.lilac, .size = 4});
     paint_sink(c, 520);
     framed_picture(c, {486, 140, 68, 60}, PictureMotif::hills, {.wood = PALETTE.butter});
     paint_linen_cupboard(c, 680);

@@ -16,7 +16,7 @@ void paint_human(Ctx& c, const LullabyRun& run) {
     head.snore_mouth = asleep ? 0.4 + 0.3 * std::sin(1.6 * t) : 0;
     head.tilt = (asleep ? 0.04 * std::sin(0.7 * t) : 0.025 * std::sin(1.1 * t)) + 1.8 * roll;
     draw_human_in_bed(c, head, BED_HEAD + Vec2{40 * roll, 6 * std::abs(roll) - 9});
-    duvet(c, {.breath = 0.5 + 0.5 * std::sin((run.sleeps() ? 1.6 : 2.2) * t), .roll = roll, .heave = human.heave(), .lamp = run.dark() < 0.5});
+    duvet(c, {.breath = 0.5 + 0.5 * std::sin((run.sleeps() ? 1.6 : 2.2) * t), .roll = roll, .heave = human.heave(), .lamp_is_on = run.dark() < 0.5});
 }
 
 void paint_dents(Ctx& c, const LullabyRun& run) {

@@ -81,7 +81,7 @@ private:
 
     void paint_room(Ctx& c) {
         const auto room = [&](bool lamp) {
-            return [this, lamp](Ctx& c) { night_bedroom(c, view(), {.glasses = run.options.human_look.glasses != 0, .lamp = lamp}); };
+            return [this, lamp](Ctx& c) { night_bedroom(c, view(), {.shows_glasses = run.options.human_look.glasses != 0, .lamp_is_on = lamp}); };
         };
         const double dark = run.dark();
         if (dark < 1) draw_cached_layer(c, 0, room(true));

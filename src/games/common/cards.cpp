@@ -8,9 +8,9 @@
 
 namespace tuft {
 
-// Moves the origin to a card's centre and scales it by `size`. While the card grows, its shapes are stretched from
-// those that were computed for the size `first_size`; that is cheaper than new ones in each frame. At full size they
-// are computed anew.
+// Moves the origin to the centre of a card, and scales the card by `size`. While the card grows, its shapes are
+// computed for the size `first_size` and then stretched, which is cheaper than computing new shapes in each frame. At
+// full size they are computed again.
 static void move_to_card(Ctx& c, Vec2 centre, double size, double first_size, bool is_growing) {
     c.translate(centre.x, centre.y);
     c.scale(size);
@@ -25,7 +25,7 @@ void apply_card_pop_in(Ctx& c, const Run& run, Vec2 centre, double t) {
     move_to_card(c, centre, size, CARD_START_SCALE, is_growing);
 }
 
-// Returns the x of one of `count` things that stand in a row around x 0.
+// Returns the x of thing `i` in a row of `count` things, whose middle is at x = 0.
 static double x_in_row(int i, int count, double spacing) { return (i - (count - 1) / 2.0) * spacing; }
 
 // ---- the opening
@@ -90,9 +90,9 @@ void draw_intro_card(Ctx& c, const Run& run, const IntroCard& look) {
 void draw_intro_page(Ctx& c, const Run& run, const IntroPage& look) {
     const double opacity = intro_opacity(run);
     if (opacity <= 0 || run.intro_icons == 0) return;
-    const int page = std::min(run.intro_page, run.intro_icons - 1);  // while the opening fades out, the last page stays
+    const int page = std::min(run.intro_page, run.intro_icons - 1);  // the last page stays while the opening fades out
     const double page_opacity = std::min(opacity, 4 * run.intro_t);
-    const double card_opacity = page == 0 ? page_opacity : opacity;  // the card fades in only once, with the first page
+    const double card_opacity = page == 0 ? page_opacity : opacity;  // the card only fades in once, with the first page
     const Vec2 centre = look.box.centre();
 
     const auto kept = c.scoped_save();
@@ -113,7 +113,7 @@ void draw_intro_page(Ctx& c, const Run& run, const IntroPage& look) {
 
 void draw_level_dots(Ctx& c, const Run& run, Vec2 middle, double spacing, double r) {
     for (int i = 0; i < run.level_count; i++) {
-        const Vec2 at = {middle.x + spacing * (i - (run.level_count - 1) / 2.0), middle.y};
+        const Vec2 at = {middle.x + x_in_row(i, run.level_count, spacing), middle.y};
         const int current = run.options.level_index;
         if (i == current) fill_disc(c, PALETTE.plum, at, r);
         else fill_disc(c, i < current ? PALETTE.lilac_deep : PALETTE.plum.with_alpha(0.22f), at, 0.78 * r);
@@ -143,7 +143,7 @@ double end_card_t(const Run& run) {
     return run.end_t - run.settings.end_card_after;
 }
 
-// Shrinks the font if the title is too wide for the card.
+// Draws the title of an end card, in a smaller font if it is too wide for the card.
 static void draw_end_title(Ctx& c, std::string_view title) {
     constexpr double MAX_WIDTH = 228;
     c.fillStyle = PALETTE.plum;
@@ -155,7 +155,7 @@ static void draw_end_title(Ctx& c, std::string_view title) {
     c.textAlign = Align::left;
 }
 
-// Each star that was won swells for a moment as it lights up.
+// Draws the stars of an end card. Each star that was won is larger for a moment as it lights up.
 static void draw_end_stars(Ctx& c, int stars, double t) {
     for (int i = 0; i < 3; i++) {
         const Vec2 at = {(i - 1) * 46.0, 0};
@@ -182,7 +182,7 @@ void draw_end_card(Ctx& c, const Run& run, const EndCard& look) {
     rounded_rect_path(c, -124, -80 - extra, 248, 160 + 2 * extra, 24);
     c.stroke();
 
-    if (end.biscuits <= 0) c.translate(0, 20);  // use the space of the missing biscuits
+    if (end.biscuits <= 0) c.translate(0, 20);  // without biscuits, centre the rest on the card
     if (shows_reasons) {
         const auto kept_inner = c.scoped_save();
         c.translate(0, 22);
@@ -229,11 +229,11 @@ static void draw_banner_biscuits(Ctx& c, int biscuits) {
 }
 
 void draw_end_banner(Ctx& c, const Run& run, const EndBanner& look) {
-    constexpr double BISCUITS_AFTER = 1.3;  // seconds; the last star is there by then
+    constexpr double BISCUITS_AFTER = 1.3;  // seconds until the biscuits appear, after the last star
     const double t = end_card_t(run) - look.delay;
     if (t <= 0 || run.ending->quit) return;
     const double top = std::max(run.fit.hud_top + 70, look.min_top);
-    const double h = look.h + (run.lost() ? 8 : 0);  // a heart is higher than stars
+    const double h = look.h + (run.lost() ? 8 : 0);  // a heart needs more space than stars
     const auto kept = c.scoped_save();
     apply_card_pop_in(c, run, {run.settings.stage.w / 2, top + h / 2}, t);
     c.translate(0, -h / 2);

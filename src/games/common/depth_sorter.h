@@ -1,5 +1,5 @@
-// Draws things on a floor that is seen from above and in front, from back to front: whatever stands nearer to the
-// viewer covers what is behind it.
+// Draws things on a floor that is seen from above and in front. The things are drawn from back to front, so that each
+// one covers those behind it.
 //
 //     DepthSorter things;
 //     things.add(table.front, [&] { paint_table(c, table); });
@@ -14,7 +14,7 @@ namespace tuft {
 
 class DepthSorter {
 public:
-    // `y` is where the thing stands: the larger, the nearer.
+    // Adds a thing that stands at `y`. The larger `y` is, the nearer the thing is to the viewer.
     void add(double y, std::function<void()> paint) { things_.push_back({y, std::move(paint)}); }
     // Paints all things. Those with the same y are painted in the order in which they were added.
     void paint() {

@@ -7,7 +7,7 @@ namespace tuft {
 static constexpr double STEP_SECONDS = 1.0 / 60;
 static constexpr int DRIVER_FINGER = 9;  // for operations that don't name a finger
 
-// Further names of the operations, each beside the operation's own.
+// Other names for the operations. Each row is such a name, and the name of the operation that it stands for.
 static constexpr std::pair<const char*, const char*> ALIASES[] = {
     {"full", "all_state"},     {"all", "all_state"},           {"internals", "all_state"},
     {"step_sec", "step"},      {"frame", "step"},
@@ -23,7 +23,7 @@ static Json ending_json(const Ending& end) {
 
 Json Game::state() const {
     const Run& run = *run_;
-    // Games whose opening has pages call their phase "done" once the host has the result.
+    // In games whose opening has pages, the phase is called "done" once the host has the result.
     const bool is_done = run.has_reported() && run.settings.opening == RunSettings::Opening::pages;
     Json state = {
         {"phase", is_done ? "done" : run.phase_name()}, {"level", run.options.level_index},
@@ -53,7 +53,7 @@ Json Game::all_state() const {
                 {"lay", {{"scale", fit.scale}, {"ox", fit.origin.x}, {"oy", fit.origin.y}, {"HY", fit.hud_top}}}});
     add_full_state(all);
     Json copy = all;
-    all["G"] = std::move(copy);  // some scripts expect the whole state there
+    all["G"] = std::move(copy);  // some scripts expect the whole state under this name
     return all;
 }
 
@@ -79,7 +79,8 @@ void Game::add_operations() {
     add_debug_operations();
 }
 
-// Returns the point of the stage that an operation's first two arguments name. The y may be left out.
+// Returns the point of the stage that an operation's first two arguments name. If there is no y, uses the game's usual
+// one.
 static Vec2 stage_point(const Arguments& a, const RunSettings& settings) {
     const double usual_y = settings.driver_finger_y > 0 ? settings.driver_finger_y : settings.stage.h - 40;
     return {a.number(0), a.number(1, usual_y)};
@@ -118,7 +119,7 @@ void Game::add_place_operations() {
 }
 
 void Game::add_bot_operations() {
-    // Takes seconds and habits in any order.
+    // Accepts the seconds and the habits in any order.
     operations.add("bot", [this](const Arguments& a) {
         double seconds = STEP_SECONDS;
         for (const Json& argument : a.all()) {

@@ -7,7 +7,7 @@
 
 namespace tuft {
 
-static constexpr double FRAME_MS_SMOOTHING = 0.1;   // weight of the latest frame in `frame_ms_`
+static constexpr double FRAME_MS_SMOOTHING = 0.1;   // weight of the latest frame in the average `frame_ms_`
 static constexpr double MAX_SECONDS_AFTER_STEP = 0.1;
 
 GameOptions with_random_seed(GameOptions options) {
@@ -29,7 +29,7 @@ void Game::stop() {
     run_->stop();
     update_all_sounds();
     set_updating(false);
-    // The host's card appears in this time, and replaces the game's own.
+    // Fade out the game's end card while the host's own card appears.
     timeline().start(kit::animate(kit::FADE_IN_SECONDS, [this](double opacity) {
         if (run_->options.hosted) run_->host_card_opacity = opacity;
         redraw();
@@ -95,7 +95,7 @@ void Game::draw_cached_layer(Ctx& c, int layer_number, FunctionRef<void(Ctx&)> p
             recording.setTransform({fit.scale, 0, 0, fit.scale, fit.origin.x, fit.origin.y});
             recording.lineCap = Cap::round;
             recording.lineJoin = Join::round;
-            recording.globalAlpha = 1;  // the layer may first be drawn while it fades in
+            recording.globalAlpha = 1;  // the context may be fading in, but the recording must be opaque
             paint(recording);
         });
     }
@@ -157,11 +157,11 @@ void Game::update_all_sounds() {
     update_looped_sounds(is_quiet());
 }
 
-// Makes the purr match the state of the run.
+// Starts, changes or stops the purr, as the state of the run asks for.
 void Game::update_purr() {
     const double volume = is_quiet() ? 0 : run_->purr_volume();
     Audio* const sound = audio();
-    const bool was_unmuted = volume > 0 && !purr_ && sound && !sound->muted();  // muting the sound had ended the purr
+    const bool was_unmuted = volume > 0 && !purr_ && sound && !sound->muted();  // muting had stopped the purr
     if (volume == purr_volume_ && !was_unmuted) return;
     stop_purr();
     purr_volume_ = volume;

@@ -15,7 +15,7 @@
 //
 //     Game& game = stage.add(entry.start({.level_index = 2, .hosted = true, .on_sound = …, .on_done = …}));
 //
-// `on_done` is called while the game updates itself. The host may already call stop() and remove() there.
+// `on_done` is called while the game updates itself. Even so, the host may call stop() and remove() in it.
 #pragma once
 #include <memory>
 #include <optional>
@@ -36,31 +36,32 @@ public:
     ~Game() override;
 
     // ---- for the host ----
-    // Stops the game for good, with its sounds. The last picture stays, but the game's end card fades out. Call this
-    // before removing the game.
+    // Stops the game and its sounds for good. The last picture stays, but the host's end card replaces the game's own.
+    // Call this before removing the game.
     void stop();
     // Stops time, touches and sounds until resume(). The picture stays.
     void pause();
     void resume();
-    // Returns the result as soon as it is certain. The game itself reports it only after its closing scene.
+    // Returns the result as soon as it is certain, or nullopt before that. `on_done` only gets it after the closing
+    // scene.
     std::optional<GameResult> finished_result() const;
 
     // ---- for an outside driver ----
-    // Operations that every game has. A game's constructor can add more. Some have further names: see
-    // driver_operations.cpp.
+    // Operations that every game has. A game's constructor can add more. Some operations have other names as well: see
+    // ALIASES in driver_operations.cpp.
     //   state                       the state of the run, with `result` as soon as that is certain
-    //   all_state                   the same, with the stage's layout and everything else that the game reports
-    //   step [seconds]              moves the run on in steps of 1/60 s, without drawing; by default, one step
-    //   frames [n]                  moves the run on by n such steps
-    //   press [x, y, finger]        these three take stage units
-    //   move [x, y, finger]
-    //   tap [x, y]
-    //   release_ptr [finger]        lifts a finger; with [true], the system takes it away
+    //   all_state                   like `state`, with the stage's layout and everything else that the game reports
+    //   step [seconds]              advances the run in steps of 1/60 s, without drawing; by default, by one step
+    //   frames [n]                  advances the run by n such steps
+    //   press [x, y, finger]        puts a finger on the stage; x and y are in stage units, also below
+    //   move [x, y, finger]         moves a finger
+    //   tap [x, y]                  taps the stage
+    //   release_ptr [finger]        lifts a finger; with [true], the system cancels the touch
     //   key [name, down]            presses or releases a key; without `down`, both
     //   to_client [x, y]            converts a point of the stage to the view, where fingers touch
     //   quit_button                 where the quit or pause button is
     //   resume_button, leave_button where the buttons of the pause overlay are
-    //   bot [seconds, habits]       lets the built-in player act, that long after its last turn; returns its habits
+    //   bot [seconds, habits]       lets the built-in player act, `seconds` after it last did; returns its habits
     //   demo_bot [habits]           changes the built-in player's habits
     //   dbg_skip_intro, dbg_win, dbg_fail, dbg_quit, dbg_send_now, dbg_pause [on], dbg_speed [factor]
     Operations operations;
@@ -72,29 +73,29 @@ protected:
     explicit Game(std::unique_ptr<Run> run);
 
     // ---- what a mini-game overrides ----
-    // Draws the whole frame in stage units. Lines have round ends and joins. The screen's shake applies to everything
-    // except what is drawn with draw_without_shake().
+    // Draws the whole frame in stage units. Lines have round ends and joins. When the screen shakes, everything moves
+    // except what draw_without_shake() draws.
     virtual void draw(Ctx& c) = 0;
     // Add the game's own values to the answers of the driver operations `state` and `all_state`: state["caught"] = …
     virtual void add_state(Json& /*state*/) const {}
     virtual void add_full_state(Json& /*all*/) const {}
-    // Changes the built-in player's habits that `wanted` names, and returns all its habits.
+    // Changes those habits of the built-in player that are in `wanted`, and returns all its habits.
     virtual Json set_bot_habits(const Json& wanted);
-    // Starts, changes and stops the game's looped sounds, except the purr. Called after every frame, also while paused,
-    // and when the game is removed. If `quiet`, the game must be silent now.
+    // Starts, changes and stops the game's looped sounds, except the purr. Called after every frame, even while the
+    // game is paused, and when the game is removed. If `quiet`, all of these sounds must be off.
     virtual void update_looped_sounds(bool /*quiet*/) {}
 
     // ---- what a mini-game can use in draw() ----
-    // Everything that can be seen, in stage units: the stage and what lies around it.
+    // Returns the visible area in stage units: the stage and the scenery around it.
     const Rect& view() const { return run_->fit.view; }
-    // The y at which the game's display begins.
+    // Returns the y at which the game's display begins.
     double hud_top() const { return run_->fit.hud_top; }
-    // Returns the seconds that the run has moved since the last frame was drawn, for the bones of jointed figures.
+    // Returns the seconds of the run's own time since the last frame was drawn. Figures with joints need it.
     double since_drawn() const { return since_drawn_; }
-    // Draws something that doesn't move. It is recorded the first time, and again when the screen's size or
+    // Draws something that doesn't move. `paint` is recorded the first time, and again when the screen's size or
     // `depends_on` changes. Each layer of a game has its own number, from 0.
     void draw_cached_layer(Ctx& c, int layer_number, FunctionRef<void(Ctx&)> paint, uint64_t depends_on = 0);
-    // Draws something that keeps still when the screen shakes, such as the display and cards.
+    // Draws something that doesn't move when the screen shakes, such as the display and cards.
     void draw_without_shake(Ctx& c, FunctionRef<void(Ctx&)> paint);
 
 private:
@@ -121,24 +122,24 @@ private:
     void stop_purr();
 
     struct Layer {
-        uint64_t key = 0;  // hash of everything that the recording depends on
+        uint64_t key = 0;  // hash of everything on which the recording depends
         Picture picture;
     };
     std::unique_ptr<Run> run_;
     std::vector<Layer> layers_;
     SoundHandle purr_;
     double purr_volume_ = 0;
-    Vec2 shake_;                  // offset of this frame, in stage units
-    Transform control_transform_; // from control units to the canvas
-    int frames_ = 0;              // frames shown so far
-    double frame_ms_ = 0;         // time that it takes to update and draw a frame, smoothed
-    double update_ms_ = 0;        // time that the last update took
-    double updated_at_ms_ = 0;    // when that was, on the monotonic clock
-    double drawn_at_ = 0;         // when the last frame was drawn, on the run's clock
+    Vec2 shake_;                   // offset by which the shaking moves this frame, in stage units
+    Transform control_transform_;  // converts control units to canvas units
+    int frames_ = 0;               // number of updates so far
+    double frame_ms_ = 0;          // average time for updating and drawing a frame, in milliseconds
+    double update_ms_ = 0;         // time that the last update took
+    double updated_at_ms_ = 0;     // when the last update began, by steady_ms()
+    double drawn_at_ = 0;          // when the last frame was drawn, on the clock Run::t
     double since_drawn_ = 0;
 };
 
-// A game whose rules are of type R, which it reads as `run`.
+// A game whose rules have the type R. It reads them as `run`.
 template <class R>
 class GameOf : public Game {
 public:
@@ -146,16 +147,16 @@ public:
     R& run;
 };
 
-// Returns the options with a random seed, unless they already have a seed.
+// Returns the options with a random seed, if they have none yet.
 GameOptions with_random_seed(GameOptions options);
 
-// A function for GameEntry::start.
+// Makes a game of the type G, for GameEntry::start.
 template <class G>
 std::unique_ptr<Game> make_game(const GameOptions& options) {
     return std::make_unique<G>(with_random_seed(options));
 }
 
-// Returns the entry of a game whose levels have their names in a table LEVELS. Other games write their GameEntry
+// Returns the entry of a game whose table LEVELS has a name for each level. Other games write their GameEntry
 // themselves.
 //
 //     extern const GameEntry GAME_drip;

@@ -1,7 +1,7 @@
 // How the rest of the program finds and starts a mini-game. Each game defines one GameEntry, and the build lists them
 // all in GAME_ENTRIES.
 //
-// Everything else of a game is in a namespace of its own, such as tuft::drip, so that each game can have its own LEVELS
+// Everything else in a game has a namespace of its own, such as tuft::drip, so that each game can have its own LEVELS
 // and SOUNDS. game_entry() in game.h makes the entry of a simple game.
 #pragma once
 #include <memory>
@@ -15,14 +15,14 @@ class Game;
 struct GameOptions;
 
 struct GameEntry {
-    std::string_view id;                 // name of its folder, also used in saves and page parameters
-    std::string_view title = {};         // heading of its list of levels, if that isn't the name in rules/game_table.h
-    const SoundTable* sounds = nullptr;  // the sounds behind its sound names; other names play the sounds of all games
+    std::string_view id;                 // name of the game's folder, also used in saves and page parameters
+    std::string_view title = {};         // heading of the level list; if empty, the name in rules/game_table.h
+    const SoundTable* sounds = nullptr;  // the game's own sounds, by name; names that aren't in it are shared sounds
     std::string_view page = "play";      // the page that shows the game
     int level_count = 6;
-    // Returns the name of a level, from 0. Some games name their levels differently in each mode.
+    // Returns the name of a level, counted from 0. In some games, it depends on the mode.
     std::string_view (*level_name)(int level, std::string_view mode) = nullptr;
-    // Makes a running game: a control that fills its parent.
+    // Starts the game. Returns it as a control that fills its parent.
     std::unique_ptr<Game> (*start)(const GameOptions& options) = nullptr;
 };
 

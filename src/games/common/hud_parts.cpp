@@ -72,13 +72,13 @@ void draw_star_row(Ctx& c, Vec2 middle, double spacing, double r, std::initializ
 
 void draw_speech_bubble(Ctx& c, Vec2 tip, std::string_view word, const SpeechBubble& how) {
     constexpr double STAGE_WIDTH = 400, H = 28, TAIL = 9;
-    const bool is_long = word.size() > 3;  // in bytes: the single letter "…" has three
+    const bool is_long = word.size() > 3;  // in bytes: the single character "…" has three
     const auto kept = c.scoped_save();
     c.font = Font(is_long ? 15 : 18, 700);
     const double w = std::max(34.0, c.measureText(word).width + 20);
 
-    // The two possible places of the bubble, from the tip of its tail and before scaling.
-    const double min_x = how.size * w / 2 + 4;  // on the stage; nearer to its edge, the bubble wouldn't fit
+    // The two possible places of the bubble, before scaling. Both are relative to the tip of its tail.
+    const double min_x = how.size * w / 2 + 4;  // on the stage; farther to the left, the bubble would be cut off
     const double middle = std::clamp(tip.x + 8, min_x, STAGE_WIDTH - min_x) - tip.x;
     const Rect above = {middle / how.size - w / 2, -TAIL - H, w, H};
     const Rect beside = {how.side * (TAIL + w / 2) - w / 2, -H / 2, w, H};
@@ -141,17 +141,17 @@ void draw_finger(Ctx& c, Vec2 at, double size, double height) {
     });
 }
 
-// Draws the first part of a ring, clockwise from the top. A light band below it makes it stand out on any background.
+// Draws a share of a ring, clockwise from the top. A light band behind the ring makes it visible on any background.
 static void draw_press_ring(Ctx& c, Vec2 at, double r, double share, double alpha, double size) {
     ring(c, PALETTE.cream.with_alpha(float(0.8 * alpha)), 7 * size, at, r * size);
     progress_ring(c, PALETTE.plum.with_alpha(float(alpha)), 4 * size, at, r * size, share);
 }
 
 void draw_finger_press(Ctx& c, Vec2 at, const FingerPress& press, double size) {
-    constexpr double LIFT_SECONDS = 0.14;     // for coming down, and for lifting
-    constexpr double SPREAD_SECONDS = 0.4;    // in which a ring spreads and fades
+    constexpr double LIFT_SECONDS = 0.14;     // duration of coming down, and of lifting
+    constexpr double SPREAD_SECONDS = 0.4;    // time in which a ring spreads and fades
     constexpr double MAX_TAP_SECONDS = 0.3;
-    constexpr double MAX_FILL_SECONDS = 1.3;  // the ring of a longer hold is full by then
+    constexpr double MAX_FILL_SECONDS = 1.3;  // time after which the ring of a longer press is full
     constexpr double HOLD_RADIUS = 17, TAP_RADIUS = 8;
 
     const double since_lifted = press.t - press.hold_seconds;
@@ -164,7 +164,7 @@ void draw_finger_press(Ctx& c, Vec2 at, const FingerPress& press, double size) {
         const double share = std::min(1.0, press.t / std::min(press.hold_seconds, MAX_FILL_SECONDS));
         draw_press_ring(c, fingertip, HOLD_RADIUS, share, 1, size);
     }
-    // The ring of a tap spreads as the finger comes down, that of a hold as it lifts.
+    // The ring of a tap spreads when the finger comes down, and the ring of a longer press when the finger lifts.
     const double spread = (is_hold ? since_lifted : press.t) / SPREAD_SECONDS;
     if (spread > 0 && spread < 1) {
         const double r = (is_hold ? HOLD_RADIUS : TAP_RADIUS) + 16 * spread;
@@ -182,7 +182,7 @@ void draw_finger_hold(Ctx& c, Vec2 at, double t, double size) {
 }
 
 void draw_attention_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed) {
-    ring(c, PALETTE.cream.with_alpha(float(alpha)), 4, at, r);  // makes the line stand out on any background
+    ring(c, PALETTE.cream.with_alpha(float(alpha)), 4, at, r);  // makes the ring visible on any background
     const auto kept = c.scoped_save();
     if (dashed) c.setLineDash({5, 5});
     ring(c, PALETTE.rose_deep.with_alpha(float(alpha)), 2, at, r);
@@ -191,7 +191,7 @@ void draw_attention_ring(Ctx& c, Vec2 at, double r, double alpha, bool dashed) {
 // ---- figures
 
 Turn turn_for_figure(const FipTurn& turn) {
-    const double progress = std::clamp((1 + turn.facing() * turn.dir) / 2, 0.0, 1.0);  // 0: faces the other side
+    const double progress = std::clamp((1 + turn.facing() * turn.dir) / 2, 0.0, 1.0);  // 0 at the start of the turn
     return turn_tween(-turn.dir, turn.dir, progress);
 }
 

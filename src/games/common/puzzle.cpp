@@ -9,7 +9,7 @@ namespace tuft {
 
 // ---- the display
 
-// A paw print, as the sign for moves.
+// Draws a paw print, which stands for moves.
 static void draw_paw(Ctx& c, Vec2 at) {
     constexpr Vec2 TOES[] = {{-7, -2.5}, {-2.6, -6}, {2.6, -6}, {7, -2.5}};
     fill_oval(c, PALETTE.rose_deep, {at.x, at.y + 3}, 6, 5);
@@ -44,7 +44,7 @@ void draw_puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look
 
 // ---- undo and reset
 
-// `flash` is the seconds for which the button is still larger after a press.
+// `flash` is the number of seconds until the button returns to its normal size after a press.
 static void draw_button(Ctx& c, Vec2 at, bool enabled, double flash, uint64_t key, DrawFunctionRef draw_icon) {
     const auto kept = c.scoped_save();
     c.globalAlpha = enabled ? 1 : 0.45;
@@ -71,7 +71,7 @@ static void draw_arrow_head(Ctx& c, Vec2 left, Vec2 right, Vec2 tip) {
     c.stroke();
 }
 
-// An arrow that bends back.
+// Draws an arrow that bends back.
 static void draw_undo_icon(Ctx& c) {
     c.beginPath();
     c.arc(2, 3, 10, -0.95 * PI, 0.5 * PI);
@@ -79,7 +79,7 @@ static void draw_undo_icon(Ctx& c) {
     draw_arrow_head(c, {-15, 1}, {-3, -1}, {-10, 9});
 }
 
-// An arrow that runs in a circle.
+// Draws an arrow that runs in a circle.
 static void draw_reset_icon(Ctx& c) {
     c.beginPath();
     c.arc(0, 0, 11, -0.4, 1.5 * PI);
@@ -116,9 +116,9 @@ std::vector<SoundStep> solved_chime(const SolvedChime& how) {
 
 // ---- lessons
 
-// The hand comes in from the lower right before the move, and is gone soon after it.
+// Draws the hand of a lesson. It comes in from the lower right before the move, and disappears soon after it.
 static void draw_moving_hand(Ctx& c, const LessonMove& move, Vec2 at, const FingerPress& press) {
-    const double t = move.begins_at + press.t;  // since the lesson began
+    const double t = move.begins_at + press.t;  // seconds since the lesson began
     if (t >= move.ends_at + 0.4) return;
     const double arrival = smoothstep(t / (move.begins_at - 0.2));
     const Vec2 distance_left = Vec2{60, 80} * (1 - arrival);
@@ -177,7 +177,7 @@ void add_puzzle_operations(Game& game, PuzzleRun& run, std::string_view tap) {
     operations.add("undo_button", [&] { return game.view_point(run.undo_button()); });
     operations.add("reset_button", [&] { return game.view_point(run.reset_button()); });
     operations.add("dbg_move", [&run, tap](const Arguments& a) {
-        // The move may also be given as a single list.
+        // The arguments can be the parts of the move, or a single list with all parts.
         const auto asked = read_move(a[0].is_array() ? a[0] : a.all(), tap);
         const auto move = asked ? run.move_at(*asked) : std::nullopt;
         return move && run.do_move(*move);

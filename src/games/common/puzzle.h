@@ -1,5 +1,5 @@
-// What the pictures of all puzzles have in common: a display of the moves and what they are worth, buttons for undo and
-// reset, and a hand that shows how to play. Their rules are a PuzzleRun (rules/minigame/puzzle_run.h).
+// Drawing code that all puzzles share: a display of the moves and the stars, buttons for undo and reset, and a hand
+// that shows how to play. The rules of a puzzle are a PuzzleRun (rules/minigame/puzzle_run.h).
 #pragma once
 #include <functional>
 
@@ -13,34 +13,35 @@ class Game;
 
 // ---- display and buttons ----
 
-// A card with three stars, of which those are lit that the moves so far are worth, and the number of moves. Beside it
-// is a dot for each level.
+// The display of a puzzle: a card with three stars and the number of moves, and beside it a dot for each level. The lit
+// stars are those that a solution with these moves would earn.
 struct PuzzleDisplay {
-    std::function<void(Ctx&, Vec2 at, double r, bool lit)> draw_mark = {};  // draws one of three marks; if empty: stars
+    // Draws one of the three marks that show the stars. If empty, the marks are stars.
+    std::function<void(Ctx&, Vec2 at, double r, bool lit)> draw_mark = {};
     double mark_radius = 12;
 };
 void draw_puzzle_display(Ctx& c, const PuzzleRun& run, const PuzzleDisplay& look = {});
 
-// Draws the buttons for undo and reset, pale unless `enabled`. Draws nothing once the level has ended.
+// Draws the buttons for undo and reset. They are pale if they aren't `enabled`. Draws nothing once the level has ended.
 void draw_undo_buttons(Ctx& c, const PuzzleRun& run, bool enabled);
 
-// Draws a hint for the first move of the first level: a ring around `at` that grows and fades again and again, and a
-// hand that taps. `hand` is the position for draw_finger().
+// Draws a hint for the first move of the first level: a hand that taps, and a ring around `at` that grows and fades
+// again and again. `hand` is the position for draw_finger(), and `t` is in seconds.
 void draw_tap_hint(Ctx& c, Vec2 at, double r, Vec2 hand, double t);
 
 // ---- the sound of a solved puzzle ----
 
-// Four rising notes, each with a softer one an octave above it.
+// Settings for the sound of a solved puzzle: four rising notes, each together with a note an octave higher.
 struct SolvedChime {
-    double note_spacing_ms;
+    double note_spacing_ms;                // time from one note to the next
     double seconds, volume;                // for the four notes
-    double octave_seconds, octave_volume;  // for their octaves
+    double octave_seconds, octave_volume;  // for the higher notes
 };
 std::vector<SoundStep> solved_chime(const SolvedChime& how);
 
 // ---- lessons ----
 
-// A lesson of the opening shows one move again and again: a hand comes, makes the move, and leaves.
+// The move that a lesson in the opening shows: a hand appears, makes the move, and leaves.
 struct LessonMove {
     double begins_at = 1.1, ends_at = 1.5;  // seconds since the lesson began
 
@@ -50,17 +51,17 @@ struct LessonMove {
 };
 // Draws a hand that taps at a point of the stage.
 void draw_lesson_tap(Ctx& c, const LessonMove& move, Vec2 at, double t);
-// Draws a hand that makes the move `act` on a board: a tap, or a push by one cell.
+// Draws a hand that makes the move `act` on a board: a tap on a cell, or a push to the next cell.
 void draw_lesson_hand(Ctx& c, const LessonMove& move, const BoardLayout& layout, const CellMove& act, double t);
-// Draws a tick, when the lesson's move has worked.
+// Draws a tick, which shows that the lesson's move has worked.
 void draw_lesson_tick(Ctx& c);
 
 // ---- for an outside driver ----
 
-// Adds the operations that every puzzle has:
-//   cell [x, y]   undo_button   reset_button    where to touch these
+// Adds the operations that every puzzle has. `tap` is the word for a tap in `dbg_move`; each game has its own:
+//   cell [x, y]   undo_button   reset_button    return where to touch these, in view units
 //   dbg_move ["p", x, y, "U"]                   pushes the thing on a cell up; D, L and R: down, left and right
-//   dbg_move [tap, x, y]                        taps the thing on a cell; each game chooses its own word for `tap`
+//   dbg_move [tap, x, y]                        taps the thing on a cell
 //   dbg_finish_now                              solves the puzzle
 void add_puzzle_operations(Game& game, PuzzleRun& run, std::string_view tap);
 

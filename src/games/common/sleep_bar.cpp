@@ -22,7 +22,7 @@ static void draw_moon(Ctx& c, Vec2 at) {
     c.stroke();
 }
 
-// Draws the card and its bar, which is filled from the left. `share` is 0 to 1.
+// Draws the card and its bar. `share` is how much of the bar is filled, from the left, 0 to 1.
 static void draw_bar(Ctx& c, const Paint& fill, double share) {
     draw_cached(c, hash_of("sleep bar"), [&] {
         draw_card(c, {58, 12, 238, 38}, 18);
@@ -48,7 +48,7 @@ static void draw_bar(Ctx& c, const Paint& fill, double share) {
 // Draws the human's face at both ends of the bar, one awake and one asleep.
 static void draw_faces(Ctx& c, const HumanLook& human, bool left_is_awake) {
     const auto kept = c.scoped_save();
-    c.scissor({58, 13, 238, 30});  // cut off long hair, which would stick out at the card's round corners
+    c.scissor({58, 13, 238, 30});  // cuts off long hair, which would cover the card's round corners
     draw_human_face(c, human, {73, 31}, 9.5, !left_is_awake);
     draw_human_face(c, human, {280, 31}, 9.5, left_is_awake);
 }
@@ -89,8 +89,8 @@ void draw_sleep_bar(Ctx& c, const SleepBar& look) {
     draw_moon_path(c, look.night_left);
 }
 
-// Draws stars that drift to the right through the filled part of the bar, which is `w` wide. A wider one has more of
-// them.
+// Draws stars that drift to the right through the filled part of the bar, which is `w` units wide. The wider it is, the
+// more stars there are.
 static void draw_drifting_stars(Ctx& c, double w, double t) {
     for (int i = 0; i < 4 && 20 * i < w; i++) {
         const double x = w * std::fmod(0.08 * t + 0.27 * i, 1.0);

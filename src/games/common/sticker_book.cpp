@@ -36,7 +36,7 @@ void draw_sticker_page(Ctx& c, const Rect& page, Colour cover) {
     fill_box(c, Colour("#fff").with_alpha(0.7f), {page.x + 12, page.y + 2, page.w - 24, 3}, 1.5);
 }
 
-// The paper of a sticker.
+// Draws the round paper of a sticker.
 static void draw_sticker_disc(Ctx& c, double r) {
     fill_disc(c, "#FFF1D6", {0, 0}, r);
     c.strokeStyle = outline_colour(PALETTE.butter);
@@ -44,7 +44,7 @@ static void draw_sticker_disc(Ctx& c, double r) {
     c.stroke();
 }
 
-// A dashed circle, for a kind without a sticker.
+// Draws a dashed circle, for a place without a sticker.
 static void draw_empty_place(Ctx& c, double r) {
     fill_disc(c, PALETTE.wall_deep.with_alpha(0.35f), {0, 0}, r);
     c.strokeStyle = PALETTE.lilac_deep.with_alpha(0.6f);
@@ -54,7 +54,7 @@ static void draw_empty_place(Ctx& c, double r) {
     c.setLineDash({});
 }
 
-// A small label such as "×3".
+// Draws the number of stickers as a small label, such as "×3".
 static void draw_count(Ctx& c, Vec2 at, int count) {
     const std::string text = "×" + std::to_string(count);
     c.font = Font(11, 700);
@@ -103,7 +103,7 @@ void draw_flying_stickers(Ctx& c, const Stickers& stickers, const StickerLook& l
         const Vec2 at = sticker.from + (to - sticker.from) * progress;
         const auto kept = c.scoped_save();
         c.translate(at.x, at.y - look.flight_height * std::sin(PI * progress));
-        c.scale(0.3 + 0.7 * smoothstep(sticker.t / 0.3));  // small at first, so as not to hide what happened there
+        c.scale(0.3 + 0.7 * smoothstep(sticker.t / 0.3));  // small at first, so as not to cover the friend
         draw_sticker_disc(c, look.flying_r);
         look.paint(c, sticker.kind, look.flying_r, true);
     }

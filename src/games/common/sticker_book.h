@@ -1,5 +1,5 @@
-// Draws the book in which a mini-game collects stickers of the friends it has met, and the stickers that fly into it.
-// The stickers themselves are rules/minigame/stickers.h.
+// Draws the book with the stickers that the player has collected in a mini-game, and the stickers that are flying into
+// it. The stickers themselves are in rules/minigame/stickers.h.
 //
 //     draw_sticker_page(c, book, PALETTE.lilac_deep);  // doesn't move, so it can be part of a cached layer
 //     const StickerLook look = {
@@ -23,21 +23,21 @@ struct StickerPlace {
     Vec2 at;
     double r;
 };
-// Divides an area into `count` places, in rows of equal length. If there are too few for that, the last row is shorter.
+// Divides an area into `count` places, in rows of equal length. The last row may be shorter.
 std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows = 1, double max_radius = 22);
-// Returns the places for an outside driver, in stage units, each with the name of its kind.
+// Returns the places for an outside driver, in stage units. `name` returns the name of each kind of friend.
 Json places_json(const std::vector<StickerPlace>& places, FunctionRef<std::string_view(size_t)> name);
 
 struct StickerLook {
-    uint64_t key;  // hash that differs for each game and each level, because the drawing is cached
+    uint64_t key;  // hash that is different for each game and level, because the drawing is cached
     std::vector<StickerPlace> places;
-    // Draws a friend around (0, 0), to fit a disc of radius `r`. A friend who wasn't `met` yet is shown as a shape
-    // only.
+    // Draws a friend around (0, 0), to fit a disc of radius `r`. `met` is false if the player hasn't met the friend
+    // yet: then draw only a hint of what the sticker will be.
     std::function<void(Ctx&, int kind, double r, bool met)> paint = {};
     double flying_r = 18;            // radius of a flying sticker
-    double flight_height = 90;       // how far it rises above the straight line to its place
-    Vec2 count_at = {0.78, -0.72};   // position of the number of stickers: offset from the place's centre, in radii
-    int animated_kind = -1;          // a kind whose sticker moves, and so isn't cached; −1: none
+    double flight_height = 90;       // how far a flying sticker rises above the straight line to its place
+    Vec2 count_at = {0.78, -0.72};   // position of the number of stickers, in radii from the centre of the place
+    int animated_kind = -1;          // kind whose sticker is animated, and therefore not cached; −1: none
 };
 
 // Draws the empty book: a cover around a page that fills the rectangle.

@@ -16,7 +16,7 @@ static void draw_films_title(Ctx& c, const Run& run, std::string_view title, Vec
     c.font = "700 20px Fredoka, sans-serif";
     c.textAlign = Align::center;
     c.fillText(title, at.x, at.y);
-    const int pairs = (run.level_count + 1) / 2;  // of levels
+    const int pairs = (run.level_count + 1) / 2;  // number of dots: one for every two levels
     for (int i = 0; i < pairs; i++) {
         const bool is_reached = i <= run.options.level_index / 2;
         const Vec2 dot = at + Vec2{12 * (i - (pairs - 1) / 2.0), 14};
@@ -81,7 +81,7 @@ void draw_wordless_end_card(Ctx& c, const Run& run, const WordlessEndCard& look)
 
     apply_card_pop_in(c, run, look.centre, t);
     draw_card(c, {-130, -75, 260, 150}, 24);
-    if (end.biscuits <= 0) c.translate(0, 26);  // use the space of the missing biscuits
+    if (end.biscuits <= 0) c.translate(0, 26);  // without biscuits, centre the rest on the card
     if (end.won) draw_popping_stars(c, end.stars, t);
     else if (look.draw_lost) look.draw_lost(c);
     else draw_lost_heart(c, {0, -30}, 34, run.t);

@@ -1,5 +1,5 @@
-// Screens of games that explain themselves without text: short animations at the beginning, stars and hearts at the
-// end, and parts of the display.
+// Screens for games that explain themselves without text: short animations in the opening, stars and hearts at the end,
+// and parts of the display.
 #pragma once
 #include <functional>
 #include <string_view>
@@ -10,15 +10,15 @@
 
 namespace tuft {
 
-// The opening: a card with a row of tiles that pop up one after another, one for each icon. On each tile, a short
-// animation shows something about the game.
+// The opening: a card with a row of tiles, which pop up one after another. There is one for each icon of the opening,
+// and each shows a film: a short animation about the game.
 struct IntroFilms {
     double top = 200;             // y of the card's upper edge
     double h = 130;               // height of the card without its title
     Vec2 tile = {96, 104};        // width and height of a tile
-    double apart = 104;           // from the centre of a tile to the next
-    Colour veil = "rgba(74,52,64,.22)";
-    std::string_view title = {};  // if given, the card also shows a dot for every two levels of the game
+    double apart = 104;           // distance between the centres of two tiles
+    Colour veil = "rgba(74,52,64,.22)";  // covers the stage behind the card
+    std::string_view title = {};  // if it isn't empty, the card also shows a dot for every two levels of the game
     std::function<void(Ctx&, int i)> draw_film = {};  // draws film `i` around (0, 0)
 };
 void draw_intro_films(Ctx& c, const Run& run, const IntroFilms& look);
@@ -26,16 +26,17 @@ void draw_intro_films(Ctx& c, const Run& run, const IntroFilms& look);
 // The end: three stars that pop up one after another, or a large heart if the level was lost, and the biscuits won.
 struct WordlessEndCard {
     Vec2 centre = {200, 285};
-    Colour veil = "rgba(74,52,64,.32)";
-    std::function<void(Ctx&)> draw_lost = {};  // draws something in place of the heart, around the card's centre
+    Colour veil = "rgba(74,52,64,.32)";        // covers the stage behind the card
+    std::function<void(Ctx&)> draw_lost = {};  // replaces the heart; draws around the card's centre
 };
 void draw_wordless_end_card(Ctx& c, const Run& run, const WordlessEndCard& look = {});
 
 // ---- parts of the display ----
 
-// Draws the seconds left, `seconds` out of `of`, in a ring that gets shorter. For the last fifth, the ring is red.
+// Draws the seconds that are left, in a ring that gets shorter. The ring is full at `of` seconds, and red for the last
+// fifth.
 void draw_countdown(Ctx& c, Vec2 at, double seconds, double of);
-// Draws a pulsing button with a tick, for when the player may end the level. `t` is in seconds.
+// Draws a pulsing button with a tick, for games in which the player can choose to end the level. `t` is in seconds.
 void draw_done_button(Ctx& c, Vec2 at, double t);
 
 }  // namespace tuft

@@ -135,7 +135,7 @@ void paint_decor(Ctx& c, const Decor& d) {
         case Decor::lamp: return paint_lamp_table(c, d.x);
         case Decor::plant:  // out of the way: on the floor it would look like something to leap over
             wall_shelf(c, d.x - 24, d.x + 24, SHELF);
-            return house_plant(c, {d.x, SHELF}, {.blades = share_of(d.x, 0) < 0.5, .size = 1.3});
+            return house_plant(c, {d.x, SHELF}, {.has_long_leaves = share_of(d.x, 0) < 0.5, .size = 1.3});
         case Decor::nightlight: return;
     }
 }

@@ -167,7 +167,7 @@ static void furnish_boxes(Ctx& c, const Room& room, double x) {
 
 static void furnish_spare(Ctx& c, double x) {
     soft_shadow(c, x + 34, STANDS + 1, 44, 5, 0.22);  // a tree to climb
-    cel_box(c, {x + 28, STANDS - 124, 12, 122}, 4, PALETTE.wall_deep, 1.4, [=](Ctx& c) { windings(c, {x + 28, STANDS - 124, 12, 122}, PALETTE.wall_deep); });
+    cel_box(c, {x + 28, STANDS - 124, 12, 122}, 4, PALETTE.wall_deep, 1.4, [=](Ctx& c) { rope_windings(c, {x + 28, STANDS - 124, 12, 122}, PALETTE.wall_deep); });
     cel_box(c, {x - 2, STANDS - 10, 74, 10}, 5, PALETTE.mint, 1.5);
     cel_box(c, {x + 22, STANDS - 64, 46, 9}, 4.5, PALETTE.mint, 1.5);
     cel_box(c, {x + 4, STANDS - 130, 52, 10}, 5, PALETTE.mint, 1.5);
@@ -179,7 +179,7 @@ static void furnish_spare(Ctx& c, double x) {
 static void furnish_landing(Ctx& c, const Room& room, double x) {
     bookcase(c, x, 104, 1, room.number);
     jar(c, {x + 20, STANDS - 48}, 22, PALETTE.plum, PALETTE.rose);
-    house_plant(c, {x + 78, STANDS - 48}, {.blades = true, .size = 1.1});
+    house_plant(c, {x + 78, STANDS - 48}, {.has_long_leaves = true, .size = 1.1});
     house_plant(c, {x + 158, STANDS}, {.pot = PALETTE.lilac, .size = 2.1});
     static constexpr Colour CUSHIONS[] = {PALETTE.mint, PALETTE.rose, PALETTE.lilac};
     soft_shadow(c, room.x1 - 64, STANDS + 1, 36, 5, 0.22);

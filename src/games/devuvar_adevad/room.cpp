@@ -26,7 +26,7 @@ static void paint_trailing_pot(Ctx& c, Vec2 foot, double len, double bend, Colou
 static void paint_walls_things(Ctx& c) {
     wall_shelf(c, 8, 106, 178);
     standing_books(c, {18, 178}, {"#E58A8C", "#8CCBB0", "#F2B544", "#B79BD0"}, {.last_leans = true});
-    house_plant(c, {86, 178}, {.blades = true, .pot = PALETTE.cream});
+    house_plant(c, {86, 178}, {.has_long_leaves = true, .pot = PALETTE.cream});
     wall_shelf(c, 8, 100, 262);
     house_plant(c, {26, 262});
     c.beginPath();
@@ -96,7 +96,7 @@ static void paint_between(Ctx& c, double x, bool left) {
     framed_picture(c, {x - 33, 110, 66, 72}, left ? PictureMotif::heart : PictureMotif::hills, {.wood = "#E2B48C"});
     wall_shelf(c, x - 50, x + 50, 262);
     standing_books(c, {x - 42, 262}, {"#F4B3B0", "#7CC2E8", "#B79BD0"}, {.last_leans = true});
-    house_plant(c, {x + 30, 262}, {.blades = left});
+    house_plant(c, {x + 30, 262}, {.has_long_leaves = left});
     soft_shadow(c, x + 3, GROUND_Y + 2, 40, 6, 0.2);
     if (left) return house_plant(c, {x, GROUND_Y + 1}, {.pot = PALETTE.rose, .size = 3.2});
     paint_drawers(c, x);
@@ -120,7 +120,7 @@ static void paint_sides(Ctx& c, const Rect& v) {
                 standing_books(c, {x - 46, 330}, {"#8CCBB0", "#E58A8C", "#F2B544"}, {.last_leans = true});
                 paint_trailing_pot(c, {x + 32, 330}, 62, 1, PALETTE.rose);
                 soft_shadow(c, x + 3, GROUND_Y + 2, 42, 6, 0.2);
-                house_plant(c, {x, GROUND_Y + 1}, {.blades = true, .pot = PALETTE.butter, .size = 3.6});
+                house_plant(c, {x, GROUND_Y + 1}, {.has_long_leaves = true, .pot = PALETTE.butter, .size = 3.6});
             }
         }
     for (const double side : {-1.0, 1.0})

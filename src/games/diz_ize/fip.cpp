@@ -3,100 +3,153 @@
 
 namespace tuft::diz_ize {
 
-// ---- how it holds itself
+// ---- poses ----
 
-static FipOptions acting(const DotRun& run) {
-    const Act& act = *run.fip.act;
-    const double k = act.progress();
-    switch (act.kind) {
-        case Act::leap: {
-            const bool low = (under_table(run.fip.at) || under_table(act.to)) && std::abs(act.from.height - act.to.height) <= 30;
-            if (low) return {.pose = FipPose::skulk, .eyes = FipEyes::wide};
-            return {.pose = FipPose::pounce, .pose_progress = k, .eyes = FipEyes::wide};
-        }
-        case Act::swipe:
-            return {.pose = FipPose::rear,
-                    .eyes = FipEyes::wide,
-                    .tail = FipTail::up,
-                    .swipe_progress = std::min(1.0, 4 * k),
-                    .uses_far_paw = run.caught % 2 == 1};
-        case Act::chatter:
-            return {.pose = FipPose::chatter, .pose_progress = std::fmod(2.2 * run.t, 1), .tail = FipTail::flick};
-        case Act::caught:
-            if (act.in_swipe)
-                return {.pose = FipPose::rear,
-                        .eyes = FipEyes::wide,
-                        .tail = FipTail::puff,
-                        .swipe_progress = 1,
-                        .uses_far_paw = run.caught % 2 == 0};
-            return {.pose = FipPose::crouch, .ears = FipEars::forward, .eyes = FipEyes::wide, .tail = FipTail::puff};
-        case Act::puzzled:
-            if (run.fip.height > 6) return {.pose = FipPose::air, .eyes = FipEyes::wide};
-            return {.pose = FipPose::sit, .ears = FipEars::twitch, .eyes = FipEyes::wide, .gaze = 0.8, .tail = FipTail::swish};
-        case Act::whiff: return {.pose = FipPose::sit, .ears = FipEars::twitch, .eyes = FipEyes::wide, .tail = FipTail::low};
-        case Act::eat: return {.pose = FipPose::crouch, .happy = true, .tail = FipTail::up};
-        case Act::got: return {.pose = FipPose::sit, .happy = true, .gaze = 0.25, .tail = FipTail::up};  // ahead: the toy stays at its mouth
+static FipOptions leaping_pose(const DotRun& run) {
+    const Action& leap = *run.fip.action;
+    const bool is_level = std::abs(leap.from.height - leap.to.height) <= 30;
+    const bool is_low = is_level && (is_under_table(run.fip.at) || is_under_table(leap.to));
+    if (is_low) return {.pose = FipPose::skulk, .eyes = FipEyes::wide};
+    return {.pose = FipPose::pounce, .pose_progress = leap.progress(), .eyes = FipEyes::wide};
+}
+
+// The Fip swipes with its left and right paw in turn, so the paw depends on the number of catches.
+static FipOptions swiping_pose(const DotRun& run) {
+    return {.pose = FipPose::rear,
+            .eyes = FipEyes::wide,
+            .tail = FipTail::up,
+            .swipe_progress = std::min(1.0, 4 * run.fip.action->progress()),
+            .uses_far_paw = run.caught % 2 == 1};
+}
+
+static FipOptions catching_pose(const DotRun& run) {
+    if (run.fip.action->caught_by == CatchBy::leap)
+        return {.pose = FipPose::crouch, .ears = FipEars::forward, .eyes = FipEyes::wide, .tail = FipTail::puff};
+    return {.pose = FipPose::rear,
+            .eyes = FipEyes::wide,
+            .tail = FipTail::puff,
+            .swipe_progress = 1,
+            .uses_far_paw = run.caught % 2 == 0};  // the paw that swiped: `caught` has already counted this catch
+}
+
+static FipOptions chattering_pose(const DotRun& run) {
+    return {.pose = FipPose::chatter, .pose_progress = std::fmod(2.2 * run.t, 1), .tail = FipTail::flick};
+}
+
+static FipOptions puzzled_pose(const DotRun& run) {
+    if (run.fip.height > 6) return {.pose = FipPose::air, .eyes = FipEyes::wide};
+    return {.pose = FipPose::sit,
+            .ears = FipEars::twitch,
+            .eyes = FipEyes::wide,
+            .gaze = 0.8,
+            .tail = FipTail::swish};
+}
+
+static FipOptions action_pose(const DotRun& run) {
+    switch (run.fip.action->kind) {
+        case Action::leap: return leaping_pose(run);
+        case Action::swipe: return swiping_pose(run);
+        case Action::chatter: return chattering_pose(run);
+        case Action::caught: return catching_pose(run);
+        case Action::puzzled: return puzzled_pose(run);
+        case Action::missed:
+            return {.pose = FipPose::sit, .ears = FipEars::twitch, .eyes = FipEyes::wide, .tail = FipTail::low};
+        case Action::eat: return {.pose = FipPose::crouch, .happy = true, .tail = FipTail::up};
+        case Action::got_toy:
+            // The Fip looks ahead, so that the toy stays at its mouth.
+            return {.pose = FipPose::sit, .happy = true, .gaze = 0.25, .tail = FipTail::up};
     }
     return {};
 }
 
-static FipOptions going(const Fip& fip) {
-    if (fip.gait == Gait::stalks || under_table(fip.at)) return {.pose = FipPose::skulk, .eyes = FipEyes::focus, .tail = FipTail::low};
-    if (fip.gait == Gait::runs) return {.pose = FipPose::walk, .eyes = FipEyes::wide, .tail = FipTail::up};
+static FipOptions walking_pose(const Fip& fip) {
+    if (fip.behaviour == Behaviour::stalks || is_under_table(fip.at))
+        return {.pose = FipPose::skulk, .eyes = FipEyes::focus, .tail = FipTail::low};
+    if (fip.behaviour == Behaviour::runs) return {.pose = FipPose::walk, .eyes = FipEyes::wide, .tail = FipTail::up};
     return {.pose = FipPose::walk, .tail = FipTail::up};
 }
 
-static FipOptions waiting(const DotRun& run) {
+static FipOptions waiting_pose(const DotRun& run) {
     const Fip& fip = run.fip;
-    // The touch is answered before it is known whether it is a tap.
-    const bool pressed = run.lead.finger && !run.lead.is_steering;
-    if (pressed || fip.gait == Gait::wiggles || under_table(fip.at))
-        return {.pose = FipPose::crouch, .ears = FipEars::forward, .eyes = FipEyes::focus, .tail = FipTail::flick, .wiggle = under_table(fip.at) ? 0.0 : 1.0};
-    if (fip.gait == Gait::chatters)
-        return {.pose = FipPose::chatter, .pose_progress = std::fmod(2.2 * run.t, 1), .tail = FipTail::flick};
-    if (fip.at.storey() == 2) return {.pose = FipPose::perch, .eyes = FipEyes::focus, .tail = FipTail::flick};
-    if (!run.dot.lit) return {.pose = FipPose::sit, .tail = FipTail::flick};
-    const bool near = std::abs(run.dot.at.x - fip.at.x) < 140;
-    return {.pose = FipPose::sit, .ears = near ? FipEars::forward : FipEars::by_pose, .eyes = FipEyes::focus, .tail = FipTail::flick};
+    const bool is_under = is_under_table(fip.at);
+    // The Fip gets ready as soon as a finger comes down, before it is clear whether the touch is a tap.
+    const bool is_alerted = run.leading_finger.number && !run.leading_finger.is_steering;
+    if (is_alerted || fip.behaviour == Behaviour::wiggles || is_under)
+        return {.pose = FipPose::crouch,
+                .ears = FipEars::forward,
+                .eyes = FipEyes::focus,
+                .tail = FipTail::flick,
+                .wiggle = is_under ? 0.0 : 1.0};
+    if (fip.behaviour == Behaviour::chatters) return chattering_pose(run);
+    if (fip.at.surface() == Surface::sofa_back)
+        return {.pose = FipPose::perch, .eyes = FipEyes::focus, .tail = FipTail::flick};
+    if (!run.dot.is_lit) return {.pose = FipPose::sit, .tail = FipTail::flick};
+    const bool dot_is_near = std::abs(run.dot.at.x - fip.at.x) < 140;
+    return {.pose = FipPose::sit,
+            .ears = dot_is_near ? FipEars::forward : FipEars::by_pose,
+            .eyes = FipEyes::focus,
+            .tail = FipTail::flick};
 }
 
-FipOptions fip_shown(const DotRun& run) {
+static FipOptions current_pose(const DotRun& run) {
+    if (run.fip.action) return action_pose(run);
+    const bool is_walking = run.fip.since_walked < 0.12;
+    return is_walking ? walking_pose(run.fip) : waiting_pose(run);
+}
+
+// ---- the whole Fip ----
+
+FipOptions fip_options(const DotRun& run) {
     const Fip& fip = run.fip;
-    FipOptions look = fip.act ? acting(run) : fip.since_moved < 0.12 ? going(fip) : waiting(run);
-    if (look.gaze == 0 && run.dot.lit) look.gaze = snapped(std::clamp((run.dot.at.x - fip.at.x) * fip.turn.dir / 120, -1.0, 1.0), 0.25);
+    FipOptions look = current_pose(run);
+    const bool pose_has_gaze = look.gaze != 0;
+    if (!pose_has_gaze && run.dot.is_lit) {
+        const double dot_ahead = (run.dot.at.x - fip.at.x) * fip.turn.dir;
+        look.gaze = snapped(std::clamp(dot_ahead / 120, -1.0, 1.0), 0.25);
+    }
     look.look = run.options.fip_look;
     look.x = fip.at.x;
     look.y = fip.feet().y;
     look.scale = fip.size();
     look.dir = fip.turn.dir;
     look.t = run.t;
-    const bool leaps = fip.act && fip.act->kind == Act::leap;
-    look.squash = std::clamp(fip.squash - (leaps ? 0.25 * std::sin(PI * fip.act->progress()) : 0), -1.0, 1.0);
+    const bool is_leaping = fip.action && fip.action->kind == Action::leap;
+    const double stretch = is_leaping ? 0.25 * std::sin(PI * fip.action->progress()) : 0;
+    look.squash = std::clamp(fip.squash - stretch, -1.0, 1.0);
     look.happy = look.happy || fip.happy_left > 0;
     look.blink = fip.blink.shut() && look.eyes == FipEyes::by_pose;
     if (fip.height > 2) {
-        look.shadow = false;
+        look.shadow = false;  // draw_fip_figure() draws it on the floor
         look.y -= fip.height;
     }
-    if (look.pose == FipPose::crouch && look.wiggle > 0) look.x += 1.4 * std::sin(30 * run.t);
+    const bool is_wiggling = look.pose == FipPose::crouch && look.wiggle > 0;
+    if (is_wiggling) look.x += 1.4 * std::sin(30 * run.t);
     return look;
 }
 
-// ---- the Fip
+// Lines below a Fip that jumps up.
+static void speed_lines(Ctx& c, const Fip& fip) {
+    const Colour colour = PALETTE.cream.with_alpha(float(0.8 * (1 - fip.action->progress())));
+    const Vec2 feet = fip.feet() - Vec2{0, fip.height};
+    for (const double x : {-9.0, 0.0, 9.0}) line(c, colour, 3, {{feet.x + x, feet.y + 12}, {feet.x + x, feet.y + 40}});
+}
 
-void paint_fip(Ctx& c, const DotRun& run, FipFigure& figure) {
+void draw_fip_figure(Ctx& c, const DotRun& run, FipFigure& figure) {
     const Fip& fip = run.fip;
     const Vec2 feet = fip.feet();
-    const double s = fip.size();
-    if (fip.height > 2) soft_shadow(c, feet.x, feet.y + 1, 16 * s * std::clamp(1 - fip.height / 260, 0.4, 1.0), 3.5 * s, 0.18);
-    figure.draw(c);
-    if (fip.act && fip.act->kind == Act::swipe && fip.act->jumps) {  // it shoots upward
-        const Colour colour = PALETTE.cream.with_alpha(float(0.8 * (1 - fip.act->progress())));
-        const double y = feet.y - fip.height;
-        for (const double x : {-9.0, 0.0, 9.0}) line(c, colour, 3, {{feet.x + x, y + 12}, {feet.x + x, y + 40}});
+    const double size = fip.size();
+    if (fip.height > 2) {
+        const double narrowing = std::clamp(1 - fip.height / 260, 0.4, 1.0);  // the higher the Fip, the narrower
+        soft_shadow(c, feet.x, feet.y + 1, 16 * size * narrowing, 3.5 * size, 0.18);
     }
-    if (fip.has_toy) toy_mouse(c, figure.head() + Vec2{fip.turn.dir * 15 * s, 21 * s}, 0.7 * s, fip.turn.dir);
-    if (run.dot.pinned > 0) light_spot(c, run.dot.at, 22, 14, "#FF5064", 0.6);
+    figure.draw(c);
+    if (fip.action && fip.action->kind == Action::swipe && fip.action->is_jump) speed_lines(c, fip);
+    if (fip.has_toy) {
+        const Vec2 mouth = figure.head() + Vec2{fip.turn.dir * 15 * size, 21 * size};
+        toy_mouse(c, mouth, 0.7 * size, fip.turn.dir);
+    }
+    const bool dot_is_under_paw = run.dot.pinned_left > 0;
+    if (dot_is_under_paw) light_spot(c, run.dot.at, 22, 14, "#FF5064", 0.6);
 }
 
 }  // namespace tuft::diz_ize

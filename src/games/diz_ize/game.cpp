@@ -6,8 +6,8 @@
 namespace tuft {
 namespace diz_ize {
 
-// A chirp and a slide upward, higher with every catch in a row.
-static std::vector<SoundStep> chirp(double hz) {
+// Returns the sound of a catch: a chirp, and a tone that rises from `hz`.
+static std::vector<SoundStep> catch_sound(double hz) {
     return {Sfx{.tag = "chirp", .volume = 0.55}, Tone{.hz = hz, .seconds = 0.16, .volume = 0.04, .end_hz = 1.5 * hz}};
 }
 static constexpr Tone CLICK = {.hz = 2200, .seconds = 0.03, .wave = Wave::square, .volume = 0.008};
@@ -17,8 +17,11 @@ static const SoundTable SOUNDS = {
     {"land",    {Sfx{.tag = "land", .volume = 0.5}}},
     {"swat",    {Sfx{.tag = "swat", .volume = 0.4}}},
     {"off",     {Sfx{.tag = "tap", .volume = 0.35}}},
-    {"catch1",  chirp(740.52)}, {"catch2", chirp(830.86)}, {"catch3", chirp(932.23)}, {"catch4", chirp(1045.96)},
-    {"catch5",  chirp(1173.57)}, {"catch6", chirp(1316.74)}, {"catch7", chirp(1477.39)}, {"catch8", chirp(1657.63)},
+    // The number is the length of the streak.
+    {"catch1",  catch_sound(740.52)},  {"catch2", catch_sound(830.86)},
+    {"catch3",  catch_sound(932.23)},  {"catch4", catch_sound(1045.96)},
+    {"catch5",  catch_sound(1173.57)}, {"catch6", catch_sound(1316.74)},
+    {"catch7",  catch_sound(1477.39)}, {"catch8", catch_sound(1657.63)},
     {"slip",    {Tone{.hz = 1400, .seconds = 0.18, .volume = 0.025, .end_hz = 700}}},
     {"hmm",     {Sfx{.tag = "hmm", .volume = 0.35}}},
     {"chatter", {Sfx{.tag = "chatter", .volume = 0.5}}},
@@ -36,25 +39,44 @@ static const SoundTable SOUNDS = {
     {"soft",    {Sfx{.tag = "fail", .volume = 0.4}}},
 };
 
-static constexpr std::string_view TRICKS[] = {"circle", "wander", "zip", "wall", "sofa", "under", "tease", "split", "hop",
-                                              "splitrun", "pause", "tease_p", "slipzip", "fin"};
-static constexpr std::string_view ZONES[] = {"floor", "under", "seat", "back", "chair", "wall", "wallsofa", "face", "front"};
-static constexpr std::string_view ACTS[] = {"leap", "swipe", "chatter", "caught", "puzzle", "whiff", "eat", "got"};
-static constexpr std::string_view GAITS[] = {"watch", "walk", "run", "stalk", "wiggle", "chatter"};
-static constexpr std::string_view MOODS[] = {"play", "watch", "bliss"};
+// Names for an outside driver, in the order of the enums.
+static constexpr std::string_view TRICK_NAMES[] = {"circle", "wander",   "zip",   "wall",    "sofa",    "under",
+                                                   "tease",  "split",    "hop",   "splitrun", "pause", "tease_p",
+                                                   "slipzip", "fin"};
+static constexpr std::string_view ZONE_NAMES[] = {"floor", "under",    "seat", "back", "chair",
+                                                  "wall",  "wallsofa", "face", "front"};
+static constexpr std::string_view ACTION_NAMES[] = {"leap",   "swipe", "chatter", "caught",
+                                                    "puzzle", "whiff", "eat",     "got"};
+static constexpr std::string_view BEHAVIOUR_NAMES[] = {"watch", "walk", "run", "stalk", "wiggle", "chatter"};
+static constexpr std::string_view MOOD_NAMES[] = {"play", "watch", "bliss"};
+
+// Returns the trick with this name, or `circle` if there is none. `to_toy` can't be found: it needs a toy.
+static Trick trick_by_name(std::string_view name) {
+    for (size_t i = 0; i < size_t(Trick::to_toy); i++)
+        if (TRICK_NAMES[i] == name) return Trick(i);
+    return Trick::circle;
+}
 
 class DotGame final : public GameOf<DotRun> {
 public:
-    explicit DotGame(const GameOptions& options) : GameOf(options) {
-        // "treat", "finale", or what the dot does next
+    explicit DotGame(const GameOptions& options) : GameOf(options) { add_dot_operations(); }
+
+private:
+    // Adds the operations that only this game has, and replaces `step` by one that advances the run by at least one
+    // step.
+    //   special [name]               begins "treat", "finale" or one of the dot's tricks
+    //   frame                        advances the run by one step, but not while it is paused or frozen
+    //   set_time [seconds]           sets the time that is left
+    //   set_dot [x, y, seconds]      moves the dot to a point, where it rests
+    //   set_fip [x, floor_y, height] moves the Fip
+    //   done_button                  where the button is that ends the level
+    void add_dot_operations() {
         operations.add("special", [this](const Arguments& a) {
-            const std::string what = a.text(0);
-            const auto trick = std::find(std::begin(TRICKS), std::prev(std::end(TRICKS)), what);
-            if (what == "treat") run.begin_treat();
-            else if (what == "finale") run.begin_finale();
-            else run.start(trick == std::prev(std::end(TRICKS)) ? Trick::circle : Trick(trick - std::begin(TRICKS)));
+            const std::string name = a.text(0);
+            if (name == "treat") run.begin_treat();
+            else if (name == "finale") run.begin_finale();
+            else run.start_trick(trick_by_name(name));
         });
-        // one step, as time passes: none while the game is paused or held
         operations.add("frame", [this] {
             if (!run.is_frozen_by_driver && !run.host_paused()) run.fast_forward(1.0 / 60);
         });
@@ -64,102 +86,130 @@ public:
         operations.add("set_dot", [this](const Arguments& a) { run.put_dot({a.number(0), a.number(1)}, a.number(2)); });
         operations.add("set_fip", [this](const Arguments& a) { run.put_fip({a.number(0), a.number(1), a.number(2)}); });
         operations.add("done_button", [this] { return view_point(run.done_button()); });
-        // one step at least
         operations.add("step", [this](const Arguments& a) {
             run.fast_forward(std::clamp(a.number(0), 1.0 / 60, 3600.0));
         });
     }
 
-private:
+    // ---- drawing ----
+
     void draw(Ctx& c) override {
-        fip_.update(fip_shown(run), since_drawn());
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_room(c, view(), hud_top()); });
-        if (run.flash > 0) light_spot(c, MIRROR, 60, 60, "#FFFFFF", run.flash);
-        const Human& human = run.human;
+        fip_.update(fip_options(run), since_drawn());
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_room(c, view(), hud_top()); });
+        if (run.mirror_flash > 0) light_spot(c, MIRROR, 60, 60, "#FFFFFF", run.mirror_flash);
+        draw_human(c);
+        draw_pointer(c, run);
+        draw_table_shadow(c);
+        draw_dots(c, run, true);
+        draw_table_and_fip(c);
+        draw_thrown_things(c, run);
+        draw_dots(c, run, false);
+        draw_tutorial(c, run);
+
+        draw_without_shake(c, [&](Ctx& c) {
+            vignette(c, view());
+            draw_display(c, run);
+            draw_cards(c, run);
+        });
+    }
+
+    void draw_human(Ctx& c) const {
         static constexpr HumanMood FACES[] = {HumanMood::relaxed, HumanMood::wide_eyed, HumanMood::bliss};
+        const Human& human = run.human;
         draw_seated_human(c, {.look = run.options.human_look,
                               .x = HUMAN.x,
                               .y = HUMAN.y,
                               .t = human.t,
                               .mood = FACES[int(human.mood)],
                               .gaze = snapped(human.gaze, 0.1)});
-        paint_pointer(c, run);
+    }
 
-        paint_below_table(c);
-        paint_dots(c, run, true);
-        const auto fip = [&] {
-            draw_effects(c, run.effects);  // nothing flies over its face
-            paint_fip(c, run, fip_);
+    // If the table would hide the Fip's face, the table becomes translucent. Most of what is left of it is then drawn
+    // before the Fip, so that the face stays clear.
+    void draw_table_and_fip(Ctx& c) {
+        const double hidden = hidden_share_of_face();
+        const bool is_behind = is_behind_table();
+        draw_table(c, run.t, is_behind ? 0.45 * hidden : 1 - 0.5 * hidden);
+        draw_effects(c, run.effects);  // before the Fip, so that no particle covers its face
+        draw_fip_figure(c, run, fip_);
+        if (is_behind) draw_table(c, run.t, 1 - 0.88 * hidden);
+    }
+
+    // Whether the Fip is behind the table or below it. In a high leap, the Fip is in front.
+    bool is_behind_table() const {
+        const Fip& fip = run.fip;
+        const bool is_beside_table = fip.at.x > TABLE.x1 - 60 && fip.at.x < TABLE.x2 + 60;
+        const bool is_leaping_high = fip.action && fip.action->kind == Action::leap && fip.height > 40;
+        return is_beside_table && fip.at.floor_y < TABLE.y2 + 4 && !is_leaping_high;
+    }
+
+    // Returns how much the table top would hide the Fip's face, 0 to 1. The value changes gradually while the Fip comes
+    // out from behind the table.
+    double hidden_share_of_face() const {
+        const Fip& fip = run.fip;
+        // Returns 1 well inside a range, 0 outside, and values between them within `margin` of its ends.
+        const auto inside = [](double value, double min, double max, double margin) {
+            return std::clamp(std::min(value - min, max - value) / margin, 0.0, 1.0);
         };
-        // One sees a Fip behind the table through the wood: most of the wood then lies below it, so that its face stays clear.
-        const double through = hidden();
-        const bool behind = behind_table();
-        paint_table(c, run.t, behind ? 0.45 * through : 1 - 0.5 * through);
-        fip();
-        if (behind) paint_table(c, run.t, 1 - 0.88 * through);
-        paint_thrown(c, run);
-        paint_dots(c, run, false);
-        paint_tutorial(c, run);
-
-        draw_without_shake(c, [&](Ctx& c) {
-            vignette(c, view());
-            paint_display(c, run);
-            paint_cards(c, run);
-        });
+        const double face_x = fip.at.x + fip.turn.dir * 24 * fip.size();
+        const double hidden_by_x = inside(face_x, TABLE.x1 - 50, TABLE.x2 + 50, 20);
+        const double hidden_by_y = inside(fip.at.floor_y, 560, 660, 14);
+        const double hidden_by_height = std::clamp(2 - fip.height / 40, 0.0, 1.0);
+        return hidden_by_x * hidden_by_y * hidden_by_height;
     }
 
-    // Or below it. In a high leap the Fip is in front.
-    bool behind_table() const {
-        const Fip& fip = run.fip;
-        const bool near = fip.at.y < TABLE.y2 + 4 && fip.at.x > TABLE.x1 - 60 && fip.at.x < TABLE.x2 + 60;
-        return near && !(fip.act && fip.act->kind == Act::leap && fip.height > 40);
-    }
-
-    // How far the table top covers the Fip's face, from 0 to 1. It fades on both sides of the place where the Fip comes out in front.
-    double hidden() const {
-        const Fip& fip = run.fip;
-        const auto within = [](double v, double from, double to, double soft) { return std::clamp(std::min(v - from, to - v) / soft, 0.0, 1.0); };
-        const double face = fip.at.x + fip.turn.dir * 24 * fip.size();
-        return within(face, TABLE.x1 - 50, TABLE.x2 + 50, 20) * within(fip.at.y, 560, 660, 14) * std::clamp(2 - fip.height / 40, 0.0, 1.0);
-    }
+    // ---- the state for an outside driver ----
 
     void add_state(Json& state) const override {
-        const Dot& dot = run.dot;
-        const Fip& fip = run.fip;
-        const Spot spot = spot_at(dot.seen());
-        const Specials& s = run.specials;
+        const SpecialCatches& special = run.special_catches;
         state.update({{"catches", run.caught}, {"goal", run.level.goal}, {"goal2", run.level.catches_for_star},
-                      {"comboGoal", run.level.streak_goal}, {"combo", run.streak}, {"best", run.best_streak},
-                      {"misses", run.misses}, {"perfects", run.perfect}, {"earned", run.biscuits_earned},
-                      {"timeLeft", run.time_left}, {"stars", run.stars()}, {"move", TRICKS[int(dot.move.trick)]},
-                      {"human", MOODS[int(run.human.mood)]}, {"treatDone", run.had_treat},
-                      {"gotIt", run.toy && run.toy->got}, {"frozen", run.is_frozen_by_driver},
-                      {"hosted", run.options.hosted},
+                      {"comboGoal", run.level.streak_for_star}, {"combo", run.streak}, {"best", run.best_streak},
+                      {"misses", run.misses}, {"perfects", run.perfect_catches}, {"earned", run.biscuits_earned},
+                      {"timeLeft", run.time_left}, {"stars", run.stars()},
+                      {"move", TRICK_NAMES[int(run.dot.move.trick)]}, {"human", MOOD_NAMES[int(run.human.mood)]},
+                      {"treatDone", run.had_treat}, {"gotIt", run.toy && run.toy->since_caught},
+                      {"frozen", run.is_frozen_by_driver}, {"hosted", run.options.hosted},
                       {"doneSent", run.has_reported()}});
-        state["specials"] = {{"wall", s.wall}, {"back", s.back}, {"under", s.under}, {"mirror", s.twin}, {"double", s.both}};
-        state["dot"] = json_point(dot.seen(), {{"vx", dot.velocity.x}, {"vy", dot.velocity.y}, {"on", dot.lit},
-                                               {"held", dot.pinned > 0}, {"slip", dot.slip.has_value()},
-                                               {"zone", ZONES[int(spot.zone)]}, {"rise", spot.height}});
+        state["specials"] = {{"wall", special.wall}, {"back", special.sofa_back}, {"under", special.under_table},
+                             {"mirror", special.twin}, {"double", special.both_dots}};
+        state["dot"] = dot_state();
         state["dot2"] = run.twin ? json_point(run.twin->at) : Json();
-        state["fip"] = {{"x", fip.at.x}, {"fy", fip.at.y}, {"h", fip.at.height}, {"y", fip.feet().y},
-                        {"dir", fip.turn.dir}, {"act", fip.act ? Json(ACTS[fip.act->kind]) : Json()},
-                        {"mode", GAITS[int(fip.gait)]}, {"pose", FIP_POSES[size_t(fip_shown(run).pose)]},
-                        {"queue", run.wish.has_value()}, {"mouse", fip.has_toy}};
-        state["cool"] = run.treat ? Json{{"landed", run.treat->landed}, {"eaten", run.treat->eaten.has_value()}} : Json();
-        state["fin"] = run.toy ? Json{{"landed", run.toy->landed}, {"got", run.toy->got.has_value()}} : Json();
+        state["fip"] = fip_state();
+        state["cool"] = Json();
+        if (run.treat)
+            state["cool"] = {{"landed", run.treat->has_landed}, {"eaten", run.treat->since_eaten.has_value()}};
+        state["fin"] = Json();
+        if (run.toy) state["fin"] = {{"landed", run.toy->has_landed}, {"got", run.toy->since_caught.has_value()}};
+    }
+
+    Json dot_state() const {
+        const Dot& dot = run.dot;
+        const Target target = target_at(dot.shown_at());
+        return json_point(dot.shown_at(), {{"vx", dot.velocity.x}, {"vy", dot.velocity.y}, {"on", dot.is_lit},
+                                           {"held", dot.pinned_left > 0}, {"slip", dot.slip.has_value()},
+                                           {"zone", ZONE_NAMES[int(target.zone)]}, {"rise", target.height}});
+    }
+
+    Json fip_state() const {
+        const Fip& fip = run.fip;
+        const Json action = fip.action ? Json(ACTION_NAMES[fip.action->kind]) : Json();
+        return {{"x", fip.at.x}, {"fy", fip.at.floor_y}, {"h", fip.at.height}, {"y", fip.feet().y},
+                {"dir", fip.turn.dir}, {"act", action}, {"mode", BEHAVIOUR_NAMES[int(fip.behaviour)]},
+                {"pose", FIP_POSES[size_t(fip_options(run).pose)]}, {"queue", run.pending_tap.has_value()},
+                {"mouse", fip.has_toy}};
     }
 
     void add_full_state(Json& all) const override {
         const Fip& fip = run.fip;
         const Dot& dot = run.dot;
-        const Lead& lead = run.lead;
-        all.update({{"flash", run.flash}, {"beat", run.beat}});
+        const LeadingFinger& finger = run.leading_finger;
+        all.update({{"flash", run.mirror_flash}, {"beat", run.beat_glow}});
         all["K"] = {{"walk", fip.walk_phase}, {"squash", fip.squash}, {"lift", fip.height},
                     {"turnT", fip.turn.progress}, {"turnFrom", fip.turn.from_facing},
                     {"blinkT", fip.blink.until_next}, {"happyT", fip.happy_left}, {"chatCd", fip.until_chatter}};
         all["D"] = {{"tx", dot.aim.x}, {"ty", dot.aim.y}, {"mt", dot.move.t}, {"trail", dot.trail.size()}};
-        all["T"] = {{"down", lead.finger.has_value()}, {"downT", lead.t}, {"steer", lead.is_steering},
-                    {"moved", distance(lead.at, lead.from)}};
+        all["T"] = {{"down", finger.number.has_value()}, {"downT", finger.t}, {"steer", finger.is_steering},
+                    {"moved", distance(finger.at, finger.start)}};
     }
 
     Json set_bot_habits(const Json& wanted) override {

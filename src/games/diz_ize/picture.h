@@ -1,4 +1,4 @@
-// How Diz Ize is drawn: in parts, each by what it shows. All in stage units, 400 wide and 760 high.
+// Drawing functions of Diz Ize. All positions are in stage units. The stage is 400 wide and 760 high.
 #pragma once
 #include "figures/fip_figure.h"
 #include "games/common/hud_parts.h"
@@ -6,34 +6,46 @@
 
 namespace tuft::diz_ize {
 
-inline constexpr double WALL_FOOT_Y = 440;
+// ---- room.cpp ----
 
-// room.cpp: the lounge, seen from a little above. Nothing in it moves.
-void paint_room(Ctx& c, const Rect& view, double hud_top);
+// Draws the room with everything that never moves, except the table.
+void draw_room(Ctx& c, const Rect& view, double hud_top);
 
-// table.cpp: in two parts, so that dot and Fip can be below it and behind it.
-void paint_below_table(Ctx& c);
-void paint_table(Ctx& c, double t, double alpha);
+// ---- table.cpp ----
 
-// dot.cpp: the dot with its trail, its twin from the mirror, and the light in the human's hand.
+// Draws the shadow below the table.
+void draw_table_shadow(Ctx& c);
+// Draws the table without its shadow. `t` is in seconds, for the steam above the mug.
+void draw_table(Ctx& c, double t, double alpha);
+
+// ---- dot.cpp ----
+
 struct DotLook {
     double alpha = 1, size = 1;
-    double flat = 1;  // its height; lower on the floor than on a wall
-    bool twin = false;
+    double flatness = 1;   // height of the dot, compared with its width; below 1 on the floor
+    bool is_twin = false;  // the twin is pink, the dot is red
 };
-void paint_dot(Ctx& c, Vec2 at, const DotLook& look = {});
-void paint_dots(Ctx& c, const DotRun& run, bool below_table);
-void paint_pointer(Ctx& c, const DotRun& run);
-// What the human throws, and what it thinks of the treat.
-void paint_thrown(Ctx& c, const DotRun& run);
+void draw_dot(Ctx& c, Vec2 at, const DotLook& look = {});
+// Draws the dots that are below the table, or all others and the dot's trail.
+void draw_dots(Ctx& c, const DotRun& run, bool below_table);
+// Draws the pointer, and the human's hand that holds it.
+void draw_pointer(Ctx& c, const DotRun& run);
+// Draws the treat with a speech bubble of the human, and the toy mouse until the Fip has it.
+void draw_thrown_things(Ctx& c, const DotRun& run);
 
-// fip.cpp
-FipOptions fip_shown(const DotRun& run);
-void paint_fip(Ctx& c, const DotRun& run, FipFigure& figure);
+// ---- fip.cpp ----
 
-// display.cpp: the display, the opening's little films, the first level's tutorial.
-void paint_display(Ctx& c, const DotRun& run);
-void paint_tutorial(Ctx& c, const DotRun& run);
-void paint_cards(Ctx& c, const DotRun& run);
+// Returns how the Fip looks at this moment.
+FipOptions fip_options(const DotRun& run);
+// Draws the Fip, with its shadow in the air and with its toy mouse.
+void draw_fip_figure(Ctx& c, const DotRun& run, FipFigure& figure);
+
+// ---- display.cpp ----
+
+void draw_display(Ctx& c, const DotRun& run);
+// Draws a hand that taps the dot, until the player has tapped for the first time.
+void draw_tutorial(Ctx& c, const DotRun& run);
+// Draws the opening and the end card.
+void draw_cards(Ctx& c, const DotRun& run);
 
 }  // namespace tuft::diz_ize

@@ -1,44 +1,55 @@
+// The course of a level, the player's fingers, and the built-in player.
 #include "games/diz_ize/rules.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace tuft::diz_ize {
-
-static constexpr size_t TRAIL_MOST = 12;
 
 DotRun::DotRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
       level(LEVELS[options.level_index]),
-      tutorial(options.level_index == 0),
+      shows_tutorial(options.level_index == 0),
       time_left(level.time_limit) {
     effects.word_spacing = {.near = {36, 16}, .wait = 0.25, .up = 14};
     effects.word_size = 19;
-    start(Trick::circle);
+    start_trick(Trick::circle);
     begin_intro(int(level.lessons.size()));
 }
 
-// The room lives in every phase; in the closing scene only the Fip still moves.
+// The dot, the Fip and the human also move during the opening. In the closing scene, only the Fip still moves.
 void DotRun::update_always(double dt) {
     human.t += dt;
-    if (phase == Phase::end) return move_fip(dt);
-    flash = std::max(0.0, flash - dt);
-    beat = std::max(0.0, beat - 4 * dt);
-    if (lead.finger) lead.t += dt;
-    if (lead.finger && lead.t > Lead::TAP) take_lead();
-    if ((human.seconds_left -= dt) <= 0) human.mood = Mood::play;
-    human.gaze = std::clamp(((dot.lit ? dot.at.x : fip.at.x) - HUMAN.x) / 220, -1.0, 1.0);
+    if (phase == Phase::end) return update_fip(dt);
+    mirror_flash = std::max(0.0, mirror_flash - dt);
+    beat_glow = std::max(0.0, beat_glow - 4 * dt);
 
-    if (dot.dodge > 0 && (dot.dodge -= dt) <= 0 && dot.lit && dot.pinned <= 0) start(Trick::zip);
-    move_dot(dt);
-    for (Dot::Trace& trace : dot.trail) trace.t += dt;
-    std::erase_if(dot.trail, [](const Dot::Trace& trace) { return trace.t >= Dot::Trace::SECONDS; });
-    if (dot.trail.size() > TRAIL_MOST) dot.trail.erase(dot.trail.begin());
-    dot.shine = dot.lit ? std::min(1.0, dot.shine + 4 * dt) : 0;
+    if (leading_finger.number) {
+        leading_finger.t += dt;
+        if (leading_finger.t > LeadingFinger::MAX_TAP_SECONDS) steer_fip();
+    }
+    update_human(dt);
+    update_dodge(dt);
+    update_dot(dt);
+    update_trail(dt);
+    dot.brightness = dot.is_lit ? std::min(1.0, dot.brightness + 4 * dt) : 0;
 
-    if (treat) feed(dt);
-    if (toy) throw_toy(dt);
-    if (phase != Phase::end) move_fip(dt);
+    if (treat) update_treat(dt);
+    if (toy) update_toy(dt);
+    const bool has_just_ended = phase == Phase::end;
+    if (!has_just_ended) update_fip(dt);
+}
+
+void DotRun::update_human(double dt) {
+    human.mood_left -= dt;
+    if (human.mood_left <= 0) human.mood = Mood::relaxed;
+    const double watched_x = dot.is_lit ? dot.at.x : fip.at.x;
+    human.gaze = std::clamp((watched_x - HUMAN.x) / 220, -1.0, 1.0);
+}
+
+void DotRun::update_dodge(double dt) {
+    if (dot.until_dodge <= 0) return;
+    dot.until_dodge -= dt;
+    if (dot.until_dodge <= 0 && dot.is_lit && dot.pinned_left <= 0) start_trick(Trick::zip);
 }
 
 void DotRun::on_play_begin() { play_sound("click"); }
@@ -46,97 +57,106 @@ void DotRun::on_play_begin() { play_sound("click"); }
 void DotRun::update_play(double dt) {
     if (toy || treat) return;
     time_left = std::max(0.0, time_left - dt);
-    if (!had_treat && play_t >= level.treat && !fip.act) begin_treat();
+    const bool is_time_for_treat = !had_treat && play_t >= level.treat_after && !fip.action;
+    if (is_time_for_treat) begin_treat();
     else if (time_left <= 0) begin_finale();
 }
 
-// ---- the end
+// ---- the end ----
 
 int DotRun::stars() const {
     if (!reached_goal()) return 0;
-    return 1 + (caught >= level.catches_for_star) + (best_streak >= level.streak_goal);
+    return 1 + (caught >= level.catches_for_star) + (best_streak >= level.streak_for_star);
 }
 
-// From the finale on nothing can change it: the Fip always gets its toy.
+// The result is certain as soon as the finale begins, because the Fip always gets its toy.
 std::optional<Ending> DotRun::decided_ending() const {
     if (ending || !toy) return ending;
-    const int kept = std::min(biscuits_earned + (toy->got ? 0 : TOY_BISCUITS), level.biscuit_cap);
+    const int toy_biscuits = toy->since_caught ? 0 : TOY_BISCUITS;  // not yet among the biscuits earned
+    const int biscuits = std::min(biscuits_earned + toy_biscuits, level.biscuit_cap);
     const bool won = reached_goal();
-    return Ending{.won = won, .stars = stars(), .biscuits = won ? kept + 3 * stars() : kept / 2};
+    return Ending{.won = won, .stars = stars(), .biscuits = won ? biscuits + 3 * stars() : biscuits / 2};
 }
 
 void DotRun::win_now() {
     skip_intro();
-    if (!hunting()) return;
+    if (!is_hunting()) return;
     caught = std::max(caught, level.goal);
     begin_finale();
 }
 
-// ---- for an outside driver
+// ---- for an outside driver ----
 
 void DotRun::put_dot(Vec2 at, double seconds) {
-    start(Trick::rest);
-    dot.lit = true;
+    start_trick(Trick::rest);
+    dot.is_lit = true;
     dot.at = dot.aim = at;
-    dot.pinned = 0;
+    dot.pinned_left = 0;
     dot.slip.reset();
-    dot.move.wiggles = false;
+    dot.move.is_trembling = false;
     if (seconds > 0) dot.move.seconds = seconds;
 }
 
-void DotRun::put_fip(const Stand& at) {
-    fip.at = kept_on(at);
-    fip.act.reset();
-    wish.reset();
+void DotRun::put_fip(const Place& at) {
+    fip.at = clamped_to_surface(at);
+    fip.action.reset();
+    pending_tap.reset();
 }
 
-// ---- fingers
+// ---- the player's fingers ----
 
 void DotRun::press(const StageTouch& touch) {
-    if (!hunting()) return;
+    if (!is_hunting()) return;
     if (reached_goal() && distance(touch.at, done_button()) < 26) return begin_finale();
     if (!is_leading(touch)) return;
-    lead = {.finger = touch.finger, .from = touch.at, .at = touch.at};
+    leading_finger = {.number = touch.finger, .start = touch.at, .at = touch.at};
 }
 
 void DotRun::drag(const StageTouch& touch) {
-    if (!hunting() || !is_leading(touch)) return;
-    if (lead.finger != touch.finger) lead = {.finger = touch.finger, .from = touch.start, .at = touch.at};
-    lead.at = touch.at;
-    if (distance(lead.from, lead.at) > Lead::STILL) take_lead();
+    if (!is_hunting() || !is_leading(touch)) return;
+    const bool has_just_taken_lead = leading_finger.number != touch.finger;
+    if (has_just_taken_lead) leading_finger = {.number = touch.finger, .start = touch.start, .at = touch.at};
+    leading_finger.at = touch.at;
+    if (distance(leading_finger.start, leading_finger.at) > LeadingFinger::MAX_TAP_DISTANCE) steer_fip();
 }
 
 void DotRun::release(const StageTouch& touch, bool cancelled) {
-    if (lead.finger != touch.finger) return;
-    const Lead was = std::exchange(lead, {});
-    if (cancelled || was.is_steering) return;
+    if (leading_finger.number != touch.finger) return;
+    const bool was_tap = !cancelled && !leading_finger.is_steering;
+    leading_finger = {};
+    if (!was_tap) return;
     pounce_at(touch.at);
-    if (wish) answer(touch.at);
+    if (pending_tap) confirm_command(touch.at);
 }
 
-// What the player wants now counts, not an earlier tap.
-void DotRun::take_lead() {
-    if (!lead.is_steering) answer(lead.at);
-    lead.is_steering = true;
-    wish.reset();
+// Makes the Fip follow the leading finger, and forget an earlier tap.
+void DotRun::steer_fip() {
+    if (!leading_finger.is_steering) confirm_command(leading_finger.at);
+    leading_finger.is_steering = true;
+    pending_tap.reset();
 }
 
-// The Fip is on its way.
-void DotRun::answer(Vec2 point) {
+// Shows the player that the Fip is on its way to a point.
+void DotRun::confirm_command(Vec2 point) {
     play_sound("off");
     effects.add_ripple(point);
 }
 
-// ---- the built-in player: it pounces at the dot whenever the Fip is free
+// ---- the built-in player ----
 
+// Taps the dot whenever the Fip can pounce.
 void DotRun::update_bot(double dt) {
     until_bot_acts_ -= dt;
-    if (bot_habits.idle || (bot_habits.still && distance(dot.velocity, {}) >= 60)) return;
-    if (!hunting() || treat || !dot.free() || fip.busy() || wish || until_bot_acts_ > 0) return;
+    if (bot_habits.idle) return;
+    const double dot_speed = distance(dot.velocity, Vec2{});
+    if (bot_habits.still && dot_speed >= 60) return;
+    const bool can_pounce = is_hunting() && !treat && dot.is_free() && !fip.is_busy() && !pending_tap;
+    if (!can_pounce || until_bot_acts_ > 0) return;
+
     until_bot_acts_ = bot_habits.react;
     constexpr int FINGER = 9;
-    touch(TouchPhase::down, {FINGER, dot.seen()});
-    touch(TouchPhase::up, {FINGER, dot.seen()});
+    touch(TouchPhase::down, {FINGER, dot.shown_at()});
+    touch(TouchPhase::up, {FINGER, dot.shown_at()});
 }
 
 }  // namespace tuft::diz_ize

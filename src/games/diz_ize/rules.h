@@ -1,5 +1,12 @@
-// Diz Ize: the human plays a dot of light over the living room, and the Fip hunts it. A tap makes the Fip pounce, a finger that stays down leads
-// it. The dot waits, trembles, and slips out from under the paw. Once in a level there is a treat, and at its end a toy mouse for the Fip.
+// The rules of Diz Ize. The human plays a dot of light over the living room with a pointer, and the Fip hunts it.
+//
+// The player taps the dot to make the Fip pounce at it, or holds a finger down to lead the Fip. A dot that the Fip has
+// caught soon slips out from under its paw. Some time into the level, the human switches the dot off and throws a
+// treat. When the time is over, the human throws a toy mouse, and the level ends as soon as the Fip has it. Once the
+// goal is reached, the player can end the level earlier with a button.
+//
+// The functions of DotRun are in several files: rules.cpp has the course of a level and the fingers, rules_dot.cpp the
+// dot, rules_fip.cpp the Fip, rules_catch.cpp catches and misses, and rules_toss.cpp the treat and the toy mouse.
 #pragma once
 #include <optional>
 #include <vector>
@@ -22,158 +29,232 @@ inline constexpr RunSettings SETTINGS = {
     .shake_decay = 20,
 };
 
-inline constexpr double LONGEST_LEAP = 235;  // to what lies farther away the Fip runs first
-inline constexpr double REACH = 58;          // of a paw, for a Fip of size 1
-inline constexpr int TOY_BISCUITS = 2;
-inline constexpr double HIGHEST = 200;       // what a jump adds for the body; above, the Fip can only chatter
+inline constexpr double MAX_LEAP = 235;         // in units; the Fip runs to anything farther away
+inline constexpr double PAW_REACH = 58;         // height up to which a Fip of size 1 reaches without a jump, in units
+inline constexpr double MAX_SWIPE_HEIGHT = 200; // height of the paw in the highest jump, in units
+inline constexpr int TOY_BISCUITS = 2;          // biscuits for the toy mouse
 
-// ---- the dot
+// ---- the dot ----
 
+// How the dot does its current trick. Most tricks follow a path. Fields for one kind of trick are 0 for the others.
 struct Move {
     Trick trick = Trick::circle;
-    double t = 0;
-    std::vector<Vec2> path = {};  // where it goes, point by point
-    size_t next = 0;
-    double speed = 0;
-    double seconds = 0;        // circle and rests
-    bool wiggles = false;      // rests: it trembles to be caught
-    Vec2 centre = {};          // circle
-    double radius = 0, turn = 0, angle = 0;  // `turn`: radians a second
-    int hops = 0, hopped = 0;  // hop
-    double beat = 0, beat_t = 0;
+    double t = 0;  // seconds since the trick began
 
-    Vec2 on_circle() const;
-    bool rests() const { return trick == Trick::rest || trick == Trick::tempt; }
-    bool darts() const { return trick == Trick::zip || trick == Trick::flee || trick == Trick::to_toy; }
+    std::vector<Vec2> path = {};
+    size_t next_point = 0;  // index into `path` of the point to which the dot moves now
+    double speed = 0;       // speed along the path, in units a second
+
+    double seconds = 0;         // for `circle`, `rest` and `tempt`: how long the trick lasts
+    bool is_trembling = false;  // for `rest` and `tempt`
+
+    // ---- for `circle` ----
+    Vec2 centre = {};
+    double radius = 0;
+    double angle = 0;          // current position on the circle, in radians
+    double angular_speed = 0;  // in radians a second
+
+    // ---- for `hop` ----
+    int hops = 0, hops_done = 0;
+    double seconds_per_hop = 0, since_hop = 0;
+
+    Vec2 point_on_circle() const;
+    bool is_resting() const { return trick == Trick::rest || trick == Trick::tempt; }
+    bool is_dashing() const { return trick == Trick::zip || trick == Trick::flee || trick == Trick::to_toy; }
 };
 
 struct Dot {
-    Vec2 at = {200, 640}, aim = at, velocity;  // it eases to where the hand aims
-    Vec2 tremble;
-    bool lit = true;
-    double shine = 1;      // it comes on within a quarter of a second
+    Vec2 at = {200, 640};
+    Vec2 aim = at;     // where the pointer aims; the dot follows with a short delay
+    Vec2 velocity;     // in units a second
+    Vec2 tremble;      // offset by which the hand that holds the pointer trembles
+    bool is_lit = true;
+    double brightness = 1;  // 0 to 1; rises within a quarter of a second after the dot is switched on
     Move move;
-    double pinned = 0;     // seconds for which the paw still holds it
+    double pinned_left = 0;  // seconds for which the paw still holds the dot
+    double until_dodge = 0;  // seconds until the dot dashes away from a leaping Fip; 0 or less if it won't
+
+    // A short slide by which the dot escapes from under the paw.
     struct Slip {
-        Vec2 from, way;
-        double t = 0;
+        Vec2 from, offset;  // where the dot starts, and how far it slides
+        double t = 0;       // seconds since it began to slide
     };
-    std::optional<Slip> slip;  // out from under the paw
-    double dodge = 0;      // seconds until it is off, since the Fip has leapt
-    struct Trace {
-        static constexpr double SECONDS = 0.25;
+    std::optional<Slip> slip;
+
+    // A point of the trail that the dot leaves when it is fast.
+    struct TrailPoint {
+        static constexpr double SECONDS = 0.25;  // time until the point has faded
         Vec2 at;
-        double t = 0;
+        double t = 0;  // seconds since the dot was there
     };
-    std::vector<Trace> trail;
+    std::vector<TrailPoint> trail;
 
-    Vec2 seen() const { return at + tremble; }
-    bool free() const { return lit && pinned <= 0 && !slip; }  // it can be caught
+    Vec2 shown_at() const { return at + tremble; }
+    // Whether the Fip can catch the dot now.
+    bool is_free() const { return is_lit && pinned_left <= 0 && !slip; }
 };
 
-// The second dot, out of the mirror.
+// The second dot, which comes out of the mirror after the trick `split`.
 struct Twin {
-    static constexpr double LASTS = 6;
+    static constexpr double MAX_SECONDS = 6;
     Vec2 at = MIRROR;
-    double t = 0;
-    bool after_catch = false;  // the dot itself has been caught meanwhile: both are a double
+    double t = 0;                 // seconds since the twin appeared
+    bool dot_was_caught = false;  // whether the Fip has caught the other dot meanwhile; catching both is a double
 };
 
-// ---- the Fip
+enum class WhichDot : uint8_t { dot, twin };
 
-struct Act {
-    enum Kind : uint8_t { leap, swipe, chatter, caught, puzzled, whiff, eat, got } kind;
-    double seconds;
-    double t = 0;
-    bool tried = false;        // leap, swipe: the player wants a catch
-    Stand from = {}, to = {};  // leap
-    double arc = 0;
-    bool for_dot = false;      // it follows the dot in the air
-    bool for_toy = false;
-    std::optional<Spot> then = {};  // what it swipes at where it lands
-    double swipe_height = 0;   // swipe
-    bool jumps = false;
-    bool in_swipe = false;     // caught
+// ---- the Fip ----
+
+// The purpose of a leap.
+enum class LeapFor : uint8_t {
+    travel,  // to get somewhere
+    spot,    // to catch whatever is where the player tapped
+    dot,     // to catch a dot that the player tapped; the leap follows DotRun::dot
+    toy,     // to catch the toy mouse
+};
+// Whether the Fip catches a dot that is near its paw when it lands. If there is none, the leap can count as a miss.
+constexpr bool can_catch_dot(LeapFor purpose) { return purpose == LeapFor::spot || purpose == LeapFor::dot; }
+
+enum class CatchBy : uint8_t { leap, swipe };
+
+// Something that the Fip does for a certain time. Until it is over, the Fip doesn't walk.
+struct Action {
+    enum Kind : uint8_t {
+        leap,
+        swipe,    // reaches for a dot above it, with a jump if necessary
+        chatter,  // chatters at a dot that is too high to reach
+        caught,   // has caught a dot, and holds it
+        puzzled,  // looks for the dot that has slipped away
+        missed,   // has just missed the dot; the player can interrupt this
+        eat,
+        got_toy,  // holds the toy mouse; lasts until the end of the level
+    } kind;
+    double seconds;  // length of the action
+    double t = 0;    // seconds since it began
+
+    // ---- for `leap` ----
+    LeapFor leap_for = LeapFor::travel;
+    Place from = {}, to = {};
+    double arc_height = 0;                      // highest point of the leap above the straight line, in units
+    std::optional<Target> swipe_at_after = {};  // what the Fip swipes at as soon as it lands
+
+    // ---- for `swipe` ----
+    double swipe_height = 0;  // height above the Fip's feet to which the paw reaches
+    bool is_jump = false;
+
+    // ---- for `caught` ----
+    CatchBy caught_by = CatchBy::leap;
 
     double progress() const { return std::clamp(t / seconds, 0.0, 1.0); }
 };
 
-enum class Gait : uint8_t { watches, walks, runs, stalks, wiggles, chatters };
+// What the Fip does while it has no Action.
+enum class Behaviour : uint8_t {
+    watches,
+    walks,
+    runs,
+    stalks,    // creeps up to the dot
+    wiggles,   // crouches before the dot, ready to pounce
+    chatters,  // chatters at a dot that is too high to reach
+};
 
 struct Fip {
-    Stand at = {120, 660};
-    double height = 0;           // above what it stands on
+    // Offset from the feet to the raised paw, for a Fip of size 1 that faces right.
+    static constexpr Vec2 RAISED_PAW = {29, -20};
+
+    Place at = {120, 660};
+    double height = 0;           // height above the surface at `at`, during leaps and swipes
     FipTurn turn;
     FipBlink blink = {.until_next = 2};
-    std::optional<Act> act;
-    Gait gait = Gait::watches;
-    double walk_phase = 0, since_moved = 1;  // strides, and seconds since the last one
-    double squash = 0, happy_left = 0;
-    double until_chatter = 0;
+    std::optional<Action> action;
+    Behaviour behaviour = Behaviour::watches;
+    double walk_phase = 0;       // number of steps so far, for the moving legs
+    double since_walked = 1;     // seconds
+    double squash = 0;           // how much the Fip is squashed, below 0 if stretched; returns to 0
+    double happy_left = 0;       // seconds until the Fip stops looking happy
+    double until_chatter = 0;    // seconds until the Fip may chatter again
     bool has_toy = false;
 
-    double size() const { return fip_size(at.y); }
+    double size() const { return fip_size_at(at.floor_y); }
+    // The point on the surface below the Fip, also while the Fip is in the air.
     Vec2 feet() const { return at.feet(); }
-    Vec2 paw() const { return feet() + Vec2{turn.dir * 16 * size(), -3}; }  // where it comes down after a leap
-    Vec2 raised_paw() const { return feet() - Vec2{0, height} + Vec2{turn.dir * RAISED.x, RAISED.y} * size(); }
-    Vec2 above_head() const { return beside_face(feet() - Vec2{0, height + 62 * size()}); }  // words rise from here: none hides a face
-    static constexpr Vec2 RAISED = {29, -20};
-    bool busy() const { return act && act->kind != Act::whiff; }
+    // Position of the paw that comes down on the dot at the end of a leap.
+    Vec2 landing_paw() const { return feet() + Vec2{turn.dir * 16 * size(), -3}; }
+    // Position of the paw that the Fip raises to swipe.
+    Vec2 raised_paw() const {
+        return feet() - Vec2{0, height} + Vec2{turn.dir * RAISED_PAW.x, RAISED_PAW.y} * size();
+    }
+    // The point at which words about the Fip appear, such as "Got it!".
+    Vec2 above_head() const { return clear_of_human_face(feet() - Vec2{0, height + 62 * size()}); }
+    // Whether an action prevents the Fip from pouncing.
+    bool is_busy() const { return action && action->kind != Action::missed; }
 };
 
-// A tap too far away for a leap: the Fip runs there first.
-struct Wish {
+// ---- the player ----
+
+// A tap that is too far away for a leap. The Fip first runs near.
+struct PendingTap {
     Vec2 at;
-    bool for_dot;
+    bool is_for_dot;  // whether the player tapped a dot; if so, the Fip runs to where DotRun::dot is now
 };
 
-// The finger that leads the Fip.
-struct Lead {
-    static constexpr double TAP = 0.3, STILL = 14;  // seconds, units: who stays down longer or moves farther leads it
-    std::optional<int> finger;
-    Vec2 from, at;
-    double t = 0;
-    bool is_steering = false;  // false while it may still become a tap
+// The finger that the Fip follows.
+struct LeadingFinger {
+    // A touch that is longer or moves farther isn't a tap: it leads the Fip.
+    static constexpr double MAX_TAP_SECONDS = 0.3, MAX_TAP_DISTANCE = 14;
+
+    std::optional<int> number;  // StageTouch::finger; empty while no finger leads
+    Vec2 start, at;
+    double t = 0;               // seconds since the finger came down
+    bool is_steering = false;   // whether the finger leads the Fip; false while the touch can still become a tap
 };
 
-// ---- the human and what it throws
+// ---- the human, and what it throws ----
 
-enum class Mood : uint8_t { play, watch, bliss };
+enum class Mood : uint8_t { relaxed, surprised, delighted };
 
 struct Human {
-    Mood mood = Mood::play;
-    double seconds_left = 0;  // until its mood is over
-    double t = 0;
-    double gaze = 0;          // −1 left, 1 right
+    Mood mood = Mood::relaxed;
+    double mood_left = 0;  // seconds until the human is relaxed again
+    double t = 0;          // seconds, for the human's small movements
+    double gaze = 0;       // direction in which the human looks: −1 left, 1 right
 
-    void set_mood(Mood now, double seconds) { mood = now, seconds_left = seconds; }
+    void set_mood(Mood new_mood, double seconds) { mood = new_mood, mood_left = seconds; }
 };
 
 struct Treat {
-    static constexpr double FLIGHT = 0.85;
-    Vec2 to;          // on the floor
-    double t = 0;
-    bool landed = false;
-    std::optional<double> eaten = {};  // seconds since
+    static constexpr double FLIGHT_SECONDS = 0.85, EATING_SECONDS = 1.8;
+    Vec2 lands_at;
+    double t = 0;                            // seconds since the human threw the treat
+    bool has_landed = false;
+    std::optional<double> since_eaten = {};  // seconds; empty until the Fip has eaten the treat
 };
 
 struct Toy {
-    static constexpr double THROWN = 0.55, LANDS = 1.35;
-    Vec2 to;
-    double t = 0;
-    bool thrown = false, landed = false, leapt_for = false;
-    std::optional<double> got = {};
+    static constexpr double THROWN_AT = 0.55, LANDS_AT = 1.35;  // moments on the clock `t`
+    Vec2 lands_at;
+    double t = 0;                            // seconds since the finale began
+    bool was_thrown = false, has_landed = false;
+    bool fip_has_leapt = false;              // whether the Fip is leaping for the toy, or has done so
+    std::optional<double> since_caught = {}; // seconds; empty until the Fip has the toy
 };
 
-struct Specials {
-    int wall = 0, back = 0, under = 0, twin = 0, both = 0;
+// ---- the level ----
+
+// Numbers of special catches. The first three are for the dot alone, and each catch counts for at most one of them.
+struct SpecialCatches {
+    int wall = 0;         // also above the sofa, on its cushions and on its front
+    int sofa_back = 0;
+    int under_table = 0;
+    int twin = 0;
+    int both_dots = 0;    // number of twins that were caught after their dot
 };
 
-// How the built-in player plays.
 struct BotHabits {
     double react = 0.3;  // seconds between its taps
-    bool still = false;  // it taps a slow dot only
-    bool idle = false;   // it does nothing
+    bool still = false;  // whether it only taps a dot that is slow
+    bool idle = false;   // whether it does nothing
 
     template <class V>
     void fields(V& v) { v("react", react), v("still", still), v("idle", idle); }
@@ -187,36 +268,47 @@ public:
     Dot dot;
     std::optional<Twin> twin;
     Fip fip;
-    std::optional<Wish> wish;
-    Lead lead;
+    std::optional<PendingTap> pending_tap;
+    LeadingFinger leading_finger;
     Human human;
-    std::optional<Treat> treat;  // while the treat's break lasts; the clock stands still
-    std::optional<Toy> toy;      // from the finale on: the level is decided
+    std::optional<Treat> treat;   // set from the throw until the dot is back; `time_left` stands still meanwhile
+    std::optional<Toy> toy;       // set from the beginning of the finale; nothing can change the result after that
     bool had_treat = false;
-    bool tutorial = false;       // nobody has pounced yet
+    bool shows_tutorial = false;  // whether a hand shows where to tap; until the first tap of the first level
 
-    double time_left;
-    int caught = 0, streak = 0, best_streak = 0, misses = 0, perfect = 0, biscuits_earned = 0;
-    Specials specials;
-    double flash = 0;            // of the mirror, seconds
-    double beat = 0;             // just hopped: 1, fading
+    double time_left;             // in seconds
+    int caught = 0;               // number of catches
+    int streak = 0;               // number of catches since the last miss
+    int best_streak = 0;
+    int misses = 0;
+    int perfect_catches = 0;      // number of times that the Fip caught a dot that was resting or hopping
+    int biscuits_earned = 0;      // without those for stars, and before the level's cap
+    SpecialCatches special_catches;
+    double mirror_flash = 0;      // seconds until the mirror stops flashing
+    double beat_glow = 0;         // how much larger the dot still looks after its last hop, 1 to 0
 
-    bool hunting() const { return phase == Phase::play && !toy; }
+    // Whether the player can still make catches. False from the beginning of the finale.
+    bool is_hunting() const { return phase == Phase::play && !toy; }
     bool reached_goal() const { return caught >= level.goal; }
     int stars() const;
+    // Centre of the button that ends the level. The button appears when the goal is reached.
     Vec2 done_button() const { return {370, fit.hud_top + 80}; }
 
     BotHabits bot_habits;
 
-    // What a tap does.
+    // Responds to a tap. The Fip leaps to the point, swipes at it, or first runs near.
     void pounce_at(Vec2 point);
 
-    void start(Trick trick);
+    void start_trick(Trick trick);
     void begin_treat();
+    // Begins the last scene, in which the human throws the toy mouse.
     void begin_finale();
-    // For an outside driver. The dot rests there quietly, for so many seconds or as long as it likes; the Fip drops what it does.
+
+    // ---- for an outside driver ----
+    // Moves the dot to a point, where it rests for some seconds; if `seconds` is 0, for a random time.
     void put_dot(Vec2 at, double seconds = 0);
-    void put_fip(const Stand& at);
+    // Moves the Fip to a place, and ends its action.
+    void put_fip(const Place& at);
 
     void win_now() override;
     void fail_now() override { time_left = 0; }
@@ -234,52 +326,79 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    void take_lead();
-    void answer(Vec2 point);
+    void update_human(double dt);
+    void update_dodge(double dt);
+    void steer_fip();
+    void confirm_command(Vec2 point);
 
-    // rules_dot.cpp
-    Trick chosen() const;
-    void trick_done();
-    void move_dot(double dt);
-    void slip_out();
-    void hop(double dt);
-    void follow(double dt);
-    void move_twin(double dt, Trick trick);
+    // ---- rules_dot.cpp ----
+    Move random_move(Trick trick);
+    Move random_circle();
+    Move random_wall_run();
+    Move random_sofa_run();
+    void start_tease();
+    Area random_floor_area(double rug_chance);
+    Trick choose_trick() const;
+    void start_next_trick();
+    void update_dot(double dt);
+    void update_trail(double dt);
+    void slip_from_paw();
+    void update_slip(double dt);
+    void follow_aim(bool is_dashing, double dt);
+    Vec2 hand_tremble(bool is_trembling) const;
+    void move_aim(double dt);
+    void update_hops(double dt);
+    void update_twin(double dt, Trick dots_trick);
 
-    // rules_fip.cpp
-    struct Errand {
-        Stand to;
-        double speed;
-        Gait gait;
+    // ---- rules_fip.cpp ----
+    // Where the Fip goes.
+    struct Destination {
+        Place place;
+        double speed;  // in units a second
+        Behaviour behaviour;
     };
-    void move_fip(double dt);
-    void act(double dt);
-    void fly(double dt);
+    void update_fip(double dt);
+    void update_action(double dt);
+    void end_action();
+    void hang_on_to_dot(double dt);
+    void update_leap(double dt);
+    void follow_dot_in_air(Action& leap, double dt);
     void land();
-    void reach(double dt);
-    std::optional<Errand> errand();
-    std::optional<Errand> watch_dot();
-    void run(const Errand& errand, double dt);
-    void walk(const Stand& to, double speed, double dt);
-    void leap_to(const Spot& spot, bool tried, bool for_dot = false, bool for_toy = false);
-    void swipe_at(const Spot& spot, bool tried);
-    void chatter(double every);
+    void update_swipe(double dt);
+    std::optional<Destination> update_destination();
+    std::optional<Destination> stalk_or_watch_dot();
+    void go_to(const Destination& destination, double dt);
+    void leave_sofa_towards(const Place& place);
+    void walk_to(const Place& place, double speed, double dt);
+    Vec2 expected_dot_position() const;
+    Place place_for_landing_paw(Place target) const;
+    Place place_for_raised_paw(Place below_target) const;
+    void leap_to(const Target& target, LeapFor purpose);
+    bool is_out_of_reach(const Target& target) const;
+    void swipe_at(const Target& target);
+    void chatter(double seconds_between);
     void face(double x);
-    double away(const Stand& stand) const { return distance(stand.feet(), fip.feet()); }
+    double distance_to(const Place& place) const { return distance(place.feet(), fip.feet()); }
 
-    // rules_catch.cpp
-    bool catches(Vec2 paw, double reach, bool in_swipe = false);
-    void catch_dot(Vec2 paw, bool in_swipe);
-    void catch_twin(Vec2 paw, bool in_swipe);
-    void score(Vec2 paw, std::string_view word, int more, bool in_swipe);
-    void missed(Vec2 paw);
+    // ---- rules_catch.cpp ----
+    std::optional<WhichDot> dot_within(double radius, Vec2 point) const;
+    bool try_catch(Vec2 paw, double radius, CatchBy how);
+    void catch_dot(Vec2 paw, CatchBy how);
+    void catch_twin(Vec2 paw, CatchBy how);
+    void score_catch(Vec2 paw, CatchBy how, std::string_view word, int bonus);
+    int count_catch(int bonus);
+    void show_catch_words(Vec2 paw, CatchBy how, std::string_view word, int biscuits);
+    void emit_catch_sparks(Vec2 paw);
+    void count_near_miss(Vec2 paw);
 
-    // rules_toss.cpp
-    Vec2 beside_fip(double aside, double down) const;
-    void feed(double dt);
-    void eaten();
-    void throw_toy(double dt);
-    void got_toy();
+    // ---- rules_toss.cpp ----
+    Vec2 landing_point(double side_distance, double forward) const;
+    void update_treat(double dt);
+    void bring_back_dot();
+    void on_treat_eaten();
+    void update_toy(double dt);
+    void finish_level();
+    void on_toy_caught();
 
     double until_bot_acts_ = 0;
 };

@@ -1,246 +1,331 @@
-// The Fip's hunt: what it does by itself, how it runs, leaps and swipes.
-#include <utility>
-
+// The Fip: how it responds to taps, what it does on its own, and how it runs, leaps and swipes.
 #include "base/deterministic_math.h"
 #include "games/diz_ize/rules.h"
 
 namespace tuft::diz_ize {
 
-static constexpr double PAW_AHEAD = 16;      // of its body, for a Fip of size 1
-static constexpr double LEAD_SECONDS = 0.14; // a leap aims where the dot will be then
-static constexpr double NEAR_ENOUGH = 0.85 * LONGEST_LEAP;
+static constexpr double PAW_AHEAD = 16;  // distance from the middle of a Fip of size 1 to its landing paw, in units
 
-// ---- what a tap does
+// ---- taps ----
 
 void DotRun::pounce_at(Vec2 point) {
-    if (!hunting() || treat || fip.busy()) return;
-    fip.act.reset();
-    tutorial = false;
+    if (!is_hunting() || treat || fip.is_busy()) return;
+    fip.action.reset();
+    shows_tutorial = false;
 
-    const double to_dot = dot.free() ? distance(dot.seen(), point) : 1e9, to_twin = twin ? distance(twin->at, point) : 1e9;
-    const bool for_dot = std::min(to_dot, to_twin) < level.tap_radius;
+    const std::optional<WhichDot> tapped_dot = dot_within(level.tap_radius, point);
     Vec2 aim = point;
-    if (for_dot && to_dot <= to_twin) {
-        const Vec2 velocity = {std::clamp(dot.velocity.x, -400.0, 400.0), std::clamp(dot.velocity.y, -400.0, 400.0)};
-        aim = dot.seen() + velocity * LEAD_SECONDS;
-    } else if (for_dot) {
-        aim = twin->at;
-    }
+    if (tapped_dot == WhichDot::dot) aim = expected_dot_position();
+    if (tapped_dot == WhichDot::twin) aim = twin->at;
 
-    const Spot spot = spot_at(aim);
-    wish.reset();
-    if (away(spot.stand) > LONGEST_LEAP) wish = {point, for_dot};
-    else leap_to(spot, true, for_dot);
+    const Target target = target_at(aim);
+    pending_tap.reset();
+    const bool is_too_far = distance_to(target.place) > MAX_LEAP;
+    if (is_too_far) pending_tap = {.at = point, .is_for_dot = tapped_dot.has_value()};
+    else leap_to(target, tapped_dot ? LeapFor::dot : LeapFor::spot);
 }
 
-void DotRun::leap_to(const Spot& spot, bool tried, bool for_dot, bool for_toy) {
-    const bool above_here = spot.height > 0 && spot.stand.storey() == fip.at.storey();
-    if (above_here && away(spot.stand) < 26) return swipe_at(spot, tried);
-    Stand to = spot.stand;
-    if (tried && spot.height <= 0) {
-        // The paw, ahead of the body, comes down on the spot.
-        const double way = to.x - fip.at.x, side = std::abs(way) > 6 ? std::copysign(1, way) : fip.turn.dir, short_of = PAW_AHEAD * fip_size(to.y);
-        to.x -= side * std::min(short_of, std::abs(way) + 0.3 * short_of);
-        to = kept_on(to);
-    } else if (spot.height > 0) {
-        // So that the raised paw is below it.
-        const double way = to.x - fip.at.x;
-        to.x -= std::copysign(std::min(std::abs(way), Fip::RAISED.x * fip_size(to.y)), way);
-        to = kept_on(to);
-    }
-    const bool low = under_table(fip.at) || under_table(to);
-    const double far = away(to), up = std::max(0.0, fip.feet().y - to.feet().y);
-    Act leap = {.kind = Act::leap, .seconds = std::clamp(0.3 + far / 760, 0.32, 0.66) * (low ? 0.8 : 1), .tried = tried, .from = fip.at, .to = to,
-                .arc = low ? 10 : 18 + 0.16 * far + 0.35 * up, .for_dot = for_dot, .for_toy = for_toy};
-    if (spot.height > 0) leap.then = spot;
-    fip.act = leap;
+// Returns where the dot will be during a leap that begins now.
+Vec2 DotRun::expected_dot_position() const {
+    constexpr double SECONDS_AHEAD = 0.14, MAX_SPEED = 400;
+    const Vec2 velocity = {std::clamp(dot.velocity.x, -MAX_SPEED, MAX_SPEED),
+                           std::clamp(dot.velocity.y, -MAX_SPEED, MAX_SPEED)};
+    return dot.shown_at() + velocity * SECONDS_AHEAD;
+}
+
+// ---- starting a leap or a swipe ----
+
+// Returns where the Fip has to land so that its paw comes down at the target. The paw is ahead of the body.
+Place DotRun::place_for_landing_paw(Place target) const {
+    const double way = target.x - fip.at.x;
+    const double side = std::abs(way) > 6 ? std::copysign(1.0, way) : fip.turn.dir;
+    const double paw_ahead = PAW_AHEAD * fip_size_at(target.floor_y);
+    target.x -= side * std::min(paw_ahead, std::abs(way) + 0.3 * paw_ahead);
+    return clamped_to_surface(target);
+}
+
+// Returns where the Fip has to land so that its raised paw is below a target above it.
+Place DotRun::place_for_raised_paw(Place below_target) const {
+    const double way = below_target.x - fip.at.x;
+    const double paw_ahead = Fip::RAISED_PAW.x * fip_size_at(below_target.floor_y);
+    below_target.x -= std::copysign(std::min(std::abs(way), paw_ahead), way);
+    return clamped_to_surface(below_target);
+}
+
+// Starts a leap. If the target is right above the Fip, starts a swipe instead.
+void DotRun::leap_to(const Target& target, LeapFor purpose) {
+    const bool is_on_same_surface = target.place.surface() == fip.at.surface();
+    if (target.is_above_feet() && is_on_same_surface && distance_to(target.place) < 26) return swipe_at(target);
+
+    Place to = target.place;
+    if (target.is_above_feet()) to = place_for_raised_paw(to);
+    else if (can_catch_dot(purpose)) to = place_for_landing_paw(to);
+
+    const bool is_low = is_under_table(fip.at) || is_under_table(to);  // no room for a high leap
+    const double length = distance_to(to);
+    const double rise = std::max(0.0, fip.feet().y - to.feet().y);
+    Action leap = {.kind = Action::leap,
+                   .seconds = std::clamp(0.3 + length / 760, 0.32, 0.66) * (is_low ? 0.8 : 1),
+                   .leap_for = purpose,
+                   .from = fip.at,
+                   .to = to,
+                   .arc_height = is_low ? 10 : 18 + 0.16 * length + 0.35 * rise};
+    if (target.is_above_feet()) leap.swipe_at_after = target;
+    fip.action = leap;
     face(to.x);
     fip.squash = -0.3;
     play_sound("pounce");
     emit_dust(fip.feet(), 5);
-    if (tried && dot.lit && random() < level.dodge && dot.move.rests()) dot.dodge = 0.12;
+
+    if (!can_catch_dot(purpose) || !dot.is_lit) return;
+    const bool wants_to_dodge = random() < level.dodge_chance;
+    if (wants_to_dodge && dot.move.is_resting()) dot.until_dodge = 0.12;
 }
 
-void DotRun::swipe_at(const Spot& spot, bool tried) {
-    const double reach = REACH * fip.size(), rise = std::max(10.0, spot.height);
-    if (rise > HIGHEST + reach / 2) {
-        fip.act = Act{.kind = Act::chatter, .seconds = 1.2};
+// Returns whether a target is too high even for a jump. The Fip also tries to catch dots slightly above its paw.
+bool DotRun::is_out_of_reach(const Target& target) const {
+    return target.height > MAX_SWIPE_HEIGHT + PAW_REACH * fip.size() / 2;
+}
+
+// Starts a swipe at a target above the Fip. If the target is too high, the Fip only chatters at it.
+void DotRun::swipe_at(const Target& target) {
+    if (is_out_of_reach(target)) {
+        fip.action = Action{.kind = Action::chatter, .seconds = 1.2};
         fip.until_chatter = 0;
         return;
     }
-    const bool jumps = rise > reach;
-    fip.act = Act{.kind = Act::swipe,
-                  .seconds = jumps ? 0.66 : 0.48,
-                  .tried = tried,
-                  .swipe_height = std::min(rise, HIGHEST),
-                  .jumps = jumps};
+    const double height = std::max(10.0, target.height);
+    const bool is_jump = height > PAW_REACH * fip.size();
+    fip.action = Action{.kind = Action::swipe,
+                        .seconds = is_jump ? 0.66 : 0.48,
+                        .swipe_height = std::min(height, MAX_SWIPE_HEIGHT),
+                        .is_jump = is_jump};
     face(dot.at.x);
     play_sound("swat");
-    if (jumps) play_sound("pounce");
+    if (is_jump) play_sound("pounce");
 }
 
-// ---- its step
+// ---- the current action ----
 
-void DotRun::move_fip(double dt) {
+void DotRun::update_fip(double dt) {
     fip.blink.step(dt, visual_random, 2, 4.5, 0.12);
     fip.turn.step(dt);
     fip.squash *= deterministic::exp(-14 * dt);
     fip.happy_left -= dt;
     fip.until_chatter -= dt;
-    fip.since_moved += dt;
-    if (fip.act) return act(dt);
+    fip.since_walked += dt;
+    if (fip.action) return update_action(dt);
     fip.height = 0;
-    if (const auto wanted = errand()) run(*wanted, dt);
+    if (const auto destination = update_destination()) go_to(*destination, dt);
 }
 
-void DotRun::act(double dt) {
-    Act& act = *fip.act;
-    act.t += dt;
-    if (act.kind == Act::leap) return fly(dt);
-    if (act.kind == Act::swipe) return reach(dt);
-    if (!act.in_swipe) fip.height *= deterministic::exp(-10 * dt);
-    else if (dot.pinned > 0) {
-        // It hangs on to the dot for a moment.
-        const Vec2 way = (dot.at - fip.raised_paw()) * (1 - deterministic::exp(-20 * dt));
-        fip.at = kept_on({fip.at.x + way.x, fip.at.y, fip.at.height});
-        fip.height = std::max(0.0, fip.height - way.y);
+void DotRun::update_action(double dt) {
+    Action& action = *fip.action;
+    action.t += dt;
+    if (action.kind == Action::leap) return update_leap(dt);
+    if (action.kind == Action::swipe) return update_swipe(dt);
+
+    if (action.caught_by == CatchBy::leap) fip.height *= deterministic::exp(-10 * dt);
+    else if (dot.pinned_left > 0) hang_on_to_dot(dt);
+
+    if (action.kind == Action::chatter) chatter(1.1);
+    if (action.kind == Action::eat) {
+        constexpr double BITE_SECONDS = 0.45;
+        const bool is_new_bite = int(action.t / BITE_SECONDS) != int((action.t - dt) / BITE_SECONDS);
+        if (is_new_bite && action.t < Treat::EATING_SECONDS) play_sound("crunch");
     }
-    if (act.kind == Act::chatter) chatter(1.1);
-    if (act.kind == Act::eat && int(act.t / 0.45) != int((act.t - dt) / 0.45) && act.t < 1.8) play_sound("crunch");
-    if (act.t < act.seconds || act.kind == Act::got) return;
-    switch (act.kind) {
-        case Act::eat: return eaten();
-        case Act::caught: fip.act = Act{.kind = Act::puzzled, .seconds = 0.45}; break;
-        default: fip.act.reset();
+    const bool is_over = action.t >= action.seconds && action.kind != Action::got_toy;
+    if (is_over) end_action();
+}
+
+void DotRun::end_action() {
+    switch (fip.action->kind) {
+        case Action::eat: return on_treat_eaten();
+        case Action::caught: fip.action = Action{.kind = Action::puzzled, .seconds = 0.45}; return;
+        default: fip.action.reset();
     }
 }
 
-void DotRun::fly(double dt) {
-    Act& leap = *fip.act;
-    if (leap.tried && leap.for_dot && !leap.then && dot.lit && dot.pinned <= 0) {
-        // In the air it follows the dot a little.
-        const Spot spot = spot_at(dot.seen());
-        const Vec2 way = Vec2{spot.stand.x - fip.turn.dir * PAW_AHEAD * fip_size(spot.stand.y), spot.stand.y} - Vec2{leap.to.x, leap.to.y};
-        const double far = way.length();
-        if (spot.height <= 0 && spot.stand.storey() == leap.to.storey() && far > 0 && far < 1.2 * level.tap_radius) {
-            const Vec2 step = way * (std::min(far, 240 * level.aim_assist * dt) / far);
-            leap.to = kept_on({leap.to.x + step.x, leap.to.y + step.y, leap.to.height});
-        }
-    }
-    const double p = leap.progress(), q = smoothstep(0.85 * p + 0.15 * p * p);
-    fip.at = {lerp(leap.from.x, leap.to.x, q),
-              lerp(leap.from.y, leap.to.y, q),
-              lerp(leap.from.height, leap.to.height, q)};
-    fip.height = leap.arc * deterministic::sin(PI * p);
+// Moves the Fip so that its raised paw stays on the dot that it has caught by a swipe.
+void DotRun::hang_on_to_dot(double dt) {
+    const Vec2 step = (dot.at - fip.raised_paw()) * (1 - deterministic::exp(-20 * dt));
+    fip.at = clamped_to_surface({fip.at.x + step.x, fip.at.floor_y, fip.at.height});
+    fip.height = std::max(0.0, fip.height - step.y);
+}
+
+void DotRun::update_leap(double dt) {
+    Action& leap = *fip.action;
+    const bool follows_dot = leap.leap_for == LeapFor::dot && !leap.swipe_at_after;
+    if (follows_dot && dot.is_lit && dot.pinned_left <= 0) follow_dot_in_air(leap, dt);
+
+    const double p = leap.progress();
+    const double along = smoothstep(0.85 * p + 0.15 * p * p);  // share of the way, 0 to 1
+    fip.at = {lerp(leap.from.x, leap.to.x, along),
+              lerp(leap.from.floor_y, leap.to.floor_y, along),
+              lerp(leap.from.height, leap.to.height, along)};
+    fip.height = leap.arc_height * deterministic::sin(PI * p);
     if (std::abs(leap.to.x - leap.from.x) > 4) face(leap.to.x);
     if (p >= 1) land();
 }
 
+// Changes the end of a leap a little, so that the paw comes down nearer to the moving dot.
+void DotRun::follow_dot_in_air(Action& leap, double dt) {
+    const Target target = target_at(dot.shown_at());
+    if (target.is_above_feet() || target.place.surface() != leap.to.surface()) return;
+
+    const double paw_ahead = fip.turn.dir * PAW_AHEAD * fip_size_at(target.place.floor_y);
+    const Vec2 wanted_end = {target.place.x - paw_ahead, target.place.floor_y};
+    const Vec2 way = wanted_end - Vec2{leap.to.x, leap.to.floor_y};
+    const double way_length = way.length();
+    if (way_length <= 0 || way_length >= 1.2 * level.tap_radius) return;
+
+    const Vec2 step = way * (std::min(way_length, 240 * level.aim_assist * dt) / way_length);
+    leap.to = clamped_to_surface({leap.to.x + step.x, leap.to.floor_y + step.y, leap.to.height});
+}
+
 void DotRun::land() {
-    const Act leap = *std::exchange(fip.act, {});
+    const Action leap = *fip.action;
+    fip.action.reset();
     fip.at = leap.to;
     fip.height = 0;
     fip.squash = 0.4;
     play_sound("land");
     emit_dust(fip.feet(), 6);
-    if (leap.for_toy) return got_toy();
-    if (leap.then) {
-        const Spot now = spot_at(dot.seen());
-        const bool still_above = now.height > 0 && std::abs(dot.seen().x - fip.at.x) < 60;
-        return swipe_at(still_above ? now : *leap.then, leap.tried);
+
+    if (leap.leap_for == LeapFor::toy) return on_toy_caught();
+    if (leap.swipe_at_after) {
+        // If the dot is still above the Fip, swipe at it. Otherwise, swipe at where it was.
+        const Target dot_now = target_at(dot.shown_at());
+        const bool is_still_above = dot_now.is_above_feet() && std::abs(dot.shown_at().x - fip.at.x) < 60;
+        return swipe_at(is_still_above ? dot_now : *leap.swipe_at_after);
     }
-    if (leap.tried && !catches(fip.paw(), level.catch_radius)) missed(fip.paw());
+    if (!can_catch_dot(leap.leap_for)) return;
+    const bool has_caught = try_catch(fip.landing_paw(), level.catch_radius, CatchBy::leap);
+    if (!has_caught) count_near_miss(fip.landing_paw());
 }
 
-void DotRun::reach(double dt) {
-    Act& swipe = *fip.act;
-    const double p = swipe.progress(), size = fip.size();
-    fip.height = std::max(0.0, swipe.swipe_height + Fip::RAISED.y * size) * deterministic::sin(PI * p);
-    if (const double aside = dot.at.x - fip.raised_paw().x; dot.lit && std::abs(aside) < 70) {
-        fip.at.x += std::clamp(aside, -120 * dt, 120 * dt);
-        fip.at = kept_on(fip.at);
+void DotRun::update_swipe(double dt) {
+    const Action& swipe = *fip.action;
+    const double p = swipe.progress();
+    const double highest = std::max(0.0, swipe.swipe_height + Fip::RAISED_PAW.y * fip.size());
+    fip.height = highest * deterministic::sin(PI * p);
+
+    // The Fip drifts to the side to get its paw below the dot.
+    const double to_dot = dot.at.x - fip.raised_paw().x;
+    if (dot.is_lit && std::abs(to_dot) < 70) {
+        fip.at.x += std::clamp(to_dot, -120 * dt, 120 * dt);
+        fip.at = clamped_to_surface(fip.at);
     }
+
     const Vec2 paw = fip.raised_paw();
-    if (swipe.tried && p > 0.25 && p < 0.75 && catches(paw, 1.05 * level.catch_radius, true)) return;
-    if (p < 1) return;
-    const bool tried = swipe.tried;
-    fip.act.reset();
+    const bool can_catch = p > 0.25 && p < 0.75;
+    const bool has_caught = can_catch && try_catch(paw, 1.05 * level.catch_radius, CatchBy::swipe);
+    if (has_caught || p < 1) return;
+
+    fip.action.reset();
     fip.height = 0;
     fip.squash = 0.3;
     play_sound("land");
-    if (tried) missed(paw);
+    count_near_miss(paw);
 }
 
-void DotRun::chatter(double every) {
+// Plays the chatter, at most once in `seconds_between`.
+void DotRun::chatter(double seconds_between) {
     if (fip.until_chatter > 0) return;
-    fip.until_chatter = every;
+    fip.until_chatter = seconds_between;
     play_sound("chatter");
 }
 
+// Turns the Fip towards a point.
 void DotRun::face(double x) {
     if (x != fip.at.x) fip.turn.face(x > fip.at.x ? 1 : -1);
 }
 
-// ---- where it goes by itself
+// ---- walking ----
 
-std::optional<DotRun::Errand> DotRun::errand() {
-    if (treat && treat->landed && !treat->eaten) return Errand{on_floor(treat->to), 150, Gait::walks};
-    if (toy && toy->landed && !toy->leapt_for) return Errand{on_floor(toy->to), 260, Gait::runs};
-    if (hunting() && lead.is_steering) return Errand{spot_at(lead.at).stand, 260, Gait::runs};
-    if (hunting() && wish) {
-        if (wish->for_dot && dot.free()) wish->at = dot.seen();
-        return Errand{spot_at(wish->at).stand, 280, Gait::runs};
+// Decides what the Fip does while it has no action. Returns where it goes, or nullopt if it stays.
+std::optional<DotRun::Destination> DotRun::update_destination() {
+    if (treat && treat->has_landed && !treat->since_eaten)
+        return Destination{floor_place_near(treat->lands_at), 150, Behaviour::walks};
+    if (toy && toy->has_landed && !toy->fip_has_leapt)
+        return Destination{floor_place_near(toy->lands_at), 260, Behaviour::runs};
+
+    if (is_hunting()) {
+        if (leading_finger.is_steering) return Destination{target_at(leading_finger.at).place, 260, Behaviour::runs};
+        if (pending_tap) {
+            if (pending_tap->is_for_dot && dot.is_free()) pending_tap->at = dot.shown_at();
+            return Destination{target_at(pending_tap->at).place, 280, Behaviour::runs};
+        }
+        if (dot.is_free()) return stalk_or_watch_dot();
     }
-    if (hunting() && dot.free()) return watch_dot();
-    fip.gait = Gait::watches;
+    fip.behaviour = Behaviour::watches;
     return {};
 }
 
-// Left alone it stalks the dot, wiggles before it, and chatters at one that is out of reach.
-std::optional<DotRun::Errand> DotRun::watch_dot() {
-    const Spot spot = spot_at(dot.seen());
-    const bool same_storey = spot.stand.storey() == fip.at.storey();
-    const double near = fip.gait == Gait::wiggles ? 125 : 88;  // it doesn't get up for every little move
-    if (same_storey && spot.height <= 0 && away(spot.stand) > near) return Errand{spot.stand, 72, Gait::stalks};
+// Decides what the Fip does on its own. It stalks a dot on the same surface, wiggles when it is near, and chatters at a
+// dot that is too high.
+std::optional<DotRun::Destination> DotRun::stalk_or_watch_dot() {
+    const Target target = target_at(dot.shown_at());
+    const bool is_on_same_surface = target.place.surface() == fip.at.surface();
+    const bool can_walk_there = is_on_same_surface && !target.is_above_feet();
+
+    // A wiggling Fip lets the dot move farther away before it follows.
+    const double max_distance = fip.behaviour == Behaviour::wiggles ? 125 : 88;
+    if (can_walk_there && distance_to(target.place) > max_distance)
+        return Destination{target.place, 72, Behaviour::stalks};
+
     if (std::abs(dot.at.x - fip.at.x) > 6) face(dot.at.x);
-    const bool too_high = same_storey && spot.height > HIGHEST + REACH * fip.size() / 2 && std::abs(spot.stand.x - fip.at.x) < 120;
-    fip.gait = too_high ? Gait::chatters : same_storey && spot.height <= 0 ? Gait::wiggles : Gait::watches;
-    if (too_high) chatter(1.3);
+    const bool is_below_dot = is_on_same_surface && std::abs(target.place.x - fip.at.x) < 120;
+    if (is_below_dot && is_out_of_reach(target)) {
+        fip.behaviour = Behaviour::chatters;
+        chatter(1.3);
+    } else {
+        fip.behaviour = can_walk_there ? Behaviour::wiggles : Behaviour::watches;
+    }
     return {};
 }
 
-void DotRun::run(const Errand& errand, double dt) {
-    fip.gait = errand.gait;
-    const Stand& to = errand.to;
-    const double far = away(to);
-    if (wish && far <= NEAR_ENOUGH) {
-        pounce_at(wish->at);
-        if (!wish) return;  // else the dot runs away faster than a leap: after it
+// Moves the Fip towards its destination: it walks on the same surface, and leaps to another one.
+void DotRun::go_to(const Destination& destination, double dt) {
+    fip.behaviour = destination.behaviour;
+    const Place& to = destination.place;
+    const double to_go = distance_to(to);
+
+    if (pending_tap && to_go <= 0.85 * MAX_LEAP) {
+        pounce_at(pending_tap->at);
+        // If the dot is moving away too fast for a leap, the tap is pending again, and the Fip runs on.
+        if (!pending_tap) return;
     }
-    if (toy && toy->landed && far < LONGEST_LEAP) {
-        toy->leapt_for = true;
-        return leap_to({.stand = to}, false, false, true);
+    if (toy && toy->has_landed && to_go < MAX_LEAP) {
+        toy->fip_has_leapt = true;
+        return leap_to({.place = to}, LeapFor::toy);
     }
-    if (to.storey() == fip.at.storey()) return walk(to, errand.speed, dt);
-    if (far < 0.9 * LONGEST_LEAP && !wish) return leap_to({.stand = to}, false);
-    if (fip.at.height > 0) {
-        // Down, part of the way.
-        const double k = 0.75 * LONGEST_LEAP / far;
-        return leap_to({.stand = on_floor({lerp(fip.at.x, to.x, k), std::max(530.0, lerp(fip.at.y, to.y, k))})}, false);
-    }
-    walk(on_floor({to.x, std::max(to.y, 520.0)}), errand.speed, dt);
+
+    if (to.surface() == fip.at.surface()) return walk_to(to, destination.speed, dt);
+    if (to_go < 0.9 * MAX_LEAP && !pending_tap) return leap_to({.place = to}, LeapFor::travel);
+    if (fip.at.surface() != Surface::floor) return leave_sofa_towards(to);
+    const Place before_furniture = floor_place_near({to.x, std::max(to.floor_y, 520.0)});
+    walk_to(before_furniture, destination.speed, dt);
 }
 
-void DotRun::walk(const Stand& to, double speed, double dt) {
-    const Vec2 way = Vec2{to.x, to.y} - Vec2{fip.at.x, fip.at.y};
-    const double far = way.length();
-    if (far < 4) return;
-    const Vec2 step = way * (std::min(far, speed * dt) / far);
-    if (std::abs(way.x) > 3) face(to.x);
-    fip.at = kept_on({fip.at.x + step.x, fip.at.y + step.y, fip.at.height});
-    fip.since_moved = 0;
+// Leaps down to the floor, part of the way to a place that is too far for one leap.
+void DotRun::leave_sofa_towards(const Place& place) {
+    const double share = 0.75 * MAX_LEAP / distance_to(place);
+    const Vec2 landing = {lerp(fip.at.x, place.x, share), std::max(530.0, lerp(fip.at.floor_y, place.floor_y, share))};
+    leap_to({.place = floor_place_near(landing)}, LeapFor::travel);
+}
+
+void DotRun::walk_to(const Place& place, double speed, double dt) {
+    const Vec2 way = Vec2{place.x, place.floor_y} - Vec2{fip.at.x, fip.at.floor_y};
+    const double way_length = way.length();
+    if (way_length < 4) return;
+    const Vec2 step = way * (std::min(way_length, speed * dt) / way_length);
+    if (std::abs(way.x) > 3) face(place.x);
+    fip.at = clamped_to_surface({fip.at.x + step.x, fip.at.floor_y + step.y, fip.at.height});
+    fip.since_walked = 0;
     fip.walk_phase += dt * speed / 140;
-    if (speed > 200 && random() < 3 * dt) emit_dust(fip.feet(), 1);
+    const bool is_running = speed > 200;
+    if (is_running && random() < 3 * dt) emit_dust(fip.feet(), 1);
 }
 
 }  // namespace tuft::diz_ize

@@ -1,61 +1,69 @@
-// What the human throws: a treat once in a level, and a toy mouse at its end.
+// What the human throws: a treat once in each level, and a toy mouse at the end.
 #include "games/diz_ize/rules.h"
 
 namespace tuft::diz_ize {
 
-static constexpr double BEFORE_TABLE = 664;
-
-// Where a thing lands for the Fip: toward the middle of the room, and where it can be seen.
-Vec2 DotRun::beside_fip(double aside, double down) const {
-    const double x = fip.at.x + (fip.at.x < 200 ? aside : -aside);
-    Stand to = on_floor({x, fip.at.y + down});
-    if (under_table(to) || !dot_may_be(to.feet())) to = on_floor({to.x, BEFORE_TABLE});
-    return to.feet();
+// Returns a point on the floor at which a thrown thing lands: `side_distance` from the Fip towards the middle of the
+// room, and `forward` units nearer to the player. The point is never hidden by the table.
+Vec2 DotRun::landing_point(double side_distance, double forward) const {
+    constexpr double BEFORE_TABLE_Y = 664;
+    const double x = fip.at.x + (fip.at.x < 200 ? side_distance : -side_distance);
+    Place place = floor_place_near({x, fip.at.floor_y + forward});
+    const bool is_hidden = is_under_table(place) || !is_free_for_dot(place.feet());
+    if (is_hidden) place = floor_place_near({place.x, BEFORE_TABLE_Y});
+    return place.feet();
 }
 
-// ---- the treat
+// ---- the treat ----
 
 void DotRun::begin_treat() {
-    if (!hunting()) return;
+    if (!is_hunting()) return;
     had_treat = true;
-    dot.lit = false;
-    dot.pinned = 0;
+    dot.is_lit = false;
+    dot.pinned_left = 0;
     dot.slip.reset();
     twin.reset();
-    wish.reset();
-    treat = Treat{.to = fip.at.height > 0 ? Vec2{110, 560} : beside_fip(70, 12)};
-    human.set_mood(Mood::bliss, 2.4);
+    pending_tap.reset();
+    constexpr Vec2 BEFORE_SOFA = {110, 560};
+    treat = Treat{.lands_at = fip.at.height > 0 ? BEFORE_SOFA : landing_point(70, 12)};
+    human.set_mood(Mood::delighted, 2.4);
     play_sound("cool");
 }
 
-void DotRun::feed(double dt) {
+void DotRun::update_treat(double dt) {
     treat->t += dt;
-    if (!treat->landed && treat->t >= Treat::FLIGHT) {
-        treat->landed = true;
+    if (!treat->has_landed && treat->t >= Treat::FLIGHT_SECONDS) {
+        treat->has_landed = true;
         play_sound("land");
-        emit_dust(treat->to, 4);
+        emit_dust(treat->lands_at, 4);
     }
-    if (!treat->landed) return;
-    if (!treat->eaten) {
-        if (fip.act || fip.at.height > 0 || distance({fip.at.x, fip.at.y}, treat->to) > 24) return;
-        fip.act = Act{.kind = Act::eat, .seconds = 1.8};
-        face(treat->to.x);
-        play_sound("crunch");
+    if (!treat->has_landed) return;
+
+    if (treat->since_eaten) {
+        *treat->since_eaten += dt;
+        if (*treat->since_eaten > 0.6) bring_back_dot();
         return;
     }
-    *treat->eaten += dt;
-    if (*treat->eaten <= 0.6) return;
-    treat.reset();
-    dot.lit = true;
-    dot.at = dot.aim = {280, 566};
-    play_sound("click");
-    start(Trick::zip);
+    const bool fip_is_there = fip.at.height <= 0 && distance({fip.at.x, fip.at.floor_y}, treat->lands_at) <= 24;
+    if (fip.action || !fip_is_there) return;
+    fip.action = Action{.kind = Action::eat, .seconds = Treat::EATING_SECONDS};
+    face(treat->lands_at.x);
+    play_sound("crunch");
 }
 
-void DotRun::eaten() {
-    fip.act.reset();
+// Ends the break for the treat.
+void DotRun::bring_back_dot() {
+    treat.reset();
+    dot.is_lit = true;
+    dot.at = dot.aim = {280, 566};
+    play_sound("click");
+    start_trick(Trick::zip);
+}
+
+void DotRun::on_treat_eaten() {
+    fip.action.reset();
     if (!treat) return;
-    treat->eaten = 0;
+    treat->since_eaten = 0;
     biscuits_earned += 3;
     fip.happy_left = 1.6;
     effects.add_word(fip.above_head(), "+3", "#C98A4E");
@@ -71,54 +79,57 @@ void DotRun::eaten() {
     play_sound("purr");
 }
 
-// ---- the toy mouse
+// ---- the toy mouse ----
 
 void DotRun::begin_finale() {
-    if (!hunting()) return;
+    if (!is_hunting()) return;
     twin.reset();
-    wish.reset();
-    lead = {};
+    pending_tap.reset();
+    leading_finger = {};
     treat.reset();
-    toy = Toy{.to = fip.at.height > 0 ? RUG.at : beside_fip(110, random_between(-20, 30))};
-    dot.lit = true;
-    dot.pinned = dot.dodge = 0;
+    toy = Toy{.lands_at = fip.at.height > 0 ? RUG.centre : landing_point(110, random_between(-20, 30))};
+    dot.is_lit = true;
+    dot.pinned_left = dot.until_dodge = 0;
     dot.slip.reset();
-    start(Trick::to_toy);
+    start_trick(Trick::to_toy);
     play_sound("click");
 }
 
-void DotRun::throw_toy(double dt) {
+void DotRun::update_toy(double dt) {
     toy->t += dt;
-    if (!toy->thrown && toy->t > Toy::THROWN) {
-        toy->thrown = true;
-        human.set_mood(Mood::bliss, 2.5);
+    if (!toy->was_thrown && toy->t > Toy::THROWN_AT) {
+        toy->was_thrown = true;
+        human.set_mood(Mood::delighted, 2.5);
         play_sound("toss");
     }
-    if (!toy->landed && toy->t >= Toy::LANDS) {
-        toy->landed = true;
-        dot.lit = false;
+    if (!toy->has_landed && toy->t >= Toy::LANDS_AT) {
+        toy->has_landed = true;
+        dot.is_lit = false;
         play_sound("squeak");
-        emit_dust(toy->to, 5);
+        emit_dust(toy->lands_at, 5);
     }
-    if (!toy->got) return;
-    *toy->got += dt;
-    if (*toy->got <= 1.5) return;
-    const Ending end = *decided_ending();
-    play_ending_sound(end.won ? "win" : "soft");
-    if (end.won) emit_stars(fip.feet() - Vec2{0, 60}, 24);
-    finish(end);
+    if (!toy->since_caught) return;
+    *toy->since_caught += dt;
+    if (*toy->since_caught > 1.5) finish_level();
 }
 
-void DotRun::got_toy() {
-    toy->got = 0;
+void DotRun::finish_level() {
+    const Ending ending = *decided_ending();
+    play_ending_sound(ending.won ? "win" : "soft");
+    if (ending.won) emit_stars(fip.feet() - Vec2{0, 60}, 24);
+    finish(ending);
+}
+
+void DotRun::on_toy_caught() {
+    toy->since_caught = 0;
     biscuits_earned += TOY_BISCUITS;
     fip.has_toy = true;
-    fip.act = Act{.kind = Act::got, .seconds = 1};
+    fip.action = Action{.kind = Action::got_toy, .seconds = 1};
     fip.happy_left = 9;
     effects.add_word(fip.above_head(), "Got it!", "#E0565B", true);
     emit_stars(fip.feet() - Vec2{0, 30}, 14);
     play_sound("got");
-    human.set_mood(Mood::bliss, 3);
+    human.set_mood(Mood::delighted, 3);
 }
 
 }  // namespace tuft::diz_ize

@@ -1,3 +1,4 @@
+// The game "drip" as a control: its sounds, and the order in which its parts are drawn.
 #include "games/common/game.h"
 #include "games/drip/picture.h"
 
@@ -21,53 +22,68 @@ static const SoundTable SOUNDS = {
     {"swivel", {}},
 };
 
-// What has just happened, as a sign that fades.
-static void paint_sign(Ctx& c, const Sign& sign, double facing) {
-    const auto kept = c.scoped_save();
-    c.globalAlpha = std::clamp(1.5 * (1 - sign.t / 0.9), 0.0, 1.0);
-    c.translate(sign.at.x, sign.at.y);
+// ---- marks. Each is drawn around (0, 0); `t` is the number of seconds since it appeared. ----
+
+// Draws the cloud of a sneeze, which flies away from the nose, so that the face stays visible.
+static void sneeze_cloud(Ctx& c, double t, double facing) {
+    c.translate(46 * facing * smoothstep(2.5 * t), 0);
+    c.scale(0.7 + 0.5 * smoothstep(4 * t));
     c.beginPath();
-    switch (sign.kind) {
-        case Sign::achoo:
-            c.translate(46 * facing * smoothstep(2.5 * sign.t), 0);  // out of the nose and away, so that the face can be seen
-            c.scale(0.7 + 0.5 * smoothstep(4 * sign.t));
-            for (int i = 0; i < 14; i++) {
-                const double angle = i * PI / 7, r = i % 2 ? 9 : 18;
-                i ? c.lineTo(r * std::cos(angle), r * std::sin(angle)) : c.moveTo(r, 0);
-            }
-            c.closePath();
-            c.fillStyle = PALETTE.butter;
-            c.fill();
-            c.strokeStyle = outline_colour(PALETTE.butter);
-            c.lineWidth = 1.8;
-            c.stroke();
-            c.fillStyle = PALETTE.cream;
-            for (const Vec2 dot : {Vec2{-4, -1}, {3, 2}, {0, -5}}) fill_disc(c, dot, 2);
-            return;
-        case Sign::pop: {
-            const double r = 10 + 30 * sign.t;
-            for (int i = 0; i < 8; i++) {
-                const Vec2 way = {std::cos(i * PI / 4), std::sin(i * PI / 4)};
-                c.moveTo(0.6 * r * way.x, 0.6 * r * way.y);
-                c.lineTo(r * way.x, r * way.y);
-            }
-            c.strokeStyle = "rgba(183,155,208,.95)";
-            c.lineWidth = 2;
-            break;
-        }
-        case Sign::plip: {
-            const double r = 6 + 16 * sign.t;
-            for (int i = -1; i <= 1; i++) {
-                c.moveTo(0.7 * i * r, -0.4 * r);
-                c.lineTo(i * r, -r);
-            }
-            c.strokeStyle = WATER_DEEP;
-            c.lineWidth = 2.4;
-            break;
-        }
+    c.moveTo(18, 0);
+    for (int i = 1; i < 14; i++) {
+        const double angle = i * PI / 7, r = i % 2 ? 9 : 18;
+        c.lineTo(r * std::cos(angle), r * std::sin(angle));
     }
+    c.closePath();
+    c.fillStyle = PALETTE.butter;
+    c.fill();
+    c.strokeStyle = outline_colour(PALETTE.butter);
+    c.lineWidth = 1.8;
+    c.stroke();
+    c.fillStyle = PALETTE.cream;
+    for (const Vec2 dot : {Vec2{-4, -1}, {3, 2}, {0, -5}}) fill_disc(c, dot, 2);
+}
+
+// Draws rays that fly in all directions, for a burst soap bubble.
+static void pop_rays(Ctx& c, double t) {
+    const double r = 10 + 30 * t;
+    c.beginPath();
+    for (int i = 0; i < 8; i++) {
+        const Vec2 direction = {std::cos(i * PI / 4), std::sin(i * PI / 4)};
+        c.moveTo(0.6 * r * direction.x, 0.6 * r * direction.y);
+        c.lineTo(r * direction.x, r * direction.y);
+    }
+    c.strokeStyle = "rgba(183,155,208,.95)";
+    c.lineWidth = 2;
     c.stroke();
 }
+
+// Draws three rays that fly upward, for a drop that has hit the Fip's head.
+static void splash_rays(Ctx& c, double t) {
+    const double r = 6 + 16 * t;
+    c.beginPath();
+    for (int i = -1; i <= 1; i++) {
+        c.moveTo(0.7 * i * r, -0.4 * r);
+        c.lineTo(i * r, -r);
+    }
+    c.strokeStyle = DEEP_WATER;
+    c.lineWidth = 2.4;
+    c.stroke();
+}
+
+// `facing` is the Fip's: −1 (left) to 1 (right).
+static void draw_mark(Ctx& c, const Mark& mark, double facing) {
+    const auto kept = c.scoped_save();
+    c.globalAlpha = std::clamp(1.5 * (1 - mark.t / Mark::SECONDS), 0.0, 1.0);
+    c.translate(mark.at.x, mark.at.y);
+    switch (mark.kind) {
+        case Mark::sneeze: return sneeze_cloud(c, mark.t, facing);
+        case Mark::pop: return pop_rays(c, mark.t);
+        case Mark::splash_on_head: return splash_rays(c, mark.t);
+    }
+}
+
+// ---- the control ----
 
 class DripGame final : public GameOf<DripRun> {
 public:
@@ -75,39 +91,47 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        const bool soapy = run.level.slip > 0;
-        const Rect room = view().expanded(7);  // as far as a soaking shakes it
-        draw_cached_layer(c, 0, [&](Ctx& c) { paint_kitchen(c, room); });
-        paint_stream(c, run);
-        // A drop falls in front of the Fip's face, or past it into the sink behind.
-        paint_drops(c, true);
-        draw_cached_layer(c, 1, [&](Ctx& c) { paint_rim(c, room, soapy); });
-        if (soapy) paint_glints(c);
-        draw_effects(c, run.in_sink);
+        const bool is_soapy = run.level.slipperiness > 0;
+        const Rect room = view().expanded(7);  // a soaking shakes the screen by up to 7 units
+        draw_cached_layer(c, 0, [&](Ctx& c) { draw_kitchen(c, room); });
+        draw_gush(c, run);
+        draw_drops_in_sink(c);
+        draw_cached_layer(c, 1, [&](Ctx& c) { draw_rim_and_cabinet(c, room, is_soapy); });
+        if (is_soapy) draw_rim_shine(c);
+        draw_effects(c, run.sink_effects);
 
-        paint_fip(c, run);
-        paint_bowl(c, run);
-        paint_drops(c, false);
-        paint_tap(c, run);
-        paint_human(c, run, human_, since_drawn());
-        for (const Bubble& bubble : run.bubbles) paint_bubble(c, bubble.at, bubble.radius, bubble.t);
+        draw_fip_on_rim(c, run);
+        draw_water_bowl(c, run);
+        draw_drops_in_front(c);
+        draw_tap(c, run);
+        draw_human(c, run, human_, since_drawn());
+        for (const Bubble& bubble : run.bubbles) draw_soap_bubble(c, bubble.at, bubble.radius, bubble.t);
         draw_effects(c, run.effects);
-        for (const Sign& sign : run.signs) paint_sign(c, sign, run.fip.turn.facing());
-        paint_hints(c, run);
-        paint_display(c, run);
-        paint_flyers(c);
-        paint_cards(c, run);
+        for (const Mark& mark : run.marks) draw_mark(c, mark, run.fip.turn.facing());
+        draw_hints(c, run);
+        draw_display(c, run);
+        draw_flying_drops(c);
+        draw_cards(c, run);
     }
 
-    void paint_drops(Ctx& c, bool past) {
-        for (const Drop& drop : run.drops)
-            if (drop.judged == past) {
-                paint_drop(c, drop.at, 5.5, std::min(1.8, 1 + drop.vy / 900));
-                paint_glint(c, drop.at - Vec2{1.5, 2}, 6, run.t);
-            }
+    // A drop first falls in front of the Fip. Once it has missed the Fip, it falls into the sink, behind the rim.
+    void draw_drops_in_front(Ctx& c) {
+        for (const Drop& drop : run.drops) {
+            if (!drop.has_passed_fip) draw_falling_drop(c, drop);
+        }
+    }
+    void draw_drops_in_sink(Ctx& c) {
+        for (const Drop& drop : run.drops) {
+            if (drop.has_passed_fip) draw_falling_drop(c, drop);
+        }
+    }
+    void draw_falling_drop(Ctx& c, const Drop& drop) {
+        draw_drop(c, drop.at, 5.5, std::min(1.8, 1 + drop.fall_speed / 900));
+        draw_glint(c, drop.at - Vec2{1.5, 2}, 6, run.t);
     }
 
-    void paint_glints(Ctx& c) {
+    // Draws spots of light that move on the wet rim.
+    void draw_rim_shine(Ctx& c) {
         c.strokeStyle = "rgba(255,255,255,.9)";
         c.lineWidth = 2;
         c.beginPath();
@@ -119,23 +143,27 @@ private:
         c.stroke();
     }
 
-    void paint_flyers(Ctx& c) {
-        const Vec2 to = bar_end(run);
-        for (const Flyer& flyer : run.flyers) {
-            const double way = smoothstep(flyer.t);
-            paint_drop(c, {lerp(flyer.from.x, to.x, way), lerp(flyer.from.y, to.y, way) - 60 * std::sin(PI * way)}, 4.5);
+    // Draws the caught drops that fly to the thirst bar in an arc.
+    void draw_flying_drops(Ctx& c) {
+        const Vec2 end = thirst_bar_end(run);
+        for (const FlyingDrop& drop : run.flying_drops) {
+            const double progress = smoothstep(drop.progress);
+            const double x = lerp(drop.from.x, end.x, progress);
+            const double y = lerp(drop.from.y, end.y, progress) - 60 * std::sin(PI * progress);
+            draw_drop(c, {x, y}, 4.5);
         }
     }
 
     void add_state(Json& state) const override {
-        static constexpr std::string_view GUSH[] = {"off", "reach", "gush", "leave"};
+        // in the order of Gush::State
+        static constexpr std::string_view GUSH_STATES[] = {"off", "reach", "gush", "leave"};
         const Vec2 face = run.fip.face();
         Json drops = Json::array();
         for (const Drop& drop : run.drops) drops.push_back(json_point(drop.at));
         state.update({{"caught", run.caught},
                       {"goal", run.level.goal},
-                      {"thirst", run.thirst()},
-                      {"missed", run.misses},
+                      {"thirst", run.quenched()},
+                      {"missed", run.missed},
                       {"sneezes", run.sneezes},
                       {"soaks", run.soaks},
                       {"bubbleHits", run.bubble_hits},
@@ -144,15 +172,15 @@ private:
                       {"fipX", run.fip.x},
                       {"faceX", face.x},
                       {"faceY", face.y},
-                      {"tipX", run.tip},
-                      {"lap", run.fip.lap > 0},
-                      {"stun", run.fip.stunned > 0},
+                      {"tipX", run.spout_x},
+                      {"lap", run.fip.is_lapping()},
+                      {"stun", run.fip.is_stunned()},
                       {"dir", run.fip.turn.dir},
                       {"turnK", run.fip.turn.progress},
                       {"dirS", run.fip.turn.facing()},
                       {"drops", drops},
                       {"bubbles", run.bubbles.size()},
-                      {"tap", GUSH[run.gush.state]}});
+                      {"tap", GUSH_STATES[run.gush.state]}});
     }
 
     HumanFigure human_;

@@ -1,4 +1,4 @@
-// Diri's levels.
+// The levels of the game "drip", which players know as "Diri".
 #pragma once
 #include <optional>
 #include <string_view>
@@ -8,35 +8,44 @@
 
 namespace tuft::drip {
 
-// What the opening card explains.
-enum class Lesson : uint8_t { drag, tap, sway, slip, gush, bubble };
+// The lessons on the opening card. Each has an icon.
+enum class Lesson : uint8_t {
+    drag,    // drag to move the Fip
+    tap,     // tap to lap
+    sway,    // the spout sways from side to side
+    slip,    // the rim is slippery
+    gush,    // the human turns the tap on
+    bubble,  // soap bubbles make the Fip sneeze
+};
 
 struct Level {
     std::string_view name;
-    int goal;           // drops to catch
-    double time_limit;  // seconds
-    Range gap;          // the spout rests so long after a drop
-    double swell;       // seconds in which a drop forms
-    StaticVector<double> spots;  // where the spout stands, hopping from one to another; without them it sways
-    int shift;       // it hops after so many drops
-    double sway, sway_speed;
-    double twin;     // the chance that a second drop follows at once
-    double slip;     // how slippery the rim is, 0 to 1
-    bool laps_alone; // the tongue comes out by itself
-    std::optional<Range> gushes;   // seconds between two visits of the human at the tap
-    std::optional<Range> bubbles;  // seconds between two bubbles
+    int goal;                            // number of drops that the Fip has to catch
+    double time_limit;                   // seconds in which the drops have to be caught
+    Range rest_seconds;                  // seconds for which the spout rests after each drop
+    double swell_seconds;                // seconds in which a drop forms
+    StaticVector<double> spout_spots;    // x of the spots between which the spout moves; if empty, the spout sways
+    int drops_per_spot;                  // number of drops after which the spout moves to another spot
+    double sway_width;                   // roughly how far the spout sways to each side of the middle, in units
+    double sway_speed;                   // speed of the swaying, in radians a second
+    double twin_chance;                  // probability that a second drop follows at once, 0 to 1
+    double slipperiness;                 // how slippery the rim is, 0 to 1
+    bool laps_automatically;             // whether the Fip laps without a tap
+    // Seconds between two visits of the human to the tap, and between two soap bubbles. Empty if there are none.
+    std::optional<Range> gush_interval, bubble_interval;
     StaticVector<Lesson> lessons;
 };
 
 using enum Lesson;
 inline constexpr Level LEVELS[] = {
-    // name            goal time gap         swell  spots                  shift  sway        twin  slip  alone  gushes            bubbles           lessons
-    {"First Sip",      8,   50, {1.4, 2.0},  0.85, {140, 200, 260},        4,     0,  0,      0,    0,    true,  {},               {},               {drag}},
-    {"Plip Plop",      10,  50, {1.1, 1.7},  0.75, {110, 170, 230, 290},   2,     0,  0,      0,    0,    true,  {},               {},               {}},
-    {"Swish Swish",    12,  55, {1.0, 1.6},  0.65, {},                     0,     55, 0.9,    0.2,  0.5,  false, {},               {},               {tap, sway, slip}},
-    {"Slippy Sink",    14,  55, {0.9, 1.5},  0.6,  {},                     0,     85, 1.15,   0.35, 0.85, false, {},               {},               {}},
-    {"Washing-Up",     14,  60, {1.0, 1.6},  0.6,  {},                     0,     70, 1,      0.2,  0.5,  false, Range{8, 11},      Range{4.5, 6.5},   {gush, bubble}},
-    {"Full Flow",      16,  60, {0.9, 1.4},  0.55, {},                     0,     95, 1.25,   0.3,  0.8,  false, Range{6.5, 9},     Range{3.6, 5},     {}},
+    //                    time                                            drops     sway   sway   twin    slip-     laps by  gush           bubble
+    // name         goal  limit  rest        swell  spout spots           per spot  width  speed  chance  periness  itself   interval       interval         lessons
+    {"First Sip",   8,    50,    {1.4, 2.0}, 0.85,  {140, 200, 260},      4,        0,     0,     0,      0,        true,    {},            {},              {drag}},
+    {"Plip Plop",   10,   50,    {1.1, 1.7}, 0.75,  {110, 170, 230, 290}, 2,        0,     0,     0,      0,        true,    {},            {},              {}},
+    {"Swish Swish", 12,   55,    {1.0, 1.6}, 0.65,  {},                   0,        55,    0.9,   0.2,    0.5,      false,   {},            {},              {tap, sway, slip}},
+    {"Slippy Sink", 14,   55,    {0.9, 1.5}, 0.6,   {},                   0,        85,    1.15,  0.35,   0.85,     false,   {},            {},              {}},
+    {"Washing-Up",  14,   60,    {1.0, 1.6}, 0.6,   {},                   0,        70,    1,     0.2,    0.5,      false,   Range{8, 11},  Range{4.5, 6.5}, {gush, bubble}},
+    {"Full Flow",   16,   60,    {0.9, 1.4}, 0.55,  {},                   0,        95,    1.25,  0.3,    0.8,      false,   Range{6.5, 9}, Range{3.6, 5},   {}},
 };
 
 }  // namespace tuft::drip

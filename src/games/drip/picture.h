@@ -1,4 +1,4 @@
-// How Diri is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
+// Functions that draw the parts of the game "drip". All positions are in stage units, as in rules.h.
 #pragma once
 #include "art/props.h"
 #include "canvas/ctx.h"
@@ -8,33 +8,50 @@
 
 namespace tuft::drip {
 
-inline constexpr Colour WATER_DEEP = "#4FA3D1", TONGUE_PINK = "#F48FAA";
+inline constexpr Colour DEEP_WATER = "#4FA3D1", TONGUE_PINK = "#F48FAA", STEEL = "#D8D0DE";
+inline constexpr Colour FOAM = "rgba(220,244,255,.9)";  // foam where the gush lands
 
-inline void paint_drop(Ctx& c, Vec2 at, double r, double stretch = 1) { water_drop(c, at, r, WATER, stretch); }
-// A spark of light on water, twinkling by the clock t; `at` sets its rhythm apart from others.
-void paint_glint(Ctx& c, Vec2 at, double size, double t);
-void paint_bubble(Ctx& c, Vec2 at, double r, double t);
+inline void draw_drop(Ctx& c, Vec2 at, double r, double stretch = 1) { water_drop(c, at, r, WATER, stretch); }
 
-// kitchen.cpp: what doesn't move. The room behind the Fip and, over the water's foot, the rim with all that lies below it.
-void paint_kitchen(Ctx& c, const Rect& view);
-void paint_rim(Ctx& c, const Rect& view, bool soapy);
+// ---- tap.cpp ----
 
-// tap.cpp: the spout with its lever, and the gush.
-void paint_tap(Ctx& c, const DripRun& run);
-void paint_stream(Ctx& c, const DripRun& run);
-Vec2 knob(const DripRun& run);  // the lever's
+// Draws a white star that twinkles on water. `t` is in seconds. Glints at different x twinkle at different times.
+void draw_glint(Ctx& c, Vec2 at, double size, double t);
+void draw_soap_bubble(Ctx& c, Vec2 at, double r, double t);
+// Draws the spout with its lever and the drop that hangs from it.
+void draw_tap(Ctx& c, const DripRun& run);
+// Draws the water when the tap is on, and before that, a warning where it will come down.
+void draw_gush(Ctx& c, const DripRun& run);
+// Returns where the knob of the tap's lever is. The human holds it to turn the tap on.
+Vec2 lever_knob(const DripRun& run);
 
-// fip.cpp: the Fip with its tongue.
-void paint_fip(Ctx& c, const DripRun& run);
+// ---- kitchen.cpp: what doesn't move. `view` is the visible area. ----
 
-// human.cpp: the human, who turns the tap on, and pushes a bowl of water to whoever has lost. Where the screen is narrow, its arm is seen.
-void paint_bowl(Ctx& c, const DripRun& run);
-void paint_human(Ctx& c, const DripRun& run, HumanFigure& human, double dt);
+// Draws the room behind the Fip, with the sink.
+void draw_kitchen(Ctx& c, const Rect& view);
+// Draws the sink's rim and the cabinet below it. They cover the foot of the gush.
+void draw_rim_and_cabinet(Ctx& c, const Rect& view, bool is_soapy);
 
-// display.cpp: thirst bar, time and stars, the lessons of the opening card, hints in play.
-void paint_display(Ctx& c, const DripRun& run);
-void paint_cards(Ctx& c, const DripRun& run);
-void paint_hints(Ctx& c, const DripRun& run);
-Vec2 bar_end(const DripRun& run);  // where caught drops land
+// ---- fip.cpp ----
+
+void draw_fip_on_rim(Ctx& c, const DripRun& run);
+
+// ---- human.cpp ----
+
+// Draws the human, who turns the tap on, and gives the Fip a bowl of water after a lost level. A narrow screen only
+// shows the human's arm. `dt` is the time since the last frame, in seconds.
+void draw_human(Ctx& c, const DripRun& run, HumanFigure& human, double dt);
+void draw_water_bowl(Ctx& c, const DripRun& run);
+
+// ---- display.cpp ----
+
+// Draws the thirst bar, the time that is left, and the stars.
+void draw_display(Ctx& c, const DripRun& run);
+// Returns the point of the thirst bar to which caught drops fly.
+Vec2 thirst_bar_end(const DripRun& run);
+// Draws the opening card and the end card.
+void draw_cards(Ctx& c, const DripRun& run);
+// Draws where drops will come down, and for beginners, what to do.
+void draw_hints(Ctx& c, const DripRun& run);
 
 }  // namespace tuft::drip

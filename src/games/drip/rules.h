@@ -1,5 +1,10 @@
-// Diri: the Fip sits on the rim of the kitchen sink, under a tap that drips. Slide it under the drops and lap them up; a drop on the nose
-// makes it sneeze.
+// The rules of the game "drip". The Fip sits on the rim of the kitchen sink, under a tap that drips. The player drags
+// the Fip under the drops, and taps to make it lap them up. The player wins if the Fip catches enough drops in time.
+//
+// A drop on the nose or a soap bubble makes the Fip sneeze. In later levels, the human sometimes turns the tap on, and
+// the gush soaks a Fip that doesn't get out of the way. A stunned Fip can't lap.
+//
+// All positions are in stage units, 400 wide and 640 high; y points down.
 #pragma once
 #include <optional>
 #include <vector>
@@ -16,96 +21,134 @@ inline constexpr RunSettings SETTINGS = {
     .multi_touch = RunSettings::MultiTouch::all_follow_leader,
 };
 
-inline constexpr double RIM = 518;         // where the Fip sits
-inline constexpr double SINK_FLOOR = 505;  // where lost drops land
-inline constexpr double TIP_Y = 186;       // the spout's mouth
+inline constexpr double RIM_Y = 518;             // y of the rim on which the Fip sits
+inline constexpr double SINK_FLOOR_Y = 505;      // y at which missed drops land
+inline constexpr double SPOUT_Y = 186;           // y of the spout's opening
+inline constexpr double STREAM_HALF_WIDTH = 17;  // half the width of the gush
 inline constexpr Colour WATER = "#8FD0F0";
 
-enum class Stun : uint8_t { none, sneeze, bubble, soak };
+// The cause of a stun.
+enum class Stun : uint8_t {
+    none,
+    sneeze,  // a drop hit its nose
+    bubble,  // a soap bubble hit its face
+    soak,    // it was under the tap when the human turned it on
+};
 
-// The Fip on the rim. `x` is where its face is while it doesn't lean.
+// The Fip on the rim.
 struct Fip {
-    double x = 200, velocity = 0;
-    double target = 200;       // where the player wants it
+    double x = 200;                // x of the face while the Fip is upright
+    double velocity = 0;           // speed to the right, in units a second
+    double target_x = 200;         // value of `x` to which the Fip runs; the player sets it
     FipTurn turn;
     FipBlink blink;
-    Spring lean;               // radians
-    Spring squash = {.value = 1};
-    double hop = 0;            // it bobs while it runs: 0 or a little above
-    bool fast = false;         // has run fast, and will skid when it stops
-    double lap = 0;            // seconds for which the tongue stays out
-    double lap_rest = 0;       // seconds until it may lap again
-    double happy_left = 0;
-    Stun stun = Stun::none;    // the last one
-    double stunned = 0;        // seconds left of it
-    double stun_length = 1;
+    Spring lean;                   // angle of the body in radians; above 0, it leans to the right
+    Spring squash = {.value = 1};  // below 1, the body is squashed; above 1, it is stretched
+    double bob_y = 0;              // vertical offset of the feet while the Fip runs, 0 or less
+    bool will_skid = false;        // whether it has run fast, and will skid when it stops
+    double lap_left = 0;           // seconds until the tongue goes back in; 0 or less while it is in
+    double until_can_lap = 0;      // seconds until the Fip can lap again
+    double happy_left = 0;         // seconds until it stops looking happy
 
-    double body() const { return x - 21 * turn.facing(); }
-    Vec2 place(Vec2 in_fip) const;  // from the Fip's own frame, which begins under its body on the rim
-    Vec2 face() const { return place({21 * turn.facing(), -82}); }
-    Vec2 nose() const { return place({21 * turn.facing(), -74}); }
-    Vec2 tongue() const { return place({40 * turn.facing(), -90}); }  // the tip of the stretched tongue
+    // ---- being stunned ----
+    Stun last_stun = Stun::none;   // cause of the present stun, or of the last one
+    double stun_left = 0;          // seconds until it recovers; 0 or less if it isn't stunned
+    double stun_seconds = 1;       // full length of the last stun
+    bool is_stunned() const { return stun_left > 0; }
+    bool is_soaked() const { return is_stunned() && last_stun == Stun::soak; }
+
+    bool is_lapping() const { return lap_left > 0; }
+
+    // ---- where its parts are on the stage ----
+    // Returns the x of the middle of the body, which is behind the face.
+    double body_x() const { return x - 21 * turn.facing(); }
+    // Converts a point of the Fip to the stage. The Fip's own coordinates begin between its feet, and lean with it.
+    Vec2 to_stage(Vec2 in_fip) const;
+    Vec2 face() const { return to_stage({21 * turn.facing(), -82}); }
+    Vec2 nose() const { return to_stage({21 * turn.facing(), -74}); }
+    // Returns where the tip of the tongue is when it is out.
+    Vec2 tongue_tip() const { return to_stage({40 * turn.facing(), -90}); }
 };
 
+// A falling drop.
 struct Drop {
     Vec2 at;
-    double vy = 40;
-    bool judged = false;  // it has come down to the tongue; if it is still there, it went past
+    double fall_speed = 40;        // in units a second
+    bool has_passed_fip = false;   // whether it has come down to the Fip's tongue and missed the Fip
 };
 
+// A soap bubble, which sinks and sways.
 struct Bubble {
     Vec2 at;
-    double radius, phase, vy;
-    double t = 0;
+    double radius;
+    double phase;       // offset of its swaying, in radians, so that bubbles don't sway in step
+    double fall_speed;  // in units a second
+    double t = 0;       // seconds since it appeared
 };
 
-// Small signs of what has happened somewhere.
-struct Sign {
-    enum Kind : uint8_t { achoo, pop, plip } kind;
+// A small drawing that appears for a moment where something has happened.
+struct Mark {
+    enum Kind : uint8_t {
+        sneeze,          // the Fip has sneezed
+        pop,             // a soap bubble has burst
+        splash_on_head,  // a drop has hit the Fip's head
+    } kind;
     Vec2 at;
-    double t = 0;
+    double t = 0;  // seconds since it appeared
+
+    static constexpr double SECONDS = 0.9;
 };
 
-// A caught drop on its way to the thirst bar; t from 0 to 1.
-struct Flyer {
+// A caught drop that flies to the thirst bar in the display.
+struct FlyingDrop {
     Vec2 from;
-    double t = 0;
+    double progress = 0;  // how much of the way is done, 0 to 1
 };
 
-// The human turns the tap on: a hand reaches for the lever, water gushes, the hand leaves.
+// The human's visits to the tap. A hand reaches for the lever, water gushes out, and the hand leaves.
 struct Gush {
-    enum State : uint8_t { off, reach, gush, leave } state = off;
-    double state_t = 0;     // seconds in this state
-    double until_next = 0;  // seconds until the hand comes
-    bool soaked = false;    // this one has hit the Fip
-    bool known = false;     // there has been one before, so the next comes with a shorter warning
+    enum State : uint8_t { off, hand_reaches, water_gushes, hand_leaves } state = off;
+    double state_t = 0;            // seconds since this state began
+    double until_next = 0;         // seconds until the hand comes, while the state is `off`
+    bool has_soaked_fip = false;   // whether the current gush has hit the Fip
+    bool had_visit = false;        // whether the human has turned the tap on before; if so, the next warning is shorter
+
+    void set_state(State new_state) {
+        state = new_state;
+        state_t = 0;
+    }
 };
 
 class DripRun : public Run {
 public:
     explicit DripRun(const GameOptions& options);
 
+    // ---- state, for the drawing to read ----
     const Level& level;
     Fip fip;
-    double time_left;
-    int caught = 0, misses = 0;
-    int sneezes = 0, soaks = 0, bubble_hits = 0;
-    int released = 0;      // drops, so far
-    int own_laps = 0;      // that the player made
+    double time_left;                 // seconds
+    int caught = 0, missed = 0;       // numbers of drops
+    int sneezes = 0;                  // number of times that a drop made the Fip sneeze
+    int soaks = 0, bubble_hits = 0;
+    int released = 0;                 // number of drops that have fallen from the spout so far
+    int player_laps = 0;              // number of times that the player made the Fip lap
 
-    double tip;            // where the spout is
-    double forming = 0;    // the radius of the drop that hangs from it; 0: none
+    double spout_x;
+    double forming_radius = 0;        // radius of the drop that hangs from the spout; 0 if there is none
     std::vector<Drop> drops;
     std::vector<Bubble> bubbles;
     Gush gush;
-    std::vector<Sign> signs;
-    Effects in_sink;       // what splashes behind the Fip
-    std::vector<Flyer> flyers;
+    std::vector<Mark> marks;
+    Effects sink_effects;             // splashes in the sink, behind the Fip
+    std::vector<FlyingDrop> flying_drops;
 
-    double thirst() const { return std::min(1.0, double(caught) / level.goal); }  // how much of it is quenched
-    int stars_now() const { return 1 + spotless() + (misses == 0); }              // if the level were won now
-    bool spotless() const { return sneezes + soaks + bubble_hits == 0; }
-    double bowl_x() const { return fip.x + (fip.x < 200 ? 78 : -78); }            // where a lost level's water bowl stands
+    // Returns how much of the Fip's thirst is quenched, 0 to 1.
+    double quenched() const { return std::min(1.0, double(caught) / level.goal); }
+    // Returns whether the Fip has neither sneezed nor been soaked. That earns a star, and so does missing no drop.
+    bool is_unharmed() const { return sneezes + soaks + bubble_hits == 0; }
+    int stars_if_won() const { return 1 + is_unharmed() + (missed == 0); }
+    // Returns where the human puts a bowl of water after a lost level: beside the Fip, towards the middle.
+    double bowl_x() const { return fip.x + (fip.x < 200 ? 78 : -78); }
 
     void win_now() override;
     void fail_now() override;
@@ -122,55 +165,84 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    // The finger that steers: the Fip's target moves as far as the finger does from here, and a little more. Others only lap.
+    // The finger that moves the Fip. Other fingers only make the Fip lap. The Fip's target follows the finger's
+    // movement since `start_x`, and moves a little farther than the finger.
     struct Steering {
         int finger;
-        double x, target;
-        bool lapped;         // the press made the Fip lap
-        bool moved = false;
+        double start_x;         // x of the finger when it began to steer, or when the Fip's target last reached an end
+        double start_target_x;  // the Fip's target at that moment
+        bool made_fip_lap;      // whether the finger made the Fip lap when it came down
+        bool is_drag = false;   // whether the finger has moved too far for a tap
     };
-    enum class Wait : uint8_t { rest, swell };
+    enum class SpoutState : uint8_t { resting, forming_drop };
+    struct Splash {
+        Vec2 at;
+        int count;          // number of droplets
+        double speed;       // highest speed of a droplet, in units a second
+        double spread = 1;  // factor for the angle at which they fly apart
+    };
 
     int biscuits_earned() const { return 2 * caught; }
     void end_level(bool won);
 
-    // rules_fip.cpp
-    void move_fip(double dt);
-    bool lap();
-    void lap_alone();
-    void stun(Stun kind, double seconds);
+    // ---- rules_fip.cpp ----
+    void update_fip(double dt);
+    void steer_by_keys(double dt);
+    void run_to_target(double dt);
+    void turn_towards_movement(double dt);
+    void update_posture(double dt);
+    void recover(double dt);
     void skid();
+    // Makes the Fip lap because the player tapped. Returns false if it can't lap now.
+    bool try_lap();
+    void lap_automatically();
+    void stun(Stun why, double seconds);
+    void begin_steering(const StageTouch& touch, bool made_fip_lap);
 
-    // rules_water.cpp
-    void move_spout(double dt);
-    void hop_spout();
-    void drip(double dt);
+    // ---- rules_water.cpp ----
+    void update_spout_position(double dt);
+    void move_spout_to_other_spot();
+    void update_dripping(double dt);
+    void end_spout_rest();
+    void form_drop();
     void release_drop();
-    void fall(double dt);
-    bool judge(const Drop& drop);
-    void miss();
+    void update_drops(double dt);
+    bool try_hit_fip(const Drop& drop);
+    void count_miss();
     void catch_drop();
-    void move_gush(double dt);
-    void move_bubbles(double dt);
-    bool touches_fip(const Bubble& bubble) const;
-    void emit_splash(Effects& where, Vec2 at, int count, double speed, double spread = 1);
-    void emit_splash(Vec2 at, int count, double speed, double spread = 1) {
-        emit_splash(effects, at, count, speed, spread);
-    }
-    void emit_ring(Effects& where, Vec2 at, Colour colour = WATER);
-    void emit_heart(Vec2 at);
+    void hit_nose(const Drop& drop);
+    void hit_head(const Drop& drop);
+    void update_gush(double dt);
+    void turn_tap_on();
+    void pour_water();
+    void update_bubbles(double dt);
+    void add_bubble();
+    bool touches_face(const Bubble& bubble) const;
+    void emit_splash(Effects& layer, const Splash& splash);
+    void emit_ring(Effects& layer, Vec2 at, Colour colour = WATER);
+    void emit_delighted_heart(Vec2 at);
 
-    std::optional<Steering> steering_;
-    Wait wait_ = Wait::rest;
-    double wait_t_ = 0.6;      // seconds left of it
-    double twin_t_ = 0;        // seconds until the second drop of a pair; 0: none is due
-    double until_bubble_ = 0;  // seconds until the next bubble
-    double sway_t_ = 0;
-    size_t spot_ = 1;
-    double glide_from_ = 0, glide_to_ = 0, glide_ = 1;  // the spout's way to another spot, 0 to 1
-    int drops_here_ = 0;       // since it last hopped
-    bool hop_due_ = false;
-    double since_bot_acted_ = 0, bot_x_ = 200;
+    std::optional<Steering> steering_;  // empty while no finger steers
+
+    // ---- dripping ----
+    SpoutState spout_state_ = SpoutState::resting;
+    double spout_state_left_ = 0.6;     // seconds until the spout's state ends
+    double until_twin_ = 0;             // seconds until the second drop of a pair; 0 or less if none is due
+    double until_bubble_ = 0;           // seconds until the next bubble
+
+    // ---- a spout that sways ----
+    double sway_t_ = 0;                 // seconds for which it has swayed
+
+    // ---- a spout that moves from spot to spot ----
+    size_t spot_ = 1;                   // index into Level::spout_spots
+    double moves_from_x_ = 0, moves_to_x_ = 0;
+    double spot_move_ = 1;              // progress from `moves_from_x_` to `moves_to_x_`, 0 to 1
+    int drops_at_spot_ = 0;             // number of drops since the spout last moved
+    bool spot_move_due_ = false;        // whether the spout moves on before the next drop
+
+    // ---- the built-in player ----
+    double since_bot_acted_ = 0;        // seconds
+    double bot_finger_x_ = 200;
 };
 
 }  // namespace tuft::drip

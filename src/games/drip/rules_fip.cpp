@@ -1,4 +1,4 @@
-// How the Fip runs along the rim, laps and is stunned, and how a player steers it.
+// How the Fip runs along the rim, laps and is stunned, and how the player steers it.
 #include <algorithm>
 
 #include "base/deterministic_math.h"
@@ -6,68 +6,119 @@
 
 namespace tuft::drip {
 
-static constexpr double LEFT_END = 82, RIGHT_END = 318;  // of the Fip's targets; it may slide beyond them by OVER
-static constexpr double OVER = 6;
-static constexpr double STIFFNESS = 170;
-static constexpr double KEY_SPEED = 260;
-static constexpr double FINGER_GAIN = 1.15;   // the Fip's way for the finger's
-static constexpr double STILL = 10;           // a finger that moves less is a tap
-static constexpr double LAP = 0.45, LAP_REST = 0.65;
-static constexpr double TONGUE_SEES = 34, MOUTH_SEES = 29;  // it laps by itself for drops so near: 8 farther than it catches, as it leans back to lap
+// ---- running ----
+static constexpr double MIN_TARGET_X = 82, MAX_TARGET_X = 318;
+static constexpr double MAX_OVERSHOOT = 6;     // units by which the Fip can slide beyond the outermost targets
+static constexpr double PULL_STIFFNESS = 170;  // stiffness of the spring that pulls the Fip to its target
 
-Vec2 Fip::place(Vec2 in_fip) const {
-    const double s = deterministic::sin(lean.value), c = deterministic::cos(lean.value);
-    return {body() + in_fip.x * c - in_fip.y * s, RIM + hop + in_fip.x * s + in_fip.y * c};
+// ---- steering ----
+static constexpr double KEY_SPEED = 260;     // speed of the target while an arrow key is down, in units a second
+static constexpr double FINGER_GAIN = 1.15;  // units by which the target moves for each unit of the finger
+static constexpr double TAP_MOVE = 10;       // a finger that moves farther than this drags
+
+// ---- lapping ----
+static constexpr double LAP_SECONDS = 0.45;  // time for which the tongue is out after a tap
+static constexpr double LAP_INTERVAL = 0.65;
+// Sideways distances from the tongue and the nose at which the Fip laps for a drop by itself. They are 8 units larger
+// than the distances at which it catches a drop, because it leans back to lap.
+static constexpr double AUTO_LAP_FROM_TONGUE = 34, AUTO_LAP_FROM_NOSE = 29;
+
+Vec2 Fip::to_stage(Vec2 in_fip) const {
+    const double sin = deterministic::sin(lean.value), cos = deterministic::cos(lean.value);
+    return {body_x() + in_fip.x * cos - in_fip.y * sin, RIM_Y + bob_y + in_fip.x * sin + in_fip.y * cos};
 }
 
-void DripRun::move_fip(double dt) {
-    Fip& m = fip;
-    m.blink.step(dt, visual_random);
-    if (m.stunned <= 0 || m.stun == Stun::sneeze)
-        m.target = std::clamp(m.target + (is_key_down("ArrowRight") - is_key_down("ArrowLeft")) * KEY_SPEED * dt, LEFT_END, RIGHT_END);
+// ---- running ----
 
-    // A spring pulls it to its target, softer on a wet rim, so that it overshoots. A soaked Fip just slides to a halt.
-    const bool soaked = m.stunned > 0 && m.stun == Stun::soak;
-    const double damping = 2 * std::sqrt(STIFFNESS) * (1 - 0.6 * level.slip);
-    const double pull = soaked ? -8 * m.velocity : (m.target - m.x) * STIFFNESS - m.velocity * damping;
-    m.velocity = std::clamp(m.velocity + pull * dt, -900.0, 900.0);
-    m.x += m.velocity * dt;
-    if (m.x < LEFT_END - OVER) m.x = LEFT_END - OVER, m.velocity = 0.3 * std::abs(m.velocity);
-    if (m.x > RIGHT_END + OVER) m.x = RIGHT_END + OVER, m.velocity = -0.3 * std::abs(m.velocity);
+void DripRun::update_fip(double dt) {
+    fip.blink.step(dt, visual_random);
+    if (!fip.is_stunned() || fip.last_stun == Stun::sneeze) steer_by_keys(dt);
+    run_to_target(dt);
+    turn_towards_movement(dt);
 
-    // Slow moves and short ones don't turn it around.
-    const int way = m.velocity > 0 ? 1 : -1;
-    if (std::abs(m.velocity) > 140 && way != m.turn.dir && std::abs(m.target - m.x) > 24) m.turn.face(way);
-    m.turn.step(dt);
+    const double speed = std::abs(fip.velocity);
+    if (speed > 220) fip.will_skid = true;
+    if (fip.will_skid && speed < 40) skid();
 
-    if (std::abs(m.velocity) > 220) m.fast = true;
-    if (m.fast && std::abs(m.velocity) < 40) skid();
+    update_posture(dt);
+    fip.happy_left -= dt;
+    fip.until_can_lap -= dt;
+    fip.lap_left -= dt;
+    if (fip.is_stunned()) recover(dt);
+}
 
-    const bool wet = level.slip > 0;
-    double lean = std::clamp(0.00042 * m.velocity, -0.24, 0.24);
-    if (m.lap > 0) lean -= 0.1 * m.turn.dir;
-    if (m.stunned > 0 && !soaked) lean += 0.14 * deterministic::sin(55 * t) * m.stunned / m.stun_length;
-    const double stiffness = wet ? 90 : 160;
-    m.lean.step(dt, lean, stiffness, (wet ? 0.7 : 2) * std::sqrt(stiffness));
-    m.squash.step(dt, 1, 260, 14);
-    m.hop = std::abs(m.velocity) > 60 ? -3 * std::abs(deterministic::sin(18 * t)) : m.hop * 0.8;
+void DripRun::steer_by_keys(double dt) {
+    const int direction = is_key_down("ArrowRight") - is_key_down("ArrowLeft");
+    fip.target_x = std::clamp(fip.target_x + direction * KEY_SPEED * dt, MIN_TARGET_X, MAX_TARGET_X);
+}
 
-    m.happy_left -= dt;
-    m.lap_rest -= dt;
-    m.lap -= dt;
-    if (m.stunned > 0 && (m.stunned -= dt) <= 0 && soaked) {
-        play_sound("shake");
-        for (int i = 0; i < 3; i++) emit_splash(m.face() + Vec2{0, 40}, 8, 220, 2.6);
+// Pulls the Fip to its target by a spring. On a slippery rim, the spring is damped less, so the Fip overshoots. A
+// soaked Fip ignores its target and slides to a halt.
+void DripRun::run_to_target(double dt) {
+    const double damping = 2 * std::sqrt(PULL_STIFFNESS) * (1 - 0.6 * level.slipperiness);
+    const double spring_pull = (fip.target_x - fip.x) * PULL_STIFFNESS - fip.velocity * damping;
+    const double acceleration = fip.is_soaked() ? -8 * fip.velocity : spring_pull;
+    fip.velocity = std::clamp(fip.velocity + acceleration * dt, -900.0, 900.0);
+    fip.x += fip.velocity * dt;
+
+    // Bounce back from the ends of the rim.
+    const double left_end = MIN_TARGET_X - MAX_OVERSHOOT, right_end = MAX_TARGET_X + MAX_OVERSHOOT;
+    if (fip.x < left_end) {
+        fip.x = left_end;
+        fip.velocity = 0.3 * std::abs(fip.velocity);
+    }
+    if (fip.x > right_end) {
+        fip.x = right_end;
+        fip.velocity = -0.3 * std::abs(fip.velocity);
     }
 }
 
+// Turns the Fip round when it runs the other way, unless it moves slowly or only a short distance.
+void DripRun::turn_towards_movement(double dt) {
+    const int direction = fip.velocity > 0 ? 1 : -1;
+    const bool is_fast = std::abs(fip.velocity) > 140, is_far = std::abs(fip.target_x - fip.x) > 24;
+    if (is_fast && is_far && direction != fip.turn.dir) fip.turn.face(direction);
+    fip.turn.step(dt);
+}
+
+void DripRun::update_posture(double dt) {
+    double lean = std::clamp(0.00042 * fip.velocity, -0.24, 0.24);
+    if (fip.is_lapping()) lean -= 0.1 * fip.turn.dir;
+    const bool trembles = fip.is_stunned() && !fip.is_soaked();
+    if (trembles) lean += 0.14 * deterministic::sin(55 * t) * fip.stun_left / fip.stun_seconds;
+
+    // On a slippery rim, the Fip sways longer.
+    const bool is_slippery = level.slipperiness > 0;
+    const double stiffness = is_slippery ? 90 : 160;
+    const double damping = (is_slippery ? 0.7 : 2) * std::sqrt(stiffness);
+    fip.lean.step(dt, lean, stiffness, damping);
+    fip.squash.step(dt, 1, 260, 14);
+
+    const bool runs = std::abs(fip.velocity) > 60;
+    fip.bob_y = runs ? -3 * std::abs(deterministic::sin(18 * t)) : fip.bob_y * 0.8;
+}
+
+// Advances the recovery of a stunned Fip. A soaked Fip shakes off the water at the end.
+void DripRun::recover(double dt) {
+    const bool was_soaked = fip.is_soaked();
+    fip.stun_left -= dt;
+    if (fip.is_stunned() || !was_soaked) return;
+    play_sound("shake");
+    for (int i = 0; i < 3; i++) {
+        emit_splash(effects, {.at = fip.face() + Vec2{0, 40}, .count = 8, .speed = 220, .spread = 2.6});
+    }
+}
+
+// Shows that a fast Fip has stopped: it squashes, and dust or spray flies from its feet.
 void DripRun::skid() {
-    fip.fast = false;
+    fip.will_skid = false;
     fip.squash.value = std::min(fip.squash.value, 0.94);
-    const Colour colour = level.slip > 0 ? Colour("rgba(255,255,255,.9)") : Colour("rgba(232,205,184,.85)");
-    for (int i = 0, count = level.slip > 0 ? 5 : 3; i < count; i++) {
+    const bool is_wet = level.slipperiness > 0;
+    const Colour colour = is_wet ? Colour("rgba(255,255,255,.9)") : Colour("rgba(232,205,184,.85)");
+    const int count = is_wet ? 5 : 3;
+    for (int i = 0; i < count; i++) {
         const double side = i % 2 ? 1 : -1;
-        const Vec2 at = {fip.body() + side * random_between(6, 16), RIM - 2};
+        const Vec2 at = {fip.body_x() + side * random_between(6, 16), RIM_Y - 2};
         const Vec2 velocity = {side * random_between(30, 70), random_between(-40, -12)};
         effects.add({.kind = ParticleKind::dust,
                      .at = at,
@@ -79,77 +130,93 @@ void DripRun::skid() {
     }
 }
 
-// ---- the tongue
+// ---- lapping ----
 
-bool DripRun::lap() {
-    if (level.laps_alone || fip.stunned > 0 || fip.lap_rest > 0) return false;
-    fip.lap = LAP;
-    fip.lap_rest = LAP_REST;
+bool DripRun::try_lap() {
+    if (level.laps_automatically || fip.is_stunned() || fip.until_can_lap > 0) return false;
+    fip.lap_left = LAP_SECONDS;
+    fip.until_can_lap = LAP_INTERVAL;
     fip.squash.value = 1.06;
-    own_laps++;
+    player_laps++;
     play_sound("lap");
     return true;
 }
 
-// A drop that will hit its ear finds its tongue in: with it out, the Fip would seem to drink.
-void DripRun::lap_alone() {
-    if (!level.laps_alone || fip.stunned > 0) return;
-    const Vec2 tongue = fip.tongue();
+// Puts the tongue out for drops that the Fip can catch. For a drop that will hit an ear, the tongue stays in; otherwise
+// it would look as if the Fip drank that drop.
+void DripRun::lap_automatically() {
+    if (fip.is_stunned()) return;
+    const Vec2 tongue = fip.tongue_tip();
     const double nose_x = fip.nose().x;
     for (const Drop& drop : drops) {
-        const bool comes = drop.at.y > tongue.y - 170 && drop.at.y < tongue.y;
-        if (comes && (std::abs(drop.at.x - tongue.x) <= TONGUE_SEES || std::abs(drop.at.x - nose_x) <= MOUTH_SEES)) fip.lap = std::max(fip.lap, 0.22);
+        const bool is_close_above = drop.at.y > tongue.y - 170 && drop.at.y < tongue.y;
+        const bool is_catchable = std::abs(drop.at.x - tongue.x) <= AUTO_LAP_FROM_TONGUE ||
+                                  std::abs(drop.at.x - nose_x) <= AUTO_LAP_FROM_NOSE;
+        if (is_close_above && is_catchable) fip.lap_left = std::max(fip.lap_left, 0.22);
     }
 }
 
-void DripRun::stun(Stun kind, double seconds) {
-    fip.stun = kind;
-    fip.stunned = fip.stun_length = seconds;
-    fip.lap = fip.happy_left = 0;
+void DripRun::stun(Stun why, double seconds) {
+    fip.last_stun = why;
+    fip.stun_left = fip.stun_seconds = seconds;
+    fip.lap_left = fip.happy_left = 0;
     fip.squash.value = 0.86;
-    shake = kind == Stun::soak ? 7 : 4;
+    shake = why == Stun::soak ? 7 : 4;
 }
 
-// ---- the player
+// ---- touches and keys ----
+
+void DripRun::begin_steering(const StageTouch& touch, bool made_fip_lap) {
+    steering_ = Steering{.finger = touch.finger,
+                         .start_x = touch.at.x,
+                         .start_target_x = fip.target_x,
+                         .made_fip_lap = made_fip_lap};
+}
 
 void DripRun::press(const StageTouch& touch) {
-    const bool lapped = lap();
-    if (is_leading(touch)) steering_ = {touch.finger, touch.at.x, fip.target, lapped};
+    const bool made_fip_lap = try_lap();
+    if (is_leading(touch)) begin_steering(touch, made_fip_lap);
 }
 
 void DripRun::drag(const StageTouch& touch) {
     if (!is_leading(touch)) return;
-    if (!steering_ || steering_->finger != touch.finger) steering_ = {touch.finger, touch.at.x, fip.target, false};
-    const double x = touch.at.x;
-    if (!steering_->moved && std::abs(x - steering_->x) > STILL) {
-        steering_->moved = true;
-        if (steering_->lapped) {  // it was no tap after all
-            fip.lap = std::min(fip.lap, 0.08);
-            fip.lap_rest = 0;
-            own_laps--;
+    if (!steering_ || steering_->finger != touch.finger) begin_steering(touch, false);
+
+    const double moved = touch.at.x - steering_->start_x;
+    if (!steering_->is_drag && std::abs(moved) > TAP_MOVE) {
+        steering_->is_drag = true;
+        if (steering_->made_fip_lap) {  // the press wasn't a tap, so take back the lap
+            fip.lap_left = std::min(fip.lap_left, 0.08);
+            fip.until_can_lap = 0;
+            player_laps--;
         }
     }
-    const double wanted = steering_->target + FINGER_GAIN * (x - steering_->x);
-    fip.target = std::clamp(wanted, LEFT_END, RIGHT_END);
-    // A finger that went past the end moves the Fip back as soon as it turns.
-    if (fip.target != wanted) steering_->x = x, steering_->target = fip.target;
+
+    const double wanted_x = steering_->start_target_x + FINGER_GAIN * moved;
+    fip.target_x = std::clamp(wanted_x, MIN_TARGET_X, MAX_TARGET_X);
+    if (fip.target_x != wanted_x) {
+        // The finger has gone past an end. Measure from here, so that the Fip follows as soon as the finger turns back.
+        steering_->start_x = touch.at.x;
+        steering_->start_target_x = fip.target_x;
+    }
 }
 
-// Another finger that is down steers on from where it is.
 void DripRun::release(const StageTouch& touch, bool) {
     if (!steering_ || steering_->finger != touch.finger) return;
     steering_.reset();
     if (fingers().empty()) return;
+    // Another finger is still down. It steers from now on.
     set_leader(fingers()[0]);
-    steering_ = {fingers()[0].finger, fingers()[0].at.x, fip.target, false};
+    begin_steering(fingers()[0], false);
 }
 
 bool DripRun::press_key(std::string_view name, bool repeat) {
     if (name == "ArrowLeft" || name == "ArrowRight") return true;
-    if (phase == Phase::end || (name != " " && name != "ArrowUp")) return false;
+    const bool is_lap_key = name == " " || name == "ArrowUp";
+    if (phase == Phase::end || !is_lap_key) return false;
     if (!repeat) {
         skip_intro();
-        lap();
+        try_lap();
     }
     return true;
 }

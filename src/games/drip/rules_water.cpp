@@ -1,219 +1,280 @@
-// What comes out of the tap: drops, gushes and soap bubbles.
+// The rules for drops, gushes and soap bubbles.
 #include <algorithm>
-#include <utility>
 
 #include "base/deterministic_math.h"
 #include "games/drip/rules.h"
 
 namespace tuft::drip {
 
-static constexpr double GRAVITY = 1150;
-static constexpr double NOSE = 15, TONGUE = 26, HEAD = 38;  // how far from their middles a drop still hits
-static constexpr double HOP = 1.1;                          // seconds of the spout's way to another spot
-static constexpr double TWIN = 0.26;                        // seconds between the two drops of a pair
-static constexpr double LAST_REACH = 5;                     // with less time left the human doesn't come any more
+static constexpr double GRAVITY = 1150;           // acceleration of falling water, in units a second squared
+static constexpr double SPOT_MOVE_SECONDS = 1.1;  // seconds in which the spout moves to another spot
+static constexpr double TWIN_DELAY = 0.26;        // seconds between the two drops of a pair
 
-// ---- the spout
+// Sideways distances at which a drop still hits a part of the Fip.
+static constexpr double NOSE_REACH = 15, TONGUE_REACH = 26, HEAD_REACH = 38;
 
-void DripRun::move_spout(double dt) {
-    if (!level.spots.empty()) {
-        if (glide_ >= 1) return;
-        glide_ = std::min(1.0, glide_ + dt / HOP);
-        tip = lerp(glide_from_, glide_to_, smoothstep(glide_));
+// The human doesn't come to the tap any more if this many seconds or fewer are left.
+static constexpr double NO_VISIT_IN_LAST_SECONDS = 5;
+
+// ---- the spout ----
+
+void DripRun::update_spout_position(double dt) {
+    if (!level.spout_spots.empty()) {
+        if (spot_move_ >= 1) return;
+        spot_move_ = std::min(1.0, spot_move_ + dt / SPOT_MOVE_SECONDS);
+        spout_x = lerp(moves_from_x_, moves_to_x_, smoothstep(spot_move_));
         return;
     }
-    if (gush.state == Gush::off) sway_t_ += dt;  // it holds still while the human is at the tap
-    const double s = sway_t_ * level.sway_speed;
-    tip = std::clamp(200 + level.sway * (deterministic::sin(s) + 0.3 * deterministic::sin(2.3 * s + 1)), 96.0, 300.0);
+    // The spout keeps still while the human is at the tap.
+    if (gush.state == Gush::off) sway_t_ += dt;
+    // Two waves of different length make the swaying less regular.
+    const double angle = sway_t_ * level.sway_speed;
+    const double sway = deterministic::sin(angle) + 0.3 * deterministic::sin(2.3 * angle + 1);
+    spout_x = std::clamp(200 + level.sway_width * sway, 96.0, 300.0);
 }
 
-void DripRun::hop_spout() {
-    const size_t spots = level.spots.size(), before = spot_;
-    for (int tries = 0; tries < 8 && spot_ == before; tries++) spot_ = std::min(size_t(random() * double(spots)), spots - 1);
-    if (spot_ == before) spot_ = (before + 1) % spots;
-    glide_from_ = tip;
-    glide_to_ = level.spots[spot_];
-    glide_ = 0;
+void DripRun::move_spout_to_other_spot() {
+    const size_t spot_count = level.spout_spots.size(), previous_spot = spot_;
+    // At most eight draws, because a test's generator may always return the same number.
+    for (int draws = 0; draws < 8 && spot_ == previous_spot; draws++) {
+        spot_ = std::min(size_t(random() * double(spot_count)), spot_count - 1);
+    }
+    if (spot_ == previous_spot) spot_ = (previous_spot + 1) % spot_count;
+
+    moves_from_x_ = spout_x;
+    moves_to_x_ = level.spout_spots[spot_];
+    spot_move_ = 0;
     play_sound("swivel");
 }
 
-void DripRun::drip(double dt) {
-    wait_t_ -= dt;
-    if (wait_ == Wait::rest) {
-        if (wait_t_ <= 0 && hop_due_) {
-            hop_due_ = false;
-            hop_spout();
-            wait_t_ = HOP;
-        } else if (wait_t_ <= 0) {
-            wait_ = Wait::swell;
-            wait_t_ = level.swell;
-        }
-    } else {
-        forming = 2 + 4.5 * (1 - wait_t_ / level.swell);
-        if (wait_t_ <= 0) {
-            release_drop();
-            wait_ = Wait::rest;
-            forming = 0;
-            wait_t_ = random_between(level.gap);
-            if (random() < level.twin) twin_t_ = TWIN;
-        }
+void DripRun::update_dripping(double dt) {
+    spout_state_left_ -= dt;
+    if (spout_state_ == SpoutState::forming_drop) form_drop();
+    else if (spout_state_left_ <= 0) end_spout_rest();
+
+    if (until_twin_ <= 0) return;
+    until_twin_ -= dt;
+    if (until_twin_ <= 0) release_drop();
+}
+
+// Begins to form a drop, or first moves the spout to another spot if that is due.
+void DripRun::end_spout_rest() {
+    if (spot_move_due_) {
+        spot_move_due_ = false;
+        move_spout_to_other_spot();
+        spout_state_left_ = SPOT_MOVE_SECONDS;
+        return;
     }
-    if (twin_t_ > 0 && (twin_t_ -= dt) <= 0) release_drop();
+    spout_state_ = SpoutState::forming_drop;
+    spout_state_left_ = level.swell_seconds;
+}
+
+// Makes the hanging drop grow, and releases it when it is large enough.
+void DripRun::form_drop() {
+    forming_radius = 2 + 4.5 * (1 - spout_state_left_ / level.swell_seconds);
+    if (spout_state_left_ > 0) return;
+    release_drop();
+    forming_radius = 0;
+    spout_state_ = SpoutState::resting;
+    spout_state_left_ = random_between(level.rest_seconds);
+    if (random() < level.twin_chance) until_twin_ = TWIN_DELAY;
 }
 
 void DripRun::release_drop() {
-    drops.push_back({{tip, TIP_Y + 4}});
+    drops.push_back({.at = {spout_x, SPOUT_Y + 4}});
     released++;
     play_sound("drip");
-    if (level.spots.empty() || ++drops_here_ < level.shift) return;
-    drops_here_ = 0;
-    hop_due_ = true;
+    if (level.spout_spots.empty()) return;
+    drops_at_spot_++;
+    if (drops_at_spot_ < level.drops_per_spot) return;
+    drops_at_spot_ = 0;
+    spot_move_due_ = true;
 }
 
-// ---- drops
+// ---- drops ----
 
-void DripRun::fall(double dt) {
-    const double tongue_y = fip.tongue().y;
+void DripRun::update_drops(double dt) {
+    const double tongue_y = fip.tongue_tip().y;
     std::erase_if(drops, [&](Drop& drop) {
-        drop.vy += GRAVITY * dt;
-        drop.at.y += drop.vy * dt;
-        // Once, at the first step in which it is low enough: the tongue moves too, so no two heights can be compared for it.
-        if (drop.at.y >= tongue_y && !std::exchange(drop.judged, true) && judge(drop)) return true;
-        if (drop.at.y < SINK_FLOOR) return false;
-        miss();
-        emit_splash(in_sink, {drop.at.x, SINK_FLOOR}, 6, 120);
-        emit_ring(in_sink, {drop.at.x, SINK_FLOOR + 1});
+        drop.fall_speed += GRAVITY * dt;
+        drop.at.y += drop.fall_speed * dt;
+
+        // A drop can hit the Fip only once, in the first step in which it is as low as the tongue. `has_passed_fip`
+        // remembers that. Comparing the drop's y before and after the step wouldn't do, because the tongue moves, too.
+        if (!drop.has_passed_fip && drop.at.y >= tongue_y) {
+            if (try_hit_fip(drop)) return true;
+            drop.has_passed_fip = true;
+        }
+        if (drop.at.y < SINK_FLOOR_Y) return false;
+
+        count_miss();
+        emit_splash(sink_effects, {.at = {drop.at.x, SINK_FLOOR_Y}, .count = 6, .speed = 120});
+        emit_ring(sink_effects, {drop.at.x, SINK_FLOOR_Y + 1});
         play_sound("plink");
         return true;
     });
 }
 
-// While the hand comes to the tap one runs from it: nobody misses what falls then.
-void DripRun::miss() { misses += gush.state != Gush::reach; }
+// Counts a missed drop. Misses don't count while the human's hand reaches for the tap, because the Fip has to run
+// away then.
+void DripRun::count_miss() {
+    if (gush.state != Gush::hand_reaches) missed++;
+}
 
-// Decides about a drop that has come down to the tongue. Answers whether it hit the Fip.
-bool DripRun::judge(const Drop& drop) {
-    const Vec2 tongue = fip.tongue(), nose = fip.nose(), face = fip.face();
-    const double x = drop.at.x, from_nose = std::abs(x - nose.x);
-    if (fip.lap > 0 && fip.stunned <= 0 && (std::abs(x - tongue.x) <= TONGUE || from_nose <= NOSE + 6)) {
-        catch_drop();
-        return true;
-    }
-    if (from_nose <= NOSE) {
-        miss();
-        if (fip.stunned <= 0) {
-            sneezes++;
-            stun(Stun::sneeze, 0.9);
-            play_sound("sneeze");
-            signs.push_back({Sign::achoo, {nose.x, tongue.y + 18}});
-        }
-        emit_splash({x, face.y + 6}, 10, 170);
-        return true;
-    }
-    if (std::abs(x - face.x) <= HEAD) {
-        miss();
-        emit_splash({x, face.y - 24}, 6, 120);
-        play_sound("plip");
-        fip.squash.value = 0.94;
-        signs.push_back({Sign::plip, {x, face.y - 30}});
-        return true;
-    }
-    return false;
+// Handles a drop that has come down to the tongue. Returns whether it hit the Fip.
+bool DripRun::try_hit_fip(const Drop& drop) {
+    const double from_tongue = std::abs(drop.at.x - fip.tongue_tip().x);
+    const double from_nose = std::abs(drop.at.x - fip.nose().x);
+    const double from_face = std::abs(drop.at.x - fip.face().x);
+
+    const bool can_catch = fip.is_lapping() && !fip.is_stunned();
+    if (can_catch && (from_tongue <= TONGUE_REACH || from_nose <= NOSE_REACH + 6)) catch_drop();
+    else if (from_nose <= NOSE_REACH) hit_nose(drop);
+    else if (from_face <= HEAD_REACH) hit_head(drop);
+    else return false;
+    return true;
 }
 
 void DripRun::catch_drop() {
-    const Vec2 tongue = fip.tongue();
+    const Vec2 tongue = fip.tongue_tip();
     caught++;
     fip.happy_left = 0.4;
     fip.squash.value = 1.1;
     play_sound("lap");
-    emit_splash(tongue, 8, 150);
-    flyers.push_back({tongue});
-    if (caught % 3 == 0) emit_heart(tongue - Vec2{0, 20});
+    emit_splash(effects, {.at = tongue, .count = 8, .speed = 150});
+    flying_drops.push_back({.from = tongue});
+    if (caught % 3 == 0) emit_delighted_heart(tongue - Vec2{0, 20});
 }
 
-// ---- the human at the tap
+// Makes the Fip sneeze, unless it is stunned already.
+void DripRun::hit_nose(const Drop& drop) {
+    count_miss();
+    if (!fip.is_stunned()) {
+        sneezes++;
+        stun(Stun::sneeze, 0.9);
+        play_sound("sneeze");
+        marks.push_back({.kind = Mark::sneeze, .at = {fip.nose().x, fip.tongue_tip().y + 18}});
+    }
+    emit_splash(effects, {.at = {drop.at.x, fip.face().y + 6}, .count = 10, .speed = 170});
+}
 
-void DripRun::move_gush(double dt) {
+void DripRun::hit_head(const Drop& drop) {
+    const double face_y = fip.face().y;
+    count_miss();
+    emit_splash(effects, {.at = {drop.at.x, face_y - 24}, .count = 6, .speed = 120});
+    play_sound("plip");
+    fip.squash.value = 0.94;
+    marks.push_back({.kind = Mark::splash_on_head, .at = {drop.at.x, face_y - 30}});
+}
+
+// ---- the human at the tap ----
+
+void DripRun::update_gush(double dt) {
     gush.state_t += dt;
-    const auto set_state = [this](Gush::State state) { gush.state = state, gush.state_t = 0; };
     switch (gush.state) {
         case Gush::off:
             gush.until_next -= dt;
-            if (gush.until_next > 0 || time_left <= LAST_REACH) break;
-            gush.soaked = false;
-            set_state(Gush::reach);
+            if (gush.until_next > 0 || time_left <= NO_VISIT_IN_LAST_SECONDS) break;
+            gush.has_soaked_fip = false;
+            gush.set_state(Gush::hand_reaches);
             play_sound("hmm");
             break;
-        case Gush::reach:
-            if (gush.state_t < (gush.known ? 1.3 : 1.9)) break;
-            gush.known = true;
-            set_state(Gush::gush);
-            play_sound("gush");
-            drops.clear();  // the stream takes them along; nobody has missed them
-            wait_ = Wait::rest;
-            wait_t_ = 1.4;
-            forming = twin_t_ = 0;
-            break;
-        case Gush::gush: {
-            const double reach = 17 + 30;
-            if (!gush.soaked && (std::abs(fip.face().x - tip) < reach || std::abs(fip.body() - tip) < reach)) {
-                gush.soaked = true;
-                soaks++;
-                stun(Stun::soak, 1.7);
-                play_sound("soak");
-                emit_splash({tip, RIM - 90}, 14, 220, 2);
-            }
-            if (random() < 0.6) emit_splash(in_sink, {tip + random_between(-10, 10), 500}, 1, 150);
-            if (gush.state_t >= 1.3) set_state(Gush::leave);
+        case Gush::hand_reaches: {
+            const double warning_seconds = gush.had_visit ? 1.3 : 1.9;
+            if (gush.state_t >= warning_seconds) turn_tap_on();
             break;
         }
-        case Gush::leave:
+        case Gush::water_gushes:
+            pour_water();
+            if (gush.state_t >= 1.3) gush.set_state(Gush::hand_leaves);
+            break;
+        case Gush::hand_leaves:
             if (gush.state_t < 0.6) break;
-            set_state(Gush::off);
-            gush.until_next = random_between(*level.gushes);
+            gush.set_state(Gush::off);
+            gush.until_next = random_between(*level.gush_interval);
             break;
     }
 }
 
-// ---- bubbles
+void DripRun::turn_tap_on() {
+    gush.had_visit = true;
+    gush.set_state(Gush::water_gushes);
+    play_sound("gush");
+    // The gush washes all drops away. They don't count as missed.
+    drops.clear();
+    forming_radius = 0;
+    until_twin_ = 0;
+    spout_state_ = SpoutState::resting;
+    spout_state_left_ = 1.4;
+}
 
-void DripRun::move_bubbles(double dt) {
-    if ((until_bubble_ -= dt) <= 0) {
-        until_bubble_ = random_between(*level.bubbles);
-        const double x = random_between(100, 300), r = random_between(11, 16), phase = random_between(0, 6);
-        bubbles.push_back({{x, fit.hud_top + 70}, r, phase, random_between(85, 105)});
+// Soaks the Fip if it is under the water, at most once for each gush.
+void DripRun::pour_water() {
+    constexpr double SOAK_REACH = STREAM_HALF_WIDTH + 30;
+    const bool is_under_water =
+        std::abs(fip.face().x - spout_x) < SOAK_REACH || std::abs(fip.body_x() - spout_x) < SOAK_REACH;
+    if (!gush.has_soaked_fip && is_under_water) {
+        gush.has_soaked_fip = true;
+        soaks++;
+        stun(Stun::soak, 1.7);
+        play_sound("soak");
+        emit_splash(effects, {.at = {spout_x, RIM_Y - 90}, .count = 14, .speed = 220, .spread = 2});
+    }
+    if (random() < 0.6) {
+        emit_splash(sink_effects, {.at = {spout_x + random_between(-10, 10), 500}, .count = 1, .speed = 150});
+    }
+}
+
+// ---- soap bubbles ----
+
+void DripRun::update_bubbles(double dt) {
+    until_bubble_ -= dt;
+    if (until_bubble_ <= 0) {
+        until_bubble_ = random_between(*level.bubble_interval);
+        add_bubble();
     }
     std::erase_if(bubbles, [&](Bubble& bubble) {
         bubble.t += dt;
-        bubble.at += Vec2{28 * deterministic::cos(1.7 * bubble.t + bubble.phase), bubble.vy} * dt;
-        if (fip.stunned <= 0 && touches_fip(bubble)) {
+        bubble.at += Vec2{28 * deterministic::cos(1.7 * bubble.t + bubble.phase), bubble.fall_speed} * dt;
+
+        const bool hits_face = !fip.is_stunned() && touches_face(bubble);
+        const bool hits_rim = bubble.at.y > RIM_Y - 6;
+        if (!hits_face && !hits_rim) return false;
+
+        if (hits_face) {
             bubble_hits++;
             stun(Stun::bubble, 0.8);
             play_sound("sneeze");
-            signs.push_back({Sign::achoo, fip.nose() + Vec2{0, 2}});
-        } else if (bubble.at.y <= RIM - 6) {
-            return false;
+            marks.push_back({.kind = Mark::sneeze, .at = fip.nose() + Vec2{0, 2}});
         }
         play_sound("pop");
-        signs.push_back({Sign::pop, bubble.at});
+        marks.push_back({.kind = Mark::pop, .at = bubble.at});
         return true;
     });
 }
 
-bool DripRun::touches_fip(const Bubble& bubble) const {
-    const Vec2 off = bubble.at - (fip.face() - Vec2{0, 12});
-    return deterministic::hypot(off.x, off.y * 1.2) < bubble.radius + 18;
+void DripRun::add_bubble() {
+    const double x = random_between(100, 300);
+    const double radius = random_between(11, 16);
+    const double phase = random_between(0, 6);
+    const double fall_speed = random_between(85, 105);
+    bubbles.push_back({.at = {x, fit.hud_top + 70}, .radius = radius, .phase = phase, .fall_speed = fall_speed});
 }
 
-// ---- water that flies about
+bool DripRun::touches_face(const Bubble& bubble) const {
+    const Vec2 from_face = bubble.at - (fip.face() - Vec2{0, 12});
+    return deterministic::hypot(from_face.x, from_face.y * 1.2) < bubble.radius + 18;
+}
 
-void DripRun::emit_splash(Effects& where, Vec2 at, int count, double speed, double spread) {
-    for (int i = 0; i < count; i++) {
-        const double angle = -PI / 2 + random_between(-1.2, 1.2) * spread, v = random_between(0.4, 1) * speed;
-        where.add({.kind = ParticleKind::drop,
-                   .at = at,
-                   .velocity = {v * deterministic::cos(angle), v * deterministic::sin(angle)},
+// ---- effects ----
+
+void DripRun::emit_splash(Effects& layer, const Splash& splash) {
+    for (int i = 0; i < splash.count; i++) {
+        const double angle = -PI / 2 + random_between(-1.2, 1.2) * splash.spread;  // mostly upward
+        const double speed = random_between(0.4, 1) * splash.speed;
+        layer.add({.kind = ParticleKind::drop,
+                   .at = splash.at,
+                   .velocity = {speed * deterministic::cos(angle), speed * deterministic::sin(angle)},
                    .size = random_between(1.6, 3.4),
                    .colour = WATER,
                    .life = random_between(0.35, 0.6),
@@ -222,11 +283,11 @@ void DripRun::emit_splash(Effects& where, Vec2 at, int count, double speed, doub
     }
 }
 
-void DripRun::emit_ring(Effects& where, Vec2 at, Colour colour) {
-    where.add({.kind = ParticleKind::ring, .at = at, .size = 4, .colour = colour, .life = 0.45, .growth = 60});
+void DripRun::emit_ring(Effects& layer, Vec2 at, Colour colour) {
+    layer.add({.kind = ParticleKind::ring, .at = at, .size = 4, .colour = colour, .life = 0.45, .growth = 60});
 }
 
-void DripRun::emit_heart(Vec2 at) {
+void DripRun::emit_delighted_heart(Vec2 at) {
     effects.add({.kind = ParticleKind::heart,
                  .at = at + Vec2{random_between(-8, 8), 0},
                  .velocity = {random_between(-20, 20), -70},

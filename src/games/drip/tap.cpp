@@ -1,31 +1,34 @@
+// The tap, its water and soap bubbles.
 #include "games/drip/picture.h"
 
 namespace tuft::drip {
 
-static constexpr Vec2 PIVOT = {344, 150};  // the spout turns about it
-static constexpr Vec2 HINGE = {350, 366};  // the lever does, in the human's reach
-static constexpr Colour STEEL = "#D8D0DE";
+static constexpr Vec2 SPOUT_PIVOT = {344, 150};  // the spout turns about this point
+static constexpr Vec2 LEVER_PIVOT = {350, 366};
+static constexpr double LEVER_LENGTH = 30;
+static constexpr Colour WARNING_RED = "#E58A8C";
 
-void paint_glint(Ctx& c, Vec2 at, double size, double t) {
+void draw_glint(Ctx& c, Vec2 at, double size, double t) {
     const double r = size * std::sin(7 * t + 0.05 * at.x);
     if (r <= 0.5) return;
     const auto kept = c.scoped_save();
     c.fillStyle = "rgba(255,255,255,.95)";
     c.beginPath();
     c.moveTo(at.x, at.y - r);
-    for (int i = 1; i < 8; i++) {
-        const double angle = i * PI / 4, far = i % 2 ? 0.22 * r : r;
-        c.lineTo(at.x + far * std::sin(angle), at.y - far * std::cos(angle));
+    for (int i = 1; i < 8; i++) {  // a star with four points
+        const double angle = i * PI / 4, corner_r = i % 2 ? 0.22 * r : r;
+        c.lineTo(at.x + corner_r * std::sin(angle), at.y - corner_r * std::cos(angle));
     }
     c.closePath();
     c.fill();
 }
 
-void paint_bubble(Ctx& c, Vec2 at, double r, double t) {
+void draw_soap_bubble(Ctx& c, Vec2 at, double r, double t) {
     const auto kept = c.scoped_save();
     const double wobble = 1 + 0.06 * std::sin(6 * t);
     c.translate(at.x, at.y);
     c.scale(wobble, 2 - wobble);
+
     CanvasGradient film = c.createRadialGradient(-0.3 * r, -0.3 * r, 1, 0, 0, r);
     film.addColorStop(0, "rgba(255,255,255,.15)");
     film.addColorStop(0.7, "rgba(227,211,238,.3)");
@@ -35,6 +38,8 @@ void paint_bubble(Ctx& c, Vec2 at, double r, double t) {
     c.strokeStyle = "rgba(183,155,208,.85)";
     c.lineWidth = 1.5;
     c.stroke();
+
+    // reflections: an arc on the left, and a dot on the right
     c.strokeStyle = "rgba(255,255,255,.95)";
     c.lineWidth = 2.4;
     c.beginPath();
@@ -44,97 +49,120 @@ void paint_bubble(Ctx& c, Vec2 at, double r, double t) {
     fill_disc(c, {0.35 * r, -0.45 * r}, 1.8);
 }
 
-// How far the lever is turned, in radians.
-static double lever(const Gush& gush) {
-    constexpr double SHUT = 0.5, OPENS = 0.9;
+// ---- the tap ----
+
+// Returns the angle of the lever in radians, clockwise from upright.
+static double lever_angle(const Gush& gush) {
+    constexpr double CLOSED = 0.5, TURN_TO_OPEN = 0.9;
     switch (gush.state) {
-        case Gush::reach: return SHUT + OPENS * smoothstep((gush.state_t - 0.8) / 0.5);
-        case Gush::gush: return SHUT + OPENS;
-        case Gush::leave: return SHUT + OPENS * (1 - smoothstep(gush.state_t / 0.4));
-        default: return SHUT;
+        case Gush::hand_reaches: return CLOSED + TURN_TO_OPEN * smoothstep((gush.state_t - 0.8) / 0.5);
+        case Gush::water_gushes: return CLOSED + TURN_TO_OPEN;
+        case Gush::hand_leaves: return CLOSED + TURN_TO_OPEN * (1 - smoothstep(gush.state_t / 0.4));
+        case Gush::off: break;
     }
+    return CLOSED;
 }
 
-Vec2 knob(const DripRun& run) { return HINGE + Vec2{std::sin(lever(run.gush)), -std::cos(lever(run.gush))} * 30; }
+Vec2 lever_knob(const DripRun& run) {
+    const double angle = lever_angle(run.gush);
+    return LEVER_PIVOT + Vec2{std::sin(angle), -std::cos(angle)} * LEVER_LENGTH;
+}
 
-static void paint_arm(Ctx& c, double x) {
-    const auto along = [&](double up) {
+static void lever(Ctx& c, double angle) {
+    const auto kept = c.scoped_save();
+    c.translate(LEVER_PIVOT.x, LEVER_PIVOT.y);
+    c.rotate(angle);
+    c.draw_cached_any_angle(hash_of("tap's lever"), [&] {
+        cel_box(c, {-4, -30, 8, 30}, 4, "#E4DDE9", 1.4);
+        cel_disc(c, {0, -30}, 5.5, WARNING_RED, 1.4);
+        cel_disc(c, {0, 0}, 7.5, STEEL, 1.4);
+    });
+}
+
+// Draws the bent pipe from the pivot to the nozzle at `nozzle_x`.
+static void pipe(Ctx& c, double nozzle_x) {
+    const auto pipe_path = [&](double up) {
         c.beginPath();
-        c.moveTo(PIVOT.x, PIVOT.y - up);
-        c.quadraticCurveTo((PIVOT.x + x) / 2, 136 - up, x, 164 - up);
+        c.moveTo(SPOUT_PIVOT.x, SPOUT_PIVOT.y - up);
+        c.quadraticCurveTo((SPOUT_PIVOT.x + nozzle_x) / 2, 136 - up, nozzle_x, 164 - up);
     };
-    along(0);
+    pipe_path(0);
     stroke_outlined(c, STEEL, 11, 1.75);
-    along(1.5);
+    // light on its upper side
+    pipe_path(1.5);
     c.strokeStyle = "#EEE8F2";
     c.lineWidth = 7;
     c.stroke();
-    along(3);
+    pipe_path(3);
     c.strokeStyle = "rgba(255,255,255,.9)";
     c.lineWidth = 3;
     c.stroke();
 }
 
-// A sign that a gush will come.
-static void paint_warning(Ctx& c, double x, double t) {
+static void hub(Ctx& c) {
+    CanvasGradient metal = c.createRadialGradient(340, 146, 1, 344, 150, 13);
+    metal.addColorStop(0, "#fff");
+    metal.addColorStop(1, "#C2B8CC");
+    c.fillStyle = metal;
+    fill_disc(c, SPOUT_PIVOT, 12);
+    c.strokeStyle = outline_colour(STEEL);
+    c.lineWidth = 1.6;
+    c.stroke();
+}
+
+static void hanging_drop(Ctx& c, const DripRun& run) {
+    const double r = run.forming_radius;
+    const Vec2 at = {run.spout_x, 188 + 1.1 * r};
+    const double tremble = 1 + 0.05 * std::sin(30 * run.t);
+    draw_drop(c, at, r * tremble, 1 + r / 14);
+    draw_glint(c, at - Vec2{0.4 * r, 0.3 * r}, 1.1 * r, run.t);
+}
+
+static void nozzle(Ctx& c, double x) {
+    c.fillStyle = horizontal_gradient(x - 9, x + 9, {{0, "#D9D1E0"}, {0.35f, "#FBF8FC"}, {1, "#B3A8C0"}});
+    fill_box(c, {x - 9, 156, 18, 32}, 5);
+    c.strokeStyle = outline_colour(STEEL);
+    c.lineWidth = 1.6;
+    c.stroke();
+    c.fillStyle = "#7E7290";
+    fill_oval(c, {x, 187}, 6, 2.2);
+}
+
+// Draws a round sign with an exclamation mark below the spout.
+static void warning_sign(Ctx& c, double x, double t) {
     const auto kept = c.scoped_save();
     c.translate(x, 216);
     c.scale(std::sin(14 * t) > 0 ? 1 : 0.85);
-    c.fillStyle = "#E58A8C";
+    c.fillStyle = WARNING_RED;
     fill_disc(c, {0, 0}, 14);
     c.strokeStyle = PALETTE.cream;
     c.lineWidth = 3;
     c.stroke();
-    ring(c, outline_colour("#E58A8C"), 1.2, {0, 0}, 15.6);
+    ring(c, outline_colour(WARNING_RED), 1.2, {0, 0}, 15.6);
+
+    // "!"
     c.fillStyle = PALETTE.cream;
     fill_box(c, {-2.5, -9, 5, 11}, 2.5);
     fill_disc(c, {0, 6}, 2.6);
 }
 
-void paint_tap(Ctx& c, const DripRun& run) {
+void draw_tap(Ctx& c, const DripRun& run) {
     const auto kept = c.scoped_save();
-    const double x = run.tip;
-    {
-        const auto turned = c.scoped_save();
-        c.translate(HINGE.x, HINGE.y);
-        c.rotate(lever(run.gush));
-        c.draw_cached_any_angle(hash_of("tap's lever"), [&] {
-            cel_box(c, {-4, -30, 8, 30}, 4, "#E4DDE9", 1.4);
-            cel_disc(c, {0, -30}, 5.5, "#E58A8C", 1.4);
-            cel_disc(c, {0, 0}, 7.5, STEEL, 1.4);
-        });
-    }
-    paint_arm(c, x);
-
-    CanvasGradient hub = c.createRadialGradient(340, 146, 1, 344, 150, 13);
-    hub.addColorStop(0, "#fff");
-    hub.addColorStop(1, "#C2B8CC");
-    c.fillStyle = hub;
-    fill_disc(c, PIVOT, 12);
-    c.strokeStyle = outline_colour(STEEL);
-    c.lineWidth = 1.6;
-    c.stroke();
-
-    // It swells out of the nozzle, so it hangs behind its edge.
-    if (const double r = run.forming; r > 0) {
-        const Vec2 at = {x, 188 + 1.1 * r};
-        paint_drop(c, at, r * (1 + 0.05 * std::sin(30 * run.t)), 1 + r / 14);
-        paint_glint(c, at - Vec2{0.4 * r, 0.3 * r}, 1.1 * r, run.t);
-    }
-
-    c.fillStyle = horizontal_gradient(x - 9, x + 9, {{0, "#D9D1E0"}, {0.35f, "#FBF8FC"}, {1, "#B3A8C0"}});
-    fill_box(c, {x - 9, 156, 18, 32}, 5);
-    c.stroke();
-    c.fillStyle = "#7E7290";
-    fill_oval(c, {x, 187}, 6, 2.2);
-
-    if (run.gush.state == Gush::reach) paint_warning(c, x, run.t);
+    lever(c, lever_angle(run.gush));
+    pipe(c, run.spout_x);
+    hub(c);
+    // The drop comes out of the nozzle, so the nozzle's edge covers it.
+    if (run.forming_radius > 0) hanging_drop(c, run);
+    nozzle(c, run.spout_x);
+    if (run.gush.state == Gush::hand_reaches) warning_sign(c, run.spout_x, run.t);
 }
 
-// Where it will come down.
-static void paint_danger(Ctx& c, double x, double t) {
+// ---- the gush ----
+
+// Draws a dashed frame where the water will come down.
+static void danger_area(Ctx& c, double x, double t) {
     const auto kept = c.scoped_save();
-    rounded_rect_path(c, x - 17, 234, 34, 280, 12);
+    rounded_rect_path(c, x - STREAM_HALF_WIDTH, 234, 2 * STREAM_HALF_WIDTH, 280, 12);
     c.strokeStyle = "rgba(79,163,209,.55)";
     c.lineWidth = 2;
     c.setLineDash({6, 6});
@@ -143,30 +171,38 @@ static void paint_danger(Ctx& c, double x, double t) {
     c.fill();
 }
 
-void paint_stream(Ctx& c, const DripRun& run) {
-    if (run.gush.state == Gush::reach) paint_danger(c, run.tip, run.t);
-    if (run.gush.state != Gush::gush) return;
+static void stream(Ctx& c, double x, double state_t, double t) {
     const auto kept = c.scoped_save();
-    const double x = run.tip, w = 17 * std::min(1.0, 6 * run.gush.state_t);
-    c.fillStyle = horizontal_gradient(x - w, x + w, {{0, "rgba(124,200,238,.75)"}, {0.5f, "rgba(220,244,255,.95)"}, {1, "rgba(61,147,196,.75)"}});
+    const double half_width = STREAM_HALF_WIDTH * std::min(1.0, 6 * state_t);
+    c.fillStyle = horizontal_gradient(
+        x - half_width, x + half_width,
+        {{0, "rgba(124,200,238,.75)"}, {0.5f, "rgba(220,244,255,.95)"}, {1, "rgba(61,147,196,.75)"}});
     c.beginPath();
-    c.moveTo(x - 6, TIP_Y);
-    c.lineTo(x + 6, TIP_Y);
-    c.lineTo(x + w, SINK_FLOOR);
-    c.lineTo(x - w, SINK_FLOOR);
+    c.moveTo(x - 6, SPOUT_Y);
+    c.lineTo(x + 6, SPOUT_Y);
+    c.lineTo(x + half_width, SINK_FLOOR_Y);
+    c.lineTo(x - half_width, SINK_FLOOR_Y);
     c.fill();
 
+    // white streaks that run down
     c.strokeStyle = "rgba(255,255,255,.8)";
     c.lineWidth = 2;
     c.beginPath();
     for (int i = 0; i < 3; i++) {
-        const double y = TIP_Y + std::fmod(600 * run.t + 110 * i, SINK_FLOOR - TIP_Y);
-        c.moveTo(x - 4 + 4 * i, y);
-        c.lineTo(x - 4 + 4 * i, y + 22);
+        const double streak_x = x - 4 + 4 * i;
+        const double y = SPOUT_Y + std::fmod(600 * t + 110 * i, SINK_FLOOR_Y - SPOUT_Y);
+        c.moveTo(streak_x, y);
+        c.lineTo(streak_x, y + 22);
     }
     c.stroke();
-    c.fillStyle = "rgba(220,244,255,.9)";
-    fill_oval(c, {x, SINK_FLOOR}, w + 12, 6);
+
+    c.fillStyle = FOAM;
+    fill_oval(c, {x, SINK_FLOOR_Y}, half_width + 12, 6);
+}
+
+void draw_gush(Ctx& c, const DripRun& run) {
+    if (run.gush.state == Gush::hand_reaches) danger_area(c, run.spout_x, run.t);
+    if (run.gush.state == Gush::water_gushes) stream(c, run.spout_x, run.gush.state_t, run.t);
 }
 
 }  // namespace tuft::drip

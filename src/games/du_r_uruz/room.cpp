@@ -144,10 +144,10 @@ static void paint_side(Ctx& c, int dir) {
     }
     cel_box(c, {x(460) - 92, 160, 184, 12}, 6, mix(wood, PALETTE.cream, 0.2), 1.7);
     standing_books(c, {x(460) - 60, 161}, {"#7CC2E8", "#F4B3B0", "#FFD97A", "#B79BD0"}, {.height = 34, .last_leans = true});
-    house_plant(c, {x(460) + 48, 161}, {.blades = dir > 0, .pot = PALETTE.rose, .size = 2.2});
+    house_plant(c, {x(460) + 48, 161}, {.has_long_leaves = dir > 0, .pot = PALETTE.rose, .size = 2.2});
     for (const double out : {272.0, 640.0}) {
         soft_shadow(c, x(out), 276, 40, 9, 0.2);
-        house_plant(c, {x(out), 276}, {.blades = (out > 300) == (dir < 0), .pot = out > 300 ? PALETTE.lilac : PALETTE.cream, .size = 4});
+        house_plant(c, {x(out), 276}, {.has_long_leaves = (out > 300) == (dir < 0), .pot = out > 300 ? PALETTE.lilac : PALETTE.cream, .size = 4});
     }
 
     const Vec2 rug = {x(440), 540};

@@ -1,13 +1,13 @@
-// Zorada among the mini-games: one entry for both of its modes.
+// The game's entry in the list of mini-games, with the sounds of both modes.
 #include "games/hoover/picture.h"
 
 namespace tuft {
 namespace hoover {
 
-static constexpr double SOFT = 0.03;  // as loud as a machine in the next room
+static constexpr double SOFT = 0.03;  // usual volume of the robot's beeps
 
-static SoundStep beep(double at, double hz, double seconds, Wave wave = Wave::square, double volume = SOFT) {
-    return Tone{.delay_ms = at, .hz = hz, .seconds = seconds, .wave = wave, .volume = volume};
+static SoundStep beep(double delay_ms, double hz, double seconds, Wave wave = Wave::square, double volume = SOFT) {
+    return Tone{.delay_ms = delay_ms, .hz = hz, .seconds = seconds, .wave = wave, .volume = volume};
 }
 
 static const SoundTable SOUNDS = {
@@ -41,6 +41,7 @@ static const SoundTable SOUNDS = {
     {"nope",   {Sfx{.tag = "fail", .volume = 0.5}}},
 };
 
+// Returns the name of a level. Without a mode, that is the name for the level list. Unknown modes count as "dodge".
 static std::string_view level_name(int level, std::string_view mode) {
     if (mode.empty()) return LEVELS[level];
     return mode == "rodeo" ? RIDE_LEVELS[level].name : DODGE_LEVELS[level].name;
@@ -54,6 +55,11 @@ static std::unique_ptr<Game> start(const GameOptions& options) {
 
 extern const GameEntry GAME_hoover;
 const GameEntry GAME_hoover = {
-    .id = "hoover", .sounds = &hoover::SOUNDS, .level_count = int(std::size(hoover::LEVELS)), .level_name = hoover::level_name, .start = hoover::start};
+    .id = "hoover",
+    .sounds = &hoover::SOUNDS,
+    .level_count = int(std::size(hoover::LEVELS)),
+    .level_name = hoover::level_name,
+    .start = hoover::start,
+};
 
 }  // namespace tuft

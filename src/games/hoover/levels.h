@@ -1,5 +1,5 @@
-// Zorada's levels, in both modes. "dodge": the human hoovers, and the Fip fetches its toys from under the machine's nose. "rodeo": the human
-// is out, and the Fip rides the robot.
+// The levels of both modes. In the mode "dodge", the human hoovers the lounge, and the Fip saves its toys from the
+// hoover. In the mode "rodeo", the human is out, and the Fip rides the robot hoover.
 #pragma once
 
 #include "base/static_vector.h"
@@ -7,70 +7,117 @@
 
 namespace tuft::hoover {
 
-// What the opening explains, a page each.
-enum class Lesson : uint8_t { hop, save, drop, nozzle, back, steer, grab, stairs, sock, sofa, rival };
-
-inline constexpr std::string_view LEVELS[] = {"Gentle Tidy", "Round the Rug", "Pocket Fluff", "Cushion Clean", "Double Back", "Saturday Spruce"};
-
-// ---- dodge
-
-// One sweep of the machine, from one side to the other; the next one comes back.
-struct Lane {
-    double y, x0, x1;
+// The subject of a page in the opening.
+enum class Lesson : uint8_t {
+    // ---- dodge ----
+    hop,             // tap to send the Fip somewhere
+    save_toy,        // carry a toy to a seat
+    dropped_treats,  // the human drops treats
+    nozzle,          // the human pokes the nozzle into seats
+    double_back,     // the human pulls the hoover back halfway
+    // ---- rodeo ----
+    steer,
+    grab_toys,
+    stairs,          // the robot must not reach the open stairs
+    sock,            // socks jam the robot's brush
+    raised_sofa,     // the robot gets stuck under the sofa
+    rival,           // a second robot takes toys
 };
+
+// Names for the level list, which is shared by both modes.
+inline constexpr std::string_view LEVELS[] = {"Gentle Tidy",   "Round the Rug", "Pocket Fluff",
+                                              "Cushion Clean", "Double Back",   "Saturday Spruce"};
+
+// ---- dodge ----
+
+// A straight movement of the hoover across the room. It goes from left to right in the first sweep, from right to left
+// in the second, and so on.
+struct Sweep {
+    double y, left, right;  // in stage units
+};
+// A stop after a sweep, at which the human pokes the nozzle into a seat.
 struct Poke {
-    size_t after;  // this lane
+    size_t after_sweep;  // index into DodgeLevel::sweeps
     Seat seat;
 };
 struct DodgeLevel {
     std::string_view name;
-    uint32_t seed;
-    double speed;                        // of the machine, units a second
-    double cone;                         // half as wide as the danger ahead of it
-    StaticVector<Lane> lanes;
-    StaticVector<size_t> back;           // lanes on which the human pulls back once
-    StaticVector<Poke> pokes;            // when the nozzle goes for a seat
-    double first_drop = 0, drops_every;  // seconds between what the human drops; the first 0: nothing
-    int toys;                            // that lie there at first
-    int goal, max_lost_for_star;         // to win; that may be lost for the star of a full house
-    StaticVector<Lesson> lessons;
+    uint32_t seed;                          // for the random places of the toys, which are the same in every run
+    double hoover_speed;                    // in units a second
+    double danger_rx;                       // half the width of the area at the hoover that frightens the Fip
+    StaticVector<Sweep> sweeps;
+    StaticVector<size_t> double_backs = {}; // indices of the sweeps in which the human pulls the hoover back once
+    StaticVector<Poke> pokes = {};
+    double first_drop = 0;                  // seconds until the human drops a first toy; 0 if they never drop any
+    double drop_interval = 0;               // seconds between dropped toys
+    int toys;                               // number of toys on the floor at the start
+    int goal;                               // number of toys that have to be saved
+    int max_lost_for_star = 0;              // number of toys that may be lost without losing a star
+    StaticVector<Lesson> lessons = {};
 };
 
 inline constexpr DodgeLevel DODGE_LEVELS[] = {
-    {"First Sweep", 3, 54, 44, {{492, 64, 300}, {606, 64, 264}}, {}, {}, 0, 0, 4, 2, 0, {Lesson::hop, Lesson::save}},
-    {"Round the Rug", 8, 60, 46, {{490, 64, 300}, {582, 64, 264}, {690, 140, 330}}, {}, {}, 0, 0, 5, 3, 0, {}},
-    {"Pocket Treats", 15, 62, 46, {{490, 64, 300}, {590, 64, 264}, {690, 140, 330}}, {}, {}, 3.6, 4.2, 3, 3, 0, {Lesson::drop}},
-    {"Cushion Clean", 22, 66, 48, {{492, 64, 300}, {588, 64, 264}, {692, 140, 330}}, {}, {{0, Seat::sofa}, {2, Seat::chair}}, 0, 0, 5, 3, 0, {Lesson::nozzle}},
-    {"Double Back", 31, 72, 50, {{488, 64, 300}, {566, 64, 264}, {640, 130, 264}, {712, 140, 330}}, {1, 3}, {}, 5, 5, 5, 4, 0, {Lesson::back}},
-    {"The Big Zorada", 41, 80, 52, {{488, 64, 300}, {566, 64, 264}, {640, 130, 264}, {712, 140, 330}}, {2}, {{1, Seat::sofa}, {3, Seat::chair}}, 4, 4.6, 6, 4, 1, {Lesson::back}},
+    {.name = "First Sweep", .seed = 3, .hoover_speed = 54, .danger_rx = 44,
+     .sweeps = {{492, 64, 300}, {606, 64, 264}},
+     .toys = 4, .goal = 2, .lessons = {Lesson::hop, Lesson::save_toy}},
+
+    {.name = "Round the Rug", .seed = 8, .hoover_speed = 60, .danger_rx = 46,
+     .sweeps = {{490, 64, 300}, {582, 64, 264}, {690, 140, 330}},
+     .toys = 5, .goal = 3},
+
+    {.name = "Pocket Treats", .seed = 15, .hoover_speed = 62, .danger_rx = 46,
+     .sweeps = {{490, 64, 300}, {590, 64, 264}, {690, 140, 330}},
+     .first_drop = 3.6, .drop_interval = 4.2,
+     .toys = 3, .goal = 3, .lessons = {Lesson::dropped_treats}},
+
+    {.name = "Cushion Clean", .seed = 22, .hoover_speed = 66, .danger_rx = 48,
+     .sweeps = {{492, 64, 300}, {588, 64, 264}, {692, 140, 330}},
+     .pokes = {{0, Seat::sofa}, {2, Seat::chair}},
+     .toys = 5, .goal = 3, .lessons = {Lesson::nozzle}},
+
+    {.name = "Double Back", .seed = 31, .hoover_speed = 72, .danger_rx = 50,
+     .sweeps = {{488, 64, 300}, {566, 64, 264}, {640, 130, 264}, {712, 140, 330}},
+     .double_backs = {1, 3}, .first_drop = 5, .drop_interval = 5,
+     .toys = 5, .goal = 4, .lessons = {Lesson::double_back}},
+
+    {.name = "The Big Zorada", .seed = 41, .hoover_speed = 80, .danger_rx = 52,
+     .sweeps = {{488, 64, 300}, {566, 64, 264}, {640, 130, 264}, {712, 140, 330}},
+     .double_backs = {2}, .pokes = {{1, Seat::sofa}, {3, Seat::chair}}, .first_drop = 4, .drop_interval = 4.6,
+     .toys = 6, .goal = 4, .max_lost_for_star = 1, .lessons = {Lesson::double_back}},
 };
 
-// ---- rodeo
+// ---- rodeo ----
 
 struct RideLevel {
     std::string_view name;
-    uint32_t seed;
-    double speed, turn;                  // floor units a second, radians a second
-    double time_limit;                   // seconds
-    int toys, goal, toys_for_star;       // that lie there, to win, for the star of a full house
-    double wander;                       // how much the robot drifts where nobody steers
-    bool stairs = false;                 // their gate is open
-    bool under = false;                  // the sofa is so high that the robot gets stuck under it
-    StaticVector<Vec2> socks;            // on the stage
-    double first_spin = 0, spins_every;  // seconds until the robot spins on the spot; the first 0: never
-    double rival = 0;                    // the speed of another robot; 0: there is none
+    uint32_t seed;                       // for all random numbers that affect the ride; the same in every run
+    double robot_speed;                  // in floor units a second
+    double turn_speed;                   // highest speed at which the robot turns, in radians a second
+    double time_limit;                   // charge of the battery, in seconds
+    int toys;                            // number of toys on the floor at the start
+    int goal;                            // number of toys that have to be caught
+    int toys_for_star;                   // number of toys that have to be caught for another star
+    double wander;                       // factor for how far the robot weaves while nobody steers
+    bool has_open_stairs = false;        // whether the gate to the stairs is open, so that the robot can get there
+    bool has_raised_sofa = false;        // whether the robot fits under the edge of the sofa, and gets stuck there
+    StaticVector<Vec2> socks;            // places of the socks at the start, in stage units
+    double first_spin = 0;               // seconds until the robot first spins on the spot; 0 if it never does
+    double spin_interval;                // seconds between spins
+    double rival_speed = 0;              // speed of the second robot, in floor units a second; 0 if there is none
     StaticVector<Lesson> lessons;
 };
 
 inline constexpr RideLevel RIDE_LEVELS[] = {
-    {"First Ride",      5,  64, 2.7, 34, 4, 3, 4, 0.8, false, false, {},                       0, 0,  0,  {Lesson::steer, Lesson::grab}},
-    {"Mind the Stairs", 12, 68, 2.7, 36, 5, 3, 5, 0.9, true,  false, {},                       0, 0,  0,  {Lesson::stairs}},
-    {"Odd Sock",        19, 72, 2.7, 38, 5, 3, 5, 1,   true,  false, {{164, 560}},             9, 12, 0,  {Lesson::sock}},
-    {"Under the Sofa",  27, 76, 2.8, 40, 6, 3, 6, 1,   false, true,  {{250, 630}},             8, 11, 0,  {Lesson::sofa}},
-    {"Dust Storm",      33, 82, 2.9, 44, 7, 4, 7, 1.1, true,  true,  {{160, 520}, {250, 700}}, 7, 10, 0,  {}},
-    {"Robot Rival",     47, 84, 3,   46, 7, 4, 6, 1.1, true,  true,  {{150, 700}},             8, 11, 58, {Lesson::rival}},
+    // name             seed speed turn time toys goal star wander stairs sofa   socks                     first spin interval rival lessons
+    {"First Ride",      5,   64,   2.7, 34,  4,   3,   4,   0.8,   false, false, {},                       0,         0,       0,    {Lesson::steer, Lesson::grab_toys}},
+    {"Mind the Stairs", 12,  68,   2.7, 36,  5,   3,   5,   0.9,   true,  false, {},                       0,         0,       0,    {Lesson::stairs}},
+    {"Odd Sock",        19,  72,   2.7, 38,  5,   3,   5,   1,     true,  false, {{164, 560}},             9,         12,      0,    {Lesson::sock}},
+    {"Under the Sofa",  27,  76,   2.8, 40,  6,   3,   6,   1,     false, true,  {{250, 630}},             8,         11,      0,    {Lesson::raised_sofa}},
+    {"Dust Storm",      33,  82,   2.9, 44,  7,   4,   7,   1.1,   true,  true,  {{160, 520}, {250, 700}}, 7,         10,      0,    {}},
+    {"Robot Rival",     47,  84,   3,   46,  7,   4,   6,   1.1,   true,  true,  {{150, 700}},             8,         11,      58,   {Lesson::rival}},
 };
 
-static_assert(std::size(DODGE_LEVELS) == std::size(LEVELS) && std::size(RIDE_LEVELS) == std::size(LEVELS), "each level is played in both modes");
+static_assert(std::size(DODGE_LEVELS) == std::size(LEVELS) && std::size(RIDE_LEVELS) == std::size(LEVELS),
+              "each level is played in both modes");
 
 }  // namespace tuft::hoover

@@ -1,5 +1,9 @@
-// Zorada's lounge as its rules know it: where one sits, what stands in the way, and the floor. On the stage, 400 wide and 800 high, the floor
-// is seen from the front and looks shorter than it is; whoever drives over it counts in floor units: u as x, v as the true way from the wall.
+// The lounge in which both modes of the game are played: its seats, its furniture and its floor, as the rules know
+// them.
+//
+// Most places are in stage units. The stage is 400 wide and 800 high, and shows the floor foreshortened: an object that
+// moves away from the viewer seems to move more slowly than to the side. The robot hoover of the ride therefore drives
+// in floor units: x is the same as on the stage, y is the true distance from the wall.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -8,50 +12,78 @@
 
 namespace tuft::hoover {
 
-inline constexpr double WALL_FOOT_Y = 410, DEPTH = 0.62;
-constexpr double floor_v(double y) { return (y - WALL_FOOT_Y) / DEPTH; }
-constexpr double stage_y(double v) { return WALL_FOOT_Y + v * DEPTH; }
-constexpr Vec2 on_stage(Vec2 floor) { return {floor.x, stage_y(floor.y)}; }
-// As distance(), but the same to the last bit on every machine.
-double apart(Vec2 a, Vec2 b);
+inline constexpr double WALL_FOOT_Y = 410;      // y of the edge between the wall and the floor, in stage units
+inline constexpr double FORESHORTENING = 0.62;  // height on the stage of one floor unit
+constexpr double stage_to_floor_y(double y) { return (y - WALL_FOOT_Y) / FORESHORTENING; }
+constexpr double floor_to_stage_y(double y) { return WALL_FOOT_Y + y * FORESHORTENING; }
+constexpr Vec2 floor_to_stage(Vec2 at) { return {at.x, floor_to_stage_y(at.y)}; }
 
-// Given by its corners, which the ride's rules count by to the last bit.
+// Returns the same as distance(), but with exactly the same rounding on every machine.
+double exact_distance(Vec2 a, Vec2 b);
+
+// A rectangle, given by its left, upper, right and lower edge. Rect stores a width and height instead, from which the
+// right and lower edge would be rounded differently.
 struct Area {
     double x0, y0, x1, y1;
 
-    // The edge doesn't count.
-    constexpr bool holds(Vec2 p, double margin = 0) const { return p.x > x0 - margin && p.x < x1 + margin && p.y > y0 - margin && p.y < y1 + margin; }
-    constexpr Vec2 nearest(Vec2 p) const { return {std::clamp(p.x, x0, x1), std::clamp(p.y, y0, y1)}; }
+    // Returns whether a point is inside the area, or less than `margin` outside it. The edge itself is outside.
+    constexpr bool contains(Vec2 p, double margin = 0) const {
+        return p.x > x0 - margin && p.x < x1 + margin && p.y > y0 - margin && p.y < y1 + margin;
+    }
+    // Returns the point of the area that is nearest to `p`.
+    constexpr Vec2 nearest_point(Vec2 p) const { return {std::clamp(p.x, x0, x1), std::clamp(p.y, y0, y1)}; }
 };
-constexpr Area on_floor(const Area& a) { return {a.x0, floor_v(a.y0), a.x1, floor_v(a.y1)}; }
+constexpr Area stage_to_floor(const Area& a) { return {a.x0, stage_to_floor_y(a.y0), a.x1, stage_to_floor_y(a.y1)}; }
 
-// What can be walked on, on the stage.
+// ---- the floor and what stands on it, in stage units ----
+
 inline constexpr Area WALKABLE = {24, 436, 376, 782};
 
-enum class Piece : uint8_t { sofa, tree, chair, box, banister };
-inline constexpr Area FURNITURE[] = {{12, 398, 182, 472}, {320, 404, 392, 472}, {298, 560, 402, 646}, {30, 652, 118, 716}, {280, 724, 298, 812}};
+enum class Piece : uint8_t { sofa, tree, chair, box, banister };  // `tree` is a climbing tree for Fips
+inline constexpr Area FOOTPRINTS[] = {
+    {12, 398, 182, 472},   // sofa
+    {320, 404, 392, 472},  // tree
+    {298, 560, 402, 646},  // chair
+    {30, 652, 118, 716},   // box
+    {280, 724, 298, 812},  // banister
+};
+// Returns the area that a piece of furniture covers.
+constexpr const Area& footprint(Piece piece) { return FOOTPRINTS[int(piece)]; }
+
 inline constexpr Area STAIRS = {298, 726, 402, 812};
-inline constexpr Vec2 DOCK = {236, 434};  // where the robot is charged
+inline constexpr Vec2 DOCK = {236, 434};  // the charging station of the robot
+
+// ---- seats ----
 
 enum class Seat : uint8_t { sofa, sill, tree, chair, box };
 struct SeatPlace {
     std::string_view id;
-    Vec2 at;
-    double scale;  // of whoever sits there
-    double depth;  // how far in front it is drawn: as the furniture that carries it
+    Vec2 at;       // place of a Fip that sits here, in stage units
+    double scale;  // size of a Fip that sits here
+    double depth;  // y by which a Fip that sits here is sorted among the furniture; see DepthSorter
 };
 inline constexpr SeatPlace SEATS[] = {
-    {"sofa", {92, 416}, 0.9, 472}, {"sill", {252, 286}, 0.8, 286}, {"tree", {356, 252}, 0.82, 471}, {"chair", {350, 600}, 0.98, 646}, {"box", {74, 668}, 1.02, 668}};
+    {"sofa",  {92, 416},  0.9,  472},
+    {"sill",  {252, 286}, 0.8,  286},
+    {"tree",  {356, 252}, 0.82, 471},
+    {"chair", {350, 600}, 0.98, 646},
+    {"box",   {74, 668},  1.02, 668},
+};
 constexpr const SeatPlace& place_of(Seat seat) { return SEATS[int(seat)]; }
 
-// How large things on the floor look, nearer or farther.
-constexpr double scale_at(double y) { return 0.8 + 0.26 * std::clamp((y - WALL_FOOT_Y) / (WALKABLE.y1 - WALL_FOOT_Y), 0.0, 1.0); }
+// Returns the size at which a figure or thing on the floor is drawn. It grows towards the viewer, from 0.8 to 1.06.
+constexpr double scale_at(double y) {
+    return 0.8 + 0.26 * std::clamp((y - WALL_FOOT_Y) / (WALKABLE.y1 - WALL_FOOT_Y), 0.0, 1.0);
+}
 
-// What lies about. Half of it can be eaten.
-enum class Toy : uint8_t { treat, mouse, ball, feather };
-constexpr Toy any_toy(double chance) {
-    constexpr Toy KINDS[] = {Toy::treat, Toy::mouse, Toy::ball, Toy::treat, Toy::feather, Toy::treat};
-    return KINDS[int(chance * 6)];
+// ---- toys ----
+
+enum class ToyKind : uint8_t { treat, mouse, ball, feather };
+// Returns the kind of toy for a random number from 0 to 1. Half of the toys are treats.
+constexpr ToyKind choose_toy(double random) {
+    constexpr ToyKind KINDS[] = {ToyKind::treat, ToyKind::mouse,   ToyKind::ball,
+                                 ToyKind::treat, ToyKind::feather, ToyKind::treat};
+    return KINDS[int(random * 6)];
 }
 
 }  // namespace tuft::hoover

@@ -1,5 +1,8 @@
-// How Zorada is drawn, what both of its modes share: the lounge, what stands and lies in it, and the cards. All in stage units, 400 wide and 800
-// high. What stands on the floor is drawn in the order of its depth.
+// Drawing functions for both modes: the lounge with its furniture, things on the floor, the panel at the top, the pages
+// of the opening and the banner at the end.
+//
+// All places are in stage units. The stage is 400 wide and 800 high; wide and tall screens also show the scenery beyond
+// its edges. Furniture and figures are drawn from back to front by a DepthSorter.
 #pragma once
 #include "base/function_ref.h"
 #include "figures/fip.h"
@@ -13,53 +16,64 @@ namespace tuft::hoover {
 std::unique_ptr<Game> start_dodge(const GameOptions& options);
 std::unique_ptr<Game> start_ride(const GameOptions& options);
 
-// The stairwell is wider than the stairs that the rules know: wide screens show its end.
-inline constexpr double STAIRS_END = 446;
+// ---- room.cpp ----
 
-// What the opening's films show again.
+// Draws everything in the room that never moves: the wall with the window, the floor, the rug and the stairs.
+void draw_room(Ctx& c, const HooverRun& run);
+
+// Right edge of the stairwell as it is drawn. It is wider than STAIRS, because wide screens show its end.
+inline constexpr double STAIRWELL_END = 446;
+
+// ---- furniture.cpp ----
+
+struct FurnitureState {
+    bool has_raised_sofa = false;  // whether there is a gap below the sofa into which a robot fits
+    bool has_open_stairs = false;  // whether the gate in front of the stairs is missing
+    bool is_charging = false;      // whether a robot is on the dock
+};
+// Adds all furniture to the things that are drawn by depth. `t` is in seconds, for what moves.
+void add_furniture(DepthSorter& things, Ctx& c, double t, const FurnitureState& state = {});
+
+// Depths of the dock and of the front of the box, for figures that are drawn just before or after them.
+inline constexpr double DOCK_DEPTH = DOCK.y + 2, BOX_FRONT_DEPTH = footprint(Piece::box).y1;
+
 inline constexpr Colour SOFA_BLUE = "#8FC4E4", SOFA_SEAT = "#A9D4EE", SOFA_LIGHT = "#C3E1F3", WOOD = "#C98A6A";
 
-// room.cpp: wall, window and floor, as far as one sees. Nothing in it moves.
-void paint_room(Ctx& c, const HooverRun& run);
+// ---- things.cpp: things on the floor. `at` is the middle of their lower edge, `angle` is in radians. ----
 
-// furniture.cpp
-void paint_sofa(Ctx& c, bool gap);     // with a gap below its seat, into which a robot fits
-void paint_tree(Ctx& c, double t);
-void paint_armchair(Ctx& c);
-void paint_box_back(Ctx& c);           // who sits in the box is drawn between its two halves
-void paint_box_front(Ctx& c);
-void paint_banister(Ctx& c, bool gate);
-void paint_dock(Ctx& c, double t, bool busy);
-inline constexpr double DOCK_DEPTH = DOCK.y + 2, BOX_FRONT = FURNITURE[int(Piece::box)].y1;
-struct Furnishing {
-    bool gap = false, open_stairs = false, dock_busy = false;
-};
-// All of it, each piece at its depth: a seat at that of whoever sits there.
-void add_furniture(DepthSorter& things, Ctx& c, double t, const Furnishing& how = {});
+inline constexpr double FLOOR_TOY_SIZE = 1.5;  // size of a toy on the floor, before it is multiplied by scale_at()
+void draw_toy(Ctx& c, Vec2 at, ToyKind kind, double size = 1, double angle = 0);
+void draw_loose_sock(Ctx& c, Vec2 at, double size = 1, double angle = 0);
+// Draws a dust bunny: a ball of fluff with eyes.
+void draw_dust_bunny(Ctx& c, Vec2 at, double r);
 
-// things.cpp: what lies on the floor, standing on `at`.
-inline constexpr double LYING = 1.5;  // the size of toys there, times scale_at()
-void paint_toy(Ctx& c, Vec2 at, Toy toy, double size = 1, double turned = 0);
-void paint_sock(Ctx& c, Vec2 at, double size = 1, double turned = 0);
-void paint_dust(Ctx& c, Vec2 at, double r);
+// ---- display.cpp ----
 
-// display.cpp
-// The panel, how many toys of how many, and which level it is. The rest of the panel, from x 0 to `w`, y 0 its middle, belongs to the mode.
+// Returns how both modes show the Fip, before they choose its pose.
+FipOptions fip_options(const HooverRun& run, Vec2 feet, double scale);
+// Makes a Fip look frightened: flat ears, wide eyes and a puffed tail.
+void look_frightened(FipOptions& fip);
+
+// The panel at the top. It shows the number of saved toys, and below it a dot for each level.
 struct Panel {
-    int kept = 0, of = 0, lost = 0;
-    std::function<void(Ctx&, double w)> rest = {};
+    int kept = 0, total = 0, lost = 0;  // numbers of toys
+    // Draws the mode's own part of the panel, from x = 0 to `w`, vertically centred on y = 0.
+    std::function<void(Ctx&, double w)> draw_rest = {};
 };
-void paint_panel(Ctx& c, const HooverRun& run, const Panel& panel);
-// The opening's page: a caption below a little film, which `paint` draws into a window 240 × 170 around (0, 0); its floor begins at FILM_FLOOR.
-// `t` runs from 0 to FILM_SECONDS, over and over.
-inline constexpr double FILM_SECONDS = 3.4, FILM_FLOOR = -14;
-void paint_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons, FunctionRef<void(Ctx&, Lesson lesson, double t)> paint);
-// A sign that warns: "!".
-void paint_warning(Ctx& c, Vec2 at, double t);
-// Title by stars, and what was kept.
-void paint_end(Ctx& c, const HooverRun& run, std::span<const std::string_view> titles, std::string_view kept);
-// How both modes show the Fip, before its pose.
-FipOptions fip_shown(const HooverRun& run, Vec2 feet, double scale);
-void bristle(FipOptions& fip);  // it has had a fright
+void draw_panel(Ctx& c, const HooverRun& run, const Panel& panel);
+
+// Draws the opening: a page for each lesson, with a short film above a caption. `draw_film` draws a moment of the film
+// into an area of 240 × 170 around (0, 0), whose floor begins at FILM_FLOOR_Y. `t` runs from 0 to FILM_SECONDS, again
+// and again.
+void draw_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons,
+                  FunctionRef<void(Ctx&, Lesson lesson, double t)> draw_film);
+inline constexpr double FILM_SECONDS = 3.4, FILM_FLOOR_Y = -14;
+
+// Draws a round sign with an exclamation mark, which pulses.
+void draw_warning(Ctx& c, Vec2 at, double t);
+
+// Draws the banner of the closing scene. `titles` are those for one, two and three stars. `kept_verb` is the word
+// before the number of toys, such as "Saved".
+void draw_ending(Ctx& c, const HooverRun& run, std::span<const std::string_view> titles, std::string_view kept_verb);
 
 }  // namespace tuft::hoover

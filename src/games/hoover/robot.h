@@ -1,6 +1,7 @@
-// The robot that hoovers by itself, as a figure: the Fip rides it, another is its rival, and one sleeps on the dock while the human hoovers.
+// Draws the round robot hoover. The Fip rides one, another one is its rival, and one sleeps on the dock while the human
+// hoovers.
 //
-//     const Vec2 lid = paint_robot(c, {236, 430}, scale_at(430), PI / 2, t, {.r = 26, .state = Robot::docks});
+//     const Vec2 lid = draw_robot(c, {236, 430}, scale_at(430), PI / 2, t, {.r = 26, .state = Robot::docked});
 #pragma once
 #include "art/shading.h"
 #include "games/hoover/ride/ride.h"
@@ -8,14 +9,16 @@
 namespace tuft::hoover {
 
 struct RobotLook {
-    double r = ROBOT_R;
-    Robot::State state = Robot::drives;
+    double r = ROBOT_R;                   // radius, at a scale of 1
+    Robot::State state = Robot::driving;  // moves the brushes and eyes, and colours the lamp
     Colour body = "#EDE4F2", bumper = PALETTE.lilac_deep;
-    bool low = false;   // its battery is nearly flat
-    bool sock = false;  // one is in its brush
+    bool has_low_battery = false;
+    bool has_sock = false;                // whether a sock is caught in its brush
 };
 inline constexpr RobotLook RIVAL_LOOK = {.r = RIVAL_R, .body = "#DCEFE6", .bumper = PALETTE.mint_deep};
-// Around the middle of its ground. It heads to the right at 0, towards us at π/2. Answers the middle of its lid, where a rider sits.
-Vec2 paint_robot(Ctx& c, Vec2 at, double size, double heading, double t, const RobotLook& look = {});
+
+// Draws a robot. `at` is the middle of its base, in stage units. `heading` is the direction in which it drives, in
+// radians: 0 is to the right, π/2 towards the viewer. Returns the middle of its lid, where a rider sits.
+Vec2 draw_robot(Ctx& c, Vec2 at, double scale, double heading, double t, const RobotLook& look = {});
 
 }  // namespace tuft::hoover

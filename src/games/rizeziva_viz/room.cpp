@@ -60,7 +60,7 @@ static void paint_bookcase(Ctx& c, double x, double top, double edge, int first,
         const int things = (i + first) % 3;  // no two bookcases are alike
         if (things == 0) {
             standing_books(c, {x - 70, y}, {PALETTE.mint, PALETTE.rose, PALETTE.lilac, PALETTE.butter, PALETTE.sky}, {.height = 38, .last_leans = true});
-            house_plant(c, {x + 46, y}, {.blades = true, .pot = PALETTE.butter, .size = 1.1});
+            house_plant(c, {x + 46, y}, {.has_long_leaves = true, .pot = PALETTE.butter, .size = 1.1});
         } else if (things == 1) {
             yarn_ball(c, {x - 46, y - 15}, 15, PALETTE.rose_deep);
             standing_books(c, {x - 10, y}, {PALETTE.butter, PALETTE.sky, PALETTE.plum_light, PALETTE.mint}, {.height = 40});

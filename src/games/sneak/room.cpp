@@ -49,7 +49,7 @@ static void paint_window(Ctx& c) {
     cel_box(c, {112, 53, 176, 6}, 3, WOOD, 1.4);
     cel_box(c, {118, 149, 164, 8}, 4, "#F2D9BE", 1.5);
     house_plant(c, {160, 149}, {.size = 0.8});
-    house_plant(c, {242, 149}, {.blades = true, .pot = PALETTE.butter, .size = 0.75});
+    house_plant(c, {242, 149}, {.has_long_leaves = true, .pot = PALETTE.butter, .size = 0.75});
 }
 
 static void paint_shelves(Ctx& c, bool fridge_left, bool fridge_right) {

@@ -1,159 +1,195 @@
-// The light: a soft band over the floor with dust in it.
+// Draws the sunlight: soft bands on the floor, with floating dust, and the shafts that fall from the windows.
 #include <algorithm>
 
 #include "games/sunbeam/picture.h"
 
 namespace tuft::sunbeam {
 
-// The light is painted as many thin bands, each upon the one before, from the rim to the core: so its edges are soft.
+// A beam is made of many translucent bands. Each is narrower than the one before, so the beam has soft edges.
 static constexpr int BANDS = 18;
-static constexpr double WIDTH = 1.16;               // of a cell, at the rim
-static constexpr double FULL = 0.2, WEAK = 0.055;   // how much one band covers; the second one behind leaves
-static constexpr double WARM_WITHIN = 3.4;          // cells from the cushion
+static constexpr double BEAM_WIDTH = 1.16;     // width of the widest band, in cells
+static constexpr double FULL_OPACITY = 0.2;    // opacity of each band
+static constexpr double WEAK_OPACITY = 0.055;  // opacity of each band where leaves have weakened the light
+static constexpr double WARM_RADIUS = 3.4;     // distance from the cushion within which the light is warmer, in cells
 
-struct Tint {
-    Colour rim, middle, core;
+// Colours of a beam, from its edge to its core.
+struct BeamColours {
+    Colour edge, middle, core;
 
-    Colour at(double k) const { return k < 0.35 ? mix(rim, middle, k / 0.35) : mix(middle, core, std::min(1.0, (k - 0.35) / 0.25)); }
+    // Returns the colour of a band. `depth` is 0 at the edge and 1 at the core.
+    Colour at(double depth) const {
+        if (depth < 0.35) return mix(edge, middle, depth / 0.35);
+        return mix(middle, core, std::min(1.0, (depth - 0.35) / 0.25));
+    }
 };
-static constexpr Tint SUN = {"#FFC456", "#FFDC7E", "#FFFADA"}, WARM = {"#FF9450", "#FFB870", "#FFEFD0"}, PALE = {"#FFCF74", "#FFE3A0", "#FFF2CC"};
+static constexpr BeamColours SUNNY = {"#FFC456", "#FFDC7E", "#FFFADA"};
+static constexpr BeamColours WARM = {"#FF9450", "#FFB870", "#FFEFD0"};
+static constexpr BeamColours PALE = {"#FFCF74", "#FFE3A0", "#FFF2CC"};
 
-// The seen part of a stretch, on the stage.
-struct Stretch {
+// The part of a light segment that the spreading light has reached, in stage units.
+struct VisibleSegment {
     Vec2 from, to;
-    bool full;
+    bool is_full;  // whether the light has its full strength
 
     double length() const { return distance(from, to); }
-    Vec2 at(double part) const { return from + (to - from) * part; }
-    Vec2 aside() const { return length() > 0 ? Vec2{from.y - to.y, to.x - from.x} * (1 / length()) : Vec2(); }
+    Vec2 at(double progress) const { return from + (to - from) * progress; }
+    // Returns the unit vector at a right angle to the segment, or (0, 0) if the segment has no length.
+    Vec2 normal() const {
+        if (length() <= 0) return {};
+        return Vec2{from.y - to.y, to.x - from.x} * (1 / length());
+    }
 };
 
-static std::vector<Stretch> seen_part(std::span<const BeamSegment> segs, const BeamLook& look) {
-    std::vector<Stretch> seen;
-    for (const BeamSegment& seg : segs) {
-        if (seg.d0 >= look.prog) continue;
-        const double part = std::min(1.0, (look.prog - seg.d0) / (seg.d1 - seg.d0));
-        seen.push_back({look.layout.to_stage(seg.from), look.layout.to_stage(seg.from + (seg.to - seg.from) * part), seg.s >= 1});
+static std::vector<VisibleSegment> visible_segments(std::span<const LightSegment> segments, const LightLook& look) {
+    std::vector<VisibleSegment> visible;
+    for (const LightSegment& segment : segments) {
+        if (segment.from_distance >= look.reach) continue;
+        const double length = segment.to_distance - segment.from_distance;
+        const double visible_share = std::min(1.0, (look.reach - segment.from_distance) / length);
+        const Vec2 end = segment.from + (segment.to - segment.from) * visible_share;
+        visible.push_back({
+            .from = look.layout.to_stage(segment.from),
+            .to = look.layout.to_stage(end),
+            .is_full = segment.strength >= 1,
+        });
     }
-    return seen;
+    return visible;
 }
 
-// One line through all stretches that follow one another: its corners don't lie on themselves.
-static void follow(Ctx& c, std::span<const Stretch> seen, bool full) {
+// Makes a path along all segments of one strength. Segments that continue each other become a single line, so that they
+// don't overlap at corners.
+static void beam_path(Ctx& c, std::span<const VisibleSegment> segments, bool is_full) {
     Vec2 end = {-1e9, -1e9};
     c.beginPath();
-    for (const Stretch& stretch : seen) {
-        if (stretch.full != full) continue;
-        if (stretch.from != end) c.moveTo(stretch.from.x, stretch.from.y);
-        end = stretch.to;
+    for (const VisibleSegment& segment : segments) {
+        if (segment.is_full != is_full) continue;
+        if (segment.from != end) c.moveTo(segment.from.x, segment.from.y);
+        end = segment.to;
         c.lineTo(end.x, end.y);
     }
 }
 
-static void paint_bands(Ctx& c, std::span<const Stretch> seen, const BeamLook& look, bool full) {
-    if (std::none_of(seen.begin(), seen.end(), [full](const Stretch& s) { return s.full == full; })) return;
+// Draws the light of one strength, either full or weak.
+static void bands(Ctx& c, std::span<const VisibleSegment> segments, const LightLook& look, bool is_full) {
+    const bool has_any = std::ranges::any_of(segments, [&](const auto& segment) { return segment.is_full == is_full; });
+    if (!has_any) return;
+
     const auto kept = c.scoped_save();
-    const double alpha = c.globalAlpha * (full ? FULL : WEAK);
+    const double alpha = c.globalAlpha * (is_full ? FULL_OPACITY : WEAK_OPACITY);
+    const double warm_radius = WARM_RADIUS * look.layout.cell_size;
+    const BeamColours& near_cushion = is_full ? WARM : PALE;
+    const BeamColours& elsewhere = is_full ? SUNNY : PALE;
     for (int i = 0; i < BANDS; i++) {
-        const double k = (i + 0.5) / BANDS;
-        CanvasGradient warmth = c.createRadialGradient(look.cushion.x, look.cushion.y, 0, look.cushion.x, look.cushion.y, WARM_WITHIN * look.layout.cell_size);
-        warmth.addColorStop(0.1, (full ? WARM : PALE).at(k));
-        warmth.addColorStop(1, (full ? SUN : PALE).at(k));
-        c.strokeStyle = warmth;
-        c.globalAlpha = alpha * smoothstep(2.5 * k);
-        c.lineWidth = WIDTH * (1 - k) * look.layout.cell_size;
-        follow(c, seen, full);
+        const double depth = (i + 0.5) / BANDS;
+        const Vec2 middle = look.cushion;
+        CanvasGradient colour = c.createRadialGradient(middle.x, middle.y, 0, middle.x, middle.y, warm_radius);
+        colour.addColorStop(0.1, near_cushion.at(depth));
+        colour.addColorStop(1, elsewhere.at(depth));
+        c.strokeStyle = colour;
+        c.globalAlpha = alpha * smoothstep(2.5 * depth);
+        c.lineWidth = BEAM_WIDTH * (1 - depth) * look.layout.cell_size;
+        beam_path(c, segments, is_full);
         c.stroke();
     }
 }
 
-// What the leaves leave on the floor.
-static void paint_dapples(Ctx& c, const Stretch& stretch, const BeamLook& look) {
-    const double k = look.layout.cell_size / CELL_SIZE;
-    const int count = int(stretch.length() / 12);
+// Draws the shadows of leaves in weakened light.
+static void leaf_shadows(Ctx& c, const VisibleSegment& segment, const LightLook& look) {
+    const double scale = look.layout.cell_size / CELL_SIZE;
+    const int count = int(segment.length() / 12);
     c.fillStyle = shadow_colour(0.09);
     for (int i = 1; i < count; i++) {
-        const double aside = std::sin(2.3 * i) * 0.2 * look.layout.cell_size;
-        const Vec2 at = stretch.at(double(i) / count) + stretch.aside() * aside;
-        fill_oval(c, at, 5 * k, 3 * k, i);
+        const double offset = std::sin(2.3 * i) * 0.2 * look.layout.cell_size;
+        const Vec2 at = segment.at(double(i) / count) + segment.normal() * offset;
+        fill_oval(c, at, 5 * scale, 3 * scale, i);
     }
 }
 
-static void paint_dust(Ctx& c, const Stretch& stretch, int which, const BeamLook& look) {
-    const double length = stretch.length(), k = look.layout.cell_size / CELL_SIZE, t = look.t;
+// Draws specks of dust that drift along a segment and twinkle. `seed` makes the segments differ.
+static void dust(Ctx& c, const VisibleSegment& segment, int seed, const LightLook& look) {
+    const double length = segment.length(), t = look.t;
     if (length < 4) return;
     const auto kept = c.scoped_save();
     const double alpha = c.globalAlpha;
+    const double scale = look.layout.cell_size / CELL_SIZE;
     const int count = std::max(1, int(length / 16));
     for (int i = 0; i < count; i++) {
-        const double way = 0.618 * i + 0.37 * which + 0.035 * t * (1 + i % 3);
-        const Vec2 at = stretch.at(fraction(way)) + stretch.aside() * (std::sin(0.7 * t + 2.1 * i + which) * 0.26 * look.layout.cell_size) -
-                        Vec2{0, 3 * std::sin(0.9 * t + i)};
-        const double twinkle = (0.45 + 0.45 * std::sin(2.2 * t + 1.7 * i + which)) * (stretch.full ? 0.95 : 0.45);
+        const double progress = fraction(0.618 * i + 0.37 * seed + 0.035 * t * (1 + i % 3));
+        const double offset = std::sin(0.7 * t + 2.1 * i + seed) * 0.26 * look.layout.cell_size;
+        const double rise = 3 * std::sin(0.9 * t + i);
+        const Vec2 at = segment.at(progress) + segment.normal() * offset - Vec2{0, rise};
+        const double brightness = segment.is_full ? 0.95 : 0.45;
+        const double twinkle = (0.45 + 0.45 * std::sin(2.2 * t + 1.7 * i + seed)) * brightness;
         c.globalAlpha = alpha * twinkle;
         c.fillStyle = "#FFFDF2";
-        fill_disc(c, at, (1 + 0.6 * (i % 3)) * k);
-        if (i % 4) continue;
+        fill_disc(c, at, (1 + 0.6 * (i % 3)) * scale);
+
+        const bool has_star = i % 4 == 0;
+        if (!has_star) continue;
         c.globalAlpha = alpha * twinkle / 2;
-        star(c, at.x, at.y, 3.2 * k);
+        star(c, at.x, at.y, 3.2 * scale);
     }
 }
 
-static void paint_on_floor(Ctx& c, std::span<const Stretch> seen, const BeamLook& look) {
+static void light_on_floor(Ctx& c, std::span<const VisibleSegment> segments, const LightLook& look) {
     const auto kept = c.scoped_save();
     const Rect floor = look.layout.area();
     c.beginPath();
-    c.rect(floor.x - look.beside, floor.y, floor.w + 2 * look.beside, floor.h);
+    c.rect(floor.x - look.margin, floor.y, floor.w + 2 * look.margin, floor.h);
     c.clip();
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
-    paint_bands(c, seen, look, true);
-    paint_bands(c, seen, look, false);
-    for (const Stretch& stretch : seen)
-        if (!stretch.full) paint_dapples(c, stretch, look);
+    bands(c, segments, look, true);
+    bands(c, segments, look, false);
+    for (const VisibleSegment& segment : segments)
+        if (!segment.is_full) leaf_shadows(c, segment, look);
 }
 
-void paint_beam(Ctx& c, std::span<const BeamSegment> segs, const BeamLook& look) {
-    const std::vector<Stretch> seen = seen_part(segs, look);
+void draw_light(Ctx& c, std::span<const LightSegment> segments, const LightLook& look) {
+    const std::vector<VisibleSegment> visible = visible_segments(segments, look);
     const auto kept = c.scoped_save();
-    // Light that has found its way stays as it is: only the dust moves.
-    if (std::all_of(segs.begin(), segs.end(), [&](const BeamSegment& seg) { return seg.d1 <= look.prog; })) {
+    const bool has_spread =
+        std::ranges::all_of(segments, [&](const LightSegment& segment) { return segment.to_distance <= look.reach; });
+    if (has_spread) {
+        // Only the dust still moves, so the light itself can be cached.
         Hash key;
         key.add("sunbeam light").add(look.layout.cell_size);
-        for (const Stretch& stretch : seen) key.add(stretch.from.x).add(stretch.from.y).add(stretch.to.x).add(stretch.to.y).add(stretch.full);
-        c.draw_cached(key.value, [&] { paint_on_floor(c, seen, look); });
+        for (const VisibleSegment& segment : visible) {
+            key.add(segment.from.x).add(segment.from.y).add(segment.to.x).add(segment.to.y).add(segment.is_full);
+        }
+        c.draw_cached(key.value, [&] { light_on_floor(c, visible, look); });
     } else {
-        paint_on_floor(c, seen, look);
+        light_on_floor(c, visible, look);
     }
-    for (size_t i = 0; i < seen.size(); i++) paint_dust(c, seen[i], int(i), look);
+    for (size_t i = 0; i < visible.size(); i++) dust(c, visible[i], int(i), look);
 }
 
-// The sun's way from the window to the floor.
-void paint_shafts(Ctx& c, const SunbeamRun& run) {
+void draw_light_shafts(Ctx& c, const SunbeamRun& run) {
     constexpr int LAYERS = 9;
     const auto kept = c.scoped_save();
-    for (const SunSource& sun : run.board.sources) {
-        if (sun.d != Direction::down) continue;
-        const double x = cell_px(sun.at).x;
+    for (const Sun& sun : run.board.suns) {
+        if (sun.direction != Direction::down) continue;
+        const double x = centre_on_stage(sun.at).x;
         for (int i = 0; i < LAYERS; i++) {
-            // Each begins at a height of its own, so that their steps of brightness don't add up to lines.
-            const double half = 0.54 * CELL_SIZE * (1 - double(i) / LAYERS), top = 100 + 7.3 * i;
+            const double half_width = 0.54 * CELL_SIZE * (1 - double(i) / LAYERS);
+            // The layers begin at different heights. Otherwise, their steps in brightness would add up to visible
+            // lines.
+            const double top = 100 + 7.3 * i;
             CanvasGradient light = c.createLinearGradient(0, top, 0, BOARD_Y);
             light.addColorStop(0, "rgba(255,244,206,0)");
             light.addColorStop(1, "rgba(255,236,170,.2)");
             c.fillStyle = light;
             c.beginPath();
-            c.moveTo(x - half + 6, top);
-            c.lineTo(x + half + 6, top);
-            c.lineTo(x + half, BOARD_Y + 1);
-            c.lineTo(x - half, BOARD_Y + 1);
+            c.moveTo(x - half_width + 6, top);
+            c.lineTo(x + half_width + 6, top);
+            c.lineTo(x + half_width, BOARD_Y + 1);
+            c.lineTo(x - half_width, BOARD_Y + 1);
             c.fill();
         }
     }
 }
 
-// Light around a sun, also in front of something bright.
-void sun_glow(Ctx& c, Vec2 at, double r, double alpha) {
+void draw_sun_glow(Ctx& c, Vec2 at, double r, double alpha) {
     const auto kept = c.scoped_save();
     CanvasGradient light = c.createRadialGradient(at.x, at.y, 0, at.x, at.y, r);
     light.addColorStop(0, Colour("#FFF3BE").with_alpha(float(alpha)));

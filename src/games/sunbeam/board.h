@@ -1,5 +1,8 @@
-// The board of Ruzedor: things on a tiled floor, which the player turns and pushes, and the sun that shines in from beside it.
-// A board is plain data; every rule here is a function of it.
+// The board of Ruzedor: a floor with mirrors, furniture and plants, which the player turns and pushes. Sunlight enters
+// the board from outside. How it spreads is in light.h.
+//
+// A board is plain data, and all its rules are functions. Read a level's plan with parse_board(), change the board with
+// apply_move(), or let solve() find the best moves.
 #pragma once
 #include <string_view>
 
@@ -8,65 +11,71 @@
 
 namespace tuft::sunbeam {
 
-enum class Kind : uint8_t { mirror, prism, chair, pouffe, books, plant, sideboard, fern };
+enum class ThingKind : uint8_t { mirror, prism, chair, pouffe, books, plant, sideboard, fern };
 
-// Something that stands on a cell. Its number is its place in the board's list.
-struct BeamObject {
-    Kind kind = Kind::mirror;
-    bool o = false;      // how a pane stands, seen from above: "/", or "\" when set
-    bool rot = false;    // a tap turns it
-    bool push = false;   // a drag pushes it
-    bool block = false;  // light ends here
-    bool shade = false;  // light goes on half as strong
+// Something that stands on a cell. Its id is its index in Board::things.
+struct Thing {
+    ThingKind kind = ThingKind::mirror;
+    bool is_backslash = false;    // how a mirror or prism stands, seen from above: like "\" if true, like "/" if false
+    bool can_turn = false;        // whether a tap turns it
+    bool can_slide = false;       // whether a finger can push it
+    bool blocks_light = false;
+    bool weakens_light = false;   // whether light passes, but is only half as strong afterwards
     Cell at = {};
 
-    bool pane() const { return kind == Kind::mirror || kind == Kind::prism; }
+    // Whether this is a mirror or a prism: an upright sheet of glass.
+    bool is_pane() const { return kind == ThingKind::mirror || kind == ThingKind::prism; }
 };
+inline constexpr int NO_THING = -1;  // the id where there is no thing
 
-// What the light has to reach. Nothing may stand on it, and light passes over it.
-struct BeamTarget {
+// A cell that the light has to reach. Light passes over targets, and nothing can be pushed onto them.
+struct Target {
     Cell at;
-    bool seed = false;   // a seedling in its pot; otherwise a cushion to nap on
+    bool is_seedling = false;  // a seedling in a pot if true, a cushion for the Fip if false
 };
 
-// The sun shines from a cell outside the board.
-struct SunSource {
+// A sun shines onto the board from a cell just outside it.
+struct Sun {
     Cell at;
-    Direction d;
+    Direction direction;
 };
 
-// A board as designers write it: a character for each cell, row by row.
-//     / \  mirror      m w  the same on castors      V v  prism, as / and \ stand
-//     C  chair   O  pouffe   B  books   P  plant     #  sideboard, F  fern: both too heavy to push
-//     N  the Fip's cushion   S  seedling             .  floor
-struct Puzzle {
+// A board as designers write it. The map has a character for each cell, row by row:
+//     / \  mirror             m w  mirror on castors (m stands like /, w like \)
+//     V v  prism (V stands like /, v like \)
+//     C  chair   O  pouffe    B  books   P  plant
+//     #  sideboard and F  fern, which are too heavy to push
+//     N  the Fip's cushion    S  seedling             .  floor
+struct BoardPlan {
     std::string_view map;
     int cols = 6;
-    StaticVector<SunSource> sun;
+    StaticVector<Sun> suns;
 };
 
-struct BeamBoard {
+struct Board {
     int cols = 0, rows = 0;
-    std::vector<BeamObject> objs;
-    std::vector<BeamTarget> targets;
-    StaticVector<SunSource> sources;
+    std::vector<Thing> things;
+    std::vector<Target> targets;
+    StaticVector<Sun> suns;
 };
 
-BeamBoard parse_level(const Puzzle& puzzle);
-bool in_grid(const BeamBoard& board, Cell cell);
-int obj_at(const BeamBoard& board, Cell cell);  // its number; −1 where nothing stands
-// A thing is pushed onto free floor only: not off the board, not onto things or targets.
-bool can_push(const BeamBoard& board, int id, Direction direction);
-// A tap turns a thing. Answers whether the move is allowed; a refused one changes nothing.
-bool apply_move(BeamBoard& board, const BoardMove& move);
-// Nothing where no thing stands.
-std::optional<BoardMove> move_by_cell(const BeamBoard& board, const CellMove& move);
+Board parse_board(const BoardPlan& plan);
+bool is_on_board(const Board& board, Cell cell);
+// Returns the id of the thing on a cell, or NO_THING.
+int thing_at(const Board& board, Cell cell);
+// Returns whether a thing can be pushed to the next cell. That cell must be on the board, without a thing or a target.
+bool can_push(const Board& board, int id, Direction direction);
+// Turns or pushes a thing. Returns false and changes nothing if the move isn't possible.
+bool apply_move(Board& board, const BoardMove& move);
+// Converts a move on a cell to a move of the thing that stands there. Returns nullopt if the cell is empty.
+std::optional<BoardMove> move_by_cell(const Board& board, const CellMove& move);
 
-// The cell of each thing and how it stands.
-PackedBoard pack_board(const BeamBoard& board);
+// Packs the cell of each thing, and how it stands, into one number.
+PackedBoard pack_board(const Board& board);
 
-// The shortest way to light every target; among equal ones the first by the things' order, a turn before pushes up, down, left and right.
-// Empty on a board that is done; nothing where there is no way, or none was found before so many positions had been seen.
-std::optional<std::vector<BoardMove>> solve(const BeamBoard& start, size_t max_states = 300'000);
+// Returns the fewest moves that light all targets. The list is empty if they are lit already. Returns nullopt if there
+// is no solution, or if the search has found `max_states` positions without one. Among equally short solutions, moves
+// of things with a lower id come first. For each thing, a turn comes before pushes up, down, left and right.
+std::optional<std::vector<BoardMove>> solve(const Board& start, size_t max_states = 300'000);
 
 }  // namespace tuft::sunbeam

@@ -1,16 +1,16 @@
-// The small suns that a level is worth, and the card at the end.
+// Draws the small suns that replace stars in this game, and the banner of the closing scene.
 #include "games/common/cards.h"
 #include "games/sunbeam/picture.h"
 
 namespace tuft::sunbeam {
 
-void sun_icon(Ctx& c, Vec2 at, double r, bool lit) {
+void draw_sun_mark(Ctx& c, Vec2 at, double r, bool is_lit) {
     const auto kept = c.scoped_save();
-    const Colour fill = lit ? PALETTE.butter : "rgba(255,246,236,.9)", edge = outline_colour(lit ? PALETTE.butter_deep : PALETTE.wall_deep);
     c.translate(at.x, at.y);
     c.lineWidth = 1.5;
-    c.strokeStyle = edge;
-    c.fillStyle = fill;
+    c.strokeStyle = outline_colour(is_lit ? PALETTE.butter_deep : PALETTE.wall_deep);
+    c.fillStyle = is_lit ? PALETTE.butter : "rgba(255,246,236,.9)";
+    // rays
     for (int i = 0; i < 8; i++) {
         const auto ray = c.scoped_save();
         c.rotate(i * TAU / 8);
@@ -24,7 +24,9 @@ void sun_icon(Ctx& c, Vec2 at, double r, bool lit) {
     }
     fill_disc(c, {0, 0}, r);
     c.stroke();
-    if (!lit) return;
+    if (!is_lit) return;
+
+    // eyes and a smile
     fill_oval(c, INK, {-3, -1}, 1.3, 1.3);
     fill_oval(c, INK, {3, -1}, 1.3, 1.3);
     c.strokeStyle = INK;
@@ -33,10 +35,11 @@ void sun_icon(Ctx& c, Vec2 at, double r, bool lit) {
     c.stroke();
 }
 
-void paint_end(Ctx& c, const SunbeamRun& run) {
+void draw_ending(Ctx& c, const SunbeamRun& run) {
+    // by the number of stars
     static constexpr std::string_view TITLES[] = {"", "Warm paws", "Toasty", "Purr-fect nap"};
     if (!run.ending) return;
-    draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .draw_mark = sun_icon, .mark_radius = 11});
+    draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .draw_mark = draw_sun_mark, .mark_radius = 11});
 }
 
 }  // namespace tuft::sunbeam

@@ -1,93 +1,117 @@
+// Draws the Fip, which waits for the sun on its cushion and naps there, and the signs above the board.
+#include "figures/fip.h"
+
 #include <algorithm>
 
-#include "figures/fip.h"
 #include "games/common/puzzle.h"
 #include "games/sunbeam/picture.h"
 
 namespace tuft::sunbeam {
 
-static constexpr double MS = 0.95;  // the Fip's size on the board
+static constexpr double FIP_SCALE = 0.95;
 
-// The nap, moment by moment: it starts up, stretches, drops, rolls, and closes its eyes at last.
-static void fall_asleep(FipOptions& o, double w) {
-    o.scale = MS * (1 + 0.22 * ease_out_cubic(w / 1.2));
-    if (w < 0.5) {
-        o.eyes = FipEyes::wide;
-        o.ears = FipEars::twitch;
-        o.squash = -0.12 * std::sin(w / 0.5 * PI);
-    } else if (w < 1.7) {
-        o.pose = FipPose::stretch;
-        o.pose_progress = w < 1.6 ? smoothstep((w - 0.5) / 0.6) * (1 - smoothstep((w - 1.4) / 0.3)) : 1 - smoothstep((w - 1.4) / 0.3);
-        o.tail = FipTail::up;
-    } else if (w < 2) {
-        o.pose = FipPose::lie;
-        o.squash = 0.35 * (1 - ease_out_cubic((w - 1.7) / 0.3));
-        o.happy = true;
-    } else if (w < 3.6) {
-        o.pose = FipPose::roll;
-        o.pose_progress = std::fmod((w - 2) * 1.1, 1);
-        o.happy = true;
+// Returns how far the Fip is stretched, 0 to 1, `t` seconds into the closing scene. It begins to stretch after 0.5
+// seconds, and to relax after 1.4.
+static double stretch_progress(double t) {
+    const double relaxed = 1 - smoothstep((t - 1.4) / 0.3);
+    if (t >= 1.6) return relaxed;
+    return smoothstep((t - 0.5) / 0.6) * relaxed;
+}
+
+// Sets the pose of the closing scene: the Fip is startled, stretches, drops on its side, rolls, curls up and closes its
+// eyes. `t` is the number of seconds since the scene began.
+static void pose_for_nap(FipOptions& fip, double t) {
+    fip.scale = FIP_SCALE * (1 + 0.22 * ease_out_cubic(t / 1.2));
+    if (t < 0.5) {
+        fip.eyes = FipEyes::wide;
+        fip.ears = FipEars::twitch;
+        fip.squash = -0.12 * std::sin(t / 0.5 * PI);
+    } else if (t < 1.7) {
+        fip.pose = FipPose::stretch;
+        fip.pose_progress = stretch_progress(t);
+        fip.tail = FipTail::up;
+    } else if (t < 2) {
+        fip.pose = FipPose::lie;
+        fip.squash = 0.35 * (1 - ease_out_cubic((t - 1.7) / 0.3));
+        fip.happy = true;
+    } else if (t < 3.6) {
+        fip.pose = FipPose::roll;
+        fip.pose_progress = std::fmod((t - 2) * 1.1, 1);
+        fip.happy = true;
     } else {
-        o.pose = FipPose::loaf;
-        o.squash = 0.3 * (1 - ease_out_cubic((w - 3.6) / 0.2));
-        o.eyes = w < 4.1 || (w >= 4.6 && w < 5) ? FipEyes::slow : FipEyes::closed;
+        fip.pose = FipPose::loaf;
+        fip.squash = 0.3 * (1 - ease_out_cubic((t - 3.6) / 0.2));
+        const bool is_blinking_slowly = t < 4.1 || (t >= 4.6 && t < 5);
+        fip.eyes = is_blinking_slowly ? FipEyes::slow : FipEyes::closed;
     }
 }
 
-static void wait_for_sun(FipOptions& o, const SunbeamRun& run) {
+// Sets the pose of the Fip while the player solves the puzzle.
+static void pose_for_waiting(FipOptions& figure, const SunbeamRun& run) {
     const Fip& fip = run.fip;
-    o.squash = fip.squash;
-    o.blink = fip.blink.shut();
-    o.happy = fip.happy_left > 0;
-    if (run.light.is_dim(run.nap)) {
-        o.eyes = FipEyes::slow;
+    figure.squash = fip.squash;
+    figure.blink = fip.blink.shut();
+    figure.happy = fip.happy_left > 0;
+    if (run.light.is_dim(run.fip_target)) {
+        figure.eyes = FipEyes::slow;
     } else if (fip.idle == Fip::Idle::yawn) {
-        o.pose = FipPose::stretch;
-        o.pose_progress = 0.5 * std::sin(std::min(1.0, fip.idle_t / Fip::YAWN_SECONDS) * PI);
-        o.eyes = FipEyes::slow;
+        figure.pose = FipPose::stretch;
+        figure.pose_progress = 0.5 * std::sin(std::min(1.0, fip.idle_t / Fip::YAWN_SECONDS) * PI);
+        figure.eyes = FipEyes::slow;
     } else if (fip.idle == Fip::Idle::groom) {
-        o.pose = FipPose::groom;
-        o.pose_progress = std::fmod(0.5 * fip.idle_t, 1);
+        figure.pose = FipPose::groom;
+        figure.pose_progress = std::fmod(0.5 * fip.idle_t, 1);
     } else {
-        if (!run.light.segs.empty()) o.ears = FipEars::forward;
-        o.tail = FipTail::swish;
+        if (!run.light.segments.empty()) figure.ears = FipEars::forward;
+        figure.tail = FipTail::swish;
     }
 }
 
-void paint_fip(Ctx& c, const SunbeamRun& run) {
-    const Vec2 at = run.nap_px() + Vec2{0, 12};
+void draw_fip_on_cushion(Ctx& c, const SunbeamRun& run) {
+    const Vec2 feet = run.fip_cushion() + Vec2{0, 12};
     const Turn turn = turn_for_figure(run.fip.turn);
-    FipOptions o{.look = run.options.fip_look, .x = at.x, .y = at.y, .scale = MS, .pose = FipPose::sit, .dir = turn.dir, .turn = turn.turn, .t = run.t};
-    if (run.ending && run.ending->won) fall_asleep(o, run.end_t);
-    else wait_for_sun(o, run);
-    draw_fip(c, o);
+    FipOptions figure{
+        .look = run.options.fip_look,
+        .x = feet.x,
+        .y = feet.y,
+        .scale = FIP_SCALE,
+        .pose = FipPose::sit,
+        .dir = turn.dir,
+        .turn = turn.turn,
+        .t = run.t,
+    };
+    const bool has_won = run.ending && run.ending->won;
+    if (has_won) pose_for_nap(figure, run.end_t);
+    else pose_for_waiting(figure, run);
+    draw_fip(c, figure);
 }
 
-// ---- what stands over the board
+// ---- signs above the board
 
-// The light reaches the Fip, but it is too weak.
-static void paint_question(Ctx& c, const SunbeamRun& run) {
+// Draws a question mark above the Fip. It shows that the light reaches the Fip, but is too weak.
+static void question_mark(Ctx& c, const SunbeamRun& run) {
     const auto kept = c.scoped_save();
-    const Vec2 at = run.nap_px() + Vec2{10, -78 + 2 * std::sin(2.4 * run.t)};
-    draw_card(c, {at.x, at.y, 30, 30}, 15);
+    const Vec2 corner = run.fip_cushion() + Vec2{10, -78 + 2 * std::sin(2.4 * run.t)};
+    draw_card(c, {corner.x, corner.y, 30, 30}, 15);
     c.fillStyle = PALETTE.plum;
     c.font = "700 20px Fredoka, sans-serif";
     c.textAlign = Align::center;
-    c.fillText("?", at.x + 15, at.y + 22);
+    c.fillText("?", corner.x + 15, corner.y + 22);
 }
 
-static void paint_tutorial(Ctx& c, const SunbeamRun& run) {
-    const auto pane = std::find_if(run.board.objs.begin(), run.board.objs.end(), [](const BeamObject& thing) { return thing.rot; });
-    if (pane == run.board.objs.end()) return;
-    const Vec2 at = cell_px(pane->at);
+// Draws a hand that taps the first thing that can be turned.
+static void first_move_hint(Ctx& c, const SunbeamRun& run) {
+    const auto pane = std::ranges::find_if(run.board.things, &Thing::can_turn);
+    if (pane == run.board.things.end()) return;
+    const Vec2 at = centre_on_stage(pane->at);
     draw_tap_hint(c, at - Vec2{0, 8}, 20, at + Vec2{8, 28}, run.t);
 }
 
-void paint_signs(Ctx& c, const SunbeamRun& run) {
+void draw_signs(Ctx& c, const SunbeamRun& run) {
     draw_effects(c, run.effects);
     if (run.phase != Run::Phase::play || run.solved_at) return;
-    if (run.light.is_dim(run.nap) && run.fully_grown()) paint_question(c, run);
-    if (run.tutorial) paint_tutorial(c, run);
+    if (run.light.is_dim(run.fip_target) && run.has_light_spread()) question_mark(c, run);
+    if (run.shows_tap_hint) first_move_hint(c, run);
 }
 
 }  // namespace tuft::sunbeam

@@ -1,22 +1,31 @@
-// Ruzedor's levels, and the small puzzles that play themselves on the pages of the opening.
+// The levels of Ruzedor, the small boards that explain the game in the opening, and what a solved level earns.
 #pragma once
 #include "base/static_vector.h"
 #include "games/sunbeam/board.h"
 
 namespace tuft::sunbeam {
 
-enum class Lesson : uint8_t { tap, drag, plant, castor, prism };
+// The subjects of the pages in the opening.
+enum class Lesson : uint8_t {
+    tap,     // a tap turns a mirror
+    drag,    // a finger pushes furniture out of the light
+    plant,   // leaves weaken the light
+    castor,  // a mirror on castors can also be pushed
+    prism,   // a prism splits the light
+};
 
 struct Level {
     std::string_view name;
-    Puzzle puzzle;
-    StaticVector<Lesson> lessons;     // a page each
-    StaticVector<CellMove> solution;  // a shortest solution: what the stars are measured by
+    BoardPlan plan;
+    StaticVector<Lesson> lessons;     // the pages of the opening
+    StaticVector<CellMove> solution;  // the fewest moves that solve the level; the built-in player makes them
 
+    // Returns the number of moves in the best solution. More moves may earn fewer stars.
     int par_moves() const { return int(solution.size()); }
 };
 
 using enum Direction;
+// Each level has its name, its map with the number of columns and the suns, its lessons, and its solution.
 inline constexpr Level LEVELS[] = {
     {"First Light", {"......"
                      ".....P"
@@ -79,12 +88,12 @@ inline constexpr Level LEVELS[] = {
      {Lesson::prism}, {{{2, 3}}, {{4, 3}, down}, {{5, 3}}, {{2, 5}, left}, {{5, 5}, left}, {{3, 6}, down}, {{3, 7}, left}}},
 };
 
-// What a page shows: a board before the one move that mends it.
+// A page of the opening shows a small board that a single move solves.
 struct LessonPage {
-    Puzzle before;
-    CellMove act;
+    BoardPlan plan;
+    CellMove move;
 };
-inline constexpr LessonPage MINI[] = {
+inline constexpr LessonPage LESSON_PAGES[] = {  // by Lesson
     /* tap    */ {{"...." "/..N" "....", 4, {{{0, -1}, down}}},  {{0, 1}}},
     /* drag   */ {{"...." ".C.N" "....", 4, {{{-1, 1}, right}}}, {{1, 1}, up}},
     /* plant  */ {{"...." ".P.N" "....", 4, {{{-1, 1}, right}}}, {{1, 1}, down}},
@@ -92,8 +101,12 @@ inline constexpr LessonPage MINI[] = {
     /* prism  */ {{"...." "Nv.." ".S..", 4, {{{1, -1}, down}}},  {{1, 1}}},
 };
 
-// There is no failing: a solved level has at least one star.
-constexpr int stars_for(int par, int moves) { return moves <= par + 2 ? 3 : moves <= 2 * par + 4 ? 2 : 1; }
-constexpr int biscuits_for(int level, int stars) { return 4 + level + 5 * stars; }
+// Returns the stars for a solution, at least one. `par` is the number of moves in the best solution.
+constexpr int stars_for(int par, int moves) {
+    if (moves <= par + 2) return 3;
+    if (moves <= 2 * par + 4) return 2;
+    return 1;
+}
+constexpr int biscuits_for(int level_index, int stars) { return 4 + level_index + 5 * stars; }
 
 }  // namespace tuft::sunbeam

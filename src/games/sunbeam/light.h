@@ -1,52 +1,62 @@
-// The way of the sunlight over a board. It bends at mirrors, splits at prisms and is weakened by leaves.
+// How sunlight spreads over a board. Mirrors reflect it, prisms split it, and leaves weaken it.
 #pragma once
 #include "games/sunbeam/board.h"
 
 namespace tuft::sunbeam {
 
-// A straight stretch of light.
-struct BeamSegment {
+// A straight piece of a beam.
+struct LightSegment {
+    // The reason why a segment ends.
     enum End : uint8_t {
-        exit,   // it leaves the board
-        loop,   // it meets light that went the same way before
-        block, turn, split, shade,  // what the thing at its end does
+        exit,   // the light leaves the board
+        loop,   // the light reaches a cell that light has already entered in the same direction
+        block,  // a thing stops the light
+        turn,   // a mirror reflects the light
+        split,  // a prism splits the light: one beam goes straight on, a second one is reflected
+        shade,  // leaves weaken the light
     };
-    Vec2 from, to;           // in cells
-    double s = 1;            // strength: 1 from the sun, halved by every plant
+    Vec2 from, to;              // on the board, in cells
+    double strength = 1;        // 1 when it comes from the sun; each plant on its path halves it
     End end = exit;
-    int id = -1;             // the thing at its end
-    double d0 = 0, d1 = 0;   // how far from its sun the light is at both ends, along its way
-    bool operator==(const BeamSegment&) const = default;
+    int thing = NO_THING;       // id of the thing at the end
+    double from_distance = 0;   // length of the light's path from the sun to `from`, in cells
+    double to_distance = 0;     // length of the light's path from the sun to `to`, in cells
+    bool operator==(const LightSegment&) const = default;
 };
 
-struct BeamHit {
-    int id;
-    std::optional<Direction> stopped;  // the way in which the light struck what it couldn't pass
+// A thing that the light reaches.
+struct LightHit {
+    int thing;                            // id
+    std::optional<Direction> stopped_in;  // direction of the light if the thing stops it; empty if the light goes on
 };
 
-struct BeamTrace {
-    std::vector<BeamSegment> segs;
-    std::vector<BeamHit> hits;
-    uint32_t lit = 0, dim = 0;   // a bit for each target: reached by full light, or by weakened light alone
-    bool done = false;           // all targets are lit
+// All light on a board.
+struct Light {
+    std::vector<LightSegment> segments;
+    std::vector<LightHit> hits;
+    uint32_t lit_targets = 0;  // bit i is set if light of full strength reaches target i
+    uint32_t dim_targets = 0;  // bit i is set if only weakened light reaches target i
+    bool all_lit = false;      // whether there are targets, and all of them are lit
 
-    bool is_lit(size_t target) const { return lit >> target & 1; }
-    bool is_dim(size_t target) const { return dim >> target & 1; }
-    double length() const;       // of the longest way
-    bool touches(int id) const;
+    bool is_lit(size_t target) const { return lit_targets >> target & 1; }
+    bool is_dim(size_t target) const { return dim_targets >> target & 1; }
+    // Returns the length of the longest path from a sun, in cells.
+    double length() const;
+    bool hits_thing(int id) const;
 };
 
-BeamTrace trace(const BeamBoard& board);
-// The same into a trace that is used again and again.
-void trace(const BeamBoard& board, BeamTrace& into);
+Light trace_light(const Board& board);
+// Replaces `light`. Reusing the same object saves allocations.
+void trace_light(const Board& board, Light& light);
 
-// Where a pane that stands like "/", or like "\" when `o` is set, sends light that came this way.
-constexpr Direction reflect(bool o, Direction direction) {
-    constexpr Direction TO[2][4] = {
+// Returns the direction of light after a reflection. The pane stands like "\" if `is_backslash`, otherwise like "/".
+constexpr Direction reflect(bool is_backslash, Direction direction) {
+    constexpr Direction REFLECTED[2][4] = {
+        // up, down, left, right
         {Direction::right, Direction::left, Direction::down, Direction::up},
         {Direction::left, Direction::right, Direction::up, Direction::down},
     };
-    return TO[o][int(direction)];
+    return REFLECTED[is_backslash][int(direction)];
 }
 
 }  // namespace tuft::sunbeam

@@ -1,4 +1,5 @@
-// How Ruzedor is drawn: in parts, each by what it shows. All in stage units, 400 wide and 730 high.
+// The drawing of Ruzedor. All positions are in stage units, unless a comment says otherwise. The stage is 400 wide and
+// 730 high.
 #pragma once
 #include "canvas/ctx.h"
 #include "games/common/hud_parts.h"
@@ -6,47 +7,62 @@
 
 namespace tuft::sunbeam {
 
-inline constexpr Colour WOOD = "#D59E74", TILE = "#F6DDAE", TILE_2 = "#F1D5A3", GROUT = "#E3C38E";
+inline constexpr Colour WOOD = "#D59E74", TILE = "#F6DDAE", DARK_TILE = "#F1D5A3", GROUT = "#E3C38E";
 
-// room.cpp: what doesn't move. The sun stands in the windows over the board, or beside it.
-void paint_room(Ctx& c, const SunbeamRun& run);
+// ---- room.cpp ----
 
-void paint_tiles(Ctx& c, const BoardLayout& layout);
+// Draws everything in the room that never moves: the wall with its windows, the floor, and furniture beside the board.
+void draw_room(Ctx& c, const SunbeamRun& run);
+// Draws the tiles of a board.
+void draw_tiles(Ctx& c, const BoardLayout& layout);
 
-// beam.cpp: the light.
-struct BeamLook {
+// ---- beam.cpp ----
+
+struct LightLook {
     BoardLayout layout = BOARD_LAYOUT;
-    double prog = 99;  // how far from its sun the light is seen, in cells
-    double t = 0;      // the clock of the dust in it
-    Vec2 cushion = {}; // on the stage: light grows warmer on its way there
-    double beside = BOARD_X - 2;  // how far it may reach over the floor on both sides of the board
+    double reach = 99;            // how far the light has spread from the sun, in cells along its path
+    double t = 0;                 // seconds, for the dust that floats in the light
+    Vec2 cushion = {};            // centre of the Fip's cushion; the light has a warmer colour around it
+    double margin = BOARD_X - 2;  // how far the light may extend beyond the left and right edges of the board
 };
-void paint_beam(Ctx& c, std::span<const BeamSegment> segs, const BeamLook& look);
-void paint_shafts(Ctx& c, const SunbeamRun& run);
-void sun_glow(Ctx& c, Vec2 at, double r, double alpha);
+// Draws sunlight on the floor, as soft bands with floating dust.
+void draw_light(Ctx& c, std::span<const LightSegment> segments, const LightLook& look);
+// Draws the light that falls from the windows down to the board.
+void draw_light_shafts(Ctx& c, const SunbeamRun& run);
+void draw_sun_glow(Ctx& c, Vec2 at, double r, double alpha);
 
-// things.cpp: what stands on the board, around the middle of its foot.
+// ---- things.cpp: things on the board. (0, 0) is the middle of a thing's foot. ----
+
 struct ThingLook {
-    double angle = 0;      // a pane's
-    bool turning = false;
-    double sway = 0;       // leaves
-    double t = 0;
-    bool touched = false;  // by the light
-    bool hint = false;     // shows that it can be turned
+    double angle = 0;          // angle of a mirror or prism, in radians
+    bool is_turning = false;   // whether the angle is changing; if not, the drawing is cached
+    double sway = 0;           // angle by which a plant's leaves lean, in radians
+    double t = 0;              // seconds, for what moves by itself
+    bool is_lit = false;       // whether light reaches the thing
+    bool shows_arrow = false;  // whether an arrow around a mirror or prism shows that it can be turned
 };
-void paint_thing(Ctx& c, const BeamObject& thing, const ThingLook& look);
-void paint_cushion(Ctx& c, bool warm);
-void paint_seedling(Ctx& c, double grown, double t);
+void draw_thing(Ctx& c, const Thing& thing, const ThingLook& look);
+void draw_cushion(Ctx& c, bool is_warm);
+// Draws a seedling in its pot. `growth` is 0 for a sprout and 1 for an open flower.
+void draw_seedling(Ctx& c, double growth, double t);
 
-// fip.cpp: the Fip on its cushion, and what flies around it.
-void paint_fip(Ctx& c, const SunbeamRun& run);
-void paint_signs(Ctx& c, const SunbeamRun& run);
+// ---- fip.cpp ----
 
-// display.cpp: the card at the end, with suns instead of stars.
-void paint_end(Ctx& c, const SunbeamRun& run);
-void sun_icon(Ctx& c, Vec2 at, double r, bool lit);
+// Draws the Fip, which waits on its cushion or naps there.
+void draw_fip_on_cushion(Ctx& c, const SunbeamRun& run);
+// Draws effects, the question mark above a Fip in weak light, and the hand that shows the first move.
+void draw_signs(Ctx& c, const SunbeamRun& run);
 
-// lessons.cpp: the opening's pages, each a small puzzle that plays itself.
-void paint_lessons(Ctx& c, const SunbeamRun& run);
+// ---- display.cpp ----
+
+// Draws a small sun with rays, which replaces the stars in this game. It has a face if it is lit.
+void draw_sun_mark(Ctx& c, Vec2 at, double r, bool is_lit);
+// Draws the banner of the closing scene.
+void draw_ending(Ctx& c, const SunbeamRun& run);
+
+// ---- lessons.cpp ----
+
+// Draws the pages of the opening. Each shows a small board that solves itself.
+void draw_lessons(Ctx& c, const SunbeamRun& run);
 
 }  // namespace tuft::sunbeam

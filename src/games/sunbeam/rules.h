@@ -1,5 +1,8 @@
-// Ruzedor: sunlight falls through a room, bends at mirrors and loses its strength under leaves. The player turns panes and pushes furniture
-// until it warms the cushion, and the Fip naps in it. There is no clock to beat and no way to lose: fewer moves give more stars.
+// Rules of the game Ruzedor. Sunlight falls into a room. The player turns mirrors and pushes furniture until the light
+// reaches every cushion and seedling on the board. Then the Fip naps on its cushion in the sun. There is no time limit,
+// and a level can't be lost: fewer moves earn more stars.
+//
+// The board and its moves are in board.h, the light is in light.h. SunbeamRun is a level while it is played.
 #pragma once
 #include <optional>
 #include <vector>
@@ -11,46 +14,62 @@
 
 namespace tuft::sunbeam {
 
-// The level ends with the nap: its seconds are end_t. The card comes up when the Fip has rolled over.
-inline constexpr double NAP = 3;
+// The closing scene shows how the Fip falls asleep. After this many seconds, the Fip is rolling in the sun, and the
+// banner with the stars appears.
+inline constexpr double BANNER_AFTER = 3;
 
 inline constexpr RunSettings SETTINGS = {
     .stage = {.h = 730, .share_above = 0.62, .hud_gap = 0, .hud_min_y = -220},
     .background = "#FFF1C9",
-    .max_frame_seconds = 0.1, .driver_steps_in_pause = false,
-    .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
-    .end_card_after = NAP, .result_after = NAP + 7, .end_tap_after = NAP + 1.6, .seconds_after_result = 2,
-    .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {36, 36}, .quit_button_reach = 36, .overlay_buttons_y = 360, .continue_sound = "pick",
+    .max_frame_seconds = 0.1,
+    .driver_steps_in_pause = false,
+    .opening = RunSettings::Opening::pages,
+    .intro_seconds = 0,
+    .intro_press_after = 0.35,
+    .end_card_after = BANNER_AFTER,
+    .result_after = BANNER_AFTER + 7,
+    .end_tap_after = BANNER_AFTER + 1.6,
+    .seconds_after_result = 2,
+    .quit_mode = RunSettings::QuitMode::pause_overlay,
+    .quit_button = {36, 36},
+    .quit_button_reach = 36,
+    .overlay_buttons_y = 360,
+    .continue_sound = "pick",
     .multi_touch = RunSettings::MultiTouch::all,
     .purr_fade = 0.8,
 };
 
-// The board on the stage.
+// The board's place on the stage.
 inline constexpr double BOARD_X = 26, BOARD_Y = 200, CELL_SIZE = 58;
 inline constexpr BoardLayout BOARD_LAYOUT = {{BOARD_X, BOARD_Y}, CELL_SIZE, 6, 8};
-constexpr Vec2 cell_px(Cell cell) { return BOARD_LAYOUT.to_stage(cell_centre(cell)); }
+// Returns the centre of a cell, in stage units.
+constexpr Vec2 centre_on_stage(Cell cell) { return BOARD_LAYOUT.to_stage(cell_centre(cell)); }
 
-// How a thing moves on the screen: it glides after the board.
-struct Moving {
-    Vec2 at;              // in cells
-    double ang = 0;       // a pane's angle, in radians; it goes on turning the same way, a quarter with each tap
-    double va = 0;        // the angle it has reached
+// Returns the angle at which a mirror or prism is drawn, in radians. A turn adds a quarter turn to it.
+constexpr double pane_angle(const Thing& thing) { return thing.is_backslash ? PI / 4 : -PI / 4; }
+
+// How a thing is shown while it follows its moves on the board. The board changes at once, the picture glides.
+struct ThingMotion {
+    Vec2 at;                  // upper left corner of its cell, as shown, in cells
+    double target_angle = 0;  // angle that a pane turns to, in radians; grows by a quarter turn with each tap
+    double angle = 0;         // the pane's angle as shown
     BlockedMove blocked_move = {};
-    double sway = 0;      // leaves lean away from a push
+    double sway = 0;          // angle by which a push makes a plant's leaves lean, in radians
 };
 
-// The Fip that waits on its cushion.
+// The Fip that waits on its cushion for the sun.
 struct Fip {
     static constexpr double GROOM_SECONDS = 2.4, YAWN_SECONDS = 1.4;
     enum class Idle : uint8_t { none, groom, yawn };
 
     FipTurn turn = {.dir = -1, .from_facing = -1};
-    double turned = 9;    // seconds since it last turned
+    double since_turn = 9;  // seconds since it last turned round
     FipBlink blink;
-    double squash = 0, happy_left = 0;
+    double squash = 0;      // how much it is squashed after a stroke, 0 to 1
+    double happy_left = 0;  // seconds until it stops looking happy
     Idle idle = Idle::none;
-    double idle_t = 0;    // seconds of what it does
-    double until_idle = 0;
+    double idle_t = 0;      // seconds since `idle` last changed
+    double until_idle = 0;  // seconds until it grooms itself or yawns, while `idle` is `none`
 };
 
 class SunbeamRun : public PuzzleRun {
@@ -58,34 +77,36 @@ public:
     explicit SunbeamRun(const GameOptions& options);
 
     const Level& level;
-    BeamBoard board;
-    std::vector<Moving> moving;       // one for each thing of the board
-    size_t nap = 0;                   // the target on which the Fip sits
-    BeamTrace light;
-    double prog = 0;                  // how far from its sun the light has grown so far, in cells
-    std::optional<double> solved_at;  // when the solving move was made, by the run's clock
+    Board board;
+    std::vector<ThingMotion> motions;     // one for each thing on the board
+    size_t fip_target = 0;                // index of the target on which the Fip sits
+    Light light;                          // all light on the board, however far it has spread
+    double light_reach = 0;               // how far the light has spread from the sun, in cells along its path
+    std::optional<double> solved_at;      // time of the move that solved the puzzle, on the clock Run::t
     Fip fip;
-    std::vector<double> grown;        // of each target: how far a seedling has grown, 0 to 1
-    bool tutorial;                    // the first level shows what a tap does, until the first move
+    std::vector<double> seedling_growth;  // for each target, how far its seedling has grown, 0 to 1; 0 for a cushion
+    bool shows_tap_hint;                  // whether a hand shows the first move; only in the first level
 
     int move_count() const override { return int(history_.size()); }
     int stars_now() const override { return stars_for(level.par_moves(), move_count()); }
     bool is_decided() const override { return solved_at.has_value(); }
     std::optional<Ending> decided_ending() const override;
-    bool fully_grown() const { return prog >= light.length(); }
-    bool held(int id) const;       // a finger has it
-    Vec2 nap_px() const { return cell_px(board.targets[nap].at); }
+    // Whether the light has spread to the end of its path. After each move, that takes a moment.
+    bool has_light_spread() const { return light_reach >= light.length(); }
+    // Whether a finger holds this thing to push it.
+    bool is_held(int id) const;
+    // Returns the centre of the Fip's cushion, in stage units.
+    Vec2 fip_cushion() const { return centre_on_stage(board.targets[fip_target].at); }
     Vec2 undo_button() const override { return {62, 698 + room_below_stage()}; }
 
     bool do_move(const BoardMove& move) override;
     std::optional<BoardMove> move_at(const CellMove& move) const override { return move_by_cell(board, move); }
     void solve_now() override;
 
+    // During the closing scene, returns "nap" until the banner appears, then "end", and "done" once the host has the
+    // result.
     std::string_view phase_name() const override;
-    double purr_volume() const override {
-        const bool naps = phase == Phase::end && !ending->quit && end_t > 2 && !has_reported();
-        return naps ? 0.4 : 0;
-    }
+    double purr_volume() const override;
 
 protected:
     void update_always(double dt) override;
@@ -97,29 +118,39 @@ protected:
     void take_back(int count) override;
 
 private:
-    struct Done {
-        int id;
-        BeamObject before;
-        double ang;
+    // A move that can be undone.
+    struct PastMove {
+        int id;               // id of the moved thing
+        Thing before;         // the thing before the move
+        double target_angle;  // value of ThingMotion::target_angle before the move
     };
-    // A finger on the board, and the thing under it.
-    struct Drag {
-        int finger;
-        PushingFinger hand;
-        std::optional<Cell> cell;
-        int id = -1;
-        bool refused = false;  // it has been dragged, and can't move
+    // A finger that came down on the board.
+    struct BoardFinger {
+        int finger;                      // number of the finger: StageTouch::finger
+        PushingFinger pushing;
+        std::optional<Cell> cell;        // the cell on which the finger came down; empty if that was beside the board
+        int thing = NO_THING;            // id of the thing on which the finger came down
+        bool has_shown_refusal = false;  // whether the thing has already shown that it can't be pushed
     };
 
-    int pick(Vec2 at) const;
-    void retrace();
+    bool accepts_moves() const { return phase == Phase::play && !solved_at; }
+    int thing_under(Vec2 point) const;
+    bool is_touched(int id) const;
+    std::vector<BoardFinger>::iterator find_board_finger(const StageTouch& touch);
+    void tap(const BoardFinger& finger);
+    void stroke_fip();
+
+    void update_light();
+    void update_motions(double dt);
+    void update_fip(double dt);
+    void update_seedlings(double dt);
+    void watch_light();
+    void update_idle(double dt);
     void begin_nap();
-    void grow_seeds(double dt);
-    void look_around(double dt);
-    void stroke();  // the Fip likes it
+    void update_snores(double dt);
 
-    std::vector<Done> history_;
-    std::vector<Drag> drags_;
+    std::vector<PastMove> history_;
+    std::vector<BoardFinger> fingers_;
 };
 
 }  // namespace tuft::sunbeam

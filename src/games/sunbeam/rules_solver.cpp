@@ -1,51 +1,58 @@
+// The solver: which moves are possible on a board, and which of them lights all targets.
 #include "games/sunbeam/light.h"
 
 namespace tuft::sunbeam {
 
-static PackedBoard place(const BeamBoard& board, size_t id) {
-    const BeamObject& thing = board.objs[id];
-    return PackedBoard(2 * (thing.at.y * board.cols + thing.at.x) + thing.o) << (8 * id);
+// Returns a thing's byte of the packed board, at its place. The lowest bit says how a pane stands, the others are the
+// number of the cell.
+static PackedBoard pack_thing(const Board& board, size_t id) {
+    const Thing& thing = board.things[id];
+    const int cell_number = thing.at.y * board.cols + thing.at.x;
+    return PackedBoard(2 * cell_number + thing.is_backslash) << (8 * id);
 }
 
-PackedBoard pack_board(const BeamBoard& board) {
-    PackedBoard key = 0;
-    for (size_t id = 0; id < board.objs.size(); id++) key |= place(board, id);
-    return key;
+PackedBoard pack_board(const Board& board) {
+    PackedBoard packed = 0;
+    for (size_t id = 0; id < board.things.size(); id++) packed |= pack_thing(board, id);
+    return packed;
 }
 
-static void restore_board(BeamBoard& board, PackedBoard key) {
-    for (size_t id = 0; id < board.objs.size(); id++, key >>= 8) {
-        const int value = int(key & 0xFF), cell = value / 2;
-        board.objs[id].at = {cell % board.cols, cell / board.cols};
-        board.objs[id].o = value % 2;
+static void unpack_board(Board& board, PackedBoard packed) {
+    for (size_t id = 0; id < board.things.size(); id++) {
+        const int value = int(packed & 0xFF), cell_number = value / 2;
+        board.things[id].at = {cell_number % board.cols, cell_number / board.cols};
+        board.things[id].is_backslash = value % 2;
+        packed >>= 8;
     }
 }
 
-std::optional<std::vector<BoardMove>> solve(const BeamBoard& start, size_t max_states) {
-    BeamTrace light;
-    trace(start, light);
-    if (light.done) return std::vector<BoardMove>();
+std::optional<std::vector<BoardMove>> solve(const Board& start, size_t max_states) {
+    Light light;
+    trace_light(start, light);
+    if (light.all_lit) return std::vector<BoardMove>();
 
-    BeamBoard board = start;
-    return shortest_solution(pack_board(start), max_states, [&](PackedBoard key, const auto& reach) {
-        restore_board(board, key);
-        for (size_t id = 0; id < board.objs.size(); id++) {
-            const BeamObject before = board.objs[id];
-            const PackedBoard others = key & ~(PackedBoard(0xFF) << (8 * id));
-            const auto leads_to_light = [&](std::optional<Direction> push) {
-                const BoardMove move = {int(id), push};
+    Board board = start;
+    return shortest_solution(pack_board(start), max_states, [&](PackedBoard position, const auto& reach) {
+        unpack_board(board, position);
+        for (size_t id = 0; id < board.things.size(); id++) {
+            const Thing before = board.things[id];
+            const PackedBoard other_things = position & ~(PackedBoard(0xFF) << (8 * id));
+            // Tries a move, reports the new position to the search, and takes the move back. Returns whether the move
+            // solves the puzzle.
+            const auto try_move = [&](std::optional<Direction> push) {
+                const BoardMove move = {.id = int(id), .push = push};
                 if (!apply_move(board, move)) return false;
-                const bool done = reach(others | place(board, id), move, [&] {
-                    trace(board, light);
-                    return light.done;
+                const bool is_solution = reach(other_things | pack_thing(board, id), move, [&] {
+                    trace_light(board, light);
+                    return light.all_lit;
                 });
-                board.objs[id] = before;
-                return done;
+                board.things[id] = before;
+                return is_solution;
             };
-            if (before.rot && leads_to_light({})) return true;
-            if (!before.push) continue;
+            if (before.can_turn && try_move({})) return true;
+            if (!before.can_slide) continue;
             for (const Direction direction : DIRECTIONS)
-                if (leads_to_light(direction)) return true;
+                if (try_move(direction)) return true;
         }
         return false;
     });

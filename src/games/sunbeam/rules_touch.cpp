@@ -1,62 +1,84 @@
-// Fingers on the board.
+// Handles fingers on the board. A tap turns a thing or strokes the Fip, and a drag pushes a thing.
 #include <algorithm>
-#include <utility>
 
 #include "games/sunbeam/rules.h"
 
 namespace tuft::sunbeam {
 
-bool SunbeamRun::held(int id) const {
-    return board.objs[size_t(id)].push && std::any_of(drags_.begin(), drags_.end(), [id](const Drag& drag) { return drag.id == id; });
+// Returns the thing that is drawn at a point of the stage, or NO_THING. Things are taller than their cell: their upper
+// part covers the lower part of the cell above.
+int SunbeamRun::thing_under(Vec2 point) const {
+    const std::optional<Cell> cell = layout.cell_at(point);
+    if (!cell) return NO_THING;
+    const int here = thing_at(board, *cell);
+    if (here != NO_THING) return here;
+
+    const int below = thing_at(board, *cell + cell_step(Direction::down));
+    if (below == NO_THING) return NO_THING;
+    // 0 at the upper edge of the cell, 1 at the lower one
+    const double depth_in_cell = (point.y - BOARD_Y) / CELL_SIZE - cell->y;
+    const double thing_top = board.things[size_t(below)].is_pane() ? 0.6 : 0.45;
+    return depth_in_cell >= thing_top ? below : NO_THING;
 }
 
-// The thing under a finger. Tall things reach up into the cell above their own.
-int SunbeamRun::pick(Vec2 at) const {
-    const std::optional<Cell> cell = layout.cell_at(at);
-    if (!cell) return -1;
-    if (const int id = obj_at(board, *cell); id >= 0) return id;
-    const int below = obj_at(board, *cell + cell_step(Direction::down));
-    const double depth = (at.y - BOARD_Y) / CELL_SIZE - cell->y;
-    return below >= 0 && depth >= (board.objs[size_t(below)].pane() ? 0.6 : 0.45) ? below : -1;
+bool SunbeamRun::is_touched(int id) const {
+    return std::ranges::any_of(fingers_, [id](const BoardFinger& finger) { return finger.thing == id; });
+}
+
+bool SunbeamRun::is_held(int id) const { return board.things[size_t(id)].can_slide && is_touched(id); }
+
+std::vector<SunbeamRun::BoardFinger>::iterator SunbeamRun::find_board_finger(const StageTouch& touch) {
+    return std::ranges::find(fingers_, touch.finger, &BoardFinger::finger);
 }
 
 void SunbeamRun::press(const StageTouch& touch) {
-    if (phase != Phase::play || solved_at) return;
+    if (!accepts_moves()) return;
     if (press_buttons(touch.at)) return;
-    const int id = pick(touch.at);
-    // What one finger has, another can't take.
-    if (id >= 0 && std::any_of(drags_.begin(), drags_.end(), [id](const Drag& drag) { return drag.id == id; })) return;
-    drags_.push_back({touch.finger, PushingFinger(touch.at), layout.cell_at(touch.at), id});
-    if (id >= 0 && board.objs[size_t(id)].push) play_sound("pick");
+    const int id = thing_under(touch.at);
+    if (id != NO_THING && is_touched(id)) return;  // another finger has it
+    fingers_.push_back({
+        .finger = touch.finger,
+        .pushing = PushingFinger(touch.at),
+        .cell = layout.cell_at(touch.at),
+        .thing = id,
+    });
+    if (id != NO_THING && board.things[size_t(id)].can_slide) play_sound("pick");
 }
 
 void SunbeamRun::drag(const StageTouch& touch) {
-    const auto drag = std::find_if(drags_.begin(), drags_.end(), [&](const Drag& d) { return d.finger == touch.finger; });
-    if (drag == drags_.end() || phase != Phase::play || solved_at) return;
-    drag->hand.move(touch.at);
-    if (drag->id < 0) return;
-    BlockedMove& blocked_move = moving[size_t(drag->id)].blocked_move;
-    if (board.objs[size_t(drag->id)].push) {
-        push_thing(drag->hand, drag->id, blocked_move);
-    } else if (drag->hand.has_strayed() && !std::exchange(drag->refused, true)) {
+    const auto finger = find_board_finger(touch);
+    if (finger == fingers_.end() || !accepts_moves()) return;
+    finger->pushing.move(touch.at);
+    if (finger->thing == NO_THING) return;
+
+    BlockedMove& blocked_move = motions[size_t(finger->thing)].blocked_move;
+    if (board.things[size_t(finger->thing)].can_slide) {
+        push_thing(finger->pushing, finger->thing, blocked_move);
+    } else if (finger->pushing.has_strayed() && !finger->has_shown_refusal) {
+        finger->has_shown_refusal = true;
         blocked_move.shake();
         play_sound("bump");
     }
 }
 
 void SunbeamRun::release(const StageTouch& touch, bool cancelled) {
-    const auto found = std::find_if(drags_.begin(), drags_.end(), [&](const Drag& d) { return d.finger == touch.finger; });
-    if (found == drags_.end()) return;
-    const Drag drag = *found;
-    drags_.erase(found);
-    if (cancelled || !drag.hand.is_tap() || phase != Phase::play || solved_at) return;
+    const auto found = find_board_finger(touch);
+    if (found == fingers_.end()) return;
+    const BoardFinger finger = *found;
+    fingers_.erase(found);
+    if (!cancelled && finger.pushing.is_tap() && accepts_moves()) tap(finger);
+}
 
-    if (drag.id >= 0) {
-        if (!do_move({drag.id, {}})) moving[size_t(drag.id)].blocked_move.shake();
+void SunbeamRun::tap(const BoardFinger& finger) {
+    if (finger.thing != NO_THING) {
+        const bool has_turned = do_move({.id = finger.thing});
+        if (!has_turned) motions[size_t(finger.thing)].blocked_move.shake();
         return;
     }
-    const Cell cushion = board.targets[nap].at;
-    if (drag.cell && (*drag.cell == cushion || *drag.cell == cushion + cell_step(Direction::up))) stroke();
+    // The Fip is two cells high.
+    const Cell cushion = board.targets[fip_target].at;
+    const Cell above_cushion = cushion + cell_step(Direction::up);
+    if (finger.cell == cushion || finger.cell == above_cushion) stroke_fip();
 }
 
 }  // namespace tuft::sunbeam

@@ -1,3 +1,4 @@
+// The Fip at the foot of the bed, and its paws.
 #include "figures/fip.h"
 
 #include <algorithm>
@@ -7,51 +8,85 @@
 
 namespace tuft::toes {
 
-static double squash_of(const Fip& fip) {
-    if (fip.hop < 0) return 0.4;
-    if (fip.hop < 1) return fip.hop < 0.45 ? -0.3 * (1 - fip.hop / 0.45) : 0;
-    if (fip.landed < 0.15) return 0.35 * (1 - ease_out_cubic(fip.landed / 0.15));
-    return fip.landed < 0.32 ? -0.16 * std::sin(PI * (fip.landed - 0.15) / 0.17) : 0;
+// Returns how much the Fip is squashed during and after a hop. Below 0, it is stretched.
+static double hop_squash(const Fip& fip) {
+    const bool is_crouching = fip.hop < 0, is_in_air = fip.hop < 1;
+    if (is_crouching) return 0.4;
+    if (is_in_air) return fip.hop < 0.45 ? -0.3 * (1 - fip.hop / 0.45) : 0;
+
+    // The landing flattens the Fip. Then it springs up a little too far.
+    const double t = fip.since_landing;
+    if (t < 0.15) return 0.35 * (1 - ease_out_cubic(t / 0.15));
+    if (t < 0.32) return -0.16 * std::sin(PI * (t - 0.15) / 0.17);
+    return 0;
 }
 
-void paint_fip(Ctx& c, const ToesRun& run) {
-    using Outcome = ToesRun::Outcome;
-    if (run.outcome == Outcome::woke && run.end_t > 0.9) return;  // it is being hugged
+static FipPose hop_pose(const Fip& fip) {
+    const bool is_crouching = fip.hop < 0, is_in_air = fip.hop < 1;
+    if (is_crouching) return FipPose::sit;
+    if (is_in_air) return FipPose::air;
+    return fip.swat_left > 0 ? FipPose::swat : FipPose::sit;
+}
+
+void draw_fip_by_bed(Ctx& c, const ToesRun& run) {
+    const bool is_hugged = run.outcome == ToesRun::Outcome::woke && run.end_t > HUG_BEGINS_AT;
+    if (is_hugged) return;  // see draw_hug()
+
     const Fip& fip = run.fip;
+    const auto is_hit = [](const PawPrint& print) { return !print.is_miss; };
+    const bool has_just_patted =
+        fip.swat_left > 0.15 && std::any_of(run.paw_prints.begin(), run.paw_prints.end(), is_hit);
     const Turn turn = turn_for_figure(fip.turn);
-    const bool pleased = fip.swat > 0.15 && std::any_of(run.prints.begin(), run.prints.end(), [](const Print& print) { return !print.missed; });
-    const FipPose pose = fip.hop < 0 ? FipPose::sit : fip.hop < 1 ? FipPose::air : fip.swat > 0 ? FipPose::swat : FipPose::sit;
-    draw_fip(c, {.look = run.options.fip_look, .x = fip.at.x, .y = fip.at.y, .scale = 1.15, .pose = pose, .dir = turn.dir, .turn = turn.turn, .t = run.night,
-                 .squash = squash_of(fip), .happy = run.outcome == Outcome::won || pleased, .blink = fip.blink.shut()});
+    draw_fip(c, {.look = run.options.fip_look,
+                 .x = fip.at.x,
+                 .y = fip.at.y,
+                 .scale = 1.15,
+                 .pose = hop_pose(fip),
+                 .dir = turn.dir,
+                 .turn = turn.turn,
+                 .t = run.night_t,
+                 .squash = hop_squash(fip),
+                 .happy = run.outcome == ToesRun::Outcome::won || has_just_patted,
+                 .blink = fip.blink.shut()});
 }
 
-void paint_paw(Ctx& c, Vec2 at, double s, const FipLook& look) {
+void draw_paw(Ctx& c, Vec2 at, double size, const FipLook& look) {
+    constexpr Colour PAD_PINK = "#F4A3AE";
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
-    c.scale(s / 24);
+    c.scale(size / 24);
     draw_cached(c, hash_of("patting paw", look.base_colour.index()), [&] {
         const Colour fur = COAT_COLOURS[look.base_colour].colour;
-        constexpr Vec2 BEANS[] = {{-13.2, -8.4}, {-4.8, -14.9}, {4.8, -14.9}, {13.2, -8.4}};
-        for (const Vec2 bean : BEANS) cel_oval(c, bean, 5.3, 6.2, fur, 1.6);
+        constexpr Vec2 TOES[] = {{-13.2, -8.4}, {-4.8, -14.9}, {4.8, -14.9}, {13.2, -8.4}};
+        for (const Vec2 toe : TOES) cel_oval(c, toe, 5.3, 6.2, fur, 1.6);
         cel_oval(c, {0, 6}, 14.9, 12, fur, 1.8);
-        for (const Vec2 bean : BEANS) fill_oval(c, "#F4A3AE", bean, 2.6, 3.2);
-        fill_oval(c, "#F4A3AE", {0, 7}, 8, 6);
+        for (const Vec2 toe : TOES) fill_oval(c, PAD_PINK, toe, 2.6, 3.2);
+        fill_oval(c, PAD_PINK, {0, 7}, 8, 6);
     });
 }
 
-void paint_prints(Ctx& c, const ToesRun& run) {
-    for (const Print& print : run.prints) {
+// Draws lines that fly off from the place of a missed pat.
+static void miss_rays(Ctx& c, double size) {
+    for (int i = 0; i < 5; i++) {
+        const double angle = TAU * i / 5 + 0.3;
+        const Vec2 direction = {std::cos(angle), std::sin(angle)};
+        const Vec2 from = {1.1 * size * direction.x, 0.6 * size * direction.y + 0.2 * size};
+        const Vec2 to = {1.5 * size * direction.x, 0.8 * size * direction.y + 0.2 * size};
+        line(c, "rgba(255,246,236,.85)", 3, {from, to});
+    }
+}
+
+void draw_paw_prints(Ctx& c, const ToesRun& run) {
+    for (const PawPrint& print : run.paw_prints) {
         const auto kept = c.scoped_save();
-        const double k = print.t / Print::SECONDS;
-        const double s = (print.missed ? 20 : 24) * (k < 0.3 ? 1.15 * ease_out_cubic(k / 0.3) : 1.15 - 0.15 * k);
-        c.globalAlpha = std::min(1.0, (1 - k) / 0.3);
+        const double progress = print.t / PawPrint::SECONDS;
+        // The paw grows quickly, then shrinks a little.
+        const double growth = progress < 0.3 ? 1.15 * ease_out_cubic(progress / 0.3) : 1.15 - 0.15 * progress;
+        const double size = (print.is_miss ? 20 : 24) * growth;
+        c.globalAlpha = std::min(1.0, (1 - progress) / 0.3);
         c.translate(print.at.x, print.at.y - 8);
-        paint_paw(c, {0, 0}, std::max(1.0, s), run.options.fip_look);
-        for (int i = 0; i < 5 && print.missed; i++) {
-            const double angle = TAU * i / 5 + 0.3;
-            const Vec2 way = {std::cos(angle), std::sin(angle)};
-            line(c, "rgba(255,246,236,.85)", 3, {{1.1 * s * way.x, 0.6 * s * way.y + 0.2 * s}, {1.5 * s * way.x, 0.8 * s * way.y + 0.2 * s}});
-        }
+        draw_paw(c, {0, 0}, std::max(1.0, size), run.options.fip_look);
+        if (print.is_miss) miss_rays(c, size);
     }
 }
 

@@ -1,3 +1,5 @@
+// The game "toes" as a control: its sounds, its operations for an outside driver, and the order in which its parts are
+// drawn.
 #include "art/bedroom.h"
 #include "base/numbers.h"
 #include "games/common/game.h"
@@ -16,26 +18,28 @@ static const SoundTable SOUNDS = {
     {"pat_perfect", {PAT, Tone{.delay_ms = 60, .hz = 1250, .seconds = 0.09, .volume = 0.08, .end_hz = 1500},
                      Tone{.delay_ms = 130, .hz = 1760, .seconds = 0.12, .wave = Wave::triangle, .volume = 0.04}, SPARK}},
     {"sock",        {Tone{.hz = 300, .seconds = 0.16, .wave = Wave::square, .volume = 0.05, .end_hz = 180}, Sfx{.tag = "thud", .volume = 0.45}}},
-    {"thud",        {Sfx{.tag = "thud", .volume = 0.45}}},  // loud enough in a quiet room
+    {"thud",        {Sfx{.tag = "thud", .volume = 0.45}}},
     {"out_toes",    {Tone{.hz = 520, .seconds = 0.08, .volume = 0.04, .end_hz = 700}}},
     {"out_arm",     {Tone{.hz = 300, .seconds = 0.08, .volume = 0.04, .end_hz = 240}, Tone{.hz = 900, .seconds = 0.08, .volume = 0.035, .end_hz = 720}}},
     {"snore",       {Noise{.seconds = 0.45, .volume = 0.035, .low_cut_hz = 260}, Tone{.hz = 88, .seconds = 0.45, .volume = 0.05, .end_hz = 70}}},
     {"mumble",      {MUMBLE[0], MUMBLE[1], Tone{.hz = 600, .seconds = 0.22, .volume = 0.03, .end_hz = 510},
-                     Tone{.delay_ms = 200, .hz = 555, .seconds = 0.3, .volume = 0.03, .end_hz = 420}}},  // the last two are what a phone has of it
+                     Tone{.delay_ms = 200, .hz = 555, .seconds = 0.3, .volume = 0.03, .end_hz = 420}}},  // higher notes, because phones hardly play the low ones
     {"win",         {Sfx{.tag = "win"}, Sfx{.delay_ms = 700, .tag = "purr"}}},
     {"wake",        {MUMBLE[0], MUMBLE[1], Sfx{.delay_ms = 500, .tag = "hmm"}, Sfx{.delay_ms = 1300, .tag = "purr"}}},
     {"time",        {Tone{.hz = 330, .seconds = 0.3, .volume = 0.08, .end_hz = 240}}},
 };
 
-static constexpr std::string_view KINDS[] = {"toes", "arm", "twitch", "sock"}, STATES[] = {"wait", "peek", "out", "tuck"};
+// Names for an outside driver, in the order of Target::Kind and Target::State.
+static constexpr std::string_view KINDS[] = {"toes", "arm", "twitch", "sock"};
+static constexpr std::string_view STATES[] = {"wait", "peek", "out", "tuck"};
 
 class ToesGame final : public GameOf<ToesRun> {
 public:
     explicit ToesGame(const GameOptions& options) : GameOf(options) {
-        // "toes", "arm", "twitch" or "sock", on a lane
+        // dbg_spawn [kind, lane]: makes something come out of the bed. `kind` is one of KINDS.
         operations.add("dbg_spawn", [this](const Arguments& a) {
             const auto kind = std::find(std::begin(KINDS), std::end(KINDS), a.text(0));
-            if (kind != std::end(KINDS)) run.bring(Target::Kind(kind - std::begin(KINDS)), a.integer(1, 1));
+            if (kind != std::end(KINDS)) run.bring_out(Target::Kind(kind - std::begin(KINDS)), a.integer(1, 1));
         });
         operations.add_alias("dbg_wake", "dbg_fail");
         operations.add_alias("dbg_finish_now", "dbg_send_now");
@@ -44,55 +48,70 @@ public:
 
 private:
     void draw(Ctx& c) override {
-        draw_cached_layer(c, 0,
-                          [&](Ctx& c) { night_bedroom(c, view(), {.glasses = run.options.human_look.glasses != 0}); });
-        fairy_lights(c, view(), run.night, hud_top() + 66);
-        paint_sleeper(c, run);
-        paint_below_duvet(c, run);
-        const double risen = run.risen();
-        duvet(c, {.breath = risen > 0 ? 0 : 0.5 + 0.5 * std::sin(TAU * run.breaths), .lift = 16 * risen});
-        paint_on_duvet(c, run);
-        paint_cuddle(c, run);
-        paint_fip(c, run);
-        paint_prints(c, run);
+        const bool shows_glasses = run.options.human_look.glasses != 0;
+        draw_cached_layer(c, 0, [&](Ctx& c) { night_bedroom(c, view(), {.shows_glasses = shows_glasses}); });
+        fairy_lights(c, view(), run.night_t, hud_top() + 66);
+
+        draw_sleeper(c, run);
+        draw_targets_below_duvet(c, run);
+        draw_duvet(c);
+        draw_targets_on_duvet(c, run);
+        draw_hug(c, run);
+        draw_fip_by_bed(c, run);
+        draw_paw_prints(c, run);
         draw_effects(c, run.effects);
-        paint_mumble(c, run);
+        draw_mumbling(c, run);
 
         draw_without_shake(c, [&](Ctx& c) {
             draw_cached_layer(c, 1, [&](Ctx& c) { vignette(c, view(), 0.3); });
-            paint_display(c, run);
-            paint_end(c, run);
-            paint_lessons(c, run);
+            draw_display(c, run);
+            draw_ending(c, run);
+            draw_lessons(c, run);
         });
     }
 
+    // Draws the duvet, which moves with the sleeper's breath, or is lifted when the sleeper sits up.
+    void draw_duvet(Ctx& c) {
+        const double sitting_up = run.sitting_up();
+        const double breath = sitting_up > 0 ? 0 : 0.5 + 0.5 * std::sin(TAU * run.breaths);
+        duvet(c, {.breath = breath, .lift = 16 * sitting_up});
+    }
+
     void add_state(Json& state) const override {
-        Json targets = Json::array();
-        for (const Target& target : run.targets) {
-            const Json at = view_point(target.spot());
-            const bool hittable = target.kind != Target::twitch && target.in_reach() && !target.was_patted();
-            targets.push_back({{"lane", target.lane}, {"kind", KINDS[target.kind]}, {"phase", STATES[target.state()]}, {"hittable", hittable},
-                               {"x", at[0]}, {"y", at[1]}});
-        }
-        state.update({{"stir", run.stir},
-                      {"stirred", run.stirred},
+        state.update({{"stir", run.wakefulness},
+                      {"stirred", run.has_mumbled},
                       {"pats", run.pats},
                       {"goal", run.level.goal},
                       {"time", run.time_left},
                       {"streak", run.streak},
                       {"best", run.best_streak},
                       {"thumps", run.misses},
-                      {"socks", run.socks},
+                      {"socks", run.sock_pats},
                       {"earned", run.biscuits_earned},
-                      {"targets", targets},
-                      {"beat", run.beat},
-                      {"mumble", run.mumble},
+                      {"targets", targets_json()},
+                      {"beat", run.since_snore},
+                      {"mumble", run.mumble_left},
                       {"stars", run.ending ? run.ending->stars : 0},
                       {"bed", view_point({200, 400})},
                       {"pause", view_point(run.quit_button())},
                       {"leave", view_point(run.overlay_quit_button())}});
         state["fip"] =
-            json_point(run.fip.at, {{"hop", run.fip.hop}, {"swat", run.fip.swat}, {"dir", run.fip.turn.dir}});
+            json_point(run.fip.at, {{"hop", run.fip.hop}, {"swat", run.fip.swat_left}, {"dir", run.fip.turn.dir}});
+    }
+
+    Json targets_json() const {
+        Json targets = Json::array();
+        for (const Target& target : run.targets) {
+            const Json at = view_point(target.tap_point());
+            const bool is_hittable = target.kind != Target::twitch && target.is_in_reach() && !target.was_patted();
+            targets.push_back({{"lane", target.lane},
+                               {"kind", KINDS[target.kind]},
+                               {"phase", STATES[target.state()]},
+                               {"hittable", is_hittable},
+                               {"x", at[0]},
+                               {"y", at[1]}});
+        }
+        return targets;
     }
 };
 

@@ -1,4 +1,5 @@
-// Rezu's levels, and where things come out of the bed.
+// The levels of the game "toes", which players know as "Rezu!", and the places at which feet and hands come out of the
+// bed.
 #pragma once
 #include <string_view>
 
@@ -8,43 +9,64 @@
 
 namespace tuft::toes {
 
-// What the opening explains, a page each.
-enum class Lesson : uint8_t { toes, arm, snore, twitch, two, sock };
+// The lessons of the opening. Each has a page.
+enum class Lesson : uint8_t {
+    toes,    // pat toes
+    arm,     // pat hands
+    snore,   // things come out when the sleeper snores
+    twitch,  // leave a twitching duvet alone
+    two,     // two things may come out at once
+    sock,    // leave a foot in a sock alone
+};
 
 struct Level {
     std::string_view name;
-    int goal;                 // pats
+    int goal;                 // number of pats that the player needs
     double time_limit;        // seconds until the morning
-    double up;                // seconds for which toes stay out
-    Range gap;                // seconds from one coming out to the next
-    int max_at_once;          // so many can be out at once
-    double pair;              // the chance that one brings another
-    double arm, twitch, sock;  // and that it is one of these; else it is toes
-    double snore;        // seconds from one snore to the next; 0: the sleeper breathes softly, and things come when they like
-    double pat_stir, miss_stir, sock_stir;  // how much each disturbs the sleeper, who wakes at 100
-    double settle;          // by how much that falls in a second
-    double line;            // from here on the sleeper mumbles: it costs a star
-    double perfect_window;  // so soon a pat is perfect
-    int streak_goal;        // so many perfect ones in a row earn a star
+
+    // ---- targets, which are what comes out of the bed: see Target in rules.h ----
+    double out_seconds;       // seconds for which toes stay out
+    Range interval;           // seconds from one target to the next
+    int max_at_once;          // largest number of targets that are out at once
+    double pair_chance;       // probability that a second target comes out as well, 0 to 1
+    // Probability that a target is an arm, a twitch or a sock, 0 to 1. The others are toes.
+    double arm_chance, twitch_chance, sock_chance;
+    double snore_interval;    // seconds between two snores, at which targets come out; 0: targets come out at any time
+
+    // ---- the sleeper's wakefulness: see ToesRun::wakefulness ----
+    // How much a pat, a miss and a pat on a sock add to the wakefulness.
+    double wakefulness_per_pat, wakefulness_per_miss, wakefulness_per_sock;
+    double settling_speed;      // how much the wakefulness falls in a second
+    double mumble_wakefulness;  // wakefulness at which the sleeper mumbles, which costs a star
+
+    // ---- perfect pats ----
+    double perfect_seconds;  // a pat is perfect if the target has been out for at most this many seconds
+    int streak_goal;         // number of perfect pats in a row that earns a star
     StaticVector<Lesson> lessons;
 };
 
 inline constexpr Level LEVELS[] = {
-    // name              goal time up   gap           n  pair  arm   twitch sock  snore pat miss sock settle line quick row  lessons
-    {"Wiggly toes",      6,   60,  2.4, {1.4, 2.2},   1, 0,    0,    0,     0,    0,    12, 16,  0,   16,    75,  1.0,  3,  {Lesson::toes}},
-    {"Tiptoe",           8,   55,  1.8, {1.1, 1.9},   1, 0,    0,    0,     0,    0,    15, 19,  0,   15,    75,  0.8,  4,  {}},
-    {"Floppy arm",       10,  55,  1.6, {0.4, 1.4},   1, 0,    0.35, 0,     0,    2.2,  16, 21,  0,   14,    75,  0.7,  4,  {Lesson::arm, Lesson::snore}},
-    {"Twitchy",          12,  55,  1.4, {0.3, 1.2},   1, 0,    0.3,  0.28,  0,    2.0,  17, 22,  0,   13.5,  75,  0.6,  5,  {Lesson::twitch}},
-    {"Double trouble",   12,  55,  1.4, {0.3, 1.1},   2, 0.4,  0.3,  0.2,   0.2,  1.9,  19, 25,  34,  13,    72,  0.6,  5,  {Lesson::two, Lesson::sock}},
-    {"Light sleeper",    14,  55,  1.2, {0.2, 1.0},   2, 0.5,  0.3,  0.22,  0.25, 1.8,  21, 27,  38,  12.5,  70,  0.55, 6,  {}},
+    //                                                                                                      -- wakefulness --
+    //                        time   out                   max at  pair    arm     twitch  sock    snore     per    per    per    settling  mumbles  perfect  streak
+    // name             goal  limit  seconds  interval    once    chance  chance  chance  chance  interval  pat    miss   sock   speed     at       seconds  goal    lessons
+    {"Wiggly toes",     6,    60,    2.4,     {1.4, 2.2}, 1,      0,      0,      0,      0,      0,        12,    16,    0,     16,       75,      1.0,     3,      {Lesson::toes}},
+    {"Tiptoe",          8,    55,    1.8,     {1.1, 1.9}, 1,      0,      0,      0,      0,      0,        15,    19,    0,     15,       75,      0.8,     4,      {}},
+    {"Floppy arm",      10,   55,    1.6,     {0.4, 1.4}, 1,      0,      0.35,   0,      0,      2.2,      16,    21,    0,     14,       75,      0.7,     4,      {Lesson::arm, Lesson::snore}},
+    {"Twitchy",         12,   55,    1.4,     {0.3, 1.2}, 1,      0,      0.3,    0.28,   0,      2.0,      17,    22,    0,     13.5,     75,      0.6,     5,      {Lesson::twitch}},
+    {"Double trouble",  12,   55,    1.4,     {0.3, 1.1}, 2,      0.4,    0.3,    0.2,    0.2,    1.9,      19,    25,    34,    13,       72,      0.6,     5,      {Lesson::two, Lesson::sock}},
+    {"Light sleeper",   14,   55,    1.2,     {0.2, 1.0}, 2,      0.5,    0.3,    0.22,   0.25,   1.8,      21,    27,    38,    12.5,     70,      0.55,    6,      {}},
 };
 
-// Where something can come out: hands at the sides of the duvet, feet below its hem.
+// A place at which something can come out of the bed: a hand at a side of the duvet, or a foot below its lower edge.
 struct Lane {
     Vec2 at;
-    int arm = 0;  // −1, 1: on that side
+    int arm_side = 0;  // side of the bed for a hand: −1 left, 1 right; 0 for a foot
+
+    constexpr bool is_for_arm() const { return arm_side != 0; }
 };
-inline constexpr Lane LANES[] = {{{54, 438}, -1}, {{152, 522}}, {{248, 522}}, {{346, 438}, 1}};
-inline constexpr Vec2 HOME = {200, 618};  // where the Fip sits, at the foot of the bed
+inline constexpr Lane LANES[] = {
+    {.at = {54, 438}, .arm_side = -1}, {.at = {152, 522}}, {.at = {248, 522}}, {.at = {346, 438}, .arm_side = 1}};
+
+inline constexpr Vec2 FIP_HOME = {200, 618};  // place of the Fip at the start, at the foot of the bed
 
 }  // namespace tuft::toes

@@ -1,4 +1,4 @@
-// How Rezu is drawn: in parts, each by what it shows. All in stage units, 400 wide and 640 high.
+// Functions that draw the parts of the game "toes". All positions are in stage units, as in rules.h.
 #pragma once
 #include "figures/limbs.h"
 #include "games/common/hud_parts.h"
@@ -11,25 +11,37 @@ struct HumanColours {
     Colour skin, top;
 };
 
-// targets.cpp: what comes out of the bed. What still is, or is half, below the duvet is drawn before it; the rest afterwards.
-void paint_below_duvet(Ctx& c, const ToesRun& run);
-void paint_on_duvet(Ctx& c, const ToesRun& run);
+// ---- targets.cpp: what comes out of the bed ----
 
-// sleeper.cpp: the human in its bed.
-void paint_sleeper(Ctx& c, const ToesRun& run);
-void paint_mumble(Ctx& c, const ToesRun& run);
-void paint_cuddle(Ctx& c, const ToesRun& run);
+// These functions draw the targets in two parts. Draw the duvet between them: it covers the first part and is below the
+// second.
+void draw_targets_below_duvet(Ctx& c, const ToesRun& run);
+void draw_targets_on_duvet(Ctx& c, const ToesRun& run);
 
-// fip.cpp: the Fip at the foot of the bed, and its prints.
-void paint_fip(Ctx& c, const ToesRun& run);
-void paint_paw(Ctx& c, Vec2 at, double size, const FipLook& look);
-void paint_prints(Ctx& c, const ToesRun& run);
+// ---- sleeper.cpp: the human in the bed ----
 
-// display.cpp
-void paint_display(Ctx& c, const ToesRun& run);
-void paint_end(Ctx& c, const ToesRun& run);
+void draw_sleeper(Ctx& c, const ToesRun& run);
+// Draws the speech bubble of a sleeper who mumbles or has just woken.
+void draw_mumbling(Ctx& c, const ToesRun& run);
+// Draws the human hugging the Fip, after the Fip has woken the human.
+void draw_hug(Ctx& c, const ToesRun& run);
+inline constexpr double HUG_BEGINS_AT = 0.9;  // seconds since the sleeper woke up
 
-// lessons.cpp: the opening's pages, each a little film.
-void paint_lessons(Ctx& c, const ToesRun& run);
+// ---- fip.cpp: the Fip at the foot of the bed ----
+
+void draw_fip_by_bed(Ctx& c, const ToesRun& run);
+void draw_paw(Ctx& c, Vec2 at, double size, const FipLook& look);
+// Draws the paws that show where the Fip has patted or missed.
+void draw_paw_prints(Ctx& c, const ToesRun& run);
+
+// ---- display.cpp ----
+
+void draw_display(Ctx& c, const ToesRun& run);
+void draw_ending(Ctx& c, const ToesRun& run);
+
+// ---- lessons.cpp ----
+
+// Draws the pages of the opening.
+void draw_lessons(Ctx& c, const ToesRun& run);
 
 }  // namespace tuft::toes

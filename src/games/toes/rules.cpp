@@ -1,33 +1,32 @@
+// The course of a level, the sleeper, the targets that come out of the bed, and the built-in player.
 #include "games/toes/rules.h"
 
 #include <algorithm>
-#include <array>
 
 namespace tuft::toes {
 
-ToesRun::ToesRun(const GameOptions& given) : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), time_left(level.time_limit) {
+static constexpr double TWITCH_SECONDS = 0.7;
+
+ToesRun::ToesRun(const GameOptions& given)
+    : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), time_left(level.time_limit) {
     begin_intro(int(level.lessons.size()));
 }
 
+// ---- the course of a level ----
+
 void ToesRun::update_always(double dt) {
-    if (phase != Phase::pause) {
-        constexpr double BREATH = 3.49;  // of a sleeper who doesn't snore
-        const double passes = phase == Phase::intro ? dt / 2 : dt, before = std::floor(breaths);
-        night += passes;
-        breaths += passes / (level.snore > 0 ? level.snore : BREATH);
-        if (level.snore == 0 && outcome != Outcome::woke && std::floor(breaths) > before) effects.add_snore({236, 200}, {15, -24}, 14);
-    }
-    move_fip(dt);
-    for (Print& print : prints) print.t += dt;
-    std::erase_if(prints, [](const Print& print) { return print.t >= Print::SECONDS; });
+    if (phase != Phase::pause) breathe(phase == Phase::intro ? dt / 2 : dt);
+    update_fip(dt);
+    for (PawPrint& print : paw_prints) print.t += dt;
+    std::erase_if(paw_prints, [](const PawPrint& print) { return print.t >= PawPrint::SECONDS; });
 }
 
 void ToesRun::update_play(double dt) {
     time_left -= dt;
-    settle(dt);
-    keep_the_beat(dt);
-    until_target_ -= dt;
-    move_targets(dt);
+    settle_sleeper(dt);
+    update_target_timing(dt);
+    until_next_target_ -= dt;
+    update_targets(dt);
     if (time_left > 0) return;
     time_left = 0;
     end_level(pats >= level.goal ? Outcome::won : Outcome::too_late);
@@ -35,24 +34,31 @@ void ToesRun::update_play(double dt) {
 
 void ToesRun::update_ending(double dt) {
     if (ending->quit) return;
-    move_targets(dt);
-    mumble = std::max(0.0, mumble - dt);
-    stir = outcome == Outcome::woke ? 100 : std::max(0.0, stir - 30 * dt);
+    update_targets(dt);
+    mumble_left = std::max(0.0, mumble_left - dt);
+    wakefulness = outcome == Outcome::woke ? 100 : std::max(0.0, wakefulness - 30 * dt);
 }
 
 void ToesRun::end_level(Outcome how) {
     if (phase == Phase::end) return;
     outcome = how;
-    for (Target& target : targets) target.t = std::max(target.t, Target::PEEK + target.up);
-    const bool won = how == Outcome::won;
-    const int stars = won ? 1 + !stirred + (best_streak >= level.streak_goal) : 0;
-    play_ending_sound(won ? "win" : how == Outcome::woke ? "wake" : "time");
-    finish({.won = won, .stars = stars, .biscuits = won ? biscuits_earned + 5 * stars : biscuits_earned / 2});
+    for (Target& target : targets) target.retreat();
+
+    if (how == Outcome::won) {
+        const bool has_streak = best_streak >= level.streak_goal;
+        const int stars = 1 + !has_mumbled + has_streak;
+        play_ending_sound("win");
+        finish({.won = true, .stars = stars, .biscuits = biscuits_earned + 5 * stars});
+    } else {
+        play_ending_sound(how == Outcome::woke ? "wake" : "time");
+        finish({.won = false, .stars = 0, .biscuits = biscuits_earned / 2});
+    }
 }
 
 std::string_view ToesRun::phase_name() const {
-    static constexpr std::string_view OUTCOMES[] = {"", "win", "wake", "time"};
-    return phase == Phase::end && outcome != Outcome::open ? OUTCOMES[int(outcome)] : Run::phase_name();
+    static constexpr std::string_view OUTCOMES[] = {"", "win", "wake", "time"};  // in the order of Outcome
+    if (phase == Phase::end && outcome != Outcome::undecided) return OUTCOMES[int(outcome)];
+    return Run::phase_name();
 }
 
 void ToesRun::win_now() {
@@ -65,108 +71,156 @@ void ToesRun::win_now() {
 void ToesRun::fail_now() {
     if (phase == Phase::end) return;
     skip_intro();
-    stir = 100;
+    wakefulness = 100;
     end_level(Outcome::woke);
 }
 
-// ---- the sleeper
+// ---- the sleeper ----
 
-void ToesRun::settle(double dt) {
-    if (stir_rests_ > 0) stir_rests_ -= dt;
-    else stir = std::max(0.0, stir - level.settle * dt);
-    mumble = std::max(0.0, mumble - dt);
+// Advances the room's clock and the sleeper's breath. In levels without snoring, each breath shows a small "z".
+void ToesRun::breathe(double dt) {
+    constexpr double QUIET_BREATH_SECONDS = 3.49;
+    const bool is_quiet = level.snore_interval == 0;
+    const double whole_breaths_before = std::floor(breaths);
+    night_t += dt;
+    breaths += dt / (is_quiet ? QUIET_BREATH_SECONDS : level.snore_interval);
+
+    const bool begins_breath = std::floor(breaths) > whole_breaths_before;
+    if (is_quiet && begins_breath && outcome != Outcome::woke) effects.add_snore({236, 200}, {15, -24}, 14);
 }
 
-void ToesRun::add_stir(double by) {
-    stir = std::min(100.0, stir + by);
-    stir_rests_ = 0.55;
-    if (stir >= level.line && !stirred) {
-        stirred = true;
-        mumble = 1.4;
+void ToesRun::settle_sleeper(double dt) {
+    if (until_settling_ > 0) until_settling_ -= dt;
+    else wakefulness = std::max(0.0, wakefulness - level.settling_speed * dt);
+    mumble_left = std::max(0.0, mumble_left - dt);
+}
+
+void ToesRun::disturb_sleeper(double by) {
+    wakefulness = std::min(100.0, wakefulness + by);
+    until_settling_ = 0.55;
+    if (wakefulness >= level.mumble_wakefulness && !has_mumbled) {
+        has_mumbled = true;
+        mumble_left = 1.4;
         play_sound("mumble");
     }
-    if (stir >= 100) end_level(Outcome::woke);
+    if (wakefulness >= 100) end_level(Outcome::woke);
 }
 
-// ---- what comes out of the bed
-
-// Where the sleeper snores, a thing sets off a moment before the snore, and is out on it.
-void ToesRun::keep_the_beat(double dt) {
-    const bool may_come = until_target_ <= 0 && int(targets.size()) < level.max_at_once;
-    if (level.snore == 0) {
-        if (may_come) spawn();
-        return;
-    }
-    beat += dt;
-    if (!beat_taken_ && beat >= level.snore - Target::PEEK) {
-        beat_taken_ = true;
-        if (may_come) spawn();
-    }
-    if (beat < level.snore) return;
-    beat -= level.snore;
-    beat_taken_ = false;
-    if (!snores()) return;
+void ToesRun::snore() {
     play_sound("snore");
     const double size = visual_random_between(0.9, 1.2);
     effects.add_snore({232, 196}, {27, -41}, 16 * size);
     effects.add_snore({250, 180}, {32, -45}, 11 * size, 0.3);
 }
 
-void ToesRun::spawn() {
-    if (!spawn_one(0)) return;
-    if (level.max_at_once > 1 && random() < level.pair && int(targets.size()) < level.max_at_once)
-        spawn_one(random_between(0, 0.25));
-    until_target_ = random_between(level.gap);
+// ---- targets ----
+
+// Lets targets come out when it is time. If the sleeper snores, a target sets off just before a snore, so that it is
+// fully out at the moment of the snore.
+void ToesRun::update_target_timing(double dt) {
+    const bool may_add = until_next_target_ <= 0 && int(targets.size()) < level.max_at_once;
+    if (level.snore_interval == 0) {
+        if (may_add) add_targets();
+        return;
+    }
+
+    since_snore += dt;
+    if (!has_used_snore_ && since_snore >= level.snore_interval - Target::EMERGE_SECONDS) {
+        has_used_snore_ = true;
+        if (may_add) add_targets();
+    }
+    if (since_snore < level.snore_interval) return;
+    since_snore -= level.snore_interval;
+    has_used_snore_ = false;
+    if (is_snoring()) snore();
 }
 
-bool ToesRun::spawn_one(double wait) {
-    std::array<std::vector<int>, 2> free;  // lanes for feet, lanes for hands
-    for (int lane = 0; lane < int(std::size(LANES)); lane++)
-        if (std::none_of(targets.begin(), targets.end(), [&](const Target& t) { return t.lane == lane; })) free[LANES[lane].arm != 0].push_back(lane);
-    const auto& [feet, arms] = free;
-    if (feet.empty() && arms.empty()) return false;
+// Adds a target, and by chance a second one.
+void ToesRun::add_targets() {
+    if (!try_add_target(0)) return;
+    const bool is_pair = level.max_at_once > 1 && random() < level.pair_chance;
+    if (is_pair && int(targets.size()) < level.max_at_once) try_add_target(random_between(0, 0.25));
+    until_next_target_ = random_between(level.interval);
+}
 
-    Target::Kind kind = Target::toes;
-    const double draw = random();
-    if (feet.empty() || (!arms.empty() && draw < level.arm)) kind = Target::arm;
-    else if (draw - level.arm < level.twitch) kind = Target::twitch;
-    else if (draw - level.arm - level.twitch < level.sock) kind = Target::sock;
-    // A sock comes alone, or beside something to pat.
-    if (kind == Target::sock && !targets.empty() && std::none_of(targets.begin(), targets.end(), [](const Target& t) { return t.wanted(); })) kind = Target::toes;
+// Adds a target on a random free lane. It begins to come out after `delay` seconds. Returns false if no lane is free.
+bool ToesRun::try_add_target(double delay) {
+    const FreeLanes free = free_lanes();
+    if (free.for_feet.empty() && free.for_arms.empty()) return false;
 
-    const std::vector<int>& lanes = kind == Target::arm ? arms : feet;
+    const Target::Kind kind = choose_kind(free);
+    const std::vector<int>& lanes = kind == Target::arm ? free.for_arms : free.for_feet;
     const int lane = lanes[std::min(size_t(random() * double(lanes.size())), lanes.size() - 1)];
-    const double up = kind == Target::twitch ? 0.7 : kind == Target::toes ? level.up : 1.1 * level.up;
-    targets.push_back({.kind = kind, .lane = lane, .up = up, .t = -wait, .phase = visual_random_between(0, 6)});
+
+    double out_seconds = 1.1 * level.out_seconds;
+    if (kind == Target::toes) out_seconds = level.out_seconds;
+    if (kind == Target::twitch) out_seconds = TWITCH_SECONDS;
+    const double phase = visual_random_between(0, 6);
+    targets.push_back({.kind = kind, .lane = lane, .out_seconds = out_seconds, .t = -delay, .phase = phase});
     return true;
 }
 
-void ToesRun::bring(Target::Kind kind, int lane) {
-    lane = std::clamp(lane, 0, int(std::size(LANES)) - 1);
-    std::erase_if(targets, [&](const Target& t) { return t.lane == lane; });
-    targets.push_back({.kind = kind, .lane = lane, .up = kind == Target::twitch ? 0.7 : 3 * level.up});
+ToesRun::FreeLanes ToesRun::free_lanes() const {
+    FreeLanes free;
+    for (int lane = 0; lane < int(std::size(LANES)); lane++) {
+        const auto is_here = [&](const Target& target) { return target.lane == lane; };
+        if (std::any_of(targets.begin(), targets.end(), is_here)) continue;
+        (LANES[lane].is_for_arm() ? free.for_arms : free.for_feet).push_back(lane);
+    }
+    return free;
 }
 
-void ToesRun::move_targets(double dt) {
-    constexpr double PATTED_SECONDS = 0.4;  // so long a patted one still shows it
+// Chooses the kind of the next target at random, by the level's chances. Only chooses kinds for which a lane is free.
+Target::Kind ToesRun::choose_kind(const FreeLanes& free) {
+    const double draw = random();
+    if (free.for_feet.empty()) return Target::arm;
+    if (!free.for_arms.empty() && draw < level.arm_chance) return Target::arm;
+    if (draw - level.arm_chance < level.twitch_chance) return Target::twitch;
+    if (draw - level.arm_chance - level.twitch_chance >= level.sock_chance) return Target::toes;
+
+    // A sock comes out only if nothing else is out, or if there is also something to pat.
+    const auto is_pattable = [](const Target& target) { return target.is_pattable(); };
+    const bool fits = targets.empty() || std::any_of(targets.begin(), targets.end(), is_pattable);
+    return fits ? Target::sock : Target::toes;
+}
+
+void ToesRun::bring_out(Target::Kind kind, int lane) {
+    lane = std::clamp(lane, 0, int(std::size(LANES)) - 1);
+    std::erase_if(targets, [&](const Target& target) { return target.lane == lane; });
+    const double out_seconds = kind == Target::twitch ? TWITCH_SECONDS : 3 * level.out_seconds;
+    targets.push_back({.kind = kind, .lane = lane, .out_seconds = out_seconds});
+}
+
+void ToesRun::update_targets(double dt) {
+    constexpr double PATTED_SECONDS = 0.4;  // a patted target stays out this long, so that the player sees the pat
     for (Target& target : targets) {
         const bool was_out = target.state() >= Target::out;
         target.t += dt;
-        if (target.was_patted() && night - target.patted > PATTED_SECONDS) target.t = std::max(target.t, Target::PEEK + target.up);
-        if (!was_out && target.state() == Target::out && target.kind != Target::twitch) play_sound(target.kind == Target::arm ? "out_arm" : "out_toes");
+        if (target.was_patted() && night_t - target.patted_at > PATTED_SECONDS) target.retreat();
+
+        const bool has_just_come_out = !was_out && target.state() == Target::out;
+        if (has_just_come_out && target.kind != Target::twitch) {
+            play_sound(target.kind == Target::arm ? "out_arm" : "out_toes");
+        }
     }
-    std::erase_if(targets, [](const Target& target) { return target.gone(); });
+    std::erase_if(targets, [](const Target& target) { return target.has_gone(); });
 }
 
-// ---- the built-in player
+// ---- the built-in player ----
 
-// It looks up five times a second, and pats only what it has had time to tell apart.
+// Pats toes and arms that have been out for a moment, because a player needs time to recognise them. Acts five times a
+// second.
 void ToesRun::update_bot(double dt) {
-    if ((since_bot_acted_ += dt) < 0.2 || phase != Phase::play) return;
+    since_bot_acted_ += dt;
+    if (since_bot_acted_ < 0.2 || phase != Phase::play) return;
     since_bot_acted_ = 0;
-    const auto seen = std::find_if(targets.begin(), targets.end(), [](const Target& t) { return t.wanted() && !t.was_patted() && t.in_reach() && t.out_for() >= 0.15; });
-    if (seen == targets.end()) return;
-    const StageTouch tap = {.finger = 9, .at = seen->spot()};
+
+    const auto is_recognised = [](const Target& target) {
+        return target.is_pattable() && !target.was_patted() && target.is_in_reach() && target.out_t() >= 0.15;
+    };
+    const auto target = std::find_if(targets.begin(), targets.end(), is_recognised);
+    if (target == targets.end()) return;
+    const StageTouch tap = {.finger = 9, .at = target->tap_point()};
     touch(TouchPhase::down, tap);
     touch(TouchPhase::up, tap);
 }

@@ -1,5 +1,12 @@
-// Rezu: at night the human's toes and hands come out from under the duvet, and the Fip pats them, quickly, while they are fresh. Whatever it does
-// stirs the sleeper, who settles again in peace. A foot in a sock, and a duvet that twitches, are better left alone.
+// The rules of the game "toes". At night, the human's toes and hands come out from under the duvet. The player taps
+// them, and the Fip hops there and pats them. A pat is perfect if it is quick enough. The player wins with enough pats
+// before the morning.
+//
+// Each pat makes the sleeper a little more wakeful, and each miss even more. The sleeper settles again if nothing
+// happens for a while. If the sleeper wakes up, the level is lost. The player should leave two things alone: feet in
+// socks, and places where the duvet twitches.
+//
+// All positions are in stage units, 400 wide and 640 high; y points down.
 #pragma once
 #include <optional>
 
@@ -27,44 +34,59 @@ inline constexpr RunSettings SETTINGS = {
     .shake_decay = 18,
 };
 
-// Something that comes out of the bed, stays for a while and goes back.
+// A target: something that comes out of the bed, stays out for a while and goes back.
 struct Target {
-    enum Kind : uint8_t { toes, arm, twitch, sock } kind = toes;
-    int lane = 1;
-    double up = 1;       // seconds it stays out
-    double t = 0;        // since it began to come; below 0 it still waits
-    double patted = -1;  // when, on the room's clock
-    double phase = 0;    // keeps the wiggling of two apart
+    enum Kind : uint8_t {
+        toes,
+        arm,
+        twitch,  // a foot that moves under the duvet; patting it is a miss
+        sock,    // a foot in a sock; patting it disturbs the sleeper most
+    } kind = toes;
+    int lane = 1;            // index into LANES
+    double out_seconds = 1;  // seconds for which it stays out
+    double t = 0;            // seconds since it began to come out; below 0 if it has yet to begin
+    double patted_at = -1;   // time of the pat on the clock ToesRun::night_t; −1 if it wasn't patted
+    double phase = 0;        // offset of its wiggling, in radians, so that two targets don't wiggle in step
 
-    static constexpr double PEEK = 0.38, TUCK = 0.3;  // seconds it takes to come out, and to go back
+    static constexpr double EMERGE_SECONDS = 0.38, RETREAT_SECONDS = 0.3;
 
-    enum State : uint8_t { waits, peeks, out, tucks };
-    State state() const { return t < 0 ? waits : t < PEEK ? peeks : t < PEEK + up ? out : tucks; }
-    double out_for() const { return t - PEEK; }  // below 0 while it comes
-    bool gone() const { return t >= PEEK + up + TUCK; }
-    bool was_patted() const { return patted >= 0; }
-    // Whether a paw reaches it: from a moment before it is out until it is half way back.
-    bool in_reach() const { return t > PEEK - 0.12 && out_for() < up + TUCK / 2; }
-    bool wanted() const { return kind == toes || kind == arm; }
-    // Where it is patted.
-    Vec2 spot() const { return LANES[lane].at - Vec2{0, 8}; }
+    enum State : uint8_t { waiting, emerging, out, retreating };
+    State state() const {
+        if (t < 0) return waiting;
+        if (t < EMERGE_SECONDS) return emerging;
+        return t < EMERGE_SECONDS + out_seconds ? out : retreating;
+    }
+    // Returns the seconds since it was fully out; below 0 before that.
+    double out_t() const { return t - EMERGE_SECONDS; }
+    bool has_gone() const { return t >= EMERGE_SECONDS + out_seconds + RETREAT_SECONDS; }
+    // Makes it go back now, if it hasn't begun to.
+    void retreat() { t = std::max(t, EMERGE_SECONDS + out_seconds); }
+
+    // Returns whether the player should pat it.
+    bool is_pattable() const { return kind == toes || kind == arm; }
+    bool was_patted() const { return patted_at >= 0; }
+    // Returns whether the Fip can reach it: from a moment before it is fully out until it is halfway back.
+    bool is_in_reach() const { return t > EMERGE_SECONDS - 0.12 && out_t() < out_seconds + RETREAT_SECONDS / 2; }
+    // Returns the point that the player has to tap.
+    Vec2 tap_point() const { return LANES[lane].at - Vec2{0, 8}; }
 };
 
-// The Fip on the floor. It hops beneath whatever it pats.
+// The Fip on the floor in front of the bed. Before each pat, it hops to the place below the target.
 struct Fip {
-    Vec2 at = HOME, from = HOME, to = HOME;
-    double hop = 1;      // below 0 it crouches, then it flies until 1
-    double landed = 9;   // seconds ago
-    double swat = 0;     // seconds left of reaching up
+    Vec2 at = FIP_HOME;
+    Vec2 hop_from = FIP_HOME, hop_to = FIP_HOME;
+    double hop = 1;            // below 0, the Fip crouches; from 0 to 1, it is in the air; at 1, it has landed
+    double since_landing = 9;  // seconds since the last landing
+    double swat_left = 0;      // seconds until it lowers its paw
     FipTurn turn;
     FipBlink blink;
 };
 
-// The print of a paw, where it has hit or missed.
-struct Print {
+// A paw that appears for a moment where the Fip has patted or missed.
+struct PawPrint {
     Vec2 at;
-    bool missed = false;
-    double t = 0;
+    bool is_miss = false;
+    double t = 0;  // seconds since it appeared
 
     static constexpr double SECONDS = 0.45;
 };
@@ -74,30 +96,45 @@ public:
     explicit ToesRun(const GameOptions& options);
 
     const Level& level;
-    double night = 0;          // the room's clock: slow behind the opening's pages, still while paused
-    double time_left;
-    std::vector<Target> targets;  // the oldest first
+    // Clock for everything in the room, in seconds. It runs at half speed during the opening, and stops in a pause.
+    double night_t = 0;
+    double time_left;             // seconds until the morning
+    std::vector<Target> targets;  // in the order in which they came out
     Fip fip;
-    std::vector<Print> prints;
+    std::vector<PawPrint> paw_prints;
 
-    double stir = 0;          // how far the sleeper is from waking, at 100
-    bool stirred = false;     // it has mumbled once
-    double mumble = 0;        // seconds left of that
-    double beat = 0;          // seconds since the last snore
-    double breaths = 0;       // so many so far; a snore begins one
-    int pats = 0, streak = 0, best_streak = 0, misses = 0, socks = 0;
+    // ---- the sleeper ----
+    double wakefulness = 0;    // how near the sleeper is to waking up, 0 to 100
+    bool has_mumbled = false;  // whether the wakefulness has ever reached Level::mumble_wakefulness
+    double mumble_left = 0;    // seconds until it stops mumbling
+    double since_snore = 0;    // seconds since the last snore was due
+    double breaths = 0;        // number of breaths so far, including a fraction for the current one
+    // Returns whether the sleeper snores whenever a snore is due. A sleeper who is nearly awake doesn't.
+    bool is_snoring() const { return level.snore_interval > 0 && wakefulness < level.mumble_wakefulness; }
+
+    // ---- the score ----
+    int pats = 0;              // number of patted toes and arms
+    int streak = 0;            // number of perfect pats in a row
+    int best_streak = 0;
+    int misses = 0, sock_pats = 0;
     int biscuits_earned = 0;
 
-    enum class Outcome : uint8_t { open, won, woke, too_late } outcome = Outcome::open;
-    bool snores() const { return level.snore > 0 && stir < level.line; }
-    // How far the sleeper has sat up, 0 to 1.
-    double risen() const { return outcome == Outcome::woke ? std::min(1.0, 2 * end_t) : 0; }
+    enum class Outcome : uint8_t {
+        undecided,
+        won,
+        woke,      // the sleeper woke up
+        too_late,  // the morning came
+    } outcome = Outcome::undecided;
+    // Returns how far the human has sat up after waking up, 0 to 1.
+    double sitting_up() const { return outcome == Outcome::woke ? std::min(1.0, 2 * end_t) : 0; }
 
     std::string_view phase_name() const override;
     int quit_biscuits() const override { return biscuits_earned / 2; }
     void win_now() override;
-    void fail_now() override;  // the sleeper wakes
-    void bring(Target::Kind kind, int lane);  // now, and for long
+    void fail_now() override;
+    // Makes a target come out at once, in place of any other target on this lane. It stays out three times as long as
+    // usual, but a twitch is as short as always. For an outside driver.
+    void bring_out(Target::Kind kind, int lane);
 
 protected:
     void update_always(double dt) override;
@@ -108,22 +145,38 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    void settle(double dt);
-    void keep_the_beat(double dt);
-    void spawn();
-    bool spawn_one(double wait);
-    void move_targets(double dt);
-    void pat(Target& target);
-    void thump(Vec2 at);
-    void add_stir(double by);
-    void hop_to(Vec2 at, int arm);
-    void move_fip(double dt);
     void end_level(Outcome how);
 
-    double until_target_ = 1;  // seconds until something may come
-    double stir_rests_ = 0;    // seconds until the sleeper begins to settle
-    bool beat_taken_ = false;
-    double since_bot_acted_ = 0;
+    // ---- rules.cpp: the sleeper and the targets ----
+    void breathe(double dt);
+    void settle_sleeper(double dt);
+    void disturb_sleeper(double by);
+    void update_target_timing(double dt);
+    void snore();
+    void add_targets();
+    bool try_add_target(double delay);
+    struct FreeLanes {
+        std::vector<int> for_feet, for_arms;  // indices into LANES
+    };
+    FreeLanes free_lanes() const;
+    Target::Kind choose_kind(const FreeLanes& free);
+    void update_targets(double dt);
+
+    // ---- rules_pats.cpp: the Fip ----
+    Target* target_near(Vec2 at);
+    bool belongs_to_last_pat(Vec2 at) const;
+    void pat(Target& target);
+    void pat_sock(Vec2 at);
+    void pat_skin(Vec2 at, bool is_perfect);
+    void emit_pat(Vec2 at, bool is_perfect);
+    void miss(Vec2 at);
+    void hop_to(const Lane& place);
+    void update_fip(double dt);
+
+    double until_next_target_ = 1;  // seconds until another target may come out
+    double until_settling_ = 0;     // seconds until the wakefulness begins to fall
+    bool has_used_snore_ = false;   // whether the targets for the next snore have set off already, if there are any
+    double since_bot_acted_ = 0;    // seconds since the built-in player last acted
 };
 
 }  // namespace tuft::toes

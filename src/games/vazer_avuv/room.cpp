@@ -271,7 +271,7 @@ static void paint_sides(Ctx& c, const Rect& v) {
     framed_picture(c, {-112, 150, 58, 46}, PictureMotif::hills, {.wood = WOOD});
     wall_shelf(c, -300, -160, 200);
     standing_books(c, {-292, 200}, {PALETTE.rose, PALETTE.mint, PALETTE.butter, PALETTE.lilac}, {.height = 32, .width = 1.4, .last_leans = true});
-    house_plant(c, {-190, 200}, {.blades = true, .size = 1.3});
+    house_plant(c, {-190, 200}, {.has_long_leaves = true, .size = 1.3});
     paint_crate(c, {-250, WALL_FOOT_Y + 30}, 92, WOOD);
     paint_crate(c, {-236, WALL_FOOT_Y - 27}, 66, "#EBBE98");
     paint_basket(c, {-120, WALL_FOOT_Y + 44});
@@ -285,7 +285,7 @@ static void paint_sides(Ctx& c, const Rect& v) {
     jar(c, {572, WALL_FOOT_Y - 28}, 34, PALETTE.plum, PALETTE.rose);
     jar(c, {600, WALL_FOOT_Y - 28}, 40, PALETTE.butter, PALETTE.mint);
     jar(c, {628, WALL_FOOT_Y - 28}, 31, PALETTE.rose, PALETTE.lilac);
-    house_plant(c, {706, WALL_FOOT_Y + 30}, {.blades = true, .size = 2.2});
+    house_plant(c, {706, WALL_FOOT_Y + 30}, {.has_long_leaves = true, .size = 2.2});
     cel_oval(c, {620, 560}, 112, 42, PALETTE.mint, 1.6);
     stitches(c, [](Ctx& c) { c.ellipse(620, 560, 100, 35, 0, 0, TAU); }, "rgba(255,246,236,.8)", 1.8, 7);
 }

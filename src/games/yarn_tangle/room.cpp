@@ -139,7 +139,7 @@ static void paint_sides(Ctx& c, const Rect& v, double foot) {
     paint_pouffe(c, {-150, foot + 204}, PALETTE.butter);
     paint_rolled(c, {-110, foot + 226}, {-30, foot + 250}, {-62, foot + 326}, 19, YARN[0]);
     framed_picture(c, {-118, foot - 66, 50, 42}, PictureMotif::hills);
-    house_plant(c, {-42, foot + 40}, {.blades = true, .pot = PALETTE.lilac, .size = 1.9});
+    house_plant(c, {-42, foot + 40}, {.has_long_leaves = true, .pot = PALETTE.lilac, .size = 1.9});
     house_plant(c, {-286, foot + 36}, {.size = 1.7});
     soft_shadow(c, -300, foot + 400, 54, 12, 0.18);
     cel(c, [&](Ctx& c) { pillow_path(c, {-348, foot + 330, 92, 70}); }, PALETTE.rose, foot + 330, foot + 400, 1.8);

@@ -67,7 +67,7 @@ static void paint_sides(Ctx& c, const Rect& v) {
             framed_picture(c, {x + 60, 170, 84, 66}, side < 0 ? PictureMotif::hills : PictureMotif::fish);
             framed_picture(c, {x + 164, 186, 50, 56}, PictureMotif::fip);
             soft_shadow(c, x + 100, GROUND_Y, 44, 6, 0.2);
-            house_plant(c, {x + 100, GROUND_Y}, {.blades = true, .pot = side < 0 ? PALETTE.rose : PALETTE.mint, .size = 4});
+            house_plant(c, {x + 100, GROUND_Y}, {.has_long_leaves = true, .pot = side < 0 ? PALETTE.rose : PALETTE.mint, .size = 4});
             cel_box(c, {x + 200, GROUND_Y - 92, 130, 84}, 8, "#E7B98F", 1.8);
             for (const double y : {GROUND_Y - 84, GROUND_Y - 46}) {
                 cel_box(c, {x + 208, y, 114, 33}, 6, "#EFCBA6", 1.4);
@@ -85,7 +85,7 @@ static void paint_tree(Ctx& c, const Board& top) {
     const Rect post = {x - 8, top.y + 8, 16, GROUND_Y - top.y - 10};
     soft_shadow(c, x + 3, GROUND_Y + 1, 34, 5, 0.2);
     cel_box(c, {x - 28, GROUND_Y - 7, 56, 8}, 4, PALETTE.lilac_deep, 1.6);
-    cel_box(c, post, 4, "#EBD5B6", 1.6, [&](Ctx& c) { windings(c, post, "#EBD5B6"); });
+    cel_box(c, post, 4, "#EBD5B6", 1.6, [&](Ctx& c) { rope_windings(c, post, "#EBD5B6"); });
     cel_box(c, {top.x1, top.y, top.x2 - top.x1, 13}, 6, "#CDB3E3", 1.7);
     fill_box(c, "rgba(255,250,255,.6)", {top.x1 + 6, top.y + 2, top.x2 - top.x1 - 12, 2.4}, 1.2);
 }

@@ -1,5 +1,5 @@
-// What lies below and behind everything that stands in the house, in the order in which it is painted: floors and the sun on them, walls with
-// what hangs there, windows.
+// Everything in the house that is painted before the furniture and the figures: floors, sunlight, walls with their
+// pictures and shelves, and windows.
 #pragma once
 #include <functional>
 #include <vector>
@@ -11,13 +11,16 @@ namespace tuft::house {
 
 struct BackgroundPart {
     std::function<void(Ctx&, const SkyState&)> paint;
-    Rect where;           // about, in units
-    int paint_cost = 1;   // a small thing costs 1
-    bool by_sky = false;  // it looks different when the sky_key has changed
-    // What moves upon it, in every frame; only what can be seen.
-    std::function<void(Ctx&, const SkyState&, const Rect& seen, double t)> moves = {};
+    Rect bounds;                  // roughly the area that the part covers, in units of the house
+    int paint_cost = 1;           // how long painting takes, relative to a small part
+    bool depends_on_sky = false;  // whether the part has to be painted again when `sky_key` changes
+    // Draws the moving things on top of the part, such as clouds in the windows. Call it in every frame, unless it is
+    // empty. `visible` is the visible area of the house, and `t` the time in seconds.
+    std::function<void(Ctx&, const SkyState&, const Rect& visible, double t)> draw_moving = {};
 };
-// For as long as the map lives.
+
+// Returns the parts of one floor, in the order in which they must be painted. The parts refer to the map, so it must
+// outlive them.
 std::vector<BackgroundPart> background_parts(const HouseMap& map, int level);
 
 }  // namespace tuft::house

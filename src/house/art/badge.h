@@ -1,4 +1,5 @@
-// The round sign of a game over its place: plum with a star while it is open, pale with a hint at the right hour while it isn't.
+// The round sign above the place of a mini-game. It shows a star if the game can be played now.
+// Otherwise it shows when the game opens, with an icon such as rain or the moon.
 #pragma once
 #include <string_view>
 
@@ -6,19 +7,22 @@
 
 namespace tuft::house {
 
+// Describes the look of one sign. All sizes are in view units, so that signs don't grow when the player zooms in.
 struct Badge {
-    static constexpr double R = 15;               // of the disc; all sizes are screen units
-    static constexpr double PLATE = 15;           // how high its name plate is
+    static constexpr double RADIUS = 15;
+    static constexpr double PLATE_HEIGHT = 15;
     static constexpr Font FONT = "700 11px Fredoka";
 
     bool open = false;
-    std::string_view hint = {};                   // house/art/icons.h
-    std::string_view name = {};                   // on its plate; none where it is empty
-    Rect plate = {};                              // around the middle of the disc
+    std::string_view hint_icon = {};  // icon of a closed game, one of the names in house/art/icons.h
+    std::string_view name = {};       // on the name plate; if empty, there is no plate
+    Rect plate = {};                  // the name plate, relative to the middle of the sign
 };
-void paint_badge(Ctx& c, const Badge& badge);     // around (0, 0)
+// Paints the sign around (0, 0).
+void paint_badge(Ctx& c, const Badge& badge);
 
-// From a sign that had to move to the place that it belongs to.
-void paint_leader(Ctx& c, Vec2 sign, Vec2 home);
+// Paints a dashed line that connects a sign with its game, for signs that were moved to make room for others. `sign` is
+// the middle of the sign, and `home` is where its middle would be if it hadn't been moved.
+void paint_leader_line(Ctx& c, Vec2 sign, Vec2 home);
 
 }  // namespace tuft::house

@@ -1,17 +1,18 @@
-// What hangs on the walls of the house and stands on its furniture.
+// Paints pictures, shelves and other things on the walls of the house, and small things on top of its furniture.
 #pragma once
 #include "canvas/ctx.h"
 #include "house/simulation/decor.h"
 
 namespace tuft::house {
 
-// Everything that hangs on a room's north wall; over the finished wall.
+// Paints the decoration on a room's north wall. Paint the wall first.
 void paint_wall_decor(Ctx& c, const Room& room, const RoomDecor& decor);
-// What stands on a piece of furniture; over the painted piece.
-void paint_top_decor(Ctx& c, const Piece& piece, const TopDecor& thing);
+// Paints a decoration on top of a piece of furniture. Paint the piece first.
+void paint_top_decor(Ctx& c, const Piece& piece, const TopDecor& decor);
 
-// One of them alone: around the middle of the wall's paper, or on its foot.
-void paint_single_wall_decor(Ctx& c, WallDecorKind kind, double v);
-void paint_single_top_decor(Ctx& c, TopDecorKind kind, double v);
+// Paints a single wall decoration around (0, 0). `variant` chooses its colours and details, from 0 to 1.
+void paint_single_wall_decor(Ctx& c, WallDecorKind kind, double variant);
+// Paints a single decoration for furniture, standing on (0, 0). `variant` chooses its colours and details, from 0 to 1.
+void paint_single_top_decor(Ctx& c, TopDecorKind kind, double variant);
 
 }  // namespace tuft::house

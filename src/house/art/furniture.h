@@ -1,13 +1,14 @@
-// The furniture of the house, seen from above and a little from the front. One cell is CELL_SIZE wide.
+// Paints the human's furniture, seen from above and slightly from the front.
 //
 //     paint_piece(c, piece, {.room = &room, .seed = plan.seed});
 //
-// A picture follows from its arguments alone, and nothing in it moves: a page records each piece once. What somebody lies or sits in
-// is recorded in two parts, and whoever it is comes between them:
+// The picture depends only on these arguments and isn't animated, so a page can record it once.
 //
-//     place(behind);    // {.part = PieceOptions::Part::behind}: the bed, its sheet and pillow
-//     draw_human(c);    // in the house's own units, as if there were no bed
-//     place(before);    // {.part = PieceOptions::Part::before}: the blanket
+// Beds, chairs, baskets and the like are painted in two parts, and the figure that uses them is drawn in between:
+//
+//     paint_piece(c, bed, {.room = &room, .seed = plan.seed, .part = PieceOptions::Part::back});   // sheet and pillow
+//     figures.draw_human(c);
+//     paint_piece(c, bed, {.room = &room, .seed = plan.seed, .part = PieceOptions::Part::front});  // the blanket
 #pragma once
 #include <string_view>
 
@@ -17,21 +18,26 @@
 namespace tuft::house {
 
 struct PieceOptions {
-    enum class Part : uint8_t { whole, behind, before };  // all of it, or what lies behind or before whoever is in it
+    // `back` is the part behind the sitter or sleeper, and `front` the part in front of them.
+    enum class Part : uint8_t { whole, back, front };
 
-    const Room* room = nullptr;  // where it is: colours and sides follow the room
-    uint32_t seed = 0;           // the house's: no two of a kind are quite alike
+    const Room* room = nullptr;  // the room that the piece is in; some pieces have their back to the nearer side wall
+    uint32_t seed = 0;           // the seed of the house, which chooses colours and details
     Part part = Part::whole;
-    bool lit = false;            // its lamp burns
-    bool occupied = false;       // somebody is in it: the blanket is drawn up, the cushions are pressed
-    double snow = 0;             // lies on it, 0 to 1
+    bool lit = false;            // whether the piece's lamp is on, if it has one
+    bool occupied = false;       // whether somebody sits or lies in the piece; an armchair then has no loose cushion
+    double snow = 0;             // how much snow lies on garden furniture, 0 to 1
 };
 
-// Whatever belongs to a room: what stands, lies flat or hangs on the north wall.
+// Paints furniture that stands on the floor, lies flat on it, or hangs on the north wall, at its place in the house.
 void paint_piece(Ctx& c, const Piece& piece, const PieceOptions& options);
 
-bool stands(const Piece& piece);        // and hides who is behind it; all else belongs to floor and wall
-bool has_seat(std::string_view kind);   // it has two parts, with room for somebody between them: for the human,
-bool holds_fip(std::string_view kind);  // or for the Fip, which lies upon all else
+// Whether the piece stands upright on the floor, so that it can hide a figure behind it. False for flat things such as
+// rugs, for things on the wall, and for stairs.
+bool stands_on_floor(const Piece& piece);
+// Whether furniture of this kind is painted in two parts, with a figure in between.
+bool has_two_parts(std::string_view kind);
+// Whether the Fip lies between the two parts when it naps there. On any other furniture it lies on top.
+bool fip_lies_inside(std::string_view kind);
 
 }  // namespace tuft::house

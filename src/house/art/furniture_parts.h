@@ -1,4 +1,7 @@
-// What furniture is made of: boards, drawers and doors, cushions and blankets.
+// Parts for painting furniture: boards, drawers and doors, cushions and fabrics, baskets and books.
+//
+// In all functions, `seed` varies the details, so that two parts of the same kind look different. `r` is the corner
+// radius.
 #pragma once
 #include "base/function_ref.h"
 #include "house/art/thing.h"
@@ -7,55 +10,64 @@ namespace tuft::house {
 
 inline constexpr Colour WOOD = "#D79A6A", WHITE = "#FBF6F1", BRASS = "#F2C063", STEEL = "#D5CFD9";
 
-// The shadow under what stands on this part of the floor.
+// ---- Shadows on the floor
+
+// Draws the shadow of furniture that stands on this part of the floor.
 void contact_shadow(Ctx& c, const Rect& floor);
-void thin_contact_shadow(Ctx& c, const Rect& floor);  // of what stands on thin legs
 void contact_shadow(Ctx& c, const Oval& foot);
+// Draws the fainter shadow of furniture on thin legs.
+void thin_contact_shadow(Ctx& c, const Rect& floor);
 
-// ---- wood
+// ---- Wood
 
-// The lines in a board along its longer side; for the pattern of a part.
-void grain(Ctx& c, const Rect& board, Colour wood, uint64_t which);
-// A board with its grain, and what else is on it.
-void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t which, DrawFunctionRef on = {});
-// The body of a cupboard: front and upper side. `on_front` paints doors or drawers, cut to the front.
+// Draws wood grain along the board's longer side, unless the wood is painted white. The grain isn't clipped to the
+// board, so call this function in the `pattern` of a `cel` shape.
+void grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed);
+// Draws a board with its grain. `pattern` adds something on top, clipped to the board.
+void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFunctionRef pattern = {});
+// Draws the front and the top of a cupboard. `on_front` adds doors or drawers, clipped to the front. `on_top` adds
+// things on the top, clipped to the top.
 void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef on_front = {},
                    DrawFunctionRef on_top = {});
-// Doors and drawers, as panels let into a front.
+// Draws the front of a door or drawer.
 void panel(Ctx& c, const Rect& box, Colour wood);
 void knob(Ctx& c, Vec2 at, Colour metal = BRASS);
-void handle(Ctx& c, Vec2 at, double half, Colour metal = BRASS);
-// A short leg; `at` is the middle of its foot.
-void leg(Ctx& c, Vec2 at, double height, Colour wood, double width = 6);
+void handle(Ctx& c, Vec2 at, double half_width, Colour metal = BRASS);
+void leg(Ctx& c, Vec2 foot, double height, Colour wood, double width = 6);
 
-// ---- cloth
+// ---- Fabric
 
-enum class Weave : uint8_t { even, dots, stripes, checks, stars, hearts };
-// For the pattern of a part: what is woven into it.
+enum class Weave : uint8_t { plain, dots, stripes, checks, stars, hearts };
+// Draws a fabric's pattern. It isn't clipped to the cloth, so call this function in the `pattern` of a `cel` shape.
 void weave_pattern(Ctx& c, const Rect& cloth, Colour colour, Weave weave);
-// A stuffed block: its upper side, and below that its front, so high.
-void padded_block(Ctx& c, const Rect& top, double high, double r, Colour colour, DrawFunctionRef on_top = {});
-// A stuffed cushion, seen from above.
-void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef on = {});
-// A small one that was thrown there.
-void thrown_cushion(Ctx& c, Vec2 at, double size, double turned, Colour colour, Weave weave);
+// Draws an upholstered block, such as a seat. Its front is below `top`, and `front_height` high. `on_top` adds
+// something, clipped to the whole block.
+void padded_block(Ctx& c, const Rect& top, double front_height, double r, Colour colour, DrawFunctionRef on_top = {});
+// Draws a seat or back cushion. `pattern` adds something on top, clipped to the cushion.
+void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef pattern = {});
+// Draws a loose scatter cushion around its middle, turned by `angle`.
+void thrown_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colour, Weave weave);
 
-// ---- round things
+// ---- Round furniture
 
-// The side and the upper oval of a drum: a stool, a basket, a pot.
+// A cylinder that stands upright, such as a stool, a basket or a pot.
 struct Drum {
     Oval top, foot;
 
-    static Drum of(const PieceView& view, double flat = 0.6);  // as wide as its floor
+    // Returns a drum that is as wide and high as the piece. `flatness` is the height of its ovals relative to their
+    // width. If the piece isn't deep enough for that, the ovals are flatter.
+    static Drum of(const PieceView& view, double flatness = 0.6);
 };
-void drum(Ctx& c, const Drum& d, Colour side, DrawFunctionRef on = {});
+// Draws the drum's side, without its top. `pattern` adds something, clipped to the side.
+void drum(Ctx& c, const Drum& drum, Colour colour, DrawFunctionRef pattern = {});
 
-// A woven basket that the Fip can lie in; `inside` paints what lies in its opening, where the Fip lies upon it.
-void basket(Ctx& c, const PieceView& view, FunctionRef<void(Ctx&, const Oval& opening)> inside);
+// Draws a wicker basket in which the Fip can lie. `paint_lining` paints the cushion or laundry under the Fip, inside
+// the basket's opening.
+void basket(Ctx& c, const PieceView& view, FunctionRef<void(Ctx&, const Oval& opening)> paint_lining);
 
-// ---- what stands about
+// ---- Books
 
-// The spines of books that fill a shelf.
-void book_spines(Ctx& c, const Rect& shelf, uint64_t which);
+// Fills a shelf with books, seen from the spine.
+void book_spines(Ctx& c, const Rect& shelf, uint64_t seed);
 
 }  // namespace tuft::house

@@ -1,7 +1,10 @@
-// The Fip and its human as they are seen in the plan of the house, in its own units: on their feet, in bed, in the bath, at the desk.
+// Draws the Fip and its human inside the house, in units of the house.
 //
-//     figures.update(world, dt);   // once a frame
-//     figures.draw_human(c);       // when it is their turn among the furniture
+//     // in every frame
+//     figures.update(world, dt);
+//     figures.draw_fip(c);          // each figure is drawn between the furniture behind it and in front of it
+//     figures.draw_human(c);
+//     figures.draw_sleep_marks(c);  // after paint_light
 #pragma once
 #include "figures/fip_figure.h"
 #include "figures/human_figure.h"
@@ -10,38 +13,54 @@
 
 namespace tuft::house {
 
-// How the human lies on a piece: as large as fits, with the feet to the south or to the east.
-struct LyingPose {
-    Vec2 at;          // the figure's ground point
-    double scale = 1;
-    double turned = 0;
-};
-LyingPose lying_pose(const Piece& piece);
-
 class HouseFigures {
 public:
+    // Animates the figures for `dt` seconds. `world` must stay valid until the next update, because the draw functions
+    // read it, too.
     void update(const HouseWorld& world, double dt);
     void draw_fip(Ctx& c);
     void draw_human(Ctx& c);
-    void draw_dreams(Ctx& c);  // what rises from who sleeps: over the light of the hour, so that one can read it at night
+    // Draws the letters "z" and the hearts that rise from sleepers. Call it after paint_light, so that they are bright
+    // at night.
+    void draw_sleep_marks(Ctx& c);
 
 private:
-    void show_fip(double dt);
-    void show_human(double dt);
+    // The side of the human that the viewer sees.
+    enum class View : uint8_t { front, back, side };
+
+    void update_fip(double dt);
+    void update_human(double dt);
+    void turn_to(View view);
+    void face_next_cell();
+    void show_activity(HumanFigureOptions& figure);
+    void show_standing_activity(HumanFigureOptions& figure);
+    void show_lying_down(HumanFigureOptions& figure, double dt);
     void paint_human(Ctx& c);
 
     const HouseWorld* world_ = nullptr;
     FipFigure fip_{HouseRenderOptions::chosen().plain};
     HumanFigure human_;
-    HumanFigureOptions shown_;
-    LyingPose lying_;    // of the human, now or a moment ago
-    double lies_ = 0;    // how far they have lain down, 0 to 1
-    double turned_ = 0;  // and turned, on what stands across
-    enum class View : uint8_t { front, back, side } view_ = View::front;
-    double turn_ = 1;    // how far the human has turned to that, 0 to 1
+    HumanFigureOptions shown_human_;  // the options of the last update of human_
+
+    View view_ = View::front;
+    double turn_progress_ = 1;  // 0 when view_ has just changed, 1 once the human has turned around
+
+    // How the human lies in a bed or on a sofa.
+    struct LyingPose {
+        Vec2 feet;         // position of the feet, in units of the house
+        double scale = 1;
+        double angle = 0;  // 0 if the head is in the north, −PI / 2 if it is in the west
+    };
+    static LyingPose lying_pose(const Piece& piece);
+
+    LyingPose lying_;            // how the human lies now, or lay the last time
+    double lying_progress_ = 0;  // from 0, upright, to 1, lying down
+    double lying_angle_ = 0;     // current rotation of the figure, in radians
 };
 
-void draw_present(Ctx& c, daily::Present item, Vec2 at, double scale, double turned = 0);
-void draw_lying_present(Ctx& c, const LyingPresent& present, double t);  // on the floor
+// Draws a present around `at`. Present::count draws nothing.
+void draw_present(Ctx& c, daily::Present item, Vec2 at, double scale, double angle = 0);
+// Draws a present that waits on the floor until the Fip takes it. It bobs and twinkles with the time `t`, in seconds.
+void draw_present_on_floor(Ctx& c, const LyingPresent& present, double t);
 
 }  // namespace tuft::house

@@ -12,12 +12,21 @@ namespace {
 constexpr double C = CELL_SIZE;
 constexpr Colour LAMP = "#FFC478";
 
-// How strongly the sun falls through the windows of a side: in the morning through the eastern ones, in the evening through the western ones.
-double sun_through(Side wall, const SkyState& sky) {
-    const Weather& w = sky.weather;
+// ---- Sunlight and moonlight on the floor
+
+double clearness_of(const Weather& weather) {
+    if (weather.rain) return 0.25;
+    if (weather.snow) return 0.4;
+    if (weather.sunny) return 1.25;
+    return weather.cloud >= 0.6 ? 0.6 : 1;
+}
+
+// Returns how strongly the sun shines through the windows of a wall. In the morning, it is strongest in the east wall.
+// In the evening, it is strongest in the west wall.
+double sun_strength(Side wall, const SkyState& sky) {
     if (!sky.sun_progress) return 0;
-    const double clear = w.rain ? 0.25 : w.snow ? 0.4 : w.sunny ? 1.25 : w.cloud >= 0.6 ? 0.6 : 1;
-    const double day = std::clamp((sky.light - 0.3) / 0.6, 0.0, 1.0) * clear, east = 1 - 2 * *sky.sun_progress;
+    const double day = std::clamp((sky.light - 0.3) / 0.6, 0.0, 1.0) * clearness_of(sky.weather);
+    const double east = 1 - 2 * *sky.sun_progress;  // 1 at sunrise, −1 at sunset
     switch (wall) {
         case Side::E: return day * (0.75 + 0.6 * east);
         case Side::W: return day * (0.75 - 0.6 * east);
@@ -26,102 +35,244 @@ double sun_through(Side wall, const SkyState& sky) {
     }
 }
 
-// The light of sun or moon that falls in there.
-Colour beam_through(Side wall, const SkyState& sky) {
-    const double sun = sun_through(wall, sky), moon = sky.stars ? std::max(0.0, 0.45 - sky.light) / 0.3 : 0;
+// Returns the colour of the light on the floor. Its alpha is the strength of the light.
+Colour window_light_colour(Side wall, const SkyState& sky) {
+    const double sun = sun_strength(wall, sky);
+    const double moon = sky.stars ? std::max(0.0, 0.45 - sky.light) / 0.3 : 0;
     if (sun <= 0) return Colour("#A9C6F5").with_alpha(float(0.13 * moon));
-    return (sky.light < 0.8 ? Colour("#FFB978") : Colour("#FFE2A0")).with_alpha(float(0.34 * sun));
+    const Colour sunlight = sky.light < 0.8 ? Colour("#FFB978") : Colour("#FFE2A0");
+    return sunlight.with_alpha(float(0.34 * sun));
 }
 
-// What one window throws on the floor: a bright field for each of its panes, drawn out along `way`.
-void paint_patch(Ctx& c, const Window& window, const SkyState& sky) {
-    const Colour colour = beam_through(window.wall, sky);
-    if (colour.a < 0.01) return;
-    const double low = sky.sun_progress ? std::abs(*sky.sun_progress - 0.5) : 0;
+// The light of one window on the floor, roughly a parallelogram. It is brightest along the edge near the window.
+struct Beam {
+    Vec2 corner;       // one end of the edge near the window
+    Vec2 near_edge;    // vector from `corner` to the other end of that edge
+    Vec2 to_far_edge;  // vector from the edge near the window to the opposite one, where the light has faded out
+};
+
+Beam beam_of(const Window& window, const SkyState& sky) {
+    // A low sun shines further into the room. Before noon the light leans to the right, after noon to the left.
+    const double from_noon = sky.sun_progress ? std::abs(*sky.sun_progress - 0.5) : 0;
     const double lean = sky.sun_progress ? (0.5 - *sky.sun_progress) * 1.5 * C : 0.3 * C;
-    const double far = (1.15 + 1.3 * low) * C;
-    const double x = window.x * C, y = window.y * C, length = window.len * C - 14;
-    Vec2 from, along, way;
+    const double reach = (1.15 + 1.3 * from_noon) * C;
+    const double x = window.x * C, y = window.y * C, length = window.length * C - 14;
     switch (window.wall) {
-        case Side::N: from = {x + 7, y + WALL_FACE_HEIGHT + 2}, along = {length, 0}, way = {lean, far}; break;
-        case Side::S: from = {x + 7, y + C - 10}, along = {length, 0}, way = {0.4 * lean, -0.8 * C}; break;
-        case Side::W: from = {x + 6, y + 8}, along = {0, length}, way = {far, 0.5 * C}; break;
-        default: from = {x + C - 6, y + 8}, along = {0, length}, way = {-far, 0.5 * C};
+        case Side::N: return {{x + 7, y + WALL_FACE_HEIGHT + 2}, {length, 0}, {lean, reach}};
+        case Side::S: return {{x + 7, y + C - 10}, {length, 0}, {0.4 * lean, -0.8 * C}};
+        case Side::W: return {{x + 6, y + 8}, {0, length}, {reach, 0.5 * C}};
+        default: return {{x + C - 6, y + 8}, {0, length}, {-reach, 0.5 * C}};
     }
-    const bool across = way.x * way.x > way.y * way.y;
-    const ColourStop near{0, colour}, middle{0.55f, colour.with_alpha(float(0.62 * colour.a))}, end{1, colour.with_alpha(0)};
-    CanvasGradient fades = c.createLinearGradient(across ? from.x : 0, across ? 0 : from.y, across ? from.x + way.x : 0, across ? 0 : from.y + way.y);
-    for (const ColourStop& stop : {near, middle, end}) fades.addColorStop(stop.at, stop.colour);
-    c.fillStyle = fades;
-    const int panes = 2 * window.len;
-    const double bar = 3.2 / along.length(), spread = 0.12;  // the light widens on its way
+}
+
+// Returns a gradient that fades out towards the beam's far edge. The gradient is horizontal or vertical, whichever is
+// closer to the direction of the beam.
+CanvasGradient fading_light(Ctx& c, const Beam& beam, Colour colour) {
+    const bool is_horizontal = std::abs(beam.to_far_edge.x) > std::abs(beam.to_far_edge.y);
+    const Vec2 far_corner = beam.corner + beam.to_far_edge;
+    const Vec2 start = is_horizontal ? Vec2{beam.corner.x, 0} : Vec2{0, beam.corner.y};
+    const Vec2 end = is_horizontal ? Vec2{far_corner.x, 0} : Vec2{0, far_corner.y};
+    CanvasGradient fade = c.createLinearGradient(start.x, start.y, end.x, end.y);
+    fade.addColorStop(0, colour);
+    fade.addColorStop(0.55f, colour.with_alpha(float(0.62 * colour.a)));
+    fade.addColorStop(1, colour.with_alpha(0));
+    return fade;
+}
+
+// Paints the light of one window on the floor, with a gap between its panes.
+void paint_window_light(Ctx& c, const Window& window, const SkyState& sky) {
+    const Colour colour = window_light_colour(window.wall, sky);
+    if (colour.a < 0.01) return;
+    const Beam beam = beam_of(window, sky);
+    const Vec2 far_corner = beam.corner + beam.to_far_edge;
+    c.fillStyle = fading_light(c, beam, colour);
+
+    // `start`, `end` and `position` run along the window, from 0 to 1. At its far edge, the light is wider than the
+    // window.
+    constexpr double SPREAD = 0.12;
+    const auto widened = [](double position) { return position + (position - 0.5) * 2 * SPREAD; };
+    const int panes = 2 * window.length;
+    const double gap = 3.2 / beam.near_edge.length();
     for (int i = 0; i < panes; i++) {
-        const double a = double(i) / panes + (i ? bar / 2 : 0), b = double(i + 1) / panes - (i < panes - 1 ? bar / 2 : 0);
-        const auto wider = [&](double at) { return at + (at - 0.5) * 2 * spread; };
+        const double start = double(i) / panes + (i ? gap / 2 : 0);
+        const double end = double(i + 1) / panes - (i < panes - 1 ? gap / 2 : 0);
         c.beginPath();
-        const Vec2 far_a = from + way + along * wider(a), far_b = from + way + along * wider(b);
-        polyline_path(c, {from + along * a, from + along * b, far_b, far_a});
+        polyline_path(c, {beam.corner + beam.near_edge * start, beam.corner + beam.near_edge * end,
+                          far_corner + beam.near_edge * widened(end), far_corner + beam.near_edge * widened(start)});
         c.fill();
     }
 }
 
-// Dark rooms, each as bright as its lamps make it.
-void paint_hour(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights) {
-    const Colour hour = time_of_day_tint(sky);
-    // Grass keeps its colour in a light that is less violet.
-    const double strength = std::min(1.0, 1.75 * sky.tint_alpha);
-    const Colour sky_light = mix("#4F74C8", "#FFB884", std::clamp((sky.light - 0.3) / 0.2, 0.0, 1.0));  // of the moon, or the low sun
-    const Colour outdoors = mix(hour, mix("#FFFFFF", sky_light, strength), 0.6);
-    // Snow is white at any hour, and pale blue in the shade: in the light of grass it would be pink sand in the evening, and a lake at night.
-    const Colour shaded_snow = mix("#FFFFFF", "#9DA8CA", strength);
-    const Colour over_snow = mix(outdoors, shaded_snow, std::min(1.0, 1.5 * sky.weather.snow_cover));
-    const double dark = darkness(sky);
-    constexpr Colour WARM = "#FFEFD6";
-    const auto kept = c.scoped_save();
-    c.globalCompositeOperation = Composite::multiply;
-    const auto fill = [&](const Rect& box) { c.fillRect(box.x, box.y, box.w, box.h); };
+// Brightens the lawn as the sun rises and the clouds part.
+void paint_sun_on_lawn(Ctx& c, const Room& garden, const SkyState& sky) {
+    const double height = std::clamp((sky.light - 0.84) / 0.15, 0.0, 1.0);
+    const double clearness = std::clamp((0.45 - sky.weather.cloud) / 0.2, 0.0, 1.0);
+    const double strength = height * clearness;
+    if (strength > 0) fill_box(c, Colour("#FFE28C").with_alpha(float(0.075 * strength)), box_of(garden), 0);
+}
 
-    constexpr double FAR = 4000;  // its edge would show
-    const Rect all = box_of(plan, level);
-    c.fillStyle = outdoors;
-    fill({all.x - FAR, all.y - FAR, all.w + 2 * FAR, FAR});
-    fill({all.x - FAR, all.bottom(), all.w + 2 * FAR, FAR});
-    fill({all.x - FAR, all.y, FAR, all.h});
-    fill({all.right(), all.y, FAR, all.h});
+// Brightens the patches of sunlight in which the Fip can nap.
+void paint_sunspots(Ctx& c, const HousePlan& plan, int level, const SkyState& sky) {
+    c.fillStyle = window_light_colour(Side::N, sky);
     for (const Room& room : plan.rooms) {
         if (room.level != level) continue;
-        const Rect box = box_of(room);
-        const auto lamp = std::ranges::find_if(lights.lamps, [&](Vec2 at) { return box.contains(at); });
-        const bool has_lamp = lamp != lights.lamps.end();
-        const double up = lights.in(plan, room);
-        const Colour ground = room.outdoor ? over_snow : hour;
-        if (dark > 0 && (up > 0 || has_lamp)) {
-            const Vec2 middle = box.centre(), from = has_lamp ? *lamp : middle, at = from + (middle - from) * up;
-            const double whole = 0.75 * std::max(box.w, box.h), reach = !has_lamp ? whole : room.outdoor ? 2.6 * C : 4.2 * C;
-            CanvasGradient pool = c.createRadialGradient(at.x, at.y, 0, at.x, at.y, lerp(reach, whole, up));
-            const auto stop = [&](float away, double by_lamp, double when_up) {
-                pool.addColorStop(away, mix(ground, WARM, lerp(has_lamp ? by_lamp : 0, when_up, up)));
-            };
-            stop(0, 0.75, 0.95);
-            stop(0.45f, 0.4, 0.8);
-            stop(1, 0.06, 0.45);
-            c.fillStyle = pool;
-        } else c.fillStyle = ground;
-        fill(box);
+        for (const Piece& piece : room.furniture) {
+            if (piece.kind != "sunspot") continue;
+            const Rect spot = Rect{piece.x * C, piece.y * C, piece.w * C, piece.h * C}.expanded(-4);
+            fill_sunspot(c, spot.centre(), {spot.w, spot.h});
+        }
     }
 }
 
-// A window of a lit room, as it is seen from outside.
-void shine_out(Ctx& c, const Window& window, double strength) {
-    if (window.wall == Side::N) return;  // that one shows its inner side
+// ---- The tint for the time of day. The finished picture is multiplied by it, so a white tint changes nothing.
+
+// Returns a tint that is less violet than `indoor_tint`, so that grass stays green.
+Colour lawn_tint(Colour indoor_tint, const SkyState& sky, double strength) {
+    const Colour moonlight = "#4F74C8", low_sun = "#FFB884";
+    const Colour sky_light = mix(moonlight, low_sun, std::clamp((sky.light - 0.3) / 0.2, 0.0, 1.0));
+    return mix(indoor_tint, mix("#FFFFFF", sky_light, strength), 0.6);
+}
+
+// Returns the tint of a lawn that may be covered with snow. Snow gets a pale blue tint: with the tint of the grass, it
+// would look like pink sand in the evening, and like a lake at night.
+Colour snow_tint(Colour lawn, const SkyState& sky, double strength) {
+    const Colour shaded_snow = mix("#FFFFFF", "#9DA8CA", strength);
+    return mix(lawn, shaded_snow, std::min(1.0, 1.5 * sky.weather.snow_cover));
+}
+
+void fill_rect(Ctx& c, const Rect& box) { c.fillRect(box.x, box.y, box.w, box.h); }
+
+// Tints the ground around the house, far beyond the edges of the screen.
+void tint_surroundings(Ctx& c, const Rect& house, Colour tint) {
+    constexpr double FAR = 4000;
+    c.fillStyle = tint;
+    fill_rect(c, {house.x - FAR, house.y - FAR, house.w + 2 * FAR, FAR});
+    fill_rect(c, {house.x - FAR, house.bottom(), house.w + 2 * FAR, FAR});
+    fill_rect(c, {house.x - FAR, house.y, FAR, house.h});
+    fill_rect(c, {house.right(), house.y, FAR, house.h});
+}
+
+// Returns the tint of a room with lights: a gradient that is warm around the lamp, and close to `tint` further away.
+// `brightness` is that of the ceiling light, from 0 to 1. As it rises, the warm light moves to the middle of the room
+// and fills it. `lamp` is null if the room has none.
+CanvasGradient lit_room_tint(Ctx& c, const Room& room, Colour tint, const Vec2* lamp, double brightness) {
+    constexpr Colour WARM = "#FFEFD6";
+    const Rect box = box_of(room);
+    const Vec2 middle = box.centre(), start = lamp ? *lamp : middle;
+    const Vec2 at = start + (middle - start) * brightness;
+    const double room_radius = 0.75 * std::max(box.w, box.h);
+    const double lamp_radius = room.is_outdoor ? 2.6 * C : 4.2 * C;
+    const double radius = lerp(lamp ? lamp_radius : room_radius, room_radius, brightness);
+
+    CanvasGradient pool = c.createRadialGradient(at.x, at.y, 0, at.x, at.y, radius);
+    const auto add_stop = [&](float distance, double warmth_of_lamp, double warmth_of_ceiling_light) {
+        const double warmth = lerp(lamp ? warmth_of_lamp : 0, warmth_of_ceiling_light, brightness);
+        pool.addColorStop(distance, mix(tint, WARM, warmth));
+    };
+    add_stop(0, 0.75, 0.95);
+    add_stop(0.45f, 0.4, 0.8);
+    add_stop(1, 0.06, 0.45);
+    return pool;
+}
+
+void tint_for_time_of_day(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights) {
+    const Colour indoor_tint = time_of_day_tint(sky);
+    const double strength = std::min(1.0, 1.75 * sky.tint_alpha);
+    const Colour lawn = lawn_tint(indoor_tint, sky, strength), garden = snow_tint(lawn, sky, strength);
+    const bool is_dark = darkness(sky) > 0;
+    const auto kept = c.scoped_save();
+    c.globalCompositeOperation = Composite::multiply;
+    tint_surroundings(c, box_of(plan, level), lawn);
+    for (const Room& room : plan.rooms) {
+        if (room.level != level) continue;
+        const Rect box = box_of(room);
+        const auto found = std::ranges::find_if(lights.lamps, [&](Vec2 at) { return box.contains(at); });
+        const Vec2* lamp = found == lights.lamps.end() ? nullptr : &*found;
+        const double brightness = lights.brightness_in(plan, room);
+        const Colour tint = room.is_outdoor ? garden : indoor_tint;
+        if (is_dark && (brightness > 0 || lamp)) c.fillStyle = lit_room_tint(c, room, tint, lamp, brightness);
+        else c.fillStyle = tint;
+        fill_rect(c, box);
+    }
+}
+
+// ---- Glows, which add light
+
+// Whether the lamp belongs to the room. The bulb of a lantern at the garden's northern end is above the garden's box.
+bool is_lamp_of(const Room& room, Vec2 lamp) {
+    const Rect box = box_of(room);
+    return box.contains(lamp) || (room.is_outdoor && lamp.y < box.y);
+}
+
+// Paints a glow on the shades of lamps at the north wall. They reach above the room's box, to which
+// paint_glows_in_room clips its light.
+void paint_lampshades_at_wall(Ctx& c, const Room& room, const HouseLights& lights, double dark) {
+    if (room.is_outdoor) return;
+    const Rect box = box_of(room);
+    for (const Vec2 lamp : lights.lamps) {
+        const bool is_at_wall = box.contains(lamp) && lamp.y < box.y + 16;
+        if (is_at_wall) additive_glow(c, lamp - Vec2{0, 10}, 26, 25, LAMP, 0.42 * dark, 0.85);
+    }
+}
+
+// Paints the light that falls from the den through the cat flap into the hall. The den is always lit.
+void paint_den_light(Ctx& c, const HousePlan& plan, double dark) {
+    const Vec2 flap{(plan.den_door.x + 0.5) * C, plan.den_door.y * C + WALL_FACE_HEIGHT + 6};
+    additive_glow(c, flap, 2.1 * C, 1.8 * C, LAMP, 0.32 * dark);
+}
+
+void paint_tv_light(Ctx& c, const Piece& tv, double alpha) {
+    const Vec2 floor_below{(tv.x + 0.5 * tv.w) * C, (tv.y + 1) * C};
+    additive_glow(c, floor_below, 2 * C, 1.7 * C, "#A9CBFF", alpha);
+}
+
+void paint_glows_in_room(Ctx& c, const HousePlan& plan, const Room& room, const HouseLights& lights, double dark) {
+    const Rect box = box_of(room);
+    const double brightness = lights.brightness_in(plan, room);
+    const auto kept = c.scoped_save();
+    if (!room.is_outdoor) {  // the walls block the light
+        c.beginPath();
+        c.rect(box.x, box.y, box.w, box.h);
+        c.clip();
+    }
+    const double lamp_strength = std::max(dark, 0.35);  // lamps glow a little by day, too
+    for (const Vec2 lamp : lights.lamps)
+        if (is_lamp_of(room, lamp)) additive_glow(c, lamp, 2.1 * C, 1.9 * C, LAMP, 0.3 * lamp_strength, 0.45);
+    if (brightness * dark > 0) {
+        const double size = std::max(box.w, box.h);
+        additive_glow(c, box.centre(), 0.62 * size, 0.55 * size, LAMP, 0.14 * brightness * dark);
+    }
+    if (room.id == "hall" && room.level == 0 && dark > 0) paint_den_light(c, plan, dark);
+    if (lights.tv_brightness * brightness > 0) {
+        const double alpha = 0.3 * lights.tv_brightness * brightness * dark;
+        for (const Piece& piece : room.furniture)
+            if (piece.kind == "tv") paint_tv_light(c, piece, alpha);
+    }
+}
+
+// Paints a lit window and its light on the ground outside. Windows in a north wall are skipped, because they are seen
+// from inside.
+void paint_lit_window(Ctx& c, const Window& window, double strength) {
+    if (window.wall == Side::N) return;
     const Rect glass = glass_of(window);
-    const Vec2 out = window.wall == Side::W ? Vec2{-1, 0} : window.wall == Side::E ? Vec2{1, 0} : Vec2{0, 1};
-    const bool aside = out.x != 0;
-    const double rx = aside ? 40 : 0.8 * glass.w, ry = aside ? 0.8 * glass.h : 34;
-    additive_glow(c, glass.centre() + out * 16, rx, ry, LAMP, 0.5 * strength);
+    Vec2 outward{0, 1};
+    if (window.wall == Side::W) outward = {-1, 0};
+    if (window.wall == Side::E) outward = {1, 0};
+    const bool is_in_side_wall = outward.x != 0;
+    const double rx = is_in_side_wall ? 40 : 0.8 * glass.w, ry = is_in_side_wall ? 0.8 * glass.h : 34;
+    additive_glow(c, glass.centre() + outward * 16, rx, ry, LAMP, 0.5 * strength);
     const auto kept = c.scoped_save();
     c.globalCompositeOperation = Composite::lighter;
     fill_box(c, LAMP.with_alpha(float(0.8 * strength)), glass, 1);
+}
+
+void paint_lit_windows(Ctx& c, const HousePlan& plan, const Room& room, const HouseLights& lights, double dark) {
+    if (room.is_outdoor) return;
+    const bool has_lamp = std::ranges::any_of(lights.lamps, [&](Vec2 lamp) { return is_lamp_of(room, lamp); });
+    const double lamp_brightness = has_lamp ? 0.5 : 0;  // the ceiling light is brighter
+    const double brightness = std::max(lights.brightness_in(plan, room), lamp_brightness);
+    if (brightness * dark <= 0) return;
+    for (const size_t i : room.windows) paint_lit_window(c, plan.windows[i], brightness * dark);
 }
 
 }  // namespace
@@ -130,77 +281,56 @@ void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sk
     const auto kept = c.scoped_save();
     c.globalCompositeOperation = Composite::lighter;
     for (const Window& window : plan.windows)
-        if (plan.room(window.room)->level == level) paint_patch(c, window, sky);
-    // The lawn brightens as the sun rises, and as the clouds part.
-    const double sunny = std::clamp((sky.light - 0.84) / 0.15, 0.0, 1.0) * std::clamp((0.45 - sky.weather.cloud) / 0.2, 0.0, 1.0);
+        if (plan.room(window.room)->level == level) paint_window_light(c, window, sky);
     for (const Room& room : plan.rooms)
-        if (sunny > 0 && room.outdoor && room.level == level) fill_box(c, Colour("#FFE28C").with_alpha(float(0.075 * sunny)), box_of(room), 0);
-    c.fillStyle = beam_through(Side::N, sky);
-    for (const Room& room : plan.rooms)
-        for (const Piece& piece : room.furniture) {
-            if (room.level != level || piece.kind != "sunspot") continue;
-            const Rect spot = Rect{piece.x * C, piece.y * C, piece.w * C, piece.h * C}.expanded(-4);
-            fill_sunspot(c, spot.centre(), {spot.w, spot.h});
-        }
+        if (room.is_outdoor && room.level == level) paint_sun_on_lawn(c, room, sky);
+    paint_sunspots(c, plan, level, sky);
 }
 
 void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size) {
-    const auto at = [&](double x, double y) { return middle + Vec2{(0.8 * x + 0.2 * y) * size.x, (0.8 * y - 0.2 * x) * size.y}; };
+    // Returns a point of the patch, which is rotated a little. x and y are from −0.5 to 0.5.
+    const auto point = [&](double x, double y) {
+        return middle + Vec2{(0.8 * x + 0.2 * y) * size.x, (0.8 * y - 0.2 * x) * size.y};
+    };
+    constexpr double PANE = 0.48;
     for (const double x : {-0.5, 0.02})
         for (const double y : {-0.5, 0.02}) {
             c.beginPath();
-            polyline_path(c, {at(x, y), at(x + 0.48, y), at(x + 0.48, y + 0.48), at(x, y + 0.48)});
+            polyline_path(c, {point(x, y), point(x + PANE, y), point(x + PANE, y + PANE), point(x, y + PANE)});
             c.fill();
         }
 }
 
-bool lamps_burn(const SkyState& sky) { return darkness(sky) > 0.15; }
+bool lamps_are_on(const SkyState& sky) { return darkness(sky) > 0.15; }
 
-std::optional<Vec2> lamp_of(const RoomObject& thing) {
-    if (const PlacedProp* prop = thing.prop) {
-        if (prop->kind == Prop::floor_lamp) return prop->foot - Vec2{0, 46};
-        if (prop->kind == Prop::side_table && prop->v < LAMP_TABLE) return prop->foot - Vec2{0, 26};
-        return {};
-    }
-    const Piece& piece = *thing.piece;
-    if (piece.kind != "lamp" && piece.kind != "bedside") return {};
-    return Vec2{(piece.x + 0.5) * C, (piece.y + 1) * C - (thing.room->outdoor ? 58 : piece.kind == "lamp" ? 48 : 36)};
+static std::optional<Vec2> lamp_position(const PlacedProp& prop) {
+    const bool has_table_lamp = prop.kind == Prop::side_table && prop.variant < MAX_LAMP_VARIANT;
+    if (prop.kind == Prop::floor_lamp) return prop.foot - Vec2{0, 46};
+    if (has_table_lamp) return prop.foot - Vec2{0, 26};
+    return {};
+}
+
+static std::optional<Vec2> lamp_position(const Piece& piece, bool is_outdoors) {
+    double bulb_height = 0;  // above the floor
+    if (piece.kind == "lamp") bulb_height = is_outdoors ? 58 : 48;
+    else if (piece.kind == "bedside") bulb_height = 36;
+    else return {};
+    return Vec2{(piece.x + 0.5) * C, (piece.y + 1) * C - bulb_height};
+}
+
+std::optional<Vec2> lamp_position(const RoomObject& object) {
+    return object.prop ? lamp_position(*object.prop) : lamp_position(*object.piece, object.room->is_outdoor);
 }
 
 void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights) {
-    if (sky.tint_alpha > 0) paint_hour(c, plan, level, sky, lights);
-    const double dark = darkness(sky), burning = std::max(dark, 0.35);  // a little by day, too
+    if (sky.tint_alpha > 0) tint_for_time_of_day(c, plan, level, sky, lights);
+    const double dark = darkness(sky);
     const auto kept = c.scoped_save();
     for (const Room& room : plan.rooms) {
         if (room.level != level) continue;
-        const Rect box = box_of(room);
-        const double up = lights.in(plan, room);
-        double shines = up;  // through its windows
-        for (const Vec2 at : lights.lamps)  // the shade of one at the north wall rises above the room
-            if (!room.outdoor && box.contains(at) && at.y < box.y + 16) additive_glow(c, at - Vec2{0, 10}, 26, 25, LAMP, 0.42 * dark, 0.85);
-        {
-            const auto inside = c.scoped_save();
-            if (!room.outdoor) {
-                c.beginPath();
-                c.rect(box.x, box.y, box.w, box.h);
-                c.clip();
-            }
-            for (const Vec2 at : lights.lamps)
-                if (box.contains(at) || (room.outdoor && at.y < box.y)) {
-                    additive_glow(c, at, 2.1 * C, 1.9 * C, LAMP, 0.3 * burning, 0.45);
-                    shines = std::max(shines, 0.5);
-                }
-            if (up * dark > 0) additive_glow(c, box.centre(), 0.62 * std::max(box.w, box.h), 0.55 * std::max(box.w, box.h), LAMP, 0.14 * up * dark);
-            if (level == 0 && room.id == "hall" && dark > 0)  // the den is lit: it shines through the flap
-                additive_glow(c, {(plan.den_door.x + 0.5) * C, plan.den_door.y * C + WALL_FACE_HEIGHT + 6}, 2.1 * C, 1.8 * C, LAMP, 0.32 * dark);
-            for (const Piece& piece : room.furniture)
-                if (lights.film * up > 0 && piece.kind == "tv") {
-                    const Vec2 below{(piece.x + 0.5 * piece.w) * C, (piece.y + 1) * C};
-                    additive_glow(c, below, 2 * C, 1.7 * C, "#A9CBFF", 0.3 * lights.film * up * dark);
-                }
-        }
-        if (shines * dark > 0 && !room.outdoor)
-            for (const size_t i : room.windows) shine_out(c, plan.windows[i], shines * dark);
+        paint_lampshades_at_wall(c, room, lights, dark);
+        paint_glows_in_room(c, plan, room, lights, dark);
+        paint_lit_windows(c, plan, room, lights, dark);
     }
 }
 

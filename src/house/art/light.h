@@ -1,26 +1,34 @@
-// Light in the house: the sun on its floors, the colour of the hour, and lamps at night. Pictures of it can be kept as long as the sky_key and
-// the lights that are on stay the same.
+// Light in the house: sunlight on the floors, a tint for the time of day, and lamps at night.
+//
+// The pictures of paint_sunlight and paint_light can be recorded. Both have to be painted again when `sky_key` changes.
+// The picture of paint_light also depends on the lights.
 #pragma once
 #include "art/sky.h"
 #include "house/art/room_objects.h"
 
 namespace tuft::house {
 
-// The sun, or the moon, through the windows: on the floors, under everything that stands there.
+// Paints the sunlight or moonlight that falls through the windows of one floor. Call it before painting the furniture.
 void paint_sunlight(Ctx& c, const HousePlan& plan, int level, const SkyState& sky);
-// The four panes of a window in the roof, as their light lies on the floor: filled in the current colour.
+// Fills a patch of sunlight on the floor with the current fillStyle. It has the shape of a window with four panes.
 void fill_sunspot(Ctx& c, Vec2 middle, Vec2 size);
 
+// The artificial light on one floor. Brightnesses are from 0 to 1.
 struct HouseLights {
-    std::vector<Vec2> lamps = {};   // on this floor, where they shine
-    std::vector<double> rooms;      // for each of the plan, 0 to 1: the light is on where the human is up
-    double film = 0;                // and so is the television
+    std::vector<Vec2> lamps = {};         // positions of the bulbs of all lamps on this floor, in units
+    std::vector<double> room_brightness;  // brightness of the ceiling light in each room of the plan
+    double tv_brightness = 0;
 
-    double in(const HousePlan& plan, const Room& room) const { return rooms[size_t(&room - plan.rooms.data())]; }
+    double brightness_in(const HousePlan& plan, const Room& room) const {
+        return room_brightness[size_t(&room - plan.rooms.data())];
+    }
 };
-bool lamps_burn(const SkyState& sky);
-std::optional<Vec2> lamp_of(const RoomObject& thing);  // where it shines, if it does
-// The hour's colour over all that can be seen, and what lamps leave bright: over the things and whoever is there.
+// Whether it is so dark that the lamps are switched on.
+bool lamps_are_on(const SkyState& sky);
+// Returns the position of a lamp's bulb, in units, or nullopt if the object isn't a lamp.
+std::optional<Vec2> lamp_position(const RoomObject& object);
+// Tints one floor of the house for the time of day, and adds the light of the lamps. Call it after drawing the rooms
+// and the figures, but before the weather and the labels.
 void paint_light(Ctx& c, const HousePlan& plan, int level, const SkyState& sky, const HouseLights& lights);
 
 }  // namespace tuft::house

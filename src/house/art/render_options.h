@@ -1,19 +1,21 @@
-// The look of the house is chosen from outside, by environment variables.
+// Options for a simpler look of the house. They are set by two environment variables.
 #pragma once
 #include "house/simulation/decor.h"
 
 namespace tuft::house {
 
 struct HouseRenderOptions {
-    // True if HOUSE_WEB_LOOK is set: fewer shapes, a Fip without joints, and no decor.
+    // Whether to paint fewer shapes, a Fip without joints, and no decoration. True if HOUSE_WEB_LOOK is set.
     bool plain = false;
-    // True unless HOUSE_DRESS is "0": small things on the floors, rugs, and more on the walls.
+    // Whether to paint the full decoration: things on the walls and along them, extra rugs, and details in the garden
+    // and the basement. False if HOUSE_DRESS is "0", or if `plain` is true.
     bool decorated = true;
 
     DecorLevel decor_level() const {
         if (plain) return DecorLevel::bare;
         return decorated ? DecorLevel::lived_in : DecorLevel::tidy;
     }
+    // Returns the options that the environment variables set. The variables are read only once.
     static const HouseRenderOptions& chosen();
 };
 

@@ -8,24 +8,28 @@
 namespace tuft::house {
 
 std::vector<RoomObject> objects_by_depth(const HouseMap& map, int level) {
-    std::vector<RoomObject> all;
+    std::vector<RoomObject> objects;
     for (const Room& room : map.plan.rooms) {
         if (room.level != level) continue;
-        for (const Piece& piece : room.furniture)
-            if (stands(piece)) all.push_back({double(piece.y + piece.h), &room, &piece});
-        for (const PlacedProp& prop : map.decor.in(room).props)
-            all.push_back({prop.foot.y / CELL_SIZE, &room, nullptr, &prop});
+        for (const Piece& piece : room.furniture) {
+            const double front_y = piece.y + piece.h;
+            if (stands_on_floor(piece)) objects.push_back({.front_y = front_y, .room = &room, .piece = &piece});
+        }
+        for (const PlacedProp& prop : map.decor.in_room(room).props)
+            objects.push_back({.front_y = prop.foot.y / CELL_SIZE, .room = &room, .prop = &prop});
     }
-    std::ranges::stable_sort(all, {}, &RoomObject::front);
-    return all;
+    std::ranges::stable_sort(objects, {}, &RoomObject::front_y);
+    return objects;
 }
 
 void RoomObject::paint(Ctx& c, const HouseMap& map, PieceOptions options) const {
     if (prop) return paint_prop(c, *prop);
-    options.room = room, options.seed = map.plan.seed;
+    options.room = room;
+    options.seed = map.plan.seed;
     paint_piece(c, *piece, options);
-    const TopDecor* thing = options.part == PieceOptions::Part::behind ? nullptr : map.decor.on(*piece);
-    if (thing) paint_top_decor(c, *piece, *thing);
+    const bool paints_top = options.part != PieceOptions::Part::back;
+    if (!paints_top) return;
+    if (const TopDecor* decor = map.decor.on_piece(*piece)) paint_top_decor(c, *piece, *decor);
 }
 
 }  // namespace tuft::house

@@ -1,4 +1,4 @@
-// What stands in the rooms, in the order in which it is painted.
+// Everything that stands on one floor of the house, sorted so that it can be painted from back to front.
 #pragma once
 #include <vector>
 
@@ -7,16 +7,17 @@
 
 namespace tuft::house {
 
-// A piece of furniture with what is set on it, or one of the small things along the walls.
+// Either a piece of furniture with the things on top of it, or one of the small props along the walls.
 struct RoomObject {
-    double front;                      // its front edge, in cells
+    double front_y;  // y of the front edge, in cells
     const Room* room;
-    const Piece* piece = nullptr;      // one of these two
-    const PlacedProp* prop = nullptr;
+    const Piece* piece = nullptr;      // null for a prop
+    const PlacedProp* prop = nullptr;  // null for furniture
 
-    void paint(Ctx& c, const HouseMap& map, PieceOptions options = {}) const;  // its room and the seed it knows
+    // Paints the object. `options` is only used for furniture, and needn't contain `room` and `seed`.
+    void paint(Ctx& c, const HouseMap& map, PieceOptions options = {}) const;
 };
-// From the back to the front.
+// Returns the objects of one floor, from back to front. The objects refer to the map, so it must outlive them.
 std::vector<RoomObject> objects_by_depth(const HouseMap& map, int level);
 
 }  // namespace tuft::house

@@ -1,5 +1,4 @@
-// The rooms of the house from above: what their floors and walls are covered with, and the floors themselves. One cell is CELL_SIZE wide.
-// Nothing here moves, and each picture follows from its room alone.
+// The colours and patterns of the rooms in the house, and the painting of their floors.
 #pragma once
 #include "art/surfaces.h"
 #include "house/simulation/plan.h"
@@ -10,12 +9,16 @@ struct RoomLook {
     FloorLook floor;
     WallpaperLook paper;
 };
-// Each type of room comes in four looks; which one it is in a house, its tint tells.
+// Returns the floor and the wallpaper of a room. Each type of room has four looks, and the room's `tint` selects one of
+// them. The garden and the basement have only one look.
 const RoomLook& look_of(const Room& room);
 
-Rect box_of(const Room& room);  // from the middle of one wall to the middle of the other
-Rect box_of(const HousePlan& plan, int level);  // around all rooms of a floor, the garden too
+// Returns the area of the room, in units of the house. Its edges run along the middle of the walls.
+Rect box_of(const Room& room);
+// Returns the smallest box around all rooms of a floor. On the ground floor, this includes the garden.
+Rect box_of(const HousePlan& plan, int level);
 
+// Paints the floor of a room. The picture depends only on the room, so it can be recorded.
 void paint_floor(Ctx& c, const Room& room);
 
 }  // namespace tuft::house

@@ -11,8 +11,8 @@ struct RugColours {
     Colour main, trim = PALETTE.cream;
 };
 struct RoomRugs {
-    std::string_view room;
-    RugColours choice[3];
+    std::string_view room;  // its id
+    RugColours choices[3];
 };
 constexpr Colour BUTTER = "#F5BE55", MINT = "#8CCBB0", LILAC = "#CDB3E3";
 constexpr RoomRugs RUGS[] = {
@@ -28,79 +28,108 @@ constexpr RoomRugs RUGS[] = {
     {"basement", {{"#B9B2C2", PALETTE.rose}, {BUTTER}, {PALETTE.sky_deep}}},
 };
 
-// How alike two colours are in hue, however pale: from −1 to 1.
-double likeness(Colour a, Colour b) {
-    const auto dot = [](Colour a, Colour b) { return a.r * b.r + a.g * b.g + a.b * b.b; };
-    const auto hue = [](Colour c) { const float grey = (c.r + c.g + c.b) / 3; return Colour(c.r - grey, c.g - grey, c.b - grey); };
-    const Colour x = hue(a), y = hue(b);
-    return dot(x, y) / std::sqrt(std::max(1e-9f, dot(x, x) * dot(y, y)));
+float dot_product(Colour a, Colour b) { return a.r * b.r + a.g * b.g + a.b * b.b; }
+
+// Returns the colour without its grey part, as a vector whose direction depends only on the hue.
+Colour chroma_of(Colour colour) {
+    const float grey = (colour.r + colour.g + colour.b) / 3;
+    return Colour(colour.r - grey, colour.g - grey, colour.b - grey);
 }
 
-// One of three, but never the one that is most like the floor.
-const RugColours& colours_of(const Room& room, double v) {
+// Compares only the hues of two colours. Returns 1 for the same hue and −1 for complementary ones.
+double hue_similarity(Colour a, Colour b) {
+    const Colour x = chroma_of(a), y = chroma_of(b);
+    return dot_product(x, y) / std::sqrt(std::max(1e-9f, dot_product(x, x) * dot_product(y, y)));
+}
+
+// Chooses one of the room's three rugs, but never the one whose hue is most similar to the floor.
+const RugColours& choose_colours(const Room& room, double variant) {
     const RoomRugs& rugs = *std::ranges::find(RUGS, room.id, &RoomRugs::room);
     const FloorLook& floor = look_of(room).floor;
     const Colour ground = floor.kind == FloorKind::check ? floor.seam : floor.base;
-    const auto alike = std::ranges::max_element(rugs.choice, {}, [&](const RugColours& rug) { return likeness(rug.main, ground); });
-    const ptrdiff_t chosen = int(100 * v) % 2;  // of the other two
-    return rugs.choice[chosen >= alike - rugs.choice ? chosen + 1 : chosen];
+    const auto similarity = [&](const RugColours& rug) { return hue_similarity(rug.main, ground); };
+    const ptrdiff_t most_similar = std::ranges::max_element(rugs.choices, {}, similarity) - rugs.choices;
+    ptrdiff_t chosen = int(100 * variant) % 2;  // index among the two other rugs
+    if (chosen >= most_similar) chosen++;
+    return rugs.choices[chosen];
 }
 
-void round_rug(Ctx& c, const Rect& r, const RugColours& colours) {
-    const Vec2 middle = r.centre();
-    const auto ring = [&](double size) { return [=](Ctx& c) { c.ellipse(middle.x, middle.y, size * r.w / 2, size * r.h / 2, 0, 0, TAU); }; };
-    const auto band = [&](Ctx& c, double size, Colour colour, double width) {
-        c.strokeStyle = colour;
+void paint_round_rug(Ctx& c, const Rect& box, const RugColours& colours) {
+    const Vec2 middle = box.centre();
+    const Colour main = mix(colours.main, "#FFFFFF", 0.25);
+    // Adds an oval to the path. At size 1 it touches the sides of the box.
+    const auto add_oval = [&](Ctx& c, double size) {
+        c.ellipse(middle.x, middle.y, size * box.w / 2, size * box.h / 2, 0, 0, TAU);
+    };
+    const auto stroke_band = [&](Ctx& c, double size, double width) {
+        c.strokeStyle = colours.trim;
         c.lineWidth = width;
         c.beginPath();
-        ring(size)(c);
+        add_oval(c, size);
         c.stroke();
     };
-    const Colour main = mix(colours.main, "#FFFFFF", 0.25);
-    const auto scallops = [&](Ctx& c) { scalloped_path(c, {middle, r.w / 2, r.h / 2}, 24, 0.04); };
-    cel(c, scallops, main, r.y, r.bottom(), 1.4, [&](Ctx& c) {
-        band(c, 0.74, colours.trim, 4.5);
-        band(c, 0.46, colours.trim, 3.4);
-        fill_oval(c, mix(colours.main, INK, 0.08), middle, 0.3 * r.w / 2, 0.3 * r.h / 2);
-        stitches(c, ring(0.89), mix(colours.trim, main, 0.2), 1.6, 4);
+    const auto edge = [&](Ctx& c) { scalloped_path(c, {middle, box.w / 2, box.h / 2}, 24, 0.04); };
+    cel(c, edge, main, box.y, box.bottom(), 1.4, [&](Ctx& c) {
+        stroke_band(c, 0.74, 4.5);
+        stroke_band(c, 0.46, 3.4);
+        fill_oval(c, mix(colours.main, INK, 0.08), middle, 0.3 * box.w / 2, 0.3 * box.h / 2);
+        stitches(c, [&](Ctx& c) { add_oval(c, 0.89); }, mix(colours.trim, main, 0.2), 1.6, 4);
     });
     paw_print(c, middle + Vec2{0, 1}, 7, mix(colours.trim, main, 0.15));
 }
 
-void square_rug(Ctx& c, const Rect& r, const RugColours& colours, double v) {
-    const bool upright = r.h > r.w;
-    const double end = upright ? r.w : r.h;
-    for (int i = 0; i < int(end / 5); i++)  // the fringe on its short ends
+// Paints the fringe along the two short ends of a rug.
+void paint_fringe(Ctx& c, const Rect& box, Colour colour) {
+    const bool runs_north_south = box.h > box.w;
+    const Vec2 middle = box.centre();
+    const double end_width = runs_north_south ? box.w : box.h, half_length = (runs_north_south ? box.h : box.w) / 2;
+    for (int i = 0; i < int(end_width / 5); i++)
         for (const double side : {-1.0, 1.0}) {
-            const double along = 4 + 5.0 * i, out = side * ((upright ? r.h : r.w) / 2);
-            const Vec2 knot = upright ? Vec2{r.x + along, r.centre().y + out} : Vec2{r.centre().x + out, r.y + along};
-            line(c, mix(colours.trim, "#B07862", 0.45), 1.8, {knot, knot + (upright ? Vec2{0.6, 4 * side} : Vec2{4 * side, 0.6})});
+            const double along = 4 + 5.0 * i, out = side * half_length;
+            Vec2 knot{middle.x + out, box.y + along}, thread{4 * side, 0.6};
+            if (runs_north_south) {
+                knot = {box.x + along, middle.y + out};
+                thread = {0.6, 4 * side};
+            }
+            line(c, colour, 1.8, {knot, knot + thread});
         }
-    const Colour main = mix(colours.main, "#FFFFFF", 0.25), mark = mix(colours.main, INK, 0.1);
-    cel_box(c, r, 5, main, 1.4, [&](Ctx& c) {
+}
+
+// Paints a row of diamonds in two alternating colours. The row is symmetrical.
+void paint_diamonds(Ctx& c, const Rect& box, double y, Colour middle_colour, Colour other_colour) {
+    constexpr double SIZE = 4.4;
+    const int count = int(box.w / 14), middle = (count - 1) / 2;
+    for (int i = 0; i < count; i++) {
+        const Vec2 at{box.x + 12 + i * (box.w - 24) / std::max(1, count - 1), y};
+        const int from_end = std::min(i, count - 1 - i);
+        c.fillStyle = from_end % 2 == middle % 2 ? middle_colour : other_colour;
+        c.beginPath();
+        polyline_path(c, {at - Vec2{SIZE, 0}, at - Vec2{0, SIZE}, at + Vec2{SIZE, 0}, at + Vec2{0, SIZE}});
+        c.fill();
+    }
+}
+
+void paint_rectangular_rug(Ctx& c, const Rect& box, const RugColours& colours, double variant) {
+    constexpr double MIN_HEIGHT_FOR_THREE_ROWS = 50, MAX_STITCHED_VARIANT = 0.7;
+    const Colour main = mix(colours.main, "#FFFFFF", 0.25), dark = mix(colours.main, INK, 0.1);
+    const auto paint_outer_row = [&](Ctx& c, double y) {
+        if (box.h > box.w) return paint_diamonds(c, box, y, dark, colours.trim);
+        if (variant < MAX_STITCHED_VARIANT) {
+            const auto seam = [&](Ctx& c) { polyline_path(c, {{box.x + 12, y}, {box.right() - 12, y}}); };
+            return stitches(c, seam, dark, 2.4, 5);
+        }
+        fill_box(c, colours.trim, {box.x + 8, y - 3.5 - 1.6, box.w - 16, 3.2}, 0);
+        fill_box(c, dark, {box.x + 8, y + 3.5 - 1.6, box.w - 16, 3.2}, 0);
+    };
+    paint_fringe(c, box, mix(colours.trim, "#B07862", 0.45));
+    cel_box(c, box, 5, main, 1.4, [&](Ctx& c) {
         c.strokeStyle = colours.trim;
         c.lineWidth = 2.6;
-        rounded_rect_path(c, r.x + 5.5, r.y + 5.5, r.w - 11, r.h - 11, 3.5);
+        rounded_rect_path(c, box.x + 5.5, box.y + 5.5, box.w - 11, box.h - 11, 3.5);
         c.stroke();
-        const int count = int(r.w / 14), middle = (count - 1) / 2;
-        const auto diamonds = [&](double y) {
-            for (int i = 0; i < count; i++) {
-                const Vec2 at{r.x + 12 + i * (r.w - 24) / std::max(1, count - 1), y};
-                constexpr double SIZE = 4.4;
-                c.fillStyle = std::min(i, count - 1 - i) % 2 == middle % 2 ? mark : colours.trim;
-                c.beginPath();
-                polyline_path(c, {at - Vec2{SIZE, 0}, at - Vec2{0, SIZE}, at + Vec2{SIZE, 0}, at + Vec2{0, SIZE}});
-                c.fill();
-            }
-        };
-        diamonds(r.centre().y);
-        if (r.h > 50)  // there is room for more
-            for (const double off : {-0.27, 0.27}) {
-                const double y = r.centre().y + off * r.h;
-                if (upright) diamonds(y);
-                else if (v < 0.7) stitches(c, [&](Ctx& c) { polyline_path(c, {{r.x + 12, y}, {r.right() - 12, y}}); }, mark, 2.4, 5);
-                else for (const double by : {-3.5, 3.5}) fill_box(c, by < 0 ? colours.trim : mark, {r.x + 8, y + by - 1.6, r.w - 16, 3.2}, 0);
-            }
+        paint_diamonds(c, box, box.centre().y, dark, colours.trim);
+        if (box.h <= MIN_HEIGHT_FOR_THREE_ROWS) return;
+        for (const double from_middle : {-0.27, 0.27}) paint_outer_row(c, box.centre().y + from_middle * box.h);
     });
 }
 
@@ -108,15 +137,16 @@ void square_rug(Ctx& c, const Rect& r, const RugColours& colours, double v) {
 
 void paint_rug(Ctx& c, const Room& room, const PlacedRug& rug) {
     constexpr double C = CELL_SIZE;
-    const Rect r{rug.x * C + 6, rug.y * C + 8, rug.w * C - 12, rug.h * C - 14};
-    const RugColours& colours = colours_of(room, rug.v);
-    const bool round = rug.v < ROUND_RUG && rug.w == 2 && rug.h == 2;
-    if (round) {
-        fill_oval(c, shadow_colour(0.13), r.centre() + Vec2{1.5, 3}, r.w / 2, r.h / 2);
-        return round_rug(c, r, colours);
+    const Rect box{rug.x * C + 6, rug.y * C + 8, rug.w * C - 12, rug.h * C - 14};
+    const RugColours& colours = choose_colours(room, rug.variant);
+    const bool is_round = rug.variant < MAX_ROUND_VARIANT && rug.w == 2 && rug.h == 2;
+    if (is_round) {
+        fill_oval(c, shadow_colour(0.13), box.centre() + Vec2{1.5, 3}, box.w / 2, box.h / 2);
+        paint_round_rug(c, box, colours);
+    } else {
+        fill_box(c, shadow_colour(0.13), {box.x + 1.5, box.y + 3, box.w, box.h}, 6);
+        paint_rectangular_rug(c, box, colours, rug.variant);
     }
-    fill_box(c, shadow_colour(0.13), {r.x + 1.5, r.y + 3, r.w, r.h}, 6);
-    square_rug(c, r, colours, rug.v);
 }
 
 }  // namespace tuft::house

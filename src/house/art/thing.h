@@ -1,4 +1,4 @@
-// How the furniture of the house is painted. Each kind has one painter, in the file of its family under house/art/things:
+// For the furniture painters under house/art/things. Each kind of furniture has one painter function:
 //
 //     void bedside(Ctx& c, const PieceView& view) {
 //         contact_shadow(c, view.floor());
@@ -6,10 +6,18 @@
 //         …
 //     }
 //
-// and a row in its family's table. What comes again in them is in house/art/furniture_parts.h.
+// and one row in the table of its file, such as BED_PAINTERS. Parts that several painters need are in
+// house/art/furniture_parts.h.
 //
-// (0, 0) is the middle of the piece's front edge, on the floor. One looks at it from above and a little from the front: its upper side lies
-// `h` higher on the picture than its floor, and below it one sees its front. Light falls from the upper left, on mirrored pieces too.
+// Furniture is seen from above and slightly from the front, so the picture shows its top and, below that, its front:
+//
+//        ┌───────────┐  −h − d
+//        │    top    │
+//        ├───────────┤  −h
+//        │   front   │
+//        └─────●─────┘   0
+//
+// ● is (0, 0): the middle of the front edge, on the floor. The light comes from the upper left, on mirrored pieces too.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -21,51 +29,70 @@
 
 namespace tuft::house {
 
-inline double share_of(uint64_t hash) { return double(hash >> 11) / double(1ull << 53); }  // 0 to 1
+// Returns a number from 0 up to, but not including, 1.
+inline double hash_to_fraction(uint64_t hash) { return double(hash >> 11) / double(1ull << 53); }
 
-// A piece where it stands, and what its picture follows.
+// A piece of furniture as its painter sees it: its size, and what makes it differ from others of its kind.
 struct PieceView {
     const Piece& piece;
     const PieceOptions& options;
-    double w, d, h;    // its upper side is w × d, its front w × h
-    bool plain;        // fewer shapes: no grain, no patterns, nothing on it
+    double w, d, h;  // width, depth and height, in units
+    bool plain;      // whether to leave out grain, patterns and small details
 
     Rect top() const { return {-w / 2, -h - d, w, d}; }
     Rect front() const { return {-w / 2, -h, w, h}; }
     Rect floor() const { return {-w / 2, -d, w, d}; }
-    bool upright() const { return piece.h > piece.w; }  // along a western or eastern wall
+    bool runs_north_south() const { return piece.h > piece.w; }
 
-    // Which half of the room it stands in, and so where its back is: −1 west, 1 east.
-    int side() const {
+    // Returns −1 if the piece is in the western half of its room, and 1 if it is in the eastern half. Furniture that
+    // stands sideways has its back to that side. Without a room, the result is −1.
+    int wall_side() const {
         if (!options.room) return -1;
         return 2 * piece.x + piece.w <= 2 * options.room->x + options.room->w ? -1 : 1;
     }
 
-    // What this one is like among its kind, and what all in its house have in common.
-    uint64_t own(std::string_view trait) const { return hash_of(options.seed, piece.id, trait); }
-    uint64_t common(std::string_view trait) const { return hash_of(options.seed, trait); }
-    template <class List>
-    const auto& one_of(const List& list, std::string_view trait) const { return list[own(trait) % std::size(list)]; }
-    template <class List>
-    const auto& same_of(const List& list, std::string_view trait) const { return list[common(trait) % std::size(list)]; }
-    double chance(std::string_view trait) const { return share_of(own(trait)); }  // 0 to 1
+    // ---- Random details. `trait` names the detail, such as "cushion weave". A piece always gets the same result for
+    // the same trait.
 
-    Colour wood(Colour usual) const;   // as the carpenter of this house stains it
-    Colour cloth(Colour usual) const;  // of its seats and beds
+    uint64_t seed_for(std::string_view trait) const { return hash_of(options.seed, piece.id, trait); }
+    // Returns a number from 0 to 1.
+    double random(std::string_view trait) const { return hash_to_fraction(seed_for(trait)); }
+    template <class List>
+    const auto& choose(const List& list, std::string_view trait) const {
+        return list[seed_for(trait) % std::size(list)];
+    }
 
-    // Whether to paint what lies behind whoever is in it, and what before.
-    bool behind() const { return options.part != PieceOptions::Part::before; }
-    bool before() const { return options.part != PieceOptions::Part::behind; }
+    // `house_seed_for` and `choose_for_house` return the same result for all furniture in a house.
+    uint64_t house_seed_for(std::string_view trait) const { return hash_of(options.seed, trait); }
+    template <class List>
+    const auto& choose_for_house(const List& list, std::string_view trait) const {
+        return list[house_seed_for(trait) % std::size(list)];
+    }
+
+    // Returns the colour of the wood after staining it. All wooden furniture in a house has the same stain.
+    Colour wood(Colour unstained) const;
+    // Returns the colour of the fabric on a seat or bed. It is the same for all pieces of this kind in a house. In some
+    // houses it is `usual`, and in the others a dyed colour.
+    Colour cloth(Colour usual) const;
+
+    // Whether to paint the part behind the sitter or sleeper, and whether to paint the part in front of them.
+    bool paints_back() const { return options.part != PieceOptions::Part::front; }
+    bool paints_front() const { return options.part != PieceOptions::Part::back; }
 };
 
-struct PieceArt {
+struct PiecePainter {
     std::string_view kind;
     void (*paint)(Ctx& c, const PieceView& view);
-    enum class Room : uint8_t { none, for_human, for_fip } inside = Room::none;  // who can be in it
+    // The figure that can sit or lie between the piece's back part and its front part.
+    enum class Occupant : uint8_t { none, human, fip } occupant = Occupant::none;
 };
 
-inline constexpr PieceArt::Room FOR_HUMAN = PieceArt::Room::for_human, FOR_FIP = PieceArt::Room::for_fip;
+inline constexpr PiecePainter::Occupant FOR_HUMAN = PiecePainter::Occupant::human;
+inline constexpr PiecePainter::Occupant FOR_FIP = PiecePainter::Occupant::fip;
 
-extern const std::span<const PieceArt> SEATS, BEDS, CUPBOARDS, KITCHEN, LAUNDRY, SMALL, GARDEN, FLAT, HANGING;
+// One table for each file under house/art/things.
+extern const std::span<const PiecePainter> SEAT_PAINTERS, BED_PAINTERS, CUPBOARD_PAINTERS, KITCHEN_PAINTERS;
+extern const std::span<const PiecePainter> LAUNDRY_PAINTERS, HOUSEHOLD_PAINTERS, GARDEN_PAINTERS, FLAT_PAINTERS;
+extern const std::span<const PiecePainter> HANGING_PAINTERS;
 
 }  // namespace tuft::house

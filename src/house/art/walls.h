@@ -1,19 +1,24 @@
-// The walls of the house from above and a little from the front: of each one sees the top and the side that looks south. That is the papered side
-// of the rooms below it, or the front of the house.
+// The walls of the house, the fence of the garden, and the ground outside. Walls are seen from above and slightly
+// from the front:
+//
+//     ═══════════  the top of the wall
+//     ░░░░░░░░░░░  its face: the wallpaper of the room south of it, or the front of the house
 #pragma once
 #include "canvas/ctx.h"
 #include "house/simulation/map.h"
 
 namespace tuft::house {
 
-// The papered side, with a skirting: what hangs there comes over it.
+// Paints the wallpaper and the skirting board of a room's north wall. Does nothing for the garden.
 void paint_wall_face(Ctx& c, const Room& room);
 void paint_fence(Ctx& c, const Room& garden);
-std::vector<Vec2> pickets_of(const Room& garden);  // where the boards of its fence stand, from the back to the front
+// Returns the points on the ground where the pickets of the fence stand, from back to front.
+std::vector<Vec2> picket_positions(const Room& garden);
 
-// What lies outside a floor of the house: its shadow, and the path to its door.
+// Paints the shadow of the house on the ground and, on the ground floor, the path to its front door.
 void paint_outside(Ctx& c, const HouseMap& map, int level);
-// Tops of all walls, doors and the front of the house; over all faces.
+// Paints the tops of all walls on a floor. On the ground floor, it also paints the doors, the cat flap to the den and
+// the front of the house. Call paint_wall_face for all rooms first.
 void paint_walls(Ctx& c, const HouseMap& map, int level);
 
 }  // namespace tuft::house

@@ -1,17 +1,23 @@
-// The windows of the house, with the sky in them: first what lies behind them, then what moves there, then the rest. Pictures of the first and
-// the last can be kept as long as the sky_key stays the same.
+// The windows of the house, with the sky in them. They are drawn in three steps:
+//
+//     paint_frame_and_sky(c, window, sky);       // for each window; includes the sun or the moon
+//     draw_moving_sky(c, plan, …);               // once for a floor; draws clouds, stars, snow and rain in all windows
+//     paint_panes_and_curtains(c, window, sky);  // for each window; includes hills and flowers
+//
+// The first and the last step can be recorded until `sky_key` changes.
 #pragma once
 #include "art/sky.h"
 #include "house/simulation/plan.h"
 
 namespace tuft::house {
 
-// The glass as one sees it: upright in a north or south wall, a strip in the others.
+// Returns the area of the glass, in units of the house. Windows in a north or south wall are seen from the front. Those
+// in a side wall are seen from above, so their glass is a narrow strip.
 Rect glass_of(const Window& window);
 
-void paint_behind(Ctx& c, const Window& window, const SkyState& sky);  // their frames, and the sky with sun or moon
-// Clouds, stars, snow and rain behind all windows of a floor that can be seen.
-void draw_moving_sky(Ctx& c, const HousePlan& plan, int level, const Rect& seen, const SkyState& sky, double t);
-void paint_window(Ctx& c, const Window& window, const SkyState& sky);  // hills, bars, curtains and flowers
+void paint_frame_and_sky(Ctx& c, const Window& window, const SkyState& sky);
+// `visible` is the visible area of the house. Windows outside it are skipped. `t` is the time in seconds.
+void draw_moving_sky(Ctx& c, const HousePlan& plan, int level, const Rect& visible, const SkyState& sky, double t);
+void paint_panes_and_curtains(Ctx& c, const Window& window, const SkyState& sky);
 
 }  // namespace tuft::house

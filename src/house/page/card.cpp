@@ -10,17 +10,19 @@ namespace tuft::house {
 
 namespace {
 
-struct Words {
+struct TextRow {
     std::string_view key, text;
 };
-constexpr Words WHEN[] = {
+// The texts that say when a closed game opens. The keys are those of opening_time_key(): most are GateState::hint.
+constexpr TextRow OPENING_TIMES[] = {
     {"moon", "Wakes up at sleepy time"},      {"sunrise", "Back when the sun is up"},
     {"sun", "Open in the daytime"},           {"dusk", "At dusk and at dawn"},
     {"armchair", "When your human sits down"}, {"rain", "When it rains"},
     {"home", "When your human is home"},      {"kitchen", "When your human is in the kitchen"},
     {"hoover", "When the hoover comes out"},  {"study", "When your human is at the desk"},
     {"asleep", "When your human wakes up"},   {"rodeo", "When your human is busy elsewhere"}};
-constexpr Words WHERE[] = {
+// The texts that say where the human is. The keys are the ids of rooms.
+constexpr TextRow HUMAN_PLACES[] = {
     {"basement", "down in the basement"}, {"kitchen", "in the kitchen"},     {"bedroom", "in the bedroom"},
     {"study", "in the study"},            {"laundry", "sorting the washing"}, {"bathroom", "in the bath"},
     {"garden", "in the garden"},          {"lounge", "busy in the lounge"},   {"hall", "in the hall"}};
@@ -41,112 +43,160 @@ constexpr kit::BoxStyle NAP_STYLE = kit::FLAT_STYLE.with([](kit::BoxStyle& style
 constexpr kit::ButtonKind NAP = {.style = NAP_STYLE};
 constexpr kit::BoxStyle SOON_STYLE = {.corners = 18, .fill = "#EBDDF3"};
 
+// Makes a card fade in and move up into its place.
 Task slide_in(Control& card) {
-    constexpr double SECONDS = 0.22, FROM = 24;
+    constexpr double SECONDS = 0.22, DISTANCE = 24;
+    constexpr double MIN_ALPHA = 0.05;  // not 0, because an outside driver can't find invisible controls
     for (double t = 0; t < SECONDS; t += co_await next_frame()) {
-        const double k = ease_out_cubic(t / SECONDS);
-        card.set_alpha(std::max(0.05, k));  // an outside driver sees it at once
-        card.set_render_transform({.offset = {0, FROM * (1 - k)}});
+        const double progress = ease_out_cubic(t / SECONDS);
+        card.set_alpha(std::max(MIN_ALPHA, progress));
+        card.set_render_transform({.offset = {0, DISTANCE * (1 - progress)}});
     }
     card.set_alpha(1);
     card.set_render_transform({});
 }
 
 template <size_t N>
-std::string words_for(const Words (&table)[N], std::string_view key, std::string_view otherwise) {
-    const auto found = std::ranges::find(table, key, &Words::key);
-    return std::string(found == std::end(table) ? otherwise : found->text);
+std::string find_text(const TextRow (&table)[N], std::string_view key, std::string_view fallback) {
+    const auto found = std::ranges::find(table, key, &TextRow::key);
+    return std::string(found == std::end(table) ? fallback : found->text);
+}
+
+std::string meow_text(const Hotspot& spot, const HouseHuman& human) {
+    const std::string_view room = human.spot.room ? human.spot.room->id : "";
+    const std::string seat = spot.room == "study" ? "at the desk." : "down.";
+    return "Your human is " + find_text(HUMAN_PLACES, room, "busy") + ". Meow and they'll come and sit " + seat;
+}
+
+// Returns the key in OPENING_TIMES for a closed game.
+std::string_view opening_time_key(const Hotspot& spot, const GateState& gate, const HouseHuman& human) {
+    const bool is_rodeo = spot.mode == "rodeo";  // a ride on the robot hoover, while the human isn't in the lounge
+    const bool depends_on_human = is_rodeo || gate.hint == "armchair" || gate.hint == "home";
+    // A sleeping human is at home and may be sitting, so those hints would be wrong.
+    if (depends_on_human && human.state.asleep()) return "asleep";
+    return is_rodeo ? spot.mode : gate.hint;
+}
+
+std::string_view opening_icon(CardState state, const GateState& gate) {
+    if (state == CardState::coming) return "walk";
+    if (state != CardState::closed) return "";
+    return gate.hint.empty() ? "sun" : gate.hint;
 }
 
 }  // namespace
 
-std::string_view mode_at(const Hotspot& spot, const GateState& gate) {
+std::string_view start_mode(const Hotspot& spot, const GateState& gate) {
     if (!spot.mode.empty()) return spot.mode;
-    return gate.via == GateState::Via::den || find_game_info(spot.game)->passes_gate_mode ? gate.mode : "";
+    const bool gate_sets_mode = gate.via == GateState::Via::den || find_game_info(spot.game)->passes_gate_mode;
+    return gate_sets_mode ? gate.mode : "";
 }
 
 CardState card_state(const GateState& gate, const HouseWorld& world) {
-    if (gate.open() && gate.called && world.human.moving()) return CardState::coming;
-    if (gate.open()) return CardState::open;
+    if (gate.open()) return gate.called && world.human.is_moving() ? CardState::coming : CardState::open;
     return gate.can_meow ? CardState::meow : CardState::closed;
 }
 
-GameCard::GameCard(Wishes wishes) {
+// ---- the card's parts ----
+
+GameCard::GameCard(Actions actions) {
     id = "card";
     touch_filter = TouchFilter::stop;
     kit::apply_style(*this, kit::CARD_STYLE);
     set_padding(12);
     auto& column = add<Column>(6);
-    auto& top = column.add<Row>(12);
-    tile_ = &top.add<PaintBox>([this](Ctx& c, Vec2 size) {
+    add_heading(column, std::move(actions.close));
+    add_buttons(column, actions);
+    add_opening_time(column);
+    hide();
+}
+
+void GameCard::add_heading(Column& column, std::function<void()> close) {
+    auto& row = column.add<Row>(12);
+    picture_ = &row.add<PaintBox>([this](Ctx& c, Vec2 size) {
         if (spot_) paint_game_tile(c, spot_->game, {0, 0, size.x, size.x});
     });
-    tile_->set_min_size(56, 56);
-    tile_->set_layout_align(LayoutAlign::begin, LayoutAlign::begin);
-    auto& words = top.add<Column>(2);
-    words.set_expand(true);
-    name_ = &words.add(kit::label("", 20, PALETTE.plum, 600));
+    picture_->set_min_size(56, 56);
+    picture_->set_layout_align(LayoutAlign::begin, LayoutAlign::begin);
+
+    auto& texts = row.add<Column>(2);
+    texts.set_expand(true);
+    name_ = &texts.add(kit::label("", 20, PALETTE.plum, 600));
     name_->id = "cName";
-    blurb_ = &words.add(kit::body_text("", 14, INK.with_alpha(0.75f)));
+    blurb_ = &texts.add(kit::body_text("", 14, INK.with_alpha(0.75f)));
     blurb_->id = "cBlurb";
     blurb_->set_wrap(Wrap::words);
-    stars_ = &words.add(kit::label("", 14, INK, 600));
+    stars_ = &texts.add(kit::label("", 14, INK, 600));
     stars_->id = "cStars";
-    auto& close = top.add(kit::icon_button("den/close", std::move(wishes.close), kit::ICON, 20));
-    close.id = "cClose";
-    close.set_layout_align(LayoutAlign::end, LayoutAlign::begin);
-    const auto way = [&](std::string_view text, std::string_view name, const kit::ButtonKind& kind, std::function<void()> does) {
-        Button& made = column.add(kit::button(text, kind, std::move(does)));
-        made.id = name;
-        return &made;
+
+    auto& close_button = row.add(kit::icon_button("den/close", std::move(close), kit::ICON, 20));
+    close_button.id = "cClose";
+    close_button.set_layout_align(LayoutAlign::end, LayoutAlign::begin);
+}
+
+void GameCard::add_buttons(Column& column, Actions& actions) {
+    const auto add_button = [&](std::string_view text, std::string_view id, const kit::ButtonKind& kind,
+                                std::function<void()> action) {
+        Button& button = column.add(kit::button(text, kind, std::move(action)));
+        button.id = id;
+        return &button;
     };
-    play_ = way("Play", "cPlay", kit::BIG, std::move(wishes.play));
-    Button* meow = way("Meow", "cMeow", MEOW, std::move(wishes.meow));
+    play_ = add_button("Play", "cPlay", kit::BIG, std::move(actions.play));
+    Button* meow = add_button("Meow", "cMeow", MEOW, std::move(actions.meow));
     kit::set_icon(*meow, "house/meow", 30);
     meow_ = meow;
-    nap_ = way("Nap here", "cNap", NAP, std::move(wishes.nap));
-    downstairs_ = way("Downstairs", "cDown", kit::SOFT, std::move(wishes.downstairs));
-    auto& soon = column.add(kit::panel(SOON_STYLE, {10, 8, 10, 8}));
-    soon_ = &soon;
-    auto& line = soon.add<Row>(8);
-    line.set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
-    hint_ = &line.add<PaintBox>([this](Ctx& c, Vec2 size) {
-        if (!sign_.empty()) paint_icon(c, sign_, size * 0.5, size.x);
+    nap_ = add_button("Nap here", "cNap", NAP, std::move(actions.nap));
+    downstairs_ = add_button("Downstairs", "cDown", kit::SOFT, std::move(actions.downstairs));
+}
+
+void GameCard::add_opening_time(Column& column) {
+    auto& box = column.add(kit::panel(SOON_STYLE, {10, 8, 10, 8}));
+    opening_time_ = &box;
+    auto& row = box.add<Row>(8);
+    row.set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
+    opening_icon_ = &row.add<PaintBox>([this](Ctx& c, Vec2 size) {
+        if (!opening_icon_name_.empty()) paint_icon(c, opening_icon_name_, size * 0.5, size.x);
     });
-    hint_->set_min_size(32, 32);
-    when_ = &line.add(kit::label("", 17, PALETTE.plum, 600));
-    when_->id = "cSoon";
-    hide();
+    opening_icon_->set_min_size(32, 32);
+    opening_text_ = &row.add(kit::label("", 17, PALETTE.plum, 600));
+    opening_text_->id = "cSoon";
+}
+
+// ---- what it shows ----
+
+void GameCard::update_texts(const GateState& gate, CardState state, const HouseWorld& world) {
+    const GameInfo info = in_mode(*find_game_info(spot_->game), start_mode(*spot_, gate));
+    name_->set_text(info.name);
+    if (state == CardState::meow) blurb_->set_text(meow_text(*spot_, world.human));
+    else blurb_->set_text(info.blurb);
+    const int max_stars = 3 * find_game(spot_->game)->level_count;
+    stars_->set_text("★ " + number_text(game_stars(world.save, spot_->game)) + "/" + std::to_string(max_stars));
+}
+
+void GameCard::update_buttons(CardState state, const HouseWorld& world) {
+    play_->set_visible(state == CardState::open);
+    meow_->set_visible(state == CardState::meow);
+    nap_->set_visible(world.nap_place_for(*spot_) != nullptr);
+    // Usually a tap on stairs takes the Fip to the other floor. At the stairs in the hall, it opens this card instead.
+    downstairs_->set_visible(spot_->piece_id == "hall.stairs");
+}
+
+void GameCard::update_opening_time(const GateState& gate, CardState state, const HouseHuman& human) {
+    opening_time_->set_visible(state == CardState::coming || state == CardState::closed);
+    opening_icon_name_ = opening_icon(state, gate);
+    opening_icon_->set_visible(!opening_icon_name_.empty());
+    if (state == CardState::coming) opening_text_->set_text("On their way…");
+    else opening_text_->set_text(find_text(OPENING_TIMES, opening_time_key(*spot_, gate, human), "Not right now"));
 }
 
 void GameCard::show(const Hotspot& spot, const GateState& gate, const HouseWorld& world) {
     spot_ = &spot;
-    const Save& save = world.save;
-    const GameInfo info = in_mode(*find_game_info(spot.game), mode_at(spot, gate));
     const CardState state = card_state(gate, world);
-    name_->set_text(info.name);
-    if (state == CardState::meow) {
-        const std::string_view room = world.human.spot.room ? world.human.spot.room->id : "";
-        const std::string seat = spot.room == "study" ? "at the desk." : "down.";
-        blurb_->set_text("Your human is " + words_for(WHERE, room, "busy") + ". Meow and they'll come and sit " + seat);
-    } else {
-        blurb_->set_text(info.blurb);
-    }
-    stars_->set_text("★ " + number_text(game_stars(save, spot.game)) + "/" + std::to_string(3 * find_game(spot.game)->level_count));
-    play_->set_visible(state == CardState::open);
-    meow_->set_visible(state == CardState::meow);
-    nap_->set_visible(world.nap_for(spot) != nullptr);
-    downstairs_->set_visible(spot.anchor == "hall.stairs");  // the game lies on the only way down
-    soon_->set_visible(state != CardState::open && state != CardState::meow);
-    sign_ = state == CardState::coming ? "walk" : state == CardState::closed ? gate.hint.empty() ? "sun" : gate.hint : "";
-    hint_->set_visible(!sign_.empty());
-    // Who sleeps is at home already, and may well be sitting. And the robot hoover waits for the human to be elsewhere, not for the sun.
-    const bool alone = spot.mode == "rodeo", waits = alone || gate.hint == "armchair" || gate.hint == "home";
-    const std::string_view when = waits && world.human.state.asleep() ? "asleep" : alone ? spot.mode : gate.hint;
-    when_->set_text(state == CardState::coming ? "On their way…" : words_for(WHEN, when, "Not right now"));
+    update_texts(gate, state, world);
+    update_buttons(state, world);
+    update_opening_time(gate, state, world.human);
     if (!visible()) timeline().start(slide_in(*this));
-    tile_->redraw();
-    hint_->redraw();
+    picture_->redraw();
+    opening_icon_->redraw();
     set_visible(true);
     relayout();
 }

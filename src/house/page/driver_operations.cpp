@@ -1,4 +1,5 @@
-// What an outside driver can ask of the house, beside touching it. Places "to_stage" are in view units, where a finger goes: [x, y].
+// The operations that an outside driver can call while the house is open. Places are returned as [x, y] in view units,
+// so that the driver can touch them.
 #include "games/registry.h"
 #include "house/art/rooms.h"
 #include "house/page/page.h"
@@ -13,7 +14,9 @@ using namespace house;
 
 namespace {
 
-Json record(const Rect& r) { return r.empty() ? Json() : Json{{"x", r.x}, {"y", r.y}, {"w", r.w}, {"h", r.h}}; }
+Json box_or_null(const Rect& r) {
+    return r.empty() ? Json() : Json{{"x", r.x}, {"y", r.y}, {"w", r.w}, {"h", r.h}};
+}
 Json text_or_null(std::string_view text) { return text.empty() ? Json() : Json(text); }
 std::string_view name_of(daily::Present item) { return daily::PRESENTS[size_t(item)].id; }
 
@@ -55,223 +58,309 @@ std::string_view name_of(Door::Kind kind) {
     return {};
 }
 
-std::vector<Cell> cells(const Json& list) {
-    std::vector<Cell> all;
-    for (const Json& each : list) all.push_back({Arguments(each).integer(0), Arguments(each).integer(1)});
-    return all;
-}
+Cell cell_from(const Json& pair) { return {Arguments(pair).integer(0), Arguments(pair).integer(1)}; }
+
 template <class Cells>
 Json pairs(const Cells& cells) {
-    Json all = Json::array();
-    for (const auto& cell : cells) all.push_back(json_pair(cell));
-    return all;
+    Json result = Json::array();
+    for (const Cell cell : cells) result.push_back(json_pair(cell));
+    return result;
+}
+
+std::string_view state_name(const HouseFip& fip) {
+    if (fip.is_asleep()) return "nap";
+    if (fip.nap) return "hop";
+    return fip.is_walking() ? "walk" : "sit";
 }
 
 Json fip_state(const HouseFip& fip) {
-    const char* state = fip.asleep() ? "nap" : fip.nap ? "hop" : fip.walking() ? "walk" : "sit";
-    return json_point(fip.at, {{"cell", json_pair(fip.cell())}, {"state", state}, {"path", fip.path.size()}});
+    return json_point(fip.at, {{"cell", json_pair(fip.cell())}, {"state", state_name(fip)}, {"path", fip.path.size()}});
 }
 
-Json human_state(const HouseHuman& human, bool shown) {
-    const HumanState& now = human.state;
+Json human_state(const HouseHuman& human) {
     const auto with_level = [](const HouseCell& at) { return Json::array({at.cell.x, at.cell.y, at.level}); };
     Json path = Json::array();
-    for (const HouseCell& at : human.path) path.push_back(with_level(at));
-    const Json all = {{"room", now.room}, {"activity", activity_info(now.activity).id}, {"label", now.label()}, {"from", now.from}, {"to", now.to}, {"home", now.home()},
-                       {"awake", now.awake()}, {"asleep", now.asleep()}, {"sitting", now.sitting()}, {"inBed", now.in_bed()}, {"called", now.called()}};
-    return {{"room", human.spot.room ? human.spot.room->id : "out"}, {"level", human.level},
-            {"stairs", human.stairs ? Json{{"t", human.stairs->t}, {"to", human.stairs->to}} : Json()}, {"path", path}, {"activity", activity_info(now.activity).id},
-            {"pose", name_of(human.spot.pose)}, {"walking", human.moving()}, {"shown", shown}, {"cell", json_pair(human.cell())},
-            {"target", with_level(human.spot.from)}, {"called", now.called()}, {"info", all}};
+    for (const HouseCell& cell : human.path) path.push_back(with_level(cell));
+    Json stairs;
+    if (const auto& trip = human.stair_trip) stairs = {{"t", trip->progress}, {"to", trip->to_level}};
+
+    const HumanState& now = human.state;
+    const std::string_view activity = activity_info(now.activity).id;
+    const Json info = {{"room", now.room},
+                       {"activity", activity},
+                       {"label", now.label()},
+                       {"from", now.from},
+                       {"to", now.to},
+                       {"home", now.home()},
+                       {"awake", now.awake()},
+                       {"asleep", now.asleep()},
+                       {"sitting", now.sitting()},
+                       {"inBed", now.in_bed()},
+                       {"called", now.called()}};
+    return {{"room", human.spot.room ? human.spot.room->id : "out"},
+            {"level", human.level},
+            {"stairs", stairs},
+            {"path", path},
+            {"activity", activity},
+            {"pose", name_of(human.spot.pose)},
+            {"walking", human.is_moving()},
+            {"shown", human.is_in_house()},
+            {"cell", json_pair(human.cell())},
+            {"target", with_level(human.spot.access_cell)},
+            {"called", now.called()},
+            {"info", info}};
 }
 
-Json gate_state(const GateState& gate) {
-    return {{"open", gate.open()}, {"via", gate.open() ? Json(name_of(gate.via)) : Json()}, {"mode", text_or_null(gate.mode)},
-            {"hint", gate.open() ? Json() : text_or_null(gate.hint)}, {"called", gate.called}, {"canMeow", gate.can_meow}};
+Json gate_json(const GateState& gate) {
+    return {{"open", gate.open()},
+            {"via", gate.open() ? Json(name_of(gate.via)) : Json()},
+            {"mode", text_or_null(gate.mode)},
+            {"hint", gate.open() ? Json() : text_or_null(gate.hint)},
+            {"called", gate.called},
+            {"canMeow", gate.can_meow}};
 }
 
-Json sky_state(const SkyState& sky) {
-    return {{"phase", TIMES_OF_DAY[size_t(sky.time_of_day)]}, {"top", to_hex(sky.top)}, {"bottom", to_hex(sky.bottom)},
-            {"light", sky.light}, {"tint", to_hex(sky.tint)}, {"tintAlpha", sky.tint_alpha}, {"stars", sky.stars},
-            {"sun", sky.sun_progress ? Json(*sky.sun_progress) : Json()}, {"rain", sky.weather.rain},
-            {"snow", sky.weather.snow}, {"sunny", sky.weather.sunny}, {"cloud", sky.weather.cloud}, {"lying", sky.weather.snow_cover}};
+Json sky_json(const SkyState& sky) {
+    return {{"phase", TIMES_OF_DAY[size_t(sky.time_of_day)]},
+            {"top", to_hex(sky.top)},
+            {"bottom", to_hex(sky.bottom)},
+            {"light", sky.light},
+            {"tint", to_hex(sky.tint)},
+            {"tintAlpha", sky.tint_alpha},
+            {"stars", sky.stars},
+            {"sun", sky.sun_progress ? Json(*sky.sun_progress) : Json()},
+            {"rain", sky.weather.rain},
+            {"snow", sky.weather.snow},
+            {"sunny", sky.weather.sunny},
+            {"cloud", sky.weather.cloud},
+            {"lying", sky.weather.snow_cover}};
+}
+
+// Returns an array with the result of `to_json` for each item.
+template <class List, class ToJson>
+Json array_of(const List& list, const ToJson& to_json) {
+    Json result = Json::array();
+    for (const auto& item : list) result.push_back(to_json(item));
+    return result;
 }
 
 }  // namespace
 
 void HousePage::add_operations() {
     operations.add("state", [this] {
-        const Rect seen = scene_->camera.visible_world();
-        return Json{{"level", world_.level}, {"card", card_->spot() ? Json(card_->spot()->id) : Json()}, {"leaving", leaving_},
-                    {"scale", scene_->camera.scale()}, {"base", scene_->camera.scale() / scene_->camera.zoom()}, {"cam", json_point({seen.x, seen.y})},
-                    {"fip", fip_state(world_.fip)}, {"tapped", tapped_}, {"toast", toasts_.last()}};
+        const Camera& camera = scene_->camera;
+        return Json{{"level", world_.level},
+                    {"card", card_->spot() ? Json(card_->spot()->id) : Json()},
+                    {"leaving", is_leaving_},
+                    {"scale", camera.scale()},
+                    {"base", camera.scale() / camera.zoom()},
+                    {"cam", json_point(camera.top_left())},
+                    {"fip", fip_state(world_.fip)},
+                    {"tapped", last_tap_},
+                    {"toast", toasts_.last()}};
     });
-    add_places();
-    add_wishes();
-    add_reports();
+    add_place_operations();
+    add_action_operations();
+    add_report_operations();
 }
 
-// ---- Where to touch what
+// ---- Places that the driver can touch
 
-void HousePage::add_places() {
-    const auto to_view = [this] { return scene_->to_view() * scene_->camera.to_view(); };
-    const auto in_view = [to_view](Vec2 world) { return json_pair(to_view() * world); };
-    const auto box_in_view = [to_view](const Rect& box) {
-        const Vec2 from = to_view() * Vec2{box.x, box.y}, to = to_view() * Vec2{box.right(), box.bottom()};
-        return record({from.x, from.y, to.x - from.x, to.y - from.y});
+void HousePage::add_place_operations() {
+    const auto house_to_view = [this] { return scene_->to_view() * scene_->camera.to_view(); };
+    const auto in_view = [house_to_view](Vec2 at) { return json_pair(house_to_view() * at); };
+    const auto box_in_view = [house_to_view](const Rect& box) {
+        const Vec2 start = house_to_view() * Vec2{box.x, box.y};
+        const Vec2 end = house_to_view() * Vec2{box.right(), box.bottom()};
+        return box_or_null({start.x, start.y, end.x - start.x, end.y - start.y});
     };
 
-    operations.add("cell_to_stage", [in_view](const Arguments& a) { return in_view(middle_of(Cell{a.integer(0), a.integer(1)})); });
+    operations.add("cell_to_stage", [in_view](const Arguments& a) {
+        return in_view(middle_of(Cell{a.integer(0), a.integer(1)}));
+    });
     operations.add("badge_to_stage", [this, in_view](const Arguments& a) {
-        const Hotspot* spot = world_.map.spot(a.text(0));
-        return spot ? in_view(scene_->signs.at(*spot)) : Json();
+        const Hotspot* spot = world_.map.find_hotspot(a.text(0));
+        return spot ? in_view(scene_->signs.position_of(*spot)) : Json();
     });
     operations.add("fip_to_stage", [this, in_view] { return in_view(world_.fip.shown_feet.at - Vec2{0, 14}); });
-    operations.add("human_to_stage", [this, in_view] { return in_view(world_.human.feet() - Vec2{0, 24}); });
+    operations.add("human_to_stage", [this, in_view] { return in_view(world_.human.shown_feet() - Vec2{0, 24}); });
     operations.add("present_to_stage", [this, in_view] {
-        const LyingPresent* present = world_.present();
+        const LyingPresent* present = world_.available_present();
         return present ? in_view(middle_of(present->cell) + Vec2{0, 6}) : Json();
     });
     operations.add("nap_to_stage", [this, in_view](const Arguments& a) {
-        const NapPlace* place = nap_named(a.text(0));
-        return place ? in_view(place->at - Vec2{0, 14}) : Json();
+        const NapPlace* place = find_nap_place(a.text(0));
+        return place ? in_view(place->fip_feet - Vec2{0, 14}) : Json();
     });
     operations.add("badge_boxes", [this, in_view, box_in_view] {
-        Json all = Json::array();
         const Rect house = box_of(world_.map.plan, world_.level);
-        for (const Signs::Seen& sign : scene_->signs.seen()) {
+        const Json house_sides = Json::array({in_view({house.x, 0})[0], in_view({house.right(), 0})[0]});
+        return array_of(scene_->signs.visible_signs(), [&](const Signs::VisibleSign& sign) {
             const Room& room = *world_.map.plan.room(sign.spot->room);
-            all.push_back({{"game", sign.spot->game}, {"room", room.id}, {"built", find_game_info(sign.spot->game) != nullptr}, {"moved", sign.moved},
-                           {"d", std::round(distance(sign.at, sign.home) * scene_->camera.scale())}, {"box", box_in_view(sign.box)},
-                           {"roomBox", box_in_view(box_of(room))},
-                           {"house", Json::array({in_view({house.x, 0})[0], in_view({house.right(), 0})[0]})},
-                           {"plate", box_in_view(sign.plate)}, {"anchor", in_view(sign.home)}});
-        }
-        return all;
+            return Json{{"game", sign.spot->game},
+                        {"room", room.id},
+                        {"built", find_game_info(sign.spot->game) != nullptr},
+                        {"moved", sign.is_moved},
+                        {"d", std::round(distance(sign.at, sign.home) * scene_->camera.scale())},
+                        {"box", box_in_view(sign.box)},
+                        {"roomBox", box_in_view(box_of(room))},
+                        {"house", house_sides},
+                        {"plate", box_in_view(sign.name_plate)},
+                        {"anchor", in_view(sign.home)}};
+        });
     });
     operations.add("look_at", [this](const Arguments& a) { look_at({a.number(0), a.number(1)}); });
-    operations.add("set_level", [this](const Arguments& a) {  // the Fip's cell stays the same
-        if (a.integer(0) == world_.level || (a.integer(0) != 0 && a.integer(0) != -1)) return;
-        world_.place_fip(world_.fip.cell(), a.integer(0));
-        tell(world_.take_news());
+    operations.add("set_level", [this](const Arguments& a) {  // puts the Fip into the same cell of the other floor
+        const int level = a.integer(0);
+        if (level == world_.level || (level != 0 && level != -1)) return;
+        world_.place_fip(world_.fip.cell(), level);
+        pass_on(world_.take_news());
     });
 }
 
-// ---- What happens
+// ---- Actions
 
-// By its id, or by the spot that it is: then one where the Fip can nap now.
-const NapPlace* HousePage::nap_named(std::string_view name) const {
-    const auto good = [&](const NapPlace& place) { return place.spot->id == name && world_.usable(place); };
-    auto found = std::ranges::find(world_.naps, name, &NapPlace::id);
-    if (found == world_.naps.end()) found = std::ranges::find_if(world_.naps, good);
-    return found == world_.naps.end() ? nullptr : &*found;
+const NapPlace* HousePage::find_nap_place(std::string_view id) const {
+    const auto is_usable_kind = [&](const NapPlace& place) { return place.spot->id == id && world_.is_usable(place); };
+    auto found = std::ranges::find(world_.nap_places, id, &NapPlace::id);
+    if (found == world_.nap_places.end()) found = std::ranges::find_if(world_.nap_places, is_usable_kind);
+    return found == world_.nap_places.end() ? nullptr : &*found;
 }
 
-void HousePage::add_wishes() {
-    operations.add("set_now", [this](const Arguments& a) {  // ms
+void HousePage::add_action_operations() {
+    operations.add("set_now", [this](const Arguments& a) {  // argument: Unix milliseconds
         if (a.has(0)) set_wall_clock(a.number(0));
-        const int treats = sync_clock("", " from the shops");
+        const int treats = update_after_pause();
         world_.step(0, wall_ms());
         store()->mark_changed();
         return Json{{"now", wall_ms()}, {"treats", treats}};
     });
     operations.add("idle", [this](const Arguments& a) {
-        idle_ = a.flag(0);
+        idle_allowed_ = a.flag(0);
         world_.delay_idle();
     });
-    operations.add("idle_now", [this] { world_.idle.hurry(); });
+    operations.add("idle_now", [this] { world_.idle.end_wait(); });
     operations.add("dbg_go_hotspot", [this](const Arguments& a) {
-        const Hotspot* spot = world_.map.spot(a.text(0));
+        const Hotspot* spot = world_.map.find_hotspot(a.text(0));
         if (spot) world_.go_to_game(*spot);
         return spot != nullptr;
     });
     operations.add("nap", [this](const Arguments& a) {
-        const NapPlace* place = nap_named(a.text(0));
-        return place && world_.usable(*place) && world_.nap(*place);
+        const NapPlace* place = find_nap_place(a.text(0));
+        return place && world_.is_usable(*place) && world_.go_to_nap(*place);
     });
-    operations.add("dbg_fetch_present", [this] { return world_.fetch_present(false); });
-    operations.add("fridge", [this] {  // taps it
-        for (const Piece& piece : world_.map.plan.room("kitchen")->furniture)
-            if (piece.kind == "fridge") return Json{{"x", piece.x}, {"y", piece.y}, {"tap", world_.tap(middle_of(Cell{piece.x, piece.y}))}};
-        return Json();
+    operations.add("dbg_fetch_present", [this] {
+        constexpr bool directed = false;
+        return world_.fetch_present(directed);
+    });
+    operations.add("fridge", [this] {  // taps the fridge
+        const Room& kitchen = *world_.map.plan.room("kitchen");
+        const auto fridge = std::ranges::find(kitchen.furniture, "fridge", &Piece::kind);
+        if (fridge == kitchen.furniture.end()) return Json();
+        const std::string tapped = world_.tap(middle_of(Cell{fridge->x, fridge->y}));
+        return Json{{"x", fridge->x}, {"y", fridge->y}, {"tap", tapped}};
     });
     operations.add("open_all", [this](const Arguments& a) {
-        world_.map.open_all(a.flag(0));
+        world_.map.open_all_rooms(a.flag(0));
         scene_->rebuild();
     });
-    operations.add("dbg_no_leave", [this](const Arguments& a) { stays_ = a.flag(0); });
+    operations.add("dbg_no_leave", [this](const Arguments& a) { stays_open_ = a.flag(0); });
 }
 
-// ---- What is, and what was lately: the newest last
+// ---- Reports. Logs begin with the oldest entry.
 
-void HousePage::add_reports() {
-    const auto each = [](const auto& all, auto&& row) {
-        Json rows = Json::array();
-        for (const auto& one : all) rows.push_back(row(one));
-        return rows;
-    };
-    operations.add("hotspots", [this, each] {
-        return each(world_.map.plan.hotspots, [this](const Hotspot& spot) {
-            const GateState& gate = scene_->signs.gate(spot);
-            Json row = gate_state(gate);
-            row.update({{"id", spot.id}, {"game", spot.game}, {"mode", text_or_null(spot.mode)}, {"room", spot.room}, {"level", spot.level}, {"x", spot.at.x},
-                        {"y", spot.at.y}, {"built", find_game_info(spot.game) != nullptr}, {"roomOpen", world_.map.open(*world_.map.plan.room(spot.room))},
-                        {"gate", spot.gate}, {"ported", find_game(spot.game) != nullptr}});
+void HousePage::add_report_operations() {
+    operations.add("hotspots", [this] {
+        return array_of(world_.map.plan.hotspots, [this](const Hotspot& spot) {
+            Json row = gate_json(scene_->signs.gate_state(spot));
+            row.update({{"id", spot.id},
+                        {"game", spot.game},
+                        {"mode", text_or_null(spot.mode)},
+                        {"room", spot.room},
+                        {"level", spot.level},
+                        {"x", spot.cell.x},
+                        {"y", spot.cell.y},
+                        {"built", find_game_info(spot.game) != nullptr},
+                        {"roomOpen", world_.map.is_open(*world_.map.plan.room(spot.room))},
+                        {"gate", spot.gate},
+                        {"ported", find_game(spot.game) != nullptr}});
             return row;
         });
     });
     operations.add("gate", [this](const Arguments& a) {
-        const Hotspot* spot = world_.map.spot(a.text(0));
-        return spot ? gate_state(scene_->signs.gate(*spot)) : Json();
+        const Hotspot* spot = world_.map.find_hotspot(a.text(0));
+        return spot ? gate_json(scene_->signs.gate_state(*spot)) : Json();
     });
-    operations.add("rooms", [this, each] {
-        return each(world_.map.plan.rooms, [this](const Room& room) {
-            return Json{{"id", room.id}, {"name", room.name}, {"level", room.level}, {"open", world_.map.open(room)}};
+    operations.add("rooms", [this] {
+        return array_of(world_.map.plan.rooms, [this](const Room& room) {
+            const bool is_open = world_.map.is_open(room);
+            return Json{{"id", room.id}, {"name", room.name}, {"level", room.level}, {"open", is_open}};
         });
     });
     operations.add("closed_doors", [this] {
         const HouseMap& map = world_.map;
-        Json shut = Json::array();
-        for (const Door& door : map.plan.doors)
-            if (!map.open(*map.plan.room(door.b)) || (door.kind != Door::Kind::stairs && !map.open(*map.plan.room(door.a))))
-                shut.push_back({{"id", door.id}, {"kind", name_of(door.kind)}, {"a", door.a}, {"b", door.b}});
-        return shut;
+        Json closed = Json::array();
+        for (const Door& door : map.plan.doors) {
+            const bool is_a_open = door.kind == Door::Kind::stairs || map.is_open(*map.plan.room(door.room_a));
+            const bool is_b_open = map.is_open(*map.plan.room(door.room_b));
+            if (is_a_open && is_b_open) continue;
+            closed.push_back({{"id", door.id}, {"kind", name_of(door.kind)}, {"a", door.room_a}, {"b", door.room_b}});
+        }
+        return closed;
     });
-    operations.add("dbg_route", [this](const Arguments& a) {  // [x, y], [x, y], level
-        const std::vector<Cell> ends = cells(Json::array({a[0], a[1]}));
-        return pairs(world_.map.find_path(a.integer(2, world_.level), ends[0], {&ends[1], 1}));
+    operations.add("dbg_route", [this](const Arguments& a) {  // arguments: start [x, y], goal [x, y], level
+        const Cell start = cell_from(a[0]), goal = cell_from(a[1]);
+        return pairs(world_.map.find_path(a.integer(2, world_.level), start, {&goal, 1}));
     });
-    operations.add("dbg_walkable", [this](const Arguments& a) { return world_.map.walkable({a.integer(0), a.integer(1)}, a.integer(2, world_.level)); });
+    operations.add("dbg_walkable", [this](const Arguments& a) {  // arguments: x, y, level
+        return world_.map.is_walkable({a.integer(0), a.integer(1)}, a.integer(2, world_.level));
+    });
     operations.add("dbg_hotspot_goals", [this](const Arguments& a) {
-        const Hotspot* spot = world_.map.spot(a.text(0));
-        return spot ? pairs(world_.map.goals(*spot)) : Json::array();
+        const Hotspot* spot = world_.map.find_hotspot(a.text(0));
+        return spot ? pairs(world_.map.use_cells(*spot)) : Json::array();
     });
 
-    operations.add("human", [this] { return human_state(world_.human, world_.human.in_house()); });
-    operations.add("said", [this] { return world_.human.says ? Json(world_.human.says->text) : Json(); });
-    operations.add("sky", [this] { return sky_state(world_.sky); });
-    operations.add("naps", [this, each] {
-        return each(world_.naps, [this](const NapPlace& place) {
-            return Json{{"id", place.id}, {"spot", place.spot->id}, {"room", place.room->id}, {"level", place.room->level}, {"ok", world_.usable(place)},
-                        {"found", daily::has_sticker(save_, "nap_" + std::string(place.spot->id))}, {"cell", json_pair(place.cell)},
+    operations.add("human", [this] { return human_state(world_.human); });
+    operations.add("said", [this] { return world_.human.speech ? Json(world_.human.speech->text) : Json(); });
+    operations.add("sky", [this] { return sky_json(world_.sky); });
+    operations.add("naps", [this] {
+        return array_of(world_.nap_places, [this](const NapPlace& place) {
+            return Json{{"id", place.id},
+                        {"spot", place.spot->id},
+                        {"room", place.room->id},
+                        {"level", place.room->level},
+                        {"ok", world_.is_usable(place)},
+                        {"found", daily::has_sticker(save_, "nap_" + std::string(place.spot->id))},
+                        {"cell", json_pair(place.cell)},
                         {"kind", place.piece ? place.piece->kind : "window"}};
         });
     });
-    operations.add("napping", [this] { return world_.fip.nap ? Json(world_.fip.nap->hops() ? "hop" : world_.fip.nap->place->spot->id) : Json(); });
+    operations.add("napping", [this] {
+        const auto& nap = world_.fip.nap;
+        if (!nap) return Json();
+        return Json(nap->is_hopping() ? "hop" : nap->place->spot->id);
+    });
     operations.add("present", [this] {
-        const LyingPresent* present = world_.present();
-        return present ? Json{{"item", name_of(present->item)}, {"slot", present->slot}, {"cell", json_pair(present->cell)}} : Json();
+        const LyingPresent* present = world_.available_present();
+        if (!present) return Json();
+        return Json{{"item", name_of(present->item)}, {"slot", present->slot}, {"cell", json_pair(present->cell)}};
     });
     operations.add("carrying", [this] {
-        const auto& carried = world_.fip.carries;
-        return carried ? Json(name_of(carried->item)) : Json();
+        const auto& present = world_.fip.carried_present;
+        return present ? Json(name_of(present->item)) : Json();
     });
 
-    operations.add("leave_log", [this, each] { return each(left_for_, [](const auto& left) { return Json::array({left.first, left.second.json()}); }); });
-    operations.add("house_idle_log", [this, each] {
-        return each(world_.chosen, [](const HouseWorld::Chosen& chosen) {
-            return Json{{"kind", chosen.nap ? "nap" : "present"}, {"spot", chosen.nap ? Json(chosen.nap->spot->id) : Json()},
-                        {"t", std::round(chosen.t * 10) / 10}};
+    operations.add("leave_log", [this] {
+        return array_of(left_for_, [](const auto& entry) {
+            const auto& [page, params] = entry;
+            return Json::array({page, params.json()});
+        });
+    });
+    operations.add("house_idle_log", [this] {
+        return array_of(world_.idle_choices, [](const HouseWorld::IdleChoice& choice) {
+            return Json{{"kind", choice.nap_place ? "nap" : "present"},
+                        {"spot", choice.nap_place ? Json(choice.nap_place->spot->id) : Json()},
+                        {"t", std::round(choice.t * 10) / 10}};
         });
     });
     operations.add("eng_log_h", [this] { return kit::log_json(day_log_); });

@@ -12,252 +12,347 @@ namespace tuft::house {
 
 namespace {
 constexpr double C = CELL_SIZE;
-constexpr int STRENGTH = 10;         // how much is painted in one frame; a piece of furniture is 1
-constexpr int SEEN_LATER = 2;        // and of what can't be seen yet
-constexpr int TOGETHER = 26;         // of floors and walls that become one picture: joining takes time, too
-constexpr double REST = 0.15;        // seconds without a finger on the view until its pictures are made sharp
-constexpr double BLURRED = 1.12;     // shown so much larger or smaller than it was painted
-constexpr double SWITCHED = 0.3;     // seconds until a light is on, or off
-constexpr double VEILED = 0.4;       // what a veil leaves of a figure
-constexpr double TALL = 1.6 * C;     // things reach so far over their cells
+constexpr double MAX_HEIGHT = 1.6 * C;  // how far things can rise above their cells, in units
 
-Rect box_of(const Piece& piece) { return {piece.x * C, piece.y * C - TALL, piece.w * C, piece.h * C + TALL}; }
+// Limits for the pictures that are painted or joined in one frame. They are sums of CachedDrawing::paint_cost. A piece
+// of furniture costs 1.
+constexpr int MAX_PAINT_COST = 10;
+constexpr int MAX_HIDDEN_PAINT_COST = 2;  // for pictures outside the view
+constexpr int MAX_JOINED_COST = 26;       // for all parts of the background that are joined into one picture
+
+constexpr double REST_SECONDS = 0.15;     // seconds after the last touch until old pictures are painted again
+constexpr double MAX_STRETCH = 1.12;      // largest factor by which an old picture may be enlarged or reduced
+constexpr double SWITCH_SECONDS = 0.3;    // how long a light takes to go on or off
+constexpr double VEILED_OPACITY = 0.4;    // for the part of a figure that rises above the veil of a closed room
+
+Rect bounds_of(const Piece& piece) {
+    return {piece.x * C, piece.y * C - MAX_HEIGHT, piece.w * C, piece.h * C + MAX_HEIGHT};
+}
+Rect bounds_of(const PlacedProp& prop) {
+    return {prop.foot.x - C, prop.foot.y - MAX_HEIGHT, 2 * C, MAX_HEIGHT + 10};
+}
+
+bool contains(std::span<const Piece* const> pieces, const Piece* piece) {
+    return std::ranges::find(pieces, piece) != pieces.end();
+}
 }  // namespace
 
-Frame::Frame(const HouseWorld& world, const Camera& camera) : world_(world), camera_(camera) { build(); }
+Frame::Frame(const HouseWorld& world, const Camera& camera) : world_(world), camera_(camera) { rebuild(); }
 
-// ---- what there is to paint
+// ---- listing everything that has to be painted ----
 
-void Frame::build() {
-    build(0);
-    build(-1);
+void Frame::rebuild() {
+    build_floor(0);
+    build_floor(-1);
 }
 
-void Frame::build(int number) {
-    Level& level = levels_[-number] = {};
-    int paint_cost = TOGETHER;
-    bool by_sky = false;  // what the sky changes isn't joined to the floors, which nothing does
-    for (BackgroundPart& part : background_parts(world_.map, number)) {
-        if ((paint_cost += part.paint_cost) > TOGETHER || (part.by_sky && !by_sky)) {
-            level.background.emplace_back();
-            paint_cost = part.paint_cost;
+void Frame::build_floor(int level) {
+    Floor& floor = floors_[-level] = {};
+    add_background(floor, level);
+    for (const Room& room : world_.map.plan.rooms)
+        if (room.level == level) floor.rooms.emplace_back(&room);
+    std::ranges::stable_sort(floor.rooms, {}, [](const RoomLayer& layer) { return layer.room->y + layer.room->h; });
+    for (const RoomObject& object : objects_by_depth(world_.map, level)) {
+        std::ranges::find(floor.rooms, object.room, &RoomLayer::room)->things.push_back(make_thing(object));
+        if (const auto lamp = lamp_position(object)) floor.lamps.push_back(*lamp);
+    }
+}
+
+// Groups the parts of the background into layers. The pictures of each layer are joined into one.
+void Frame::add_background(Floor& floor, int level) {
+    bool needs_new_layer = true, has_sky_parts = false;
+    int layer_cost = 0;
+    for (BackgroundPart& part : background_parts(world_.map, level)) {
+        // The floors come first and never change. The first part that changes with the sky begins a new layer, so that
+        // the floors' joined picture stays valid.
+        const bool is_first_sky_part = part.depends_on_sky && !has_sky_parts;
+        const bool is_layer_full = layer_cost + part.paint_cost > MAX_JOINED_COST;
+        if (needs_new_layer || is_first_sky_part || is_layer_full) {
+            floor.background.emplace_back();
+            layer_cost = 0;
         }
-        by_sky = by_sky || part.by_sky;
-        Layer& layer = level.background.back();
-        auto paint = [this, paint = std::move(part.paint)](Ctx& c) { paint(c, world_.sky); };
-        const Follows follows = part.by_sky ? Follows::sky : Follows::nothing;
-        layer.parts.push_back({std::move(paint), part.where, part.paint_cost, follows});
-        if (!part.moves) continue;
-        layer.moves = [this, moves = std::move(part.moves)](Ctx& c) {
+        layer_cost += part.paint_cost;
+        has_sky_parts = has_sky_parts || part.depends_on_sky;
+
+        BackgroundLayer& layer = floor.background.back();
+        layer.parts.push_back({.paint = [this, paint = std::move(part.paint)](Ctx& c) { paint(c, world_.sky); },
+                               .bounds = part.bounds,
+                               .paint_cost = part.paint_cost,
+                               .dependency = part.depends_on_sky ? Dependency::sky : Dependency::none});
+        needs_new_layer = bool(part.draw_moving);  // the next part is drawn on top of what moves
+        if (!part.draw_moving) continue;
+        layer.draw_moving = [this, moves = std::move(part.draw_moving)](Ctx& c) {
             moves(c, world_.sky, camera_.visible_world(), world_.t);
         };
-        paint_cost = TOGETHER;  // what comes over it begins a new layer
-    }
-    for (const Room& room : world_.map.plan.rooms)
-        if (room.level == number) level.rooms.emplace_back(&room);
-    std::ranges::stable_sort(level.rooms, {}, [](const InRoom& in) { return in.room->y + in.room->h; });
-    for (const RoomObject& thing : objects_by_depth(world_.map, number)) {
-        std::ranges::find(level.rooms, thing.room, &InRoom::room)->things.push_back(build(thing));
-        if (const auto lamp = lamp_of(thing)) level.lamps.push_back(*lamp);
     }
 }
 
-Frame::Shown Frame::build(const RoomObject& thing) {
+Frame::Thing Frame::make_thing(const RoomObject& object) {
     using enum PieceOptions::Part;
-    const auto part = [&](PieceOptions::Part part) {
-        const Rect where = thing.piece ? box_of(*thing.piece) : Rect{thing.prop->foot.x - C, thing.prop->foot.y - TALL, 2 * C, TALL + 10};
-        const auto paint = [this, thing, part](Ctx& c) {
-            thing.paint(c, world_.map, {.part = part, .lit = lamps_burn(world_.sky), .occupied = thing.piece && in_use(*thing.piece),
-                                       .snow = thing.room->outdoor ? world_.sky.weather.snow_cover : 0});
+    const bool is_outdoor = object.room->is_outdoor;
+    Dependency dependency = Dependency::none;
+    if (is_outdoor) dependency = Dependency::sky;
+    else if (lamp_position(object)) dependency = Dependency::lamps;
+
+    const auto drawing = [&](PieceOptions::Part part) {
+        const auto paint = [this, object, part, is_outdoor](Ctx& c) {
+            object.paint(c, world_.map, {.part = part,
+                                         .lit = lamps_are_on(world_.sky),
+                                         .occupied = object.piece && contains(occupied_, object.piece),
+                                         .snow = is_outdoor ? world_.sky.weather.snow_cover : 0});
         };
-        return Still{paint, where, 1, thing.room->outdoor ? Follows::sky : lamp_of(thing) ? Follows::dark : Follows::nothing};
+        const Rect bounds = object.piece ? bounds_of(*object.piece) : bounds_of(*object.prop);
+        return CachedDrawing{.paint = paint, .bounds = bounds, .dependency = dependency};
     };
-    if (thing.piece && has_seat(thing.piece->kind)) return {thing.piece, thing.front, part(behind), part(before)};
-    return {thing.piece, thing.front, part(whole)};
+    Thing thing{.piece = object.piece, .front_y = object.front_y, .back = {}};
+    if (object.piece && has_two_parts(object.piece->kind)) {
+        thing.back = drawing(back);
+        thing.front = drawing(front);
+    } else {
+        thing.back = drawing(whole);
+    }
+    return thing;
 }
 
-// ---- painting it
+// ---- painting cached pictures ----
 
-uint64_t Frame::now(Follows what) const { return what == Follows::sky ? sky_ : what == Follows::dark ? lamps_burn(world_.sky) : 0; }
+uint64_t Frame::dependency_key(Dependency dependency) const {
+    switch (dependency) {
+        case Dependency::none: return 0;
+        case Dependency::sky: return sky_key_;
+        case Dependency::lamps: return lamps_are_on(world_.sky);
+    }
+    return 0;
+}
 
-void Frame::paint(Ctx& c, Still& still) {
-    const auto kept = c.scoped_save();
+void Frame::paint(Ctx& c, CachedDrawing& drawing) {
+    const auto saved = c.scoped_save();
     c.setTransform(Transform::scaling(scale_ / c.pixels_per_unit));
-    const PlacedPicture as_painted{c.record(still.paint), Transform::scaling(c.pixels_per_unit / scale_)};
-    still.picture = merged_picture({&as_painted, 1});
-    still.scale = scale_;
-    still.followed = now(still.follows);
+    const PlacedPicture as_painted{c.record(drawing.paint), Transform::scaling(c.pixels_per_unit / scale_)};
+    drawing.picture = merged_picture({&as_painted, 1});
+    drawing.scale = scale_;
+    drawing.dependency_key = dependency_key(drawing.dependency);
 }
 
-// First what is missing in the view; then what has changed there, once no finger moves it; and a little of all else.
-void Frame::renew(Ctx& c, Level& level) {
-    const Rect seen = camera_.visible_world();
-    const bool rests = camera_.seconds_untouched() > REST;
-    int left = STRENGTH;
-    const auto each = [&](auto&& one) {
-        for (Layer& layer : level.background)
-            for (Still& still : layer.parts) one(still, layer.all);
-        for (InRoom& in : level.rooms)
-            for (Shown& thing : in.things) {
-                one(thing.behind, in.all);
-                if (thing.before.paint) one(thing.before, in.all);
-            }
-    };
-    const auto renew_where = [&](auto&& due) {
-        each([&](Still& still, Together& all) {
-            if (left <= 0 || !due(still)) return;
-            paint(c, still);
-            all.old = true;
-            left -= still.paint_cost;
-        });
-    };
-    renew_where([&](const Still& still) { return still.scale == 0 && still.where.intersects(seen); });
-    if (rests)
-        renew_where([&](const Still& still) {
-            const double larger = scale_ / still.scale;
-            return still.where.intersects(seen) && (still.followed != now(still.follows) || larger > BLURRED || larger < 1 / BLURRED);
-        });
-    may_join_ = left == STRENGTH;
-    left = std::min(left, SEEN_LATER);
-    renew_where([&](const Still& still) { return still.scale == 0; });
+// Calls use(drawing, joined_picture) for each drawing of the floor.
+template <class Use>
+void Frame::for_each_drawing(Floor& floor, const Use& use) {
+    for (BackgroundLayer& layer : floor.background)
+        for (CachedDrawing& part : layer.parts) use(part, layer.joined);
+    for (RoomLayer& layer : floor.rooms) {
+        for (Thing& thing : layer.things) {
+            use(thing.back, layer.joined);
+            if (thing.front.paint) use(thing.front, layer.joined);
+        }
+    }
 }
 
-// Beds and chairs look different with somebody in them.
-void Frame::take_places(Ctx& c, Level& level, std::span<const Figure> figures) {
+// Paints a few pictures: first those that are missing in the view, then those that are old there, then those that are
+// missing elsewhere.
+void Frame::paint_some(Ctx& c, Floor& floor) {
+    const Rect view = camera_.visible_world();
+    int cost_left = MAX_PAINT_COST;
+    const auto paint_if = [&](const auto& is_due) {
+        for_each_drawing(floor, [&](CachedDrawing& drawing, JoinedPicture& joined) {
+            if (cost_left <= 0 || !is_due(drawing)) return;
+            paint(c, drawing);
+            joined.is_outdated = true;
+            cost_left -= drawing.paint_cost;
+        });
+    };
+    const auto is_old = [&](const CachedDrawing& drawing) {
+        const double stretch = scale_ / drawing.scale;
+        return drawing.dependency_key != dependency_key(drawing.dependency) || stretch > MAX_STRETCH ||
+               stretch < 1 / MAX_STRETCH;
+    };
+
+    paint_if([&](const CachedDrawing& drawing) { return !drawing.is_painted() && drawing.bounds.intersects(view); });
+    const bool is_at_rest = camera_.seconds_untouched() > REST_SECONDS;
+    if (is_at_rest)
+        paint_if([&](const CachedDrawing& drawing) { return drawing.bounds.intersects(view) && is_old(drawing); });
+    may_join_ = cost_left == MAX_PAINT_COST;
+    cost_left = std::min(cost_left, MAX_HIDDEN_PAINT_COST);
+    paint_if([&](const CachedDrawing& drawing) { return !drawing.is_painted(); });
+}
+
+// Paints beds and chairs again at once when somebody gets into or out of them.
+void Frame::update_occupied(Ctx& c, Floor& floor, std::span<const Figure> figures) {
     std::vector<const Piece*> occupied;
     for (const Figure& figure : figures)
-        if (figure.in) occupied.push_back(figure.in);
+        if (figure.inside) occupied.push_back(figure.inside);
     if (occupied == occupied_) return;
-    const std::vector<const Piece*> before = std::exchange(occupied_, occupied);
-    for (InRoom& in : level.rooms)
-        for (Shown& thing : in.things) {
-            const auto among = [&](const auto& pieces) { return std::ranges::find(pieces, thing.piece) != pieces.end(); };
-            if (!thing.piece || thing.behind.scale == 0 || among(before) == among(occupied_)) continue;
-            paint(c, thing.behind);
-            if (thing.before.paint) paint(c, thing.before);
-            in.all.old = true;
+
+    const std::vector<const Piece*> previous = std::exchange(occupied_, occupied);
+    for (RoomLayer& layer : floor.rooms) {
+        for (Thing& thing : layer.things) {
+            if (!thing.piece || !thing.back.is_painted()) continue;
+            if (contains(previous, thing.piece) == contains(occupied_, thing.piece)) continue;
+            paint(c, thing.back);
+            if (thing.front.paint) paint(c, thing.front);
+            layer.joined.is_outdated = true;
         }
+    }
 }
 
-// ---- showing it
+// ---- drawing ----
 
-// Shows pictures as one, or one by one until all are there.
-template <class Each>
-void Frame::show(Ctx& c, Together& all, const Each& each) {
-    if (all.old && may_join_) {
+// Draws the joined picture of several drawings. If it is outdated, it is made again. If that isn't possible in this
+// frame, the drawings are drawn one by one. `for_each` has to call its argument with each drawing, in order.
+template <class ForEach>
+void Frame::draw_joined(Ctx& c, JoinedPicture& joined, const ForEach& for_each) {
+    if (joined.is_outdated && may_join_) {
         std::vector<PlacedPicture> parts;
-        bool whole = true;
-        each([&](const Still& still) { parts.push_back({still.picture, {}}); whole = whole && still.scale > 0; });
-        if (whole) all = {merged_picture(parts), false}, may_join_ = false;
-    }
-    if (!all.old) return c.drawImage(all.picture);
-    each([&](const Still& still) { c.drawImage(still.picture); });
-}
-
-// Whoever is in a room that isn't open yet. A head that rises above the veil is as pale as the rest.
-static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
-    const auto between = [&](double top, double bottom, double there) {
-        const auto cut = c.scoped_save();
-        c.scissor({veil.x - C, top, veil.w + 2 * C, bottom - top});
-        c.draw_group(there, [&] { figure.draw(c); });
-    };
-    between(veil.y - TALL, veil.y, VEILED);
-    between(veil.y, veil.bottom() + C, 1);
-}
-
-void Frame::draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures) {
-    const bool open = world_.map.open(*in.room);
-    const auto here = [&](const Figure& figure) {
-        const Piece* piece = figure.in ? figure.in : figure.on;
-        return piece ? std::ranges::find(in.things, piece, &Shown::piece) != in.things.end()
-                     : in.room->contains({int(std::floor(figure.feet.x)), int(std::floor(figure.feet.y))});
-    };
-    const auto kept = c.scoped_save();
-    if (std::ranges::none_of(figures, here)) {
-        if (!open) c.scissor(veil_of(*in.room));  // what rises above the veil would be half under it
-        return show(c, in.all, [&](auto&& one) {
-            for (const Shown& thing : in.things) {
-                one(thing.behind);
-                if (thing.before.paint) one(thing.before);
-            }
+        bool is_complete = true;
+        for_each([&](const CachedDrawing& drawing) {
+            parts.push_back({drawing.picture, {}});
+            is_complete = is_complete && drawing.is_painted();
         });
-    }
-    const auto put = [&](const Figure& figure) { open ? figure.draw(c) : draw_veiled(c, figure, veil_of(*in.room)); };
-    const auto show_still = [&](const Still& still) {
-        if (open) return c.drawImage(still.picture);
-        const auto cut = c.scoped_save();
-        c.scissor(veil_of(*in.room));
-        c.drawImage(still.picture);
-    };
-    double last = -1e9;
-    const auto all_before = [&](double front) {
-        for (const Figure& figure : figures) {
-            const double feet = figure.on ? std::max(figure.feet.y, double(figure.on->y + figure.on->h)) : figure.feet.y;
-            if (!figure.in && feet >= last && feet < front && here(figure)) put(figure);
+        if (is_complete) {
+            joined = {.picture = merged_picture(parts), .is_outdated = false};
+            may_join_ = false;
         }
-        last = front;
-    };
-    for (const Shown& thing : in.things) {
-        all_before(thing.front);
-        show_still(thing.behind);
-        if (thing.piece)
-            for (const Figure& figure : figures)
-                if (figure.in == thing.piece) put(figure);
-        show_still(thing.before);
     }
-    all_before(1e9);
+    if (joined.is_outdated) for_each([&](const CachedDrawing& drawing) { c.drawImage(drawing.picture); });
+    else c.drawImage(joined.picture);
 }
 
-// At night the human switches the light on in each room that they come to, and off behind them.
-void Frame::switch_lights() {
+void Frame::draw_background(Ctx& c, Floor& floor) {
+    for (BackgroundLayer& layer : floor.background) {
+        draw_joined(c, layer.joined, [&](const auto& use) { std::ranges::for_each(layer.parts, use); });
+        if (layer.draw_moving && layer.parts.back().is_painted()) layer.draw_moving(c);
+    }
+}
+
+bool Frame::is_in_room(const Figure& figure, const RoomLayer& layer) {
+    const Piece* piece = figure.inside ? figure.inside : figure.on_top_of;
+    if (piece) return std::ranges::find(layer.things, piece, &Thing::piece) != layer.things.end();
+    return layer.room->contains({int(std::floor(figure.feet.x)), int(std::floor(figure.feet.y))});
+}
+
+void Frame::draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures) {
+    const auto saved = c.scoped_save();
+    const bool has_figures =
+        std::ranges::any_of(figures, [&](const Figure& figure) { return is_in_room(figure, layer); });
+    if (has_figures) return draw_room_with_figures(c, layer, figures);
+
+    if (!world_.map.is_open(*layer.room)) c.scissor(veil_rect(*layer.room));
+    draw_joined(c, layer.joined, [&](const auto& use) {
+        for (const Thing& thing : layer.things) {
+            use(thing.back);
+            if (thing.front.paint) use(thing.front);
+        }
+    });
+}
+
+// Draws a figure in a closed room. The veil that covers the room is drawn later. The part of the figure that rises
+// above the veil is made as pale as the rest.
+static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
+    const auto draw_part = [&](double top, double bottom, double opacity) {
+        const auto saved = c.scoped_save();
+        c.scissor({veil.x - C, top, veil.w + 2 * C, bottom - top});
+        c.draw_group(opacity, [&] { figure.draw(c); });
+    };
+    draw_part(veil.y - MAX_HEIGHT, veil.y, VEILED_OPACITY);
+    draw_part(veil.y, veil.bottom() + C, 1);
+}
+
+// Draws the things of a room one by one, and each figure in the room at its depth among them.
+void Frame::draw_room_with_figures(Ctx& c, const RoomLayer& layer, std::span<const Figure> figures) {
+    const bool is_open = world_.map.is_open(*layer.room);
+    const Rect veil = veil_rect(*layer.room);
+    const auto draw_figure = [&](const Figure& figure) {
+        if (is_open) figure.draw(c);
+        else draw_veiled(c, figure, veil);
+    };
+    const auto draw_cached = [&](const CachedDrawing& drawing) {
+        if (is_open) return c.drawImage(drawing.picture);
+        const auto saved = c.scoped_save();
+        c.scissor(veil);  // cuts off what would rise above the veil
+        c.drawImage(drawing.picture);
+    };
+    // Draws the figures whose feet are between two y positions, in cells.
+    const auto draw_figures_between = [&](double from, double to) {
+        for (const Figure& figure : figures) {
+            if (figure.inside) continue;
+            double row = figure.feet.y;
+            if (const Piece* piece = figure.on_top_of) row = std::max(row, double(piece->y + piece->h));
+            if (row >= from && row < to && is_in_room(figure, layer)) draw_figure(figure);
+        }
+    };
+
+    constexpr double BEFORE_ALL = -1e9, AFTER_ALL = 1e9;
+    double last_row = BEFORE_ALL;
+    for (const Thing& thing : layer.things) {
+        draw_figures_between(last_row, thing.front_y);
+        last_row = thing.front_y;
+        draw_cached(thing.back);
+        if (thing.piece) {
+            for (const Figure& figure : figures)
+                if (figure.inside == thing.piece) draw_figure(figure);
+        }
+        if (thing.front.paint) draw_cached(thing.front);
+    }
+    draw_figures_between(last_row, AFTER_ALL);
+}
+
+// Fades the lights in and out. When it is dark, the light is on in the room where the human is, unless they are asleep.
+void Frame::update_lights() {
     const HouseHuman& human = world_.human;
-    const bool up = darkness(world_.sky) > 0 && human.in_house() && !human.stairs && !human.asleep();
-    const Room* room = up ? world_.map.room_at(human.cell(), human.level) : nullptr;
-    const double by = (world_.t - std::exchange(lights_updated_at_, world_.t)) / SWITCHED;
-    const auto turn = [&](double& light, bool on) { light = std::clamp(light + (on ? by : -by), 0.0, 1.0); };
+    const bool is_dark = darkness(world_.sky) > 0;
+    const bool needs_light = is_dark && human.is_in_house() && !human.stair_trip && !human.is_asleep();
+    const Room* lit_room = needs_light ? world_.map.room_at(human.cell(), human.level) : nullptr;
+
+    const double change = (world_.t - lights_updated_at_) / SWITCH_SECONDS;
+    lights_updated_at_ = world_.t;
+    const auto fade = [&](double& light, bool is_on) {
+        light = std::clamp(light + (is_on ? change : -change), 0.0, 1.0);
+    };
     const std::vector<Room>& rooms = world_.map.plan.rooms;
-    lights_.rooms.resize(rooms.size());
-    for (size_t i = 0; i < rooms.size(); i++) turn(lights_.rooms[i], &rooms[i] == room && !room->outdoor);
-    turn(lights_.film, up && human.state.activity == Activity::film);
+    lights_.room_brightness.resize(rooms.size());
+    for (size_t i = 0; i < rooms.size(); i++) {
+        const bool is_lit = &rooms[i] == lit_room && !rooms[i].is_outdoor;
+        fade(lights_.room_brightness[i], is_lit);
+    }
+    fade(lights_.tv_brightness, needs_light && human.state.activity == Activity::film);
 }
 
-void Frame::draw_light(Ctx& c, const Level& level) {
-    switch_lights();
-    Hash follows;
-    follows.add(sky_).add(world_.level).add(lights_.film);
-    for (const double light : lights_.rooms) follows.add(light);
-    if (std::exchange(light_followed_, follows.value) != follows.value) {
-        const auto kept = c.scoped_save();
+void Frame::draw_light(Ctx& c, const Floor& floor) {
+    update_lights();
+    Hash key;
+    key.add(sky_key_).add(world_.level).add(lights_.tv_brightness);
+    for (const double light : lights_.room_brightness) key.add(light);
+    if (light_key_ != key.value) {
+        light_key_ = key.value;
+        const auto saved = c.scoped_save();
         c.setTransform();
-        lights_.lamps = level.lamps;
-        light_ = c.record([&](Ctx& c) { paint_light(c, world_.map.plan, world_.level, world_.sky, lights_); });
+        lights_.lamps = floor.lamps;
+        light_ = c.record([&](Ctx& to) { paint_light(to, world_.map.plan, world_.level, world_.sky, lights_); });
     }
     c.drawImage(light_);
 }
 
-void Frame::draw(Ctx& c, Vec2 view, std::span<const Figure> figures) {
-    Level& level = levels_[-world_.level];
-    sky_ = sky_key(world_.sky);
+void Frame::draw(Ctx& c, Vec2 view_size, std::span<const Figure> figures) {
+    Floor& floor = floors_[-world_.level];
+    sky_key_ = sky_key(world_.sky);
     scale_ = camera_.scale() * c.pixels_per_unit;
-    draw_backdrop(c, view, camera_.top_left(), camera_.scale(), world_.sky);
+    draw_backdrop(c, view_size, camera_.top_left(), camera_.scale(), world_.sky);
     {
-        const auto kept = c.scoped_save();
+        const auto saved = c.scoped_save();
         c.transform(camera_.to_view());
-        take_places(c, level, figures);
-        renew(c, level);
-        for (Layer& layer : level.background) {
-            show(c, layer.all, [&](auto&& one) { std::ranges::for_each(layer.parts, one); });
-            if (layer.moves && layer.parts.back().scale > 0) layer.moves(c);
+        update_occupied(c, floor, figures);
+        paint_some(c, floor);
+
+        draw_background(c, floor);
+        for (RoomLayer& layer : floor.rooms) {
+            draw_room(c, layer, figures);
+            if (!world_.map.is_open(*layer.room)) paint_veil(c, *layer.room);
         }
-        for (InRoom& in : level.rooms) {
-            draw_room(c, in, figures);
-            if (!world_.map.open(*in.room)) veil(c, *in.room);
-        }
-        draw_light(c, level);
+        draw_light(c, floor);
         if (world_.level == 0) draw_weather(c, world_.map.plan, world_.sky, world_.t);
         draw_labels(c, world_.map, world_.level, 1 / camera_.scale());
     }
-    vignette(c, {0, 0, view.x, view.y}, 0.13 + 0.12 * std::max(0.0, 0.8 - world_.sky.light));
+    const double edge_darkness = 0.13 + 0.12 * std::max(0.0, 0.8 - world_.sky.light);
+    vignette(c, {0, 0, view_size.x, view_size.y}, edge_darkness);
 }
 
 }  // namespace tuft::house

@@ -1,7 +1,9 @@
-// One frame of the house, from back to front: a floor of it, and whoever is there among the furniture.
+// Draws one frame of the house, from back to front: the floor that the Fip is on, its furniture, and the figures among
+// the furniture.
 //
-// What keeps still is painted once and then shown from pictures: first what can be seen, a little in each frame, so that no frame is long. What
-// the zoom, the sky or somebody in a bed has changed is painted anew in the same way; until then the old picture is shown.
+// Everything that doesn't move is drawn from cached pictures. Painting them takes long, so each frame paints only a
+// few, beginning with those that are missing in the view. After a change of the zoom, the sky or the lamps, the old
+// pictures are shown until they have been painted again.
 #pragma once
 #include <functional>
 #include <span>
@@ -15,88 +17,110 @@
 
 namespace tuft::house {
 
-// Somebody or something that is painted anew in every frame, in the house's units.
+// Something that is drawn without a cached picture, such as the Fip.
 struct Figure {
-    Vec2 feet;                   // in cells; it stands before all pieces of its room whose front edge lies further back
-    std::function<void(Ctx&)> draw;
-    const Piece* in = nullptr;   // it sits or lies in this piece, wherever its feet are,
-    const Piece* on = nullptr;   // or on top of it, and never further back than its front edge
+    Vec2 feet;                         // in cells; the figure hides furniture whose southern edge is farther north
+    std::function<void(Ctx&)> draw;    // draws in units of the house
+    // At most one of `inside` and `on_top_of` is set.
+    const Piece* inside = nullptr;     // a piece with two parts, between which the figure sits or lies
+    const Piece* on_top_of = nullptr;  // a piece that never hides the figure, wherever its feet are
 };
 
 class Frame {
 public:
     Frame(const HouseWorld& world, const Camera& camera);
 
-    // `figures` come from the back to the front.
-    void draw(Ctx& c, Vec2 view, std::span<const Figure> figures);
+    // Draws the house into a view of this size. `figures` have to be in order, from back to front.
+    void draw(Ctx& c, Vec2 view_size, std::span<const Figure> figures);
 
-    void build();  // all anew, after a change of the plan
+    // Discards all cached pictures. Has to be called after HouseMap::open_all_rooms.
+    void rebuild();
 
 private:
-    enum class Follows : uint8_t { nothing, sky, dark };  // dark: whether lamps burn
-    // A drawing that keeps still until what it follows changes.
-    struct Still {
-        std::function<void(Ctx&)> paint;
-        Rect where;                // about, in the house's units
-        int paint_cost = 1;        // a small thing costs 1
-        Follows follows = Follows::nothing;
+    // What a cached picture depends on, beside the zoom: nothing, the sky, or whether the lamps are on.
+    enum class Dependency : uint8_t { none, sky, lamps };
+
+    // A drawing of something that doesn't move, with its cached picture.
+    struct CachedDrawing {
+        std::function<void(Ctx&)> paint;  // empty if there is nothing to draw
+        Rect bounds;                  // roughly the area that the drawing can cover, in units of the house
+        int paint_cost = 1;           // how long painting takes; 1 for a piece of furniture
+        Dependency dependency = Dependency::none;
+
         Picture picture = {};
-        double scale = 0;          // device pixels a unit when it was painted; 0: it wasn't yet
-        uint64_t followed = 0;     // and what it followed
+        // The state for which the picture was painted. `scale` is in device pixels per unit of the house, and 0 if
+        // there is no picture yet.
+        double scale = 0;
+        uint64_t dependency_key = 0;
+
+        bool is_painted() const { return scale > 0; }
     };
-    struct Shown {
-        const Piece* piece;        // none: a small thing
-        double front;              // its front edge, in cells
-        Still behind, before = {}; // before: of what somebody can be in
-    };
-    // Pictures that are always seen together are one, as long as none of them changes.
-    struct Together {
+    // Several cached pictures, joined into one that is quicker to draw. It is outdated when one of them has changed.
+    struct JoinedPicture {
         Picture picture;
-        bool old = true;
+        bool is_outdated = true;
     };
-    struct InRoom {
+
+    // A piece of furniture or a prop.
+    struct Thing {
+        const Piece* piece;             // nullptr for a prop
+        double front_y;                 // y of its southern edge, in cells
+        CachedDrawing back;             // the whole thing, or for a piece with two parts only the one behind a figure
+        CachedDrawing front = {};       // the part in front of a figure; empty for things with only one part
+    };
+    struct RoomLayer {
         const Room* room;
-        std::vector<Shown> things = {};  // from the back to the front
-        Together all = {};               // shown while nobody is among them
+        std::vector<Thing> things = {};  // from back to front
+        JoinedPicture joined = {};       // drawn while there is no figure in the room
     };
-    struct Layer {
-        std::vector<Still> parts;
-        Together all = {};
-        std::function<void(Ctx&)> moves = {};  // upon them, in every frame
+    struct BackgroundLayer {
+        std::vector<CachedDrawing> parts;
+        JoinedPicture joined = {};
+        std::function<void(Ctx&)> draw_moving = {};  // draws what moves on top of the parts, in every frame
     };
-    struct Level {
-        std::vector<Layer> background;  // floors, walls and windows
-        std::vector<InRoom> rooms;
-        std::vector<Vec2> lamps;
+    struct Floor {
+        std::vector<BackgroundLayer> background;  // floors, walls and windows
+        std::vector<RoomLayer> rooms;             // from north to south
+        std::vector<Vec2> lamps;                  // the places of all lamps, in units of the house
     };
 
-    void build(int number);
-    Shown build(const RoomObject& thing);
+    // ---- listing everything that has to be painted
+    void build_floor(int level);
+    void add_background(Floor& floor, int level);
+    Thing make_thing(const RoomObject& object);
 
-    void renew(Ctx& c, Level& level);
-    void take_places(Ctx& c, Level& level, std::span<const Figure> figures);
-    uint64_t now(Follows what) const;
-    bool in_use(const Piece& piece) const { return std::ranges::find(occupied_, &piece) != occupied_.end(); }
-    void paint(Ctx& c, Still& still);
-    template <class Each>
-    void show(Ctx& c, Together& all, const Each& each);
-    void draw_room(Ctx& c, InRoom& in, std::span<const Figure> figures);
-    void switch_lights();
-    void draw_light(Ctx& c, const Level& level);
+    // ---- painting cached pictures
+    template <class Use>
+    static void for_each_drawing(Floor& floor, const Use& use);
+    void paint_some(Ctx& c, Floor& floor);
+    void update_occupied(Ctx& c, Floor& floor, std::span<const Figure> figures);
+    void paint(Ctx& c, CachedDrawing& drawing);
+    uint64_t dependency_key(Dependency dependency) const;
+
+    // ---- drawing
+    template <class ForEach>
+    void draw_joined(Ctx& c, JoinedPicture& joined, const ForEach& for_each);
+    void draw_background(Ctx& c, Floor& floor);
+    static bool is_in_room(const Figure& figure, const RoomLayer& layer);
+    void draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures);
+    void draw_room_with_figures(Ctx& c, const RoomLayer& layer, std::span<const Figure> figures);
+    void update_lights();
+    void draw_light(Ctx& c, const Floor& floor);
 
     const HouseWorld& world_;
     const Camera& camera_;
-    Level levels_[2];                     // the ground floor and the basement
-    std::vector<const Piece*> occupied_;  // in which somebody sits or lies
-    HouseLights lights_;
-    double lights_updated_at_ = -1;       // in the world's time
-    Picture light_;
-    uint64_t light_followed_ = 0;
+    Floor floors_[2];                     // the ground floor and the basement
+    std::vector<const Piece*> occupied_;  // pieces that a figure sits or lies in; they may look different
 
-    // Of the frame that is being drawn
-    uint64_t sky_ = 0;             // its sky_key
-    double scale_ = 1;             // device pixels a unit
-    bool may_join_ = false;        // pictures: once a frame, and in none that paints what is seen
+    HouseLights lights_;
+    double lights_updated_at_ = -1;       // on the clock HouseWorld::t
+    Picture light_;                       // the light over the whole floor
+    uint64_t light_key_ = 0;              // a hash of the state for which `light_` was painted
+
+    // These are set for each frame.
+    uint64_t sky_key_ = 0;
+    double scale_ = 1;                    // device pixels per unit of the house
+    bool may_join_ = false;               // whether pictures may be joined; at most once in a frame, as it is slow
 };
 
 }  // namespace tuft::house

@@ -1,6 +1,8 @@
-// The house of the Fip's human: the Fip walks through it and finds the games.
+// The page of the human's house, where the Fip finds the mini-games. It passes the player's requests and the time to
+// the simulation of the house. In return, it gets a HouseNews: it plays the sounds, shows the toasts, applies the
+// events to the daily rules, and saves the changes.
 //
-//     router().go("house", {{"back", 1.0}});   // back from a game, to where it began
+//     router().go("house", {{"back", 1.0}});   // after a game: puts the Fip where the game began
 #pragma once
 #include "house/page/card.h"
 #include "house/page/scene.h"
@@ -19,31 +21,55 @@ public:
     void on_added() override;
     void on_removed() override;
     void update(double dt) override;
-    bool handle_back_button() override;
+    bool handle_back_button() override;  // closes the dialog or card that is open
     bool allows_half_frame_rate() const override { return scene_->allows_half_frame_rate(); }
     void on_app_event(AppEvent event) override;
 
 private:
-    void build();
-    void begin();
-    house::CardState state_of(const house::Hotspot& spot);
-    void open_card(const house::Hotspot& spot);
-    void close_card();
-    void tell(const house::HouseNews& news);
-    // Passes it on to the daily layer, and tells what comes of it.
-    void happened(const daily::Event& event);
-    void read_fridge_note();
-    int sync_clock(std::string_view before, std::string_view after);  // answers how many treats the human has brought since
-    bool leave_for(std::string_view page, PageParams params);
-    bool launch(const house::Hotspot& spot);
-    void meow();
-    void nap_at(const house::Hotspot* spot);
-    const house::NapPlace* nap_named(std::string_view name) const;
+    // ---- controls
+    void add_top_bar(Column& column);
+    void add_stage(Column& column);  // the house with the controls in front of it
+    void add_scene(Control& stage);
+    void add_zoom_buttons(Control& stage);
+    void add_card(Control& stage);
+    void add_hint(Column& column);
+    // Applies the parameters that the page was opened with. This is called in the first update, because the size of the
+    // view isn't known earlier.
+    void apply_params();
     void look_at(Vec2 cell);
+
+    // ---- news
+    void pass_on(const house::HouseNews& news);
+    void on_daily_event(const daily::Event& event);  // applies the daily rules, and shows what the player gets
+    void show_fridge_note();
+    void celebrate_happy_day();
+
+    // ---- time
+    // Updates everything that depends on the real clock, except the simulation. Returns how many treats the human has
+    // brought home.
+    int update_by_clock();
+    int update_after_pause();                        // like update_by_clock(), but also shows a toast about the treats
+
+    // ---- the card of a game
+    house::CardState card_state_of(const house::Hotspot& spot);
+    void open_card(const house::Hotspot& spot);      // also updates the card if it is open
+    void close_card();
+    void call_human();
+    void nap_at_game();
+
+    // ---- other pages
+    // Opens another page. Returns false if that isn't possible now, because a page is still fading in or out.
+    bool leave_for(std::string_view page, PageParams params);
+    bool start_game(const house::Hotspot& spot);
+
+    // ---- operations for an outside driver, in driver_operations.cpp
     void add_operations();
-    void add_places();
-    void add_wishes();
-    void add_reports();
+    void add_place_operations();
+    void add_action_operations();
+    void add_report_operations();
+    // Returns the place with this id, or else a usable place of the kind with this id. Returns nullptr if there is
+    // neither.
+    const house::NapPlace* find_nap_place(std::string_view id) const;
 
     Save& save_;
     house::HouseWorld world_;
@@ -54,18 +80,19 @@ private:
     house::HouseScene* scene_ = nullptr;
     house::GameCard* card_ = nullptr;
     kit::ClockPill* clock_ = nullptr;
-    Control* zoom_ = nullptr;                          // its two buttons
-    house::CardState shown_ = house::CardState::open;  // what the card says
-    bool begun_ = false;
-    bool leaving_ = false;
-    bool at_flap_ = false;  // the Fip waits there for the way to be free
-    bool happy_ = false;    // the last of the day's wishes has just come true
-    double until_sync_ = 0;
-    // For an outside driver
-    std::string tapped_;  // what the last tap met
-    bool idle_ = true;    // the Fip finds itself something to do
-    bool stays_ = false;  // the house stays open when one leaves it
-    RecentEntries<std::pair<std::string, PageParams>, 20> left_for_;
+    Control* zoom_buttons_ = nullptr;       // has two children: zoom out, zoom in
+    house::CardState shown_card_state_ = house::CardState::open;
+    bool has_begun_ = false;                // whether the first update has happened
+    bool is_leaving_ = false;               // whether another page is opening
+    bool waits_at_den_door_ = false;        // whether the Fip is at the cat flap until the den's page can be opened
+    bool has_celebration_ = false;          // whether a celebration is due, because the last wish of the day came true
+    double secs_to_clock_update_ = 0;       // seconds until the next update_by_clock()
+
+    // ---- for an outside driver
+    std::string last_tap_;                  // the last result of HouseWorld::tap, or "badge:ID" for a sign
+    bool idle_allowed_ = true;              // whether the Fip may ever find something to do on its own
+    bool stays_open_ = false;               // if true, other pages are added to left_for_, but not opened
+    RecentEntries<std::pair<std::string, PageParams>, 20> left_for_;  // the pages that were opened from this one
     kit::DayLog day_log_;
 };
 

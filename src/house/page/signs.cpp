@@ -15,252 +15,358 @@ namespace tuft::house {
 
 namespace {
 
-constexpr double C = CELL_SIZE, EDGE = WALL_THICKNESS / 2;
-// In screen units, k of the house's each
-constexpr double REACH = 26;                // around a sign: so far a finger may miss it
-constexpr double ASIDE = Badge::R + 3, UP = Badge::R + 3, DOWN = Badge::R + 7, GAP = 6;
-constexpr double PLATES_FROM = 0.8;         // zoom from which names are shown
-constexpr double MOVED = 9;                 // a sign that is farther from its place than this points at it
+constexpr double C = CELL_SIZE;
+constexpr double WALL = WALL_THICKNESS / 2;  // how far a wall reaches into a room, in units of the house
+constexpr double TINY = 1e-9;                // smaller overlaps are rounding errors
 
-double clamped(double v, double low, double high) { return std::max(low, std::min(high, v)); }
+// The following sizes are in view units. SIDE, TOP and BOTTOM are distances from a sign's middle to its edges.
+constexpr double SIDE = Badge::RADIUS + 3, TOP = Badge::RADIUS + 3, BOTTOM = Badge::RADIUS + 7;
+constexpr double MIN_GAP = 6;                // between two signs
+constexpr double MAX_TAP_DISTANCE = 26;      // from a sign's middle
+constexpr double MAX_DRIFT = 9;              // a sign that is farther from its home has a line that leads there
+
+constexpr double MIN_ZOOM_FOR_NAMES = 0.8;
+
+// Like std::clamp, but `min` may be greater than `max`. Then the result is `min`.
+double clamped(double value, double min, double max) { return std::max(min, std::min(max, value)); }
+
+double area(const Rect& r) { return r.w * r.h; }
 
 }  // namespace
 
 Signs::Signs(const HouseWorld& world, const Camera& camera) : world_(world), camera_(camera) {
-    for (const Hotspot& spot : world.map.plan.hotspots) signs_.push_back({.spot = &spot, .name = in_mode(*find_game_info(spot.game), spot.mode).name});
+    for (const Hotspot& spot : world.map.plan.hotspots)
+        signs_.push_back({.spot = &spot, .name = in_mode(*find_game_info(spot.game), spot.mode).name});
 }
 
-Vec2 Signs::home_of(const Hotspot& spot) const {
-    const double k = 1 / camera_.scale();
-    const Piece* piece = world_.map.piece_of(spot);
-    if (!piece || piece->layer == Piece::Layer::wall) return {(spot.at.x + 0.5) * C, (spot.at.y + 0.62) * C - Badge::R * k};
-    if (piece->kind == "armchair") {  // beside it, in the room: somebody may sit there
-        const Room& room = *world_.map.plan.room(spot.room);
-        const bool wall = spot.at.x + 1 == room.x + room.w, other_wall = spot.at.x == room.x;
-        const bool taken = std::ranges::any_of(signs_, [&spot](const Sign& other) { return other.spot->room == spot.room && other.spot->at == spot.at + Cell{1, 0}; });
-        return {(spot.at.x + (wall || (taken && !other_wall) ? -0.15 : 1.15)) * C, (spot.at.y + 0.2) * C - Badge::R * k};
-    }
-    const double lift = piece->layer == Piece::Layer::object ? shape_of(piece->kind).height : 0;
-    return {(spot.at.x + 0.5) * C, (spot.at.y + 0.25) * C - lift - (Badge::R + 4) * k};
+bool Signs::is_shown(const Sign& sign) const {
+    return sign.spot->level == world_.level && world_.map.is_open(*world_.map.plan.room(sign.spot->room));
 }
 
-void Signs::keep_in_room(Sign& sign) const {
-    const double k = 1 / camera_.scale();
-    const Room& room = *world_.map.plan.room(sign.spot->room);
-    const double top = std::min(sign.home.y, (room.y - 0.55) * C + Badge::R * k), bottom = (room.y + room.h) * C - EDGE - (Badge::R + 6) * k;
-    sign.at.x = clamped(sign.at.x, room.x * C + EDGE + ASIDE * k, (room.x + room.w) * C - EDGE - ASIDE * k);
-    sign.at.y = clamped(sign.at.y, top, std::max(top, bottom));
+Rect Signs::sign_box(const Sign& sign) const {
+    const double unit = view_unit();
+    return {sign.at.x - SIDE * unit, sign.at.y - TOP * unit, 2 * SIDE * unit, (TOP + BOTTOM) * unit};
 }
 
-// Of the human who stays where they are, in the house's units; else empty. Nobody's face is hidden for long.
-Rect Signs::resting_face() const {
+// ---- what signs and names must not hide ----
+
+Rect Signs::resting_human_face() const {
     const HouseHuman& human = world_.human;
-    if (human.moving() || !human.spot.piece || human.level != world_.level) return {};
-    return {human.destination().x - 13, human.destination().y - 48, 26, 36};
+    if (human.is_moving() || !human.spot.piece || human.level != world_.level) return {};
+    return {human.actual_feet().x - 13, human.actual_feet().y - 48, 26, 36};
 }
 
-// Of the Fip that naps.
-Rect Signs::napper() const {
+Rect Signs::napping_fip() const {
     const HouseFip& fip = world_.fip;
-    return fip.asleep() ? Rect{fip.feet().x - 20, fip.feet().y - 24, 40, 26} : Rect{};
+    return fip.is_asleep() ? Rect{fip.actual_feet().x - 20, fip.actual_feet().y - 24, 40, 26} : Rect{};
 }
 
-// Moves it off what it hides of these parts, by the shortest way that its room has. False: it hides nothing, or there is no such way.
-bool Signs::clear(Sign& sign, const std::vector<Rect>& parts) const {
-    const double k = 1 / camera_.scale();
-    const auto box = [&] { return Rect{sign.at.x - ASIDE * k, sign.at.y - UP * k, 2 * ASIDE * k, (UP + DOWN) * k}; };
-    const auto hides = [&](const Rect& part) {
-        const Rect both = intersection(part, box());
-        return both.w > 1e-9 && both.h > 1e-9;
-    };
-    const Vec2 before = sign.at;
-    std::optional<Vec2> nearest;
-    for (const Rect& part : parts) {
-        if (!hides(part)) continue;
-        const Rect now = box();
-        for (const Vec2 way : {Vec2{part.x - now.right(), 0}, {part.right() - now.x, 0}, {0, part.y - now.bottom()}, {0, part.bottom() - now.y}}) {
-            sign.at = before + way;
-            keep_in_room(sign);
-            if (std::ranges::none_of(parts, hides) && (!nearest || distance(before, sign.at) < distance(before, *nearest))) nearest = sign.at;
-        }
-        sign.at = before;
-    }
-    sign.at = nearest.value_or(before);
-    return nearest.has_value();
-}
-
-// What is written on this floor.
 std::vector<Rect> Signs::room_names() const {
     std::vector<Rect> names;
-    for (const Room& room : world_.map.plan.rooms)
-        if (room.level == world_.level && world_.map.open(room)) names.push_back(name_box(world_.map, room, 1 / camera_.scale()));
+    for (const Room& room : world_.map.plan.rooms) {
+        const bool has_name = room.level == world_.level && world_.map.is_open(room);
+        if (has_name) names.push_back(name_box(world_.map, room, view_unit()));
+    }
     return names;
 }
 
-// Signs that would hide one another, a face or a room's name are pushed apart, each within its own room.
-void Signs::place() {
-    const Rect face = resting_face();
-    const uint64_t right_for = hash_of(world_.level, camera_.scale(), face.empty() ? "" : world_.human.spot.piece->id);
-    if (std::exchange(placed_, right_for) == right_for) return;
-    const double k = 1 / camera_.scale();
-    std::vector<Rect> kept_free = room_names();
-    kept_free.push_back(face);
-    std::vector<Sign*> all;
+// ---- placing the signs ----
+
+// Returns the best place for a sign: above the piece of furniture or the window where the game begins.
+Vec2 Signs::home_of(const Hotspot& spot) const {
+    const double unit = view_unit();
+    const Piece* piece = world_.map.piece_of(spot);
+    const bool is_at_wall = !piece || piece->layer == Piece::Layer::wall;
+    if (is_at_wall) return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.62) * C - Badge::RADIUS * unit};
+
+    if (piece->kind == "armchair") {  // beside it, because the human may sit there
+        const Room& room = *world_.map.plan.room(spot.room);
+        const bool is_at_east_wall = spot.cell.x + 1 == room.x + room.w, is_at_west_wall = spot.cell.x == room.x;
+        const bool has_eastern_neighbour = std::ranges::any_of(signs_, [&spot](const Sign& other) {
+            return other.spot->room == spot.room && other.spot->cell == spot.cell + Cell{1, 0};
+        });
+        const bool goes_west = is_at_east_wall || (has_eastern_neighbour && !is_at_west_wall);
+        return {(spot.cell.x + (goes_west ? -0.15 : 1.15)) * C, (spot.cell.y + 0.2) * C - Badge::RADIUS * unit};
+    }
+    const double height = piece->layer == Piece::Layer::object ? shape_of(piece->kind).height : 0;
+    return {(spot.cell.x + 0.5) * C, (spot.cell.y + 0.25) * C - height - (Badge::RADIUS + 4) * unit};
+}
+
+void Signs::keep_in_room(Sign& sign) const {
+    const double unit = view_unit();
+    const Room& room = *world_.map.plan.room(sign.spot->room);
+    const double top = std::min(sign.home.y, (room.y - 0.55) * C + Badge::RADIUS * unit);
+    const double bottom = (room.y + room.h) * C - WALL - (Badge::RADIUS + 6) * unit;
+    sign.at.x = clamped(sign.at.x, room.x * C + WALL + SIDE * unit, (room.x + room.w) * C - WALL - SIDE * unit);
+    sign.at.y = clamped(sign.at.y, top, std::max(top, bottom));
+}
+
+// Moves two signs apart if they are too close: to the sides if that is allowed and shorter, or else up and down.
+// Returns whether they were too close.
+bool Signs::push_apart(Sign& a, Sign& b, bool may_go_sideways) const {
+    const double unit = view_unit();
+    const double overlap_x = (2 * SIDE + MIN_GAP) * unit - std::abs(a.at.x - b.at.x);
+    const double overlap_y = (TOP + BOTTOM + MIN_GAP) * unit - std::abs(a.at.y - b.at.y);
+    if (overlap_x <= TINY || overlap_y <= TINY) return false;
+    if (may_go_sideways && overlap_x < overlap_y) {
+        Sign &left = b.at.x >= a.at.x ? a : b, &right = &left == &a ? b : a;
+        left.at.x -= overlap_x / 2;
+        right.at.x += overlap_x / 2;
+    } else {
+        Sign &upper = b.at.y >= a.at.y ? a : b, &lower = &upper == &a ? b : a;
+        upper.at.y -= overlap_y / 2;
+        lower.at.y += overlap_y / 2;
+    }
+    return true;
+}
+
+// If the sign covers a part of these areas, moves it to the nearest place in its room where it covers none of them.
+// Returns whether the sign has moved. It stays where it is if no such place is found.
+bool Signs::move_off(Sign& sign, const std::vector<Rect>& areas) const {
+    const auto hides = [&](const Rect& area) {
+        const Rect hidden = intersection(area, sign_box(sign));
+        return hidden.w > TINY && hidden.h > TINY;
+    };
+    const Vec2 start = sign.at;
+    std::optional<Vec2> nearest;
+    for (const Rect& area : areas) {
+        if (!hides(area)) continue;
+        const Rect box = sign_box(sign);
+        const Vec2 to_left{area.x - box.right(), 0}, to_right{area.right() - box.x, 0};
+        const Vec2 up{0, area.y - box.bottom()}, down{0, area.bottom() - box.y};
+        for (const Vec2 way : {to_left, to_right, up, down}) {
+            sign.at = start + way;
+            keep_in_room(sign);
+            const bool is_nearer = !nearest || distance(start, sign.at) < distance(start, *nearest);
+            if (is_nearer && std::ranges::none_of(areas, hides)) nearest = sign.at;
+        }
+        sign.at = start;
+    }
+    sign.at = nearest.value_or(start);
+    return nearest.has_value();
+}
+
+void Signs::place_signs() {
+    constexpr int MAX_PASSES = 90;
+    constexpr int MAX_SIDEWAYS_PASSES = 30;  // after these passes, signs that still overlap only move up and down
+    const Rect face = resting_human_face();
+    const uint64_t key = hash_of(world_.level, camera_.scale(), face.empty() ? "" : world_.human.spot.piece->id);
+    if (key == places_key_) return;
+    places_key_ = key;
+
+    std::vector<Rect> visible_areas = room_names();
+    visible_areas.push_back(face);
+    std::vector<Sign*> shown;
     for (Sign& sign : signs_) {
-        if (!shown(sign)) continue;
+        if (!is_shown(sign)) continue;
         sign.at = sign.home = home_of(*sign.spot);
         keep_in_room(sign);
-        all.push_back(&sign);
+        shown.push_back(&sign);
     }
-    std::ranges::sort(all, {}, [](const Sign* sign) -> const std::string& { return sign->spot->id; });
-    bool apart = false;
-    for (int pass = 0; pass < 90 && !apart; pass++) {
-        apart = true;
-        for (size_t i = 0; i < all.size(); i++)
-            for (size_t j = i + 1; j < all.size(); j++) {
-                Vec2 &a = all[i]->at, &b = all[j]->at;
-                const double x = (2 * ASIDE + GAP) * k - std::abs(a.x - b.x), y = (UP + DOWN + GAP) * k - std::abs(a.y - b.y);
-                if (x <= 1e-9 || y <= 1e-9) continue;
-                apart = false;
-                // Sideways where that is the shorter way, at first; then always up and down.
-                if (pass < 30 && x < y) (b.x >= a.x ? a : b).x -= x / 2, (b.x >= a.x ? b : a).x += x / 2;
-                else (b.y >= a.y ? a : b).y -= y / 2, (b.y >= a.y ? b : a).y += y / 2;
-            }
-        for (Sign* sign : all) {
+    std::ranges::sort(shown, {}, [](const Sign* sign) -> const std::string& { return sign->spot->id; });
+
+    bool has_moved = true;
+    for (int pass = 0; pass < MAX_PASSES && has_moved; pass++) {
+        has_moved = false;
+        for (size_t i = 0; i < shown.size(); i++)
+            for (size_t j = i + 1; j < shown.size(); j++)
+                if (push_apart(*shown[i], *shown[j], pass < MAX_SIDEWAYS_PASSES)) has_moved = true;
+        for (Sign* sign : shown) {
             keep_in_room(*sign);
-            apart &= !clear(*sign, kept_free);
+            if (move_off(*sign, visible_areas)) has_moved = true;
         }
     }
 }
 
-// Each name stands where it hides no sign and no other name, or as little of them as can be.
-void Signs::place_plates(Ctx& c, const Hotspot* without) {
-    const Rect naps = napper();
-    const uint64_t right_for = hash_of(placed_, without ? without->id : "", camera_.zoom() >= PLATES_FROM, naps.x, naps.y);
-    if (std::exchange(named_, right_for) == right_for) return;
-    const double k = camera_.scale();  // all of it in screen units
-    std::vector<Sign*> all;
-    std::vector<Rect> taken;
-    for (Sign& sign : signs_) {
-        sign.plate = {};
-        if (!shown(sign) || sign.spot == without || camera_.zoom() < PLATES_FROM) continue;
-        all.push_back(&sign);
-        taken.push_back({sign.at.x * k - 16, sign.at.y * k - 16, 32, 37});
-    }
-    const auto keep_free = [&](const Rect& r) {
-        if (!r.empty()) taken.push_back({r.x * k, r.y * k, r.w * k, r.h * k});
+// ---- placing the names ----
+// All positions in this section are in view units, from the point (0, 0) of the house.
+
+// Returns the areas that a sign's name should keep clear of. The other signs and their names aren't included.
+std::vector<Rect> Signs::areas_without_names() const {
+    const double scale = camera_.scale();
+    std::vector<Rect> areas;
+    const auto add = [&](const Rect& r) {
+        if (!r.empty()) areas.push_back({r.x * scale, r.y * scale, r.w * scale, r.h * scale});
     };
-    keep_free(resting_face());
-    keep_free(naps);
-    for (const Rect& name : room_names()) keep_free(name);
-    const Cell stairs = world_.map.stairs();  // beside them one reads where the human is
-    taken.push_back({(stairs.x + (stairs.x == world_.map.plan.room("hall")->x ? 1.55 : -0.55)) * C * k - 22, (stairs.y + 0.55) * C * k - 15, 44, 30});
-    if (world_.level == 0) {                  // the way to the den
+    add(resting_human_face());
+    add(napping_fip());
+    for (const Rect& name : room_names()) add(name);
+
+    // The sign beside the stairs that shows where the human is.
+    const Cell stairs = world_.map.stairs();
+    const bool is_east_of_stairs = stairs.x == world_.map.plan.room("hall")->x;
+    const double sign_x = stairs.x + (is_east_of_stairs ? 1.55 : -0.55), sign_y = stairs.y + 0.55;  // in cells
+    areas.push_back({sign_x * C * scale - 22, sign_y * C * scale - 15, 44, 30});
+    if (world_.level == 0) {  // the sign above the cat flap
         const Cell flap = world_.map.plan.den_door;
-        taken.push_back({(flap.x + 0.5) * C * k - 26, flap.y * C * k - 23, 52, 19});
+        areas.push_back({(flap.x + 0.5) * C * scale - 26, flap.y * C * scale - 23, 52, 19});
     }
-    std::ranges::sort(all, [](const Sign* a, const Sign* b) { return a->at.y != b->at.y ? a->at.y < b->at.y : a->spot->id < b->spot->id; });
+    return areas;
+}
+
+// Returns the place near a sign where the plate with its name covers the least of the areas.
+Rect Signs::best_name_plate(const Sign& sign, const std::vector<Rect>& areas) const {
+    const double scale = camera_.scale();
     const Rect house = box_of(world_.map.plan, world_.level);
-    c.font = Badge::FONT;
-    for (Sign* sign : all) {
-        if (sign->wide == 0) sign->wide = c.measureText(sign->name).width + 12;
-        const double w = sign->wide, h = Badge::PLATE, r = Badge::R, up = -r - h - 2, down = r + 8, slide = w / 2 - 0.6 * r, beside = r + 3 + w / 2;
-        const Vec2 at = sign->at * k;
-        double least = 1e9;
-        for (const Vec2 by : {Vec2{0, up}, {0, down}, {slide, up}, {-slide, up}, {slide, down}, {-slide, down}, {beside, -h / 2}, {-beside, -h / 2}, {0, up - h - 3}}) {
-            const double middle = clamped(at.x + by.x, house.x * k + w / 2 + 2, house.right() * k - w / 2 - 2);
-            const Rect plate{middle - w / 2, at.y + by.y, w, h};
-            double hidden = 0;
-            for (const Rect& other : taken) {
-                const Rect both = intersection(plate, other);
-                hidden += both.w * both.h;
-            }
-            if (hidden < least) least = hidden, sign->plate = plate;
-            if (hidden == 0) break;
+    const double w = sign.name_width, h = Badge::PLATE_HEIGHT;
+    // From the sign's middle to the plate's middle (x) and upper edge (y).
+    const double above = -Badge::RADIUS - h - 2, below = Badge::RADIUS + 8;
+    const double shifted = w / 2 - 0.6 * Badge::RADIUS, beside = Badge::RADIUS + 3 + w / 2;
+    const Vec2 offsets[] = {{0, above},        {0, below},       {shifted, above},
+                            {-shifted, above}, {shifted, below}, {-shifted, below},
+                            {beside, -h / 2},  {-beside, -h / 2}, {0, above - h - 3}};
+
+    const Vec2 at = sign.at * scale;
+    Rect best;
+    double least_hidden = 1e9;
+    for (const Vec2 offset : offsets) {
+        const double middle = clamped(at.x + offset.x, house.x * scale + w / 2 + 2, house.right() * scale - w / 2 - 2);
+        const Rect plate{middle - w / 2, at.y + offset.y, w, h};
+        double hidden = 0;
+        for (const Rect& other : areas) hidden += area(intersection(plate, other));
+        if (hidden < least_hidden) {
+            least_hidden = hidden;
+            best = plate;
         }
-        taken.push_back(sign->plate);
-        sign->plate.x -= at.x;
-        sign->plate.y -= at.y;
+        if (hidden == 0) break;
     }
+    return best;
 }
 
-// Gates look at the whole day of the human and the weather: they are asked once for each moment.
-void Signs::ask_gates() {
-    if (std::exchange(change_key_, world_.change_key()) == world_.change_key()) return;
+void Signs::place_names(Ctx& c, const Hotspot* hidden) {
+    const Rect fip = napping_fip();
+    const bool has_names = camera_.zoom() >= MIN_ZOOM_FOR_NAMES;
+    const uint64_t key = hash_of(places_key_, hidden ? hidden->id : "", has_names, fip.x, fip.y);
+    if (key == names_key_) return;
+    names_key_ = key;
+
+    const double scale = camera_.scale();
+    std::vector<Sign*> named;
+    std::vector<Rect> occupied;
     for (Sign& sign : signs_) {
-        const Hotspot& spot = *sign.spot;
-        sign.gate = gate_in_room(spot.gate, spot.room, wall_ms(), world_.save);
+        sign.name_plate = {};
+        if (!has_names || !is_shown(sign) || sign.spot == hidden) continue;
+        named.push_back(&sign);
+        occupied.push_back({sign.at.x * scale - 16, sign.at.y * scale - 16, 32, 37});
+    }
+    std::ranges::copy(areas_without_names(), std::back_inserter(occupied));
+
+    std::ranges::sort(named, [](const Sign* a, const Sign* b) {
+        return a->at.y != b->at.y ? a->at.y < b->at.y : a->spot->id < b->spot->id;
+    });
+    c.font = Badge::FONT;
+    for (Sign* sign : named) {
+        constexpr double PADDING = 6;
+        if (sign->name_width == 0) sign->name_width = c.measureText(sign->name).width + 2 * PADDING;
+        const Rect plate = best_name_plate(*sign, occupied);
+        occupied.push_back(plate);
+        const Vec2 at = sign->at * scale;
+        sign->name_plate = {plate.x - at.x, plate.y - at.y, plate.w, plate.h};
     }
 }
 
-const GateState& Signs::gate(const Hotspot& spot) {
-    ask_gates();
+// ---- what the page asks ----
+
+// It takes long to compute whether a game is open, because that depends on the human's whole day and on the weather. So
+// the results are stored.
+void Signs::update_gates() {
+    const uint64_t key = world_.change_key();
+    if (key == gates_key_) return;
+    gates_key_ = key;
+    for (Sign& sign : signs_) sign.gate = gate_in_room(sign.spot->gate, sign.spot->room, wall_ms(), world_.save);
+}
+
+const GateState& Signs::gate_state(const Hotspot& spot) {
+    update_gates();
     return std::ranges::find(signs_, &spot, &Sign::spot)->gate;
 }
 
-Vec2 Signs::at(const Hotspot& spot) {
-    place();
+Vec2 Signs::position_of(const Hotspot& spot) {
+    place_signs();
     return std::ranges::find(signs_, &spot, &Sign::spot)->at;
 }
 
-std::vector<Signs::Seen> Signs::seen() {
-    place();
-    const double k = 1 / camera_.scale();
-    std::vector<Seen> all;
+std::vector<Signs::VisibleSign> Signs::visible_signs() {
+    place_signs();
+    const double unit = view_unit();
+    std::vector<VisibleSign> visible;
     for (const Sign& sign : signs_) {
-        if (!shown(sign)) continue;
-        const Rect& plate = sign.plate;
-        all.push_back({sign.spot, sign.at, sign.home, distance(sign.at, sign.home) > MOVED * k,
-                       {sign.at.x - ASIDE * k, sign.at.y - UP * k, 2 * ASIDE * k, (UP + DOWN) * k},
-                       plate.empty() ? Rect{} : Rect{sign.at.x + plate.x * k, sign.at.y + plate.y * k, plate.w * k, plate.h * k}});
+        if (!is_shown(sign)) continue;
+        const Rect& plate = sign.name_plate;
+        Rect plate_in_house{sign.at.x + plate.x * unit, sign.at.y + plate.y * unit, plate.w * unit, plate.h * unit};
+        if (plate.empty()) plate_in_house = {};
+        visible.push_back({.spot = sign.spot,
+                           .at = sign.at,
+                           .home = sign.home,
+                           .is_moved = distance(sign.at, sign.home) > MAX_DRIFT * unit,
+                           .box = sign_box(sign),
+                           .name_plate = plate_in_house});
     }
-    return all;
+    return visible;
 }
 
-const Hotspot* Signs::under(Vec2 finger) {
-    place();
+const Hotspot* Signs::sign_at(Vec2 finger) {
+    place_signs();
     const Hotspot* nearest = nullptr;
-    double best = REACH;
+    double nearest_distance = MAX_TAP_DISTANCE;
     for (const Sign& sign : signs_) {
-        if (!shown(sign)) continue;
-        if (const double away = distance(camera_.to_view(sign.at), finger); away < best) best = away, nearest = sign.spot;
+        if (!is_shown(sign)) continue;
+        const double away = distance(camera_.to_view(sign.at), finger);
+        if (away >= nearest_distance) continue;
+        nearest_distance = away;
+        nearest = sign.spot;
     }
     return nearest;
 }
 
-// A sign lets one see the Fip's face through it.
-double Signs::strength(const Sign& sign) const {
-    constexpr double LEAST = 0.4, FADES = 12;
-    const double face_height = world_.fip.asleep() ? 12 : 24;
+// ---- drawing ----
+
+// Returns 1, or less for a sign that is so near the Fip's face that it would hide it.
+double Signs::opacity_of(const Sign& sign) const {
+    constexpr double MIN_OPACITY = 0.4;
+    constexpr double FACE_RADIUS = 6, FADE_DISTANCE = 12;  // in view units
+    const double face_height = world_.fip.is_asleep() ? 12 : 24;
+    // The position of the Fip's face, measured from the sign's middle, in view units.
     const Vec2 face = (world_.fip.shown_feet.at - Vec2{0, face_height} - sign.at) * camera_.scale();
-    const auto away = [face](const Rect& r) { return distance(face, {std::clamp(face.x, r.x, r.right()), std::clamp(face.y, r.y, r.bottom())}); };
-    constexpr double R = Badge::R;
-    const double nearest = std::min(away({-R, -R, 2 * R, 2 * R}), sign.plate.empty() ? 1e9 : away(sign.plate));
-    return lerp(LEAST, 1, smoothstep((nearest - 6) / FADES));
+    const auto distance_to = [face](const Rect& r) {
+        return distance(face, {std::clamp(face.x, r.x, r.right()), std::clamp(face.y, r.y, r.bottom())});
+    };
+    constexpr double R = Badge::RADIUS;
+    double nearest = distance_to({-R, -R, 2 * R, 2 * R});
+    if (!sign.name_plate.empty()) nearest = std::min(nearest, distance_to(sign.name_plate));
+    return lerp(MIN_OPACITY, 1, smoothstep((nearest - FACE_RADIUS) / FADE_DISTANCE));
 }
 
-void Signs::draw(Ctx& c, const Hotspot* without) {
-    ask_gates();
-    place();
-    place_plates(c, without);
-    const double k = 1 / camera_.scale();
-    std::vector<const Sign*> all;
+void Signs::draw(Ctx& c, const Hotspot* hidden) {
+    update_gates();
+    place_signs();
+    place_names(c, hidden);
+    std::vector<const Sign*> shown;
     for (const Sign& sign : signs_)
-        if (shown(sign) && sign.spot != without) all.push_back(&sign);
-    std::ranges::sort(all, {}, [](const Sign* sign) { return sign->at.y; });  // lower ones lie over higher ones
-    for (const Sign* sign : all) {
-        const auto kept = c.scoped_save();
-        c.translate(sign->at.x, sign->at.y);
-        c.scale(k);
-        c.translate(0, 2.5 * std::sin(2.4 * world_.t + sign->spot->at.x));
-        if (const Vec2 home = (sign->home - sign->at) * (1 / k); home.length() > MOVED) paint_leader(c, {0, 0}, home);
-        const bool named = !sign->plate.empty();
-        const Badge badge{sign->gate.open(), sign->gate.hint, named ? sign->name : std::string_view(), sign->plate};
-        c.globalAlpha = float(strength(*sign));
-        const double plate_x = snapped(badge.plate.x, 0.25), plate_y = snapped(badge.plate.y, 0.25);
-        const uint64_t key = hash_of("house badge", sign->spot->id, badge.open, badge.hint, plate_x, plate_y);
-        c.draw_cached(key, [&] { paint_badge(c, badge); });
-    }
+        if (is_shown(sign) && sign.spot != hidden) shown.push_back(&sign);
+    std::ranges::sort(shown, {}, [](const Sign* sign) { return sign->at.y; });  // lower signs are in front
+    for (const Sign* sign : shown) draw_sign(c, *sign);
+}
+
+void Signs::draw_sign(Ctx& c, const Sign& sign) const {
+    const double unit = view_unit();
+    const auto saved = c.scoped_save();
+    c.translate(sign.at.x, sign.at.y);
+    c.scale(unit);
+    const double bob = 2.5 * std::sin(2.4 * world_.t + sign.spot->cell.x);
+    c.translate(0, bob);
+    const Vec2 home = (sign.home - sign.at) * (1 / unit);
+    if (home.length() > MAX_DRIFT) paint_leader_line(c, {0, 0}, home);
+
+    const bool has_name = !sign.name_plate.empty();
+    const Badge badge{.open = sign.gate.open(),
+                      .hint_icon = sign.gate.hint,
+                      .name = has_name ? sign.name : std::string_view(),
+                      .plate = sign.name_plate};
+    c.globalAlpha = float(opacity_of(sign));
+    const double plate_x = snapped(badge.plate.x, 0.25), plate_y = snapped(badge.plate.y, 0.25);
+    const uint64_t key = hash_of("house badge", sign.spot->id, badge.open, badge.hint_icon, plate_x, plate_y);
+    c.draw_cached(key, [&] { paint_badge(c, badge); });
 }
 
 }  // namespace tuft::house

@@ -1,4 +1,7 @@
-// The signs of the games over the plan. They keep their size at every zoom, make room for one another, and tell what is open now.
+// The round signs over the places where games begin. They show which games are open now.
+//
+// Signs have the same size on the screen at every zoom. If a sign would hide another sign, a room's name or the face of
+// the resting human, it moves aside within its room.
 #pragma once
 #include <string>
 #include <vector>
@@ -14,45 +17,66 @@ class Signs {
 public:
     Signs(const HouseWorld& world, const Camera& camera);
 
-    Vec2 at(const Hotspot& spot);         // its middle, in the house's units
-    const Hotspot* under(Vec2 finger);    // a point of the view
-    const GateState& gate(const Hotspot& spot);  // as it is now
-    // Those that can be seen, in the house's units, for an outside driver.
-    struct Seen {
+    // Draws the signs on the visible floor, except that of the game `hidden`, which may be nullptr. The context has to
+    // be in units of the house.
+    void draw(Ctx& c, const Hotspot* hidden);
+
+    const Hotspot* sign_at(Vec2 finger);         // the sign nearest to a point of the view; nullptr if none is near
+    Vec2 position_of(const Hotspot& spot);       // the middle of the sign, in units of the house
+    const GateState& gate_state(const Hotspot& spot);  // whether the game is open at the moment
+
+    // A sign on the visible floor, for an outside driver. All positions are in units of the house.
+    struct VisibleSign {
         const Hotspot* spot;
-        Vec2 at, home;   // where it stands, and where it belongs
-        bool moved;      // farther from there than a little
-        Rect box, plate; // its face with what belongs to it, and its name; empty where that isn't shown
+        Vec2 at;          // the sign's middle
+        Vec2 home;        // the sign's best place; the sign is elsewhere if it has to make room for something
+        bool is_moved;    // whether the sign is so far from `home` that a line leads there
+        Rect box;         // the sign without its name
+        Rect name_plate;  // empty if no name is shown
     };
-    std::vector<Seen> seen();
-    // In the house's units. The sign of `without` isn't shown: its card is open.
-    void draw(Ctx& c, const Hotspot* without);
+    std::vector<VisibleSign> visible_signs();
 
 private:
     struct Sign {
         const Hotspot* spot;
         std::string_view name;
-        Vec2 home = {}, at = {};          // where it belongs, and where there was room
-        Rect plate = {};                  // of its name, around its middle in screen units; empty where there is none
-        double wide = 0;                  // the name's
+        Vec2 home = {}, at = {};  // as in VisibleSign
+        Rect name_plate = {};     // in view units, from the sign's middle; empty if no name is shown
+        double name_width = 0;    // width of the plate, in view units; 0 until it has been measured
         GateState gate = {};
     };
-    bool shown(const Sign& sign) const { return sign.spot->level == world_.level && world_.map.open(*world_.map.plan.room(sign.spot->room)); }
+    // Returns how many units of the house a view unit is long.
+    double view_unit() const { return 1 / camera_.scale(); }
+    bool is_shown(const Sign& sign) const;
+    Rect sign_box(const Sign& sign) const;  // in units of the house, without the name
+    void draw_sign(Ctx& c, const Sign& sign) const;
+    double opacity_of(const Sign& sign) const;
+
+    // ---- what signs and names must not hide, in units of the house
+    Rect resting_human_face() const;      // empty if the human is on the other floor, walks, or uses no furniture
+    Rect napping_fip() const;             // empty if the Fip is awake
+    std::vector<Rect> room_names() const;
+
+    // ---- updates; each of these functions does nothing if nothing that matters to it has changed since its last call
+    void place_signs();
+    void place_names(Ctx& c, const Hotspot* hidden);
+    void update_gates();
+
+    // ---- parts of place_signs()
     Vec2 home_of(const Hotspot& spot) const;
     void keep_in_room(Sign& sign) const;
-    bool clear(Sign& sign, const std::vector<Rect>& parts) const;
-    Rect resting_face() const;
-    Rect napper() const;
-    std::vector<Rect> room_names() const;
-    void place();
-    void place_plates(Ctx& c, const Hotspot* without);
-    void ask_gates();
-    double strength(const Sign& sign) const;
+    bool push_apart(Sign& a, Sign& b, bool may_go_sideways) const;
+    bool move_off(Sign& sign, const std::vector<Rect>& areas) const;
+
+    // ---- parts of place_names()
+    std::vector<Rect> areas_without_names() const;
+    Rect best_name_plate(const Sign& sign, const std::vector<Rect>& areas) const;
 
     const HouseWorld& world_;
     const Camera& camera_;
-    std::vector<Sign> signs_;             // by hotspot
-    uint64_t change_key_ = 0, placed_ = 0, named_ = 0;  // for which all this is right
+    std::vector<Sign> signs_;  // one for each hotspot of the plan
+    // Hashes of the state for which update_gates(), place_signs() and place_names() last did their work.
+    uint64_t gates_key_ = 0, places_key_ = 0, names_key_ = 0;
 };
 
 }  // namespace tuft::house

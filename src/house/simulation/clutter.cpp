@@ -28,127 +28,151 @@ struct RoomProps {
     std::span<const Prop> kinds;
 };
 constexpr RoomProps ROOM_PROPS[] = {
-    {"hall", HALL}, {"lounge", LOUNGE}, {"kitchen", KITCHEN}, {"bedroom", BEDROOM}, {"bathroom", BATHROOM}, {"study", STUDY},
-    {"laundry", LAUNDRY}, {"sunroom", SUNROOM}, {"spare", SPARE}, {"basement", BASEMENT}, {"garden", GARDEN}};
+    {"hall", HALL},         {"lounge", LOUNGE}, {"kitchen", KITCHEN}, {"bedroom", BEDROOM},
+    {"bathroom", BATHROOM}, {"study", STUDY},   {"laundry", LAUNDRY}, {"sunroom", SUNROOM},
+    {"spare", SPARE},       {"basement", BASEMENT}, {"garden", GARDEN}};
 
-constexpr std::string_view RUGS[] = {"rug", "runner", "mat", "bathmat", "sunspot"};  // furniture that is one
-constexpr int MOST_IN_NORTH = 3;                                                     // props against the north wall
-constexpr double FROM_WALL = 15;  // how far props keep off a wall
+// A room with one of these kinds of furniture gets no other rug.
+constexpr std::string_view RUG_KINDS[] = {"rug", "runner", "mat", "bathmat", "sunspot"};
+constexpr int MAX_AT_NORTH_WALL = 3;           // props against the north wall of a room
+constexpr double WALL_DISTANCE = 15;           // from a side wall to the middle of a prop, in units
+constexpr double FOOT_Y = WALL_FACE_HEIGHT + 6;  // from the top of a cell to the foot of a prop in it, in units
 
-// Wide ones stand against the north wall only; tall ones never there, nor in the top row: they would hide the wall.
-bool never_in_top_row(Prop kind) { return is_tall(kind) || kind == side_table || kind == towel_rail || kind == umbrella_stand; }
+// ---- cells on which no props may stand ----
 
-// ---- cells
-
-// The cells of one floor of the house, as a set. Cells outside don't count.
-class Cells {
+// A set of cells on one floor of the house. Cells outside the house are ignored.
+class FloorCells {
 public:
-    explicit Cells(const HousePlan& plan) : w_(plan.width), h_(plan.height), on_(size_t(w_ * h_)) {}
+    explicit FloorCells(const HousePlan& plan) : w_(plan.width), h_(plan.height), has_(size_t(w_ * h_)) {}
 
-    bool has(Cell c) const { return inside(c) && on_[at(c)]; }
+    bool has(Cell c) const { return is_inside(c) && has_[index(c)]; }
     void add(Cell c) {
-        if (inside(c)) on_[at(c)] = 1;
+        if (is_inside(c)) has_[index(c)] = 1;
     }
-    void add_around(Cell c) {
+    void add_with_neighbours(Cell c) {
         add(c);
-        for (const Cell& way : GRID_DIRS) add(c + way);
+        for (const Cell step : GRID_DIRS) add(c + step);
     }
-    void add(const Piece& piece, int around = 0) {
-        for (int y = piece.y - around; y < piece.y + piece.h + around; y++)
-            for (int x = piece.x - around; x < piece.x + piece.w + around; x++) add(Cell{x, y});
+    // Adds the piece's cells, and those around them up to a distance of `margin` cells.
+    void add(const Piece& piece, int margin = 0) {
+        for (int y = piece.y - margin; y < piece.y + piece.h + margin; y++)
+            for (int x = piece.x - margin; x < piece.x + piece.w + margin; x++) add(Cell{x, y});
     }
 
 private:
-    bool inside(Cell c) const { return c.x >= 0 && c.y >= 0 && c.x < w_ && c.y < h_; }
-    size_t at(Cell c) const { return size_t(c.y * w_ + c.x); }
+    bool is_inside(Cell c) const { return c.x >= 0 && c.y >= 0 && c.x < w_ && c.y < h_; }
+    size_t index(Cell c) const { return size_t(c.y * w_ + c.x); }
+
     int w_, h_;
-    std::vector<uint8_t> on_;
+    std::vector<uint8_t> has_;
 };
 
-// How far down a cell things stand in it.
-constexpr double FOOT = WALL_FACE_HEIGHT + 6;
-
-// Whether a piece is so high that one doesn't see what stands in the cell behind it.
-bool hides(const Piece& piece, Cell behind) {
-    if (piece.kind == "tree" || piece.kind == "plant") return true;  // their leaves rise higher than what stands there
-    return top_of(piece).y < behind.y * CELL_SIZE + FOOT - 9;
+// Returns whether the piece is so high that it would hide a prop in the cell behind it.
+bool hides_cell(const Piece& piece, Cell behind) {
+    constexpr double MAX_HIDDEN = 9;  // how much of a prop may be hidden, in units from its foot
+    const bool has_high_leaves = piece.kind == "tree" || piece.kind == "plant";  // higher than in its PieceShape
+    if (has_high_leaves) return true;
+    return top_of(piece).y < behind.y * CELL_SIZE + FOOT_Y - MAX_HIDDEN;
 }
 
-// ---- what others need of the floor
-
-void add_games(Cells& needed, const HousePlan& plan, int level) {
-    for (const Hotspot& spot : plan.hotspots) {
-        if (spot.level != level) continue;
-        needed.add_around(spot.at);
-        const Room& room = *plan.room(spot.room);
-        const bool beside = std::ranges::any_of(GRID_DIRS, [&](Cell way) { return room.contains(spot.at + way) && !room.taken(spot.at + way); });
-        if (!room.taken(spot.at) || beside) continue;
-        for (const Piece& piece : room.furniture)
-            if (piece.id == spot.anchor) needed.add(piece, 1);
-    }
-}
-
-void add_naps(Cells& needed, const HousePlan& plan, int level) {
-    for (const Room& room : plan.rooms) {
-        if (room.level != level || room.outdoor) continue;
-        for (const size_t window : room.windows)
-            for (const Cell& sill : plan.windows[window].cells())
-                if (!room.taken(sill)) needed.add_around(sill);
-        for (const Piece& piece : room.furniture)
-            for (const daily::NapSpot& nap : daily::NAP_SPOTS)
-                if (nap.room == room.id && nap.furniture == piece.kind && piece.layer == Piece::Layer::object) needed.add(piece, 1);
-    }
-}
-
-Cells needed_floor(const HousePlan& plan, int level) {
-    Cells needed(plan);
+void add_doors(FloorCells& needed, const HousePlan& plan, int level) {
     for (const Door& door : plan.doors) {
-        if (door.kind == Door::Kind::stairs) needed.add_around(door.at_a);
-        else if (level == 0) {
-            needed.add_around(door.at_a);
-            needed.add_around(door.at_b);
+        if (door.kind == Door::Kind::stairs) {
+            needed.add_with_neighbours(door.cell_a);
+        } else if (level == 0) {
+            needed.add_with_neighbours(door.cell_a);
+            needed.add_with_neighbours(door.cell_b);
         }
     }
-    if (level == 0)
-        for (const Cell& way_in : {plan.den_door, plan.den_door + Cell{0, 1}, plan.front_door}) needed.add_around(way_in);
+    if (level != 0) return;
+    const Cell below_flap = plan.den_door + Cell{0, 1};  // the Fip walks here when it comes in
+    for (const Cell cell : {plan.den_door, below_flap, plan.front_door}) needed.add_with_neighbours(cell);
+}
+
+void add_games(FloorCells& needed, const HousePlan& plan, int level) {
+    for (const Hotspot& spot : plan.hotspots) {
+        if (spot.level != level) continue;
+        needed.add_with_neighbours(spot.cell);
+        const Room& room = *plan.room(spot.room);
+        const auto is_free = [&](Cell c) { return room.contains(c) && !room.is_blocked(c); };
+        const bool has_free_neighbour =
+            std::ranges::any_of(GRID_DIRS, [&](Cell step) { return is_free(spot.cell + step); });
+        if (!room.is_blocked(spot.cell) || has_free_neighbour) continue;
+        // The Fip then begins the game from any side of the piece.
+        for (const Piece& piece : room.furniture)
+            if (piece.id == spot.piece_id) needed.add(piece, 1);
+    }
+}
+
+void add_naps(FloorCells& needed, const HousePlan& plan, int level) {
+    const auto is_nap_place = [](const Room& room, const Piece& piece) {
+        if (piece.layer != Piece::Layer::object) return false;
+        return std::ranges::any_of(daily::NAP_SPOTS, [&](const daily::NapSpot& nap) {
+            return nap.room == room.id && nap.furniture == piece.kind;
+        });
+    };
+    for (const Room& room : plan.rooms) {
+        if (room.level != level || room.is_outdoor) continue;
+        for (const size_t window : room.windows)
+            for (const Cell cell : plan.windows[window].cells())
+                if (!room.is_blocked(cell)) needed.add_with_neighbours(cell);
+        for (const Piece& piece : room.furniture)
+            if (is_nap_place(room, piece)) needed.add(piece, 1);
+    }
+}
+
+void add_furniture(FloorCells& needed, const Room& room) {
+    for (const Piece& piece : room.furniture) {
+        if (piece.layer != Piece::Layer::wall) needed.add(piece, piece.kind == "stairs" ? 1 : 0);
+        if (piece.layer != Piece::Layer::object) continue;
+        if (const auto cell = room.cell_in_front_of(piece)) needed.add(*cell);
+        for (int x = piece.x; x < piece.x + piece.w; x++) {
+            const Cell behind{x, piece.y - 1};
+            if (hides_cell(piece, behind)) needed.add(behind);
+        }
+    }
+}
+
+// Returns the cells of a floor on which no props may stand.
+FloorCells needed_floor(const HousePlan& plan, int level) {
+    FloorCells needed(plan);
+    add_doors(needed, plan, level);
     add_games(needed, plan, level);
     add_naps(needed, plan, level);
     for (const Room& room : plan.rooms) {
         if (room.level != level) continue;
         for (const size_t window : room.windows)
-            for (const Cell& cell : plan.windows[window].cells()) needed.add(cell);
-        needed.add(room.middle());
-        for (const Piece& piece : room.furniture) {
-            if (piece.layer != Piece::Layer::wall) needed.add(piece, piece.kind == "stairs" ? 1 : 0);
-            if (piece.layer != Piece::Layer::object) continue;
-            if (const auto cell = room.front_of(piece)) needed.add(*cell);
-            for (int x = piece.x; x < piece.x + piece.w; x++)
-                if (hides(piece, {x, piece.y - 1})) needed.add({x, piece.y - 1});
-        }
+            for (const Cell cell : plan.windows[window].cells()) needed.add(cell);
+        needed.add(room.free_middle_cell());  // the human stands here if there is nothing for them to use
+        add_furniture(needed, room);
     }
     return needed;
 }
 
-// ---- props
+// ---- props ----
 
-struct Slot {
-    Cell at;
+// A place for a prop. The same cell can be a place at several walls.
+struct PropPlace {
+    Cell cell;
     Side wall;
 };
 
-std::vector<Slot> slots(const HousePlan& plan, const Room& room, const Cells& needed) {
-    std::vector<Slot> all;
+std::vector<PropPlace> prop_places(const HousePlan& plan, const Room& room, const FloorCells& needed) {
     const std::vector<int> busy = busy_columns(plan, room);
-    const int front = room.y + room.h - 1, east = room.x + room.w - 1;
-    for (int y = room.y; y <= front; y++)
+    const int south = room.y + room.h - 1, east = room.x + room.w - 1;
+    std::vector<PropPlace> places;
+    for (int y = room.y; y <= south; y++) {
         for (int x = room.x; x <= east; x++) {
-            if (needed.has({x, y}) || room.taken({x, y})) continue;
-            if (y == front && (x < room.x + 2 || room.h < 3)) continue;  // there is the room's name
-            if (y == room.y && !room.outdoor && !std::ranges::count(busy, x)) all.push_back({{x, y}, Side::N});
-            if (x == room.x) all.push_back({{x, y}, Side::W});
-            if (x == east) all.push_back({{x, y}, Side::E});
+            if (needed.has({x, y}) || room.is_blocked({x, y})) continue;
+            const bool is_for_room_name = y == south && (x < room.x + 2 || room.h < 3);
+            if (is_for_room_name) continue;
+            const bool is_at_north_wall = y == room.y && !room.is_outdoor;
+            if (is_at_north_wall && !std::ranges::count(busy, x)) places.push_back({{x, y}, Side::N});
+            if (x == room.x) places.push_back({{x, y}, Side::W});
+            if (x == east) places.push_back({{x, y}, Side::E});
         }
-    return all;
+    }
+    return places;
 }
 
 template <class T>
@@ -156,76 +180,145 @@ void shuffle(std::vector<T>& list, Mulberry32& random) {
     for (size_t i = list.size(); i-- > 1;) std::swap(list[i], list[size_t(random() * double(i + 1)) % (i + 1)]);
 }
 
-Vec2 foot(Slot slot, double v) {
+Vec2 foot_of(PropPlace place, double variant) {
     constexpr double C = CELL_SIZE;
-    const double y = slot.at.y * C + FOOT;
-    if (slot.wall == Side::W) return {slot.at.x * C + WALL_THICKNESS / 2 + FROM_WALL, y};
-    if (slot.wall == Side::E) return {(slot.at.x + 1) * C - WALL_THICKNESS / 2 - FROM_WALL, y};
-    return {(slot.at.x + 0.5) * C + (v - 0.5) * 8, y};
+    const double y = place.cell.y * C + FOOT_Y;
+    if (place.wall == Side::W) return {place.cell.x * C + WALL_THICKNESS / 2 + WALL_DISTANCE, y};
+    if (place.wall == Side::E) return {(place.cell.x + 1) * C - WALL_THICKNESS / 2 - WALL_DISTANCE, y};
+    const double sideways = (variant - 0.5) * 8;  // so that props at the north wall don't stand in a regular row
+    return {(place.cell.x + 0.5) * C + sideways, y};
 }
 
-std::vector<PlacedProp> props_of(const HousePlan& plan, const Room& room, const Cells& needed) {
+// Places the props of one room.
+class PropPlacer {
+public:
+    PropPlacer(const HousePlan& plan, const Room& room, const FloorCells& needed);
+    std::vector<PlacedProp> place_all(std::span<const Prop> kinds);
+
+private:
+    struct Limits {
+        int max_of_kind = 1;                // in the whole room
+        bool allows_neighbours = false;     // whether there may be other props in the neighbouring cells
+    };
+    void try_add(Prop kind, Limits limits);
+    bool fits(Prop kind, PropPlace place, Limits limits) const;
+    bool has_prop(Cell cell) const { return std::ranges::count(props_, cell, &PlacedProp::cell) > 0; }
+    bool has_tall_prop(Cell cell) const {
+        const auto prop = std::ranges::find(props_, cell, &PlacedProp::cell);
+        return prop != props_.end() && is_tall(prop->kind);
+    }
+
+    const Room& room_;
+    Mulberry32 random_;
+    std::vector<PropPlace> places_;
+    std::vector<PlacedProp> props_;
+    size_t wanted_count_;
+};
+
+PropPlacer::PropPlacer(const HousePlan& plan, const Room& room, const FloorCells& needed)
+    : room_(room),
+      random_(random_for(plan, "prop|" + std::string(room.id))),
+      places_(prop_places(plan, room, needed)),
+      wanted_count_(room.is_outdoor ? 3 : size_t(std::clamp(room.w * room.h / 7 + 2, 3, 6))) {
+    shuffle(places_, random_);
+}
+
+std::vector<PlacedProp> PropPlacer::place_all(std::span<const Prop> room_kinds) {
+    std::vector<Prop> kinds(room_kinds.begin(), room_kinds.end());
+    shuffle(kinds, random_);
+    for (const Prop kind : kinds) try_add(kind, {});
+    // If the room still has too few props, allow each small one twice, and then allow props in neighbouring cells.
+    for (const Prop kind : kinds)
+        if (!is_wide(kind) && !is_tall(kind)) try_add(kind, {.max_of_kind = 2});
+    for (const Prop kind : kinds) try_add(kind, {.allows_neighbours = true});
+    return std::move(props_);
+}
+
+void PropPlacer::try_add(Prop kind, Limits limits) {
+    if (props_.size() >= wanted_count_) return;
+    if (std::ranges::count(props_, kind, &PlacedProp::kind) >= limits.max_of_kind) return;
+    const auto place = std::ranges::find_if(places_, [&](PropPlace place) { return fits(kind, place, limits); });
+    if (place == places_.end()) return;
+    const double variant = random_();
+    props_.push_back({.kind = kind,
+                      .cell = place->cell,
+                      .wall = place->wall,
+                      .is_in_top_row = place->cell.y == room_.y,
+                      .variant = variant,
+                      .foot = foot_of(*place, variant)});
+}
+
+bool PropPlacer::fits(Prop kind, PropPlace place, Limits limits) const {
+    if (has_prop(place.cell)) return false;
+
+    // Wide props only stand against the north wall. Tall props never do, because they would hide it.
+    if (place.wall == Side::N) {
+        const bool is_wall_full = std::ranges::count(props_, Side::N, &PlacedProp::wall) >= MAX_AT_NORTH_WALL;
+        if (is_wall_full || is_tall(kind)) return false;
+    } else if (is_wide(kind)) {
+        return false;
+    }
+    const bool hides_wall = is_tall(kind) || kind == side_table || kind == towel_rail || kind == umbrella_stand;
+    if (place.cell.y == room_.y && (room_.is_outdoor || hides_wall)) return false;
+
+    // A tall prop would hide a prop in the cell behind it.
+    const Cell behind = place.cell + Cell{0, -1}, in_front = place.cell + Cell{0, 1};
+    if (is_tall(kind) && has_prop(behind)) return false;
+    if (has_tall_prop(in_front)) return false;
+
+    if (limits.allows_neighbours) return true;
+    return std::ranges::none_of(GRID_DIRS, [&](Cell step) { return has_prop(place.cell + step); });
+}
+
+std::vector<PlacedProp> make_props(const HousePlan& plan, const Room& room, const FloorCells& needed) {
     const auto row = std::ranges::find(ROOM_PROPS, room.id, &RoomProps::room);
     if (row == std::end(ROOM_PROPS)) return {};
-    std::vector<Slot> places = slots(plan, room, needed);
-    std::vector<Prop> kinds(row->kinds.begin(), row->kinds.end());
-    Mulberry32 random = chance_for(plan, "prop|" + std::string(room.id));
-    shuffle(places, random);
-    shuffle(kinds, random);
-
-    std::vector<PlacedProp> props;
-    const size_t wanted = room.outdoor ? 3 : size_t(std::clamp(room.w * room.h / 7 + 2, 3, 6));
-    const auto taken = [&](Cell c) { return std::ranges::count(props, c, &PlacedProp::at) > 0; };
-    const auto add = [&](Prop kind, bool spaced, int most) {
-        if (props.size() >= wanted || std::ranges::count(props, kind, &PlacedProp::kind) >= most) return;
-        const bool north_full = std::ranges::count(props, Side::N, &PlacedProp::wall) >= MOST_IN_NORTH;
-        const auto fits = [&](const Slot& slot) {
-            const bool north = slot.wall == Side::N, top = slot.at.y == room.y;
-            if (taken(slot.at) || (north ? north_full || is_tall(kind) : is_wide(kind))) return false;
-            if (top && (room.outdoor || never_in_top_row(kind))) return false;
-            // A tall one hides what is behind it.
-            const auto before = std::ranges::find(props, slot.at + Cell{0, 1}, &PlacedProp::at);
-            if ((is_tall(kind) && taken(slot.at + Cell{0, -1})) || (before != props.end() && is_tall(before->kind))) return false;
-            return !spaced || std::ranges::none_of(GRID_DIRS, [&](Cell way) { return taken(slot.at + way); });
-        };
-        const auto place = std::ranges::find_if(places, fits);
-        if (place == places.end()) return;
-        const double v = random();
-        props.push_back({kind, place->at, place->wall, place->at.y == room.y, v, foot(*place, v)});
-    };
-    for (const Prop kind : kinds) add(kind, true, 1);
-    for (const Prop kind : kinds)
-        if (!is_wide(kind) && !is_tall(kind)) add(kind, true, 2);
-    for (const Prop kind : kinds) add(kind, false, 1);
-    return props;
+    return PropPlacer(plan, room, needed).place_all(row->kinds);
 }
 
-// ---- rugs
+// ---- rugs ----
 
-// A rug as large as the furniture allows, near the middle of the room.
-std::optional<PlacedRug> rug_of(const HousePlan& plan, const Room& room) {
-    if (room.outdoor || std::ranges::any_of(room.furniture, [](const Piece& piece) { return std::ranges::count(RUGS, piece.kind) > 0; })) return {};
+bool overlaps(const PlacedRug& rug, const Piece& piece) {
+    return piece.x < rug.x + rug.w && rug.x < piece.x + piece.w && piece.y < rug.y + rug.h && rug.y < piece.y + piece.h;
+}
+
+// Returns the square of the distance between the middles of the rug and the room, in cells.
+double squared_distance_from_middle(const PlacedRug& rug, const Room& room) {
+    const double dx = rug.x + rug.w / 2.0 - (room.x + room.w / 2.0), dy = rug.y + rug.h / 2.0 - (room.y + room.h / 2.0);
+    return dx * dx + dy * dy;
+}
+
+// Returns all places where a rug of this size lies on free floor, the ones nearest to the room's middle first.
+std::vector<PlacedRug> rug_places(const Room& room, Cell size) {
     const auto is_free = [&](const PlacedRug& rug) {
         return std::ranges::none_of(room.furniture, [&](const Piece& piece) {
-            return piece.layer != Piece::Layer::wall && piece.x < rug.x + rug.w && rug.x < piece.x + piece.w && piece.y < rug.y + rug.h &&
-                   rug.y < piece.y + piece.h;
+            return piece.layer != Piece::Layer::wall && overlaps(rug, piece);
         });
     };
-    const auto away = [&](const PlacedRug& rug) {
-        const double dx = rug.x + rug.w / 2.0 - (room.x + room.w / 2.0), dy = rug.y + rug.h / 2.0 - (room.y + room.h / 2.0);
-        return dx * dx + dy * dy;
-    };
+    std::vector<PlacedRug> places;
+    for (int y = room.y + 1; y + size.y <= room.y + room.h; y++) {
+        for (int x = room.x; x + size.x <= room.x + room.w; x++) {
+            const PlacedRug rug{.x = x, .y = y, .w = size.x, .h = size.y};
+            if (is_free(rug)) places.push_back(rug);
+        }
+    }
+    std::ranges::stable_sort(places, {}, [&](const PlacedRug& rug) { return squared_distance_from_middle(rug, room); });
+    return places;
+}
+
+// Returns a rug of the largest size that fits, near the middle of the room. Returns nullopt if none fits, for the
+// garden, and for rooms whose furniture includes a rug.
+std::optional<PlacedRug> make_rug(const HousePlan& plan, const Room& room) {
+    const auto is_rug = [](const Piece& piece) { return std::ranges::count(RUG_KINDS, piece.kind) > 0; };
+    if (room.is_outdoor || std::ranges::any_of(room.furniture, is_rug)) return {};
     constexpr Cell SIZES[] = {{2, 2}, {3, 1}, {2, 1}, {1, 2}};
+    constexpr size_t MAX_CHOICES = 3;  // one of the best three places is chosen
     for (const Cell size : SIZES) {
-        std::vector<PlacedRug> places;
-        for (int y = room.y + 1; y + size.y <= room.y + room.h; y++)
-            for (int x = room.x; x + size.x <= room.x + room.w; x++)
-                if (const PlacedRug rug{x, y, size.x, size.y}; is_free(rug)) places.push_back(rug);
+        const std::vector<PlacedRug> places = rug_places(room, size);
         if (places.empty()) continue;
-        std::ranges::stable_sort(places, {}, away);
-        Mulberry32 random = chance_for(plan, "prop|rug|" + std::string(room.id));
-        PlacedRug rug = places[size_t(random() * double(std::min<size_t>(3, places.size())))];
-        rug.v = random();
+        Mulberry32 random = random_for(plan, "prop|rug|" + std::string(room.id));
+        PlacedRug rug = places[size_t(random() * double(std::min(MAX_CHOICES, places.size())))];
+        rug.variant = random();
         return rug;
     }
     return {};
@@ -233,13 +326,16 @@ std::optional<PlacedRug> rug_of(const HousePlan& plan, const Room& room) {
 
 }  // namespace
 
+// Computes the djb2 hash. With any other hash, every player's house would have different clutter.
 uint32_t text_hash(std::string_view text) {
     uint32_t hash = 5381;
     for (const char letter : text) hash = hash * 33 + uint8_t(letter);
     return hash;
 }
 
-Mulberry32 chance_for(const HousePlan& plan, std::string_view what) { return {(plan.seed ^ text_hash(what)) & 0x7FFFFFFF}; }
+Mulberry32 random_for(const HousePlan& plan, std::string_view purpose) {
+    return {(plan.seed ^ text_hash(purpose)) & 0x7FFFFFFF};
+}
 
 std::vector<int> busy_columns(const HousePlan& plan, const Room& room) {
     std::vector<int> busy;
@@ -249,22 +345,26 @@ std::vector<int> busy_columns(const HousePlan& plan, const Room& room) {
     for (const Piece& piece : room.furniture)
         if (piece.layer == Piece::Layer::wall) add(piece.x, piece.w);
     for (const size_t i : room.windows)
-        if (const Window& window = plan.windows[i]; window.wall == Side::N) add(window.x, window.len);
+        if (const Window& window = plan.windows[i]; window.wall == Side::N) add(window.x, window.length);
     for (const size_t i : room.doors) {
         const Door& door = plan.doors[i];
         if (door.kind == Door::Kind::stairs) continue;
-        const Cell here = door.a == room.id ? door.at_a : door.at_b, there = door.a == room.id ? door.at_b : door.at_a;
-        if (there.y < here.y) add(here.x, 1);
+        const bool is_room_a = door.room_a == room.id;
+        const Cell here = is_room_a ? door.cell_a : door.cell_b, beyond = is_room_a ? door.cell_b : door.cell_a;
+        if (beyond.y < here.y) add(here.x, 1);
     }
     if (room.id == "hall") add(plan.den_door.x, 1);
     return busy;
 }
 
-std::vector<Clutter> clutter_of(const HousePlan& plan) {
-    const Cells needed[] = {needed_floor(plan, 0), needed_floor(plan, -1)};
-    std::vector<Clutter> all;
-    for (const Room& room : plan.rooms) all.push_back({props_of(plan, room, needed[room.level < 0]), rug_of(plan, room)});
-    return all;
+std::vector<Clutter> make_clutter(const HousePlan& plan) {
+    const FloorCells ground_floor = needed_floor(plan, 0), basement = needed_floor(plan, -1);
+    std::vector<Clutter> clutter;
+    for (const Room& room : plan.rooms) {
+        const FloorCells& needed = room.level < 0 ? basement : ground_floor;
+        clutter.push_back({.props = make_props(plan, room, needed), .rug = make_rug(plan, room)});
+    }
+    return clutter;
 }
 
 }  // namespace tuft::house

@@ -1,6 +1,8 @@
-// Small things that stand along the walls of the human's rooms, and rugs where none belongs to the furniture. The house's seed tells what
-// lies where, so it is there again on the next visit. Nobody walks around it: it keeps off whatever doors, games, naps, windows,
-// furniture and the human need of the floor.
+// Clutter makes the human's rooms look lived in: small things that stand along the walls, and rugs in rooms without
+// one. The house's seed decides where they are, so they are the same on each visit.
+//
+// Clutter never blocks the way. It keeps clear of the cells that are needed for doors, games, naps, windows and
+// furniture.
 #pragma once
 #include "base/geometry.h"
 #include "base/random.h"
@@ -9,43 +11,45 @@
 namespace tuft::house {
 
 enum class Prop : uint8_t {
-    bookcase, shoe_rack, storage_boxes, toy_box, beanbag, filing_boxes, veg_crate, toolbox, pot_trio,  // as wide as a cell
+    bookcase, shoe_rack, storage_boxes, toy_box, beanbag, filing_boxes, veg_crate, toolbox, pot_trio,  // wide
     plant_tall, floor_lamp, coat_stand, mop_bucket, guitar,                                            // tall
-    side_table, towel_rail, umbrella_stand, wellies, book_stack, plant_small, laundry_basket, bin, stool, hamper, bin_paper, bottles, watering_can,
-    paint_tins, count
+    side_table, towel_rail, umbrella_stand, wellies, book_stack, plant_small, laundry_basket, bin, stool, hamper,
+    bin_paper, bottles, watering_can, paint_tins, count
 };
 
-constexpr bool is_wide(Prop kind) { return kind <= Prop::pot_trio; }
+constexpr bool is_wide(Prop kind) { return kind <= Prop::pot_trio; }  // as wide as a cell
 constexpr bool is_tall(Prop kind) { return kind > Prop::pot_trio && kind <= Prop::guitar; }
 
 struct PlacedProp {
     Prop kind;
-    Cell at;
-    Side wall = Side::N;  // that it stands against: N, W or E
-    bool in_top_row = false;
-    double v = 0;         // 0 to 1: which of its colours and variants
-    Vec2 foot;            // where it stands, in units of the plan
+    Cell cell;
+    Side wall = Side::N;         // the wall that it stands against: N, W or E
+    bool is_in_top_row = false;  // whether it is in the room's northernmost row, in front of the north wall
+    double variant = 0;          // chooses its colours and details, 0 to 1
+    Vec2 foot;                   // the middle of its lower edge, in units of the house
 };
+inline constexpr double MAX_LAMP_VARIANT = 0.55;  // a side table with a lower `variant` has a lamp on it
 
 struct PlacedRug {
-    int x = 0, y = 0, w = 1, h = 1;  // cells
-    double v = 0;                    // a square one is round below ROUND_RUG
+    int x = 0, y = 0, w = 1, h = 1;  // the cells that it covers
+    double variant = 0;              // chooses its colours and pattern, 0 to 1
 };
-inline constexpr double ROUND_RUG = 0.4;
-inline constexpr double LAMP_TABLE = 0.55;  // a side table has a lamp on it below that
+inline constexpr double MAX_ROUND_VARIANT = 0.4;  // a rug of 2 × 2 cells with a lower `variant` is round
 
 struct Clutter {
     std::vector<PlacedProp> props;
     std::optional<PlacedRug> rug;
 };
-// What lies in each room, in the plan's order.
-std::vector<Clutter> clutter_of(const HousePlan& plan);
+// Returns the clutter of each room, in the same order as plan.rooms.
+std::vector<Clutter> make_clutter(const HousePlan& plan);
 
-// The columns of a room in which nothing can stand or hang against the north wall: doors, windows, the cat flap, and what hangs there.
+// Returns the columns of a room in which the north wall is taken by a door, a window, the cat flap or something that
+// hangs there. A column can be in the list twice.
 std::vector<int> busy_columns(const HousePlan& plan, const Room& room);
 
-// Chance for one thing of a house: the same for the same words. So nothing depends on what was asked before it.
+// Returns a random generator for one purpose, such as "prop|hall". It depends only on the house and the purpose, so a
+// change in one room leaves all others as they are.
+Mulberry32 random_for(const HousePlan& plan, std::string_view purpose);
 uint32_t text_hash(std::string_view text);
-Mulberry32 chance_for(const HousePlan& plan, std::string_view what);
 
 }  // namespace tuft::house

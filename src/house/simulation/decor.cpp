@@ -7,10 +7,9 @@ namespace {
 
 using enum WallDecorKind;
 
-// A tidy house has the first so many of them.
 struct WallRow {
     std::string_view room;
-    size_t tidy;
+    size_t tidy_count;  // a tidy house only uses this many of the kinds, from the first one on
     std::initializer_list<WallDecorKind> kinds;
 };
 constexpr WallRow WALLS[] = {
@@ -25,8 +24,8 @@ constexpr WallRow WALLS[] = {
     {"spare", 3, {poster, picture, cork, shelf_books, photos}},
     {"basement", 2, {pegboard, shelf_jars, calendar}},
 };
-// How often there is something, in each free column of a wall and on each piece of furniture.
-constexpr double WALL_DECOR_CHANCE = 0.75, TIDY_WALL_DECOR_CHANCE = 0.6, TOP_DECOR_CHANCE = 0.75;
+constexpr double WALL_DECOR_CHANCE = 0.75, TIDY_WALL_DECOR_CHANCE = 0.6;  // for each free column of a wall
+constexpr double TOP_DECOR_CHANCE = 0.75;                                 // for each piece of furniture in TOPS
 
 struct TopRow {
     std::string_view furniture;
@@ -47,93 +46,137 @@ constexpr TopRow TOPS[] = {
     {"basin", {TopDecorKind::pot_plant}},
 };
 
+// ---- things on the walls ----
+
+// Returns the columns in which nothing can hang on the north wall, or in which it would be hidden.
+std::vector<int> hidden_wall_columns(const HousePlan& plan, const Room& room, const Clutter& clutter) {
+    std::vector<int> columns = busy_columns(plan, room);
+    for (const PlacedProp& prop : clutter.props) {
+        const bool is_tall_in_second_row = is_tall(prop.kind) && prop.cell.y == room.y + 1;
+        if (prop.is_in_top_row || is_tall_in_second_row) columns.push_back(prop.cell.x);
+    }
+    for (const Piece& piece : room.furniture) {
+        if (!piece.is_solid || piece.y != room.y) continue;
+        for (int x = piece.x; x < piece.x + piece.w; x++) columns.push_back(x);
+    }
+    return columns;
+}
+
+// Returns the index of the kind that hangs in the room least often. If there are several, it is `first` or the
+// next one after it. So no kind hangs there twice before all others hang there once, and the same kind is
+// never chosen twice in a row.
+size_t least_used_kind(std::span<const WallDecorKind> kinds, size_t first, const std::vector<WallDecor>& things) {
+    constexpr std::ptrdiff_t NEVER = 99;
+    const auto uses = [&](size_t i) {
+        const bool is_last = !things.empty() && things.back().kind == kinds[i];
+        return std::ranges::count(things, kinds[i], &WallDecor::kind) + (is_last ? NEVER : 0);
+    };
+    size_t best = first;
+    for (size_t i = 1; i < kinds.size(); i++) {
+        const size_t next = (first + i) % kinds.size();
+        if (uses(next) < uses(best)) best = next;
+    }
+    return best;
+}
+
 std::vector<WallDecor> choose_wall_decor(const HousePlan& plan, const Room& room, const Clutter& clutter,
                                          DecorLevel decor_level) {
     const auto row = std::ranges::find(WALLS, room.id, &WallRow::room);
     if (row == std::end(WALLS)) return {};
-    std::vector<int> busy = busy_columns(plan, room);
-    for (const PlacedProp& prop : clutter.props)
-        if (prop.in_top_row || (is_tall(prop.kind) && prop.at.y == room.y + 1)) busy.push_back(prop.at.x);  // it would be hidden
-    for (const Piece& piece : room.furniture)
-        for (int x = piece.x; piece.solid && piece.y == room.y && x < piece.x + piece.w; x++) busy.push_back(x);
-
+    const std::vector<int> hidden = hidden_wall_columns(plan, room, clutter);
     const bool is_tidy = decor_level == DecorLevel::tidy;
-    const size_t kinds = is_tidy ? row->tidy : row->kinds.size();
+    const std::span<const WallDecorKind> kinds(row->kinds.begin(), is_tidy ? row->tidy_count : row->kinds.size());
     const double chance = is_tidy ? TIDY_WALL_DECOR_CHANCE : WALL_DECOR_CHANCE;
-    Mulberry32 random = chance_for(plan, "w|" + std::string(room.id));
+
+    Mulberry32 random = random_for(plan, "w|" + std::string(room.id));
     std::vector<WallDecor> things;
     for (int x = room.x; x < room.x + room.w; x++) {
-        // Drawn for busy columns too: so a thing that comes or goes changes little further on.
-        const double is_there = random(), which = random(), v = random();
-        if (std::ranges::count(busy, x) || is_there > chance) continue;
-        // The next kind that hangs there least: nothing comes twice before all have come, and two neighbours are never alike.
-        const auto hangs = [&](size_t kind) {
-            const WallDecorKind thing = row->kinds.begin()[kind];
-            const bool neighbour = !things.empty() && things.back().kind == thing;
-            return std::ranges::count(things, thing, &WallDecor::kind) + (neighbour ? 99 : 0);
-        };
-        const size_t drawn = size_t(which * double(kinds)) % kinds;
-        size_t kind = drawn;
-        for (size_t i = 1; i < kinds; i++)
-            if (const size_t next = (drawn + i) % kinds; hangs(next) < hangs(kind)) kind = next;
-        things.push_back({row->kinds.begin()[kind], x, v});
+        // Draw the random numbers for hidden columns, too, so that furniture in one column doesn't change the columns
+        // after it.
+        const double presence = random(), choice = random(), variant = random();
+        if (std::ranges::count(hidden, x) || presence > chance) continue;
+        const size_t drawn = size_t(choice * double(kinds.size())) % kinds.size();
+        const WallDecorKind kind = kinds[least_used_kind(kinds, drawn, things)];
+        things.push_back({.kind = kind, .column = x, .variant = variant});
     }
     return things;
 }
 
+// ---- things on furniture ----
+
 std::optional<TopDecor> choose_top_decor(const HousePlan& plan, const Piece& piece, DecorLevel decor_level) {
     if (piece.kind == "desk") {
         if (decor_level == DecorLevel::tidy) return {};
-        return TopDecor{piece.id, TopDecorKind::desk_things, plan.seed % 2 ? 1.0 : 0.0};
+        return TopDecor{.piece_id = piece.id, .kind = TopDecorKind::desk_things, .variant = plan.seed % 2 ? 1.0 : 0.0};
     }
     const auto row = std::ranges::find(TOPS, piece.kind, &TopRow::furniture);
     if (row == std::end(TOPS)) return {};
-    Mulberry32 random = chance_for(plan, "t|" + piece.id);
-    const double is_there = random(), which = random();
-    if (is_there >= TOP_DECOR_CHANCE) return {};
-    return TopDecor{piece.id, row->kinds.begin()[size_t(which * double(row->kinds.size()))], random()};
+    Mulberry32 random = random_for(plan, "t|" + piece.id);
+    const double presence = random(), choice = random();
+    if (presence >= TOP_DECOR_CHANCE) return {};
+    const TopDecorKind kind = row->kinds.begin()[size_t(choice * double(row->kinds.size()))];
+    return TopDecor{.piece_id = piece.id, .kind = kind, .variant = random()};
 }
 
-// The first two cells of the front row in which nothing stands or lies and nobody naps at a window, and before which nothing rises from the next
-// room, where there are any; else one. The garden's keep away from the sign over the flap to the den.
-int column_for_name(const HousePlan& plan, const Room& room, const Clutter& clutter) {
-    const int front = room.y + room.h - 1;
-    const auto free = [&](Cell c, int level) {
-        const Room* there = plan.room_at(c, level);
-        return !there || std::ranges::none_of(there->furniture, [&](const Piece& piece) { return piece.layer != Piece::Layer::wall && piece.covers(c); });
+// ---- the rooms' names ----
+
+// Returns the column in which a room's name begins. The name is written in the southernmost row: if possible over two
+// free cells, and where no furniture in the room to the south hides it.
+int choose_name_column(const HousePlan& plan, const Room& room, const Clutter& clutter) {
+    const int south = room.y + room.h - 1;
+    const auto has_furniture = [&](Cell cell) {
+        const Room* there = plan.room_at(cell, room.level);
+        return there && std::ranges::any_of(there->furniture, [&](const Piece& piece) {
+            return piece.layer != Piece::Layer::wall && piece.covers(cell);
+        });
     };
-    const auto in_use = [&](Cell c) {
-        const auto sill = [&](size_t i) { return plan.windows[i].wall == Side::S && std::ranges::count(plan.windows[i].cells(), c) > 0; };
-        return std::ranges::count(clutter.props, c, &PlacedProp::at) > 0 || std::ranges::any_of(room.windows, sill);
+    const auto has_prop = [&](Cell cell) { return std::ranges::count(clutter.props, cell, &PlacedProp::cell) > 0; };
+    const auto is_at_window = [&](Cell cell) {  // the Fip may nap there
+        return std::ranges::any_of(room.windows, [&](size_t i) {
+            const Window& window = plan.windows[i];
+            return window.wall == Side::S && std::ranges::count(window.cells(), cell) > 0;
+        });
+    };
+    const auto is_free = [&](int first, int cells, bool needs_free_front) {
+        // The garden's name keeps clear of the sign above the cat flap.
+        const bool is_at_flap_sign = first + 2 >= plan.den_door.x && first <= plan.den_door.x + 1;
+        if (room.is_outdoor && is_at_flap_sign) return false;
+        for (int x = first; x < first + cells; x++) {
+            const Cell cell{x, south};
+            if (has_furniture(cell) || has_prop(cell) || is_at_window(cell)) return false;
+            if (needs_free_front && has_furniture(cell + Cell{0, 1})) return false;
+        }
+        return true;
     };
     for (const int cells : {2, 1})
-        for (const bool next_room : {true, false})
-            for (int x = room.x; x + cells <= room.x + room.w; x++) {
-                bool all = !room.outdoor || x + 2 < plan.den_door.x || x > plan.den_door.x + 1;
-                for (Cell c{x, front}; c.x < x + cells; c.x++) all &= free(c, room.level) && !in_use(c) && (!next_room || free(c + Cell{0, 1}, room.level));
-                if (all) return x;
-            }
+        for (const bool needs_free_front : {true, false})
+            for (int x = room.x; x + cells <= room.x + room.w; x++)
+                if (is_free(x, cells, needs_free_front)) return x;
     return room.x;
 }
 
 }  // namespace
 
-const RoomDecor& HouseDecor::in(const Room& room) const { return *std::ranges::find(rooms, room.id, &RoomDecor::room); }
+const RoomDecor& HouseDecor::in_room(const Room& room) const {
+    return *std::ranges::find(rooms, room.id, &RoomDecor::room_id);
+}
 
-const TopDecor* HouseDecor::on(const Piece& piece) const {
-    const auto found = std::ranges::find(tops, piece.id, &TopDecor::piece);
+const TopDecor* HouseDecor::on_piece(const Piece& piece) const {
+    const auto found = std::ranges::find(tops, piece.id, &TopDecor::piece_id);
     return found == tops.end() ? nullptr : &*found;
 }
 
 HouseDecor make_decor(const HousePlan& plan, DecorLevel decor_level) {
     HouseDecor decor;
     std::vector<Clutter> clutter(plan.rooms.size());
-    if (decor_level == DecorLevel::lived_in) clutter = clutter_of(plan);
-    for (size_t i = 0; const Room& room : plan.rooms) {
+    if (decor_level == DecorLevel::lived_in) clutter = make_clutter(plan);
+    for (size_t i = 0; i < plan.rooms.size(); i++) {
+        const Room& room = plan.rooms[i];
         RoomDecor& room_decor = decor.rooms.emplace_back();
-        static_cast<Clutter&>(room_decor) = std::move(clutter[i++]);
-        room_decor.room = room.id;
-        room_decor.name_x = column_for_name(plan, room, room_decor);
+        room_decor.props = std::move(clutter[i].props);
+        room_decor.rug = clutter[i].rug;
+        room_decor.room_id = room.id;
+        room_decor.name_column = choose_name_column(plan, room, room_decor);
         if (decor_level == DecorLevel::bare) continue;
         room_decor.wall = choose_wall_decor(plan, room, room_decor, decor_level);
         for (const Piece& piece : room.furniture)

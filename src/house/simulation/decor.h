@@ -1,43 +1,47 @@
-// What makes the human's rooms look lived in: what lies about (clutter.h), what hangs on the walls, and what stands on the furniture.
-// Made once for a house, from its seed.
+// The decoration of the human's rooms: clutter on the floor (clutter.h), things on the walls, and things on furniture.
+// It is made once for a house, from its seed.
 #pragma once
 #include "house/simulation/clutter.h"
 
 namespace tuft::house {
 
-// On a north wall, a column wide.
+// Things that hang on a north wall. Each is one column wide.
 enum class WallDecorKind : uint8_t {
-    picture, poster, clock, mirror, hooks, bunting, plant, key_rack, photos, calendar, shelf_books, shelf_jars, pegboard, cork, towels, rail_pans,
-    count
+    picture, poster, clock, mirror, hooks, bunting, plant, key_rack, photos, calendar, shelf_books, shelf_jars,
+    pegboard, cork, towels, rail_pans, count
 };
 struct WallDecor {
     WallDecorKind kind;
-    int x;     // its column
-    double v;  // 0 to 1: which of its colours and variants
+    int column;            // the column of the house's grid in which it hangs
+    double variant;        // chooses its colours and details, 0 to 1
 };
 
-// On top of a piece of furniture.
+// Things that stand on a piece of furniture.
 enum class TopDecorKind : uint8_t { pot_plant, books, frame, jars, fruit, tins, paper, towels, desk_things, count };
 struct TopDecor {
-    std::string piece;  // its id
+    std::string piece_id;  // the piece that it stands on
     TopDecorKind kind;
-    double v;  // 0 to 1: which of its colours, and how far to the east it stands
+    double variant;        // chooses its colours and its place on the piece, 0 to 1
 };
 
 struct RoomDecor : Clutter {
-    std::string_view room;        // its id
+    std::string_view room_id;
     std::vector<WallDecor> wall;  // from west to east
-    int name_x = 0;               // the column in its front row from which its name hides nothing
+    int name_column = 0;          // the column where the room's name begins, in the southernmost row
 };
 
-enum class DecorLevel : uint8_t { lived_in, tidy, bare };  // tidy: no clutter, and less on the walls
+enum class DecorLevel : uint8_t {
+    lived_in,
+    tidy,  // no clutter, nothing on the desk, and fewer things on the walls
+    bare,  // no decoration at all
+};
 
 struct HouseDecor {
     std::vector<RoomDecor> rooms;
     std::vector<TopDecor> tops;
 
-    const RoomDecor& in(const Room& room) const;
-    const TopDecor* on(const Piece& piece) const;  // none where nothing stands there
+    const RoomDecor& in_room(const Room& room) const;
+    const TopDecor* on_piece(const Piece& piece) const;  // nullptr if nothing stands on it
 };
 HouseDecor make_decor(const HousePlan& plan, DecorLevel decor_level = DecorLevel::lived_in);
 

@@ -2,17 +2,27 @@
 
 namespace tuft::house {
 
-static constexpr double HIGH_HOP = 18, LOW_HOP = 9;
+static constexpr double HOP_HEIGHT = 18;  // of the hop onto furniture for a nap, in units
+static constexpr double LEAP_HEIGHT = 9;  // of all other leaps, in units
 
-Cell HouseFip::cell() const { return walking() ? path.front() : Cell{int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))}; }
-
-Vec2 HouseFip::stands() const { return middle_of(at) + Vec2{0, 13}; }
-
-Vec2 HouseFip::feet() const {
-    if (!nap) return stands();
-    return nap->hops() ? nap->place->at + (stands() - nap->place->at) * (-nap->t / Nap::HOP) : nap->place->at;
+Cell HouseFip::cell() const {
+    if (is_walking()) return path.front();
+    return {int(std::floor(at.x + 0.5)), int(std::floor(at.y + 0.5))};
 }
 
-double HouseFip::lift() const { return nap && nap->hops() ? HIGH_HOP * std::sin(-PI * nap->t / Nap::HOP) : LOW_HOP * shown_feet.arc(); }
+Vec2 HouseFip::floor_feet() const { return middle_of(at) + Vec2{0, 13}; }
+
+Vec2 HouseFip::actual_feet() const {
+    if (!nap) return floor_feet();
+    const Vec2 bed = nap->place->fip_feet;
+    if (!nap->is_hopping()) return bed;
+    const double way_left = -nap->t / Nap::HOP_SECONDS;  // 1 to 0
+    return bed + (floor_feet() - bed) * way_left;
+}
+
+double HouseFip::lift() const {
+    if (nap && nap->is_hopping()) return HOP_HEIGHT * std::sin(-PI * nap->t / Nap::HOP_SECONDS);
+    return LEAP_HEIGHT * shown_feet.leap_height();
+}
 
 }  // namespace tuft::house

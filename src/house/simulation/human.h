@@ -1,7 +1,7 @@
-// The Fip's human in the house: what the day plan has them do there, and their way from one thing to the next.
+// The Fip's human in the house: where they do what is planned for this time of the day, and how they walk there.
 //
-//     human.set_activity(map, human_now(save, now), true);  // whenever the clock or the Fip calls for something else
-//     human.step(dt);                                       // and there they go
+//     human.set_activity(map, human_now(save, now), true);  // when the next activity begins, or the Fip calls
+//     human.step(dt);                                       // in each step of the simulation
 #pragma once
 #include <optional>
 #include <string>
@@ -14,71 +14,96 @@
 
 namespace tuft::house {
 
-// Where they do it.
+// The place where the human does something.
 struct HumanSpot {
-    enum class Pose : uint8_t { out, stand, bed, sofa, sofa_lie, armchair, hoover, desk, bath };
+    enum class Pose : uint8_t {
+        out,        // not at home
+        stand,
+        bed,        // sleeps in it
+        sofa,       // sits on it
+        sofa_lie,
+        armchair,
+        hoover,     // walks to and fro with the hoover
+        desk,       // sits at it
+        bath,
+    };
 
     Pose pose = Pose::out;
-    const Room* room = nullptr;    // none: out of the house
-    const Piece* piece = nullptr;  // in, on or at which
-    HouseCell from;                // from where they get there
+    const Room* room = nullptr;    // nullptr if they aren't at home
+    const Piece* piece = nullptr;  // the piece that they use; nullptr if there is none
+    HouseCell access_cell;         // the cell in which they stand, or from which they get into the piece
 
     bool operator==(const HumanSpot&) const = default;
 };
-HumanSpot spot_for(const HumanState& state, const HouseMap& map);
+// Returns the place in this house for the human's activity.
+HumanSpot human_spot_for(const HumanState& state, const HouseMap& map);
 
 class HouseHuman {
 public:
-    // From now on they do this. They walk there, round the Fip where it sits, or are there at once.
+    // Changes the human's activity. If `walks` is true, they walk to its place, around the Fip's cell `fip` unless that
+    // would be a long detour. If `walks` is false or there is no path, they are there at once, as in the first call.
     void set_activity(const HouseMap& map, const HumanState& state, bool walks, std::optional<HouseCell> fip = {});
     void step(double dt);
 
-    HumanState state;              // what they do
-    HumanSpot spot;
-    Vec2 at;                       // in cells
+    HumanState state;              // the current activity; while the human walks, the next one
+    HumanSpot spot;                // the place of the activity in `state`
+    Vec2 at;                       // position in cells
     int level = 0;
     int dir = 1;                   // 1 faces right, −1 left
-    std::vector<HouseCell> path;   // what lies ahead, nearest first
-    double speed = 0;              // cells a second
-    double walk_phase = 0;         // moves their legs
+    std::vector<HouseCell> path;   // the cells that the human still has to walk to, nearest first
+    double speed = 0;              // walking speed, in cells a second
+    double walk_phase = 0;         // animates the legs
 
-    struct Trip {                   // on the stairs
-        double t = 0;               // 0 to 1
-        int to = 0;                 // level
-        double away() const { return t < 0.5 ? 2 * t : 2 * (1 - t); }  // 1 where nobody sees them
+    // The way up or down the stairs. The human changes levels halfway.
+    struct StairTrip {
+        double progress = 0;       // 0 to 1
+        int to_level = 0;
+        // Returns how much of the human is hidden: from 0 at both ends of the stairs to 1 halfway.
+        double out_of_sight() const { return progress < 0.5 ? 2 * progress : 2 * (1 - progress); }
     };
-    std::optional<Trip> stairs;
+    std::optional<StairTrip> stair_trip;  // only set while the human is on the stairs
 
-    struct Words {
+    struct Speech {
         std::string text;
-        double left = 0;            // seconds
+        double secs_left = 0;      // seconds until the speech bubble disappears
     };
-    std::optional<Words> says;
+    std::optional<Speech> speech;  // shown in a speech bubble
 
-    bool moving() const { return stairs || !path.empty(); }
-    bool in_house() const { return moving() || spot.pose != HumanSpot::Pose::out; }
-    bool sits() const { return !moving() && spot.pose == HumanSpot::Pose::armchair; }
-    bool asleep() const { return !moving() && !is_getting_in() && state.asleep(); }
-    bool is_getting_in() const;     // to bed, onto the sofa or the desk chair, or into the bath
-    // What they sit or lie in, if anything; and what they are just getting up from, or into: they are seen upon it.
-    const Piece* in_piece() const;
-    const Piece* on_piece() const {
+    // ---- what they are doing
+    bool is_moving() const { return stair_trip || !path.empty(); }  // walks, or is on the stairs
+    bool is_in_house() const { return is_moving() || spot.pose != HumanSpot::Pose::out; }
+    bool is_in_armchair() const { return !is_moving() && spot.pose == HumanSpot::Pose::armchair; }
+    bool is_asleep() const { return !is_moving() && !is_getting_in() && state.asleep(); }
+    // Returns whether they are just getting into bed, onto the sofa to lie down, onto the desk chair or into the bath.
+    bool is_getting_in() const;
+    // Returns whether the human could accept a present from the Fip.
+    bool is_available() const { return state.awake() && is_in_house() && !stair_trip; }
+
+    // ---- where they are; Vec2 results are in units of the house
+    Cell cell() const;                               // where they walk or stand; on furniture, the spot's access_cell
+    std::optional<HouseCell> standing_cell() const;  // the cell that they stand or hoover in; nullopt at other times
+    Vec2 shown_feet() const { return shown_feet_.at; }  // the place where they are drawn
+    Vec2 actual_feet() const;                        // the place of their feet; shown_feet() follows with a short delay
+    double opacity() const { return opacity_; }      // 0 to 1; they fade in and out when they come home or leave
+
+    // ---- how they are drawn together with furniture
+    const Piece* occupied_piece() const;          // the piece that they sit or lie in; nullptr if there is none
+    // Returns the piece that they are just getting into or out of, and are drawn on top of. Returns nullptr at other
+    // times.
+    const Piece* climbed_piece() const {
         if (is_getting_in()) return spot.piece;
-        return moving() && shown_feet_.leaps() ? leaving_piece_ : nullptr;
+        return is_moving() && shown_feet_.is_leaping() ? leaving_piece_ : nullptr;
     }
-    double opacity() const { return opacity_; }  // 0 to 1: they come in through the front door, or go out
-    // At home, awake, and not on the stairs.
-    bool is_available() const { return state.awake() && in_house() && !stairs; }
-    Cell cell() const;                            // the one they are on, or from which they got where they are
-    std::optional<HouseCell> stands() const;      // where the Fip walks round them
-    Vec2 feet() const { return shown_feet_.at; }  // in units,
-    Vec2 destination() const;                     // and where they will be in a moment: who sits down is still seen before the seat
 
 private:
+    void start_walk(std::vector<HouseCell> new_path);
+    void step_on_stairs(double dt);
+    void walk(double dt);
+
     SmoothPosition shown_feet_;
-    const Piece* leaving_piece_ = nullptr;
+    const Piece* leaving_piece_ = nullptr;  // the piece that they sat or lay in before the current or last walk
     double opacity_ = 0;
-    double t_ = 0;
+    double t_ = 0;                          // seconds since the visit began; animates hoovering
 };
 
 }  // namespace tuft::house

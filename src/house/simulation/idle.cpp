@@ -5,35 +5,50 @@
 
 namespace tuft::house {
 
+static constexpr double PRESENT_CHANCE = 0.35;  // chance that the Fip brings a present, if there is one
+static constexpr double NEW_NAP_CHANCE = 0.65;  // chance that it naps where it gets a new sticker, if it can
+static constexpr int MAX_NAP_TRIES = 4;         // number of places to try, because the way to some may be blocked
+
 void Idle::delay(HouseWorld& world) {
-    quiet_ = 0;
-    wait_ = 16 + 10 * world.random();
+    quiet_secs_ = 0;
+    wait_secs_ = 16 + 10 * world.random();
 }
 
 void Idle::step(HouseWorld& world, double dt) {
-    if (!world.idle_allowed || !world.fip.rests() || (quiet_ += dt) < wait_) return;
-    quiet_ = 0;
-    wait_ = 10 + 8 * world.random();
-    act(world);
+    if (!world.idle_allowed || !world.fip.is_resting()) return;
+    quiet_secs_ += dt;
+    if (quiet_secs_ < wait_secs_) return;
+    quiet_secs_ = 0;
+    wait_secs_ = 10 + 8 * world.random();
+    choose_activity(world);
 }
 
-void Idle::act(HouseWorld& world) {
-    if (world.fip.carries) return world.carry_to_human();  // the player had called it away
-    if (world.random() < 0.35 && world.can_bring_present()) {
-        if (world.fetch_present(false)) world.chosen.add({nullptr, world.t});
-        return;
+void Idle::choose_activity(HouseWorld& world) {
+    if (world.fip.carried_present) {  // on the way to the human, the player sent the Fip elsewhere
+        world.carry_to_human();
+    } else if (world.random() < PRESENT_CHANCE && world.can_bring_present()) {
+        if (world.fetch_present(false)) world.idle_choices.add({.nap_place = nullptr, .t = world.t});
+    } else {
+        choose_nap(world);
     }
-    std::vector<const NapPlace*> all, fresh;
-    for (const NapPlace& place : world.naps) {
-        if (!world.usable(place)) continue;
+}
+
+void Idle::choose_nap(HouseWorld& world) {
+    std::vector<const NapPlace*> all, new_ones;  // new_ones: places for which the album has no sticker yet
+    for (const NapPlace& place : world.nap_places) {
+        if (!world.is_usable(place)) continue;
         all.push_back(&place);
-        if (!daily::has_sticker(world.save, "nap_" + std::string(place.spot->id))) fresh.push_back(&place);
+        if (!daily::has_sticker(world.save, "nap_" + std::string(place.spot->id))) new_ones.push_back(&place);
     }
-    std::vector<const NapPlace*>& pool = !fresh.empty() && world.random() < 0.65 ? fresh : all;
-    for (int tries = 0; tries < 4 && !pool.empty(); tries++) {
-        const auto chosen = pool.begin() + int(world.random() * double(pool.size()));
-        if (world.nap(**chosen, false)) return world.chosen.add({*chosen, world.t});
-        pool.erase(chosen);
+    const bool wants_new = !new_ones.empty() && world.random() < NEW_NAP_CHANCE;
+    std::vector<const NapPlace*>& places = wants_new ? new_ones : all;
+    for (int tries = 0; tries < MAX_NAP_TRIES && !places.empty(); tries++) {
+        const auto chosen = places.begin() + int(world.random() * double(places.size()));
+        if (world.go_to_nap(**chosen, false)) {
+            world.idle_choices.add({.nap_place = *chosen, .t = world.t});
+            return;
+        }
+        places.erase(chosen);
     }
 }
 

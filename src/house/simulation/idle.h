@@ -1,4 +1,4 @@
-// What the Fip finds to do in the house when nobody asks for anything: it brings presents, and it naps.
+// Chooses what the Fip does in the house on its own: it takes a present to its human, or naps.
 #pragma once
 
 namespace tuft::house {
@@ -7,16 +7,19 @@ class HouseWorld;
 
 class Idle {
 public:
+    // Begins an activity once the Fip has been quiet for long enough.
     void step(HouseWorld& world, double dt);
-    // The player is busy: it waits longer.
+    // Begins a new, longer wait, because the player is busy.
     void delay(HouseWorld& world);
-    // It has waited long enough.
-    void hurry() { wait_ = 0; }
+    // Ends the current wait, so that the Fip begins something in the next step. For an outside driver.
+    void end_wait() { wait_secs_ = 0; }
 
 private:
-    void act(HouseWorld& world);
-    double quiet_ = 0;  // seconds since anything happened
-    double wait_ = 0;   // and how long it waits
+    void choose_activity(HouseWorld& world);
+    void choose_nap(HouseWorld& world);
+
+    double quiet_secs_ = 0;  // seconds that the Fip has rested since the wait began
+    double wait_secs_ = 0;   // seconds of quiet after which the Fip begins something
 };
 
 }  // namespace tuft::house

@@ -4,157 +4,195 @@
 
 namespace tuft::house {
 
-static constexpr size_t DETOUR = 2;  // cells that one walks further so as not to walk through a lamp
-
 HouseMap::HouseMap(uint32_t seed, DecorLevel decor_level)
     : plan(make_plan(seed)), decor(make_decor(plan, decor_level)) {
-    open_all(false);
+    open_all_rooms(false);
     for (const Door& door : plan.doors)
-        if (door.kind == Door::Kind::stairs) stairs_ = door.at_a;
+        if (door.kind == Door::Kind::stairs) stairs_ = door.cell_a;
 }
 
-void HouseMap::open_all(bool on) {
+// ---- rooms ----
+
+void HouseMap::open_all_rooms(bool on) {
     open_.clear();
-    for (const Room& room : plan.rooms) open_.push_back(on || room.id == "hall" || std::ranges::count(plan.hotspots, room.id, &Hotspot::room) > 0);
+    for (const Room& room : plan.rooms) {
+        const bool has_game = std::ranges::count(plan.hotspots, room.id, &Hotspot::room) > 0;
+        open_.push_back(on || room.id == "hall" || has_game);
+    }
 }
 
-bool HouseMap::open(const Room& room) const { return open_[size_t(&room - plan.rooms.data())]; }
+bool HouseMap::is_open(const Room& room) const { return open_[size_t(&room - plan.rooms.data())]; }
 
-bool HouseMap::walkable(Cell cell, int level, Walker who) const {
+// ---- walking ----
+
+bool HouseMap::is_walkable(Cell cell, int level, Walker who) const {
     const Room* room = room_at(cell, level);
-    return room && (who == Walker::human || open(*room)) && !room->taken(cell);
+    return room && (who == Walker::human || is_open(*room)) && !room->is_blocked(cell);
 }
 
-bool HouseMap::cluttered(Cell cell, int level) const {
+bool HouseMap::has_clutter(Cell cell, int level) const {
     const Room* room = room_at(cell, level);
-    return room && std::ranges::count(decor.in(*room).props, cell, &PlacedProp::at) > 0;
+    return room && std::ranges::count(decor.in_room(*room).props, cell, &PlacedProp::cell) > 0;
 }
 
-// Whether one can step from a cell to its neighbour.
-bool HouseMap::passable(int level, Cell a, Cell b, Walker who) const {
-    if (!walkable(a, level, who)) return false;
-    if (const Room& room = *room_at(a, level); room.contains(b)) return !room.taken(b);
-    return walkable(b, level, who) && std::ranges::any_of(plan.doors, [&](const Door& door) {
-        return door.kind != Door::Kind::stairs && level == 0 && ((door.at_a == a && door.at_b == b) || (door.at_a == b && door.at_b == a));
+// Returns whether the walker can step from a cell to its neighbour, within a room or through a door.
+bool HouseMap::can_step(int level, Cell from, Cell to, Walker who) const {
+    if (!is_walkable(from, level, who)) return false;
+    const Room& room = *room_at(from, level);
+    if (room.contains(to)) return !room.is_blocked(to);
+    if (level != 0 || !is_walkable(to, level, who)) return false;  // all doors are on the ground floor
+    return std::ranges::any_of(plan.doors, [&](const Door& door) {
+        if (door.kind == Door::Kind::stairs) return false;
+        return (door.cell_a == from && door.cell_b == to) || (door.cell_a == to && door.cell_b == from);
     });
 }
 
-// What follows `at` on the way over one corner; empty where something is in between.
-template <class MayStep>
-static std::vector<Cell> over_corner(Cell at, Cell corner, Cell to, const MayStep& may_step) {
+// Returns the shortest path to the nearest goal. It leads through none of the avoided cells, but may begin or end
+// there.
+//
+// Walls are on the edges between cells. So the search uses a finer grid, with an extra cell between any two neighbours.
+// The house's cells have even coordinates there. An extra cell is blocked if there is no way from one neighbour to the
+// other.
+template <class IsAvoided>
+std::vector<Cell> HouseMap::shortest_path(int level, Cell from, std::span<const Cell> goals, Walker who,
+                                          const IsAvoided& is_avoided) const {
+    const auto is_blocked = [&](int x, int y) {
+        if (x % 2 && y % 2) return true;  // between four cells
+        const Cell a{x / 2, y / 2}, b{(x + 1) / 2, (y + 1) / 2};
+        if (a == b) return !is_walkable(a, level, who) || is_avoided(a);
+        return !can_step(level, a, b, who);
+    };
+    std::vector<Cell> fine_goals;
+    for (const Cell goal : goals) fine_goals.push_back({2 * goal.x, 2 * goal.y});
+    const int fine_width = 2 * plan.width - 1, fine_height = 2 * plan.height - 1;
+
+    std::vector<Cell> path;
+    for (const Cell step : grid_path(fine_width, fine_height, is_blocked, {2 * from.x, 2 * from.y}, fine_goals))
+        if (step.x % 2 == 0 && step.y % 2 == 0) path.push_back({step.x / 2, step.y / 2});
+    return path;
+}
+
+// Returns the path from `from` to `to` that turns only at `corner`. The cell `from` itself isn't included. Returns an
+// empty path if one of its steps isn't possible.
+template <class CanStep>
+static std::vector<Cell> path_via_corner(Cell from, Cell corner, Cell to, const CanStep& can_step) {
     std::vector<Cell> cells;
-    for (const Cell end : {corner, to})
+    Cell at = from;
+    for (const Cell end : {corner, to}) {
         while (at != end) {
             const Cell next = at + Cell{std::clamp(end.x - at.x, -1, 1), std::clamp(end.y - at.y, -1, 1)};
-            if (!may_step(at, next)) return {};
-            cells.push_back(at = next);
+            if (!can_step(at, next)) return {};
+            cells.push_back(next);
+            at = next;
         }
+    }
     return cells;
 }
 
-// Leads a path from its cell i on over one corner, as far as that is no longer. Answers where it turns then.
-template <class MayStep>
-static size_t straighten_from(size_t i, std::vector<Cell>& path, const MayStep& may_step) {
-    const auto steps = [](Cell a, Cell b) { return size_t(std::abs(b.x - a.x) + std::abs(b.y - a.y)); };
-    const Cell from = path[i];
-    const bool came_along = i > 0 && path[i - 1].y == from.y;  // it goes on as it came, if it can
-    for (size_t j = path.size() - 1; j > i + 1; j--) {
-        const Cell to = path[j], along{to.x, from.y}, across{from.x, to.y};
-        if (steps(from, to) != j - i) continue;
-        for (const Cell corner : {came_along ? along : across, came_along ? across : along}) {
-            const std::vector<Cell> cells = over_corner(from, corner, to, may_step);
+// Replaces the longest possible part of the path after the index `start` by one of the same length that turns at most
+// once. Returns the index from which to continue.
+template <class CanStep>
+static size_t straighten_from(size_t start, std::vector<Cell>& path, const CanStep& can_step) {
+    const auto steps_between = [](Cell a, Cell b) { return size_t(std::abs(b.x - a.x) + std::abs(b.y - a.y)); };
+    const Cell from = path[start];
+    const bool came_sideways = start > 0 && path[start - 1].y == from.y;
+    for (size_t end = path.size() - 1; end > start + 1; end--) {
+        const Cell to = path[end];
+        if (steps_between(from, to) != end - start) continue;  // the path makes a detour here
+        // First try to go on in the direction from which the path came.
+        const Cell sideways_first{to.x, from.y}, up_or_down_first{from.x, to.y};
+        for (const bool sideways : {came_sideways, !came_sideways}) {
+            const Cell corner = sideways ? sideways_first : up_or_down_first;
+            const std::vector<Cell> cells = path_via_corner(from, corner, to, can_step);
             if (cells.empty()) continue;
-            std::ranges::copy(cells, path.begin() + std::ptrdiff_t(i) + 1);
-            return corner == from ? j : i + steps(from, corner);
+            std::ranges::copy(cells, path.begin() + std::ptrdiff_t(start) + 1);
+            return corner == from ? end : start + steps_between(from, corner);
         }
     }
-    return i + 1;
+    return start + 1;
 }
 
-// Of all ways that are as long, one with few turns: who goes in steps over an open floor spins round at each of them.
-template <class MayStep>
-static void straighten(std::vector<Cell>& path, const MayStep& may_step) {
-    for (size_t i = 0; i + 2 < path.size();) i = straighten_from(i, path, may_step);
+// Removes needless turns from a path. Without this, a figure could cross a room in a zigzag, and turn at every cell.
+template <class CanStep>
+static void straighten(std::vector<Cell>& path, const CanStep& can_step) {
+    for (size_t i = 0; i + 2 < path.size();) i = straighten_from(i, path, can_step);
 }
 
-// The search runs on a grid of twice the size: between each two cells lies one that is blocked where a wall parts them.
-std::vector<Cell> HouseMap::find_path(int level, Cell from, std::span<const Cell> goals, Walker who, std::optional<HouseCell> other) const {
-    const auto in_the_way = [&](Cell cell) { return cluttered(cell, level) || other == HouseCell{cell, level}; };
-    std::vector<Cell> doubled;
-    for (const Cell& goal : goals) doubled.push_back({2 * goal.x, 2 * goal.y});
-    const auto search = [&](bool around) {  // what stands about, but for where the path begins and ends
-        const auto blocked = [&](int x, int y) {
-            const Cell a{x / 2, y / 2}, b{(x + 1) / 2, (y + 1) / 2};
-            if (x % 2 && y % 2) return true;
-            return a == b ? !walkable(a, level, who) || (around && in_the_way(a)) : !passable(level, a, b, who);
-        };
-        std::vector<Cell> path;
-        for (const Cell& step : grid_path(2 * plan.width - 1, 2 * plan.height - 1, blocked, {2 * from.x, 2 * from.y}, doubled))
-            if (step.x % 2 == 0 && step.y % 2 == 0) path.push_back({step.x / 2, step.y / 2});
-        return path;
-    };
-    std::vector<Cell> path = search(false);
-    if (std::ranges::any_of(path, in_the_way)) {
-        std::vector<Cell> longer = search(true);
-        if (!longer.empty() && longer.size() <= path.size() + DETOUR) path = std::move(longer);
+std::vector<Cell> HouseMap::find_path(int level, Cell from, std::span<const Cell> goals, Walker who,
+                                      std::optional<HouseCell> other) const {
+    constexpr size_t MAX_DETOUR = 2;  // extra steps that a path may take to avoid clutter and the other walker
+    const auto is_in_the_way = [&](Cell cell) { return has_clutter(cell, level) || other == HouseCell{cell, level}; };
+    std::vector<Cell> path = shortest_path(level, from, goals, who, [](Cell) { return false; });
+    if (std::ranges::any_of(path, is_in_the_way)) {
+        std::vector<Cell> way_around = shortest_path(level, from, goals, who, is_in_the_way);
+        if (!way_around.empty() && way_around.size() <= path.size() + MAX_DETOUR) path = std::move(way_around);
     }
-    straighten(path, [&](Cell a, Cell b) { return !in_the_way(b) && passable(level, a, b, who); });
+    straighten(path, [&](Cell a, Cell b) { return !is_in_the_way(b) && can_step(level, a, b, who); });
     return path;
 }
 
 std::vector<Cell> HouseMap::free_cells_beside(const Room& room, const Piece& piece) const {
+    const int east = piece.x + piece.w, south = piece.y + piece.h;  // the first column and row after the piece
     std::vector<Cell> cells;
-    for (int y = piece.y - 1; y <= piece.y + piece.h; y++)
-        for (int x = piece.x - 1; x <= piece.x + piece.w; x++) {
-            const bool beyond_x = x < piece.x || x >= piece.x + piece.w, beyond_y = y < piece.y || y >= piece.y + piece.h;
-            if (beyond_x != beyond_y && room.contains({x, y}) && walkable({x, y}, room.level)) cells.push_back({x, y});
+    for (int y = piece.y - 1; y <= south; y++) {
+        for (int x = piece.x - 1; x <= east; x++) {
+            const bool is_left_or_right = x < piece.x || x >= east, is_above_or_below = y < piece.y || y >= south;
+            const bool is_beside = is_left_or_right != is_above_or_below;  // not inside, and not at a corner
+            if (is_beside && room.contains({x, y}) && is_walkable({x, y}, room.level)) cells.push_back({x, y});
         }
+    }
     return cells;
 }
 
-std::vector<Cell> HouseMap::goals(const Hotspot& spot) const {
-    if (walkable(spot.at, spot.level)) return {spot.at};
-    const Room& room = *plan.room(spot.room);
-    std::vector<Cell> cells;
-    for (const Cell& way : GRID_DIRS)
-        if (room.contains(spot.at + way) && walkable(spot.at + way, spot.level)) cells.push_back(spot.at + way);
-    const Piece* piece = piece_of(spot);
-    return cells.empty() && piece ? free_cells_beside(room, *piece) : cells;
-}
-
-const Piece* HouseMap::piece_of(const Hotspot& spot) const {
-    const Room& room = *plan.room(spot.room);
-    const auto found = std::ranges::find(room.furniture, spot.anchor, &Piece::id);
-    return found == room.furniture.end() ? nullptr : &*found;
-}
+// ---- furniture and games ----
 
 const Piece* HouseMap::piece_at(Cell cell, int level) const {
     const Room* room = room_at(cell, level);
     if (!room) return nullptr;
-    const Piece* lying = nullptr;
+    const Piece* rug = nullptr;
     for (const Piece& piece : room->furniture) {
         if (!piece.covers(cell)) continue;
         if (piece.layer != Piece::Layer::floor) return &piece;
-        if (!lying) lying = &piece;
+        if (!rug) rug = &piece;
     }
-    return lying;
+    return rug;
 }
 
-const Hotspot* HouseMap::spot(std::string_view id) const {
+const Piece* HouseMap::piece_of(const Hotspot& spot) const {
+    const Room& room = *plan.room(spot.room);
+    const auto found = std::ranges::find(room.furniture, spot.piece_id, &Piece::id);
+    return found == room.furniture.end() ? nullptr : &*found;
+}
+
+std::vector<Cell> HouseMap::use_cells(const Hotspot& spot) const {
+    if (is_walkable(spot.cell, spot.level)) return {spot.cell};
+    const Room& room = *plan.room(spot.room);
+    std::vector<Cell> neighbours;
+    for (const Cell step : GRID_DIRS) {
+        const Cell cell = spot.cell + step;
+        if (room.contains(cell) && is_walkable(cell, spot.level)) neighbours.push_back(cell);
+    }
+    if (!neighbours.empty()) return neighbours;
+    const Piece* piece = piece_of(spot);
+    return piece ? free_cells_beside(room, *piece) : neighbours;
+}
+
+const Hotspot* HouseMap::find_hotspot(std::string_view id) const {
     auto found = std::ranges::find(plan.hotspots, id, &Hotspot::id);
     if (found == plan.hotspots.end()) found = std::ranges::find(plan.hotspots, id, &Hotspot::game);
     return found == plan.hotspots.end() ? nullptr : &*found;
 }
 
-const Hotspot* HouseMap::spot_at(Cell cell, int level) const {
+const Hotspot* HouseMap::hotspot_at(Cell cell, int level) const {
     const Piece* piece = piece_at(cell, level);
-    const Hotspot* near = nullptr;
+    const Hotspot* at_piece = nullptr;
     for (const Hotspot& spot : plan.hotspots) {
         if (spot.level != level) continue;
-        if (spot.at == cell) return &spot;
-        if (!near && piece && !spot.anchor.empty() && spot.anchor == piece->id) near = &spot;
+        if (spot.cell == cell) return &spot;
+        const bool belongs_to_piece = piece && !spot.piece_id.empty() && spot.piece_id == piece->id;
+        if (belongs_to_piece && !at_piece) at_piece = &spot;
     }
-    return near;
+    return at_piece;
 }
 
 }  // namespace tuft::house

@@ -1,4 +1,5 @@
-// Where one can walk in the house. The Fip keeps to rooms that are open, its human goes everywhere; walls part cells, doors join them.
+// The map of the house: its plan and decoration, and the paths that the Fip and its human can take. The Fip can only
+// enter open rooms. Its human can enter all rooms.
 #pragma once
 #include <optional>
 #include <span>
@@ -14,35 +15,51 @@ struct HouseCell {
     bool operator==(const HouseCell&) const = default;
 };
 
-enum class Walker : uint8_t { fip, human };
+enum class Walker : uint8_t { fip, human };  // who wants to walk
 
 class HouseMap {
 public:
     explicit HouseMap(uint32_t seed, DecorLevel decor_level = DecorLevel::lived_in);
 
     const HousePlan plan;
-    const HouseDecor decor;  // of its rooms; it keeps nobody from anywhere
+    const HouseDecor decor;  // paths avoid clutter, but may lead through it
 
-    const Room* room_at(Cell cell, int level) const { return plan.room_at(cell, level); }
-    // A room is open once one of its games can be played somewhere in the game's life; the hall always is.
-    bool open(const Room& room) const;
-    void open_all(bool on);  // for an outside driver: every room, or as the rules say
-    bool walkable(Cell cell, int level, Walker who = Walker::fip) const;
-    // The shortest way to the nearest of the goals, with both ends, and round what and who stands about unless that is far; empty where there is none.
-    std::vector<Cell> find_path(int level, Cell from, std::span<const Cell> goals, Walker who = Walker::fip, std::optional<HouseCell> other = {}) const;
+    // ---- rooms
+    const Room* room_at(Cell cell, int level) const { return plan.room_at(cell, level); }  // nullptr if there is none
+    // Returns whether the Fip can enter the room. Usually, only the hall and the rooms with mini-games are open.
+    bool is_open(const Room& room) const;
+    // Opens all rooms to the Fip or, if `on` is false, only the usual ones. For an outside driver.
+    void open_all_rooms(bool on);
 
-    // From where the Fip reaches a piece, or the place of a game.
+    // ---- walking
+    Cell stairs() const { return stairs_; }  // the stairs are in the same cell on both floors
+    // Returns whether the cell is in a room that the walker can enter, and not blocked by furniture.
+    bool is_walkable(Cell cell, int level, Walker who = Walker::fip) const;
+    // Returns the shortest path from a cell to the nearest goal, including both of these cells. Returns an empty path
+    // if no goal can be reached. The path leads around clutter and around `other`, the cell where the other walker
+    // stands, unless that would be a long detour.
+    std::vector<Cell> find_path(int level, Cell from, std::span<const Cell> goals, Walker who = Walker::fip,
+                                std::optional<HouseCell> other = {}) const;
+    // Returns the cells beside a piece of furniture on which the Fip can stand.
     std::vector<Cell> free_cells_beside(const Room& room, const Piece& piece) const;
-    std::vector<Cell> goals(const Hotspot& spot) const;
-    const Piece* piece_of(const Hotspot& spot) const;   // none for one at a window
-    const Piece* piece_at(Cell cell, int level) const;  // what stands or hangs there before what lies there
-    const Hotspot* spot(std::string_view id) const;     // by its id, or by its game
-    const Hotspot* spot_at(Cell cell, int level) const; // on that cell, or on the piece that covers it
-    Cell stairs() const { return stairs_; }             // the same cell on both floors
+
+    // ---- furniture and games
+    // Returns the furniture in a cell: what stands there or hangs on the wall, or else a flat thing such as a rug.
+    // Returns nullptr if the cell is empty.
+    const Piece* piece_at(Cell cell, int level) const;
+    const Piece* piece_of(const Hotspot& spot) const;         // nullptr if the game begins at a window
+    std::vector<Cell> use_cells(const Hotspot& spot) const;   // the cells on which the Fip can stand to begin the game
+    const Hotspot* find_hotspot(std::string_view id) const;   // by the hotspot's or the game's id; nullptr if unknown
+    // Returns the game that begins on the cell, or at the piece that covers it; nullptr if there is none.
+    const Hotspot* hotspot_at(Cell cell, int level) const;
 
 private:
-    bool cluttered(Cell cell, int level) const;  // by a plant, a lamp or whatever else stands about
-    bool passable(int level, Cell a, Cell b, Walker who) const;
+    bool has_clutter(Cell cell, int level) const;
+    bool can_step(int level, Cell from, Cell to, Walker who) const;
+    template <class IsAvoided>
+    std::vector<Cell> shortest_path(int level, Cell from, std::span<const Cell> goals, Walker who,
+                                    const IsAvoided& is_avoided) const;
+
     std::vector<bool> open_;  // for each room of the plan
     Cell stairs_;
 };

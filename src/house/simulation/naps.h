@@ -1,4 +1,4 @@
-// Where the Fip can nap in the house: on furniture, in baskets, and under windows that the sun shines through.
+// The places in the house where the Fip can nap: on furniture, in baskets, and on the floor in front of windows.
 #pragma once
 #include <string>
 #include <string_view>
@@ -12,16 +12,19 @@
 namespace tuft::house {
 
 struct NapPlace {
-    const daily::NapSpot* spot;
-    std::string id;                // "h_sofa:lounge.sofa"
+    const daily::NapSpot* spot;    // the kind of place; the album has a sticker for each kind
+    std::string id;                // the kind's id, and the id of the piece or window: "h_sofa:lounge.sofa"
     const Room* room;
-    const Piece* piece = nullptr;  // none under a window
-    Cell cell;                     // under the window, or the piece's first one
-    Vec2 at;                       // where it lies, in units
+    const Piece* piece = nullptr;  // nullptr in front of a window
+    Cell cell;                     // in front of the window, or the piece's north-western cell
+    Vec2 fip_feet;                 // the place of the Fip's feet when it lies here, in units
 
-    bool good_now(const SkyState& sky) const { return piece || sunny(sky); }
-    static bool sunny(const SkyState& sky) { return sky.sun_progress && !sky.weather.rain && !sky.weather.snow && sky.light > 0.5; }
+    // Returns whether the Fip can nap here under this sky. In front of a window, it only naps in the sun.
+    bool is_usable_under(const SkyState& sky) const { return piece || is_sunny(sky); }
+    static bool is_sunny(const SkyState& sky) {
+        return sky.sun_progress && !sky.weather.rain && !sky.weather.snow && sky.light > 0.5;
+    }
 };
-std::vector<NapPlace> nap_places(const HouseMap& map);
+std::vector<NapPlace> find_nap_places(const HouseMap& map);
 
 }  // namespace tuft::house

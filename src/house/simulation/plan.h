@@ -1,9 +1,11 @@
-// The house of the Fip's human, made from a seed: the same seed gives the same house on every machine, down to the last flower pot.
+// The plan of the human's house: its rooms with their doors, windows and furniture, and the places where mini-games
+// begin. It is made from a seed. The same seed gives the same house on every machine.
 //
 //     const HousePlan plan = make_plan(save.house.seed);
 //     for (const Room& room : plan.rooms) …
 //
-// Places are cells of one grid that both floors share; x runs east, y south. The garden lies in the north, the basement under the stairs.
+// Both floors share one grid of cells, in which x grows to the east and y to the south. East is right and south is down
+// on the screen. Level 0 is the ground floor with the garden, level −1 the basement.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -17,87 +19,100 @@
 
 namespace tuft::house {
 
-enum class Side : uint8_t { N, S, E, W };  // of a room
+enum class Side : uint8_t { N, S, E, W };
 
+// A piece of furniture, or another thing that belongs to a room.
 struct Piece {
-    enum class Layer : uint8_t { object, floor, wall };  // stands, lies flat, hangs on the room's north wall
+    // Objects stand on the floor. Things in the layer `floor` are flat, such as rugs. Things in the layer `wall` hang
+    // on the room's north wall.
+    enum class Layer : uint8_t { object, floor, wall };
 
-    std::string id;         // "lounge.rug", "sunroom.plant2"
-    std::string_view kind;
-    int x = 0, y = 0, w = 1, h = 1;
+    std::string id;             // "lounge.rug"; a second one in the same room has a number: "sunroom.plant2"
+    std::string_view kind;      // "rug"
+    int x = 0, y = 0, w = 1, h = 1;  // the cells that it covers
     Layer layer = Layer::object;
-    bool solid = true;      // nobody walks through it
-    bool low = false;       // it mustn't hide what is behind it: a wall, or a door beside it
+    bool is_solid = true;       // whether it blocks the way
+    bool is_drawn_low = false;  // whether it is drawn lower, so that it doesn't hide the wall or door behind it
 
     bool covers(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }
 };
 
 struct Door {
-    enum class Kind : uint8_t { door, back, stairs };  // back: from the kitchen to the garden
+    enum class Kind : uint8_t {
+        door,
+        back,    // from the kitchen to the garden
+        stairs,  // from the hall to the basement
+    };
 
-    std::string id;           // "d3"
+    std::string id;                   // "d3"
     Kind kind = Kind::door;
-    std::string_view a, b;    // its rooms
-    Cell at_a, at_b;          // the cells on either side; for the stairs the same one
+    std::string_view room_a, room_b;  // ids of the rooms that it connects
+    Cell cell_a, cell_b;              // the cells at the door in these rooms; stairs have the same cell in both
 };
 
 struct Window {
-    std::string id;           // "w3"
-    std::string_view room;
+    std::string id;             // "w3"
+    std::string_view room;      // the room's id
     Side wall = Side::N;
-    int x = 0, y = 0, len = 1;  // its western or northern end, inside the room
-    bool high = false, big = false;
+    int x = 0, y = 0;           // the cell in front of the window's western or northern end
+    int length = 1;             // in cells
 
-    std::vector<Cell> cells() const;
+    std::vector<Cell> cells() const;  // returns the room's cells along the window
 };
 
 struct Room {
-    std::string_view id;      // its type: "kitchen". There is at most one of each
-    std::string_view name;
-    int level = 0;            // -1: the basement
-    int x = 0, y = 0, w = 0, h = 0;
-    bool outdoor = false;
-    int furnishing = 0;       // which of the type's ways to be furnished,
-    bool mirror = false;      // and whether from east to west
-    int tint = 0;             // 0 to 3
-    std::vector<size_t> doors, windows;  // in the plan's lists
+    std::string_view id;        // the room's type, such as "kitchen"; a house has at most one room of each type
+    std::string_view name;      // for the player
+    int level = 0;              // 0: ground floor, −1: basement
+    int x = 0, y = 0, w = 0, h = 0;  // the cells that it covers
+    bool is_outdoor = false;    // whether it is the garden
+    int furnishing = 0;         // index into its type's furnishings (tables.h)
+    bool is_mirrored = false;   // whether the furnishing is placed the other way round, with east and west swapped
+    int tint = 0;               // index of the room's colour scheme, 0 to 3
+    std::vector<size_t> doors, windows;  // indices into the plan's lists
     std::vector<Piece> furniture;
-    std::vector<Cell> door_cells;
+    std::vector<Cell> door_cells;  // the cells at the room's doors; in the hall also at the front door and the cat flap
 
     bool contains(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }
-    bool taken(Cell c) const;                          // by something solid
-    Cell middle() const;                               // where one can stand
-    std::optional<Cell> front_of(const Piece&) const;  // where one stands to use it: before it, as near to its middle as can be
+    bool is_blocked(Cell c) const;  // returns whether a solid piece covers the cell
+    Cell free_middle_cell() const;  // returns the cell nearest to the room's middle that isn't blocked
+    // Returns the cell from which a piece is used: the southernmost free cell beside the piece, as near to its middle
+    // as possible. Returns nullopt if all cells beside the piece are blocked.
+    std::optional<Cell> cell_in_front_of(const Piece& piece) const;
 };
 
-// A place where a mini-game begins.
+// A place where a mini-game begins. It belongs either to a piece of furniture or to a window.
 struct Hotspot {
-    std::string id;           // the game, with its mode where it has two places
-    std::string_view game, mode;
-    std::string_view room;
+    std::string id;             // the game's id; for a game with several places followed by the mode: "hoover_dodge"
+    std::string_view game;      // the game's id
+    std::string_view mode;      // the mode in which the game begins here; empty for most games
+    std::string_view room;      // the room's id
     int level = 0;
-    Cell at;                  // where the Fip goes
-    std::string anchor;       // the piece it belongs to,
-    std::string window;       // or the window
-    std::string_view gate;    // what tells when it is open: the game, or the gate of its mode
+    Cell cell;                  // the Fip starts the game on this cell, or beside it if it is blocked
+    std::string piece_id;       // empty if it belongs to a window
+    std::string window_id;      // empty if it belongs to a piece
+    std::string_view gate;      // id of the rule that says when the game is open; see gate_in_room()
 };
 
 struct HousePlan {
     uint32_t seed = 0;
-    int width = 0, height = 0;
-    std::vector<Room> rooms;  // garden, hall, left rooms, right rooms, basement
-    std::vector<Door> doors;
+    int width = 0, height = 0;  // size of the whole grid, in cells
+    std::vector<Room> rooms;    // garden, hall, the rooms west of the hall, those east of it, basement
+    std::vector<Door> doors;    // all doors except the front door and the cat flap
     std::vector<Window> windows;
     std::vector<Hotspot> hotspots;
-    Cell front_door, den_door;  // in the hall; the second is the cat flap to the den
+    Cell front_door;            // the cell in the hall in front of the front door
+    Cell den_door;              // the cell in the hall in front of the cat flap, which leads to the den
 
-    const Room* room(std::string_view id) const;
-    const Room* room_at(Cell cell, int level) const;
+    const Room* room(std::string_view id) const;         // nullptr if the house has no such room
+    const Room* room_at(Cell cell, int level) const;     // nullptr if there is no room
 };
 
-inline constexpr int CELL_SIZE = 48;            // units a cell
-inline constexpr double WALL_THICKNESS = 10;    // walls stand on the edges of cells
-inline constexpr double WALL_FACE_HEIGHT = 24;  // how much of a room's north wall one sees, down to the floor
+inline constexpr int CELL_SIZE = 48;            // in units of the house
+inline constexpr double WALL_THICKNESS = 10;    // in units; a wall's middle is on the edge between two cells
+inline constexpr double WALL_FACE_HEIGHT = 24;  // the visible height of a room's north wall above the floor, in units
+
+// Returns the middle of a cell, in units. A Vec2 can also be a place between two cells.
 constexpr Vec2 middle_of(Vec2 cell) { return {(cell.x + 0.5) * CELL_SIZE, (cell.y + 0.5) * CELL_SIZE}; }
 constexpr Vec2 middle_of(Cell cell) { return middle_of(Vec2{double(cell.x), double(cell.y)}); }
 

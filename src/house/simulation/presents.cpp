@@ -5,24 +5,29 @@
 
 namespace tuft::house {
 
+// The rooms in which each present can lie, indexed by daily::Present.
+static constexpr std::array<std::string_view, 3> PRESENT_ROOMS[] = {
+    {"bedroom", "hall", "lounge"}, {"lounge", "hall", "kitchen"}, {"kitchen", "hall", "lounge"}};
+static_assert(std::size(PRESENT_ROOMS) == size_t(daily::Present::count), "each present has its rooms");
+
 std::optional<LyingPresent> place_present(const daily::HousePresent& present, const HouseMap& map) {
-    // By Present: where one finds such a thing.
-    static constexpr std::array<std::string_view, 3> ROOMS[] = {{"bedroom", "hall", "lounge"}, {"lounge", "hall", "kitchen"}, {"kitchen", "hall", "lounge"}};
-    static_assert(std::size(ROOMS) == size_t(daily::Present::count), "each present lies in some rooms");
     const HousePlan& plan = map.plan;
-    std::vector<Cell> free;
-    for (const std::string_view id : ROOMS[size_t(present.item)]) {
+    const auto is_free = [&](Cell cell) {
+        if (cell == plan.den_door || cell == plan.front_door) return false;
+        return std::ranges::count(plan.hotspots, cell, &Hotspot::cell) == 0 && map.is_walkable(cell, 0);
+    };
+    std::vector<Cell> cells;
+    for (const std::string_view id : PRESENT_ROOMS[size_t(present.item)]) {
         const Room* room = plan.room(id);
-        if (!room || !map.open(*room)) continue;
+        if (!room || !map.is_open(*room)) continue;
+        // Leave out the cells along the walls, where the present could be hidden.
         for (int y = room->y + 1; y < room->y + room->h - 1; y++)
-            for (int x = room->x + 1; x < room->x + room->w - 1; x++) {
-                const Cell cell{x, y};
-                const bool taken = cell == plan.den_door || cell == plan.front_door || std::ranges::count(plan.hotspots, cell, &Hotspot::at) > 0;
-                if (!taken && map.walkable(cell, 0)) free.push_back(cell);
-            }
+            for (int x = room->x + 1; x < room->x + room->w - 1; x++)
+                if (is_free({x, y})) cells.push_back({x, y});
     }
-    if (free.empty()) return {};
-    return LyingPresent{present.item, present.slot, free[size_t(present.place_choice * double(free.size()))]};
+    if (cells.empty()) return {};
+    const Cell chosen = cells[size_t(present.place_choice * double(cells.size()))];
+    return LyingPresent{.item = present.item, .slot = present.slot, .cell = chosen};
 }
 
 }  // namespace tuft::house

@@ -7,19 +7,20 @@
 
 namespace tuft::house {
 
-// Lies on the ground floor, out of everybody's way.
+// A present that lies on the floor until the Fip takes it. It is always on the ground floor.
 struct LyingPresent {
     daily::Present item = daily::Present::sock;
-    int64_t slot = 0;
+    int64_t slot = 0;  // number of the three-hour period to which the present belongs
     Cell cell;
 };
+// Puts the present into a free cell of a room that suits it. Returns nullopt if there is no such cell.
 std::optional<LyingPresent> place_present(const daily::HousePresent& present, const HouseMap& map);
 
-// In the Fip's mouth.
+// A present that the Fip carries in its mouth.
 struct CarriedPresent {
     daily::Present item = daily::Present::sock;
-    int64_t slot = 0;
-    int tries = 0;  // how often the human had gone on when the Fip came
+    int64_t slot = 0;      // as in LyingPresent
+    int failed_tries = 0;  // how often the human had already left when the Fip arrived
 };
 
 }  // namespace tuft::house

@@ -4,6 +4,7 @@
 
 namespace tuft::house {
 
+// kind, height, inset, is_round, front_height
 static constexpr PieceShape SHAPES[] = {
     {"box", 16},
     {"coatstand", 34, 4, true},
@@ -57,28 +58,45 @@ const PieceShape& shape_of(std::string_view kind) {
     return found == std::end(SHAPES) ? FLAT : *found;
 }
 
-Sides sides_of(const Piece& piece) {
+VisibleSides visible_sides(const Piece& piece) {
     constexpr double C = CELL_SIZE;
+    constexpr double MIN_TOP = 9;  // smallest visible height of the top of a piece that is drawn low
     const PieceShape& shape = shape_of(piece.kind);
-    const bool cupboard = shape.face > 0, high = shape.face > 40;
-    const double cells = cupboard ? 1 : piece.h, bottom = (piece.y + cells) * C - shape.inset;
-    double front = std::max(shape.height, shape.face), whole = cells * C - 2 * shape.inset + shape.height;
-    if (piece.low) {
-        whole = std::min(whole, cells * C - shape.inset + (high ? 12 : piece.h > 2 ? -7 : 3));  // a bed's head is higher than its pillows
-        front = std::min(front, whole - 9);
+    // A cupboard is only one cell deep. If it covers two rows, it stands in the northern one.
+    const bool is_cupboard = shape.front_height > 0;
+    const double rows = is_cupboard ? 1 : piece.h;
+    const double bottom = (piece.y + rows) * C - shape.inset;
+    double front = std::max(shape.height, shape.front_height);
+    double top_and_front = rows * C - 2 * shape.inset + shape.height;
+    if (piece.is_drawn_low) {
+        // How far the top may rise above the northern edge of the piece's cells. That of a bed stays below the edge,
+        // because the headboard rises above it.
+        const bool is_tall_cupboard = shape.front_height > 40, is_long = piece.h > 2;
+        double max_rise = 3;
+        if (is_tall_cupboard) max_rise = 12;
+        else if (is_long) max_rise = -7;
+        top_and_front = std::min(top_and_front, rows * C - shape.inset + max_rise);
+        front = std::min(front, top_and_front - MIN_TOP);
     }
-    return {{piece.x * C + shape.inset, bottom - whole, piece.w * C - 2 * shape.inset, whole - front}, front};
+    const double left = piece.x * C + shape.inset, width = piece.w * C - 2 * shape.inset;
+    return {.top = {left, bottom - top_and_front, width, top_and_front - front}, .front_height = front};
 }
 
-Vec2 seat_of(const Piece& piece) {
+Vec2 fip_seat(const Piece& piece) {
     const Rect top = top_of(piece);
-    if (shape_of(piece.kind).round) {  // in the middle of an oval that is as flat as it is drawn
-        const double ry = std::min(0.5 * top.h, 0.4 * top.w);
-        return {top.centre().x, top.bottom() - 0.45 * ry};
+    const double middle_x = top.centre().x;
+    if (shape_of(piece.kind).is_round) {
+        // Round pieces are painted as flat ovals at the lower edge of `top`. The Fip's feet are below their middle, so
+        // that its body is in the middle.
+        const double oval_half_height = std::min(0.5 * top.h, 0.4 * top.w);
+        return {middle_x, top.bottom() - 0.45 * oval_half_height};
     }
-    if (piece.kind == "bed")  // at the human's feet
-        return piece.h >= piece.w ? Vec2{top.centre().x, top.y + 0.82 * top.h} : Vec2{top.x + 0.78 * top.w, top.y + 0.66 * top.h};
-    return {top.centre().x + (piece.w > 2 ? 0.6 * CELL_SIZE : 0), top.y + 0.7 * top.h};
+    if (piece.kind == "bed") {  // at the human's feet
+        const bool is_upright = piece.h >= piece.w;
+        return is_upright ? Vec2{middle_x, top.y + 0.82 * top.h} : Vec2{top.x + 0.78 * top.w, top.y + 0.66 * top.h};
+    }
+    const double aside = piece.w > 2 ? 0.6 * CELL_SIZE : 0;  // leaves room for the human on a long sofa
+    return {middle_x + aside, top.y + 0.7 * top.h};
 }
 
 }  // namespace tuft::house

@@ -1,4 +1,5 @@
-// How much room the things of the house take: who naps on one, lies in one or taps one needs it as well as who paints it.
+// The sizes of the furniture. The painters use them. The simulation needs them to find the piece that the player taps,
+// the place on a piece where the Fip naps, and the cells that a high piece hides.
 #pragma once
 #include <string_view>
 
@@ -7,23 +8,31 @@
 
 namespace tuft::house {
 
+// The shape of one kind of furniture. All sizes are in units.
 struct PieceShape {
     std::string_view kind;
-    double height = 0;  // of its top above the floor, in units
-    double inset = 4;   // how far it keeps from the edges of its cells
-    bool round = false;
-    double face = 0;    // of a cupboard: how high its front is seen, where that is more than its height
+    double height = 0;        // from the floor to the top of the piece; 0 for flat things
+    double inset = 4;         // margin between the piece and the edges of its cells
+    bool is_round = false;
+    double front_height = 0;  // height at which a cupboard's front is drawn; 0 for all other furniture
 };
-const PieceShape& shape_of(std::string_view kind);  // what lies flat has no height
+const PieceShape& shape_of(std::string_view kind);  // returns a flat shape for kinds without one of their own
 
-// What one sees of a piece: its upper side, and below it its front, so high. A cupboard is never deeper than a cell: where it takes two, it stands
-// in the back one. A low one, at a north wall or beside a door, hardly reaches above its cells.
-struct Sides {
+// The sides of a piece that can be seen, in units of the house:
+//
+//     +-------+
+//     |  top  |
+//     +-------+
+//     | front |  front_height
+//     +-------+
+struct VisibleSides {
     Rect top;
-    double front = 0;
+    double front_height = 0;
 };
-Sides sides_of(const Piece& piece);
-inline Rect top_of(const Piece& piece) { return sides_of(piece).top; }
-Vec2 seat_of(const Piece& piece); // where the Fip lies on it
+VisibleSides visible_sides(const Piece& piece);
+inline Rect top_of(const Piece& piece) { return visible_sides(piece).top; }
+
+// Returns where the Fip's feet are when it naps on the piece, in units of the house.
+Vec2 fip_seat(const Piece& piece);
 
 }  // namespace tuft::house

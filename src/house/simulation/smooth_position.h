@@ -1,26 +1,35 @@
-// Who ends one thing and begins the next a little way off is there in a quick step, not at once: off the sofa, out of the armchair.
+// The place where a figure's feet are shown. When the Fip or its human gets onto the sofa, for example, the simulation
+// moves their feet there at once. On the screen, they glide there.
 #pragma once
 #include "base/geometry.h"
 
 namespace tuft::house {
 
+// All places are in units of the house.
 struct SmoothPosition {
-    Vec2 at;                 // in units
+    Vec2 at;  // the place where the feet are shown
 
-    void jump_to(Vec2 feet) { at = feet, by_ = {}; }
-    // Something else begins: from here on they are on their way from where they are seen.
-    void glide_to(Vec2 feet) { by_ = at - feet, t_ = 0; }
+    void jump_to(Vec2 feet) { at = feet, offset_ = {}; }
+    // Begins to glide from the shown place to `feet`. The following calls of `step` continue it.
+    void glide_to(Vec2 feet) { offset_ = at - feet, t_ = 0; }
+    // Continues the glide. Call this in each step of the simulation. `feet` is where the feet are in the simulation,
+    // and may change during a glide.
     void step(Vec2 feet, double dt) {
         t_ += dt;
-        at = feet + by_ * (1 - smoothstep(t_ / SECONDS));
+        at = feet + offset_ * (1 - smoothstep(t_ / SECONDS));
     }
-    bool leaps() const { return t_ < SECONDS && by_.length() > 12; }
-    double arc() const { return leaps() ? std::sin(PI * t_ / SECONDS) : 0; }  // how high, 0 to 1
+
+    // Returns whether the current glide is so long that the figure leaps.
+    bool is_leaping() const { return t_ < SECONDS && offset_.length() > MAX_STEP; }
+    // Returns how high the figure is in its leap: 0 on the floor, 1 at the highest point.
+    double leap_height() const { return is_leaping() ? std::sin(PI * t_ / SECONDS) : 0; }
 
 private:
-    static constexpr double SECONDS = 0.28;
-    Vec2 by_;
-    double t_ = SECONDS;
+    static constexpr double SECONDS = 0.28;  // how long a glide takes
+    static constexpr double MAX_STEP = 12;   // longest glide without a leap, in units
+
+    Vec2 offset_;         // from the end of the current glide to its beginning
+    double t_ = SECONDS;  // seconds since the last glide began
 };
 
 }  // namespace tuft::house

@@ -9,7 +9,7 @@ namespace {
 
 using enum Piece::Layer;
 
-// kind, w, h, where in the room
+// The furnishings of each type of room: kind, w, h, wish_x, wish_y, layer, is_solid
 constexpr PieceRow HALL_0[] = {
     {"stairs", 1, 2, 0, 0, object, false}, {"box", 1, 1, 1, 0.8}, {"coatstand", 1, 1, 1, 1}, {"mat", 1, 1, 0.5, 1, floor},
     {"picture", 1, 1, 0.5, 0.5, wall}};
@@ -122,10 +122,10 @@ static_assert(std::ranges::all_of(GAMES, [](const GameInfo& game) {
 }), "each mode of a game has a place of its own in the house");
 static_assert(std::ranges::all_of(SPOTS, [](const GameSpot& spot) {
     const auto room = std::ranges::find(ROOMS, spot.room, &RoomType::id);
-    const auto has_anchor = [&](Furnishing pieces) { return std::ranges::find(pieces, spot.anchor, &PieceRow::kind) != pieces.end(); };
-    return !spot.windows.empty() || (room != std::end(ROOMS) && std::ranges::find(EXTRA_ROOMS, room->id) == std::end(EXTRA_ROOMS) &&
+    const auto has_anchor = [&](Furnishing pieces) { return std::ranges::find(pieces, spot.piece_kind, &PieceRow::kind) != pieces.end(); };
+    return !spot.window_rooms.empty() || (room != std::end(ROOMS) && std::ranges::find(OPTIONAL_ROOMS, room->id) == std::end(OPTIONAL_ROOMS) &&
                                      std::ranges::all_of(room->furnishings, has_anchor));
-}), "a game waits at a piece that every house has: not in one of the EXTRA_ROOMS, and not at what only some furnishings of its room have");
+}), "each game begins at a piece that every house has: in a room that isn't optional, and in all furnishings of that room");
 
 }  // namespace
 

@@ -1,4 +1,5 @@
-// What the rooms of the house are called and how they can be furnished, and where the mini-games wait.
+// The types of rooms and their furniture, and where in the house each mini-game begins. make_plan() builds a house from
+// these tables.
 #pragma once
 #include <array>
 #include <span>
@@ -8,30 +9,35 @@
 
 namespace tuft::house {
 
+// A piece of furniture. It is placed as near to the wished place as the room allows.
 struct PieceRow {
     std::string_view kind;
-    int w, h;
-    double ax, ay;  // where in the room it would like to stand: 0 west or north, 1 east or south
+    int w, h;               // in cells
+    double wish_x, wish_y;  // the wished place: 0 at the room's western or northern wall, 1 at the opposite one
     Piece::Layer layer = Piece::Layer::object;
-    bool solid = true;  // only where it stands
+    bool is_solid = true;   // whether it blocks the way; only objects do
 };
 using Furnishing = std::span<const PieceRow>;
 
 struct RoomType {
     std::string_view id, name;
-    int least_h;
-    std::span<const Furnishing> furnishings;
+    int min_h;              // smallest height, in cells
+    std::span<const Furnishing> furnishings;  // one of them is chosen for each house
 };
 const RoomType& room_type(std::string_view id);
-// A house has these where there is room for more, and all others always.
-inline constexpr std::string_view EXTRA_ROOMS[] = {"bathroom", "spare"};
 
+// Rooms that only houses with many rooms have. All other rooms are in every house.
+inline constexpr std::string_view OPTIONAL_ROOMS[] = {"bathroom", "spare"};
+
+// The place of a game: either a piece of furniture in `room`, or a window in one of the `window_rooms`.
 struct GameSpot {
     std::string_view game, mode;
-    std::string_view room;    // a room type that is in every house,
-    std::string_view anchor;  // and the piece that the game belongs to, in each of its furnishings;
-    int dx = 0, dy = 0;       // a cell of that piece, from its upper left one
-    std::span<const std::string_view> windows = {};  // or: rooms under whose windows it can be
+    std::string_view room;
+    std::string_view piece_kind;  // a kind that is in all furnishings of the room
+    // The cell of the piece where the game begins, counted from the north-western cell. In mirrored rooms, dx is
+    // counted from the east.
+    int dx = 0, dy = 0;
+    std::span<const std::string_view> window_rooms = {};
 };
 std::span<const GameSpot> game_spots();
 

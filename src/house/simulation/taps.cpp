@@ -1,4 +1,4 @@
-// What a tap in the house leads to.
+// The part of HouseWorld that responds to the player's taps.
 #include "base/text.h"
 #include "house/simulation/shapes.h"
 #include "house/simulation/world.h"
@@ -7,122 +7,142 @@ namespace tuft::house {
 
 static constexpr double C = CELL_SIZE;
 
-// Whether a tap is meant for who or what stands there.
-static bool meant_for(Vec2 at, Vec2 feet, double wide, double high, double below) {
-    return std::abs(at.x - feet.x) < wide && at.y > feet.y - high && at.y < feet.y + below;
+// How far from a point a tap may be to count for the figure or thing there, in units.
+struct TapReach {
+    double sideways, above, below;
+};
+static bool is_within(const TapReach& reach, Vec2 at, Vec2 point) {
+    return std::abs(at.x - point.x) < reach.sideways && at.y > point.y - reach.above && at.y < point.y + reach.below;
 }
+
+// ---- where taps send the Fip ----
 
 void HouseWorld::go_to_game(const Hotspot& spot) {
-    const auto open = [this, &spot] {
-        fip.face(spot.at.x);
-        pending_news.card = &spot;
+    const auto open_game = [this, &spot] {
+        fip.face_column(spot.cell.x);
+        pending_news.reached_game = &spot;
     };
-    const std::vector<Cell> goals = spot.level == level ? map.goals(spot) : std::vector<Cell>();
-    // Where the human stands it is hidden behind them: it goes beside them.
-    const auto stands = human.stands();
-    if (stands && stands->level == level && std::ranges::count(goals, stands->cell) && walk_to_human(open)) return;
-    if (goals.empty() || !walk_to(goals, open)) open();  // also from the other floor
+    // A game on the other floor can be opened from here.
+    if (spot.level != level) return open_game();
+    const std::vector<Cell> goals = map.use_cells(spot);
+
+    // If the human stands on one of the goals, they would hide the Fip there. So the Fip goes next to them instead.
+    const auto human_cell = human.standing_cell();
+    const bool is_human_there =
+        human_cell && human_cell->level == level && std::ranges::count(goals, human_cell->cell) > 0;
+    if (is_human_there && walk_to_human(open_game)) return;
+
+    if (goals.empty() || !walk_to(goals, open_game)) open_game();
 }
 
-void HouseWorld::go_to_den() {
+void HouseWorld::go_to_den_door() {
     const auto leave = [this] {
         play_sound("jump");
-        pending_news.den = true;
+        pending_news.at_den_door = true;
     };
     const Cell flap = map.plan.den_door;
     if (level != 0 || !walk_to({&flap, 1}, leave, flap)) leave();
 }
 
-void HouseWorld::go_stairs(std::function<void()> then) {
+void HouseWorld::take_stairs(std::function<void()> then) {
     const Cell stairs = map.stairs();
-    const auto climb = [this, stairs, then = std::move(then)] {
+    const auto change_level = [this, stairs, then = std::move(then)] {
         place_fip(stairs, level == 0 ? -1 : 0);
         play_sound("jump");
         pending_news.toasts.push_back(level < 0 ? "Down to the basement" : "Back up to the hall");
         if (then) return then();
-        // It makes room: who taps the stairs again wants to go back.
+
+        // The Fip steps off the stairs, so that a tap on them isn't a tap on the Fip.
         const Piece* piece = map.piece_at(stairs, level);
-        if (const auto before = piece ? map.room_at(stairs, level)->front_of(*piece) : std::nullopt) walk_to({&*before, 1}, {});
+        const auto cell_in_front = piece ? map.room_at(stairs, level)->cell_in_front_of(*piece) : std::nullopt;
+        if (cell_in_front) walk_to({&*cell_in_front, 1}, {});
     };
-    if (!walk_to({&stairs, 1}, climb, stairs)) no_way(stairs);
+    if (!walk_to({&stairs, 1}, change_level, stairs)) show_puzzled(stairs);
 }
 
-void HouseWorld::go_to_closed(const Room& room) {
-    const std::string words = "The " + lower_first(room.name) + " is coming soon";
-    const auto tell = [this, words] { pending_news.toasts.push_back(words); };
-    std::vector<Cell> doors;
+// Sends the Fip to a door of the room, from outside.
+void HouseWorld::go_to_closed_room(const Room& room) {
+    const std::string text = "The " + lower_first(room.name) + " is coming soon";
+    const auto show_text = [this, text] { pending_news.toasts.push_back(text); };
+    std::vector<Cell> cells_outside;
     for (const size_t i : room.doors) {
         const Door& door = map.plan.doors[i];
-        const bool first = door.a == room.id;
-        if (const Room* other = map.plan.room(first ? door.b : door.a); door.kind != Door::Kind::stairs && other && map.open(*other))
-            doors.push_back(first ? door.at_b : door.at_a);
+        if (door.kind == Door::Kind::stairs) continue;
+        const bool is_room_a = door.room_a == room.id;
+        const Room* next_room = map.plan.room(is_room_a ? door.room_b : door.room_a);
+        if (next_room && map.is_open(*next_room)) cells_outside.push_back(is_room_a ? door.cell_b : door.cell_a);
     }
-    if (doors.empty() || !walk_to(doors, tell)) tell();
+    if (cells_outside.empty() || !walk_to(cells_outside, show_text)) show_text();
 }
 
 void HouseWorld::go_to_fridge(const Room& room, const Piece& fridge) {
-    const auto read = [this, x = fridge.x] {
-        fip.face(x);
-        pending_news.fridge = true;
+    const auto read_note = [this, x = fridge.x] {
+        fip.face_column(x);
+        pending_news.at_fridge = true;
     };
-    if (!walk_to(map.free_cells_beside(room, fridge), read)) read();
+    if (!walk_to(map.free_cells_beside(room, fridge), read_note)) read_note();
 }
 
-void HouseWorld::go_to_human() {
-    if (fip.carries) return carry_to_human();
-    if (!walk_to_human([this] { greet_human(); })) greet_human();
+void HouseWorld::go_to_front_door() {
+    const Cell door = map.plan.front_door;
+    const auto show_text = [this] { pending_news.toasts.push_back("The front door. Fips stay cosy inside."); };
+    if (!walk_to({&door, 1}, show_text, door)) show_puzzled(door);
 }
 
-void HouseWorld::greet_human() {
-    if (human.moving()) return;
-    fip.face(human.cell().x);
-    if (human.state.asleep()) return pending_news.toasts.push_back("Shh… " + lower_first(human.state.label()));
-    pending_news.toasts.push_back(std::string(human.state.label()) + ". A scratch behind the ears!");
-    purr(human.feet() - Vec2{0, 60});
-}
-
-// ---- what lies under the finger
+// ---- taps ----
 
 bool HouseWorld::pat_napping_fip(Vec2 at) {
-    if (!fip.asleep() || !meant_for(at, fip.feet(), 22, 30, 6)) return false;
-    purr(fip.feet() - Vec2{0, 26});
+    constexpr TapReach NAPPING_FIP{.sideways = 22, .above = 30, .below = 6};
+    if (!fip.is_asleep() || !is_within(NAPPING_FIP, at, fip.actual_feet())) return false;
+    purr(fip.actual_feet() - Vec2{0, 26});
     return true;
 }
 
 std::string HouseWorld::tap(Vec2 at) {
+    // The cat flap is in the wall above its cell, so this reaches farther up than down.
+    constexpr TapReach FLAP{.sideways = 0.55 * C, .above = C / 2 + 30, .below = -C / 2 + 30};
+    constexpr TapReach PRESENT{.sideways = 0.6 * C, .above = 0.6 * C - 6, .below = 0.6 * C + 6};
+    constexpr TapReach STANDING_HUMAN{.sideways = 20, .above = 58, .below = 6};
+
     if (pat_napping_fip(at)) return "purr";
-    if (fip.asleep()) wake();
-    if (level == 0 && meant_for(at, middle_of(map.plan.den_door), 0.55 * C, C / 2 + 30, -C / 2 + 30)) {
-        go_to_den();
+    if (fip.is_asleep()) wake();
+    if (level == 0 && is_within(FLAP, at, middle_of(map.plan.den_door))) {
+        go_to_den_door();
         return "den";
     }
-    if (const LyingPresent* lies = present(); lies && level == 0 && meant_for(at, middle_of(lies->cell), 0.6 * C, 0.6 * C - 6, 0.6 * C + 6)) {
+    const LyingPresent* present = available_present();
+    if (present && level == 0 && is_within(PRESENT, at, middle_of(present->cell))) {
         fetch_present();
         return "present";
     }
-    if (fip.rests() && fip.outline().contains(at)) {
-        purr(fip.feet() - Vec2{0, 36});
+    if (fip.is_resting() && fip.outline().contains(at)) {
+        purr(fip.actual_feet() - Vec2{0, 36});
         return "purr";
     }
-    const bool stands = human.in_house() && human.level == level && !human.stairs && !human.sits();
-    if (stands && meant_for(at, human.feet(), 20, 58, 6)) {
+    // Taps on a human in the armchair count for the armchair, where a game begins.
+    const bool is_human_here = human.is_in_house() && human.level == level && !human.stair_trip;
+    if (is_human_here && !human.is_in_armchair() && is_within(STANDING_HUMAN, at, human.shown_feet())) {
         go_to_human();
         return "human";
     }
-    const Piece* piece = standing_at(at);
-    return tap_cell(piece ? Cell{piece->x, piece->y} : Cell{int(std::floor(at.x / C)), int(std::floor(at.y / C))});
+    if (const Piece* piece = front_piece_at(at)) return tap_cell({piece->x, piece->y});
+    return tap_cell({int(std::floor(at.x / C)), int(std::floor(at.y / C))});
 }
 
-// The frontmost piece that is drawn there, with whoever sits in it.
-const Piece* HouseWorld::standing_at(Vec2 at) const {
-    constexpr double SEATED = 60;
+// Returns the frontmost piece that stands on the floor and is drawn at this point, or nullptr. A human in the armchair
+// counts as a part of it.
+const Piece* HouseWorld::front_piece_at(Vec2 at) const {
+    constexpr double SITTING_HUMAN_HEIGHT = 60;
     const Piece* front = nullptr;
     for (const Room& room : map.plan.rooms) {
-        if (room.level != level || !map.open(room)) continue;
+        if (room.level != level || !map.is_open(room)) continue;
         for (const Piece& piece : room.furniture) {
-            const double high = shape_of(piece.kind).height + (human.sits() && human.spot.piece == &piece ? SEATED : 0);
-            const Rect drawn{piece.x * C, piece.y * C - high, piece.w * C, piece.h * C + high};
-            if (piece.layer == Piece::Layer::object && drawn.contains(at) && (!front || piece.y + piece.h > front->y + front->h)) front = &piece;
+            if (piece.layer != Piece::Layer::object) continue;
+            const bool has_human = human.is_in_armchair() && human.spot.piece == &piece;
+            const double height = shape_of(piece.kind).height + (has_human ? SITTING_HUMAN_HEIGHT : 0);
+            const Rect outline{piece.x * C, piece.y * C - height, piece.w * C, piece.h * C + height};
+            const bool is_in_front = !front || piece.y + piece.h > front->y + front->h;
+            if (is_in_front && outline.contains(at)) front = &piece;
         }
     }
     return front;
@@ -131,28 +151,28 @@ const Piece* HouseWorld::standing_at(Vec2 at) const {
 std::string HouseWorld::tap_cell(Cell cell) {
     const Room* room = map.room_at(cell, level);
     if (!room) {
-        no_way(cell);
+        show_puzzled(cell);
         return "nothing";
     }
-    if (!map.open(*room)) {
-        go_to_closed(*room);
+    if (!map.is_open(*room)) {
+        go_to_closed_room(*room);
         return "closed";
     }
     const Piece* piece = map.piece_at(cell, level);
-    if (const Hotspot* spot = map.spot_at(cell, level)) {
+    if (const Hotspot* spot = map.hotspot_at(cell, level)) {
         go_to_game(*spot);
         return "hotspot:" + spot->id;
     }
-    if (const NapPlace* place = nap_at(cell, piece)) {
-        nap(*place);
+    if (const NapPlace* place = nap_place_at(cell, piece)) {
+        go_to_nap(*place);
         return "nap:" + std::string(place->spot->id);
     }
     if (level == 0 && cell == map.plan.den_door) {
-        go_to_den();
+        go_to_den_door();
         return "den";
     }
     if (piece && piece->kind == "stairs") {
-        go_stairs();
+        take_stairs();
         return "stairs";
     }
     if (piece && piece->kind == "fridge") {
@@ -160,13 +180,13 @@ std::string HouseWorld::tap_cell(Cell cell) {
         return "fridge";
     }
     if (level == 0 && cell == map.plan.front_door) {
-        if (!walk_to({&cell, 1}, [this] { pending_news.toasts.push_back("The front door. Fips stay cosy inside."); }, cell)) no_way(cell);
+        go_to_front_door();
         return "front";
     }
-    const bool solid = piece && piece->solid;
-    const std::vector<Cell> goals = solid ? map.free_cells_beside(*room, *piece) : std::vector{cell};
-    if (!walk_to(goals, {}, cell)) no_way(cell);
-    return solid ? "furniture" : "walk";
+    const bool is_solid = piece && piece->is_solid;
+    const std::vector<Cell> goals = is_solid ? map.free_cells_beside(*room, *piece) : std::vector{cell};
+    if (!walk_to(goals, {}, cell)) show_puzzled(cell);
+    return is_solid ? "furniture" : "walk";
 }
 
 }  // namespace tuft::house

@@ -1,177 +1,202 @@
 #include "house/simulation/world.h"
 
 #include "base/hash.h"
+#include "base/text.h"
 #include "rules/motion.h"
 #include "rules/world/clock.h"
 
 namespace tuft::house {
 
-static constexpr int64_t LATER = 10;  // game minutes: who looks away for longer doesn't see the human go from one thing to the next
-
-static constexpr double LONG_NAP = 240;  // seconds, when the player asked for it
-
-// It comes in through its flap.
 HouseWorld::HouseWorld(Save& s, Random chance, double now, DecorLevel decor_level)
-    : save(s), map(s.house.seed, decor_level), naps(nap_places(map)), random(std::move(chance)) {
+    : save(s), map(s.house.seed, decor_level), nap_places(find_nap_places(map)), random(std::move(chance)) {
     const Cell flap = map.plan.den_door;
     fip.at = {double(flap.x), double(flap.y)};
     fip.path = {{flap.x, flap.y + 1}};
-    fip.shown_feet.jump_to(fip.stands());
-    read_clock(now);
+    fip.shown_feet.jump_to(fip.floor_feet());
+    update_by_clock(now);
     delay_idle();
-}
-
-void HouseWorld::place_fip(Cell cell, int on) {
-    level = on;
-    fip.nap.reset();
-    fip.at = {double(cell.x), double(cell.y)};
-    fip.path.clear();
-    fip.shown_feet.jump_to(fip.stands());
-    then_ = {};
-    pending_news.new_level = true;
 }
 
 void HouseWorld::step(double dt, double now) {
     t += dt;
-    read_clock(now);
+    update_by_clock(now);
     human.step(dt);
-    for (double* left : {&fip.happy_left, &fip.puzzled_left, &fip.calling_left}) *left = std::max(0.0, *left - dt);
-    if (fip.nap) sleep(dt);
-    else if (fip.walking()) walk(dt);
-    fip.shown_feet.step(fip.feet(), dt);
-    if (!fip.shown_feet.leaps()) fip.leaving_piece = nullptr;
-    if (marker && (marker->t += dt) > Marker::SECONDS) marker.reset();
+
+    for (double* seconds : {&fip.happy_left, &fip.puzzled_left, &fip.calling_left})
+        *seconds = std::max(0.0, *seconds - dt);
+    if (fip.nap) step_nap(dt);
+    else if (fip.is_walking()) walk(dt);
+    fip.shown_feet.step(fip.actual_feet(), dt);
+    if (!fip.shown_feet.is_leaping()) fip.leaving_piece = nullptr;
+
+    if (marker) {
+        marker->t += dt;
+        if (marker->t > Marker::SECONDS) marker.reset();
+    }
     effects.step(dt);
     idle.step(*this, dt);
 }
 
-// What follows from the game's clock changes with its minute, and when the human is called.
-void HouseWorld::read_clock(double now) {
+// Updates the sky, the human and the present. They only change with the game's minute, and when the human is called.
+void HouseWorld::update_by_clock(double now) {
+    constexpr int64_t MAX_PAUSE = 10;  // in game minutes
     now_ = now;
     const int64_t minute = game_minute(now, save);
     const auto& call = save.clock.meow_call;
-    const double called = call && call->from <= now && now < call->until ? call->until : 0;
-    if (minute == minute_ && called == called_) return;
-    const bool sees_it = std::abs(minute - minute_) <= LATER;
-    minute_ = minute, called_ = called;
+    const bool is_called = call && call->from <= now && now < call->until;
+    const double call_end = is_called ? call->until : 0;
+    if (minute == minute_ && call_end == call_end_) return;
+
+    // After a longer pause, the human is at the new place at once, and doesn't walk there from the old one.
+    const bool human_walks = std::abs(minute - minute_) <= MAX_PAUSE;
+    minute_ = minute;
+    call_end_ = call_end;
     sky = sky_at(now, save);
-    human.set_activity(map, human_now(save, now), sees_it, fip.on_floor() ? std::optional(HouseCell{fip.cell(), level}) : std::nullopt);
-    const auto found = daily::present_at(save, now);
-    if (!found) lying_.reset();
-    else if (!lying_ || lying_->slot != found->slot) lying_ = place_present(*found, map);
+
+    std::optional<HouseCell> fip_in_the_way;
+    if (fip.is_obstacle()) fip_in_the_way = HouseCell{fip.cell(), level};
+    human.set_activity(map, human_now(save, now), human_walks, fip_in_the_way);
+
+    const auto present = daily::present_at(save, now);
+    if (!present) lying_present_.reset();
+    else if (!lying_present_ || lying_present_->slot != present->slot) lying_present_ = place_present(*present, map);
 }
 
-uint64_t HouseWorld::change_key() const { return hash_of(minute_, called_); }
+uint64_t HouseWorld::change_key() const { return hash_of(minute_, call_end_); }
 
 void HouseWorld::call_human(std::string_view room) {
     start_meow_call(save, now_, room);
-    pending_news.changed = true;
+    pending_news.save_changed = true;
     play_sound("meow");
     fip.calling_left = fip.happy_left = 1.5;
-    read_clock(now_);
+    update_by_clock(now_);
 }
 
-// ---- ways
+// ---- walking ----
+
+void HouseWorld::place_fip(Cell cell, int new_level) {
+    level = new_level;
+    fip.nap.reset();
+    fip.at = {double(cell.x), double(cell.y)};
+    fip.path.clear();
+    fip.shown_feet.jump_to(fip.floor_feet());
+    on_arrival_ = {};
+    pending_news.fip_placed = true;
+}
+
+bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> marked_cell) {
+    const bool is_on_the_way = fip.is_walking() && std::ranges::equal(goals, goals_);
+    if (is_on_the_way && then && on_arrival_) {
+        finish_walk_at_once(std::move(then));
+        return true;
+    }
+    std::vector<Cell> path = map.find_path(level, fip.cell(), goals, Walker::fip, human.standing_cell());
+    if (path.empty()) return false;
+
+    wake();
+    // The path begins with fip.cell(). A Fip that walks is still on its way into that cell.
+    if (!fip.is_walking()) path.erase(path.begin());
+    fip.path = std::move(path);
+    on_arrival_ = std::move(then);
+    goals_.assign(goals.begin(), goals.end());
+    if (marked_cell) marker = Marker{.at = *marked_cell};
+    if (fip.path.empty()) on_arrived();
+    return true;
+}
 
 void HouseWorld::walk(double dt) {
-    const WalkStep step = house_walk_step(fip.at.x, fip.at.y, fip.path[0].x, fip.path[0].y, dt);
+    const Cell next = fip.path.front();
+    const WalkStep step = house_walk_step(fip.at.x, fip.at.y, next.x, next.y, dt);
     fip.at = {step.x, step.y};
     if (step.dir) fip.dir = step.dir;
     fip.walk_phase += step.walk_phase_step;
     if (!step.arrived) return;
     fip.path.erase(fip.path.begin());
-    if (fip.path.empty()) arrive();
+    if (fip.path.empty()) on_arrived();
 }
 
-void HouseWorld::arrive() {
-    if (const auto then = std::exchange(then_, {})) then();
+void HouseWorld::on_arrived() {
+    // Empty on_arrival_ first, because the callback may send the Fip on and set it again.
+    const auto callback = std::exchange(on_arrival_, {});
+    if (callback) callback();
 }
 
-void HouseWorld::no_way(std::optional<Cell> at) {
-    play_sound("hmm");
-    fip.puzzled_left = 1.3;
-    if (at) marker = Marker{*at, 0, true};
-}
-
-bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> marked_cell) {
-    if (then && then_ && fip.walking() && std::ranges::equal(goals, goals_)) {
-        hurry(std::move(then));
-        return true;
-    }
-    std::vector<Cell> path = map.find_path(level, fip.cell(), goals, Walker::fip, human.stands());
-    if (path.empty()) return false;
-    wake();
-    if (!fip.walking()) path.erase(path.begin());  // else it finishes the step that it is in
-    fip.path = std::move(path);
-    then_ = std::move(then);
-    goals_.assign(goals.begin(), goals.end());
-    if (marked_cell) marker = Marker{*marked_cell};
-    if (fip.path.empty()) arrive();
-    return true;
-}
-
-// Who asks again for what the Fip is on its way to gets it at once.
-void HouseWorld::hurry(std::function<void()> then) {
+void HouseWorld::finish_walk_at_once(std::function<void()> then) {
     const Cell end = fip.path.back();
     fip.at = {double(end.x), double(end.y)};
     fip.path.clear();
-    fip.shown_feet.glide_to(fip.stands());
-    then_ = std::move(then);
-    arrive();
+    fip.shown_feet.glide_to(fip.floor_feet());
+    on_arrival_ = std::move(then);
+    on_arrived();
 }
 
-// ---- naps
+// ---- naps ----
 
-const NapPlace* HouseWorld::nap_at(Cell cell, const Piece* piece) const {
-    const auto found = std::ranges::find_if(naps, [&](const NapPlace& place) {
-        return usable(place) && (place.piece ? place.piece == piece : place.cell == cell);
+const NapPlace* HouseWorld::nap_place_at(Cell cell, const Piece* piece) const {
+    const auto found = std::ranges::find_if(nap_places, [&](const NapPlace& place) {
+        const bool is_here = place.piece ? place.piece == piece : place.cell == cell;
+        return is_here && is_usable(place);
     });
-    return found == naps.end() ? nullptr : &*found;
+    return found == nap_places.end() ? nullptr : &*found;
 }
 
-const NapPlace* HouseWorld::nap_for(const Hotspot& spot) const {
+const NapPlace* HouseWorld::nap_place_for(const Hotspot& spot) const {
     const Piece* piece = map.piece_of(spot);
-    const auto found = std::ranges::find_if(naps, [&](const NapPlace& place) { return piece && place.piece == piece && usable(place); });
-    return found == naps.end() ? nullptr : &*found;
+    if (!piece) return nullptr;
+    const auto found = std::ranges::find_if(
+        nap_places, [&](const NapPlace& place) { return place.piece == piece && is_usable(place); });
+    return found == nap_places.end() ? nullptr : &*found;
 }
 
-bool HouseWorld::nap(const NapPlace& place, bool directed) {
-    if (fip.nap && fip.nap->place == &place) {  // it's there already
-        if (directed) fip.nap->until = std::max(fip.nap->until, LONG_NAP);
+static constexpr double DIRECTED_NAP_SECONDS = 240;
+
+bool HouseWorld::go_to_nap(const NapPlace& place, bool directed) {
+    const bool naps_there_already = fip.nap && fip.nap->place == &place;
+    if (naps_there_already) {
+        if (directed) fip.nap->seconds = std::max(fip.nap->seconds, DIRECTED_NAP_SECONDS);
         return true;
     }
     std::vector<Cell> goals = {place.cell};
     if (place.piece) goals = map.free_cells_beside(*place.room, *place.piece);
-    const auto begin = [this, &place, directed] { begin_nap(place, directed); };
-    if (walk_to(goals, begin, directed ? std::optional(place.cell) : std::nullopt)) return true;
-    if (directed) no_way(place.cell);
+    std::optional<Cell> marked_cell;
+    if (directed) marked_cell = place.cell;
+    if (walk_to(goals, [this, &place, directed] { begin_nap(place, directed); }, marked_cell)) return true;
+    if (directed) show_puzzled(place.cell);
     return false;
 }
 
 void HouseWorld::begin_nap(const NapPlace& place, bool directed) {
-    fip.face(place.at.x / CELL_SIZE - 0.5);
-    fip.nap = Nap{&place, place.piece ? -Nap::HOP : 0, directed ? LONG_NAP : 22 + 16 * random()};
+    fip.face_column(place.fip_feet.x / CELL_SIZE - 0.5);
+    const double seconds = directed ? DIRECTED_NAP_SECONDS : 22 + 16 * random();
+    fip.nap = Nap{.place = &place, .t = place.piece ? -Nap::HOP_SECONDS : 0, .seconds = seconds};
     if (place.piece) play_sound("jump");
-    else pending_news.events.push_back({.type = daily::Event::Type::nap, .spot = place.spot->id});
+    else report_nap(place);
 }
 
-void HouseWorld::sleep(double dt) {
+void HouseWorld::step_nap(double dt) {
     Nap& nap = *fip.nap;
-    const bool hopped = nap.hops();
+    const bool was_hopping = nap.is_hopping();
     nap.t += dt;
-    if (hopped && !nap.hops()) pending_news.events.push_back({.type = daily::Event::Type::nap, .spot = nap.place->spot->id});
-    if (!nap.hops() && (nap.t > nap.until || !nap.place->good_now(sky))) wake();
+    if (nap.is_hopping()) return;
+    if (was_hopping) report_nap(*nap.place);
+    if (nap.t > nap.seconds || !nap.place->is_usable_under(sky)) wake();
+}
+
+void HouseWorld::report_nap(const NapPlace& place) {
+    pending_news.events.push_back({.type = daily::Event::Type::nap, .spot = place.spot->id});
 }
 
 void HouseWorld::wake() {
     if (!fip.nap) return;
     fip.leaving_piece = fip.nap->place->piece;
     fip.nap.reset();
-    fip.shown_feet.glide_to(fip.stands());
+    fip.shown_feet.glide_to(fip.floor_feet());
     fip.happy_left = 0.9;
 }
 
-void HouseWorld::hearts(Vec2 at, int count) {
+// ---- what the Fip shows ----
+
+void HouseWorld::show_hearts(Vec2 at, int count) {
     for (int i = 0; i < count; i++) {
         const Vec2 offset{(i - (count - 1) / 2.0) * 10, -6.0 * i};
         effects.add({.kind = ParticleKind::heart, .at = at + offset, .velocity = {0, -24}, .size = 7,
@@ -182,86 +207,129 @@ void HouseWorld::hearts(Vec2 at, int count) {
 void HouseWorld::purr(Vec2 heart) {
     fip.happy_left = 1.6;
     play_sound("purr");
-    hearts(heart);
+    show_hearts(heart);
 }
 
-// ---- presents
-
-const LyingPresent* HouseWorld::present() const { return lying_ && !fip.carries && human.level == 0 && human_takes_presents() ? &*lying_ : nullptr; }
-
-bool HouseWorld::human_takes_presents() const {
-    const bool on_reachable_floor = human.level == 0 || human.level == level;
-    const bool in_open_room = !human.spot.room || map.open(*human.spot.room);
-    return human.is_available() && on_reachable_floor && in_open_room;
+void HouseWorld::show_puzzled(std::optional<Cell> unreachable) {
+    play_sound("hmm");
+    fip.puzzled_left = 1.3;
+    if (unreachable) marker = Marker{.at = *unreachable, .unreachable = true};
 }
 
-std::vector<Cell> HouseWorld::near_human() const {
-    const Cell at = human.cell();
+// ---- the human ----
+
+// Returns the free cells beside the human, and their own cell if it is free.
+std::vector<Cell> HouseWorld::cells_near_human() const {
     std::vector<Cell> cells;
     if (human.level != level) return cells;
-    if (map.walkable(at, level)) cells.push_back(at);
-    for (const Cell way : GRID_DIRS)
-        if (map.walkable(at + way, level)) cells.push_back(at + way);
+    const Cell at = human.cell();
+    if (map.is_walkable(at, level)) cells.push_back(at);
+    for (const Cell step : GRID_DIRS)
+        if (map.is_walkable(at + step, level)) cells.push_back(at + step);
     return cells;
 }
 
-// Beside or before them, where both are seen; only where that can't be, behind them.
+// Sends the Fip to the human: beside or in front of them if possible, because behind them it would be hidden.
 bool HouseWorld::walk_to_human(const std::function<void()>& then) {
     const Cell at = human.cell();
-    const std::vector<Cell> near = near_human();
-    std::vector<Cell> seen;
-    for (const Cell cell : near)
-        if (cell != at && cell.y >= at.y && map.room_at(cell, level) == map.room_at(at, level)) seen.push_back(cell);
-    return walk_to(seen, then) || walk_to(near, then);
+    const std::vector<Cell> near = cells_near_human();
+    std::vector<Cell> visible;
+    for (const Cell cell : near) {
+        const bool is_same_room = map.room_at(cell, level) == map.room_at(at, level);
+        if (cell != at && cell.y >= at.y && is_same_room) visible.push_back(cell);
+    }
+    return walk_to(visible, then) || walk_to(near, then);
+}
+
+void HouseWorld::go_to_human() {
+    if (fip.carried_present) return carry_to_human();
+    const bool is_on_the_way = walk_to_human([this] { greet_human(); });
+    if (!is_on_the_way) greet_human();
+}
+
+void HouseWorld::greet_human() {
+    if (human.is_moving()) return;
+    fip.face_column(human.cell().x);
+    if (human.state.asleep()) {
+        pending_news.toasts.push_back("Shh… " + lower_first(human.state.label()));
+        return;
+    }
+    pending_news.toasts.push_back(std::string(human.state.label()) + ". A scratch behind the ears!");
+    purr(human.shown_feet() - Vec2{0, 60});
+}
+
+// ---- presents ----
+
+const LyingPresent* HouseWorld::available_present() const {
+    const bool can_be_brought = !fip.carried_present && human.level == 0 && can_human_take_present();
+    return lying_present_ && can_be_brought ? &*lying_present_ : nullptr;
+}
+
+bool HouseWorld::can_human_take_present() const {
+    const bool is_on_reachable_floor = human.level == 0 || human.level == level;
+    const bool is_in_open_room = !human.spot.room || map.is_open(*human.spot.room);
+    return human.is_available() && is_on_reachable_floor && is_in_open_room;
 }
 
 bool HouseWorld::can_bring_present() const {
-    const LyingPresent* lies = present();
-    return lies && level == 0 && !near_human().empty() && !map.find_path(0, fip.cell(), {&lies->cell, 1}).empty();
+    const LyingPresent* present = available_present();
+    if (!present || level != 0 || cells_near_human().empty()) return false;
+    return !map.find_path(0, fip.cell(), {&present->cell, 1}).empty();
 }
 
 bool HouseWorld::fetch_present(bool directed) {
-    const LyingPresent* lies = present();
-    if (!lies || level != 0) return false;
-    const Cell cell = lies->cell;
-    const auto take = [this, slot = lies->slot] {
-        const LyingPresent* here = present();
-        if (!here || here->slot != slot) return;
-        fip.carries = CarriedPresent{here->item, slot};
+    const LyingPresent* present = available_present();
+    if (!present || level != 0) return false;
+    const Cell cell = present->cell;
+    const auto take = [this, slot = present->slot] {
+        const LyingPresent* here = available_present();
+        if (!here || here->slot != slot) return;  // meanwhile, the present has disappeared, or the human has left
+        fip.carried_present = CarriedPresent{.item = here->item, .slot = slot};
         play_sound("jump");
         carry_to_human();
     };
-    if (walk_to({&cell, 1}, take, directed ? std::optional(cell) : std::nullopt)) return true;
-    if (directed) no_way(cell);
+    std::optional<Cell> marked_cell;
+    if (directed) marked_cell = cell;
+    if (walk_to({&cell, 1}, take, marked_cell)) return true;
+    if (directed) show_puzzled(cell);
     return false;
 }
 
 void HouseWorld::carry_to_human() {
-    if (!human_takes_presents()) {
+    if (!can_human_take_present()) {
         pending_news.toasts.push_back("Your human went off. " + fip_name(save.fip_look()) + " will keep it for later");
-        return fip.carries.reset();
+        fip.carried_present.reset();
+    } else if (human.level != level) {
+        take_stairs([this] { carry_to_human(); });
+    } else if (!walk_to_human([this] { give_present(); })) {
+        fip.carried_present.reset();
+        show_puzzled({});
     }
-    if (human.level != level) return go_stairs([this] { carry_to_human(); });
-    if (walk_to_human([this] { give_present(); })) return;
-    fip.carries.reset();
-    no_way({});
+}
+
+void HouseWorld::follow_human_with_present() {
+    constexpr int MAX_TRIES = 4;
+    fip.carried_present->failed_tries++;
+    if (fip.carried_present->failed_tries < MAX_TRIES) carry_to_human();
+    else fip.carried_present.reset();
 }
 
 void HouseWorld::give_present() {
-    const Cell at = human.cell(), here = fip.cell();
-    if (std::abs(at.x - here.x) + std::abs(at.y - here.y) > 1 || human.level != level) {
-        if (++fip.carries->tries < 4) carry_to_human();
-        else fip.carries.reset();
-        return;
-    }
-    const CarriedPresent given = *std::exchange(fip.carries, std::nullopt);
-    lying_.reset();
-    fip.face(at.x);
+    const Cell human_cell = human.cell(), fip_cell = fip.cell();
+    const int steps_away = std::abs(human_cell.x - fip_cell.x) + std::abs(human_cell.y - fip_cell.y);
+    const bool has_human_left = steps_away > 1 || human.level != level;
+    if (has_human_left) return follow_human_with_present();
+
+    const CarriedPresent given = *fip.carried_present;
+    fip.carried_present.reset();
+    lying_present_.reset();
+    fip.face_column(human_cell.x);
     fip.happy_left = 2.2;
-    const auto& lines = daily::PRESENTS[size_t(given.item)].lines;
-    human.says = HouseHuman::Words{std::string(lines[size_t(random() * double(lines.size()))]), 3.4};
+    const auto& replies = daily::PRESENTS[size_t(given.item)].lines;
+    const std::string_view reply = replies[size_t(random() * double(replies.size()))];
+    human.speech = HouseHuman::Speech{.text = std::string(reply), .secs_left = 3.4};
     play_sound("purr");
-    hearts(fip.feet() - Vec2{0, 36}, 3);
+    show_hearts(fip.actual_feet() - Vec2{0, 36}, 3);
     pending_news.events.push_back({.type = daily::Event::Type::present, .item = given.item, .slot = given.slot});
 }
 

@@ -1,12 +1,13 @@
-// The house while the Fip visits it: the Fip, its human, and what happens between them. Time and the player's wishes go in, news comes out; it
-// knows no picture, no sound device and no clock.
+// The simulation of the house while the Fip visits it: the Fip, its human, and what happens between them. The page
+// passes on the player's requests and the time, and gets a HouseNews with all events in return. The simulation uses no
+// pictures, sound device or real clock.
 //
 //     HouseWorld world(save, random, wall_ms());
-//     world.tap(finger);                        // the Fip walks there, naps there, or finds a game
+//     world.tap(place);                         // the Fip walks there, naps there, or begins a game
 //     world.step(dt, wall_ms());
 //     for (auto sound : world.take_news().sounds) …
 //
-// The same seed, steps and wishes always lead to the same events.
+// The same save, random seed, times and requests always lead to exactly the same events.
 #pragma once
 #include <functional>
 #include <optional>
@@ -24,109 +25,151 @@
 
 namespace tuft::house {
 
+// The events that HouseWorld reports to the page.
 struct HouseNews {
-    std::vector<std::string_view> sounds;
-    std::vector<std::string> toasts;
-    std::vector<daily::Event> events;  // for the daily layer
-    const Hotspot* card = nullptr;     // the Fip has reached a game,
-    bool fridge = false;               // or the note on the fridge
-    bool den = false;                  // it goes home through its flap
-    bool new_level = false;
-    bool changed = false;              // the save is no longer what was written
+    std::vector<std::string_view> sounds;   // sounds to play
+    std::vector<std::string> toasts;        // toasts to show
+    std::vector<daily::Event> events;       // events for the daily rules
+    const Hotspot* reached_game = nullptr;  // the game that the Fip has arrived at
+    bool at_fridge = false;                 // whether the Fip has arrived at the fridge, to read the note there
+    bool at_den_door = false;               // whether the Fip is at the cat flap and wants to go home to the den
+    bool fip_placed = false;                // whether the Fip was moved without walking, maybe to the other floor
+    bool save_changed = false;              // whether the save has to be written
 };
 
 class HouseWorld {
 public:
+    // Begins a visit: the Fip comes in through the cat flap. `now` is the real time in Unix milliseconds, here and in
+    // `step`.
     HouseWorld(Save& save, Random random, double now, DecorLevel decor_level = DecorLevel::lived_in);
     HouseWorld(const HouseWorld&) = delete;
 
-    void step(double dt, double now);  // `now`: real time in Unix milliseconds
-    HouseNews take_news() { return std::exchange(pending_news, {}); }  // what has happened since it was last asked
+    void step(double dt, double now);
+    HouseNews take_news() { return std::exchange(pending_news, {}); }  // returns everything new since the last call
 
-    // ---- wishes
-    // A tap on the floor that is shown, in units. Answers what was there, for an outside driver: "hotspot:drip", "nap:h_sofa", "closed", "walk" …
+    // ---- the player's requests
+    // A bool result says whether the Fip can do what was requested. `directed` is false if the Fip chose to do it on
+    // its own. A nap is then shorter, and the Fip doesn't look puzzled if there is no way.
+
+    // Responds to a tap on the house, at a point in units of the house. Returns a name for the thing that was tapped,
+    // such as "hotspot:drip", "nap:h_sofa", "closed" or "walk", for an outside driver.
     std::string tap(Vec2 at);
-    bool pat_napping_fip(Vec2 at);         // if it naps there; returns whether it does
+    // Pats the Fip if it naps at this point, in units of the house. Returns false if it doesn't.
+    bool pat_napping_fip(Vec2 at);
+    // Sends the Fip to the nearest goal, and calls `then` when it arrives. If it is sent elsewhere before, `then` is
+    // never called. When the player repeats a request on the way, with the same goals and a `then` both times, the Fip
+    // arrives at once. `marked_cell` gets a Marker.
+    bool walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> marked_cell = {});
+    // Send the Fip to a game, or to the cat flap that leads to the den. HouseNews reports the arrival. If there is no
+    // way, it reports the arrival at once.
     void go_to_game(const Hotspot& spot);
-    void go_to_den();
-    void go_stairs(std::function<void()> then = {});
-    bool walk_to(std::span<const Cell> goals, std::function<void()> then = {}, std::optional<Cell> marked_cell = {});
-    bool nap(const NapPlace& place, bool directed = true);  // directed: the player wants it
-    bool fetch_present(bool directed = true);
-    void call_human(std::string_view room);
-    // Stands somewhere at once: back from a game, or for an outside driver.
+    void go_to_den_door();
+    // Sends the Fip to the other floor. `then` is called when it is there.
+    void take_stairs(std::function<void()> then = {});
+    bool go_to_nap(const NapPlace& place, bool directed = true);
+    bool fetch_present(bool directed = true);  // makes the Fip take the present in the house to its human
+    void call_human(std::string_view room);    // makes the Fip meow, so that the human comes to the room
+    // Puts the Fip into a cell at once, after a mini-game or for an outside driver.
     void place_fip(Cell cell, int level);
 
-    // ---- what the page lets in
-    bool idle_allowed = true;                 // the Fip finds itself something to do; not while the player reads, or moves the view
-    void delay_idle() { idle.delay(*this); }  // the player is busy: the Fip waits for a while
+    // ---- what the page sets
+    bool idle_allowed = true;                 // whether the Fip may find something to do on its own
+    // Makes the Fip wait longer before it finds something to do, because the player is busy.
+    void delay_idle() { idle.delay(*this); }
 
-    uint64_t change_key() const;          // another one when the game's minute changes, or the human is called or no longer is
-    const LyingPresent* present() const;  // that lies in the house, while there is somebody to bring it to
-    const NapPlace* nap_at(Cell cell, const Piece* piece) const;  // none where it can't nap there now
-    const NapPlace* nap_for(const Hotspot& spot) const;
-    bool usable(const NapPlace& place) const { return place.room->level == level && map.open(*place.room) && place.good_now(sky); }
+    // ---- what the page and the drawing ask
+    // Returns a hash that changes with each minute of the game's clock, and when the Fip's call for its human begins or
+    // ends. Between two changes, no mini-game opens or closes.
+    uint64_t change_key() const;
+    // Returns the present that lies in the house. Returns nullptr if there is none, or if the Fip can't bring it to its
+    // human now.
+    const LyingPresent* available_present() const;
+    bool is_usable(const NapPlace& place) const {  // whether the Fip can nap there now
+        return place.room->level == level && map.is_open(*place.room) && place.is_usable_under(sky);
+    }
+    // Return the place to nap on a piece or cell, or on the piece at which a game begins. Return nullptr if there is
+    // none, or if the Fip can't nap there now.
+    const NapPlace* nap_place_at(Cell cell, const Piece* piece) const;
+    const NapPlace* nap_place_for(const Hotspot& spot) const;
 
     Save& save;
     HouseMap map;
-    const std::vector<NapPlace> naps;
+    const std::vector<NapPlace> nap_places;
     HouseFip fip;
     HouseHuman human;
-    SkyState sky;                  // of this minute
-    int level = 0;                 // the one the Fip is on, and the player sees
+    SkyState sky;                  // updated with each minute of the game
+    int level = 0;                 // the floor that the Fip is on, and that the player sees
     Effects effects;
-    struct Marker {                // where the player sent the Fip, for a moment
+    // A mark on the floor that briefly shows where the player sent the Fip.
+    struct Marker {
         static constexpr double SECONDS = 1.1;
         Cell at;
-        double t = 0;
-        bool unreachable = false;  // no way there
+        double t = 0;              // seconds since it appeared
+        bool unreachable = false;  // whether the Fip can't get there
     };
     std::optional<Marker> marker;
-    double t = 0;                  // seconds the house has lived; the clock of all its motion
+    double t = 0;                  // seconds since the simulation began; all animations follow this clock
 
-    // ---- for its own parts
-    Random random;                     // all chance
+    // ---- for the simulation's other files
+    Random random;                 // the only source of chance in the simulation
     Idle idle;
     HouseNews pending_news;
-    struct Chosen {                    // by the Fip itself: the place of a nap, or none for a present
-        const NapPlace* nap;
-        double t;
-    };
-    RecentEntries<Chosen, 80> chosen;  // lately, for an outside driver
-    void carry_to_human();
     bool can_bring_present() const;
+    void carry_to_human();         // sends the Fip to its human with the present in its mouth, also to the other floor
     void play_sound(std::string_view name) { pending_news.sounds.push_back(name); }
 
-private:
-    void read_clock(double now);
-    void walk(double dt);
-    void hurry(std::function<void()> then);
-    void sleep(double dt);
-    void arrive();
-    void wake();
-    void begin_nap(const NapPlace& place, bool directed);
-    void give_present();
-    void hearts(Vec2 at, int count = 1);
-    void purr(Vec2 heart);                  // patted
-    void no_way(std::optional<Cell> at);
+    // ---- for an outside driver
+    struct IdleChoice {
+        const NapPlace* nap_place;  // nullptr if the Fip chose to fetch a present
+        double t;                   // when the Fip chose it, as in HouseWorld::t
+    };
+    RecentEntries<IdleChoice, 80> idle_choices;
 
-    // ---- what a tap can meet
-    std::string tap_cell(Cell cell);
-    const Piece* standing_at(Vec2 at) const;
-    void go_to_closed(const Room& room);
+private:
+    void update_by_clock(double now);
+
+    // ---- walking
+    void walk(double dt);
+    void on_arrived();
+    void finish_walk_at_once(std::function<void()> then);
+
+    // ---- naps
+    void begin_nap(const NapPlace& place, bool directed);
+    void step_nap(double dt);
+    void report_nap(const NapPlace& place);
+    void wake();
+
+    // ---- the human
     void go_to_human();
     void greet_human();
-    void go_to_fridge(const Room& room, const Piece& fridge);
-    std::vector<Cell> near_human() const;
+    std::vector<Cell> cells_near_human() const;
     bool walk_to_human(const std::function<void()>& then);
-    bool human_takes_presents() const;
+    bool can_human_take_present() const;
+    void give_present();
+    void follow_human_with_present();  // called if the human has left; gives up after a few tries
 
-    double now_ = 0;
-    int64_t minute_ = -1000;                // of the game's clock: what follows from it is right for this one,
-    double called_ = 0;                     // and for this call of the human
-    std::optional<LyingPresent> lying_;     // whether or not anybody is there to take it
-    std::vector<Cell> goals_;               // of the Fip's way,
-    std::function<void()> then_;            // and what comes once it is there
+    // ---- what the Fip shows
+    void purr(Vec2 heart);                           // with a heart at this point, in units of the house
+    void show_hearts(Vec2 at, int count = 1);
+    void show_puzzled(std::optional<Cell> unreachable);  // marks the cell that the Fip can't get to, if one is given
+
+    // ---- taps, in taps.cpp
+    std::string tap_cell(Cell cell);
+    const Piece* front_piece_at(Vec2 at) const;
+    void go_to_closed_room(const Room& room);
+    void go_to_fridge(const Room& room, const Piece& fridge);
+    void go_to_front_door();
+
+    double now_ = 0;                        // real time in Unix milliseconds
+    // The state for which update_by_clock() last did its work: the minute of the game's clock, and when the Fip's call
+    // for its human ends (0 if there is no call).
+    int64_t minute_ = -1000;
+    double call_end_ = 0;
+    std::optional<LyingPresent> lying_present_;  // also set while available_present() is nullptr
+
+    // While the Fip walks: where it was sent, and what happens when it arrives.
+    std::vector<Cell> goals_;
+    std::function<void()> on_arrival_;
 };
 
 }  // namespace tuft::house

@@ -1,6 +1,5 @@
-// What the creator offers: its tabs, the rows in each of them, and what there is to choose in a row.
+// The choices in the creator: its tabs, the rows in each tab, and the options in each row.
 #pragma once
-#include <array>
 #include <optional>
 #include <span>
 #include <string>
@@ -11,11 +10,11 @@
 
 namespace tuft {
 
-// A row of a tab. Colours show as swatches, everything else as words.
+// A row of options in a tab.
 struct ChoiceRow {
     std::string_view title;
-    std::string_view key;                     // as choice_index reads it: "eyeL"; none for the ready-made coats
-    bool (*shown)(const FipLook&) = nullptr;  // only with these looks
+    std::string_view key;  // "eyeL": key of the choice for choice_index(); empty for the row of ready-made coats
+    bool (*is_shown)(const FipLook&) = nullptr;  // null if the row is always shown
 };
 
 struct CreatorTab {
@@ -25,10 +24,11 @@ struct CreatorTab {
 std::span<const CreatorTab> creator_tabs();
 
 struct Option {
-    std::string text;
-    std::optional<Colour> colour = {};
+    std::string text;                   // empty for colours without a name
+    std::optional<Colour> colour = {};  // shown as a swatch; options without a colour are shown as text
     int stars_needed = 0;
 };
+// Returns the options of a choice, in the order of their indices. Returns none for an unknown key.
 const std::vector<Option>& options_of(std::string_view key);
 
 }  // namespace tuft

@@ -14,60 +14,65 @@ namespace tuft {
 namespace {
 
 constexpr double GAP = 8;
-constexpr double STAGE_SHARE = 0.27, STAGE_LEAST = 170, STAGE_MOST = 340;  // how high the live stage is: so much of the view
-constexpr double STAGE_CORNERS = 22;
-constexpr double COAT_BUTTON = 53;  // eight of them fill a row
-constexpr kit::BoxStyle COAT_STYLE = kit::SWATCH_STYLE.with([](kit::BoxStyle& f) { f.rings[0] = {2, PALETTE.wall_deep}; });  // the ring leaves the faces free
+constexpr double PREVIEW_RADIUS = 22;
+constexpr double COAT_BUTTON_SIZE = 53;  // small enough for all eight coats to fit into a row
+// The ring runs along the edge, so that it doesn't cover the face on the button.
+constexpr kit::BoxStyle COAT_STYLE = kit::SWATCH_STYLE.with([](kit::BoxStyle& style) {
+    style.rings[0] = {.width = 2, .colour = PALETTE.wall_deep};
+});
 
-// The picture of the former Fip, framed in wood.
-constexpr double PORTRAIT = 66;
-constexpr Colour FRAME = "#E2A57E";
+constexpr double PORTRAIT_SIZE = 66;
+constexpr Colour PORTRAIT_WOOD = "#E2A57E";
 constexpr kit::BoxStyle PORTRAIT_STYLE = {
     .corners = kit::ROUND,
     .press_depth = 2,
-    .shadow = {4, 8, shadow_colour(0.2), true},
-    .ledge = {3, "#C98A6A"},
-    .frame = {5, FRAME},
-    .rings = {{{1.5, outline_colour(FRAME), -5}, {1.2, outline_colour(FRAME)}}},
+    .shadow = {.drop = 4, .blur = 8, .colour = shadow_colour(0.2), .always = true},
+    .ledge = {.height = 3, .colour = "#C98A6A"},
+    .frame = {.depth = 5, .colour = PORTRAIT_WOOD},
+    .rings = {{{.width = 1.5, .colour = outline_colour(PORTRAIT_WOOD), .inset = -5},
+               {.width = 1.2, .colour = outline_colour(PORTRAIT_WOOD)}}},
     .corner_points = 24,
 };
 
-std::unique_ptr<Label> section(std::string_view title) {
+std::unique_ptr<Label> row_title(std::string_view title) {
     std::string capitals(title);
     for (char& c : capitals) c = char(std::toupper(uint8_t(c)));
     return kit::body_text(capitals, 13, INK.with_alpha(0.7f), 800);
 }
 
-// Striped: no colour at all.
-void paint_none(Ctx& c, const Rect& box) {
-    const auto kept = c.scoped_save();
-    const double r = box.w / 2;
+// Paints the button for "None" in a row of colours: a striped disc.
+void paint_no_colour(Ctx& c, const Rect& box) {
+    const auto saved = c.scoped_save();
+    const double radius = box.w / 2;
     c.beginPath();
-    c.arc(box.x + r, box.y + r, r, 0, TAU);
+    c.arc(box.x + radius, box.y + radius, radius, 0, TAU);
     c.clip();
     c.fillStyle = "white";
     c.fillRect(box.x, box.y, box.w, box.h);
-    for (double x = -box.h; x < box.w; x += 14) line(c, "#EADFE9", 5, {{box.x + x, box.bottom() + 4}, {box.x + x + box.h + 8, box.y - 4}});
+    for (double x = -box.h; x < box.w; x += 14)
+        line(c, "#EADFE9", 5, {{box.x + x, box.bottom() + 4}, {box.x + x + box.h + 8, box.y - 4}});
 }
 
-// A Fip's face on a button; in the plainer look its coat.
-void paint_face(Ctx& c, const Rect& box, const FipLook& look) {
-    if (plain_creator()) return paint_plain_coat(c, box, look);
+// Paints a Fip's face on a button. In the plainer look of the creator, paints the colours of its coat.
+void paint_fip(Ctx& c, const Rect& box, const FipLook& look) {
+    if (is_plain_creator()) return paint_plain_coat(c, box, look);
     fill_disc(c, "#F6DCCB", box.centre(), box.w / 2);
     draw_fip_thumbnail(c, look, box, true);
 }
 
-// Takes its share of the view's height.
+// The control that contains the live stage. Its height is a share of the view's height.
 class Preview : public Control {
 public:
     Preview() {
         id = "custPreview";
-        set_clip(ClipShape::rounded, STAGE_CORNERS);
+        set_clip(ClipShape::rounded, PREVIEW_RADIUS);
     }
 
 protected:
     double content_height(double) const override {
-        return std::clamp(STAGE_SHARE * (root_view() ? root_view()->size().y : 960), STAGE_LEAST, STAGE_MOST);
+        constexpr double SHARE_OF_VIEW = 0.27, MIN_HEIGHT = 170, MAX_HEIGHT = 340;
+        const double view_height = root_view() ? root_view()->size().y : 960;
+        return std::clamp(SHARE_OF_VIEW * view_height, MIN_HEIGHT, MAX_HEIGHT);
     }
 };
 
@@ -81,206 +86,256 @@ CreatorPage::CreatorPage() : save_(store()->get_save()), tab_(&creator_tabs().fr
     build();
     add_operations();
     fill_tab();
-    show();
+    update_page();
 }
 
-void CreatorPage::on_added() { kit::show_linked_friend(*this, [this] { show(); }); }
+void CreatorPage::on_added() { kit::show_linked_friend(*this, [this] { update_page(); }); }
 
 bool CreatorPage::handle_back_button() { return kit::close_modal(*this); }
 
-// ---- The page's parts
+// ---- The parts of the page
 
 void CreatorPage::build() {
     add(kit::page_background());
-    Column& page = kit::app_margin(*this).add<Column>(GAP);
-    page.add(kit::top_bar(kit::back_button(), "Fip creator", kit::with_id(kit::button("Surprise me", kit::BACK, [this] { surprise(); }), "randBtn")));
-    page.add(preview());
-
-    Column& names = page.add<Column>(2);
-    names.id = "custName";
-    name_ = &names.add(kit::label("", 24, PALETTE.plum, 700));
-    trait_ = &names.add(kit::body_text("", 13, INK.with_alpha(0.7f), 700));
-    for (Label* label : {name_, trait_}) label->set_align(Align::center);
-    trait_->set_wrap(Wrap::words);
-
-    build_tabs(page);
-
-    // Only the choices scroll: whoever picks one sees what comes of it.
-    scroll_ = &page.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
-    scroll_->id = "scroll";
-    scroll_->set_expand(true, true);
-    Column& below = scroll_->add<Column>(12);
-    below.id = "col";
-    Panel& card = below.add(kit::card());
-    card.id = "tabBodyCard";
-    body_ = &card.add<Column>(14);
-    body_->id = "tabBody";
-    below.add(kit::row_of_two(kit::with_id(kit::button("Share my Fip", kit::SOFT, [this] { kit::open_share_dialog(*this, save_.fip_look()); }), "shareBtn"),
-                        kit::with_id(kit::button("Enter a Fip code", kit::SOFT, [this] { kit::open_code_dialog(*this, [this] { show(); }); }), "loadBtn")));
-    below.add(kit::with_id(kit::button("Done", kit::BIG, [] { kit::go_back(); }), "doneBtn"));
-    below.add(kit::fine_print("A Fip code only describes how your Fip looks. It never includes anything about you."));
+    Column& column = kit::app_margin(*this).add<Column>(GAP);
+    auto surprise = kit::with_id(kit::button("Surprise me", kit::BACK, [this] { choose_random_fip(); }), "randBtn");
+    column.add(kit::top_bar(kit::back_button(), "Fip creator", std::move(surprise)));
+    column.add(make_preview());
+    build_names(column);
+    build_tabs(column);
+    build_choices(column);
 }
 
-std::unique_ptr<Control> CreatorPage::preview() {
+// Makes the preview: the room, then the stage with the figures, then the frame and the portrait in front.
+std::unique_ptr<Control> CreatorPage::make_preview() {
     auto preview = std::make_unique<Preview>();
     preview->add<PaintBox>([this](Ctx& c, Vec2 size) { paint_creator_room(c, size, save_); }).id = "custRoom";
     stage_ = &preview->add<CreatorStage>(save_);
     preview->add<PaintBox>([](Ctx& c, Vec2 size) {
-        kit::draw_ring(c, 0, 0, size.x, size.y, STAGE_CORNERS, 2.5, outline_colour("#FFF6EC"));
-        const Colour inner = Colour("#FFF6EC").with_scaled_alpha(0.85f);
-        kit::draw_ring(c, 2.5, 2.5, size.x - 5, size.y - 5, STAGE_CORNERS - 2.5, 2, inner);
+        constexpr Colour FRAME = "#FFF6EC";
+        kit::draw_ring(c, 0, 0, size.x, size.y, PREVIEW_RADIUS, 2.5, outline_colour(FRAME));
+        kit::draw_ring(c, 2.5, 2.5, size.x - 5, size.y - 5, PREVIEW_RADIUS - 2.5, 2, FRAME.with_scaled_alpha(0.85f));
     });
-    portrait_ = &preview->add(portrait());
-    portrait_pops_.emplace(*portrait_, 0.35, ease::out_back, [this](double there) { portrait_->set_render_transform({.scale = {there, there}}); });
+    portrait_ = &preview->add(make_portrait());
+    portrait_animation_.emplace(*portrait_, 0.35, ease::out_back, [this](double progress) {
+        portrait_->set_render_transform({.scale = {progress, progress}});
+    });
     return preview;
 }
 
-// The former Fip hangs on the wall behind the human.
-std::unique_ptr<Button> CreatorPage::portrait() {
+// Makes the portrait of an earlier Fip, which hangs on the wall behind the human.
+std::unique_ptr<Button> CreatorPage::make_portrait() {
     const auto paint = [this](Ctx& c, const Rect& box) {
-        if (const FipLook* next = next_fip(save_)) paint_face(c, box, *next);
+        if (const FipLook* look = next_fip(save_)) paint_fip(c, box, *look);
     };
-    auto made = kit::with_id(kit::swatch(paint, [this] {
-        switch_to_next_fip(save_);
-        changed("meow");
-        if (Control* said = portrait_->parent()->find<Control>("toast")) said->remove();  // who waits there now is seen
-        // The second of two quick taps doesn't take it back.
-        root_view()->ignore_presses(*portrait_, RootView::IRREVERSIBLE_GUARD_SECONDS);
-    }), "portrait");
-    made->set_visible(false);
-    made->set_min_size(PORTRAIT, PORTRAIT);
-    made->pin(1, 0, {-12, 56});
-    kit::box_style_skin(*made)->style = PORTRAIT_STYLE;
-    return made;
+    auto portrait = kit::with_id(kit::swatch(paint, [this] { switch_to_portrait(); }), "portrait");
+    portrait->set_visible(false);
+    portrait->set_min_size(PORTRAIT_SIZE, PORTRAIT_SIZE);
+    portrait->pin(1, 0, {-12, 56});
+    kit::box_style_skin(*portrait)->style = PORTRAIT_STYLE;
+    return portrait;
 }
 
-void CreatorPage::build_tabs(Control& into) {
-    ScrollArea& strip = into.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
-    strip.id = "tabsScroll";
-    strip.set_min_size(0, 44);
-    tabs_ = &strip.add<Row>(6);
+void CreatorPage::build_names(Control& column) {
+    Column& names = column.add<Column>(2);
+    names.id = "custName";
+    name_ = &names.add(kit::label("", 24, PALETTE.plum, 700));
+    name_->set_align(Align::center);
+    personality_ = &names.add(kit::body_text("", 13, INK.with_alpha(0.7f), 700));
+    personality_->set_align(Align::center);
+    personality_->set_wrap(Wrap::words);
+}
+
+void CreatorPage::build_tabs(Control& column) {
+    ScrollArea& scroll = column.add<ScrollArea>(ScrollArea::Axis::hidden, ScrollArea::Axis::off);
+    scroll.id = "tabsScroll";
+    scroll.set_min_size(0, 44);
+    tabs_ = &scroll.add<Row>(6);
     tabs_->id = "tabs";
     for (const CreatorTab& tab : creator_tabs()) {
-        Button& button = tabs_->add(kit::with_id(kit::button(tab.name, kit::TAB, [this, &tab] { open(tab); }), "tab-" + std::string(tab.name)));
+        Button& button = tabs_->add(kit::button(tab.name, kit::TAB, [this, &tab] { open_tab(tab); }));
+        button.id = "tab-" + std::string(tab.name);
         button.set_expand(true);
     }
 }
 
+// Adds the choices and the buttons below them. Only these scroll, so that the stage stays in sight.
+void CreatorPage::build_choices(Control& column) {
+    scroll_ = &column.add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
+    scroll_->id = "scroll";
+    scroll_->set_expand(true, true);
+    Column& contents = scroll_->add<Column>(12);
+    contents.id = "col";
+    Panel& card = contents.add(kit::card());
+    card.id = "tabBodyCard";
+    tab_body_ = &card.add<Column>(14);
+    tab_body_->id = "tabBody";
+
+    auto share = kit::button("Share my Fip", kit::SOFT, [this] { kit::open_share_dialog(*this, save_.fip_look()); });
+    auto enter_code = kit::button("Enter a Fip code", kit::SOFT, [this] {
+        kit::open_code_dialog(*this, [this] { update_page(); });
+    });
+    share->id = "shareBtn";
+    enter_code->id = "loadBtn";
+    contents.add(kit::row_of_two(std::move(share), std::move(enter_code)));
+    contents.add(kit::with_id(kit::button("Done", kit::BIG, [] { kit::go_back(); }), "doneBtn"));
+    contents.add(kit::fine_print("A Fip code only describes how your Fip looks. It never includes anything about you."));
+}
+
 // ---- The open tab
 
-void CreatorPage::open(const CreatorTab& tab) {
+void CreatorPage::open_tab(const CreatorTab& tab) {
     tab_ = &tab;
     fill_tab();
     scroll_->scroll_to(Vec2());
-    show();
+    update_page();
 }
 
-std::vector<const ChoiceRow*> CreatorPage::rows_now() const {
+std::vector<const ChoiceRow*> CreatorPage::visible_rows() const {
+    const FipLook look = save_.fip_look();
     std::vector<const ChoiceRow*> rows;
     for (const ChoiceRow& row : tab_->rows)
-        if (!row.shown || row.shown(save_.fip_look())) rows.push_back(&row);
+        if (!row.is_shown || row.is_shown(look)) rows.push_back(&row);
     return rows;
 }
 
 void CreatorPage::fill_tab() {
-    rows_ = rows_now();
-    body_->clear();
-    choices_.clear();
-    for (const ChoiceRow* row : rows_) add_row(*row);
+    shown_rows_ = visible_rows();
+    tab_body_->clear();
+    option_buttons_.clear();
+    for (const ChoiceRow* row : shown_rows_) add_row(*row);
 }
 
 void CreatorPage::add_row(const ChoiceRow& row) {
-    Column& column = body_->add<Column>(6);
-    column.add(section(row.title));
-    const bool coats = row.key.empty(), colours = coats || options_of(row.key).front().colour;
-    Flow& flow = column.add<Flow>(6, colours ? 8 : 6);
-    const int count = coats ? int(PRESETS.size()) : choice_count(row.key);
-    for (int i = 0; i < count; i++) flow.add(coats ? coat_button(i) : option_button(row, i));
+    Column& column = tab_body_->add<Column>(6);
+    column.add(row_title(row.title));
+    const bool has_coats = row.key.empty();
+    const bool has_swatches = has_coats || options_of(row.key).front().colour;
+    Flow& buttons = column.add<Flow>(6, has_swatches ? 8 : 6);
+    if (has_coats) {
+        for (int i = 0; i < int(PRESETS.size()); i++) buttons.add(coat_button(i));
+    } else {
+        for (int i = 0; i < choice_count(row.key); i++) buttons.add(option_button(row, i));
+    }
 }
 
-// A ready-made coat, shown as the face that it makes.
+// Makes the button for a ready-made coat. It shows the face of a Fip with this coat.
 std::unique_ptr<Button> CreatorPage::coat_button(int index) {
     const Preset& coat = PRESETS[size_t(index)];
-    const auto paint = [&coat](Ctx& c, const Rect& box) { paint_face(c, box, coat.applied_to(FipLook{})); };
-    auto made = kit::with_id(kit::swatch(paint, [this, &coat] { replace(coat.applied_to(save_.fip_look())); }, false, coat.name), "pre-" + std::to_string(index));
-    made->set_min_size(COAT_BUTTON, COAT_BUTTON);
-    kit::box_style_skin(*made)->style = COAT_STYLE;
-    return made;
+    const auto paint = [&coat](Ctx& c, const Rect& box) { paint_fip(c, box, coat.applied_to(FipLook{})); };
+    const auto on_press = [this, &coat] { replace_fip_with(coat.applied_to(save_.fip_look())); };
+    auto button = kit::with_id(kit::swatch(paint, on_press, false, coat.name), "pre-" + std::to_string(index));
+    button->set_min_size(COAT_BUTTON_SIZE, COAT_BUTTON_SIZE);
+    kit::box_style_skin(*button)->style = COAT_STYLE;
+    return button;
 }
 
 std::unique_ptr<Button> CreatorPage::option_button(const ChoiceRow& row, int index) {
-    const std::string_view key = row.key;
-    const std::vector<Option>& options = options_of(key);
-    const bool colours = options.front().colour.has_value(), human = choice_index(HumanLook{}, key).has_value();
-    const auto press = [this, key, index] { pick(key, index); };
-
-    std::unique_ptr<Button> made;
-    if (size_t(index) == options.size()) {
-        made = kit::with_id(kit::swatch(paint_none, press, false, "None"), "s-" + std::string(key) + "-none");
-    } else if (const Option& option = options[size_t(index)]; colours) {
-        const std::string tip = option.text.empty() ? std::string(row.title) + " " + std::to_string(index + 1) : option.text;
-        made = kit::with_id(kit::swatch(*option.colour, press, false, tip), "s-" + std::string(key) + "-" + std::to_string(index));
+    const std::vector<Option>& options = options_of(row.key);
+    std::unique_ptr<Button> button;
+    if (size_t(index) == options.size()) {  // the collar has one choice more than there are colours: none
+        const auto on_press = [this, key = row.key, index] { choose(key, index); };
+        button = kit::with_id(kit::swatch(paint_no_colour, on_press, false, "None"), "s-" + std::string(row.key) + "-none");
+    } else if (const Option& option = options[size_t(index)]; option.colour) {
+        button = colour_button(row, index, option);
     } else {
-        const bool locked = option.stars_needed > stars_total(save_);
-        const std::string price = locked ? " · " + std::to_string(option.stars_needed) + "★" : "";
-        made = kit::button(option.text + price, kit::CHIP, press);
-        made->id = (human ? "h-" : "c-") + std::string(key) + "-" + std::to_string(index);
-        made->set_enabled(!locked);
+        button = text_button(row, index, option);
     }
-    choices_.push_back({made.get(), key, index});
-    return made;
+    option_buttons_.push_back({.button = button.get(), .choice_key = row.key, .option_index = index});
+    return button;
 }
 
-int CreatorPage::chosen(std::string_view key) const {
-    return choice_index(save_.fip_look(), key).value_or(choice_index(save_.human, key).value_or(-1));
+std::unique_ptr<Button> CreatorPage::colour_button(const ChoiceRow& row, int index, const Option& option) {
+    const auto on_press = [this, key = row.key, index] { choose(key, index); };
+    const std::string numbered_title = std::string(row.title) + " " + std::to_string(index + 1);
+    const std::string& tooltip = option.text.empty() ? numbered_title : option.text;
+    return kit::with_id(kit::swatch(*option.colour, on_press, false, tooltip),
+                        "s-" + std::string(row.key) + "-" + std::to_string(index));
+}
+
+std::unique_ptr<Button> CreatorPage::text_button(const ChoiceRow& row, int index, const Option& option) {
+    const auto on_press = [this, key = row.key, index] { choose(key, index); };
+    const bool is_locked = option.stars_needed > stars_total(save_);
+    const std::string price = is_locked ? " · " + std::to_string(option.stars_needed) + "★" : "";
+    const bool is_for_human = choice_index(HumanLook{}, row.key).has_value();
+    auto button = kit::button(option.text + price, kit::CHIP, on_press);
+    button->id = (is_for_human ? "h-" : "c-") + std::string(row.key) + "-" + std::to_string(index);
+    button->set_enabled(!is_locked);
+    return button;
+}
+
+int CreatorPage::chosen_index(std::string_view key) const {
+    if (const auto index = choice_index(save_.fip_look(), key)) return *index;
+    return choice_index(save_.human, key).value_or(-1);
 }
 
 // ---- What the player does
 
-void CreatorPage::pick(std::string_view key, int index) {
+void CreatorPage::choose(std::string_view key, int index) {
     FipLook look = save_.fip_look();
     if (set_look_choice(look, key, index)) save_.fip = look;
     else set_look_choice(save_.human, key, index);
-    changed(key == "collar" && index == NO_COLLAR ? "" : "coin");
+    const bool removes_collar = key == "collar" && index == NO_COLLAR;
+    on_look_changed(removes_collar ? "" : "coin");
 }
 
-void CreatorPage::surprise() { replace(random_look(system_random, stars_total(save_))); }
+void CreatorPage::choose_random_fip() { replace_fip_with(random_look(system_random, stars_total(save_))); }
 
-void CreatorPage::replace(const FipLook& by) {
-    const FipLook here = save_.fip_look();
-    replace_fip(save_, by);
-    changed("meow");
-    if (const FipLook* next = next_fip(save_); next && *next == here)
-        kit::show_toast(*portrait_->parent(), fip_name(here) + " waits in the picture").pin(0.5, 1, {0, -14});
+void CreatorPage::replace_fip_with(const FipLook& look) {
+    const FipLook old_look = save_.fip_look();
+    replace_fip(save_, look);
+    on_look_changed("meow");
+    const FipLook* const next = next_fip(save_);
+    const bool is_old_fip_kept = next && *next == old_look;
+    if (is_old_fip_kept)
+        kit::show_toast(*portrait_->parent(), fip_name(old_look) + " waits in the picture").pin(0.5, 1, {0, -14});
 }
 
-void CreatorPage::changed(std::string_view sound) {
+void CreatorPage::switch_to_portrait() {
+    switch_to_next_fip(save_);
+    on_look_changed("meow");
+    // Remove the message from replace_fip_with(), if it is still there: it says that the Fip that has just come back is
+    // in the picture.
+    if (Control* toast = portrait_->parent()->find("toast")) toast->remove();
+    // Ignore the second tap of a double tap, which would switch back.
+    root_view()->ignore_presses(*portrait_, RootView::IRREVERSIBLE_GUARD_SECONDS);
+}
+
+void CreatorPage::on_look_changed(std::string_view sound) {
     store()->mark_changed();
-    stage_->picked();
-    show();
+    stage_->please_human();
+    update_page();
     if (!sound.empty()) kit::play_sound(sound);
 }
 
-void CreatorPage::show() {
+void CreatorPage::update_page() {
     const FipLook look = save_.fip_look();
-    stage_->changed();
-    if (const FipLook* next = next_fip(save_)) {
-        portrait_pops_->show();
-        portrait_->tooltip = fip_name(*next);
-    } else {
-        portrait_pops_->hide();
-    }
-    portrait_->redraw();
+    stage_->update_looks();
+    update_portrait();
     name_->set_text(fip_name(look));
     const TraitInfo& trait = TRAITS[size_t(look.trait.index())];
-    trait_->set_text(std::string(trait.name) + " · " + std::string(trait.blurb));
-    for (size_t i = 0; i < creator_tabs().size(); i++) kit::set_selected(*tabs_->children()[i], &creator_tabs()[i] == tab_);
-    if (rows_ != rows_now()) fill_tab();
-    for (const Choice& choice : choices_)
-        if (const bool on = chosen(choice.key) == choice.index; on != kit::is_selected(*choice.button)) kit::set_selected(*choice.button, on);
+    personality_->set_text(std::string(trait.name) + " · " + std::string(trait.blurb));
+
+    for (size_t i = 0; i < creator_tabs().size(); i++)
+        kit::set_selected(*tabs_->children()[i], &creator_tabs()[i] == tab_);
+    if (shown_rows_ != visible_rows()) fill_tab();
+    for (const OptionButton& option : option_buttons_) {
+        const bool is_chosen = chosen_index(option.choice_key) == option.option_index;
+        if (is_chosen != kit::is_selected(*option.button)) kit::set_selected(*option.button, is_chosen);
+    }
 }
 
-// ---- For an outside driver
+void CreatorPage::update_portrait() {
+    if (const FipLook* next = next_fip(save_)) {
+        portrait_animation_->show();
+        portrait_->tooltip = fip_name(*next);
+    } else {
+        portrait_animation_->hide();
+    }
+    portrait_->redraw();
+}
+
+// ---- For the outside driver
 
 Json CreatorPage::state() const {
     const FipLook look = save_.fip_look();
@@ -288,14 +343,25 @@ Json CreatorPage::state() const {
     for (const std::string_view key : fip_choice_keys()) fip[std::string(key)] = *choice_index(look, key);
     const auto* dialog = find<kit::Modal>("overlay");
     int buttons = 0;
-    body_->visit_tree([&](Control& control) { buttons += dynamic_cast<Button*>(&control) != nullptr; });
-    return {{"tab", tab_->name}, {"fip", fip}, {"code", encode_fip(look)}, {"modal", dialog ? dialog->kind : ""}, {"buttons", buttons}};
+    tab_body_->visit_tree([&](Control& control) {
+        if (dynamic_cast<Button*>(&control)) buttons++;
+    });
+    return {{"tab", tab_->name},
+            {"fip", fip},
+            {"code", encode_fip(look)},
+            {"modal", dialog ? dialog->kind : ""},
+            {"buttons", buttons}};
 }
 
 void CreatorPage::add_operations() {
     operations.add("state", [this] { return state(); });
-    operations.add("surprise", [this] { surprise(); return state(); });
-    operations.add("fip_ready", [this] { return stage_->fip_ready(); });  // it is seen in the look that is chosen
+    operations.add("surprise", [this] {
+        choose_random_fip();
+        return state();
+    });
+    // fip_ready: whether the stage already shows the Fip's newest look
+    operations.add("fip_ready", [this] { return stage_->is_fip_up_to_date(); });
+    // tap [x, y], on the stage: returns what happens, see CreatorStage::tap
     operations.add("tap", [this](const Arguments& a) { return Json(stage_->tap({a.number(0), a.number(1)})); });
 }
 

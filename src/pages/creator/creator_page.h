@@ -1,5 +1,6 @@
-// The creator: the player designs the Fip and its human, who stand on a live stage above all that can be chosen. There is no cancel: each pick
-// is in the save at once. But a Fip that another one has replaced, all at once, waits in the picture on the wall.
+// CreatorPage lets the player design the Fip and its human. Both stand on a live stage above the choices. Each choice
+// is saved at once, so there is no button to cancel. When a completely new Fip replaces the old one, the player can get
+// the old one back: its portrait hangs on the wall, and can be tapped. See rules/former_fip.h.
 //
 //     router().go("creator");
 #pragma once
@@ -18,53 +19,59 @@ public:
     CreatorPage();
     void on_added() override;
     bool handle_back_button() override;
-    bool allows_half_frame_rate() const override { return stage_ && stage_->calm(); }
+    bool allows_half_frame_rate() const override { return stage_ && stage_->is_calm(); }
 
 private:
-    // ---- the page's parts, from the top
+    // ---- the parts of the page, from the top
     void build();
-    std::unique_ptr<Control> preview();
-    std::unique_ptr<Button> portrait();
-    void build_tabs(Control& into);
+    std::unique_ptr<Control> make_preview();
+    std::unique_ptr<Button> make_portrait();
+    void build_names(Control& column);
+    void build_tabs(Control& column);
+    void build_choices(Control& column);
 
     // ---- the open tab
-    void open(const CreatorTab& tab);
+    void open_tab(const CreatorTab& tab);
     void fill_tab();
     void add_row(const ChoiceRow& row);
-    std::unique_ptr<Button> option_button(const ChoiceRow& row, int index);
     std::unique_ptr<Button> coat_button(int index);
-    int chosen(std::string_view key) const;
-    std::vector<const ChoiceRow*> rows_now() const;
+    std::unique_ptr<Button> option_button(const ChoiceRow& row, int index);
+    std::unique_ptr<Button> colour_button(const ChoiceRow& row, int index, const Option& option);
+    std::unique_ptr<Button> text_button(const ChoiceRow& row, int index, const Option& option);
+    int chosen_index(std::string_view key) const;
+    std::vector<const ChoiceRow*> visible_rows() const;  // some rows only appear with certain looks
 
     // ---- what the player does
-    void pick(std::string_view key, int index);
-    void surprise();
-    // Another Fip, all at once.
-    void replace(const FipLook& by);
-    // The save holds another look: it is written, and everything shows it.
-    void changed(std::string_view sound);
-    void show();
+    void choose(std::string_view key, int index);
+    void choose_random_fip();
+    void replace_fip_with(const FipLook& look);
+    void switch_to_portrait();
+    // Marks the save as changed, updates the page, and plays the sound unless its name is empty. Call this after
+    // changing a look in the save.
+    void on_look_changed(std::string_view sound);
+    void update_page();
+    void update_portrait();
 
     Json state() const;
     void add_operations();
 
     Save& save_;
-    const CreatorTab* tab_;
-    std::vector<const ChoiceRow*> rows_;  // those that the tab shows
-    struct Choice {
+    const CreatorTab* tab_;                     // the open tab
+    std::vector<const ChoiceRow*> shown_rows_;  // the rows for which the open tab has controls
+    struct OptionButton {
         Button* button;
-        std::string_view key;
-        int index;
+        std::string_view choice_key;
+        int option_index;
     };
-    std::vector<Choice> choices_;
+    std::vector<OptionButton> option_buttons_;  // all options in the open tab, except ready-made coats
 
     CreatorStage* stage_ = nullptr;
     Button* portrait_ = nullptr;
-    std::optional<kit::ShowHideAnimation> portrait_pops_;
-    Label *name_ = nullptr, *trait_ = nullptr;
+    std::optional<kit::ShowHideAnimation> portrait_animation_;
+    Label *name_ = nullptr, *personality_ = nullptr;
     Row* tabs_ = nullptr;
     ScrollArea* scroll_ = nullptr;
-    Column* body_ = nullptr;
+    Column* tab_body_ = nullptr;
 };
 
 }  // namespace tuft

@@ -7,28 +7,36 @@ namespace tuft {
 
 namespace {
 
-constexpr double HEIGHT = 340;
-constexpr Vec2 FIP{250, 307}, HUMAN{570, 308};  // where they stand in a room 800 wide; a crouching Fip keeps its bell above the frame
+constexpr double SCENE_HEIGHT = 340;
+// Positions in a scene 800 units wide. The Fip is so low that its bell stays in the picture when it crouches.
+constexpr Vec2 FIP{250, 307}, HUMAN{570, 308};
 constexpr double FIP_SCALE = 3.8, HUMAN_SCALE = 1.9;
-constexpr double TAP = 12;    // a finger that moves so far taps nothing
-constexpr double PETTED = 1.8, PLEASED = 1;  // seconds for which the human beams after a tap, and after each pick
 
-// How each personality shows, in the order of TRAITS.
-struct Beat {
+constexpr double MAX_TAP_DISTANCE = 12;  // how far a finger may move between press and release to count as a tap
+constexpr double BEAM_AFTER_TAP = 1.8, BEAM_AFTER_CHOICE = 1;  // how long the human beams, in seconds
+
+// A pose in which the Fip shows its personality.
+struct Act {
     FipPose pose;
-    double secs;
+    double seconds;
     bool happy = false;
     FipTail tail = FipTail::by_pose;
 };
-constexpr Beat BEATS[] = {{FipPose::swat, 1.6}, {FipPose::knead, 2.4, true}, {FipPose::loaf, 3.2}, {FipPose::front, 1.8},
-                          {FipPose::crouch, 2, false, FipTail::flick}};  // a tail along the floor would reach out of the frame
-static_assert(std::size(BEATS) == TRAITS.size());
+// One pose for each personality, in the order of TRAITS.
+constexpr Act ACTS[] = {
+    {FipPose::swat, 1.6},
+    {FipPose::knead, 2.4, true},
+    {FipPose::loaf, 3.2},
+    {FipPose::front, 1.8},
+    {FipPose::crouch, 2, false, FipTail::flick},  // the pose's own tail lies on the floor, and would leave the picture
+};
+static_assert(std::size(ACTS) == TRAITS.size());
 
 }  // namespace
 
-CreatorStage::Frame CreatorStage::frame_of(Vec2 size) {
-    const double scale = size.y / HEIGHT;
-    return {scale, scale > 0 ? size.x / scale : 800};
+CreatorStage::SceneFit CreatorStage::fit_scene(Vec2 control_size) {
+    const double scale = control_size.y / SCENE_HEIGHT;
+    return {.scale = scale, .width = scale > 0 ? control_size.x / scale : 800};
 }
 
 CreatorStage::CreatorStage(const Save& save) : save_(save) {
@@ -38,68 +46,74 @@ CreatorStage::CreatorStage(const Save& save) : save_(save) {
 }
 
 Vec2 CreatorStage::human_at() const {
-    const Frame frame = frame_of(size());
-    return Vec2{frame.x(HUMAN.x), HUMAN.y} * frame.scale;
+    const SceneFit fit = fit_scene(size());
+    return Vec2{fit.fitted_x(HUMAN.x), HUMAN.y} * fit.scale;
 }
 
 void CreatorStage::on_laid_out() {
-    const Frame frame = frame_of(size());
-    fip_.put(Vec2{frame.x(FIP.x), FIP.y} * frame.scale);
-    fip_.options.scale = FIP_SCALE * frame.scale;
+    const SceneFit fit = fit_scene(size());
+    fip_.put(Vec2{fit.fitted_x(FIP.x), FIP.y} * fit.scale);
+    fip_.options.scale = FIP_SCALE * fit.scale;
 }
 
-void CreatorStage::changed() {
+void CreatorStage::update_looks() {
     const FipLook look = save_.fip_look();
-    if (look.trait != fip_.options.look.trait) next_ = clock_;  // at once, so that the player sees whom they have chosen
+    const bool has_new_personality = look.trait != fip_.options.look.trait;
+    if (has_new_personality) next_act_at_ = now_;
     fip_.options.look = look;
 }
 
-void CreatorStage::picked() { bliss_until_ = std::max(bliss_until_, clock_ + PLEASED); }
+void CreatorStage::please_human() { human_beams_until_ = std::max(human_beams_until_, now_ + BEAM_AFTER_CHOICE); }
 
 void CreatorStage::update(double dt) {
-    clock_ += dt;
-    if (clock_ >= next_) {
-        next_ = clock_ + lerp(5, 9, system_random());
-        act(be_itself());
+    now_ += dt;
+    if (now_ >= next_act_at_) {
+        next_act_at_ = now_ + lerp(5, 9, system_random());
+        start(show_personality());
     }
     fip_.step(dt);
-    const Vec2 at = human_at();
-    human_.update({.look = save_.human, .x = at.x, .y = at.y, .scale = HUMAN_SCALE * frame_of(size()).scale,
-                   .mood = clock_ < bliss_until_ ? HumanMood::bliss : HumanMood::relaxed, .gaze = -0.8 + 0.2 * std::sin(0.45 * clock_)}, dt);
+
+    const Vec2 human = human_at();
+    human_.update({.look = save_.human,
+                   .x = human.x,
+                   .y = human.y,
+                   .scale = HUMAN_SCALE * fit_scene(size()).scale,
+                   .mood = now_ < human_beams_until_ ? HumanMood::bliss : HumanMood::relaxed,
+                   .gaze = -0.8 + 0.2 * std::sin(0.45 * now_)}, dt);
     redraw();
 }
 
 void CreatorStage::paint(Ctx& c) {
-    if (plain_creator()) return paint_plain_stage(c, size(), save_, clock_);
+    if (is_plain_creator()) return paint_plain_stage(c, size(), save_, now_);
     human_.draw(c);
     fip_.draw(c);
 }
 
 // ---- What the Fip does
 
-void CreatorStage::act(Task task) {
+void CreatorStage::start(Task task) {
     fip_.options.happy = false;
     fip_.options.tail = FipTail::by_pose;
     fip_.start(std::move(task));
 }
 
-Task CreatorStage::be_itself() {
-    const Beat& beat = BEATS[fip_.options.look.trait.index()];
-    fip_.options.happy = beat.happy;
-    fip_.options.tail = beat.tail;
-    co_await fip_.hold_pose(beat.pose, beat.secs);
+Task CreatorStage::show_personality() {
+    const Act& act = ACTS[fip_.options.look.trait.index()];
+    fip_.options.happy = act.happy;
+    fip_.options.tail = act.tail;
+    co_await fip_.hold_pose(act.pose, act.seconds);
     fip_.options.happy = false;
     fip_.options.tail = FipTail::by_pose;
     fip_.options.pose = FipPose::sit;
 }
 
-Task CreatorStage::answer(FipPose pose) {
+Task CreatorStage::hold_pose(FipPose pose) {
     co_await fip_.hold_pose(pose, 1.1);
     fip_.options.pose = FipPose::sit;
 }
 
-Task CreatorStage::hop() {
-    const double scale = frame_of(size()).scale;
+Task CreatorStage::hop_twice() {
+    const double scale = fit_scene(size()).scale;
     fip_.options.happy = true;
     co_await fip_.hop(fip_.at(), 20 * scale, 0.36, FipPose::hop);
     co_await fip_.hop(fip_.at(), 10 * scale, 0.28, FipPose::hop);
@@ -110,34 +124,40 @@ Task CreatorStage::hop() {
 // ---- Taps
 
 std::string_view CreatorStage::tap(Vec2 at) {
-    if (std::abs(at.x - human_at().x) < std::abs(at.x - fip_.at().x)) {
-        bliss_until_ = clock_ + PETTED;
+    const bool is_nearer_to_human = std::abs(at.x - human_at().x) < std::abs(at.x - fip_.at().x);
+    if (is_nearer_to_human) {
+        human_beams_until_ = now_ + BEAM_AFTER_TAP;
         return "human";
     }
-    next_ = clock_ + 6;
+    next_act_at_ = now_ + 6;  // leaves time for the response
     kit::play_sound("meow");
-    switch (taps_++ % 3) {
+    const int response = fip_taps_ % 3;
+    fip_taps_++;
+    switch (response) {
         case 0:
-            act(answer(FipPose::blink));
+            start(hold_pose(FipPose::blink));
             return "blink";
         case 1:
-            act(answer(FipPose::bump));
+            start(hold_pose(FipPose::bump));
             return "bump";
         default:
-            act(hop());
+            start(hop_twice());
             return "hop";
     }
 }
 
 bool CreatorStage::touch(const Touch& touch) {
-    if (plain_creator()) return false;
+    if (is_plain_creator()) return false;
     if (touch.phase == TouchEvent::down) {
         if (press_) return false;
         press_ = {touch.finger, touch.at};
-    } else if (press_ && press_->finger == touch.finger && touch.phase != TouchEvent::move) {
-        const Press press = *std::exchange(press_, {});
-        if (touch.phase == TouchEvent::up && distance(press.at, touch.at) < TAP) tap(touch.at);
+        return true;
     }
+    const bool is_lifted = touch.phase == TouchEvent::up || touch.phase == TouchEvent::cancel;
+    if (!is_lifted || !press_ || press_->finger != touch.finger) return true;
+    const bool is_tap = touch.phase == TouchEvent::up && distance(press_->at, touch.at) < MAX_TAP_DISTANCE;
+    press_.reset();
+    if (is_tap) tap(touch.at);
     return true;
 }
 

@@ -1,5 +1,5 @@
-// The creator's live stage: the Fip and its human in their den, as the save has them at every moment. The Fip shows what it is like every few
-// seconds, and both answer taps.
+// CreatorStage shows the Fip and its human at the top of the creator. They have the looks that are in the save, and
+// change with it. Every few seconds, the Fip does something that suits its personality. Both respond to taps.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -15,25 +15,31 @@ class CreatorStage : public Scene {
 public:
     explicit CreatorStage(const Save& save);
 
-    // Answers what it led to: "human", "blink", "bump" or "hop".
+    // Taps the figure that is nearer to this point. Returns "human", or the Fip's response: "blink", "bump" or "hop".
     std::string_view tap(Vec2 at);
-    // The look has been changed: whoever got another one shows it.
-    void changed();
-    // The player has chosen something: the human is pleased.
-    void picked();
+    // Call this after a look in the save has changed. If the Fip has got a new personality, it strikes a pose that
+    // suits it.
+    void update_looks();
+    // Makes the human beam for a moment, because the player has chosen something.
+    void please_human();
 
-    // Everything stands in a room 340 high and as wide as the stage allows; who stands in it moves closer together where that is narrow.
-    struct Frame {
-        double scale, width;
-        double x(double of_800) const { return width / 2 + (of_800 - 400) * std::min(1.0, width / 800); }
+    // The scene is always 340 scene units high, and as wide as the control allows.
+    struct SceneFit {
+        double scale;  // from scene units to the control's own units
+        double width;  // in scene units
+        // Converts an x from a scene 800 units wide to this scene. In a narrower scene, everything moves closer to the
+        // middle.
+        double fitted_x(double x) const { return width / 2 + (x - 400) * std::min(1.0, width / 800); }
     };
-    static Frame frame_of(Vec2 size);
-    Vec2 fip_at() const { return fip_.at(); }
-    bool fip_ready() const { return fip_.figure.has_look(save_.fip_look()); }
-    Vec2 human_at() const;
+    static SceneFit fit_scene(Vec2 control_size);
 
-    // The Fip just sits there.
-    bool calm() const { return fip_.options.pose == FipPose::sit && !fip_.task_controls_height; }
+    // Return the positions of the figures, in the control's own units.
+    Vec2 fip_at() const { return fip_.at(); }
+    Vec2 human_at() const;
+    // Returns whether the Fip is already drawn with the look that is in the save.
+    bool is_fip_up_to_date() const { return fip_.figure.has_look(save_.fip_look()); }
+    // Returns whether the Fip is just sitting there.
+    bool is_calm() const { return fip_.options.pose == FipPose::sit && !fip_.task_controls_height; }
 
     void update(double dt) override;
     void paint(Ctx& c) override;
@@ -41,30 +47,34 @@ public:
     void on_laid_out() override;
 
 private:
-    Task be_itself();
-    Task answer(FipPose pose);
-    Task hop();
-    void act(Task task);
+    void start(Task task);
+    Task show_personality();
+    Task hold_pose(FipPose pose);
+    Task hop_twice();
 
     const Save& save_;
     FipActor fip_;
     HumanFigure human_;
-    double clock_ = 0;
-    double next_ = 5;          // when the Fip shows its personality again
-    double bliss_until_ = -1;  // of the human
-    int taps_ = 0;             // on the Fip
+
+    // now_, next_act_at_ and human_beams_until_ are times in seconds since the stage was created.
+    double now_ = 0;
+    double next_act_at_ = 5;   // when the Fip shows its personality again
+    double human_beams_until_ = -1;
+
+    int fip_taps_ = 0;         // number of taps on the Fip so far
     struct Press {
         int finger;
         Vec2 at;
     };
-    std::optional<Press> press_;
+    std::optional<Press> press_;  // the finger that is down
 };
 
-// The room behind them: the den's first one, with bunting and a little rug.
+// Paints the room behind the figures: the den's first room, with bunting and a small rug.
 void paint_creator_room(Ctx& c, Vec2 size, const Save& save);
 
-// With CREATOR_WEB_LOOK=1 the creator is plainer: the figures sit on a green floor and answer no taps, ready-made coats are discs of their colours.
-bool plain_creator();
+// ---- A plainer look of the creator, in plain.cpp, for players who start the game with CREATOR_WEB_LOOK=1. The figures
+// sit on a green floor and don't respond to taps. Ready-made coats are shown as discs in their colours.
+bool is_plain_creator();
 void paint_plain_stage(Ctx& c, Vec2 size, const Save& save, double t);
 void paint_plain_coat(Ctx& c, const Rect& box, const FipLook& look);
 

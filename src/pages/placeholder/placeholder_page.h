@@ -1,4 +1,5 @@
-// The placeholder page stands in for every page that isn't built yet: it says which, shows the Fip, and knows two ways on.
+// The page that is shown in place of a page that doesn't exist yet. It names the missing page, shows the player's Fip,
+// and has buttons that open two other pages.
 #pragma once
 #include "rules/looks.h"
 #include "ui/page.h"

@@ -1,4 +1,4 @@
-// The play page hosts one mini-game: its list of levels, one level at a time, and what each has earned.
+// The play page shows a mini-game: first the list of its levels, then one level at a time with its result.
 //
 //     router().go("play", {{"game", "drip"}, {"from", "house"}});
 #pragma once
@@ -18,10 +18,11 @@ namespace tuft {
 
 class PlayPage : public Page {
 public:
-    // Reads the router's parameters: game, mode, level (starts it at once), demo.
+    // Reads the page parameters. `game` and `mode` choose the game. `level` starts this level at once. With `demo`, the
+    // game plays itself.
     PlayPage();
 
-    static inline bool log_screens = false;  // prints a line for each screen that comes up
+    static inline bool log_screens = false;  // whether to print the name of each screen that is shown
 
     void on_added() override;
     void on_removed() override;
@@ -30,60 +31,67 @@ public:
     void on_app_event(AppEvent event) override;
 
 private:
-    enum class Screen : uint8_t { loading, levels, game, oops };
+    enum class Screen : uint8_t { loading, levels, game, error };
 
-    // ---- the three screens, of which one shows ----
+    // ---- the screens, in screens.cpp; only one of them is visible
     void build();
-    void build_levels(Control& screens);
-    void build_game(Control& screens);
-    void build_oops(Control& screens);
+    void build_levels_screen();
+    void build_game_screen();
+    void build_error_screen();
     void show_screen(Screen screen);
+    // Shows the error screen. If `message` is empty, the screen keeps its usual message.
+    void show_error(std::string_view message);
+    void fill_level_grid();
+    std::unique_ptr<Row> leave_buttons();  // makes the buttons "Back to house" and "Back to den"
     static const char* screen_name(Screen screen);
-    void log_screen() const;
-    void list_levels();
-    std::unique_ptr<Row> ways_back();  // two buttons, to the house and to the den
-    void oops(std::string_view message);
+    void print_screen() const;
 
-    // ---- one level at a time ----
+    // ---- one level at a time
     void start_level(int level);
-    void pause_game(double guard_seconds = RootView::OPENING_GUARD_SECONDS);  // see kit::PRESS_GUARD_SECONDS
+    // Pauses the level and opens a dialog. The dialog ignores presses for the first `guard_seconds`, so that the player
+    // doesn't press one of its buttons by mistake.
+    void pause_game(double guard_seconds = RootView::OPENING_GUARD_SECONDS);
     void resume();
-    // Writes down what the level has earned, in the first frame in which nothing can change it any more: whatever happens during the closing
-    // scene, it is kept.
-    void settle();
-    void record(const GameResult& result);
+    bool is_paused() const;
+    // Stops the running level, if there is one. If it has already been won or lost, its result is saved first.
+    void stop_level();
+    void drop_level();  // stops the running level without saving its result
+
+    // Saves the result of the running level if it can't change any more. The game itself reports the result only after
+    // its closing scene, and the player may leave before that.
+    void save_result_when_certain();
+    void save_result(const GameResult& result);
     void show_results();
-    static std::string title_of(const SavedResult& saved);
-    static std::string message_of(const SavedResult& saved);
-    void stop_run();
-    void drop_run();  // nothing that it says from now on counts
-    bool paused() const;
+
+    // ---- leaving the page
     void leave(std::string_view page, PageParams params);
-    void leave_back();  // to where the player came from
+    void leave_back();  // returns to the page that the player came from
 
     int level_count() const;
     std::string level_name(int level) const;
-    std::string level_line() const;  // "Level 2: Kitchen sink"
-    std::vector<int> best() const;
+    // Returns the title of the current level: "Level 2: Kitchen sink".
+    std::string level_title() const;
+    // Returns the player's best number of stars in each level. Levels after the end of the list have no stars yet.
+    std::vector<int> best_stars() const;
     Json state() const;
     void add_operations();
 
     std::string game_id_, mode_;
-    const GameEntry* entry_ = nullptr;
+    const GameEntry* entry_ = nullptr;  // nullptr if there is no game with this id
     Screen screen_ = Screen::loading;
-    int level_ = -1;
-    bool leaving_ = false;
-    std::optional<SavedResult> last_result_;
-    std::optional<Earnings> earned_;  // of the level that runs, once it is recorded
+    bool is_leaving_ = false;
 
-    WeakRef<Game> run_;
+    int level_ = -1;                          // index of the running or the last level, from 0; −1 before the first one
+    WeakRef<Game> game_;                      // empty while no level is running
+    std::optional<ResultsDialog> results_;    // the level's result; set as soon as the result is saved
+    std::optional<SavedResult> last_result_;  // for the outside driver
 
-    Control *levels_screen_ = nullptr, *game_screen_ = nullptr, *oops_screen_ = nullptr;
-    Label *title_ = nullptr, *blurb_ = nullptr, *level_line_ = nullptr, *oops_text_ = nullptr;
-    kit::BiscuitCount *list_biscuits_ = nullptr, *game_biscuits_ = nullptr;
+    Control *levels_screen_ = nullptr, *game_screen_ = nullptr, *error_screen_ = nullptr;
+    Label *game_name_ = nullptr, *blurb_ = nullptr, *level_title_ = nullptr, *error_text_ = nullptr;
+    kit::BiscuitCount *levels_biscuits_ = nullptr, *game_biscuits_ = nullptr;
     Grid* level_grid_ = nullptr;
-    Control *stage_ = nullptr;
-    kit::Modal* panel_ = nullptr;
+    Control* stage_ = nullptr;
+    kit::Modal* dialog_ = nullptr;
 };
 
 }  // namespace tuft

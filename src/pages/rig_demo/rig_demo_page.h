@@ -1,4 +1,5 @@
-// A small room with the jointed Fip in it, which shows all that it can do at a tap: a place to look at its motion.
+// A small room for trying out the movements of the jointed Fip. It walks to where the player taps the floor, hides in a
+// cardboard box, and responds to taps.
 #pragma once
 #include "ui/page.h"
 
@@ -8,12 +9,13 @@ class RoomFip;
 
 class RigDemoPage : public Page {
 public:
-    // Reads the router's parameters: `demo` plays a tour of it all, `demo-box` the way into the box; both print what they do and end the game.
+    // Reads the page parameters. With `demo`, the page taps the floor, the Fip and the box on its own. With `demo-box`,
+    // it only taps the box. Both print what happens, and then close the game.
     RigDemoPage();
 
 private:
-    Task tour();
-    Task box_tour();
+    Task play_demo();
+    Task play_box_demo();
 
     class Room;
     Room& room_;

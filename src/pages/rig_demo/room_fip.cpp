@@ -5,79 +5,88 @@
 
 namespace tuft {
 
-static constexpr double FIP = 2.15;   // its size in the middle of the floor
-static constexpr Vec2 DEEP = {0, 14};  // where it is in the box before it comes up: nothing of it shows over the rim
-static constexpr Vec2 INSIDE = {0, -14};  // there its feet stand, behind the front of the box
+static constexpr double FIP_SCALE = 2.15;
 
-static double between(double low, double high) { return lerp(low, high, system_random()); }
+// Positions in the box, from the middle of its front edge.
+static constexpr Vec2 HIDDEN = {0, 14};  // where the Fip is so low that the front of the box hides it
+static constexpr Vec2 FEET = {0, -14};   // where the feet are while the Fip looks out over the rim
+
+static double random_between(double low, double high) { return lerp(low, high, system_random()); }
 
 RoomFip::RoomFip() {
-    fip_.scale_at = [this](double y) { return FIP * depth(y); };
+    fip_.scale_at = [this](double y) { return FIP_SCALE * scale_at(y); };
     fip_.on_landed = [this](Vec2 at) {
-        if (!boxed_) dust(at);
+        if (!is_using_box_) add_dust(at);
     };
 }
 
-double RoomFip::depth(double y) const { return 0.9 + 0.15 * std::clamp((y - floor_top) / (floor_end - floor_top), 0.0, 1.0); }
+double RoomFip::scale_at(double y) const {
+    const double nearness = std::clamp((y - floor_top) / (floor_bottom - floor_top), 0.0, 1.0);
+    return 0.9 + 0.15 * nearness;
+}
 
 void RoomFip::step(double dt) {
     fip_.step(dt);
     effects.step(dt);
-    if (fip_.options.happy && (until_heart_ -= dt) < 0) {
-        heart();
-        until_heart_ = 0.35;
-    }
+    if (!fip_.options.happy) return;
+    until_heart_ -= dt;
+    if (until_heart_ >= 0) return;
+    add_heart();
+    until_heart_ = 0.35;
 }
 
 void RoomFip::draw(Ctx& c) {
-    auto kept = c.scoped_save();
-    if (within_box()) c.scissor({box.x - 2000, box.y - rim - 2000, 4000, 2001});  // the rest of it is behind the front
+    const auto saved = c.scoped_save();
+    // Clip away what the front of the box hides: everything more than 1 unit below the rim.
+    if (is_behind_box_front()) c.scissor({box.x - 2000, box.y - rim_height - 2000, 4000, 2001});
     fip_.draw(c);
 }
 
-bool RoomFip::within_box() const { return boxed_ && std::abs(at().x - box.x) < 60 && at().y <= box.y + DEEP.y; }
+bool RoomFip::is_behind_box_front() const {
+    return is_using_box_ && std::abs(at().x - box.x) < 60 && at().y <= box.y + HIDDEN.y;
+}
 
-Vec2 RoomFip::feet() const { return hides_ ? box + INSIDE : at(); }
+Vec2 RoomFip::feet() const { return is_in_box_ ? box + FEET : at(); }
 
-// ---- what it is told
+// ---- Requests
 
 void RoomFip::walk_to(Vec2 point) {
     fip_.options.happy = false;
-    if (boxed_) fip_.start(out_of_box(point));
+    if (is_using_box_) fip_.start(jump_out_and_walk(point));
     else fip_.start(fip_.walk(point));
 }
 
-void RoomFip::go_box() {
+void RoomFip::hide_in_box() {
     fip_.options.happy = false;
-    if (!hides_) fip_.start(into_box());
+    if (!is_in_box_) fip_.start(jump_into_box());
 }
 
-RoomFip::Answer RoomFip::tapped() {
-    constexpr Answer IN_TURN[] = {Answer::blink, Answer::bump, Answer::hop};
-    const Answer how = hides_ ? Answer::blink_box : IN_TURN[taps_ % 3];
+RoomFip::Response RoomFip::respond_to_tap() {
+    constexpr Response RESPONSES[] = {Response::blink, Response::bump, Response::hop};
+    const Response response = is_in_box_ ? Response::blink_in_box : RESPONSES[taps_ % 3];
     taps_++;
     fip_.options.happy = false;
-    fip_.start(answer(how));
-    return how;
+    fip_.start(respond(response));
+    return response;
 }
 
-// ---- what it does
+// ---- The tasks that carry out the requests
 
-Task RoomFip::answer(Answer how) {
-    switch (how) {
-        case Answer::blink: co_await fip_.hold_pose(FipPose::blink, 1.3); break;
-        case Answer::bump:
+Task RoomFip::respond(Response response) {
+    switch (response) {
+        case Response::blink: co_await fip_.hold_pose(FipPose::blink, 1.3); break;
+        case Response::bump:
             co_await fip_.hold_pose(FipPose::bump, 1.1);
-            heart();
+            add_heart();
             break;
-        case Answer::hop:
+        case Response::hop:
             fip_.options.happy = true;
-            co_await fip_.hop(at(), 30 * depth(at().y), 0.38, FipPose::hop);
-            co_await fip_.hop(at(), 16 * depth(at().y), 0.3, FipPose::hop);
+            co_await fip_.hop(at(), 30 * scale_at(at().y), 0.38, FipPose::hop);
+            co_await fip_.hop(at(), 16 * scale_at(at().y), 0.3, FipPose::hop);
             co_await seconds(1.4);
             fip_.options.happy = false;
             break;
-        case Answer::blink_box:
+        case Response::blink_in_box:
             fip_.options.eyes = FipEyes::slow;
             co_await seconds(0.2);
             fip_.options.eyes = FipEyes::closed;
@@ -89,57 +98,74 @@ Task RoomFip::answer(Answer how) {
     fip_.options.pose = FipPose::sit;
 }
 
-Task RoomFip::into_box() {
+Task RoomFip::jump_into_box() {
+    // Walk beside the box, on the side where the Fip is, and turn to the box.
     const double side = at().x < box.x ? -1 : 1;
     co_await fip_.walk(box + Vec2{122 * side, 10});
     co_await fip_.turn_to(side < 0 ? 1 : -1);
     co_await fip_.hold_pose(FipPose::crouch, 0.28);
-    boxed_ = true;
-    co_await fip_.hop(box + DEEP, 118 * depth(box.y), 0.46);
-    hides_ = true;
+
+    is_using_box_ = true;
+    co_await fip_.hop(box + HIDDEN, 118 * scale_at(box.y), 0.46);
+    is_in_box_ = true;
     co_await fip_.hold_pose(FipPose::crouch, 0.26);
 
-    // Up it comes behind the rim, with two paws on it.
-    constexpr double RISE = 0.3;
-    fip_.put(box - Vec2{0, rim});
+    // Rise behind the rim, with both paws on it.
+    constexpr double RISE_SECONDS = 0.3, RISE_FROM = -46;
+    fip_.put(box - Vec2{0, rim_height});
     fip_.options.pose = FipPose::peek;
     fip_.task_controls_height = true;
-    for (double t = 0; t < RISE; t += co_await next_frame()) fip_.options.height = -46 * (1 - ease_out_cubic(t / RISE));
+    for (double t = 0; t < RISE_SECONDS; t += co_await next_frame())
+        fip_.options.height = RISE_FROM * (1 - ease_out_cubic(t / RISE_SECONDS));
     fip_.task_controls_height = false;
     fip_.figure.squash(0.25);
 }
 
-Task RoomFip::out_of_box(Vec2 to) {
+Task RoomFip::jump_out_and_walk(Vec2 to) {
     const int side = to.x > box.x ? 1 : -1;
     fip_.options.dir = side;
     fip_.options.eyes = FipEyes::by_pose;
-    fip_.put(box + DEEP);
-    hides_ = false;
+    fip_.put(box + HIDDEN);
+    is_in_box_ = false;
     co_await fip_.hold_pose(FipPose::crouch, 0.2);
-    co_await fip_.hop(box + Vec2{108. * side, 22}, 104 * depth(box.y));
-    boxed_ = false;
-    dust(at());
+    co_await fip_.hop(box + Vec2{108. * side, 22}, 104 * scale_at(box.y));
+    is_using_box_ = false;
+    add_dust(at());
     if (distance(at(), to) > 24) {
         co_await seconds(0.12);
         co_await fip_.walk(to);
     }
 }
 
-// ---- what flies about
+// ---- Particles
 
-void RoomFip::dust(Vec2 at) {
-    const double size = depth(at.y);
+// Adds four clouds of dust that fly to both sides.
+void RoomFip::add_dust(Vec2 at) {
+    const double scale = scale_at(at.y);
     for (int i = 0; i < 4; i++) {
         const double side = i % 2 ? 1 : -1;
-        effects.add({.kind = ParticleKind::dust, .at = at + Vec2{side * (10 + 5 * i) * size, -4}, .velocity = {side * (62 + 19 * i), -24}, .size = 6 * size,
-                     .colour = "#FFF6EC", .life = 0.42, .growth = 18, .drag = 2});
+        effects.add({.kind = ParticleKind::dust,
+                     .at = at + Vec2{side * (10 + 5 * i) * scale, -4},
+                     .velocity = {side * (62 + 19 * i), -24},
+                     .size = 6 * scale,
+                     .colour = "#FFF6EC",
+                     .life = 0.42,
+                     .growth = 18,
+                     .drag = 2});
     }
 }
 
-void RoomFip::heart() {
+// Adds a heart that rises from the head.
+void RoomFip::add_heart() {
     const Vec2 head = fip_.figure.head();
-    effects.add({.kind = ParticleKind::heart, .at = head + Vec2{between(-18, 18), -44 * depth(at().y)}, .velocity = {between(-20, 20), -62}, .size = 9,
-                 .colour = "#E58A8C", .life = 1.3});
+    const double x = random_between(-18, 18);
+    const double speed_x = random_between(-20, 20);
+    effects.add({.kind = ParticleKind::heart,
+                 .at = head + Vec2{x, -44 * scale_at(at().y)},
+                 .velocity = {speed_x, -62},
+                 .size = 9,
+                 .colour = "#E58A8C",
+                 .life = 1.3});
 }
 
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// Who lives in the demo room, and what it does there: it walks where the floor is tapped, hides in a box, and answers taps on itself.
+// The Fip in the demo room: it walks, hides in a box, and responds to taps. All positions are in view units.
 #pragma once
 #include "figures/fip_actor.h"
 #include "rules/minigame/effects.h"
@@ -9,42 +9,50 @@ class RoomFip {
 public:
     RoomFip();
 
-    // Places are in view units.
-    void walk_to(Vec2 point);  // out of the box first, where it is in there
-    void go_box();
-    enum class Answer : uint8_t { blink, bump, hop, blink_box };
-    Answer tapped();           // they come in turn
+    // ---- the room; the page sets these when it is laid out
+    double floor_top = 400, floor_bottom = 960;  // y of the floor's far and near edge
+    Vec2 box;                                    // middle of the box's front edge, on the floor
+    double rim_height = 60;                      // how high the rim of the box is above the floor
+    // Returns the scale of things that stand at this y: 0.9 at the back of the floor, 1.05 at the front.
+    double scale_at(double y) const;
+    // Moves the Fip to a point at once.
+    void put(Vec2 at) { fip_.put(at); }
+
+    // ---- requests; a new one replaces the last
+    void walk_to(Vec2 point);  // jumps out of the box first
+    void hide_in_box();
+    enum class Response : uint8_t { blink, bump, hop, blink_in_box };
+    // Responds to a tap on the Fip. Outside the box, the first three responses take turns.
+    Response respond_to_tap();
 
     void step(double dt);
     void draw(Ctx& c);
-    void draw_paws(Ctx& c) { fip_.figure.draw_paws(c); }  // over the rim of the box
-
-    // ---- the room, as the page lays it out
-    double floor_top = 400, floor_end = 960;
-    Vec2 box;                  // the middle of its front edge
-    double rim = 60;           // how high that is
-    double depth(double y) const;  // how large things are there, 1 in the middle of the floor
-    void put(Vec2 at) { fip_.put(at); }
+    // Draws the paws that hold on to the box. Call it after drawing the front of the box.
+    void draw_paws(Ctx& c) { fip_.figure.draw_paws(c); }
 
     Vec2 at() const { return fip_.at(); }
-    Vec2 feet() const;         // while it peeks out of the box, they stand on its floor
-    bool holds(Vec2 point) const { return fip_.figure.contains(point); }
-    bool within_box() const;   // it is drawn between the back and the front of the box
-    bool hides() const { return hides_; }
+    // Returns the position of the feet. While the Fip looks out of the box, this differs from at().
+    Vec2 feet() const;
+    bool contains(Vec2 point) const { return fip_.figure.contains(point); }
+    // Returns whether the Fip has to be drawn between the back and the front of the box, because it is in the box or
+    // just jumping in or out.
+    bool is_behind_box_front() const;
+    bool is_in_box() const { return is_in_box_; }
 
     Effects effects;
 
 private:
-    Task into_box();
-    Task out_of_box(Vec2 to);
-    Task answer(Answer how);
-    void dust(Vec2 at);
-    void heart();
+    Task jump_into_box();
+    Task jump_out_and_walk(Vec2 to);
+    Task respond(Response response);
+    void add_dust(Vec2 at);
+    void add_heart();
 
     FipActor fip_;
-    bool hides_ = false, boxed_ = false;  // it is in the box; it is on its way in or out
+    bool is_in_box_ = false;
+    bool is_using_box_ = false;  // true from the jump into the box until the landing outside
     int taps_ = 0;
-    double until_heart_ = 0;
+    double until_heart_ = 0;     // seconds until the next heart rises from a happy Fip
 };
 
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// The page's two screens: the list of levels, and the stage between its counts and the buttons.
+// The two screens of the shelf page: the list of levels, and the running game between its display and its buttons.
 #include <cmath>
 #include <map>
 
@@ -10,138 +10,160 @@ namespace tuft {
 
 using zovuz_edazo::LEVELS;
 
-// ---- the list of levels
+// ---- The list of levels
 
-void ShelfPage::build_levels() {
+void ShelfPage::build_levels_screen() {
     levels_screen_ = &kit::app_margin(*this, 8, 8);
     levels_screen_->id = "levels";
     auto& scroll = levels_screen_->add<ScrollArea>(ScrollArea::Axis::off, ScrollArea::Axis::hidden);
     auto& column = scroll.add<Column>(12);
 
-    auto count = kit::biscuit_count(0.0);
-    biscuits_ = count.get();
+    auto biscuits = kit::biscuit_count(0.0);
+    biscuits_ = biscuits.get();
     biscuits_->find("n")->id = "biscLv";
-    column.add(kit::top_bar(kit::back_button(), "Zovuz Edazo", std::move(count)));
+    column.add(kit::top_bar(kit::back_button(), "Zovuz Edazo", std::move(biscuits)));
     column.add(kit::fine_print("Lounge shelves")).set_alpha(0.75);
-    level_grid_ = &level_list(column, "zovuz_edazo");
+    level_grid_ = &add_level_grid(column, "zovuz_edazo");
     level_grid_->id = "lvgrid";
-    column.add(kit::fine_print("Knock things off the shelves, then freeze when your human looks up. Stars unlock toys and new things for the den shop."));
+    column.add(kit::fine_print("Knock things off the shelves, then freeze when your human looks up. "
+                               "Stars unlock toys and new things for the den shop."));
     column.add(kit::with_id(kit::button(kit::back_label(), kit::SOFT, [this] { leave_back(); }), "denBtn2"));
 }
 
 void ShelfPage::show_levels() {
-    drop_run();
-    panel_->close();
+    drop_level();
+    dialog_->close();
     biscuits_->set(store()->get_save().biscuits);
     level_grid_->clear();
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        const std::string line = std::string(LEVELS[level].tier) + " · knock " + std::to_string(LEVELS[level].goal);
-        const bool open = level == 0 || stars_of(level - 1) > 0;
-        level_grid_->add(level_button({.level = level, .name = LEVELS[level].name, .line = line, .stars = stars_of(level), .open = open},
+        const std::string subtitle = std::string(LEVELS[level].tier) + " · knock " + std::to_string(LEVELS[level].goal);
+        const bool is_open = level == 0 || best_stars(level - 1) > 0;
+        level_grid_->add(level_button({.level = level,
+                                       .name = LEVELS[level].name,
+                                       .subtitle = subtitle,
+                                       .stars = best_stars(level),
+                                       .is_open = is_open},
                                       [this, level] { start_level(level); }, kit::LEVEL));
     }
     levels_screen_->set_visible(true);
     game_screen_->set_visible(false);
 }
 
-// ---- a level
+// ---- The running game
 
-namespace {
-// Two buttons for one thumb: it slides from one to the other, and may wander off them, without letting go.
-class Pad : public Row {
-public:
-    using Row::Row;
-
-    bool intercept_touch(const Touch& t) override {
-        Button* under = nullptr;
-        if (t.phase == TouchEvent::down || t.phase == TouchEvent::move)
-            for (const auto& child : children())
-                if (!under || t.at.x > child->box().x) under = static_cast<Button*>(child.get());
-        Button*& held = thumbs_[t.finger];
-        if (held != under) {
-            if (held) held->touch({.phase = TouchEvent::cancel, .finger = t.finger});
-            if (under) under->touch({.phase = TouchEvent::down, .finger = t.finger});
-            held = under;
-        }
-        if (!held) thumbs_.erase(t.finger);
-        return true;
-    }
-    bool accepts_resting_finger() const override { return true; }
-
-private:
-    std::map<int, Button*> thumbs_;
-};
-}  // namespace
-
-void ShelfPage::build_game() {
-    game_screen_ = &kit::app_margin(*this, 8, 8, ALL_THERE_IS);
+void ShelfPage::build_game_screen() {
+    game_screen_ = &kit::app_margin(*this, 8, 8, UNLIMITED_WIDTH);
     auto& column = game_screen_->add<Column>(6);
-    build_counts(column);
+    build_display(column);
     build_stage(column);
-    build_steering(column);
+    build_controls(column);
 }
 
-void ShelfPage::build_counts(Control& column) {
+// Adds the row above the stage: the pause button, the goal, the time and the strikes.
+void ShelfPage::build_display(Control& column) {
     auto& row = column.add<Row>(0);
     row.id = "hud";
-    const auto middle = [&](std::unique_ptr<Control> control, const char* id) {
+    const auto add_to_row = [&row](std::unique_ptr<Control> control, const char* id) {
         if (!row.children().empty()) row.add<Spacer>();
         control->set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
         control->id = id;
         row.add(std::move(control));
     };
-    const auto count = [](Label*& label) {
-        auto made = kit::label("", 16, INK, 600);
-        label = made.get();
-        return made;
-    };
+
     auto pause = kit::icon_button("pause", [this] { pause_game(); });
     pause->tooltip = "Pause";
-    middle(std::move(pause), "pauseBtn");
-    middle(kit::pill(kit::icon("bisc", 18), count(goal_)), "hudGoal");
-    middle(kit::pill(count(time_)), "hudTime");
+    auto goal = kit::label("", 16, INK, 600);
+    goal_ = goal.get();
+    auto time = kit::label("", 16, INK, 600);
+    time_ = time.get();
     auto paws = std::make_unique<Row>(3);
     for (PictureBox*& paw : paws_) paw = &paws->add(kit::icon("paw_on", 18));
-    middle(kit::pill(std::move(paws)), "hudPaws");
+
+    add_to_row(std::move(pause), "pauseBtn");
+    add_to_row(kit::pill(kit::icon("bisc", 18), std::move(goal)), "hudGoal");
+    add_to_row(kit::pill(std::move(time)), "hudTime");
+    add_to_row(kit::pill(std::move(paws)), "hudPaws");
 }
 
-void ShelfPage::build_stage(Control& column) {
-    stage_ = &framed_stage(column, "#F2DCCB");
-    stage_->parent()->id = "frame";
-    done_ = &stage_->parent()->add(kit::with_id(kit::button("Done ✓", kit::GOLD, [this] {
-        if (auto* level = run()) level->end_level(zovuz_edazo::ShelfRun::Outcome::won);
-    }), "doneBtn"));
-    done_->pin(1, 0, {-10, 10});
-}
-
-void ShelfPage::build_steering(Control& column) {
-    auto& bottom = column.add<Margin>(Edges(0, 0, 0, 4));
-    auto& row = bottom.add<Row>(10);
-    row.id = "controls";
-    auto& pad = row.add<Pad>(10);
-    pad.set_layout_align(LayoutAlign::fill, LayoutAlign::end);
-    row.add<Spacer>();
-    for (const Steering& one : STEERING) {
-        Row& group = &one < STEERING + 2 ? pad : row;
-        auto& button = group.add(kit::icon_button(one.name, {}, one.large ? kit::SWAT : kit::CONTROL, one.large ? 40 : 30));
-        const double size = one.large ? 80 : 64;
-        button.id = "cb_" + std::string(one.name);
-        button.tooltip = one.tip;
-        button.set_min_size(size, size);
-        button.set_layout_align(LayoutAlign::fill, LayoutAlign::end);
-        button.on_pressed_changed = [this, key = one.key](bool down) { hold(key, down); };
-    }
-}
-
-void ShelfPage::show_counts() {
+void ShelfPage::update_display() {
     const zovuz_edazo::ShelfRun* const level = run();
     if (!level) return;
     goal_->set_text(std::to_string(level->knocked) + "/" + std::to_string(level->level.goal));
     time_->set_text(std::to_string(int(std::ceil(level->time_left()))) + "s");
-    done_->set_visible(level->goal_reached() && !level->ending);
+    done_button_->set_visible(level->goal_reached() && !level->ending);
+
     if (strikes_shown_ == level->strikes) return;
     strikes_shown_ = level->strikes;
-    for (int i = 0; i < zovuz_edazo::STRIKES; i++) paws_[size_t(i)]->set_icon(kit::icon_texture(i >= strikes_shown_ ? "paw_on" : "paw_off", 18));
+    for (int i = 0; i < zovuz_edazo::STRIKES; i++) {
+        const bool is_left = i >= strikes_shown_;
+        paws_[size_t(i)]->set_icon(kit::icon_texture(is_left ? "paw_on" : "paw_off", 18));
+    }
+}
+
+void ShelfPage::build_stage(Control& column) {
+    stage_ = &add_framed_stage(column, "#F2DCCB");
+    Control& frame = *stage_->parent();
+    frame.id = "frame";
+    const auto end_level = [this] {
+        if (auto* level = run()) level->end_level(zovuz_edazo::ShelfRun::Outcome::won);
+    };
+    done_button_ = &frame.add(kit::with_id(kit::button("Done ✓", kit::GOLD, end_level), "doneBtn"));
+    done_button_->pin(1, 0, {-10, 10});
+}
+
+namespace {
+// A row of buttons for a thumb. The thumb can slide from one button to the next. A button stays pressed if the thumb
+// slides out of the row.
+class ThumbPad : public Row {
+public:
+    using Row::Row;
+
+    bool intercept_touch(const Touch& touch) override {
+        const bool is_down = touch.phase == TouchEvent::down || touch.phase == TouchEvent::move;
+        Button* const new_button = is_down ? nearest_button(touch.at.x) : nullptr;
+        Button*& held_button = held_buttons_[touch.finger];
+        if (held_button != new_button) {
+            if (held_button) held_button->touch({.phase = TouchEvent::cancel, .finger = touch.finger});
+            if (new_button) new_button->touch({.phase = TouchEvent::down, .finger = touch.finger});
+            held_button = new_button;
+        }
+        if (!held_button) held_buttons_.erase(touch.finger);
+        return true;
+    }
+    bool accepts_resting_finger() const override { return true; }
+
+private:
+    // Returns the last button that begins to the left of x, or the first button if there is none.
+    Button* nearest_button(double x) const {
+        Button* nearest = nullptr;
+        for (const auto& child : children())
+            if (!nearest || x > child->box().x) nearest = static_cast<Button*>(child.get());
+        return nearest;
+    }
+
+    std::map<int, Button*> held_buttons_;  // by finger
+};
+}  // namespace
+
+void ShelfPage::build_controls(Control& column) {
+    auto& margin = column.add<Margin>(Edges(0, 0, 0, 4));
+    auto& row = margin.add<Row>(10);
+    row.id = "controls";
+    auto& arrows = row.add<ThumbPad>(10);
+    arrows.set_layout_align(LayoutAlign::fill, LayoutAlign::end);
+    row.add<Spacer>();
+    for (const ControlButton& control : CONTROL_BUTTONS) {
+        const bool is_large = control.kind == ControlButton::main_action;
+        const double size = is_large ? 80 : 64;
+        auto button = kit::icon_button(control.name, {}, is_large ? kit::SWAT : kit::CONTROL, is_large ? 40 : 30);
+        button->id = "cb_" + std::string(control.name);
+        button->tooltip = control.tooltip;
+        button->set_min_size(size, size);
+        button->set_layout_align(LayoutAlign::fill, LayoutAlign::end);
+        button->on_pressed_changed = [this, key = control.key](bool is_pressed) { set_key(key, is_pressed); };
+        Row& group = control.kind == ControlButton::arrow ? arrows : row;
+        group.add(std::move(button));
+    }
 }
 
 }  // namespace tuft

@@ -15,14 +15,15 @@ using zovuz_edazo::LEVELS;
 using zovuz_edazo::ShelfRun;
 using Outcome = ShelfRun::Outcome;
 
-static constexpr int LAST = int(std::size(LEVELS)) - 1;
+static constexpr int LAST_LEVEL = int(std::size(LEVELS)) - 1;
 
 ShelfPage::ShelfPage() {
     add(kit::page_background());
-    build_levels();
-    build_game();
-    panel_ = &kit::get_or_add_modal(*this);
+    build_levels_screen();
+    build_game_screen();
+    dialog_ = &kit::get_or_add_modal(*this);
     add_operations();
+    add_steering_operations();
     show_levels();
 }
 
@@ -31,23 +32,23 @@ void ShelfPage::on_added() {
     if (!std::isnan(level)) start_level(to_int(level));
 }
 
-void ShelfPage::on_removed() { drop_run(); }
+void ShelfPage::on_removed() { drop_level(); }
 
 ShelfRun* ShelfPage::run() const { return game_ ? &static_cast<ShelfRun&>(game_->rules()) : nullptr; }
 
-int ShelfPage::stars_of(int level) const { return level < 0 ? 0 : store()->get_save().stars.get(std::to_string(level)); }
+int ShelfPage::best_stars(int level) const { return store()->get_save().stars.get(std::to_string(level)); }
 
-std::string ShelfPage::level_line() const {
+std::string ShelfPage::level_title() const {
     const int level = run()->options.level_index;
     return "Level " + std::to_string(level + 1) + ": " + std::string(LEVELS[level].name);
 }
 
-// ---- one level at a time
+// ---- One level at a time
 
 void ShelfPage::start_level(int level) {
-    if (leaving_) return;
-    drop_run();
-    panel_->close();
+    if (is_leaving_) return;
+    drop_level();
+    dialog_->close();
     levels_screen_->set_visible(false);
     game_screen_->set_visible(true);
 
@@ -55,66 +56,67 @@ void ShelfPage::start_level(int level) {
     update_needs(save, wall_ms());
     store()->mark_changed();
     GameOptions options;
-    options.level_index = std::clamp(level, 0, LAST);
+    options.level_index = std::clamp(level, 0, LAST_LEVEL);
     options.hosted = true;
     options.demo = router().params.is_set("demo");
-    options.on_done = while_alive(*this, [this](const GameResult&) { finish(); });
+    options.on_done = while_alive(*this, [this](const GameResult&) { on_level_ended(); });
     game_ = start_game(GAME_zovuz_edazo, *stage_, save, std::move(options));
     game_->id = "cv";
     run()->purr_bonus = purr_bonus(save);
-    run()->is_frozen_by_driver = manual_;
+    run()->is_frozen_by_driver = is_driven_;
     set_updating(true);
-    show_counts();
+    update_display();
 }
 
-void ShelfPage::drop_run() {
+void ShelfPage::drop_level() {
     if (game_) game_->stop();
     game_ = {};
-    keys_.clear();
+    keys_held_in_pause_.clear();
     stage_->clear();
     set_updating(false);
 }
 
 void ShelfPage::update(double) {
-    show_counts();
+    update_display();
     if (!run()) return;
-    // The end's card leaves the human and the Fip in sight.
+    // Keep the results dialog above the human's head, so that the player sees the human and the Fip.
     const Vec2 head = game_->to_view() * run()->fit.to_control(zovuz_edazo::LAP - Vec2{0, 120});
-    panel_->keep_free_below(panel_->kind == "results" ? size().y - head.y : 0);
+    dialog_->keep_free_below(dialog_->kind == "results" ? size().y - head.y : 0);
 }
 
 void ShelfPage::pause_game(double guard_seconds) {
-    if (!run() || run()->ending || run()->host_paused() || leaving_) return;
+    if (!run() || run()->ending || run()->host_paused() || is_leaving_) return;
     game_->pause();
-    panel_->open(pause_rows({.level = level_line(),
-                             .resume = [this] { resume(); },
-                             .restart = [this] { start_level(run()->options.level_index); },
-                             .leave = [this] { show_levels(); },
-                             .back = [this] { leave_back(); }}), "pause", guard_seconds);
+    dialog_->open(pause_rows({.level = level_title(),
+                              .on_resume = [this] { resume(); },
+                              .on_restart = [this] { start_level(run()->options.level_index); },
+                              .on_leave_level = [this] { show_levels(); },
+                              .on_leave_page = [this] { leave_back(); }}), "pause", guard_seconds);
 }
 
 void ShelfPage::resume() {
-    panel_->close();
+    dialog_->close();
     if (!run()) return;
     game_->resume();
-    for (const std::string& key : std::exchange(keys_, {})) run()->key(key, true);
+    const std::vector<std::string> keys = std::exchange(keys_held_in_pause_, {});
+    for (const std::string& key : keys) set_key(key, true);
 }
 
 void ShelfPage::leave_back() {
-    if (leaving_ || !kit::go_back()) return;
-    leaving_ = true;
+    if (is_leaving_ || !kit::go_back()) return;
+    is_leaving_ = true;
     if (game_) game_->stop();
 }
 
-// ---- the end of a level
+// ---- The result of a level
 
-static std::string title_of(const ShelfRun& run) {
-    static constexpr std::string_view WON[] = {"Purr-fect!", "Chaos achieved", "Menace!"};
-    if (run.outcome == Outcome::won) return std::string(WON[std::clamp(run.ending->stars, 1, 3) - 1]);
+static std::string results_title(const ShelfRun& run) {
+    static constexpr std::string_view WON_TITLES[] = {"Purr-fect!", "Chaos achieved", "Menace!"};  // for 1 to 3 stars
+    if (run.outcome == Outcome::won) return std::string(WON_TITLES[std::clamp(run.ending->stars, 1, 3) - 1]);
     return run.outcome == Outcome::caught ? "Cuddle time!" : "Out of time";
 }
 
-static std::string message_of(const ShelfRun& run) {
+static std::string results_message(const ShelfRun& run) {
     const std::string knocked = std::to_string(run.knocked);
     if (run.outcome == Outcome::won)
         return knocked + " things knocked to the floor. Your human suspects nothing… probably.";
@@ -122,109 +124,156 @@ static std::string message_of(const ShelfRun& run) {
     return "You knocked " + knocked + "/" + std::to_string(run.level.goal) + ". Nearly!";
 }
 
-// How to get the stars that are missing.
-static std::string advice_after(const ShelfRun& run) {
-    if (!run.ending->won) return {};
-    return std::string(run.strikes ? "Get every star by not being caught. " : "") + (run.all_off() ? "" : "Knock off every item for the last star.");
+// Returns advice on how to get the stars that are missing after a won level. Returns an empty string if there is none.
+static std::string missing_stars_advice(const ShelfRun& run) {
+    std::string advice;
+    if (!run.ending->won) return advice;
+    if (run.strikes) advice += "Get every star by not being caught. ";
+    if (!run.all_off()) advice += "Knock off every item for the last star.";
+    return advice;
 }
 
-void ShelfPage::finish() {
+// Adds a message about the toy that the stars of the level have unlocked, if there is one.
+static void add_toy_news(std::vector<ResultNews>& news, double stars_before, double stars_now) {
+    const auto is_new = [=](const kit::Toy& toy) {
+        return toy.stars_needed > stars_before && toy.stars_needed <= stars_now;
+    };
+    const auto toy = std::ranges::find_if(kit::TOYS, is_new);
+    if (toy != kit::TOYS.end()) news.push_back({"New toy unlocked: " + std::string(toy->name) + "!"});
+}
+
+void ShelfPage::on_level_ended() {
+    constexpr double PLAY_NEED_GAIN = 15;  // how much a won level fills the Fip's need to play
     const ShelfRun& level = *run();
     const Ending& ending = *level.ending;
     const int index = level.options.level_index;
     Save& save = store()->get_save();
     const double stars_before = stars_total(save);
     save.biscuits += ending.biscuits;
-    save.stars[std::to_string(index)] = std::max(stars_of(index), ending.stars);
-    if (ending.won) raise_need(save, Need::play, 15);
+    save.stars[std::to_string(index)] = std::max(best_stars(index), ending.stars);
+    if (ending.won) raise_need(save, Need::play, PLAY_NEED_GAIN);
     store()->mark_changed();
 
-    Earnings earned{.title = title_of(level),
-                    .stars = ending.stars,
-                    .heard = level.ending_sound_played(),
-                    .message = message_of(level),
-                    .biscuits = double(ending.biscuits)};
-    const auto toy = std::ranges::find_if(kit::TOYS, [&](const kit::Toy& toy) { return toy.stars_needed > stars_before && toy.stars_needed <= stars_total(save); });
-    if (toy != kit::TOYS.end()) earned.news.push_back({"New toy unlocked: " + std::string(toy->name) + "!"});
-    add_news(earned.news, save, stars_before);
+    ResultsDialog results{.title = results_title(level),
+                          .stars = ending.stars,
+                          .is_silent = level.ending_sound_played(),
+                          .message = results_message(level),
+                          .biscuits = double(ending.biscuits)};
+    add_toy_news(results.news, stars_before, stars_total(save));
+    add_unlocked_news(results.news, save, stars_before);
 
-    // On the game's own clock: the panel never comes up over another level.
-    game_->timeline().after(level.outcome == Outcome::caught ? 0.3 : 0.5,
-                            [this, index, earned, advice = advice_after(level)] { show_results(index, earned, advice); });
+    // This uses the game's timeline, not the page's. So the dialog doesn't open if another level starts before.
+    const double delay = level.outcome == Outcome::caught ? 0.3 : 0.5;
+    game_->timeline().after(delay, [this, index, results, advice = missing_stars_advice(level)] {
+        show_results(index, results, advice);
+    });
 }
 
-void ShelfPage::show_results(int level, const Earnings& earned, std::string_view advice) {
-    const auto button = [](std::string_view text, const kit::ButtonKind& kind, const char* name,
-                           kit::PressHandler press) {
-        return kit::with_id(kit::button(text, kind, std::move(press)), name);
+void ShelfPage::show_results(int level, const ResultsDialog& results, std::string_view advice) {
+    const auto button = [](std::string_view text, const kit::ButtonKind& kind, const char* id,
+                           kit::PressHandler on_press) {
+        return kit::with_id(kit::button(text, kind, std::move(on_press)), id);
     };
-    kit::Rows rows = earnings_rows(earned);
+    kit::Rows rows = results_rows(results);
     if (!advice.empty()) rows.push_back(kit::paragraph(advice, 13));
-    if (earned.stars > 0 && level < LAST) rows.push_back(button("Next level", kit::BIG, "mNext", [this, level] { start_level(level + 1); }));
+    if (results.stars > 0 && level < LAST_LEVEL)
+        rows.push_back(button("Next level", kit::BIG, "mNext", [this, level] { start_level(level + 1); }));
     rows.push_back(kit::row_of_two(button("Retry", kit::SOFT, "mRetry", [this, level] { start_level(level); }),
-                             button("Levels", kit::SOFT, "mHome", [this] { show_levels(); })));
+                                   button("Levels", kit::SOFT, "mHome", [this] { show_levels(); })));
     rows.push_back(button(kit::back_label(), kit::SOFT, "mDen", [this] { leave_back(); }));
-    panel_->open(std::move(rows), "results", kit::PRESS_GUARD_SECONDS);
+    dialog_->open(std::move(rows), "results", kit::PRESS_GUARD_SECONDS);
 }
 
-// ---- what reaches the page
+// ---- Events
 
-void ShelfPage::hold(std::string_view key, bool down) {
-    if (run()) run()->key(key, down);
+void ShelfPage::set_key(std::string_view key, bool is_down) {
+    if (run()) run()->key(key, is_down);
 }
 
-// The game itself takes the keys, except while it is paused: whoever still holds one then goes on walking afterwards.
+// The game handles its keys itself. This only notes which steering keys are held down during a pause, so that the Fip
+// walks as soon as the game goes on.
 bool ShelfPage::key(const KeyEvent& event) {
     if (!run() || !ShelfRun::uses(event.key)) return false;
-    std::erase(keys_, event.key);
-    if (event.down && run()->host_paused() && ShelfRun::steers(event.key)) keys_.push_back(event.key);
+    std::erase(keys_held_in_pause_, event.key);
+    const bool is_held_in_pause = event.down && run()->host_paused() && ShelfRun::steers(event.key);
+    if (is_held_in_pause) keys_held_in_pause_.push_back(event.key);
     return true;
 }
 
 void ShelfPage::on_app_event(AppEvent event) {
-    const bool leaves = event == AppEvent::unfocused || event == AppEvent::suspended;
-    if (leaves && !manual_) pause_game(kit::PRESS_GUARD_SECONDS);
+    const bool is_leaving_app = event == AppEvent::unfocused || event == AppEvent::suspended;
+    if (is_leaving_app && !is_driven_) pause_game(kit::PRESS_GUARD_SECONDS);
+}
+
+// ---- For the outside driver
+
+Json ShelfPage::state() const {
+    Json state = {{"screen", run() ? "game" : "levels"}, {"modal", dialog_->kind}};
+    if (run()) state.update(*game_->operations.call("state", Json::array()));
+    return state;
+}
+
+static Outcome read_outcome(std::string_view name) {
+    if (name == "caught") return Outcome::caught;
+    if (name == "time") return Outcome::time;
+    return Outcome::won;
 }
 
 void ShelfPage::add_operations() {
-    const auto state = [this] {
-        Json state = {{"screen", run() ? "game" : "levels"}, {"modal", panel_->kind}};
-        if (run()) state.update(*game_->operations.call("state", Json::array()));
-        return state;
-    };
-    const auto key_of = [](const Arguments& a) {
-        for (const Steering& one : STEERING)
-            if (one.name == a.text(0)) return one.key;
-        return "";
-    };
-    operations.add("state", state);
-    operations.add("start_level", [this, state](const Arguments& a) { start_level(a.integer(0)); return state(); });
-    // "levels" or "game"
-    operations.add("show_screen", [this, state](const Arguments& a) {
+    operations.add("state", [this] { return state(); });
+    operations.add("start_level", [this](const Arguments& a) {
+        start_level(a.integer(0));
+        return state();
+    });
+    // show_screen [name]: "levels" or "game"
+    operations.add("show_screen", [this](const Arguments& a) {
         if (a.text(0, "levels") == "levels") show_levels();
         else if (!run()) start_level(0);
         return state();
     });
-    operations.add("pause_game", [this, state] { pause_game(); return state(); });
-    operations.add("resume", [this, state] { resume(); return state(); });
-    // "win", "time" or "caught"
-    operations.add("finish", [this, state](const Arguments& a) {
-        const std::string why = a.text(0, "win");
-        if (run()) run()->end_level(why == "caught" ? Outcome::caught : why == "time" ? Outcome::time : Outcome::won);
+    operations.add("pause_game", [this] {
+        pause_game();
         return state();
     });
-    // "jump", "drop" or "swat", once; "left" or "right", held or not
-    operations.add("press", [this, key_of](const Arguments& a) { hold(key_of(a), true); hold(key_of(a), false); });
-    operations.add("hold", [this, key_of](const Arguments& a) { hold(key_of(a), a.flag(1)); });
-    operations.add("manual", [this](const Arguments& a) {
-        manual_ = a.flag(0);
-        if (run()) run()->is_frozen_by_driver = manual_;
+    operations.add("resume", [this] {
+        resume();
+        return state();
     });
+    // finish [outcome]: "win", "time" or "caught"
+    operations.add("finish", [this](const Arguments& a) {
+        if (run()) run()->end_level(read_outcome(a.text(0, "win")));
+        return state();
+    });
+}
+
+void ShelfPage::add_steering_operations() {
+    // Returns the key for "left", "right", "drop", "jump" or "swat", the first argument of an operation.
+    const auto key_of = [](const Arguments& a) {
+        for (const ControlButton& control : CONTROL_BUTTONS)
+            if (control.name == a.text(0)) return control.key;
+        return "";
+    };
+    // press [name]: presses a button and releases it
+    operations.add("press", [this, key_of](const Arguments& a) {
+        set_key(key_of(a), true);
+        set_key(key_of(a), false);
+    });
+    // hold [name, on]: presses a button, or releases it
+    operations.add("hold", [this, key_of](const Arguments& a) { set_key(key_of(a), a.flag(1)); });
+    // manual [on]: if on, levels only move when `step` is called
+    operations.add("manual", [this](const Arguments& a) {
+        is_driven_ = a.flag(0);
+        if (run()) run()->is_frozen_by_driver = is_driven_;
+    });
+    // step [seconds]: plays the level on for this long, at once
     operations.add("step", [this](const Arguments& a) {
         if (run()) run()->fast_forward(std::clamp(a.number(0), 0.0, 3600.0));
     });
-    // [habits]: one decision of the built-in player, which has them from now on
-    operations.add("bot", [this](const Arguments& a) { return run() ? *game_->operations.call("bot", Json::array({ShelfRun::BOT_INTERVAL, a[0]})) : Json(); });
+    // bot [habits]: lets the built-in player decide once what to do. The habits say how it plays.
+    operations.add("bot", [this](const Arguments& a) {
+        if (!run()) return Json();
+        return *game_->operations.call("bot", Json::array({ShelfRun::BOT_INTERVAL, a[0]}));
+    });
 }
 
 }  // namespace tuft

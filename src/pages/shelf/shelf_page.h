@@ -1,4 +1,4 @@
-// Zovuz Edazo's own page: the list of its levels, and one of them with the buttons that steer the Fip.
+// The page of the game Zovuz Edazo: the list of its levels, and a running level with the buttons that steer the Fip.
 //
 //     router().go("shelf", {{"from", "house"}});
 #pragma once
@@ -13,7 +13,7 @@ namespace tuft {
 
 class ShelfPage : public Page {
 public:
-    // Reads the router's parameters: level (starts it at once), demo.
+    // Reads the page parameters. `level` starts this level at once. With `demo`, the game plays itself.
     ShelfPage();
 
     void on_added() override;
@@ -23,54 +23,66 @@ public:
     void on_app_event(AppEvent event) override;
 
 private:
-    // ---- the two screens, of which one shows
-    void build_levels();
-    void build_game();
-    void build_counts(Control& column);
+    // ---- the two screens, in screens.cpp: either the list of levels or the game is visible
+    void build_levels_screen();
+    void build_game_screen();
+    void build_display(Control& column);
     void build_stage(Control& column);
-    void build_steering(Control& column);
+    void build_controls(Control& column);
     void show_levels();
-    // The counts above the stage, and the button that ends a level early.
-    void show_counts();
+    // Updates the numbers above the stage, and shows the button "Done" once the goal is reached.
+    void update_display();
 
     // ---- one level at a time
-    zovuz_edazo::ShelfRun* run() const;  // none on the list of levels
+    zovuz_edazo::ShelfRun* run() const;  // the running level; nullptr while the list of levels is shown
     void start_level(int level);
-    void pause_game(double guard_seconds = RootView::OPENING_GUARD_SECONDS);  // see kit::PRESS_GUARD_SECONDS
+    // Pauses the level and opens a dialog. The dialog ignores presses for the first `guard_seconds`, so that the player
+    // doesn't press one of its buttons by mistake.
+    void pause_game(double guard_seconds = RootView::OPENING_GUARD_SECONDS);
     void resume();
-    // The level is over: what it has earned is written at once, and told a moment later.
-    void finish();
-    void show_results(int level, const Earnings& earned, std::string_view advice);
-    void drop_run();
-    void leave_back();
-    std::string level_line() const;
-    int stars_of(int level) const;
+    // Saves the result of the level that has just ended, and shows it a moment later.
+    void on_level_ended();
+    void show_results(int level, const ResultsDialog& results, std::string_view advice);
+    void drop_level();  // removes the running level, if there is one
+    void leave_back();  // returns to the page that the player came from
+    std::string level_title() const;  // "Level 2: Kitchen sink"
+    int best_stars(int level) const;
 
-    // The buttons below the stage, and the keys that they hold down.
-    struct Steering {
-        const char *name, *tip, *key;  // its icon is called by its name, too
-        bool large;
+    // ---- steering: the buttons below the stage press the game's keys
+    struct ControlButton {
+        const char* name;  // the icon's name; the button's id is "cb_" and this name
+        const char* tooltip;
+        const char* key;   // the key that the button presses
+        enum Kind : uint8_t { arrow, action, main_action } kind;
     };
-    static constexpr Steering STEERING[] = {{"left", "Walk left", "ArrowLeft", false}, {"right", "Walk right", "ArrowRight", false},
-                                            {"drop", "Hop down", "ArrowDown", false},  {"jump", "Jump", "ArrowUp", false},
-                                            {"swat", "Swat", " ", true}};
-    // Holds one of the game's keys down, or lets it go.
-    void hold(std::string_view key, bool down);
-    void add_operations();
+    static constexpr ControlButton CONTROL_BUTTONS[] = {
+        {"left", "Walk left", "ArrowLeft", ControlButton::arrow},
+        {"right", "Walk right", "ArrowRight", ControlButton::arrow},
+        {"drop", "Hop down", "ArrowDown", ControlButton::action},
+        {"jump", "Jump", "ArrowUp", ControlButton::action},
+        {"swat", "Swat", " ", ControlButton::main_action},
+    };
+    void set_key(std::string_view key, bool is_down);
 
-    WeakRef<Game> game_;
-    bool manual_ = false;            // levels move in steps only, and go on without the focus
-    std::vector<std::string> keys_;  // pressed while the level is paused, and not let go since
-    bool leaving_ = false;
+    void add_operations();
+    void add_steering_operations();
+    Json state() const;
+
+    WeakRef<Game> game_;                           // empty while no level is running
+    std::vector<std::string> keys_held_in_pause_;  // keys held down during a pause; the game gets them afterwards
+    // True if levels only move when the outside driver asks for it. They then don't pause when the window loses the
+    // focus.
+    bool is_driven_ = false;
+    bool is_leaving_ = false;
 
     Control *levels_screen_ = nullptr, *game_screen_ = nullptr;
     Grid* level_grid_ = nullptr;
-    Control *stage_ = nullptr, *done_ = nullptr;
+    Control *stage_ = nullptr, *done_button_ = nullptr;
     kit::BiscuitCount* biscuits_ = nullptr;
     Label *goal_ = nullptr, *time_ = nullptr;
-    std::array<PictureBox*, zovuz_edazo::STRIKES> paws_ = {};
+    std::array<PictureBox*, zovuz_edazo::STRIKES> paws_ = {};  // icons; each strike turns one of them grey
     int strikes_shown_ = 0;
-    kit::Modal* panel_ = nullptr;
+    kit::Modal* dialog_ = nullptr;
 };
 
 }  // namespace tuft

@@ -20,7 +20,8 @@ private:
     float threshold_;  // as a factor, not in dB
     float exponent_;   // the gain is (level / threshold) to this power
     float level_ = 0;  // smoothed loudness of the sound
-    // How fast level_ follows louder and quieter sound: the share of the difference that it catches up in each sample.
+    // In each sample, level_ moves towards the current loudness by this share of their difference: attack_ if the sound
+    // gets louder, release_ if it gets quieter.
     float attack_, release_;
 };
 
@@ -36,12 +37,12 @@ public:
 
 private:
     std::vector<float> delay_line_;  // a ring buffer, as long as the delay
-    size_t at_ = 0;                  // the oldest sample in it, and the next one to be replaced
+    size_t at_ = 0;                  // index of the oldest sample in delay_line_, which is replaced next
     float level_, feedback_;
-    float low_pass_;  // how fast low_passed_ follows the sound: a share of the difference for each sample
+    float low_pass_;  // in each sample, low_passed_ moves towards the echo by this share of their difference
     float low_passed_ = 0;
-    int fade_samples_;      // from a sound until its last echo can't be heard any more
-    int samples_left_ = 0;  // until the last echo of the recent sound can't be heard any more
+    int fade_samples_;      // samples from the end of a sound until its echoes can't be heard any more
+    int samples_left_ = 0;  // samples until the current echoes can't be heard any more
 };
 
 using Effect = std::variant<Compressor, Echo>;

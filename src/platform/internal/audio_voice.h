@@ -1,4 +1,5 @@
-// A voice: the mixer's side of a SoundPlayer. Only the thread that mixes uses it, except for `finished_play`.
+// A voice: the mixer's side of a SoundPlayer. Only the mixing thread uses it, but the game's thread reads
+// `finished_play`.
 #pragma once
 #include <array>
 #include <atomic>
@@ -25,7 +26,8 @@ public:
     void stop_fading() { step_count_ = current_step_ = 0; }
     bool is_fading() const { return current_step_ < step_count_; }
     float gain() const { return gain_; }
-    // Advances the fade by that many samples, but at most to the end of a step. Returns by how many it did.
+    // Advances the fade by at most this many samples, and not beyond the end of the current step. Returns how many
+    // samples it advanced.
     int advance(int samples);
 
 private:
@@ -42,19 +44,20 @@ struct Voice {
 
     int bus = 0;
     int delay = 0;        // samples of the mix until it starts
-    double position = 0;  // in samples of the sound; for a feed, between recent[1] (0) and recent[2] (1)
+    double position = 0;  // in samples of the sound; for a feed, 0 is at recent[1] and 1 is at recent[2]
     double speed = 1;     // samples of the sound, or the feed, for each sample of the mix
     FadingVolume volume;
     bool stop_after_fade = false;
 
-    // For a sound, in samples from its beginning.
+    // Used for sounds, but not for feeds. Both positions are in samples of the sound.
     double end = 0;
     bool loop = false;
     double loop_start = 0;
 
     std::array<float, 4> recent{};  // the last samples of a feed, oldest first
 
-    // A voice counts what it was told to play, so that the game's thread can see whether the latest sound has finished.
+    // The player numbers all sounds and feeds that it plays. These are the number of the current one, and of the last
+    // one that has finished. The game's thread reads the latter to find out whether its latest sound is still playing.
     uint32_t play_number = 0;
     std::atomic<uint32_t> finished_play = 0;
 
@@ -62,8 +65,8 @@ struct Voice {
     Voice* next = nullptr;
     bool is_listed = false;
 
-    // Adds the voice's next n samples to `out`. If `out` is null, time passes all the same. Returns false once the
-    // sound has ended.
+    // Adds the voice's next n samples to `out`. If `out` is null, only advances the sound. Returns false once the sound
+    // has ended.
     bool mix(float* out, int n);
 
 private:

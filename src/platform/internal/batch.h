@@ -25,9 +25,9 @@ struct Batch {
 
     // The GPU clips by one rounded rectangle, with smooth edges, and by one upright rectangle of whole pixels.
     struct Clip {
-        RoundedClip shape;    // the rounded one, in its own coordinates
+        RoundedClip shape;    // the rounded rectangle, in its own coordinates
         Transform to_pixels;  // from the coordinates of `shape` to device pixels
-        Rect bounds;          // the upright one, in device pixels
+        Rect bounds;          // the upright rectangle, in device pixels
     };
     struct Step {
         enum Kind : uint8_t { draw, begin_group, end_group } kind = draw;
@@ -37,7 +37,8 @@ struct Batch {
         // For draw.
         std::shared_ptr<const Texture> texture;  // null for the atlas
         uint32_t first = 0, count = 0;           // range of this batch's indices, or of those of large_list
-        // Null, or a list that is drawn from its own buffer. Its vertices still have to be moved and tinted.
+        // A large list that is drawn from its own buffer, or null. The GPU transforms and tints its vertices by the two
+        // fields below. All other vertices are already transformed and tinted.
         std::shared_ptr<const StoredList> large_list;
         Transform to_pixels;
         Tint tint;
@@ -52,7 +53,7 @@ struct Batch {
     std::vector<Step> steps;
     std::vector<Clip> clips;
 
-    // Empties the batch, for a new picture that shows this area.
+    // Empties the batch, and begins a new picture that shows this area.
     void begin(const Rect& view);
     void add(const DrawList& list);
 

@@ -14,14 +14,14 @@ namespace tuft {
 
 // A font file at one weight.
 struct FontFace {
-    FT_FaceRec_* rasteriser = nullptr;  // FreeType's part, which draws the glyphs
-    hb_font_t* shaper = nullptr;        // HarfBuzz's part, which places them; the caller sets its scale
+    FT_FaceRec_* rasteriser = nullptr;  // the font in FreeType, which draws glyphs
+    hb_font_t* shaper = nullptr;        // the font in HarfBuzz, which places glyphs; the caller sets its scale
     double ascent = 0, descent = 0;     // above and below the baseline, for a font size of 1
-    uint16_t id = 0;
+    uint16_t id = 0;  // differs for each face; used in the keys of caches
 };
 
-// Returns the font faces for a text, in order of preference: each letter is drawn by the first one that has it. Empty
-// if the system has no font.
+// Returns the font faces for a text, in order of preference: each letter is drawn with the first face that has it.
+// Returns an empty list if no font was found.
 std::span<FontFace* const> font_faces(Typeface typeface, int weight);
 
 // How much of each pixel a glyph covers.

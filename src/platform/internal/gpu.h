@@ -1,5 +1,4 @@
-// Objects on the GPU, for the renderer. Each is freed when it is destroyed. If the GPU was closed before, there is
-// nothing left to free.
+// Owners of objects on the GPU, for the renderer. Their destructors free the objects, unless the GPU was closed before.
 #pragma once
 #include <GLES3/gl3.h>
 
@@ -16,7 +15,8 @@ namespace tuft::gpu {
 inline int generation = 0;
 inline int object_count = 0;  // number of objects in this generation
 
-// Owns an OpenGL object. It is false, and its name 0, if it was never created or is of an earlier generation.
+// Owns an OpenGL object. It converts to false, and its name is 0, if it was never created or belongs to an earlier
+// generation.
 class Object {
 public:
     enum Kind : uint8_t { texture, buffer, vertex_array, framebuffer, sampler };
@@ -99,8 +99,8 @@ private:
 
 namespace tuft {
 
-// For the window. They need a current GL context. If `to_texture`, frames are drawn into a texture, because there is no
-// screen.
+// The window calls these functions, while its GL context is current. If `to_texture`, frames are drawn into a texture,
+// because there is no screen.
 bool open_renderer(bool to_texture);
 void close_renderer();
 // Draws the last frame again, after the system has lost the window's picture.

@@ -11,14 +11,14 @@ namespace tuft {
 
 struct Input {
     Vec2 window_size;    // pixels
-    double density = 1;  // pixels per screen unit, in which SDL measures the mouse
+    double density = 1;  // pixels per screen unit; SDL reports the mouse's position in screen units
 
     // Translates an event, and appends the result to `events`. For some events of the system, sets one of the flags
     // below instead.
     void handle(const SDL_Event& event);
 
-    std::vector<Event> events;     // those that poll_events hasn't returned yet
-    bool is_suspending = false;    // the phone is about to stop the program
+    std::vector<Event> events;     // events that poll_events hasn't returned yet
+    bool is_suspending = false;    // the phone is putting the game into the background, and may stop it soon
     bool is_picture_lost = false;  // the window was uncovered, and may need its picture again
     bool is_gpu_reset = false;     // the phone has closed the GPU and opened it again
 
@@ -38,7 +38,7 @@ private:
     void cancel_touches(Uint32 timestamp);
 
     std::array<Finger, 10> fingers_;
-    bool is_mouse_down_ = false;  // the mouse then counts as finger 0
+    bool is_mouse_down_ = false;  // whether the left button is down; the mouse then counts as finger 0
 };
 
 // Returns the name of a key in a KeyEvent, or an empty string if it has none.

@@ -14,7 +14,7 @@ struct Program {
 
 enum class ProgramKind {
     plain,  // draws textured triangles
-    clip,   // also clips them to a rounded rectangle
+    clip,   // draws textured triangles, clipped to a rounded rectangle
     blur,   // blurs a texture in one direction
 };
 // Returns false if the GPU can't run the program.

@@ -7,7 +7,8 @@
 namespace tuft::daily {
 namespace {
 
-// AlbumPage::stickers() needs the stickers of a page to be neighbours, in the order in which the page shows them.
+// All stickers of a page have to be next to each other, in the order in which the page shows them, because
+// AlbumPage::stickers() returns a part of this table.
 constexpr Sticker STICKERS[] = {
     // page, id, name, hint
     {"treats",    "treat_tuna",           "Tuna",               "Treats come in five flavours, one after another (Care, then Treat)"},
@@ -109,7 +110,8 @@ constexpr Sticker STICKERS[] = {
     {"badges",    "gotcha",               "Gotcha Day",         "A year after you first met"},
 };
 
-// Whether each row of a table has a sticker whose id is the prefix and the row's own id: "f_daisy" for the daisy.
+// Returns whether each row of a table has a sticker whose id is the prefix and the id of the row: "f_daisy" for the
+// daisy.
 constexpr bool has_stickers(const auto& table, std::string_view prefix) {
     return std::ranges::all_of(table, [&](const auto& row) {
         return std::ranges::any_of(STICKERS, [&](const Sticker& sticker) {

@@ -10,16 +10,16 @@ namespace tuft::daily {
 
 struct Sticker {
     std::string_view page, id;
-    std::string_view name;  // shown when the player has the sticker
-    std::string_view hint;  // shown instead until then
+    std::string_view name;  // shown if the player has the sticker
+    std::string_view hint;  // shown if not; says how to get the sticker
 };
 
 struct AlbumPage {
     std::string_view id, name;
-    // The reward for filling the page: a keepsake for the den, or a title for the Fip's share card if there is none.
+    // The reward for filling the page: a keepsake for the den or, if that is empty, a title for the Fip's share card.
     std::optional<ThingId> keepsake;
     std::string_view title;
-    std::string_view hint = {};  // on the page itself: only one that can't be filled all year round has a hint
+    std::string_view hint = {};  // shown on the page, if it can't be filled all year round
 
     std::span<const Sticker> stickers() const;  // in the order in which the page shows them
 };

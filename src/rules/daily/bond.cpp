@@ -13,7 +13,7 @@ int hearts_for(double points) {
     return int(next_heart - PERKS.begin());
 }
 
-// The save lists tricks when they are learnt. Any that are missing there follow from the points.
+// The save lists each trick when the Fip learns it. Tricks that are missing from the list are found by the points.
 std::vector<std::string> known_tricks(const Save& save) {
     std::vector<std::string> tricks = save.bond.tricks;
     const int hearts = hearts_for(save.bond.points);
@@ -44,7 +44,7 @@ static void fill_next_heart(Save& save, Time time, Outcome& out) {
     out.hearts.push_back(bond.hearts);
     if (perk.keepsake) give_keepsake(save, *perk.keepsake, out);
     else if (!contains(bond.tricks, perk.trick)) bond.tricks.emplace_back(perk.trick);
-    // Only the hearts 1, 6 and 12 have a sticker; for the others, this does nothing.
+    // Only the first, the sixth and the twelfth heart have a sticker. For the others, this call does nothing.
     add_sticker(save, time, "heart_" + std::to_string(bond.hearts), out);
 }
 

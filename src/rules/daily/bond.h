@@ -1,5 +1,5 @@
-// The friendship between the player and the Fip. Signs of friendship earn points, which never go down and fill twelve
-// hearts one after another. Each heart brings a reward.
+// The friendship between the player and the Fip. Cuddles, granted wishes, won levels and other good moments earn
+// points. The points never go down, and fill twelve hearts one after another. Each heart brings a reward.
 #pragma once
 #include <array>
 #include <optional>
@@ -15,7 +15,7 @@ namespace tuft::daily {
 
 // The reward for a heart: a trick that the Fip learns, or a keepsake for the den.
 struct Perk {
-    int points;                       // total points at which the heart is full
+    int points;                       // number of points, over all hearts, at which this heart is full
     std::string_view trick;           // id of the trick; empty if the reward is a keepsake
     std::optional<ThingId> keepsake;
     std::string_view name, description;
@@ -39,18 +39,18 @@ inline constexpr std::array<Perk, 12> PERKS = {{
 std::vector<std::string> known_tricks(const Save& save);
 
 struct BondInfo {
-    int hearts = 0;                // full hearts
-    double points = 0;             // in total
-    double next_heart_points = 0;  // points that are already in the next heart
-    double next_heart_cost = 0;    // points that the next heart takes; 0 if all hearts are full
+    int hearts = 0;                // number of full hearts
+    double points = 0;             // number of points over all hearts
+    double next_heart_points = 0;  // number of points that are already in the next heart
+    double next_heart_cost = 0;    // number of points that fill the next heart; 0 if all hearts are full
     double next_heart_fill = 0;    // how full the next heart is, 0 to 1; 1 if all hearts are full
     int max_hearts = int(PERKS.size());
 };
 BondInfo bond_info(const Save& save);
 
-// Returns how many hearts a number of points fills.
+// Returns how many hearts are full with this number of points.
 int hearts_for(double points);
-// Adds points. For each heart that they fill, gives its reward and its sticker.
+// Adds points. For each heart that is full now, gives the reward and, if there is one, the sticker.
 void add_bond_points(Save& save, Time time, int points, Outcome& out);
 
 }  // namespace tuft::daily

@@ -15,14 +15,14 @@
 namespace tuft::daily {
 namespace {
 
-constexpr int WINDOW_BOX_DAYS = 2, CALENDAR_DAYS = 7;  // days together after which these arrive
+constexpr int WINDOW_BOX_DAYS = 2, CALENDAR_DAYS = 7;  // days together after which the player gets these things
 constexpr int PRESENTS_FOR_STICKER = 10;
-constexpr double SETTLED_SNOW = 0.8;                   // Weather::snow_cover that counts as settled
-constexpr double AWAY_MS = 3 * 3600000.0;              // after this long, the Fip has something to write in its diary
+constexpr double SETTLED_SNOW = 0.8;       // smallest Weather::snow_cover at which the snow counts as settled
+constexpr double AWAY_MS = 3 * 3600000.0;  // the diary gets a new page after an absence of this length
 
 constexpr std::string_view TREAT_FLAVOURS[] = {"tuna", "chicken", "salmon", "prawn", "turkey"};
 
-// Returns the next item of a list that is gone through again and again. `taken` counts the items that were taken so
+// Returns the next item of a list, and begins again after the last one. `taken` counts the items that were taken so
 // far.
 std::string_view take_next(std::span<const std::string_view> items, int& taken) {
     const auto next = size_t(wrap_index(taken, int64_t(items.size())));
@@ -30,23 +30,25 @@ std::string_view take_next(std::span<const std::string_view> items, int& taken) 
     return items[next];
 }
 
-// Returns the year in which the anniversary of a day was last reached.
+// Returns the year of the latest anniversary of the day `first`.
 int last_anniversary_year(Date first, Date today) {
     const Date::Civil a = first.civil(), b = today.civil();
     const bool is_still_to_come = std::pair(b.month, b.day) < std::pair(a.month, a.day);
     return int(b.year) - (is_still_to_come ? 1 : 0);
 }
 
-// One call of the daily rules: what it changes, when it happens, and the outcome that collects what the player earns.
+// A single call of the daily rules: the save that it changes, its time, and the outcome that collects what the player
+// earns.
 struct Update {
     Save& save;
     const Time time;
     Outcome& out;
     const Date today = day_of(time);
 
-    // Begins a new day if there is one.
+    // Begins a new day, unless today has begun already.
     void begin_day();
-    // Gives rewards for progress that no event reports: results in mini-games, the weather, growing plants.
+    // Gives the rewards that don't depend on events: for results in mini-games, for the weather, and for growing
+    // plants.
     void check_progress();
     void apply(const Event& event);
 
@@ -58,6 +60,7 @@ private:
 
     void repair_dates();
     std::vector<Date*> dates_after(Date latest);
+    void move_to_today(const std::vector<Date*>& dates);
     void count_day();
     void give_window_box();
     void celebrate_gotcha_day();
@@ -77,7 +80,7 @@ void Update::add_sticker_with_bond_point(std::string_view id) {
     if (daily::add_sticker(save, time, id, out)) add_bond_points(1);
 }
 
-// Adds a bond point, at most once a day. `last_day` is where the save remembers the day.
+// Adds a bond point, at most once a day. `last_day` is the part of the save that remembers the day.
 void Update::add_daily_bond_point(std::optional<Date>& last_day) {
     if (last_day == today) return;
     last_day = today;
@@ -94,19 +97,20 @@ void Update::begin_day() {
 
     const bool has_todays_wishes = save.wishes.day && *save.wishes.day >= today;
     if (has_todays_wishes) return;
-    // The last game of the evening may have made one of yesterday's wishes come true. The page reports it, but doesn't
-    // celebrate a happy day while three new wishes are open.
+    // A game late in the evening may have made one of yesterday's wishes come true. The page reports that wish, but
+    // doesn't celebrate a happy day, because three new wishes are already open.
     grant_game_wishes(save, time, out);
     out.became_happy_day = false;
     save.wishes = choose_wishes(save, time);
 }
 
-// Repairs dates in the save that lie in the future, because the phone's clock was wrong when they were written.
-// Otherwise nothing would happen in the game until then.
+// Repairs dates in the save that are in the future, because the phone's clock was wrong when they were saved. Without
+// this, there would be no new day until then.
 //
-// It may also be today's date that is wrong. So the dates are only changed when a second day begins on which they lie
-// in the future. Dates up to a week ahead are left alone, as time soon catches up with them: the player may have
-// travelled, or set the clock forward to cheat. A day before the game existed is certainly wrong, and repairs nothing.
+// It may also be today's date that is wrong. So the dates are only changed if they are still in the future on a second
+// day. Dates up to a week ahead are left alone, because they will soon be in the past: the player may have travelled,
+// or have set the clock forward to cheat. If today's date is earlier than the game itself, it is certainly wrong, and
+// nothing is repaired.
 void Update::repair_dates() {
     const Date game_made = Date::of(2020, 1, 1), latest{today.day + 7};
     if (today < game_made) return;
@@ -125,16 +129,22 @@ void Update::repair_dates() {
         return;
     }
 
-    for (Date* date : future_dates) *date = today;
-    const Date yesterday{today.day - 1};  // so that today is counted, and has new wishes
-    if (days.last_day == today) days.last_day = yesterday;
-    if (save.wishes.day == today) save.wishes.day = yesterday;
+    move_to_today(future_dates);
     if (is_game_clock_ahead) save.clock.epoch = save.clock.updated_at = time.now;
     if (days.last_gotcha_year > latest.civil().year)
         days.last_gotcha_year = save.diary.gotcha_year_told = last_anniversary_year(*days.first_day, today);
     days.future_dates_found.reset();
 }
 
+// Replaces dates in the save with today's date. Today is still counted as a new day, and gets new wishes.
+void Update::move_to_today(const std::vector<Date*>& dates) {
+    for (Date* date : dates) *date = today;
+    const Date yesterday{today.day - 1};
+    if (save.days.last_day == today) save.days.last_day = yesterday;
+    if (save.wishes.day == today) save.wishes.day = yesterday;
+}
+
+// Returns the dates in the save that are later than `latest`.
 std::vector<Date*> Update::dates_after(Date latest) {
     std::vector<Date*> dates = {&*save.days.first_day};
     if (save.days.last_day) dates.push_back(&*save.days.last_day);
@@ -164,8 +174,8 @@ void Update::give_window_box() {
     for (std::string_view plant : {"catgrass", "daisy"}) give_seed(save, out, find_plant(plant));
 }
 
-// Celebrates the day on which the player and the Fip first met, once a year. If the player was away on the day itself,
-// it is celebrated when they are back.
+// Celebrates the anniversary of the day on which the player and the Fip first met. If the player was away on that day,
+// celebrates it later.
 void Update::celebrate_gotcha_day() {
     const int year = last_anniversary_year(*save.days.first_day, today);
     const int years_together = year - int(save.days.first_day->civil().year);
@@ -191,7 +201,7 @@ void Update::check_progress() {
     reward_full_pages(save, out);
 }
 
-// Adds the stickers for what can be seen from the den now: the sky, the weather, visitors and the human.
+// Adds the stickers for everything that can be seen from the den now: the sky, the weather, visitors and the human.
 void Update::add_stickers_for_the_view() {
     const SkyState sky = sky_at(time.now, save);
     const HumanState human = planned_human_at(time.now, save);
@@ -208,7 +218,7 @@ void Update::add_stickers_for_the_view() {
 
 // Adds the stickers for plants in flower, and for the insects that they attract.
 void Update::add_stickers_for_the_garden() {
-    constexpr int LEAFY = 2;  // growth stage
+    constexpr int LEAFY = 2;  // growth stage at which ladybirds come
     for (const auto& pot : save.garden.pots) {
         if (growth_stage(pot, today) >= LEAFY) add_sticker("bug_ladybird");
         if (!is_in_flower(pot, today)) continue;
@@ -240,7 +250,7 @@ void Update::apply(const Event& event) {
         case Type::present: apply_present(event); break;
         case Type::pat:
         case Type::move:
-        case Type::house: break;  // these only count towards wishes
+        case Type::house: break;  // these events only count towards wishes
     }
     count_towards_wishes(save, time, event, is_new_bed, out);
 }

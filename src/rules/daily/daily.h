@@ -1,15 +1,16 @@
-// The daily rules: everything that gives players a reason to come back tomorrow. There are three wishes a day, hearts
-// of friendship, an album of stickers, a window box for plants, a diary, and presents for the human.
+// The daily rules, which give players a reason to come back tomorrow: up to three wishes a day, hearts of friendship,
+// an album of stickers, a window box for plants, a diary, and presents for the human.
 //
-// A page reports what happens, and receives an Outcome that lists everything the player earned by it. The save is
-// already up to date then:
+// A page reports what happens, and receives an Outcome, which lists everything that the player has earned by it. The
+// save already contains these rewards:
 //
 //     Outcome out = open_den(save, time);  // when the den comes on screen
-//     out = update_day(save, time);        // every two seconds while it is there
+//     out = update_day(save, time);        // every two seconds while the den is on screen
 //     out = apply_event(save, time, {.type = Event::Type::pat});
-//     note_on_screen(save, time);          // while it is there, so that the diary knows how long the player was away
+//     note_on_screen(save, time);          // at the same times: tells the diary when the player was last there
 //
-// The first of these calls on a new day begins the day, with new wishes. note_on_screen() doesn't.
+// Whichever of open_den(), update_day() and apply_event() is called first on a new day also begins that day, and
+// chooses new wishes.
 //
 // To show what the player has, read the save or use the other headers of this folder: album.h, bond.h, diary.h,
 // fridge.h, garden.h, photo_kit.h, presents.h and wishes.h.
@@ -20,7 +21,8 @@
 
 namespace tuft::daily {
 
-// Also writes a page of the diary if the player was away since yesterday, or for at least three hours.
+// Call this when the den appears on screen. Writes a page of the diary if the player was last there on an earlier day,
+// or at least three hours ago.
 Outcome open_den(Save& save, Time time);
 Outcome update_day(Save& save, Time time);
 Outcome apply_event(Save& save, Time time, const Event& event);

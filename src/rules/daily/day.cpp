@@ -8,7 +8,7 @@
 namespace tuft::daily {
 namespace {
 
-// In milliseconds.
+// Lengths of time in milliseconds.
 constexpr double MINUTE = 60'000, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 constexpr double DAY_START = 4 * HOUR;
 
@@ -18,7 +18,7 @@ constexpr std::string_view MONTHS[] = {"January", "February", "March",     "Apri
 }  // namespace
 
 Date day_of(Time time) {
-    constexpr int64_t MAX_DAY = 100'000'000;  // a little beyond the last day that can be written as a date
+    constexpr int64_t MAX_DAY = 100'000'000;  // a little later than the last day that can be written as a date
     const double days = (time.now + time.utc_offset * MINUTE - DAY_START) / DAY;
     return {to_int(std::floor(days), -MAX_DAY, MAX_DAY)};
 }
@@ -30,7 +30,7 @@ std::string date_label(Date day) {
 }
 
 Mulberry32 seeded_random(const Save& save, int64_t day, uint32_t purpose) {
-    // Large odd factors spread seeds that are close together.
+    // Similar seeds would give similar numbers. Multiplying by large odd numbers makes them different.
     const uint32_t house = (save.house.seed ^ 2654435769u) * 2246822507u;
     return {house ^ (uint32_t(day) * 3266489909u) ^ (purpose * 668265263u)};
 }

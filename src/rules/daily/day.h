@@ -1,5 +1,5 @@
-// Days and random numbers of the daily rules. They use real days, by the clock of the player's phone. A day begins at
-// four in the morning, so that somebody who plays past midnight is still in the same day.
+// The days and random numbers that the daily rules use. These are real days, by the clock of the player's phone. A day
+// begins at four in the morning, so that a game after midnight still belongs to the day before.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -17,15 +17,15 @@ struct Time {
 };
 
 Date day_of(Time time);
-// Returns a date in words, such as "Monday 5 February".
+// Returns the date in words, such as "Monday 5 February".
 std::string date_label(Date day);
 
-// Returns a generator whose numbers depend only on the house, the day and the purpose, so that everything decided with
-// them stays the same all day. Each use has a purpose number of its own. Instead of a day, it can also be for another
-// period.
+// Returns a random generator for one day and one purpose. The same house, day and purpose always give the same numbers,
+// so that a choice stays the same all day. Each caller has its own number as `purpose`. `day` can also be the number of
+// another period, such as three hours.
 Mulberry32 seeded_random(const Save& save, int64_t day, uint32_t purpose);
 
-// Returns a random item of a list or array, which must not be empty. Draws one number.
+// Returns a random item of a list or array, which must not be empty. Draws one random number.
 template <class Items>
 auto& choose_item(Mulberry32& random, Items& items) { return items[size_t(random() * double(std::size(items)))]; }
 

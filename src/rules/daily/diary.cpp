@@ -10,8 +10,8 @@
 namespace tuft::daily {
 namespace {
 
-// The save stores a line of the diary as the id of its sentence. Some lines add what the sentence is about, after a
-// colon: "found:button". Those about plants also add the plant's growth stage on that day: "garden:daisy:2".
+// The save stores a line of the diary as the id of its sentence. Some sentences are about something that varies. Its id
+// is added after a colon: "found:button". Lines about a plant also have its growth stage on that day: "garden:daisy:2".
 struct Sentence {
     std::string_view id, text;
 };
@@ -53,7 +53,8 @@ constexpr Sentence SENTENCES[] = {
     {"close_loaf",   "Then I turned into a loaf for a while."},
 };
 
-// Activities of the human that have a sentence in the diary, "act_" + id. The big hoover shares that of the small one.
+// Activities of the human that the diary can mention. The id of their sentence is "act_" and the id of the activity.
+// The big hoover has the same sentence as the small one.
 constexpr Activity DIARY_ACTIVITIES[] = {
     Activity::baking,  Activity::garden, Activity::hoover, Activity::bighoover, Activity::film,
     Activity::reading, Activity::bath,   Activity::study,  Activity::laundry,   Activity::walk,
@@ -66,23 +67,23 @@ constexpr bool is_used(const Sentence& s) {
 static_assert(std::ranges::all_of(SENTENCES, is_used),
               "each closing line must be in CLOSINGS too, or it is never used");
 
-constexpr size_t MAX_PAGES = 30;  // older pages are removed
-constexpr uint32_t FIRST_PAGE_PURPOSE = 3354;  // for seeded_random(); each further page uses the next number
+constexpr size_t MAX_PAGES = 30;               // if there are more, the oldest are removed
+constexpr uint32_t FIRST_PAGE_PURPOSE = 3354;  // for seeded_random(); each later page uses the next number
 
 template <class List, class T>
 void add_if_new(List& list, const T& item) {
     if (std::ranges::find(list, item) == list.end()) list.push_back(item);
 }
 
-// Events at home while the player was away, for the diary.
+// What happened at home while the player was away.
 struct News {
     std::vector<Activity> activities;        // the human's activities, without repeats, in order
-    std::vector<std::string_view> visitors;  // ids of their stickers, without repeats, in order
-    int rainy = 0, sunny = 0;                // how many of the moments that were checked had this weather
+    std::vector<std::string_view> visitors;  // ids of the visitors' stickers, without repeats, in order
+    int rainy = 0, sunny = 0;                // number of checked moments with rain, and with sun
     bool snow = false;
 };
 
-// Checks every half hour of the game's time between two real times, but at most the last three days.
+// Collects the news between two real times, by checking every half hour of game time. Only goes back three game days.
 News news_between(double from, double to, const Save& save) {
     constexpr int64_t MAX_MINUTES = 3 * DAY_MINUTES, STEP_MINUTES = 30;
     News news;
@@ -141,7 +142,8 @@ private:
     // Returns how many whole days the player was away.
     int64_t days_missed() const { return today_.day - last_day_.day - 1; }
 
-    // Writes what the diary mentions only once: its first page, each Gotcha Day, and the arrival of the window box.
+    // Writes about events that the diary mentions only once: its first page, each Gotcha Day, and the arrival of the
+    // window box.
     void write_special_events() {
         Diary& diary = save_.diary;
         const int gotcha_year = save_.days.last_gotcha_year;
@@ -157,7 +159,7 @@ private:
         }
     }
 
-    // The human has brought treats, even if the jar had no room for them. Once a day they also bring a seed.
+    // Writes about treats, even if the jar had no room for them. Once a day, the human also brings a seed.
     void write_shopping() {
         add("treats");
         if (save_.wishes.found_seeds) return;
@@ -172,7 +174,7 @@ private:
         if (is_milestone && last_day_ < today_) add("days:" + std::to_string(days));
     }
 
-    // Writes about one thing that the human did, or two if the player missed a day.
+    // Writes about one activity of the human, or about two if the player missed a day.
     void write_human_activities() {
         std::vector<Activity> left = news_.activities;
         const int max_lines = days_missed() >= 1 ? 2 : 1;
@@ -198,7 +200,8 @@ private:
         else add("sun");
     }
 
-    // Writes about the plant that is the farthest of those that have grown.
+    // Writes about a plant that has grown since the last visit. If there are several, chooses the one in the latest
+    // stage.
     void write_garden() {
         const GardenPot* best = nullptr;
         for (const auto& pot : save_.garden.pots) {
@@ -212,7 +215,8 @@ private:
         else add("garden:" + plant + ":" + std::to_string(growth_stage(*best, today_)));
     }
 
-    // Adds the next sticker of the album's page for diary finds, "d_feather" and so on, and writes about it.
+    // Adds the next sticker from the album's page "diary", such as "d_feather", and writes that the Fip found this
+    // thing.
     void write_find() {
         for (const Sticker& find : find_album_page("diary")->stickers()) {
             const bool is_new = add_sticker(save_, time_, find.id, out_);
@@ -225,14 +229,14 @@ private:
     Outcome& out_;
     const Date today_;
     const Date last_day_;     // the day on which the den was last on screen
-    const bool has_shopped_;  // the human came home with shopping since the last page
+    const bool has_shopped_;  // whether the human came home with shopping since the last page
     const News news_;
     Mulberry32 random_;
     std::vector<std::string> lines_;
 };
 
-// Describes a growth stage that a line names by its digit. The first versions of the game wrote lines without it; for
-// those, describes how the plant is now.
+// Describes the growth stage in a line of the diary, which is a single digit. The first versions of the game wrote such
+// lines without a stage; for those, describes the plant as it is now.
 std::string_view stage_text(std::string_view plant_id, std::string_view stage, const Save& save) {
     const Plant* plant = find_plant(plant_id);
     const int number = stage.size() == 1 ? stage[0] - '0' : -1;

@@ -14,7 +14,7 @@ enum class Present : uint8_t { sock, mouse, leaf, count };
 struct Event {
     enum class Type : uint8_t {
         use,      // the Fip used a thing in the den: see `id`, `directed` and `treat`
-        wand,     // the player played with the Fip and the feather wand
+        wand,     // the player played with the Fip, using the feather wand
         cuddle,
         pat,
         self,     // the Fip rested in the den without using a thing: see `kind`
@@ -25,20 +25,20 @@ struct Event {
         nap,      // the Fip napped in the house: see `spot`
         present,  // the Fip gave the human a present: see `item` and `slot`
     };
-    // How it rested. Pages also send `self` with `none` just to let a new day begin.
+    // How the Fip rested. Pages also report `self` with the kind `none`, just to let a new day begin.
     enum class Kind : uint8_t { none, sunbeam, nap };
 
     Type type = Type::pat;
 
     // For `use`
     std::optional<ThingId> id = {};
-    bool directed = false;  // the player sent the Fip there
-    bool treat = false;     // it ate a treat there
+    bool directed = false;  // whether the player sent the Fip to the thing
+    bool treat = false;     // whether the Fip ate a treat there
 
     // For `self`
     Kind kind = Kind::none;
 
-    // For `nap`: the id of one of NAP_SPOTS
+    // For `nap`: the id of a row in NAP_SPOTS
     std::string_view spot = {};
 
     // For `present`

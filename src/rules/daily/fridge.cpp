@@ -11,7 +11,7 @@ namespace {
 
 using enum Activity;
 
-// Words for the human's activities. Activities that aren't listed use their label in the house.
+// Descriptions of the human's activities. An activity that isn't listed is described by its label in the house.
 constexpr struct {
     Activity activity;
     std::string_view phrase;
@@ -49,8 +49,8 @@ std::string phrase_for(Activity activity) {
     return lower_first(activity_info(activity).label);
 }
 
-// Names up to three games that will be open: "Diri, Rezu! and Vuvirad will be open." Returns an empty string if none
-// will.
+// Returns a sentence with up to three games that will be open, such as "Diri, Rezu! and Vuvirad will be open." Returns
+// an empty string if there are none.
 std::string games_text(double tomorrow_now, const Save& save) {
     constexpr size_t MAX_GAMES = 3;
     std::vector<std::string> names;
@@ -66,7 +66,7 @@ std::string games_text(double tomorrow_now, const Save& save) {
     return text + " will be open.";
 }
 
-// Returns a line without text if the weather is nothing special.
+// Returns a line about tomorrow's weather. The line has no text if the weather is nothing special.
 FridgeLine weather_line(const Weather& weather) {
     if (weather.rain) return {"rain", "It looks like rain. Snail weather."};
     if (weather.snow) return {"snow", "It might snow! Window-watching weather."};

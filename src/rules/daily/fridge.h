@@ -1,4 +1,4 @@
-// The note on the fridge, which says what tomorrow will bring.
+// The note on the fridge, which tells the player what will happen tomorrow.
 #pragma once
 #include <string>
 #include <string_view>

@@ -19,7 +19,7 @@ static_assert(std::ranges::all_of(PLANTS, has_den_thing),
 constexpr std::string_view STAGE_WORDS[] = {"a seed", "a little sprout", "leafy", "growing tall", "in bud", "in flower"};
 constexpr int GROWING_TALL = 3;  // index into STAGE_WORDS; plants with only four stages skip it
 
-// Returns nullptr for an index that no pot has.
+// Returns nullptr if there is no pot with this index.
 std::optional<GardenPot>* find_pot(Save& save, int index) {
     auto& pots = save.garden.pots;
     return index >= 0 && index < int(pots.size()) ? &pots[size_t(index)] : nullptr;

@@ -1,4 +1,4 @@
-// The window box in the den. It has three pots, in which seeds grow by one stage a day without any help.
+// The window box in the den. It has three pots, in which plants grow by one stage a day, even without water.
 #pragma once
 #include <array>
 #include <optional>
@@ -15,10 +15,10 @@ namespace tuft::daily {
 
 struct Plant {
     std::string_view id, name;
-    int stages;  // days from seed to flower
+    int stages;  // number of days from seed to flower
     Colour leaf, flower;
 };
-// In the order of PLANT_IDS, which is also the order in which seeds are given.
+// In the order of PLANT_IDS. The player gets seeds in the same order.
 inline constexpr std::array<Plant, PLANT_IDS.size()> PLANTS = {{
     {"catgrass",  "Cat grass", 4, "#A6DB8E", "#B9E08A"},
     {"daisy",     "Daisy",     4, "#7DBE7A", "#FFFFFF"},
@@ -33,7 +33,8 @@ inline const Plant& plant_of(const GardenPot& pot) { return PLANTS[size_t(pot.se
 
 // ---- how they grow ----
 
-// Returns the stage of a pot's plant on a day, from 0 for a seed to Plant::stages in flower, or −1 for an empty pot.
+// Returns the growth stage of the plant in a pot: 0 for a seed, up to Plant::stages for a plant in flower, and −1 for
+// an empty pot.
 int growth_stage(const std::optional<GardenPot>& pot, Date day);
 bool is_in_flower(const std::optional<GardenPot>& pot, Date day);
 // Describes a stage in words, such as "a little sprout".
@@ -44,17 +45,17 @@ inline std::string_view stage_word(const GardenPot& pot, Date day) {
 
 // ---- what the player does ----
 
-// Whether the player has a window box.
+// Returns whether the player has a window box.
 inline bool has_garden(const Save& save) { return save.garden.has_window_box; }
-// Hangs a window box on a wall of the den, beside a window if possible. Returns false if no wall has room for it.
+// Hangs a window box on a wall of the den, near a window if there is one. Returns false if no wall has room for it.
 bool hang_window_box(Den& den);
-// Gives the player a seed: the next one in turn, or one of `plant`.
+// Gives the player a seed of `plant` or, if that is null, of the next plant in turn.
 void give_seed(Save& save, Outcome& out, const Plant* plant = nullptr);
-// Plants a seed in a pot, 0 to 2. Returns false and changes nothing if the pot isn't empty, or the player has no such
-// seed.
+// Plants a seed in a pot, given by its index from 0 to 2. Returns false and changes nothing if the pot isn't empty, or
+// if the player has no such seed.
 bool plant(Save& save, Time time, int pot, std::string_view plant);
-// Takes a plant that is in flower out of its pot, and adds it to the player's things for the den. Returns nullopt if
-// the plant isn't in flower.
+// Takes a plant in flower out of its pot, and adds it to the things that the player can place in the den. Returns
+// nullopt if the plant isn't in flower yet.
 std::optional<ThingId> collect_plant(Save& save, Time time, int pot);
 
 }  // namespace tuft::daily

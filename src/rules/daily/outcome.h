@@ -1,4 +1,4 @@
-// Everything that one call of the daily rules has brought the player, for the page to show. The save already contains
+// Everything that the player has earned in one call of the daily rules, for the page to show. The save already contains
 // it.
 #pragma once
 #include <optional>
@@ -20,23 +20,23 @@ struct Outcome {
     std::vector<std::string_view> full_pages = {};  // ids of album pages that are now full: see find_album_page()
     std::vector<ThingId> keepsakes = {};
     std::vector<std::string_view> seeds = {};       // ids of plants: see find_plant()
-    bool became_happy_day = false;                  // the last of the day's wishes came true
+    bool became_happy_day = false;                  // whether the last of the day's wishes came true
 
     // ---- a new day ----
-    bool new_day = false;             // today was counted as a day together
-    int day_count = 0;                // days together, if `new_day`
-    int gotcha_years = 0;             // years since the player and the Fip first met, if that is celebrated now
-    bool window_box_arrived = false;  // the player received the window box
-    bool window_box_hung = false;     // a wall had room for it, so it is already in place
+    bool new_day = false;             // whether a new day together was counted
+    int day_count = 0;                // number of days together, if `new_day`
+    int gotcha_years = 0;             // years since the player and the Fip first met, on an anniversary; otherwise 0
+    bool window_box_arrived = false;  // whether the player got the window box
+    bool window_box_hung = false;     // whether the window box is already in place, because a wall had room for it
 
     // ---- details of the event that was reported ----
-    std::string_view treat_flavour = {};  // the treat that the Fip ate: "tuna"
-    std::string_view bird = {};           // the bird that came to the window: "robin"
+    std::string_view treat_flavour = {};  // the treat that the Fip ate, such as "tuna"
+    std::string_view bird = {};           // the bird that came to the window, such as "robin"
     std::optional<Present> present = {};  // the present that the Fip gave the human
 
     // ---- only from open_den() ----
-    bool first_opening = false;                // the den was opened for the first time ever
-    std::optional<DiaryPage> diary_page = {};  // the page that was written, if any
+    bool first_opening = false;                // whether the den was opened for the first time ever
+    std::optional<DiaryPage> diary_page = {};  // the new page of the diary, if there is one
 };
 
 }  // namespace tuft::daily

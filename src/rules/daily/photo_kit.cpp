@@ -9,9 +9,9 @@
 namespace tuft::daily {
 namespace {
 
-// How an item is earned. The comments say what Item::what and Item::count mean.
+// How the player earns an item. The comments say what Item::what and Item::count are for.
 enum class Condition : uint8_t {
-    none,         // everybody has it
+    none,         // every player has the item
     hearts,       // `count` hearts of friendship are full
     trick,        // the Fip knows the trick `what`
     sticker,      // the album has the sticker `what`

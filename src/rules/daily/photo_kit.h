@@ -1,4 +1,4 @@
-// The frames, poses and stamps of photo mode. Some have to be earned.
+// The frames, poses and stamps for photo mode. The player has to earn some of them.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -10,7 +10,7 @@ namespace tuft::daily {
 struct PhotoKitEntry {
     std::string_view id, name;
     bool is_earned = false;
-    std::string_view hint;  // how to earn it
+    std::string_view hint;  // says how to earn the item
 };
 struct PhotoKit {
     std::vector<PhotoKitEntry> frames, poses, stamps;

@@ -1,4 +1,4 @@
-// Things that the Fip can find in the house: presents for its human, and places to nap.
+// What the Fip can find in the house: presents for its human, and places to nap.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -13,19 +13,19 @@ namespace tuft::daily {
 
 // ---- presents ----
 
-// The present that lies in the house now. Every three game hours, a new one takes its place.
+// The present that can be found in the house now. It is replaced by a new one every three game hours.
 struct HousePresent {
-    int64_t slot = 0;         // number of these three hours, from midnight of the game's first day
+    int64_t slot = 0;         // number of the three-hour period, counted from midnight of day 0
     Present item = Present::sock;
-    double place_choice = 0;  // a random number from 0 to 1, by which the house chooses where it lies
+    double place_choice = 0;  // random number from 0 to 1, by which the house chooses the present's place
 };
-// Returns nullopt if the Fip has already given the present of these three hours to its human. `now` is in Unix
-// milliseconds.
+// Returns the present at the time `now`, in Unix milliseconds. Returns nullopt if the Fip has already given the human
+// the present of this period.
 std::optional<HousePresent> present_at(const Save& save, double now);
 
 struct PresentInfo {
     std::string_view id;
-    std::array<std::string_view, 3> lines;  // replies of the human; the house chooses one
+    std::array<std::string_view, 3> lines;  // what the human may reply; the house chooses one
 };
 // Indexed by Present.
 inline constexpr auto PRESENTS = std::to_array<PresentInfo>({
@@ -37,12 +37,13 @@ static_assert(PRESENTS.size() == size_t(Present::count), "each present has its i
 
 // ---- places to nap ----
 
-// Each of these has a sticker with the id "nap_" + id, whose name and hint describe the place.
+// A place in the house where the Fip can nap. Its sticker has the id "nap_" + id, and a name and a hint that describe
+// the place.
 struct NapSpot {
     std::string_view id;
-    std::string_view room;                // type of room; empty: any room
-    std::string_view furniture;           // type of furniture that the Fip naps on
-    std::optional<ThingId> unlocked_bed;  // a bed that the shop sells once the Fip has napped here
+    std::string_view room;                // type of the room; empty if any room will do
+    std::string_view furniture;           // type of the furniture on which the Fip naps
+    std::optional<ThingId> unlocked_bed;  // a bed that the shop sells after the Fip has napped here
     bool only_by_day = false;
 };
 inline constexpr std::array<NapSpot, 9> NAP_SPOTS = {{

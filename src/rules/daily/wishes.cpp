@@ -16,10 +16,10 @@ using enum Use::Kind;
 
 // ---- the table of wishes
 
-// Returns what a thing is for, in the form of WishGoal::use_kinds.
+// Returns the use of a thing, as a bit for WishGoal::use_kinds.
 uint16_t use_kinds_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->kind)) : uint16_t(0); }
 
-// The player has to send the Fip to a thing for one of these uses.
+// Returns the goal that the player sends the Fip to a thing for one of these uses.
 template <class... Kind>
 constexpr WishGoal sent_to(Kind... kinds) {
     return {.event = use, .use_kinds = uint16_t((... | (1u << int(kinds)))), .directed = true};
@@ -62,8 +62,8 @@ int starred_plays(const Save& save, std::string_view game) {
     return progress ? progress->starred_plays : 0;
 }
 
-// Returns how often a game was played. For Zovuz Edazo, the save only lists the levels that were played to the end: it
-// counts as played once if there are any.
+// Returns how often a game was played. For Zovuz Edazo, returns 1 if the player has finished any of its levels, because
+// the save doesn't count its plays.
 int plays(const Save& save, std::string_view game) {
     if (game == "zovuz_edazo") return save.stars.empty() ? 0 : 1;
     const GameProgress* progress = save.games.find(game);
@@ -74,7 +74,7 @@ bool has_unplayed_game(const Save& save) {
     return std::ranges::any_of(all_game_ids(), [&](std::string_view game) { return plays(save, game) == 0; });
 }
 
-// Returns how often each game was played until now. Today's wishes only count later plays.
+// Returns how often each game has been played until now, so that wishes only count later plays.
 WishBase current_plays(const Save& save) {
     WishBase base;
     for (const std::string_view game : all_game_ids()) {
@@ -89,7 +89,7 @@ WishBase current_plays(const Save& save) {
 
 bool is_new_bed(const Save& save, ThingId thing) { return !has_sticker(save, "nap_" + std::string(thing.text())); }
 
-// Whether the den has a thing that the goal allows.
+// Returns whether the den has a thing that the goal allows.
 bool has_suitable_thing(const Save& save, const WishGoal& goal) {
     const auto is_suitable = [&](const DenItem& item) {
         return (use_kinds_of(item.id) & goal.use_kinds) && (!goal.new_bed || is_new_bed(save, item.id));
@@ -120,7 +120,7 @@ bool contains(const std::vector<std::string>& ids, std::string_view id) {
     return std::ranges::find(ids, id) != ids.end();
 }
 
-// Returns the wishes that aren't in `excluded`; if a kind is given, only those of that kind.
+// Returns the wishes that aren't in `excluded`. If `kind` is given, returns only wishes of that kind.
 std::vector<const Wish*> without(const std::vector<const Wish*>& wishes, const std::vector<std::string>& excluded,
                                  std::optional<Wish::Kind> kind = {}) {
     std::vector<const Wish*> rest;
@@ -129,7 +129,7 @@ std::vector<const Wish*> without(const std::vector<const Wish*>& wishes, const s
     return rest;
 }
 
-// Returns today's wishes that haven't come true. Leaves out any that this version of the game doesn't know.
+// Returns today's wishes that haven't come true yet. Leaves out wishes that only a newer version of the game knows.
 std::vector<const Wish*> open_wishes(const Save& save) {
     std::vector<const Wish*> open;
     for (const std::string& id : save.wishes.ids) {
@@ -167,8 +167,8 @@ bool meets_goal(const Save& save, const WishGoal& goal, const Event& event, bool
         if (!is_allowed) return false;
     }
     if (!goal.directed || event.directed) return true;
-    // The Fip went there by itself. That counts only if the player can't send it any more: it has just tried the last
-    // new bed.
+    // The Fip went to the thing by itself. That only counts if the den has no thing left to which the player could send
+    // it: the Fip has just tried the last new bed.
     return !has_suitable_thing(save, goal);
 }
 
@@ -231,7 +231,7 @@ const Wish* swap_wish(Save& save, Time time, std::string_view id) {
     today.swapped = true;
     today.progress.erase(id);
     const bool is_game_wish = !wish->goal.event;
-    if (is_game_wish) today.base = current_plays(save);  // stars that were won before don't count
+    if (is_game_wish) today.base = current_plays(save);  // only results from now on count
     return wish;
 }
 
@@ -252,7 +252,7 @@ Wishes choose_wishes(const Save& save, Time time) {
         const auto choices = without(possible, today.ids, kind);
         if (!choices.empty()) today.ids.emplace_back(choose_item(random, choices)->id);
     }
-    // If a kind had none, fill its place with any other.
+    // If there was no wish of some kind, choose one of any other kind instead.
     while (today.ids.size() < WISHES_A_DAY) {
         const auto choices = without(possible, today.ids);
         if (choices.empty()) break;

@@ -1,5 +1,6 @@
 // The table of all things that can be in the Fip's den. Include it only to write a ThingId as a literal, or for a table
-// with a row for each thing: whoever includes it is compiled again when a price changes. Anything else uses thing.h.
+// with a row for each thing, because every file that includes it is compiled again whenever a price changes. Everything
+// else uses thing.h.
 #pragma once
 #include <algorithm>
 #include <array>
@@ -8,7 +9,7 @@
 
 namespace tuft {
 
-// The order is that of the tray and of the shop.
+// In the order in which the tray and the shop show the things.
 inline constexpr auto DEN_CATALOGUE = [] {
     using enum Thing::Layer;
     using enum Thing::Turns;

@@ -7,7 +7,7 @@ namespace {
 
 using enum Trait;
 
-// How much more a Fip likes to use some things than Fips with other traits do.
+// Uses that a Fip with a certain trait likes. `factor` multiplies their weight.
 constexpr struct {
     Trait trait;
     Use::Kind kind;
@@ -25,7 +25,7 @@ constexpr struct {
     {sneaky,  Use::Kind::perch,   1.5},
 };
 
-// Activities for which a Fip needs no thing. `factor` multiplies the weight for a Fip with the trait `liked_by`.
+// Activities that need no thing. `factor` multiplies the weight for a Fip with the trait `liked_by`.
 constexpr struct {
     std::string_view kind;
     double weight;
@@ -38,7 +38,7 @@ constexpr struct {
     {"look",   0.9, curious, 2},
 };
 
-constexpr double LOWEST_NEED_FACTOR = 2.5;  // for things that raise the Fip's lowest need
+constexpr double LOWEST_NEED_FACTOR = 2.5;  // multiplies the weight of things that raise the Fip's lowest need
 
 double use_weight(const Use& use, Trait trait, Need lowest) {
     const auto is_liked = [&](const auto& row) { return row.trait == trait && row.kind == use.kind; };

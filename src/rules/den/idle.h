@@ -1,4 +1,4 @@
-// Chooses what the Fip does in the den while the player doesn't ask for anything.
+// Chooses what the Fip does in the den by itself, when the player asks for nothing.
 #pragma once
 #include <algorithm>
 #include <cmath>
@@ -13,21 +13,22 @@
 namespace tuft {
 
 struct IdleOption {
-    std::string_view kind;  // "use" a thing, "wander", "groom", "nap" or "look"; den/simulation/idle.cpp adds more
-    double weight = 1;      // probability relative to the other options
+    std::string_view kind;  // "use" (a thing), "wander", "groom", "nap" or "look"; den/simulation/idle.cpp adds more
+    double weight = 1;      // relative probability
 
-    // Only for "use": the thing is den.rooms[room].items[item_index] and has this id.
+    // Only for "use": the thing den.rooms[room].items[item_index], and its id.
     int room = 0, item_index = 0;
     ThingId id;
 };
 
-// Returns everything that the Fip might do. Things that raise its lowest need, and what suits its personality, have a
-// higher weight. Leaves out what the Fip did last: the same kind, or after a "use" all things with the same id.
+// Returns everything that the Fip might do now. Things that raise its lowest need, and activities that suit its
+// personality, have a higher weight. The Fip doesn't repeat itself: the list leaves out its `last` activity or, if that
+// was to use a thing, all things with the same id.
 std::vector<IdleOption> idle_options(const Den& den, const Care& care, Trait trait,
                                      const std::optional<IdleOption>& last = {});
 
-// Returns the options in a random order, in which those with a higher weight tend to come first. An option comes first
-// with a probability of its weight divided by the sum of all weights. `random` returns numbers from 0 to 1.
+// Returns the options in a random order, in which those with a higher weight tend to come first. The probability that
+// an option is the very first is its weight divided by the sum of all weights. `random` returns numbers from 0 to 1.
 template <class RandomSource>
 std::vector<IdleOption> idle_order(const std::vector<IdleOption>& options, RandomSource&& random) {
     std::vector<std::pair<double, IdleOption>> by_key;
@@ -41,7 +42,8 @@ std::vector<IdleOption> idle_order(const std::vector<IdleOption>& options, Rando
     return order;
 }
 
-// Returns the points by which a finished use raises a need: half of them if the Fip chose the thing itself.
+// Returns the points by which a need rises when the Fip has used a thing. They are halved if the Fip went there by
+// itself.
 constexpr double use_gain(const Use& use, bool player_asked) { return player_asked ? use.gain : use.gain / 2; }
 
 }  // namespace tuft

@@ -23,9 +23,9 @@ DenLayout den_layout(const Den& den) {
         layout.room_columns.push_back(column);
         layout.passage_rows.push_back(passage_row(den, r));
         layout.height = std::max(layout.height, room.h);
-        column += room.w + 1;  // one more for the wall on its right
+        column += room.w + 1;  // one more for the wall to the right of the room
     }
-    layout.width = std::max(1, column - 1);  // the last room has no such wall
+    layout.width = std::max(1, column - 1);  // there is no wall to the right of the last room
     return layout;
 }
 

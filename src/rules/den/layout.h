@@ -4,7 +4,7 @@
 //     . . . . # . . . .      . room   # wall   + passage
 //     . . . . + . . . .
 //
-// Coordinates in this grid are called global, those within a room start at the room's own top left corner.
+// Coordinates in this grid are called global. Coordinates within a room start at the room's own top left corner.
 #pragma once
 #include <optional>
 #include <vector>
@@ -14,30 +14,30 @@
 namespace tuft {
 
 struct DenLayout {
-    std::vector<int> room_columns;  // for each room, the global column where it begins
+    std::vector<int> room_columns;  // the global column where each room begins
     int width = 1, height = 0;      // size of the whole grid
-    std::vector<int> passage_rows;  // for each room, passage_row()
+    std::vector<int> passage_rows;  // the result of passage_row() for each room
 };
-// Call this again whenever a room or a door has changed.
+// Computes the layout of a den. Call this again whenever a room or a door has changed.
 DenLayout den_layout(const Den& den);
-// Returns the row of the passage from a room to the one on its right, or -1 if there is none. A passage needs a door on
+// Returns the row of the passage from a room to the one on its right, or −1 if there is none. A passage needs a door on
 // both sides.
 int passage_row(const Den& den, int room);
 
 struct RoomCell {
     int room = 0;
     int x = 0, y = 0;         // cell within the room
-    bool in_passage = false;  // whether the cell is in the column to the right of the room: `x` is its width
+    bool in_passage = false;  // whether the cell is in the wall to the right of the room; `x` is then the room's width
     bool operator==(const RoomCell&) const = default;
 };
-// Returns the room that a global cell belongs to, or nullopt if it is outside of all rooms. Every cell between two
-// rooms counts as `in_passage`, also where the wall is closed.
+// Returns the room that a global cell belongs to, or nullopt if the cell is outside all rooms. All cells of the wall
+// between two rooms are `in_passage`, even where there is no passage.
 std::optional<RoomCell> room_cell_at(const DenLayout& layout, const Den& den, int global_x, int global_y);
 // Returns the global cell for a cell within a room.
 Cell to_global(const DenLayout& layout, int room, int x, int y);
 
-// Returns a function that says whether the Fip can't walk over a global cell. It doesn't follow later changes of the
-// den.
+// Returns a function that says whether a global cell is blocked for the Fip. The function doesn't notice later changes
+// of the den.
 IsBlocked den_blocked(const Den& den, const DenLayout& layout);
 
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// The measures of the den's world, in units. The rooms are side by side. Each has a back wall, seen from the front, and
-// below it on the screen the floor, seen from above and divided into cells.
+// The measures of the den's world, in units. The rooms are side by side. On the screen, each has a back wall, seen from
+// the front, and below the wall a floor, seen from above and divided into cells.
 #pragma once
 #include "base/geometry.h"
 

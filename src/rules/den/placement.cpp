@@ -38,8 +38,8 @@ bool is_behind_sign(const DenRoom& room, const DenItem& item) {
     return is_on_wall(item) && std::ranges::any_of(room.doors, hides_item);
 }
 
-// Returns whether a narrow thing on the wall would use up one of two free columns side by side, where a wide thing
-// would fit.
+// Returns whether a narrow thing would take a place on the wall where a wide one would fit: one of two free columns
+// side by side.
 bool wastes_wide_gap(const DenRoom& room, const DenItem& item) {
     if (!is_on_wall(item) || footprint(item).w != 1) return false;
     const auto is_free = [&](int x) { return check_placement(room, {.id = item.id, .x = x}) == PlacementVerdict::ok; };
@@ -150,7 +150,7 @@ std::optional<DenItem> find_spot(const DenRoom& room, ThingId id, double cx, dou
     for (int y = 0; y < rows; y++)
         for (int x = 0; x < room.w; x++) places.push_back({.id = id, .x = x, .y = y});
 
-    const auto preference = [&](const DenItem& place) {  // the lowest value is the best
+    const auto preference = [&](const DenItem& place) {  // places with lower values are better
         const double distance = std::abs(place.x - cx) + std::abs(place.y - cy);
         return std::tuple(is_behind_sign(room, place), wastes_wide_gap(room, place), distance);
     };

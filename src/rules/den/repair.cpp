@@ -15,7 +15,7 @@ void repair_id_and_doors(DenRoom& room, size_t index) {
     std::erase_if(room.doors, is_outside);
 }
 
-// Without the door to the house the player couldn't leave the den.
+// Adds the door to the house if it is missing. Without it, the player couldn't leave the den.
 void restore_house_door(DenRoom& first_room) {
     const auto leads_to_house = [](const DenDoor& door) { return door.to == "house" && door.side.empty(); };
     if (std::ranges::any_of(first_room.doors, leads_to_house)) return;
@@ -25,8 +25,9 @@ void restore_house_door(DenRoom& first_room) {
     first_room.doors.insert(first_room.doors.begin(), door);
 }
 
-// Places the room's things again, one after another, and leaves out those that don't fit or that the player doesn't
-// own. `copies_left` says for each thing of the catalogue how many copies aren't placed yet.
+// Places all things of the room again, one after another. Leaves out those that don't fit, and those that the player
+// doesn't own. `copies_left` has the number of copies of each thing that aren't placed yet, in the order of the
+// catalogue.
 void repair_items(DenRoom& room, std::span<int> copies_left) {
     const std::vector<DenItem> items = std::move(room.items);
     room.items.clear();

@@ -4,9 +4,9 @@
 
 namespace tuft {
 
-// Makes sure that there is a door to the house, that each passage has a door on both sides, that things are only where
-// they may be placed, that the player owns them, and that the Fip is inside a room. Things that don't fit are removed
-// from the rooms; the player still owns them.
+// Makes sure that there is a door to the house, that each passage has a door on both sides, that all things are in
+// allowed places and belong to the player, and that the Fip is inside a room. Things that can't stay are removed from
+// their room, but not from the inventory.
 void repair_den(Den& den, const Inventory& inventory);
 
 }  // namespace tuft

@@ -7,9 +7,9 @@
 namespace tuft {
 namespace {
 
-constexpr int PASSAGE_ROWS[] = {5, 4, 6, 3, 2, 7, 1};  // the best one first
+constexpr int PASSAGE_ROWS[] = {5, 4, 6, 3, 2, 7, 1};  // the best row first
 
-// Chooses the row for a passage from the last room to a new one with `new_room_height` rows: the first one without a
+// Chooses the row for a passage from the last room to a new one with `new_room_height` rows: the best row without a
 // door or a thing in the way. If there is none, returns the best row all the same.
 int choose_passage_row(const DenRoom& last_room, int new_room_height) {
     std::vector<int> rows;

@@ -1,4 +1,4 @@
-// The rooms that a den can have, and how they are added.
+// All rooms that a den can have, and the rules for adding them.
 #pragma once
 #include <span>
 #include <string_view>
@@ -11,22 +11,22 @@ namespace tuft {
 
 struct DenRoomDef {
     std::string_view id, name;
-    int w, h;                    // cells
-    int wall, floor;             // indexes of the first wallpaper and floor: see den_coverings()
+    int w, h;                    // size in cells
+    int wall, floor;             // initial wallpaper and floor, as indexes into den_coverings()
     Unlock unlock;
-    std::vector<ThingId> gift;   // things that the player gets with the room, one copy each
+    std::vector<ThingId> gift;   // things that the player gets with the room, one copy of each
     std::vector<DenItem> start;  // things that are in the room when it is added
 };
 // Returns all rooms in the order in which the player unlocks them.
 std::span<const DenRoomDef> den_rooms();
 const DenRoomDef* find_den_room(std::string_view id);  // null for an unknown id
 
-// Returns the ids of the rooms that are unlocked, but not in the den yet.
+// Returns the ids of the rooms that are unlocked, but aren't in the den yet.
 std::vector<std::string_view> rooms_to_add(const Save& save);
 
-// Adds a room at the right end of the den, with a passage to it and with its gifts. If there are things in every place
-// for the passage, those in the best place are removed from their room. Returns null and changes nothing if the room is
-// unknown or in the den already, or if the den has Den::MAX_ROOMS rooms.
+// Adds a room at the right end of the den, with a passage to it, and gives the player its gifts. If things are in the
+// way everywhere, those in the best place for the passage are removed from their room. Returns null and changes nothing
+// if the room is unknown or in the den already, or if the den has Den::MAX_ROOMS rooms.
 DenRoom* add_room(Den& den, Inventory& inventory, std::string_view id);
 
 }  // namespace tuft

@@ -51,7 +51,7 @@ static constexpr Shape ROWS[] = {
     {"zoomies_bed",           28, Vec2{0, -28}},
     {"yarn_ball_set",         26},
     {"wool_basket",           40, Vec2{0, -30}},
-    {.id = "fish_dish",       .height = 8,  .opening = BowlOpening{{-5.5, -26}, {17.6, 6.8}, 0}},  // so flat that the rim doesn't hide the chin
+    {.id = "fish_dish",       .height = 8,  .opening = BowlOpening{{-5.5, -26}, {17.6, 6.8}, 0}},  // so flat that its rim can't hide the chin
     {"crinkle_toy",           20},
     {.id = "hidey_table",     .height = 50, .seat = Vec2{0, -20}, .head_side = 1, .has_roof = true},
     {"sun_mirror",            60},

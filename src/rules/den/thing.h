@@ -23,38 +23,39 @@ struct Unlock {
     By by = By::start;
     int n = 0;
     std::string_view id = {};
-    std::string_view achievement = {};  // for `stars` and `game`: id of an achievement that is needed as well
+    std::string_view achievement = {};  // for `stars` and `game`: id of an achievement that is also needed
 };
 
 // How the Fip uses a thing.
 struct Use {
     enum class Kind : uint8_t { sleep, eat, drink, bat, knead, hide, scratch, watch, sniff, perch, tv };
     Kind kind;
-    Need need;       // the need that rises
-    double gain;     // points by which it rises if the player asked for the use; see use_gain()
-    double seconds;  // how long the use takes if the player asked for it
+    Need need;       // the need that the use raises
+    double gain;     // points by which the need rises if the player asked for the use; see use_gain()
+    double seconds;  // duration of the use if the player asked for it
 };
 
 struct Thing {
     // Objects are on the floor, `floor` things lie flat under them, and `wall` things hang on the back wall.
     enum class Layer : uint8_t { object, floor, wall };
-    // How the player can turn it: not at all, to its mirror image, or by quarter turns, which also swap `w` and `h`.
+    // How the player can turn the thing: not at all, to its mirror image, or by quarter turns, which also swap `w` and
+    // `h`.
     enum class Turns : uint8_t { none, flip, quarter };
     // The Fip's position while it uses the thing.
     enum class UsedFrom : uint8_t { on, beside, below };
 
     std::string_view id;
     std::string_view name;
-    int w, h;  // size in cells before any turn: along the back wall, and towards the viewer
+    int w, h;  // size in cells before any turn, along the back wall and towards the viewer
     Layer layer;
     Turns turns;
     std::optional<Use> use;
     Unlock unlock;
     int cost;  // biscuits
 
-    // Whether the Fip has to walk around it.
+    // Whether the Fip has to walk around the thing.
     constexpr bool is_solid() const { return layer == Layer::object; }
-    // Returns the number of different directions in which the player can place it.
+    // Returns the number of different directions in which the player can place the thing.
     constexpr int turn_step_count() const {
         switch (turns) {
             case Turns::none: return 1;
@@ -83,7 +84,7 @@ public:
     consteval ThingId(const char (&text)[N]);
     constexpr explicit ThingId(size_t index) : index_(uint8_t(index)) {}  // index into DEN_CATALOGUE
 
-    // Returns nullopt if there is no such thing.
+    // Finds a thing by its text id. Returns nullopt if there is none.
     static std::optional<ThingId> find(std::string_view text);
 
     const Thing& operator*() const;

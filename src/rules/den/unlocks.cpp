@@ -9,7 +9,7 @@ namespace {
 
 using enum Unlock::By;
 
-// A `needed` number of 0 means all stickers of the page.
+// Returns whether the album has at least `needed` stickers of a page. 0 means all of them.
 bool has_stickers(const daily::AlbumPage& page, int needed, const Save& save) {
     if (needed == 0) return save.album.complete_pages.has(page.id);
     const auto is_earned = [&](const daily::Sticker& sticker) { return save.album.stickers.has(sticker.id); };

@@ -4,10 +4,11 @@
 
 namespace tuft {
 
-static constexpr double MAX_TAP_DISTANCE = 10;  // stage units that a finger may move in a tap
+static constexpr double MAX_TAP_DISTANCE = 10;  // stage units by which a finger may move during a tap
 
-// Cells by which a finger has to be ahead of its thing to push it. Pushing it back again takes more: right after a push
-// the finger is 0.58 cells behind the thing, and a slow finger would otherwise make it jump to and fro.
+// Distances in cells by which a finger has to be ahead of its thing to push it. To push it back, the finger has to go
+// farther: right after a push, it is 0.58 cells behind the thing, and a slow finger would otherwise make the thing jump
+// back and forth.
 static constexpr double PUSH_DISTANCE = 0.42, PUSH_BACK_DISTANCE = 0.7;
 
 std::optional<Cell> BoardLayout::cell_at(Vec2 point) const {
@@ -25,13 +26,13 @@ void PushingFinger::move(Vec2 to) {
 
 std::optional<Direction> PushingFinger::push_direction(double cell_size) const {
     const Vec2 ahead = at_ - thing_;
-    const bool is_sideways = std::abs(ahead.x) > std::abs(ahead.y);
-    const Direction sideways = ahead.x > 0 ? Direction::right : Direction::left;
-    const Direction upright = ahead.y > 0 ? Direction::down : Direction::up;
-    const Direction direction = is_sideways ? sideways : upright;
+    const bool is_horizontal = std::abs(ahead.x) > std::abs(ahead.y);
+    const Direction horizontal = ahead.x > 0 ? Direction::right : Direction::left;
+    const Direction vertical = ahead.y > 0 ? Direction::down : Direction::up;
+    const Direction direction = is_horizontal ? horizontal : vertical;
 
     const bool goes_back = last_push_ && cell_step(*last_push_) + cell_step(direction) == Cell{};
-    const double distance_ahead = std::abs(is_sideways ? ahead.x : ahead.y);
+    const double distance_ahead = std::abs(is_horizontal ? ahead.x : ahead.y);
     const double distance_needed = (goes_back ? PUSH_BACK_DISTANCE : PUSH_DISTANCE) * cell_size;
     if (distance_ahead < distance_needed) return {};
     return direction;

@@ -1,4 +1,4 @@
-// Boards of square cells, and things on them that a finger pushes from cell to cell. Used by the puzzles: see
+// Boards of square cells, and the things on them, which a finger pushes from cell to cell. All puzzles use them: see
 // puzzle_run.h.
 #pragma once
 #include <algorithm>
@@ -44,18 +44,18 @@ struct BoardMove {
     bool operator==(const BoardMove&) const = default;
 };
 
-// A move of the thing that lies on cell `at` when the move is made: a push by one cell, or a tap if `push` is empty.
-// Solutions are written in this form.
+// A move of whichever thing is on cell `at` when the move is made: a push by one cell, or a tap if `push` is empty.
+// Lists of moves, such as stored solutions, have this form.
 struct CellMove {
     Cell at;
     std::optional<Direction> push = {};
 };
 
-// Animates a thing that can't make its move. A pushed thing bumps against the obstacle, a tapped one shakes.
+// Animates a thing that can't move. If it was pushed, it bumps against the obstacle; if it was tapped, it shakes.
 struct BlockedMove {
     static constexpr double BUMP_SECONDS = 0.25, SHAKE_SECONDS = 0.5;
 
-    std::optional<Direction> direction = {};  // direction of the bump; empty when it is over
+    std::optional<Direction> direction = {};  // direction of the bump; empty when the bump is over
     double bump_t = 0;                        // seconds since the bump began
     double shake_left = 0;                    // seconds until the shaking ends
 
@@ -71,18 +71,18 @@ struct BlockedMove {
         }
         shake_left = std::max(0.0, shake_left - dt);
     }
-    // Returns how far the bump moves the thing, in stage units: 5 at most, and back to 0.
+    // Returns the offset of the thing during a bump, in stage units: up to 5, then back to 0.
     Vec2 offset() const {
         if (!direction) return {};
         return unit_vector(*direction) * (5 * std::sin(bump_t / BUMP_SECONDS * PI));
     }
-    // Returns a value that swings between −0.5 and 0.5 at first, and fades out. Painters turn the thing by a multiple
-    // of it.
+    // Returns a value that swings between −0.5 and 0.5 at first, and fades out. Drawing code rotates the thing by a
+    // multiple of this value.
     double shake_swing() const { return shake_left * std::sin(30 * shake_left); }
 };
 
-// A finger that drags a thing over a board. Things move by whole cells, so the finger is usually a little ahead of
-// its thing. PushingFinger says when it is far enough ahead to push the thing by another cell:
+// A finger that drags a thing over a board. The thing moves by whole cells, so the finger is usually a little ahead of
+// it. PushingFinger decides when the finger is far enough ahead to push the thing by another cell:
 //
 //     finger.move(touch.at);
 //     if (const auto direction = finger.push_direction(cell_size)) {
@@ -94,21 +94,20 @@ public:
     explicit PushingFinger(Vec2 at) : start_(at), at_(at), thing_(at) {}
 
     void move(Vec2 to);
-    // Returns the direction in which the thing has to move now to keep up, or nullopt if the finger isn't far enough
-    // ahead.
+    // Returns the direction in which to push the thing now, or nullopt if the finger isn't far enough ahead.
     std::optional<Direction> push_direction(double cell_size) const;
-    // Notes that the thing has moved by a cell.
+    // Call this after the thing has moved by a cell.
     void note_push(Direction direction, double cell_size);
-    // Notes that the thing couldn't move. Returns false if that was already known, because the finger goes on pushing
-    // in the same direction.
+    // Call this if the thing couldn't move. Returns false if the same push was refused before and the finger is still
+    // trying.
     bool note_refusal(Direction direction);
 
-    bool has_strayed() const { return strayed_; }               // has ever moved too far for a tap
-    bool is_tap() const { return !strayed_ && !last_push_; }    // whether lifting the finger now counts as a tap
+    bool has_strayed() const { return strayed_; }               // whether the finger has ever moved too far for a tap
+    bool is_tap() const { return !strayed_ && !last_push_; }    // whether lifting the finger now would be a tap
 
 private:
     Vec2 start_, at_;
-    Vec2 thing_;  // the finger's position if it had moved exactly as far as the thing
+    Vec2 thing_;  // where the finger would be if it had moved exactly as far as the thing
     std::optional<Direction> last_push_, refused_;
     bool strayed_ = false;
 };

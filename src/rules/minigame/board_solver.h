@@ -15,14 +15,14 @@ namespace tuft {
 using PackedBoard = uint64_t;
 inline constexpr size_t MAX_THINGS = 8;
 
-// Returns the fewest moves from `start` to a position that solves the puzzle, or nullopt if there is no solution. The
-// search also gives up when it has found `max_states` positions; it checks that only before it tries solutions with
-// one more move. `start` itself must not be solved.
+// Returns the shortest list of moves from `start` to a position that solves the puzzle, or nullopt if there is no
+// solution. Also returns nullopt if the search has found `max_states` positions; it checks this limit only before it
+// goes on to longer solutions. `start` itself must not be solved.
 //
-// The game provides `expand(position, reach)`. For each possible move, it calls reach(next_position, move,
-// is_solved), where is_solved() checks the next position. If reach() returns true, the puzzle is solved, and `expand`
-// has to return true at once. After its last move it returns false. Of equally short solutions, the one whose moves
-// `expand` tries first is returned.
+// The game provides `expand(position, reach)`. For each possible move, it calls reach(next_position, move, is_solved),
+// where is_solved() returns whether the next position solves the puzzle. If reach() returns true, a solution is found,
+// and `expand` has to return true at once. After the last move, `expand` returns false. If several solutions are
+// equally short, the result is the one whose moves `expand` tries first.
 template <class Expand>
 std::optional<std::vector<BoardMove>> shortest_solution(PackedBoard start, size_t max_states, Expand&& expand) {
     struct Reached {
@@ -32,7 +32,7 @@ std::optional<std::vector<BoardMove>> shortest_solution(PackedBoard start, size_
     };
     std::vector<Reached> reached = {{start, 0, {}}};
     std::unordered_set<PackedBoard> seen = {start};
-    size_t layer_end = 0;  // the positions before this index take the same number of moves, or fewer
+    size_t layer_end = 0;  // positions before this index take as many moves as the current one, or fewer
     for (size_t current = 0; current < reached.size(); current++) {
         if (current == layer_end) {
             if (reached.size() >= max_states) return {};

@@ -1,4 +1,4 @@
-// Bursts of particles that fly up together. A game keeps its bursts as the rows of a table.
+// Bursts of particles that fly up together. Each game lists its bursts in a table.
 #pragma once
 #include "base/random.h"
 #include "base/range.h"
@@ -9,13 +9,13 @@ namespace tuft {
 struct Burst {
     ParticleKind kind;
     Colour colour;
-    Vec2 offset;        // from the point that is given to emit()
-    Vec2 spread;        // the particles start at random places, at most this far from there
-    double side_speed;  // highest speed to either side, in units a second
-    Range rise_speed;   // upward, in units a second
+    Vec2 offset;        // from the point given to emit() to the middle of the burst
+    Vec2 spread;        // largest random distance of a particle from that middle, to each side, and up and down
+    double side_speed;  // highest random speed to either side, in units a second
+    Range rise_speed;   // upward speed in units a second, random between these limits
     Range size;
-    double life;        // seconds
-    double gravity;     // units a second squared
+    double life;        // seconds until a particle disappears
+    double gravity;     // downward, in units a second squared
 
     void emit(Effects& effects, Vec2 at, int count, const Random& random) const;
 };

@@ -2,7 +2,7 @@
 
 namespace tuft {
 
-static constexpr double NEW_WORD_SECONDS = 0.55;  // for this long, a word keeps others away from its place
+static constexpr double NEW_WORD_SECONDS = 0.55;  // time during which a word keeps new words away from its place
 
 void Effects::add_ripple(Vec2 at) { ripples.push_back({at}); }
 

@@ -1,6 +1,6 @@
 // Decorations that appear for a moment and don't affect play: particles, rising words, and ripples under a finger.
 //
-// They belong to the rules because they use the run's random numbers. draw_effects() in art/effects.h draws them.
+// They are part of the rules because they use the run's random numbers. draw_effects() in art/effects.h draws them.
 #pragma once
 #include <string>
 #include <string_view>
@@ -28,19 +28,19 @@ struct Particle {
     Vec2 at = {}, velocity = {};
     double size = 4;              // roughly the radius; for `text`, the font size
     Colour colour = "#FFFFFF";
-    double life = 1;              // seconds until it is gone
-    double full_life = 0;         // seconds in which it fades out; 0: all of `life`
+    double life = 1;              // seconds until the particle disappears
+    double full_life = 0;         // length of the fade at the end of its life, in seconds; 0: the whole life
     double gravity = 0;           // downward, in units a second squared
-    double growth = 0;            // added to the size in a second
-    double drag = 0;              // share of its sideways speed that it loses in a second
-    double max_fall_speed = 1e9;  // for feathers and fluff, which sink slowly
-    double angle = 0;             // in radians, of stars and scraps
-    double spin = 0;              // radians a second
-    double sway = 0;              // highest speed at which it drifts to and fro sideways
+    double growth = 0;            // change of the size per second
+    double drag = 0;              // share of its sideways speed that it loses per second
+    double max_fall_speed = 1e9;  // a low value makes feathers and fluff sink slowly
+    double angle = 0;             // rotation of stars and scraps, in radians
+    double spin = 0;              // change of the angle, in radians a second
+    double sway = 0;              // highest speed at which it sways from side to side
     double delay = 0;             // seconds until it appears and begins to move
     std::string_view text = {};   // for the kind `text`; must be a literal, because it isn't copied
 
-    // Returns how much is left of it: 1 at first, 0 when it is gone.
+    // Returns how visible the particle still is: 1 before it fades, 0 when it disappears.
     double fade() const { return std::clamp(life / full_life, 0.0, 1.0); }
 };
 
@@ -50,13 +50,13 @@ struct FloatingWord {
     std::string text;
     Colour colour;
     bool big = false;
-    double t = 0;  // seconds since it appeared; below 0 while it waits for the words before it
+    double t = 0;  // seconds since the word appeared; below 0 if it has yet to appear
 };
 
 // A ring that spreads where a finger touched.
 struct Ripple {
     Vec2 at;
-    double t = 0;  // seconds
+    double t = 0;  // seconds since the touch
     Colour colour = PALETTE.plum.with_alpha(0.35f);
     double width = 2, max_radius = 24;
 };
@@ -68,25 +68,25 @@ struct Effects {
     std::vector<FloatingWord> words;
     std::vector<Ripple> ripples;
 
-    // Keeps a new word apart from those that appeared near it just before. `wait` and `up` count for each of these.
+    // Keeps a new word clear of other words that have just appeared nearby.
     struct WordSpacing {
-        Vec2 near = {60, 60};  // words count as near within these distances
-        double wait = 0.3;     // seconds by which the new word appears later
-        double up = 10;        // units by which it starts higher
-        double aside = 0;      // units by which it moves to one side, left and right in turn
+        Vec2 near = {60, 60};  // largest distance at which another word counts as nearby
+        double wait = 0.3;     // seconds by which each word nearby delays the new one
+        double up = 10;        // units by which each word nearby raises the new one
+        double aside = 0;      // units by which the new word moves to one side, left and right in turn
     } word_spacing;
     double word_size = 17, big_word_size = 24;   // font sizes
-    Rect visible_area = {-1e9, -1e9, 2e9, 2e9};  // words are kept between its left and right side
-    bool words_are_frozen = false;               // words neither rise nor fade: for the closing scenes of some games
-    double floor = 1e9;                          // y at which particles bounce
+    Rect visible_area = {-1e9, -1e9, 2e9, 2e9};  // words stay between the left and right edges of this area
+    bool words_are_frozen = false;               // whether words neither rise nor fade, as in some closing scenes
+    double floor = 1e9;                          // y of the floor on which particles bounce
 
-    // Adds a particle and returns it, until the next one is added.
+    // Adds a particle. The returned reference is valid until the next one is added.
     Particle& add(Particle particle);
     void add_word(Vec2 at, std::string text, Colour colour, bool big = false);
-    // Adds a sleeper's "z", which sways and grows as it rises. `wait` is the seconds until it appears.
+    // Adds a sleeper's "z", which sways and grows as it rises. It appears after `wait` seconds.
     Particle& add_snore(Vec2 at, Vec2 velocity, double size, double wait = 0);
     void add_ripple(Vec2 at);
-    // Moves all effects on by `dt` seconds, and removes those that have ended.
+    // Advances all effects by `dt` seconds, and removes those that have ended.
     void step(double dt);
 };
 

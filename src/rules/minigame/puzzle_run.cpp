@@ -3,7 +3,7 @@
 namespace tuft {
 
 static constexpr double FLASH_SECONDS = 0.3;
-static constexpr double BUTTON_MARGIN = 12;  // units around a button in which a press still hits it
+static constexpr double BUTTON_MARGIN = 12;  // a press up to this many units beside a button still hits it
 
 PuzzleRun::PuzzleRun(const RunSettings& settings, const GameOptions& options, int level_count, const BoardLayout& board)
     : Run(settings, options, level_count), layout(board) {}

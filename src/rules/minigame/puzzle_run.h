@@ -1,7 +1,7 @@
-// PuzzleRun is the base class for puzzles: levels that are solved by moves on a board, without time pressure. Moves
-// can be undone, and a solution with fewer moves earns more stars.
+// PuzzleRun is the base class for the rules of puzzles: levels in which the player makes moves on a board, without time
+// pressure. Moves can be undone, and a solution with fewer moves earns more stars.
 //
-// games/common/puzzle.h draws the display and the buttons of these games.
+// games/common/puzzle.h draws the display and the buttons of puzzles.
 #pragma once
 #include <span>
 #include <vector>
@@ -25,16 +25,17 @@ public:
     // ---- what a puzzle defines ----
     // Returns the number of moves that were made and not undone.
     virtual int move_count() const = 0;
-    // Returns how many stars the moves so far are worth.
+    // Returns how many stars a solution with the moves so far would earn.
     virtual int stars_now() const = 0;
-    // Whether the puzzle is solved, or can't be changed for another reason.
+    // Returns whether the level is decided: the puzzle is solved, or the board can't be changed for another reason.
     virtual bool is_decided() const = 0;
     // Makes a move. Returns false if it isn't possible.
     virtual bool do_move(const BoardMove& move) = 0;
-    // Converts a move of the thing on a cell. Returns nullopt if there is nothing to move.
+    // Converts a move on a cell to a move of the thing that is there. Returns nullopt if nothing there can be moved.
     virtual std::optional<BoardMove> move_at(const CellMove& move) const = 0;
-    // Makes all moves that solve the puzzle from here.
+    // Solves the puzzle from its present position, by making all the moves that this takes.
     virtual void solve_now() = 0;
+    // Returns the centre of the undo button, in stage units.
     virtual Vec2 undo_button() const = 0;
 
     bool can_undo() const { return phase == Phase::play && !is_decided() && move_count() > 0; }
@@ -42,7 +43,7 @@ public:
     void undo();
     // Undoes all moves. Does nothing unless can_undo().
     void reset();
-    // The reset button mirrors the undo button on the other side of the stage.
+    // Returns the centre of the reset button, which mirrors the undo button on the other side of the stage.
     Vec2 reset_button() const { return {settings.stage.w - undo_button().x, undo_button().y}; }
     // Returns how far the screen extends below the stage, up to 160 units.
     double room_below_stage() const { return std::min(fit.view.bottom() - settings.stage.h, 160.0); }
@@ -54,14 +55,14 @@ public:
     int quit_biscuits() const override { return move_count() ? 2 : 0; }
 
 protected:
-    // Takes back the last `count` moves: 1 to move_count().
+    // Takes back the last `count` moves, from 1 to all of them.
     virtual void take_back(int count) = 0;
 
     // ---- what a puzzle's rules can use ----
-    // Handles a press on undo or reset. Returns false if the press hits neither.
+    // Handles a press on the undo or reset button. Returns false if the press hits neither.
     bool press_buttons(Vec2 at);
-    // Moves the thing that a finger drags, after the finger has moved. If something is in the way, the thing bumps
-    // against it: `blocked_move` is the thing's own.
+    // Moves the thing `id` after the finger that drags it has moved. If something is in the way, `blocked_move` makes
+    // the thing bump against it.
     void push_thing(PushingFinger& finger, int id, BlockedMove& blocked_move);
     void emit_burst(const Burst& what, Vec2 at, int count) { what.emit(effects, at, count, visual_random); }
 
@@ -69,9 +70,10 @@ protected:
     bool press_key(std::string_view name, bool repeat) override;
 
     // ---- the built-in player ----
-    // It plays a list of touches that these functions add to. Each begins where the one before it ends.
+    // These functions add touches to the plan that the built-in player carries out. Each begins where the one before it
+    // ends.
     void plan_wait(double seconds) { plan_end_ += seconds; }
-    // Turns the pages of the opening, after reading each for some seconds.
+    // Plans the taps that turn the opening's pages, each after `seconds_each` for reading.
     void plan_pages(int pages, double seconds_each);
     void plan_tap(Vec2 at);
     void plan_drag(Vec2 from, Vec2 to, int steps, double seconds_per_step);
@@ -86,8 +88,8 @@ private:
     };
     std::vector<PlannedTouch> plan_;
     size_t next_touch_ = 0;  // index into `plan_`
-    double plan_t_ = 0;      // seconds that the built-in player has played
-    double plan_end_ = 0;    // when the last touch in `plan_` ends
+    double plan_t_ = 0;      // seconds for which the built-in player has played
+    double plan_end_ = 0;    // time at which the last touch in `plan_` ends, in seconds of play
 };
 
 }  // namespace tuft

@@ -8,18 +8,18 @@
 
 namespace tuft {
 
-static constexpr double STEP_SECONDS = 1.0 / 60;         // a step of the built-in player, and of fast_forward()
-static constexpr double ROUNDING_ERROR = 1e-9;           // seconds by which a sum of short times may miss a whole step
+static constexpr double STEP_SECONDS = 1.0 / 60;         // step of the built-in player, and of fast_forward()
+static constexpr double ROUNDING_ERROR = 1e-9;           // seconds that a sum of frame times may lack for a whole step
 static constexpr double QUIT_CONFIRM_SECONDS = 3;
 static constexpr double MIN_CARD_SECONDS_PER_ICON = 1.6;
-static constexpr double TIME_SCALE_RATE = 18;            // how fast the time scale approaches its target, per second
-static constexpr double OVERLAY_BUTTON_REACH = 56;       // the pause overlay's buttons have a radius of 46
+static constexpr double TIME_SCALE_RATE = 18;            // how fast the run adapts to a new time_scale(), per second
+static constexpr double OVERLAY_BUTTON_REACH = 56;       // a press this near hits a button of the pause overlay
 
 // Limits for recognising a finger that only holds the phone. Distances are in stage units.
-static constexpr double REST_RADIUS = 16;             // a resting finger may move this far
-static constexpr double MUCH_FARTHER = 40;            // a finger that is this much farther inside than another plays
-static constexpr double CLEAR_REST_SECONDS = 0.3;     // the other finger then only has to rest for this long
-static constexpr double EDGE_WIDTH = 32;              // thumbs that hold the phone come down this near to the side
+static constexpr double REST_RADIUS = 16;             // distance within which a finger counts as resting
+static constexpr double MUCH_FARTHER = 40;            // a finger this much farther from the edge than another plays
+static constexpr double CLEAR_REST_SECONDS = 0.3;     // in that case, the other finger only has to rest for this long
+static constexpr double EDGE_WIDTH = 32;              // thumbs that hold the phone come down this near to the edge
 static constexpr double BRIEF_CONTACT_SECONDS = 1.2;  // a shorter contact beside another finger may be unintended
 
 static GameOptions with_valid_level(GameOptions options, int level_count) {
@@ -56,7 +56,7 @@ void Run::advance_frame(double seconds) {
     frozen_ = reported_ && t > frozen_at_;
 }
 
-// Gives the built-in player its turns at a steady pace, so that it plays the same whatever the frame rate.
+// Runs the built-in player in steps of a fixed length, so that it plays the same at any frame rate.
 void Run::advance_with_bot(double dt) {
     bot_step_remainder_ += dt;
     for (; bot_step_remainder_ > STEP_SECONDS - ROUNDING_ERROR && !has_halted(); bot_step_remainder_ -= STEP_SECONDS) {
@@ -261,7 +261,7 @@ void Run::touch_down(StageTouch touch) {
     press(touch);
 }
 
-// Whether a finger that has hold of something keeps this new one from playing.
+// Returns whether a new finger is ignored because another one is holding something in the game.
 bool Run::ignores_new_finger(const StageTouch& touch) const {
     if (settings.multi_touch != RunSettings::MultiTouch::newest_unless_holding || !is_holding()) return false;
     return !std::ranges::all_of(fingers_, [&](const StageTouch& finger) {
@@ -298,8 +298,8 @@ StageTouch* Run::find_finger(int finger) {
     return found == fingers_.end() ? nullptr : &*found;
 }
 
-// Handles a press on anything that isn't part of the game itself: the opening, the quit button, the pause overlay and
-// the end card. Returns false if the press belongs to the game.
+// Handles a press during the closing scene, on the pause overlay, the quit button or the opening. Returns false if the
+// game itself should get the press.
 bool Run::press_controls(StageTouch& touch) {
     if (phase == Phase::end) {
         if (!reported_ && end_t > settings.end_tap_after) report();
@@ -311,7 +311,7 @@ bool Run::press_controls(StageTouch& touch) {
     }
     const bool hits_quit_button = !options.hosted && distance(touch.at, quit_button()) < settings.quit_button_reach;
     if (hits_quit_button && press_quit_button()) return true;
-    if (quit_confirm_left > 0) {  // a press anywhere else means that the player stays
+    if (quit_confirm_left > 0) {  // a press anywhere else cancels quitting
         quit_confirm_left = 0;
         return true;
     }
@@ -327,7 +327,7 @@ void Run::press_pause_overlay(Vec2 at) {
     }
 }
 
-// Returns false if the button does nothing now: during the opening, there is nothing to pause.
+// Returns false if the button does nothing now: a game can't be paused during its opening.
 bool Run::press_quit_button() {
     switch (settings.quit_mode) {
         case RunSettings::QuitMode::press_once: quit(); return true;
@@ -347,7 +347,7 @@ bool Run::press_quit_button() {
     return false;
 }
 
-// Returns false if the press also belongs to the game.
+// Returns false if the game itself should get the press, too.
 bool Run::press_intro(StageTouch& touch) {
     const bool counts = intro_t > settings.intro_press_after;
     if (settings.opening == RunSettings::Opening::pages) {
@@ -387,7 +387,7 @@ void Run::release_fingers() {
 
 // ---- which finger plays, and which only holds the phone
 
-// Returns how far the finger came down from the nearer side of the screen.
+// Returns the distance between the nearer side of the screen and the point where the finger came down.
 double Run::distance_from_side(const StageTouch& finger) const {
     return std::min(finger.start.x - fit.view.x, fit.view.right() - finger.start.x);
 }
@@ -407,14 +407,14 @@ bool Run::is_brief_contact(const StageTouch& finger) const {
     return std::ranges::any_of(fingers_, [&](const StageTouch& other) { return !is_farther_inside(finger, other); });
 }
 
-// Whether a new finger is the thumb of the hand that holds the phone, while another finger plays.
+// Returns whether a new finger is the thumb of the hand that holds the phone, while another finger plays.
 bool Run::is_thumb_at_edge(const StageTouch& finger) const {
     if (distance_from_side(finger) >= EDGE_WIDTH) return false;
     return std::ranges::any_of(fingers_, [&](const StageTouch& other) { return is_farther_inside(other, finger); });
 }
 
-// Makes `finger` the leader if the present one only holds the phone. Returns whether it did. Without
-// `may_be_first_time`, the leader must have given way before.
+// Makes `finger` the leader if the present leader only holds the phone. Returns whether it did. If `may_be_first_time`
+// is false, only a leader that has given way before does so.
 bool Run::try_take_lead(const StageTouch& finger, bool may_be_first_time) {
     StageTouch* const leader = leader_ ? find_finger(*leader_) : nullptr;
     if (!leader) return false;
@@ -427,7 +427,7 @@ bool Run::try_take_lead(const StageTouch& finger, bool may_be_first_time) {
     return true;
 }
 
-// Passes the lead to a finger that came down before it was clear that the leader only holds the phone.
+// Passes the lead to a finger that is already playing, once it is clear that the leader only holds the phone.
 void Run::pass_lead_to_playing_finger() {
     for (const StageTouch& finger : fingers_) {
         const bool wants_lead = !is_leading(finger) && !finger.has_lent_lead && !finger.contact.is_resting(t);

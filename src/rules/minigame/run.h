@@ -1,8 +1,8 @@
 // Run is the base class for the rules of all mini-games. A run is one level while it is played.
 //
-// A run has no picture, no sound device and no real clock. Touches and time go in; sound names, effects and one
-// result come out. So tests, benchmarks and the built-in player can play it at any speed, and the same seed with the
-// same touches always gives exactly the same run.
+// A run draws nothing, plays no sound and reads no clock. It receives touches and time, and reports the names of
+// sounds, effects and one result. So tests, benchmarks and the built-in player can play it at any speed, and the same
+// seed with the same touches always gives exactly the same run.
 //
 //     inline constexpr RunSettings SETTINGS = {.intro_seconds_without_icons = 1.4, .result_after = 2.6};
 //     struct Level { std::string_view name; int goal; };
@@ -67,32 +67,32 @@ struct RunSettings {
     Colour background = "#F6E3D3";  // fills the screen behind the game's own drawing
 
     // ---- time, in seconds ----
-    double max_frame_seconds = 0.05;    // longer frames count as this long: the game slows down instead of jumping
-    double fixed_step = 0;              // if above 0, the run moves in steps of exactly this length
-    int max_steps_per_frame = 8;        // with `fixed_step`; time for more steps than this is lost
+    double max_frame_seconds = 0.05;    // longer frames count as this long, so the game slows down instead of jumping
+    double fixed_step = 0;              // if above 0, the run always advances in steps of this length
+    int max_steps_per_frame = 8;        // for `fixed_step`: if a frame needs more steps than this, the rest is skipped
     bool timers_run_in_pause = false;   // timers set by after() count real time, also while the host pauses the game
-    bool driver_steps_in_pause = true;  // fast_forward() moves the run even while the host pauses the game
+    bool driver_steps_in_pause = true;  // fast_forward() also works while the host pauses the game
 
     // ---- the opening ----
     enum class Opening : uint8_t {
         card,   // a single card with all icons
         pages,  // a page for each icon; a tap turns to the next one
     } opening = Opening::card;
-    // The next three are seconds. A card with icons is shown for intro_seconds + icons * intro_seconds_per_icon, but
-    // for at least 1.6 seconds an icon. A page is shown for intro_seconds, or until it is tapped if that is 0.
+    // The next three are in seconds. A card with icons is shown for intro_seconds + icons * intro_seconds_per_icon, but
+    // for at least 1.6 seconds per icon. A page is shown for intro_seconds; if that is 0, until it is tapped.
     double intro_seconds = 3.6;
     double intro_seconds_per_icon = 0;
     double intro_seconds_without_icons = 1.8;
-    double intro_press_after = 0.3;  // seconds for which a new card or page ignores presses; below 0: none
-    bool intro_press_plays = false;  // presses on the opening card are also passed to Run::press
+    double intro_press_after = 0.3;  // seconds for which a new card or page ignores presses; a value below 0 means none
+    bool intro_press_plays = false;  // whether presses on the opening card are also passed to Run::press
 
     // ---- the end: seconds since the level ended ----
     double end_card_after = 0;          // when the end card appears
     double result_after = 4.4;          // when the result is handed to the host
-    double end_tap_after = 1e9;         // a press after this time hands over the result at once
-    double seconds_after_result = 6;    // how long the scene keeps moving after that, unless the host stops the run
-    bool reports_in_pause = false;      // `result_after` is a timer, which may also run in a pause: timers_run_in_pause
-    bool reports_when_stopped = false;  // stop() hands over the result, or quits a level that hasn't ended
+    double end_tap_after = 1e9;         // from this time on, a press hands over the result at once
+    double seconds_after_result = 6;    // how long the scene goes on after the result, unless the host stops the run
+    bool reports_in_pause = false;      // hands over the result by a timer: with `timers_run_in_pause`, even in a pause
+    bool reports_when_stopped = false;  // whether stop() hands over the result; a level that hasn't ended is quit
 
     // ---- leaving the game, if it isn't hosted ----
     enum class QuitMode : uint8_t {
@@ -100,24 +100,24 @@ struct RunSettings {
         press_once,     // a quit button
         pause_overlay,  // a pause button; it opens an overlay with a button to resume and one to quit
     } quit_mode = QuitMode::press_twice;
-    Vec2 quit_button = {30, 22};               // centre of the quit or pause button, from StageFit::hud_top
-    double quit_button_reach = 26;             // radius in which a press hits that button
-    double overlay_buttons_y = 330;            // centre of the two buttons on the pause overlay
-    std::string_view continue_sound = "jump";  // when a page is turned, and when the overlay is closed
+    Vec2 quit_button = {30, 22};               // centre of the quit or pause button; y is from StageFit::hud_top
+    double quit_button_reach = 26;             // a press hits that button within this distance
+    double overlay_buttons_y = 330;            // y of the two buttons on the pause overlay
+    std::string_view continue_sound = "jump";  // sound for turning a page, and for closing the overlay
 
     // ---- several fingers at once ----
     enum class MultiTouch : uint8_t {
-        newest,                 // a new finger replaces the one before
-        newest_unless_holding,  // the same, but while Run::is_holding, new fingers are ignored. A finger that never
-                                // moved and only holds the phone is replaced all the same.
+        newest,                 // a new finger replaces the one before it
+        newest_unless_holding,  // like `newest`, but new fingers are ignored while Run::is_holding. A finger that
+                                // only holds the phone and has never moved is replaced even then.
         all,                    // all fingers play
         all_follow_leader,      // all fingers are passed to the game, and one of them leads: see Run::is_leading
     } multi_touch = MultiTouch::newest;
-    // For all_follow_leader: seconds that a new finger has to stay down before it can take the lead from a finger
-    // that only holds the phone. A leader that has given way once does so at once.
+    // For `all_follow_leader`: seconds for which a new finger has to stay down before it can take the lead from a
+    // finger that only holds the phone. A leader that has given way before does so at once.
     double take_lead_after = 0;
 
-    double driver_finger_y = 0;  // y of an outside driver's finger if it names none; 0: near the stage's lower edge
+    double driver_finger_y = 0;  // usual y for touches by an outside driver; 0: near the stage's lower edge
 
     double shake_decay = 25;  // units a second by which Run::shake decreases
     double purr_fade = 0.6;   // seconds in which the purr fades out
@@ -125,16 +125,16 @@ struct RunSettings {
 
 // A finger on the stage.
 struct StageTouch {
-    int finger = 0;                 // the finger's number while it is down
+    int finger = 0;                 // number by which the system identifies the finger while it is down
     Vec2 at;                        // in stage units
-    double seconds_after_step = 0;  // from the run's last step to this touch, at most 0.1: for games that judge timing
-    bool ended_intro = false;       // this press closed the opening card
+    double seconds_after_step = 0;  // seconds from the run's last step to this touch, at most 0.1; for judging timing
+    bool ended_intro = false;       // whether this press closed the opening card
 
     // ---- set by the run when the finger comes down, and updated while it is down ----
     Vec2 start = {};                    // where the finger came down
-    double pressed_at = 0;              // when it came down, on the clock Run::t
+    double pressed_at = 0;              // time at which the finger came down, on the clock Run::t
     RestingTouchDetector contact = {};  // whether the finger rests or moves
-    bool has_lent_lead = false;         // the finger only holds the phone, and has let another one lead
+    bool has_lent_lead = false;         // whether the finger only holds the phone and has let another one lead
 };
 
 inline constexpr double SECONDS_BETWEEN_STARS = 0.3;  // the stars of an end banner appear one after another
@@ -144,7 +144,7 @@ struct Ending {
     bool won = false;
     int stars = 0;
     int biscuits = 0;
-    bool quit = false;  // the player left before the end
+    bool quit = false;  // whether the player left before the end
 
     GameResult result() const { return {.stars = stars, .biscuits = biscuits, .items = {}, .quit = quit}; }
     bool operator==(const Ending&) const = default;
@@ -156,10 +156,10 @@ public:
         intro,  // the opening card or pages
         play,
         pause,  // the game's own pause overlay is open; hosted games have none, see host_paused()
-        end,    // the closing scene: the result is certain, and is handed over after `result_after` seconds
+        end,    // the closing scene: the result is certain, and the host gets it after `result_after` seconds
     };
 
-    // `level_count` is how many levels the game has.
+    // `level_count` is the number of levels in the game.
     Run(const RunSettings& settings, const GameOptions& options, int level_count);
     virtual ~Run();
     Run(const Run&) = delete;
@@ -169,27 +169,28 @@ public:
     const RunSettings settings;
     const int level_count;
     const GameOptions options;  // options.level_index is always one of the game's levels
-    StageFit fit;               // how the stage lies on the screen
+    StageFit fit;               // place and scale of the stage on the screen
     Phase phase = Phase::intro;
-    double t = 0;                  // seconds that the run has moved since it was made, for animations
-    double intro_t = 0;            // seconds that the opening card, or the page shown last, has been there
+    double t = 0;                  // seconds of the run's own time since it was created, for animations
+    double intro_t = 0;            // seconds since the opening card, or its current page, appeared
     double play_t = 0;             // seconds of play
     double end_t = 0;              // seconds since the level ended
-    int intro_icons = 0;           // icons or pages of the opening
+    int intro_icons = 0;           // number of icons or pages in the opening
     int intro_page = 0;            // index of the current page
-    double quit_confirm_left = 0;  // seconds left to press the quit button a second time; play stands still meanwhile
-    double shake = 0;              // how far the screen shakes, in units
-    double host_card_opacity = 0;  // 0 to 1: how far the host's own end card has replaced the game's
+    double quit_confirm_left = 0;  // seconds left to press the quit button again; play stops meanwhile
+    double shake = 0;              // largest distance by which the screen shakes, in units
+    double host_card_opacity = 0;  // opacity of the host's end card, which replaces the game's own, 0 to 1
     Effects effects;
     std::optional<Ending> ending;  // empty until the level has ended
     bool lost() const { return ending && !ending->won; }
     // Whether the host has received the result.
     bool has_reported() const { return reported_; }
-    // Returns how the level ends as soon as that is certain. In some games that is before the closing scene begins.
+    // Returns how the level ends, or nullopt until that is certain. In some games, it is certain before the closing
+    // scene begins.
     virtual std::optional<Ending> decided_ending() const { return ending; }
-    // Whether the game has played a sound for winning or losing, so that the host needn't.
+    // Whether the game has played its own sound for winning or losing. If not, the host plays one.
     bool ending_sound_played() const { return ending_sound_played_; }
-    // Returns the seconds for which the opening card is shown.
+    // Returns how long the opening card is shown, in seconds.
     double intro_length() const;
     // Centres of the game's own buttons, in stage units: the quit or pause button, and the two on the pause overlay.
     Vec2 quit_button() const { return settings.quit_button + Vec2{0, fit.hud_top}; }
@@ -197,18 +198,18 @@ public:
     Vec2 overlay_quit_button() const { return {270, settings.overlay_buttons_y}; }
 
     // ---- for the host ----
-    // Moves the run on by one displayed frame.
+    // Advances the run by one displayed frame.
     void advance_frame(double seconds);
-    // Stops time and releases all fingers and keys, until resume().
+    // Releases all fingers and keys, and stops time until resume().
     virtual void pause();
     void resume();
     // Stops the run for good and cancels its timers.
     void stop();
     bool host_paused() const { return host_paused_; }
     bool stopped() const { return stopped_; }
-    // Whether nothing will move any more: the run was stopped, or its closing scene is over.
+    // Whether the run will never move again: it was stopped, or its closing scene is over.
     bool has_halted() const { return stopped_ || frozen_; }
-    // Returns the seconds that have passed but don't fill a whole `fixed_step` yet.
+    // Returns the seconds since the last `fixed_step`, which aren't enough for another one yet.
     double step_remainder() const { return step_remainder_; }
     // Fits the stage to a new size of the control. If the size has changed, all fingers and keys are released.
     void resize(double w, double h);
@@ -218,16 +219,17 @@ public:
     // ---- for the player ----
     enum class TouchPhase : uint8_t { down, move, up, cancel };  // cancel: the system took the finger away
     void touch(TouchPhase what, StageTouch touch);
-    // Passes on a key, by the name that the window gives it: "ArrowLeft", " ". Returns whether the game uses the key.
+    // Handles a key, such as "ArrowLeft" or " ". Returns whether the game uses it.
     bool key(std::string_view name, bool down, bool repeat = false);
 
     // ---- for an outside driver ----
     bool is_frozen_by_driver = false;  // while true, advance_frame() does nothing, and timers wait
     double driver_time_scale = 1;      // factor for the speed of the whole run
-    // Moves the run on in steps of 1/60 second, even while `is_frozen_by_driver`. The built-in player does nothing.
+    // Advances the run in steps of 1/60 second, even while `is_frozen_by_driver`. The built-in player doesn't act in
+    // them.
     void fast_forward(double seconds);
-    // Lets the built-in player act, `dt` seconds after its last turn. It plays through touch() and key(), like
-    // anybody else. With `options.demo`, the run calls this 60 times a second.
+    // Lets the built-in player act, `dt` seconds after it last did. It plays through touch() and key(), like a real
+    // player. With `options.demo`, the run calls this 60 times a second.
     virtual void update_bot(double /*dt*/) {}
     void skip_intro();
     // Leaves the game, as the quit button does, and hands over the result.
@@ -240,61 +242,64 @@ public:
     virtual std::string_view phase_name() const;
 
     // ---- what a game can add to its state ----
-    // Returns how loudly the Fip purrs now, 0 to 1. Called in every frame. A new volume starts the purr again.
+    // Returns how loudly the Fip purrs now, 0 to 1. Called in every frame. The purr starts again whenever the volume
+    // changes.
     virtual double purr_volume() const { return 0; }
-    // Returns how many biscuits a player keeps who quits now.
+    // Returns how many biscuits the player keeps when quitting now.
     virtual int quit_biscuits() const { return 0; }
-    // Returns the speed of the whole run, below 1 for slow motion. The run changes to it within about 0.1 seconds.
+    // Returns the speed of the whole run; below 1 is slow motion. The run adapts to a new speed within about 0.2
+    // seconds.
     virtual double time_scale() const { return 1; }
 
 protected:
     // ---- what a game overrides ----
-    // Moves the game on by `dt` seconds of play.
+    // Advances the game by `dt` seconds of play.
     virtual void update_play(double dt) = 0;
-    // Moves what moves in every phase, such as blinking eyes. Called before the update of the current phase.
+    // Advances what moves in every phase, such as blinking eyes. Called before the update of the current phase.
     virtual void update_always(double /*dt*/) {}
-    // Moves the closing scene on.
+    // Advances the closing scene.
     virtual void update_ending(double /*dt*/) {}
-    // Whether the current step of the closing scene is the one that passes `seconds`. For use in update_ending().
+    // Returns whether the closing scene passes the time `seconds` in the current step. For use in update_ending().
     bool reaches_moment(double seconds) const { return end_t >= seconds && previous_end_t_ < seconds; }
     virtual void on_play_begin() {}
-    // Respond to a finger that comes down, moves and lifts. The opening only passes on presses with
+    // Respond to a finger that comes down, moves or lifts. Presses during the opening are only passed on with
     // `intro_press_plays`.
     virtual void press(const StageTouch&) {}
     virtual void drag(const StageTouch&) {}
-    // `cancelled` means that the player didn't lift the finger: a pause, a new size, another finger or the system
-    // took it away, or the level has ended. It must not count as a tap.
+    // `cancelled` means that the player didn't lift the finger, so it must not count as a tap: a pause, a new window
+    // size, another finger or the system took it away, or the level has ended.
     virtual void release(const StageTouch&, bool /*cancelled*/) {}
-    // Whether a finger has hold of something in the game. Then a thumb that comes down at the edge of the screen, to
-    // hold the phone, doesn't take over. See also MultiTouch::newest_unless_holding.
+    // Returns whether a finger is holding something in the game. Meanwhile, a thumb that comes down at the edge of the
+    // screen, to hold the phone, doesn't take over. See also MultiTouch::newest_unless_holding.
     virtual bool is_holding() const { return false; }
     // Responds to a key that goes down. Returns whether the game uses the key.
     virtual bool press_key(std::string_view /*name*/, bool /*repeat*/) { return false; }
-    // Responds to a key that comes up, or is `cancelled` like a finger.
+    // Responds to a key that is released. `cancelled` is as for fingers.
     virtual void release_key(std::string_view /*name*/, bool /*cancelled*/) {}
-    // Responds to a new `fit`.
+    // Called after `fit` has changed.
     virtual void resized() {}
 
     // ---- what a game's rules can use ----
-    // Sets how many icons or pages the opening has. Call it in the constructor. With pages, 0 begins play at once.
+    // Sets the number of icons or pages in the opening. Call it in the constructor. If an opening with pages has none,
+    // play begins at once.
     void begin_intro(int icons);
-    // Ends the opening.
+    // Ends the opening and begins play.
     void begin_play();
     // Ends the level. Later calls do nothing.
     void finish(const Ending& how);
     void play_sound(std::string_view name) const;
     // Plays the sound for winning or losing: see ending_sound_played().
     void play_ending_sound(std::string_view name);
-    // Adds dust that flies to both sides of the feet: for leaps and landings.
+    // Adds dust that flies off to both sides of the feet, for leaps and landings.
     void emit_dust(Vec2 feet, int count);
-    // Adds stars that fly in all directions: for a success.
+    // Adds stars that fly in all directions, for a success.
     void emit_stars(Vec2 at, int count);
-    // Adds a heart that rises: for somebody who is pleased.
+    // Adds a rising heart, for somebody who is pleased.
     void emit_heart(Vec2 at);
     // Calls `callback` after some seconds of the run's own time, unless the run is stopped first.
     void after(double seconds, std::function<void()> callback);
-    // Random numbers: `random` for everything that affects play, `visual_random` for mere decoration. So a seed gives
-    // the same play, whatever particles are shown.
+    // Random numbers: `random` is for everything that affects play, `visual_random` for mere decoration. So a seed
+    // always gives the same play, even if a game shows more particles than before.
     Random random, visual_random;
     double random_between(double a, double b) { return a + random() * (b - a); }
     double random_between(const Range& range) { return random_between(range.min, range.max); }
@@ -305,18 +310,19 @@ protected:
     // Returns the fingers that are down, in the order in which they came down. In release(), the finger is already
     // gone.
     const std::vector<StageTouch>& fingers() const { return fingers_; }
-    // Whether `finger` only holds the phone while `other` plays. It does if it has kept still for 1.5 seconds, or 0.3
-    // if `other` came down much farther inside the screen. A finger that itself came down much farther inside plays.
+    // Returns whether `finger` only holds the phone while `other` plays: whether it has kept still for 1.5 seconds, or
+    // for 0.3 if `other` came down much farther from the edge of the screen. A finger that came down much farther from
+    // the edge than `other` always plays.
     bool only_holds_phone(const StageTouch& finger, const StageTouch& other) const;
-    // Whether a finger that lifts now only brushed the screen: it was down for less than 1.2 seconds, and another
-    // one, which didn't come down much nearer to the edge, stays.
+    // Returns whether a finger that lifts now has only brushed the screen: it was down for less than 1.2 seconds, and
+    // another finger stays down that didn't come down much nearer to the edge.
     bool is_brief_contact(const StageTouch& finger) const;
-    // Whether the game should follow this finger, with MultiTouch::all_follow_leader. The first finger leads until it
-    // lifts; after that, the next one that comes down. A leader that only holds the phone lets another finger lead,
-    // and takes the lead back by moving far. So drag() may be the first call for a finger that leads.
+    // For MultiTouch::all_follow_leader: returns whether the game should follow this finger. The first finger leads
+    // until it lifts; after that, the next one that comes down. A leader that only holds the phone lets another finger
+    // lead, and takes the lead back by moving far. So drag() may be the first call for a finger that leads.
     bool is_leading(const StageTouch& finger) const { return leader_ == finger.finger; }
     void set_leader(const StageTouch& finger) { leader_ = finger.finger; }
-    // Releases all fingers and keys, as cancelled.
+    // Releases all fingers and keys, with `cancelled` set.
     void release_all();
 
 private:
@@ -346,16 +352,16 @@ private:
     bool try_take_lead(const StageTouch& finger, bool may_be_first_time);
     void pass_lead_to_playing_finger();
 
-    TimerQueue timers_;                   // their times are on the clock `timer_clock_`
-    std::vector<StageTouch> fingers_;     // that are down
+    TimerQueue timers_;                   // runs on the clock `timer_clock_`
+    std::vector<StageTouch> fingers_;     // the fingers that are down
     std::optional<int> leader_;           // number of the finger that leads
-    std::vector<std::string> keys_;       // that are down
-    double timer_clock_ = 0;              // seconds
-    double previous_end_t_ = 0;           // `end_t` before the current step
-    double current_time_scale_ = 1;       // approaches time_scale()
-    double step_remainder_ = 0;           // seconds that don't fill a `fixed_step` yet
-    double bot_step_remainder_ = 0;       // seconds that don't fill a step of the built-in player yet
-    double frozen_at_ = 0;                // once the result is reported: when the scene stops, on the clock `t`
+    std::vector<std::string> keys_;       // names of the keys that are down
+    double timer_clock_ = 0;              // current time for timers, in seconds
+    double previous_end_t_ = 0;           // value of `end_t` before the current step
+    double current_time_scale_ = 1;       // present speed of the run, which approaches time_scale()
+    double step_remainder_ = 0;           // seconds that aren't enough for a `fixed_step` yet
+    double bot_step_remainder_ = 0;       // seconds that aren't enough for a step of the built-in player yet
+    double frozen_at_ = 0;                // time on the clock `t` at which the scene stops after the report
     bool ending_sound_played_ = false, reported_ = false, host_paused_ = false, stopped_ = false, frozen_ = false;
 };
 

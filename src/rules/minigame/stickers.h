@@ -1,5 +1,6 @@
-// The stickers that a mini-game collects: one for each visit of a friend. A new sticker flies to its place in a book
-// at the edge of the screen, and counts when it arrives. games/common/sticker_book.h draws the book.
+// The stickers that the player collects in a mini-game: one for each visit of a friend. A new sticker flies to its
+// place in a book at the edge of the screen, and is counted when it arrives. games/common/sticker_book.h draws the
+// book.
 #pragma once
 #include <algorithm>
 #include <vector>
@@ -9,22 +10,23 @@
 namespace tuft {
 
 struct Stickers {
-    static constexpr double FLIGHT = 1.1;  // seconds that a sticker flies
+    static constexpr double FLIGHT = 1.1;  // length of the flight in seconds
 
     struct Place {
-        int count = 0;   // stickers that have arrived
-        double pop = 0;  // 1 when a sticker arrives, then falls to 0 in half a second; the place swells with it
+        int count = 0;   // number of stickers that have arrived
+        double pop = 0;  // 1 when a sticker arrives, then falls to 0 in half a second; enlarges the place meanwhile
     };
     struct Flying {
         int kind;      // index into `places`
         Vec2 from;     // starting point of the flight
-        double t = 0;  // seconds that it has flown
+        double t = 0;  // seconds since the flight began
     };
     std::vector<Place> places;  // one for each kind of friend
     std::vector<Flying> flying;
 
     explicit Stickers(size_t kinds = 0) : places(kinds) {}
 
+    // Sends a new sticker to the book, from the place where the friend is.
     void send(int kind, Vec2 from) { flying.push_back({kind, from}); }
     // Returns the number of stickers of a kind, including those that are still flying.
     int earned(size_t kind) const {

@@ -11,7 +11,7 @@ void TimerQueue::run_due(double now) {
     while (!timers_.empty()) {
         const auto next = std::ranges::min_element(timers_, {}, &Timer::due);
         if (next->due > now) return;
-        const auto callback = std::move(next->callback);  // remove the timer first: the callback may change the queue
+        const auto callback = std::move(next->callback);  // removed before the call, which may change the queue
         timers_.erase(next);
         callback();
     }

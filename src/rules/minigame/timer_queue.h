@@ -7,10 +7,10 @@ namespace tuft {
 
 class TimerQueue {
 public:
-    // Adds a callback for when the owner's clock reaches `time`.
+    // Adds a callback that runs when the owner's clock reaches `time`.
     void add(double time, std::function<void()> callback);
-    // Runs all callbacks that are due at `now`, in the order of their times; those with equal times in the order in
-    // which they were added. A callback may add others, which also run now if they are due, or clear the queue.
+    // Runs all callbacks that are due at `now`, the earliest first. Those with equal times run in the order in which
+    // they were added. A callback may clear the queue, or add others, which also run now if they are due.
     void run_due(double now);
     // Drops all callbacks without running them.
     void clear();

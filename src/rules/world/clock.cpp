@@ -20,7 +20,7 @@ TimeOfDay time_of_day_at(int minute) {
     return minute < DUSK ? TimeOfDay::day : TimeOfDay::dusk;
 }
 
-// Game minutes since the start of the game.
+// Returns the game minutes since the start of the game.
 double minutes_since_start(double now, const GameClock& clock) {
     return (now - clock.epoch) * DAY_MINUTES / clock.day_ms;
 }

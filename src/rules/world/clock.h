@@ -1,7 +1,7 @@
 // The game clock. A game day takes 125 real minutes, and the human's day, the weather and the gates of the games follow
 // it.
 //
-// A game minute is counted from midnight of day 0. `now` is always real time in Unix milliseconds.
+// Game minutes are counted from midnight of day 0. `now` is always real time in Unix milliseconds.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -22,7 +22,7 @@ inline constexpr std::array<std::string_view, 7> WEEKDAYS = {
     "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"};
 
 struct GameTime {
-    int64_t day = 0;  // day 0, a Saturday, is the one on which the player began
+    int64_t day = 0;  // day 0 is the Saturday on which the player began
     int weekday = 0;  // index into WEEKDAYS
     int minute = 0;   // minute of the day, 0 to 1439
     TimeOfDay time_of_day = TimeOfDay::night;
@@ -41,8 +41,8 @@ int weekday_of(int64_t day);
 GameTime game_time_at_minute(int64_t minute);
 GameTime game_time(double now, const Save& save);
 
-// Returns a random generator for one day of the player's house. It always gives the same numbers for the same day and
-// purpose, so that the day can be computed again at any time. `purpose` is any number that no other caller uses.
+// Returns a random generator for one day of the player's house. The same day and purpose always give the same numbers,
+// so the events of a day can be computed again at any time. `purpose` is a number that no other caller uses.
 Mulberry32 random_for_day(const Save& save, int64_t day, uint32_t purpose);
 
 }  // namespace tuft

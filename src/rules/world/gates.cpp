@@ -10,7 +10,7 @@ namespace {
 
 using Via = GateState::Via;
 
-// A game minute, with everything that the gates depend on.
+// The circumstances at one game minute on which the gates depend.
 struct Moment {
     explicit Moment(int64_t game_minute, const Save& save)
         : human(planned_human_at_minute(game_minute, save)), minute(human.time.minute),
@@ -32,13 +32,14 @@ GateState open_if(bool condition, std::string_view mode = {}) {
     return {.via = condition ? Via::gate : Via::closed, .mode = mode};
 }
 
-// The human has to sit. While they are busy at home, the Fip can call them.
+// Open while the human sits. While they are busy at home, the Fip has to call them.
 GateState sitting_human(const Moment& m) {
     if (!m.human.awake()) return {.via = Via::closed};
     return {.via = m.human.sitting() ? Via::gate : Via::meow};
 }
 
-// The human types in the study, or the Fip has the laptop to itself: while the human is out or asleep, and at night.
+// Open while the human is awake in the study, and types there. Also open, in the mode "solo", while the human is out or
+// asleep, and at night. At other times, the Fip has to call the human.
 GateState laptop(const Moment& m) {
     if (m.human.awake() && m.human.room == "study") return {.via = Via::gate, .mode = "human"};
     if (!m.human.awake() || m.night()) return {.via = Via::gate, .mode = "solo"};
@@ -50,7 +51,7 @@ GateState cooking_human(const Moment& m) {
     return open_if(m.human.awake() && m.human.room == "kitchen", is_cooking ? "cooking" : "snack");
 }
 
-// The hoover is free for the Fip to ride.
+// Open while the Fip can ride the hoover in the lounge: the human is out, or awake in another room.
 GateState human_out_of_lounge(const Moment& m) {
     const bool is_elsewhere = m.human.awake() && m.human.room != "lounge";
     return open_if(!m.human.home() || is_elsewhere, "rodeo");
@@ -58,10 +59,10 @@ GateState human_out_of_lounge(const Moment& m) {
 
 struct Gate {
     std::string_view label;
-    std::string_view hint;  // icon for a closed game
+    std::string_view hint;  // icon that a closed game shows
     GateState (*state)(const Moment&);
 };
-// Times are in minutes of the day.
+// All times in this table are minutes of the day.
 constexpr Gate GATES[] = {
     {"any",              "",         [](const Moment&) { return GateState{.via = Via::always}; }},
     {"human_seated",     "armchair", sitting_human},
@@ -88,7 +89,7 @@ static_assert(std::ranges::all_of(GAMES, [](const GameInfo& game) {
     return game.modes.empty() ? is_gate(game.gate) : std::ranges::all_of(game.modes, is_gate, &GameMode::gate);
 }), "each game or mode needs an existing gate");
 
-// Returns the mode of the games that choose it by the time of day. Returns an empty string for all others.
+// Returns the mode of a game whose mode depends on the time of day. Returns an empty string for all other games.
 std::string_view mode_by_time(std::string_view game, const Moment& m) {
     if (game == "drip") return m.between(390, 480) || m.between(1140, 1170) ? "fast" : "slow";
     if (game == "flutter") return m.between(360, 1140) ? "butterflies" : "moths";
@@ -105,8 +106,8 @@ GateState state_of(const Gate& gate, const Moment& m) {
     return state.open() ? state : GateState{.hint = gate.hint};
 }
 
-// Returns the better of two states: one that is open, and best without a meow. Of two equally good ones, returns the
-// first.
+// Returns the better of two states. An open game is better than a closed one, and best if the Fip needn't meow. If both
+// are equally good, returns the first.
 GateState better_state(const GateState& first, const GateState& second) {
     if (!first.open()) {
         const std::string_view hint = first.hint.empty() ? second.hint : first.hint;

@@ -13,26 +13,26 @@ struct GateState {
         closed,
         always,  // the game has no condition
         gate,    // the condition is met
-        meow,    // the human is at home and awake, but has to be called
-        den,     // the player owns the feather spring, which replaces the human
+        meow,    // the human is at home and awake, but the Fip has to call them
+        den,     // the player owns the feather spring, and needs no human
     };
     Via via = Via::closed;
     std::string_view mode = {};  // the game's mode at this time; empty for most games
-    std::string_view hint = {};  // for a closed game: the icon that shows when it opens; may be empty
-    bool called = false;         // whether it is open because the human came when the Fip meowed
-    bool can_meow = false;       // whether it is closed, but would open if the Fip meowed
+    std::string_view hint = {};  // icon that tells the player when a closed game opens; may be empty
+    bool called = false;         // whether the game is open because the human came when the Fip meowed
+    bool can_meow = false;       // whether the game is closed, but would open if the Fip meowed
     bool unknown = false;        // whether there is no such game or gate
 
     bool open() const { return via != Via::closed && !can_meow; }
 };
 
-// Return the state of a game, given by its id or alias, or of a single gate such as "raining". They don't consider
-// meows: a game that needs the human nearby is open with Via::meow while the human is at home and awake.
+// Return the state of a game, given by its id or alias, or of a single gate such as "raining". These functions ignore
+// whether the Fip has meowed: a game for which the human has to be called counts as open, with Via::meow.
 GateState gate_at_minute(std::string_view id, int64_t minute, const Save& save);
 GateState gate_at(std::string_view id, double now, const Save& save);
 
-// Returns the state of a game in one room of the house. A game that needs the human nearby is only open once the Fip
-// has called them to this room.
+// Returns the state of a game in one room of the house. A game for which the human has to be called is only open once
+// they have come to this room. Until then `can_meow` is set, unless the feather spring replaces the human.
 GateState gate_in_room(std::string_view id, std::string_view room, double now, const Save& save);
 
 }  // namespace tuft

@@ -10,7 +10,7 @@ namespace {
 using enum Activity;
 using enum ActivityInfo::Pose;
 
-constexpr int MEOW_CALL_MINUTES = 40;  // game minutes
+constexpr int MEOW_CALL_MINUTES = 40;  // game minutes for which the human stays
 constexpr uint32_t PLAN = 378093;      // purpose for random_for_day()
 
 // In the order of Activity.
@@ -45,12 +45,12 @@ constexpr ActivityInfo ACTIVITIES[] = {
 };
 static_assert(std::size(ACTIVITIES) == size_t(Activity::count), "each activity needs a row");
 
-// Activities for a free day, chosen at random.
+// Activities from which weekend plans choose at random.
 constexpr Activity HOME_ACTIVITIES[] = {garden, study, bath, laundry, baking, reading};
 constexpr Activity OUTINGS[] = {walk, cafe, friends, shopping};
 
-// The start of an activity, in minutes of the day. Random starts can be out of order: an activity that would end before
-// it begins is left out.
+// The start of an activity, in minutes of the day. Starts are partly random and can be out of order. An activity that
+// would end before it begins is left out of the plan.
 struct PlanStart {
     int from;
     Activity activity;

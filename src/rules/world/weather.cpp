@@ -10,18 +10,18 @@ namespace tuft {
 namespace {
 
 constexpr uint32_t RAIN = 31262, SNOW = 24079, CLOUDS = 49421;  // purposes for random_for_day()
-constexpr int CLOUD_BLOCK_MINUTES = 180;  // the clouds reach a new random value every 180 minutes
-constexpr double SETTLE_MINUTES = 40;     // from the start of a snowfall until the ground is covered
-constexpr double MELT_MINUTES = 240;      // from its end until all of the snow has melted
-constexpr double OVERCAST = 0.6;          // a sky with at least this value of Weather::cloud counts as cloudy
+constexpr int CLOUD_BLOCK_MINUTES = 180;  // the cloud cover changes smoothly to a new random value in this time
+constexpr double SETTLE_MINUTES = 40;     // time from the start of a snowfall until snow covers the ground
+constexpr double MELT_MINUTES = 240;      // time from the end of a snowfall until the snow has melted
+constexpr double OVERCAST = 0.6;          // smallest value of Weather::cloud at which the sky counts as cloudy
 
-// A time of rain or snow, in game minutes. `to` isn't included.
+// A period of rain or snow, in game minutes. `to` is the first minute after it.
 struct Spell {
     int64_t from, to;
 };
-using DaySpells = std::array<Spell, 3>;  // at most one begins in each third of a day
+using DaySpells = std::array<Spell, 3>;  // one for each third of the day
 
-// The sky at one minute of the day. Between two rows all values change evenly.
+// The sky at one minute of the day. Between two rows of the table, all values are interpolated.
 struct SkyKey {
     int minute;
     Colour top, bottom;
@@ -56,7 +56,7 @@ DaySpells rain_spells(int64_t day, const Save& save) {
     return spells;
 }
 
-// About half of the spells have a length of 0: no snow falls then.
+// About half of these spells have a length of 0, so that no snow falls.
 DaySpells snow_spells(int64_t day, const Save& save) {
     Mulberry32 random = random_for_day(save, day, SNOW);
     DaySpells spells;
@@ -80,14 +80,14 @@ double cloud_cover(int64_t minute, const Save& save) {
 
 // Sets `snow` and `snow_cover`. `rain` must be set already.
 void add_snow(Weather& weather, int64_t today, int64_t minute, const Save& save) {
-    for (int64_t day : {today - 1, today})  // snow from yesterday may still be on the ground
+    for (int64_t day : {today - 1, today})  // yesterday's snow may still be on the ground
         for (const auto& [from, to] : snow_spells(day, save)) {
             const bool never_fell = from == to;
             if (minute < from || never_fell) continue;
             const bool is_falling = minute < to;
-            const double settled = std::min(1.0, double(std::min(minute, to) - from) / SETTLE_MINUTES);
-            const double not_melted = is_falling ? 1 : std::max(0.0, 1 - double(minute - to) / MELT_MINUTES);
-            weather.snow_cover = std::max(weather.snow_cover, settled * not_melted);
+            const double settled_share = std::min(1.0, double(std::min(minute, to) - from) / SETTLE_MINUTES);
+            const double unmelted_share = is_falling ? 1 : std::max(0.0, 1 - double(minute - to) / MELT_MINUTES);
+            weather.snow_cover = std::max(weather.snow_cover, settled_share * unmelted_share);
             if (is_falling && !weather.rain) weather.snow = true;
         }
 }
@@ -100,7 +100,8 @@ Weather::Kind kind_of(const Weather& weather) {
     return weather.cloud >= OVERCAST ? cloud : clear;
 }
 
-// Sets the colours and the light that depend only on the time. `minute` is the minute of the day, with its fraction.
+// Sets the colours and the light as they are without clouds, rain or snow. `minute` is the minute of the day, with its
+// fraction.
 void set_clear_sky(SkyState& sky, double minute) {
     size_t i = 0;
     while (i + 2 < std::size(SKY) && minute >= SKY[i + 1].minute) i++;

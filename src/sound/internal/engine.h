@@ -15,20 +15,20 @@
 namespace tuft {
 
 struct Audio::Engine {
-    // One of the sound players that all sounds share.
+    // A sound player that can be used for one sound after another.
     struct Voice {
         explicit Voice(Mixer& mixer) : player(mixer) {}
         SoundPlayer player;
         // A voice is free for another sound once it isn't reserved and this time has passed, in ms of the engine's clock.
         double busy_until_ms = 0;
-        bool is_reserved = false;    // for a loop, which has no end
-        uint32_t handle_number = 0;  // of the effect that it plays, see SoundHandle::number; 0 for all other sounds
+        bool is_reserved = false;    // true while it plays a loop, which has no end
+        uint32_t handle_number = 0;  // SoundHandle::number of the effect that it plays; 0 if it plays any other sound
     };
-    // A loop either has a voice of its own, or is an effect that is started again and again.
+    // "purr" is a continuous sound with a voice of its own. All other loops start a short effect again and again.
     struct Loop {
-        uint32_t handle_number = 0;
-        Voice* voice = nullptr;
-        Timeline::Ticket next_start = 0;
+        uint32_t handle_number = 0;       // SoundHandle::number
+        Voice* voice = nullptr;           // null for repeated effects
+        Timeline::Ticket next_start = 0;  // timer for a repeated effect; 0 for a continuous sound
     };
     // The two loops of the ambience. They play all the time, and only their volumes change.
     struct AmbienceLoops {
@@ -51,12 +51,12 @@ struct Audio::Engine {
     double now_seconds() const { return now_ms() / 1000; }
     bool muted() { return store.get_save().muted; }
     bool music_allowed() const { return is_music_on && music_pause.expired(); }
-    // Whether music or ambience can be heard, as far as switches, the mute setting and the background are concerned.
+    // Returns whether the music or the ambience is switched on, and neither muted nor silenced in the background.
     bool is_bus_active(SoundBus music_or_ambience);
     // Passes the current settings on to the mixer.
     void apply_volumes(VolumeChange change = VolumeChange::gradual);
 
-    // Returns a file of the folder assets/audio, which is read only once. Returns null if it is missing.
+    // Loads a file from the folder assets/audio. Each file is read only once. Returns null if the file is missing.
     SoundPtr load(const std::string& file);
     SoundPtr load_prepared(std::string_view tag, int variant);
     static Recordings read_recordings();
@@ -79,7 +79,7 @@ struct Audio::Engine {
 
     void start_purr(Loop& loop, const SoundOptions& options);
     void start_repeatedly(const std::string& tag, double volume);
-    // Plays a generated sound. It is generated only if there is none with this key yet.
+    // Plays a generated sound. Calls `make_samples` only if no sound was generated for this key yet.
     void play_generated(const std::string& key, double volume, FunctionRef<std::vector<double>()> make_samples);
 
     // ---- Ambience (ambience.cpp)
@@ -95,17 +95,17 @@ struct Audio::Engine {
     std::array<int, 3> buses{};  // the mixer's numbers, in the order of SoundBus
     bool is_music_on = true, is_ambience_on = false;
     bool is_hidden = false;           // whether the game is in the background
-    std::weak_ptr<void> music_pause;  // the object that `pause_music` returns, as long as anybody keeps it
+    std::weak_ptr<void> music_pause;  // the object that `pause_music` returned, or empty once all callers have released it
 
     std::unordered_map<std::string, SoundPtr> files;      // by name; null for missing files
     std::unordered_map<std::string, SoundPtr> generated;  // tones and noises by their keys
-    std::shared_future<Recordings> recordings;            // read in the background, because they are long
+    std::shared_future<Recordings> recordings;            // loaded in the background, because this takes long
     std::deque<Voice> voices;                             // a deque, so that pointers to voices stay valid
 
-    std::map<std::string_view, double> last_start_ms;  // by tag
-    std::map<std::string_view, int> last_variant;      // by tag
+    std::map<std::string_view, double> last_start_ms;  // when each tag was last started, on the engine's clock
+    std::map<std::string_view, int> last_variant;      // the variant of each tag that was played last
     std::vector<double> effect_ends;  // end of each effect that is playing, in seconds of the engine's clock
-    std::map<std::string, Loop, std::less<>> loops;  // by tag
+    std::map<std::string, Loop, std::less<>> loops;  // running loops by tag
     Timeline timeline;  // repeated effects, and the delayed steps of games' sounds
     uint32_t last_handle_number = 0;
     SoundStats stats;
@@ -113,7 +113,7 @@ struct Audio::Engine {
     double seconds_since_ambience_update = 0, seconds_since_music_update = 0;
     MusicSchedule music;
     std::optional<AmbienceState> ambience_override;
-    AmbienceState ambience;  // at the last update
+    AmbienceState ambience;  // state at the last update
     std::optional<AmbienceLoops> ambience_loops;  // empty until the ambience starts for the first time
     double next_bird_ms = 0, next_cricket_ms = 0;  // earliest times, on the engine's clock
 };

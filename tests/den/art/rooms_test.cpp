@@ -1,4 +1,4 @@
-// The den's rooms: looks that don't exist, what their pictures follow, and the colours that other places lean on.
+// Tests of the den's rooms and of the light in them.
 #include <gtest/gtest.h>
 
 #include "art/sky.h"
@@ -11,7 +11,7 @@
 
 namespace tuft::den {
 
-TEST(DenRooms, EveryLookThatIsSoldHasAPictureOfItsOwn) {
+TEST(DenRooms, EveryWallpaperAndFloorLooksDifferent) {
     for (const CoveringKind kind : {CoveringKind::wall, CoveringKind::floor}) {
         const auto drawn = [&](int look) {
             HashCtx c;
@@ -29,7 +29,7 @@ TEST(DenRooms, EveryLookThatIsSoldHasAPictureOfItsOwn) {
     }
 }
 
-TEST(DenRooms, PicturesOfRoomsChangeWithTheirKeysAlone) {
+TEST(DenRooms, PicturesOfRoomsChangeOnlyIfTheirKeyDoes) {
     Save save = new_save(1.8e12, 7);
     add_room(save.den, save.inventory, "playroom");
     const SceneContext context{.save = save, .sky = {.sun_progress = 0.4}};
@@ -46,7 +46,7 @@ TEST(DenRooms, PicturesOfRoomsChangeWithTheirKeysAlone) {
     };
     const auto [key, picture] = drawn();
     save.den.rooms[0].items[2].x++;
-    EXPECT_EQ(drawn(), std::pair(key, picture)) << "things are no part of the rooms";
+    EXPECT_EQ(drawn(), std::pair(key, picture)) << "things aren't part of the rooms' pictures";
     const struct {
         const char* what;
         std::function<void(Den&)> change;
@@ -68,25 +68,29 @@ TEST(DenRooms, PicturesOfRoomsChangeWithTheirKeysAlone) {
 }
 
 TEST(DenRooms, TheBackdropDarkensWithTheSky) {
-    struct Ground : NullCtx {  // the gradient that fills the view
+    // Keeps the gradient that fills the view.
+    struct BackdropCtx : NullCtx {
         CanvasGradient seen;
         void fillRect(double, double, double, double) override {
             if (fillStyle.gradient()) seen = *fillStyle.gradient();
         }
     };
     const auto ends = [](double light) {
-        Ground c;
+        BackdropCtx c;
         c.begin(1);
         draw_backdrop(c, {400, 800}, {0, 0}, 1, {.top = "#2A3566", .bottom = "#5A5F96", .light = light});
         return std::pair(c.seen.stop[0].colour, c.seen.stop[1].colour);
     };
-    const auto near = [](Colour a, Colour b) { return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) < 0.005f; };
+    const auto near = [](Colour a, Colour b) {
+        return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) < 0.005f;
+    };
     EXPECT_TRUE(near(ends(0.85).first, "#FBEDE1") && near(ends(1).second, "#F1D9C8"));
     EXPECT_TRUE(near(ends(0).first, "#767893") && near(ends(0).second, "#A49BAF"));
 }
 
-TEST(DenRooms, TheSunFallsThroughWindowsByDayAndCornersDarkenAtNight) {
-    struct Shades : NullCtx {  // the gradients that are painted with, in their order
+TEST(DenRooms, SunbeamsFallThroughWindowsAndCornersDarkenAtNight) {
+    // Keeps all gradients that are used, in their order.
+    struct GradientsCtx : NullCtx {
         std::vector<CanvasGradient> seen;
         void fill(FillRule) override { take(); }
         void fillRect(double, double, double, double) override { take(); }
@@ -95,16 +99,17 @@ TEST(DenRooms, TheSunFallsThroughWindowsByDayAndCornersDarkenAtNight) {
         }
     };
     const Save save = new_save(1.8e12, 7);  // a den with one window
+    // Returns the gradients of the sunbeams.
     const auto beams = [&](const SkyState& sky, bool plain) {
         const SceneContext context{.save = save, .sky = sky, .options = {.plain = plain}};
-        Shades c;
+        GradientsCtx c;
         c.begin(1);
         draw_sunbeams(c, context, den_layout(save.den), 0);
         return c.seen;
     };
     const SkyState sunny{.light = 1, .sun_progress = 0.074, .sunbeam = true, .weather = {.sunny = true}};
     const auto plain = beams(sunny, true);
-    ASSERT_EQ(plain.size(), 2u) << "a shaft and its pool of light";
+    ASSERT_EQ(plain.size(), 2u) << "a beam and the bright spot in it";
     EXPECT_NEAR(plain[0].stop[0].colour.a, 0.217, 0.001);
     EXPECT_NEAR(plain[0].stop[1].colour.a, 0.066, 0.001);
     EXPECT_EQ(beams(sunny, false).size(), 4u) << "three layers make its edges soft";
@@ -113,9 +118,9 @@ TEST(DenRooms, TheSunFallsThroughWindowsByDayAndCornersDarkenAtNight) {
     EXPECT_TRUE(beams(early, false).empty());
 
     for (const auto& [light, dark] : {std::pair{1.0, 0.15}, {0.0, 0.27}}) {
-        Shades c;
+        GradientsCtx c;
         c.begin(1);
-        draw_edges(c, {400, 800}, {.light = light});
+        draw_vignette(c, {400, 800}, {.light = light});
         EXPECT_NEAR(c.seen.at(0).stop[1].colour.a, dark, 0.001);
         EXPECT_NEAR(c.seen.at(0).r1, 1.02 * 447.2, 0.1);
     }

@@ -1,4 +1,4 @@
-// How things answer to the Fip and to the hour.
+// Tests of how things react to the Fip and to the time of day.
 #include <gtest/gtest.h>
 
 #include "art/sky.h"
@@ -6,12 +6,12 @@
 
 namespace tuft::den {
 
-TEST(ThingAnswers, LampsComeOutAsItGetsDark) {
+TEST(ThingShapes, DarknessGrowsAsTheLightFades) {
     for (const auto& [light, dark] : {std::pair{1.0, 0.0}, {0.8, 0.0}, {0.475, 0.5}, {0.15, 1.0}, {0.0, 1.0}})
         EXPECT_NEAR(darkness({.light = light}), dark, 1e-9) << light;
 }
 
-TEST(ThingAnswers, BedsGiveInAndToysLeanOnlySoFar) {
+TEST(ThingShapes, DentsAndLeaningToysAreLimited) {
     const Save save;
     const SceneContext context{.save = save};
     DrawState state{.context = context};

@@ -1,4 +1,5 @@
-// Every thing of the den: its painter keeps to what its row says, so that the den can show recordings instead of painting.
+// Tests for the painters of the den's things. The den shows most things from recordings, which are renewed only if
+// something changes that the thing's row names. So each painter has to keep to its row.
 #include <gtest/gtest.h>
 
 #include "canvas/hash_ctx.h"
@@ -12,16 +13,17 @@ namespace tuft::den {
 
 namespace {
 
-// What a thing's picture may follow.
-struct Moment {
+// Everything that a thing's picture may depend on.
+struct Circumstances {
     double t = 0, light = 1;
     ThingMotion motion = {};
     bool other_player = false, in_use = false;
 };
 
-Save player(bool other) {
+// Returns the save of a new player, or of one who differs in everything that things show of a player.
+Save save_of(bool other_player) {
     Save save = new_save(1.8e12, 7);
-    if (!other) return save;
+    if (!other_player) return save;
     save.fip = FipLook{};
     save.fip->base_colour.set(5);
     save.human.top_colour.set(2);
@@ -30,103 +32,122 @@ Save player(bool other) {
     return save;
 }
 
-uint64_t look_of(const ThingArt& art, const Moment& m) {
-    const Save save = player(m.other_player);
-    const SceneContext context{.save = save, .sky = {.top = "#78B8EA", .bottom = "#CFE9F7", .light = m.light, .sun_progress = 0.4}, .time = {1.8e12, 0}};
+// Returns a hash of a thing's picture.
+uint64_t picture_hash(const ThingArt& art, const Circumstances& now) {
+    const Save save = save_of(now.other_player);
+    const SkyState sky{.top = "#78B8EA", .bottom = "#CFE9F7", .light = now.light, .sun_progress = 0.4};
+    const SceneContext context{.save = save, .sky = sky, .time = {1.8e12, 0}};
     HashCtx c;
     c.cache_enabled = false;
     c.begin(1);
     c.hash = 0;
-    art.paint(c, box_of({.id = art.id}), {.context = context, .t = m.t, .in_use = m.in_use, .motion = m.motion});
+    art.paint(c, box_of({.id = art.id}), {.context = context, .t = now.t, .in_use = now.in_use, .motion = now.motion});
     return c.hash;
+}
+
+// Whether a thing's picture changes with time or when the thing is pushed.
+bool is_moving(const ThingArt& art) {
+    const ThingMotion pushed{.bob = 9, .sway = 0.7, .flap = 0.6, .spin = 1.1, .shake = 0.8, .excitement = 1};
+    if (picture_hash(art, {.motion = pushed}) != picture_hash(art, {})) return true;
+
+    // Some things only move while the Fip uses them, and the window box only if something grows in it.
+    for (const bool in_use : {false, true})
+        for (const double t : {0.23, 0.71, 1.9, 3.3}) {
+            const uint64_t at_start = picture_hash(art, {.other_player = true, .in_use = in_use});
+            if (picture_hash(art, {.t = t, .other_player = true, .in_use = in_use}) != at_start) return true;
+        }
+    return false;
 }
 
 }  // namespace
 
-TEST(DenThings, PicturesFollowNothingThatTheirRowsDontName) {
-    ThingMotion pushed{.bob = 9, .sway = 0.7, .flap = 0.6, .spin = 1.1, .shake = 0.8, .excitement = 1};
+TEST(DenThings, PicturesDependOnlyOnWhatTheirRowsName) {
     for (const ThingId id : ALL_THINGS) {
         const ThingArt& art = art_of(id);
-        const uint64_t still = look_of(art, {});
-        bool moves = look_of(art, {.motion = pushed}) != still;
-        for (const bool in_use : {false, true})  // some only move while the Fip uses them, and the window box once something grows in it
-            for (const double t : {0.23, 0.71, 1.9, 3.3})
-                moves |= look_of(art, {.t = t, .other_player = true, .in_use = in_use}) != look_of(art, {.other_player = true, .in_use = in_use});
-        EXPECT_EQ(moves, (art.depends_on & ANIMATED) != 0)
-            << id.text() << (moves ? " moves: its row needs ANIMATED" : " keeps still: ANIMATED costs for nothing");
-        if (art.depends_on & ANIMATED) continue;
-        EXPECT_TRUE((art.depends_on & LIT) || look_of(art, {.light = 0.1}) == still) << id.text() << " changes at night: its row needs LIT";
-        EXPECT_TRUE((art.depends_on & PERSONAL) || look_of(art, {.other_player = true}) == still) << id.text() << " tells whose it is: its row needs PERSONAL";
+        const bool moves = is_moving(art), is_animated = art.depends_on & ANIMATED;
+        EXPECT_EQ(moves, is_animated) << id.text() << (moves ? " moves: its row needs ANIMATED"
+                                                             : " never moves: without ANIMATED it would cost less");
+        if (is_animated) continue;
+
+        const uint64_t usual = picture_hash(art, {});
+        EXPECT_TRUE((art.depends_on & LIT) || picture_hash(art, {.light = 0.1}) == usual)
+            << id.text() << " changes at night: its row needs LIT";
+        EXPECT_TRUE((art.depends_on & PERSONAL) || picture_hash(art, {.other_player = true}) == usual)
+            << id.text() << " depends on the player: its row needs PERSONAL";
     }
 }
 
-TEST(DenThings, PaintersAskForTheSitterOnceAndLeaveTheContextAsItWas) {
-    const Save save = player(false);
+TEST(DenThings, PaintersDrawTheSitterOnceAndKeepTransformAndClip) {
+    const Save save = save_of(false);
     const SceneContext context{.save = save};
     for (const ThingId id : ALL_THINGS) {
-        const ThingArt& art = art_of(id);
         NullCtx c;
         c.begin(1);
         c.translate(30, 40);
         const Transform before = c.device_transform();
-        int sits = 0;
+        int sitters_drawn = 0;
         DrawState state{.context = context, .t = 0.4, .motion = {.sway = 1, .spin = 1, .dent = 0.6}};
-        state.sitter_override = [&](Ctx& at) {
-            sits++;
-            EXPECT_EQ(at.device_transform(), before) << id.text() << " turns or moves its seat";
+        state.sitter_override = [&](Ctx& at_sitter) {
+            sitters_drawn++;
+            EXPECT_EQ(at_sitter.device_transform(), before) << id.text() << " moves or turns its sitter";
         };
-        art.paint(c, box_of({.id = id}), state);
-        EXPECT_EQ(sits, seat_offset(id) ? 1 : 0) << id.text();
+        art_of(id).paint(c, box_of({.id = id}), state);
+        EXPECT_EQ(sitters_drawn, seat_offset(id) ? 1 : 0) << id.text();
         EXPECT_NEAR(distance(c.device_transform() * Vec2{100, 100}, before * Vec2{100, 100}), 0, 1e-9) << id.text();
         EXPECT_FALSE(c.is_clipped()) << id.text();
     }
 }
 
-// Where the ink of a drawing is, and how much there is of it.
-struct Ink {
-    Rect around;
-    double area = 0;
+// ---- recordings
+
+namespace {
+
+struct Coverage {
+    Rect bounds;      // of all triangles
+    double area = 0;  // sum of all triangles' areas, in square units
 };
 
-static void add_ink(const DrawList& list, const Transform& place, Ink& all) {
+// Adds the triangles of a draw list and of the pictures in it.
+void add_coverage(const DrawList& list, const Transform& transform, Coverage& coverage) {
     for (const DrawList::Command& command : list.commands) {
-        if (const auto* stored = std::get_if<DrawList::Stored>(&command)) add_ink(stored->list->list, place * stored->to_pixels, all);
+        if (const auto* stored = std::get_if<DrawList::Stored>(&command))
+            add_coverage(stored->list->list, transform * stored->to_pixels, coverage);
         const auto* triangles = std::get_if<DrawList::Triangles>(&command);
         if (!triangles) continue;
         for (uint32_t i = triangles->first; i + 2 < triangles->first + triangles->count; i += 3) {
-            Vec2 p[3];
+            Vec2 corners[3];
             for (uint32_t k = 0; k < 3; k++) {
-                const Vertex& v = list.vertices[list.indices[i + k]];
-                p[k] = place * Vec2{v.x, v.y};
-                all.around = bounding_box(all.around, {p[k].x, p[k].y, 1e-6, 1e-6});
+                const Vertex& vertex = list.vertices[list.indices[i + k]];
+                corners[k] = transform * Vec2{vertex.x, vertex.y};
+                coverage.bounds = bounding_box(coverage.bounds, {corners[k].x, corners[k].y, 1e-6, 1e-6});
             }
-            all.area += std::abs(cross(p[1] - p[0], p[2] - p[0])) / 2;
+            coverage.area += std::abs(cross(corners[1] - corners[0], corners[2] - corners[0])) / 2;
         }
     }
 }
 
-static Ink ink(const DrawList& list) {
-    Ink all;
-    add_ink(list, {}, all);
-    return all;
+Coverage coverage_of(const std::function<void(Ctx&)>& draw) {
+    Ctx c;
+    c.begin(1);
+    c.translate(200, 250);
+    draw(c);
+    c.end();
+    Coverage coverage;
+    add_coverage(c.commands(), {}, coverage);
+    return coverage;
 }
 
+}  // namespace
+
 TEST(DenThings, RecordingsShowWhatThePainterPaints) {
-    const Save save = player(false);
+    const Save save = save_of(false);
     const SceneContext context{.save = save};
+    const auto sitter = [](Ctx& c) { c.fillRect(-5, -5, 10, 10); };
+    const DrawState state{.context = context, .in_use = true, .sitter = sitter};
     for (const ThingId id : ALL_THINGS) {
         if (art_of(id).depends_on & ANIMATED) continue;
-        const auto drawn = [&](const std::function<void(Ctx&)>& draw) {
-            Ctx c;
-            c.begin(1);
-            c.translate(200, 250);
-            draw(c);
-            c.end();
-            return ink(c.commands());
-        };
-        const DrawState state{.context = context, .in_use = true, .sitter = [](Ctx& c) { c.fillRect(-5, -5, 10, 10); }};
         const Box box = box_of({.id = id});
-        const Ink once = drawn([&](Ctx& c) {
+        const Coverage painted = coverage_of([&](Ctx& c) {
             c.cache_enabled = false;
             DrawState seated = state;
             seated.seat = seat_offset(id).value_or(Vec2{});
@@ -134,11 +155,19 @@ TEST(DenThings, RecordingsShowWhatThePainterPaints) {
             c.lineJoin = Join::round;
             art_of(id).paint(c, box, seated);
         });
-        const Ink recorded = drawn([&](Ctx& c) { draw_single_thing(c, id, box, state); });
-        EXPECT_NEAR(recorded.area, once.area, 0.01 * once.area) << id.text();
-        EXPECT_NEAR(recorded.around.h, once.around.h, 0.1) << id.text();
-        const Ink kept = drawn([&](Ctx& c) { c.drawImage(c.record([&](Ctx& r) { r.setTransform(); draw_single_thing(r, id, box, state); })); });
-        EXPECT_NEAR(kept.area, once.area, 0.01 * once.area) << id.text() << " in a recording of somebody else's";
+        const auto draw_thing = [&](Ctx& c) { draw_single_thing(c, id, box, state); };
+        const Coverage recorded = coverage_of(draw_thing);
+        EXPECT_NEAR(recorded.area, painted.area, 0.01 * painted.area) << id.text();
+        EXPECT_NEAR(recorded.bounds.h, painted.bounds.h, 0.1) << id.text();
+
+        const Coverage in_other_recording = coverage_of([&](Ctx& c) {
+            c.drawImage(c.record([&](Ctx& recorder) {
+                recorder.setTransform();
+                draw_thing(recorder);
+            }));
+        });
+        EXPECT_NEAR(in_other_recording.area, painted.area, 0.01 * painted.area)
+            << id.text() << " in a recording of something larger";
     }
 }
 

@@ -1,4 +1,4 @@
-// Both modes as an outside driver sees them, with their picture drawn all the while.
+// Both modes as an outside driver sees them, with every frame drawn.
 #include "support/shown.h"
 
 #include <gtest/gtest.h>
@@ -7,23 +7,25 @@ namespace tuft {
 extern const GameEntry GAME_hoover;
 namespace {
 
-TEST(HooverGame, AModeHasItsOwnGameAndNames) {
+TEST(HooverGame, EachModeHasItsOwnRulesAndLevelNames) {
     struct Case {
-        const char *mode, *plays, *name;
+        const char *mode, *played_mode, *first_level;
     };
-    for (const Case& c : {Case{"", "dodge", "Gentle Tidy"}, {"dodge", "dodge", "First Sweep"}, {"rodeo", "rodeo", "First Ride"}, {"Rodeo", "dodge", "First Sweep"}}) {
+    for (const Case& c : {Case{"", "dodge", "Gentle Tidy"},
+                          {"dodge", "dodge", "First Sweep"},
+                          {"rodeo", "rodeo", "First Ride"},
+                          {"Rodeo", "dodge", "First Sweep"}}) {
         ShownGame s(GAME_hoover, {.hosted = true, .mode = c.mode});
-        EXPECT_EQ(s.ask("state")["mode"], c.plays) << c.mode;
-        EXPECT_EQ(GAME_hoover.level_name(0, c.mode), c.name);
+        EXPECT_EQ(s.ask("state")["mode"], c.played_mode) << c.mode;
+        EXPECT_EQ(GAME_hoover.level_name(0, c.mode), c.first_level);
     }
 }
 
-TEST(HooverGame, EveryMomentOfEveryLevelIsDrawn) {
+TEST(HooverGame, EveryMomentOfEveryLevelCanBeDrawn) {
     for (const char* mode : {"dodge", "rodeo"}) draw_every_level(GAME_hoover, mode);
 }
 
-// Whatever comes at the wrong moment: the run goes on, and ends.
-TEST(HooverGame, FingersPausesAndSizesDontDisturbIt) {
+TEST(HooverGame, ALevelEndsInSpiteOfRandomFingersPausesAndSizes) {
     for (const char* mode : {"dodge", "rodeo"}) {
         ShownGame s(GAME_hoover, {.level_index = 4, .mode = mode, .seed = 1});
         s.ask("dbg_skip_intro");
@@ -39,7 +41,7 @@ TEST(HooverGame, FingersPausesAndSizesDontDisturbIt) {
         }
         s.ask("dbg_pause", false);
         tuft::Run& run = s.game->rules();
-        if (run.phase == tuft::Run::Phase::pause) s.ask("tap", 130, 420);
+        if (run.phase == tuft::Run::Phase::pause) s.ask("tap", 130, 420);  // the button to resume
         s.ask("dbg_win");
         s.frames(1200);
         EXPECT_TRUE(run.has_reported()) << mode;

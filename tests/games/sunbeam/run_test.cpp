@@ -1,4 +1,6 @@
-// A level as it is played: fingers, moves that are taken back, the nap and what it pays.
+// Tests levels while they are played: fingers, undo, the light, the closing scene and its result.
+#include <functional>
+
 #include <gtest/gtest.h>
 
 #include "games/sunbeam/rules.h"
@@ -10,145 +12,165 @@ namespace {
 struct Level : Played<SunbeamRun> {
     explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}) {}
 
-    // A finger, in cells from the middle of the cell (x, y).
-    void touch(Run::TouchPhase what, Cell cell, Vec2 off = {}, int finger = 1) { Run::touch(what, {finger, cell_px(cell) + off * CELL_SIZE}); }
-    void tap(Cell cell, Vec2 off = {}) {
-        touch(Run::TouchPhase::down, cell, off);
-        touch(Run::TouchPhase::up, cell, off);
+    // Touches the board. `offset` is the distance from the centre of `cell`, in cells.
+    void touch(Run::TouchPhase what, Cell cell, Vec2 offset = {}, int finger = 1) {
+        Run::touch(what, {finger, centre_on_stage(cell) + offset * CELL_SIZE});
     }
-    Cell at(int id) { return board.objs[size_t(id)].at; }
+    void tap(Cell cell, Vec2 offset = {}) {
+        touch(Run::TouchPhase::down, cell, offset);
+        touch(Run::TouchPhase::up, cell, offset);
+    }
+    Cell cell_of(int id) { return board.things[size_t(id)].at; }
 };
 
 using enum Run::TouchPhase;
-// In level 1: a plant at (5, 1), a chair at (3, 2), a mirror at (1, 5), a pouffe at (0, 6); the Fip waits at (4, 5).
+// The things of the first level, and their cells. The Fip waits at (4, 5).
 constexpr int PLANT = 0, CHAIR = 1, MIRROR = 2, POUFFE = 3;
-constexpr Cell CHAIR_AT = {3, 2}, MIRROR_AT = {1, 5};
+constexpr Cell PLANT_AT = {5, 1}, CHAIR_AT = {3, 2}, MIRROR_AT = {1, 5}, POUFFE_AT = {0, 6};
 
 TEST(RuzedorDrag, PushesOncePerCellOfTravel) {
     Level p(0);
     p.touch(down, CHAIR_AT);
-    EXPECT_TRUE(p.held(CHAIR));
+    EXPECT_TRUE(p.is_held(CHAIR));
     p.touch(move, CHAIR_AT, {0.41, 0});
-    EXPECT_EQ(p.at(CHAIR), CHAIR_AT);
+    EXPECT_EQ(p.cell_of(CHAIR), CHAIR_AT);
     p.touch(move, CHAIR_AT, {-1.5, 0});
-    EXPECT_EQ(p.at(CHAIR), (Cell{2, 2})) << "one event pushes once";
+    EXPECT_EQ(p.cell_of(CHAIR), (Cell{2, 2})) << "each event pushes by at most one cell";
     p.touch(move, CHAIR_AT, {-1.5, 0});
-    EXPECT_EQ(p.at(CHAIR), (Cell{1, 2})) << "the next one catches up";
+    EXPECT_EQ(p.cell_of(CHAIR), (Cell{1, 2})) << "the next event catches up";
     p.touch(move, CHAIR_AT, {-1.5, 0});
     p.touch(move, CHAIR_AT, {-2, 0.3});
-    EXPECT_EQ(p.at(CHAIR), (Cell{1, 2}));
+    EXPECT_EQ(p.cell_of(CHAIR), (Cell{1, 2}));
     p.touch(move, CHAIR_AT, {-2, 0.5});
-    EXPECT_EQ(p.at(CHAIR), (Cell{1, 3})) << "around a corner";
+    EXPECT_EQ(p.cell_of(CHAIR), (Cell{1, 3})) << "around a corner";
     p.touch(up, CHAIR_AT, {-2, 0.5});
-    EXPECT_FALSE(p.held(CHAIR));
+    EXPECT_FALSE(p.is_held(CHAIR));
     EXPECT_EQ(p.move_count(), 3);
-    EXPECT_EQ(p.moving[CHAIR].blocked_move.shake_left, 0) << "a push is no tap";
+    EXPECT_EQ(p.motions[CHAIR].blocked_move.shake_left, 0) << "a push doesn't count as a tap";
 }
 
-TEST(RuzedorDrag, ASlowFingerAndAFastOneComeToTheSameCell) {
-    for (const double pace : {0.01, 0.1, 0.3, 0.9}) {  // cells between two events
+TEST(RuzedorDrag, SlowAndFastFingersPushEquallyFar) {
+    for (const double step : {0.01, 0.1, 0.3, 0.9}) {  // distance between two events, in cells
         Level p(0);
         p.touch(down, CHAIR_AT);
-        for (double way = 0; way < 2; way += pace) p.touch(move, CHAIR_AT, {-way, 0.1});
+        for (double x = 0; x < 2; x += step) p.touch(move, CHAIR_AT, {-x, 0.1});
         for (int i = 0; i < 3; i++) p.touch(move, CHAIR_AT, {-2, 0});
-        EXPECT_EQ(p.at(CHAIR), (Cell{1, 2})) << pace;
-        EXPECT_EQ(p.move_count(), 2) << "it doesn't jump to and fro";
-        for (double way = -2; way < 0; way += pace) p.touch(move, CHAIR_AT, {way, 0});
+        EXPECT_EQ(p.cell_of(CHAIR), (Cell{1, 2})) << step;
+        EXPECT_EQ(p.move_count(), 2) << "the thing doesn't jump back and forth";
+        for (double x = -2; x < 0; x += step) p.touch(move, CHAIR_AT, {x, 0});
         for (int i = 0; i < 3; i++) p.touch(move, CHAIR_AT);
-        EXPECT_EQ(p.at(CHAIR), CHAIR_AT) << pace;
+        EXPECT_EQ(p.cell_of(CHAIR), CHAIR_AT) << step;
         EXPECT_EQ(p.move_count(), 4);
     }
 }
 
-TEST(RuzedorDrag, AgainstAWallItBumpsOnce) {
+TEST(RuzedorDrag, AThingBumpsOnceAgainstAWall) {
     Level p(0);
-    p.touch(down, {5, 1});
-    for (int i = 1; i < 20; i++) p.touch(move, {5, 1}, {0.1 * i, 0});
+    p.touch(down, PLANT_AT);
+    for (int i = 1; i < 20; i++) p.touch(move, PLANT_AT, {0.1 * i, 0});
     EXPECT_EQ(p.heard["bump"], 1);
     EXPECT_EQ(p.move_count(), 0);
-    p.touch(move, {5, 1}, {0, -0.6});
-    p.touch(move, {5, 1}, {0.6, -0.5});
-    EXPECT_EQ(p.at(PLANT), (Cell{5, 0}));
-    EXPECT_EQ(p.heard["bump"], 2) << "again, after it went another way";
-    p.touch(move, {5, 1}, {0.6, -1.6});
-    EXPECT_EQ(p.heard["bump"], 3) << "the upper wall";
+    p.touch(move, PLANT_AT, {0, -0.6});
+    p.touch(move, PLANT_AT, {0.6, -0.5});
+    EXPECT_EQ(p.cell_of(PLANT), (Cell{5, 0}));
+    EXPECT_EQ(p.heard["bump"], 2) << "again, after a push in another direction";
+    p.touch(move, PLANT_AT, {0.6, -1.6});
+    EXPECT_EQ(p.heard["bump"], 3) << "against the upper wall";
 }
 
-TEST(RuzedorDrag, WhatCantMoveSaysSoOnceInADrag) {
+TEST(RuzedorDrag, AFixedThingShakesOncePerDrag) {
     Level p(0);
     for (int times = 1; times <= 2; times++) {
         p.touch(down, MIRROR_AT);
         for (const double x : {0.1, 0.5, 1.5, -1.5, 0.0}) p.touch(move, MIRROR_AT, {x, 0});
         p.touch(up, MIRROR_AT);
         EXPECT_EQ(p.heard["bump"], times);
-        EXPECT_GT(p.moving[MIRROR].blocked_move.shake_left, 0);
+        EXPECT_GT(p.motions[MIRROR].blocked_move.shake_left, 0);
     }
     EXPECT_EQ(p.move_count(), 0);
 }
 
-TEST(RuzedorDrag, TwoFingersHoldAThingEach) {
+TEST(RuzedorDrag, TwoFingersPushTwoThings) {
     Level p(0);
     p.touch(down, CHAIR_AT, {}, 1);
-    p.touch(down, {0, 6}, {}, 2);
-    p.touch(move, {0, 6}, {0, 0.6}, 2);
+    p.touch(down, POUFFE_AT, {}, 2);
+    p.touch(move, POUFFE_AT, {0, 0.6}, 2);
     p.touch(move, CHAIR_AT, {0, 0.6}, 1);
-    EXPECT_EQ(p.at(POUFFE), (Cell{0, 7}));
-    EXPECT_EQ(p.at(CHAIR), (Cell{3, 3}));
+    EXPECT_EQ(p.cell_of(POUFFE), (Cell{0, 7}));
+    EXPECT_EQ(p.cell_of(CHAIR), (Cell{3, 3}));
     p.touch(down, {3, 3}, {}, 3);
     p.touch(move, {3, 3}, {1, 0}, 3);
     p.touch(up, {3, 3}, {1, 0}, 3);
-    EXPECT_EQ(p.at(CHAIR), (Cell{3, 3})) << "it belongs to the first finger";
-    p.touch(up, {0, 6}, {}, 2);
+    EXPECT_EQ(p.cell_of(CHAIR), (Cell{3, 3})) << "the first finger still holds the chair";
+    p.touch(up, POUFFE_AT, {}, 2);
     p.touch(move, CHAIR_AT, {0, 1.6}, 1);
-    EXPECT_EQ(p.at(CHAIR), (Cell{3, 4}));
+    EXPECT_EQ(p.cell_of(CHAIR), (Cell{3, 4}));
 }
 
-TEST(RuzedorDrag, ATakenFingerPutsTheThingDownAndTurnsNothing) {
-    for (const char* by : {"the system", "a pause", "a new size"}) {
+TEST(RuzedorDrag, ACancelledTouchReleasesTheThingAndTurnsNothing) {
+    struct Case {
+        const char* cause;
+        std::function<void(Level&, Cell)> cancel_touch;
+    };
+    const Case cases[] = {
+        {"the system", [](Level& p, Cell cell) { p.touch(cancel, cell); }},
+        {"a pause", [](Level& p, Cell) {
+            p.pause();
+            p.resume();
+        }},
+        // Only a size that differs from the last one cancels touches.
+        {"a new size", [](Level& p, Cell cell) { p.resize(300, cell == MIRROR_AT ? 500 : 600); }},
+    };
+    for (const Case& c : cases) {
         Level p(0);
         for (const Cell cell : {MIRROR_AT, CHAIR_AT}) {
             p.touch(down, cell);
-            if (by[4] == 's') p.touch(cancel, cell);
-            else if (by[0] == 'a' && by[2] == 'p') {
-                p.pause();
-                p.resume();
-            } else p.resize(300, cell.x == 1 ? 500 : 600);
+            c.cancel_touch(p, cell);
             p.touch(move, cell, {0, 1});
             p.touch(up, cell, {0, 1});
         }
-        EXPECT_FALSE(p.held(CHAIR)) << by;
-        EXPECT_EQ(p.move_count(), 0) << by;
+        EXPECT_FALSE(p.is_held(CHAIR)) << c.cause;
+        EXPECT_EQ(p.move_count(), 0) << c.cause;
     }
 }
 
-TEST(RuzedorTap, GoesToWhatIsDrawnUnderTheFinger) {
+TEST(RuzedorTap, HitsTheThingThatIsDrawnUnderTheFinger) {
     struct Case {
-        const char* what;
+        const char* place;
         Cell cell;
-        Vec2 off;
-        const char* sound;
+        Vec2 offset;
+        const char* sound;  // the sound of the tap; empty if nothing responds
     };
-    for (const Case& c : {Case{"the mirror", MIRROR_AT, {}, "turn"}, {"its upper part, in the cell above", {1, 4}, {0, 0.15}, "turn"}, {"above it", {1, 4}, {0, 0}, ""},
-                          {"the chair's back", {3, 1}, {0, 0}, "pick"}, {"above the chair", {3, 1}, {0, -0.1}, ""}, {"the Fip", {4, 5}, {}, "brrrt"},
-                          {"its ears", {4, 4}, {}, "brrrt"}, {"above the Fip", {4, 3}, {}, ""}, {"beside the board", {-1, 5}, {}, ""}}) {
+    const Case cases[] = {
+        {"the mirror", MIRROR_AT, {}, "turn"},
+        {"the mirror's upper part, in the cell above", {1, 4}, {0, 0.15}, "turn"},
+        {"above the mirror", {1, 4}, {0, 0}, ""},
+        {"the chair's back", {3, 1}, {0, 0}, "pick"},
+        {"above the chair", {3, 1}, {0, -0.1}, ""},
+        {"the Fip", {4, 5}, {}, "brrrt"},
+        {"the Fip's ears", {4, 4}, {}, "brrrt"},
+        {"above the Fip", {4, 3}, {}, ""},
+        {"beside the board", {-1, 5}, {}, ""},
+    };
+    for (const Case& c : cases) {
         Level p(0);
-        p.tap(c.cell, c.off);
-        EXPECT_EQ(p.heard.empty() ? "" : p.heard.begin()->first, c.sound) << c.what;
+        p.tap(c.cell, c.offset);
+        EXPECT_EQ(p.heard.empty() ? "" : p.heard.begin()->first, c.sound) << c.place;
     }
     Level p(0);
     p.touch(down, MIRROR_AT);
     p.touch(move, MIRROR_AT, {0.2, 0});
     p.touch(move, MIRROR_AT);
     p.touch(up, MIRROR_AT);
-    EXPECT_EQ(p.move_count(), 0) << "a finger that wandered off has not tapped";
+    EXPECT_EQ(p.move_count(), 0) << "a finger that has strayed doesn't tap";
     p.tap(CHAIR_AT);
-    EXPECT_GT(p.moving[CHAIR].blocked_move.shake_left, 0) << "it can't turn";
+    EXPECT_GT(p.motions[CHAIR].blocked_move.shake_left, 0) << "a chair can't be turned";
 }
 
 TEST(RuzedorUndo, TakesBackExactlyOneMove) {
-    Level p(3);  // its mirror stands on castors at (3, 5) and can do both
+    Level p(3);  // the mirror at (3, 5) is on castors, so it can be turned and pushed
     const PackedBoard start = pack_board(p.board);
-    const double angle = p.moving[1].ang;
+    const double angle = p.motions[1].target_angle;
     p.tap({3, 5});
     const PackedBoard turned = pack_board(p.board);
     p.touch(down, {3, 5});
@@ -157,17 +179,17 @@ TEST(RuzedorUndo, TakesBackExactlyOneMove) {
     EXPECT_EQ(p.move_count(), 2);
     p.key("z", true);
     EXPECT_EQ(pack_board(p.board), turned);
-    EXPECT_EQ(p.moving[1].ang, angle + PI / 2);
+    EXPECT_EQ(p.motions[1].target_angle, angle + PI / 2);
     p.key("z", true, true);
-    EXPECT_EQ(p.move_count(), 1) << "a held key takes back one";
+    EXPECT_EQ(p.move_count(), 1) << "holding the key undoes only one move";
     p.Run::touch(down, {1, p.undo_button()});
     EXPECT_EQ(pack_board(p.board), start);
-    EXPECT_EQ(p.moving[1].ang, angle);
+    EXPECT_EQ(p.motions[1].target_angle, angle);
     EXPECT_EQ(p.move_count(), 0);
     p.heard.clear();
     p.undo();
     p.reset();
-    EXPECT_TRUE(p.heard.empty()) << "nothing is left to take back";
+    EXPECT_TRUE(p.heard.empty()) << "there is nothing to undo";
 
     for (int i = 0; i < 3; i++) p.tap({3, 5});
     p.undo();
@@ -176,36 +198,41 @@ TEST(RuzedorUndo, TakesBackExactlyOneMove) {
     EXPECT_EQ(p.move_count(), 0);
 }
 
-TEST(Ruzedor, TheLightGrowsAnewFromWhereItsWayHasChanged) {
+TEST(Ruzedor, TheLightSpreadsAgainFromWhereItHasChanged) {
     Level p(0);
-    EXPECT_LT(p.prog, 1);
+    EXPECT_LT(p.light_reach, 1);
     p.frames(30);
-    EXPECT_TRUE(p.fully_grown());
+    EXPECT_TRUE(p.has_light_spread());
     p.tap(MIRROR_AT);
-    EXPECT_EQ(p.prog, 5.5) << "up to the mirror nothing is new";
+    EXPECT_EQ(p.light_reach, 5.5) << "the light up to the mirror stays";
     EXPECT_TRUE(p.solved_at);
-    EXPECT_FALSE(p.fully_grown());
-    EXPECT_FALSE(p.do_move({MIRROR, {}})) << "the game is decided";
+    EXPECT_FALSE(p.has_light_spread());
+    EXPECT_FALSE(p.do_move({MIRROR, {}})) << "the level is decided";
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
-    EXPECT_TRUE(p.fully_grown());
+    EXPECT_TRUE(p.has_light_spread());
     EXPECT_GT(p.t - *p.solved_at, 0.35);
 }
 
-TEST(Ruzedor, ALevelPaysByItsMoves) {
+TEST(Ruzedor, FewerMovesEarnMore) {
     struct Case {
-        int level, spare;  // moves beyond the shortest way
+        int level;
+        int extra_moves;  // moves beyond the shortest solution
         int stars, biscuits;
     };
-    for (const Case& c : {Case{0, 0, 3, 19}, {0, 2, 3, 19}, {0, 4, 2, 14}, {0, 6, 1, 9}, {4, 2, 3, 23}, {4, 4, 2, 18}, {4, 10, 1, 13}, {5, 0, 3, 24}}) {
+    const Case cases[] = {
+        {0, 0, 3, 19}, {0, 2, 3, 19}, {0, 4, 2, 14},  {0, 6, 1, 9},
+        {4, 2, 3, 23}, {4, 4, 2, 18}, {4, 10, 1, 13}, {5, 0, 3, 24},
+    };
+    for (const Case& c : cases) {
         Level p(c.level);
-        const int pane = c.level == 4 ? 0 : c.level == 5 ? 1 : MIRROR;
-        for (int i = 0; i < c.spare / 2; i++) {  // around and back, past the way that would light the cushion
-            if (c.level == 0) {
+        for (int i = 0; i < c.extra_moves / 2; i++) {
+            if (c.level == 0) {  // a turn of its mirror would solve the level
                 p.do_move({CHAIR, Direction::up});
                 p.do_move({CHAIR, Direction::down});
             } else {
-                p.do_move({pane, {}});
-                p.do_move({pane, {}});
+                constexpr int FIRST_MIRROR = 0;
+                p.do_move({FIRST_MIRROR, {}});
+                p.do_move({FIRST_MIRROR, {}});
             }
         }
         p.solve_now();
@@ -215,13 +242,13 @@ TEST(Ruzedor, ALevelPaysByItsMoves) {
     }
 }
 
-TEST(Ruzedor, TheCardHandsOverTheResultOnce) {
+TEST(Ruzedor, TheResultIsHandedOverOnce) {
     Level tapped(0);
     tapped.win_now();
     ASSERT_TRUE(tapped.until([&] { return tapped.phase_name() == "end"; }));
     tapped.frames(80);
     tapped.tap({2, 2});
-    EXPECT_TRUE(tapped.results.empty()) << "first the player should see it";
+    EXPECT_TRUE(tapped.results.empty()) << "the banner is shown for a moment first";
     tapped.frames(30);
     tapped.tap({2, 2});
     tapped.tap({2, 2});
@@ -233,7 +260,7 @@ TEST(Ruzedor, TheCardHandsOverTheResultOnce) {
     waited.frames(60 * 9);
     waited.pause();
     waited.frames(60 * 5);
-    EXPECT_TRUE(waited.results.empty()) << "a pause holds it";
+    EXPECT_TRUE(waited.results.empty()) << "a pause delays the result";
     waited.resume();
     waited.frames(60 * 4);
     EXPECT_EQ(waited.results.size(), 1u);
@@ -241,10 +268,10 @@ TEST(Ruzedor, TheCardHandsOverTheResultOnce) {
     EXPECT_EQ(waited.heard["chime"], 1);
 }
 
-TEST(Ruzedor, WhoLeavesAtTheSolvingMoveHasWon) {
+TEST(Ruzedor, QuittingAfterTheSolvingMoveCountsAsWon) {
     Level p(0);
     p.tap(MIRROR_AT);
-    EXPECT_FALSE(p.ending) << "the light still grows";
+    EXPECT_FALSE(p.ending) << "the light is still spreading";
     EXPECT_EQ(p.decided_ending()->stars, 3);
     p.quit();
     EXPECT_EQ(p.results.at(0).stars, 3);
@@ -260,10 +287,10 @@ TEST(Ruzedor, WhoLeavesAtTheSolvingMoveHasWon) {
 TEST(Ruzedor, TheFipWatchesTheLight) {
     Level p(0);
     p.frames(60);
-    EXPECT_EQ(p.fip.turn.dir, -1) << "it ends at the left wall";
+    EXPECT_EQ(p.fip.turn.dir, -1) << "the light ends at the left wall";
     Level dim(2);
     for (size_t i = 2; i < dim.level.solution.size(); i++) dim.do_move(*move_by_cell(dim.board, dim.level.solution[i]));
-    EXPECT_TRUE(dim.light.is_dim(dim.nap)) << "the plant is still in the way";
+    EXPECT_TRUE(dim.light.is_dim(dim.fip_target)) << "the light still passes the plant";
     EXPECT_FALSE(dim.solved_at);
     dim.frames(60 * 3);
     EXPECT_EQ(dim.phase, Run::Phase::play);
@@ -274,9 +301,9 @@ TEST(Ruzedor, SeedlingsBloomInFullLight) {
     p.solve_now();
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
     p.frames(60);
-    EXPECT_EQ(p.grown[0], 1);
+    EXPECT_EQ(p.seedling_growth[0], 1);
     EXPECT_EQ(p.heard["bloom"], 1);
-    EXPECT_EQ(p.nap, 1u) << "the Fip sits on the cushion, not on the pot";
+    EXPECT_EQ(p.fip_target, 1u) << "the Fip sits on the cushion, not on the pot";
 }
 
 TEST(Ruzedor, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {

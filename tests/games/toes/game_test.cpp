@@ -1,4 +1,4 @@
-// The game as an outside driver sees it, with its picture drawn all the while.
+// Plays the game "toes" through the operations for an outside driver, while every frame is drawn.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -7,16 +7,17 @@ namespace tuft {
 extern const GameEntry GAME_toes;
 namespace {
 
-TEST(ToesGame, ADriverPatsWhatItSees) {
+TEST(ToesGame, ADriverCanSeeAndPatTargets) {
+    constexpr int LANE = 2;
     ShownGame s(GAME_toes, {.level_index = 4, .hosted = true, .seed = 1});
     s.ask("dbg_skip_intro");
     for (const std::string kind : {"toes", "sock", "twitch"}) {
-        s.ask("dbg_spawn", kind, 2);
+        s.ask("dbg_spawn", kind, LANE);
         s.frames(40);
         const Json targets = s.ask("state")["targets"];
         Json seen;
         for (const Json& target : targets)
-            if (target["lane"] == 2) seen = target;
+            if (target["lane"] == LANE) seen = target;
         EXPECT_EQ(seen["kind"], kind);
         EXPECT_EQ(seen["hittable"], kind != "twitch");
         s.ask("tap", 248, 514);
@@ -27,9 +28,9 @@ TEST(ToesGame, ADriverPatsWhatItSees) {
     EXPECT_EQ(state["thumps"], 1);
 }
 
-TEST(ToesGame, EveryMomentOfEveryLevelIsDrawn) { draw_every_level(GAME_toes); }
+TEST(ToesGame, EveryMomentOfEveryLevelCanBeDrawn) { draw_every_level(GAME_toes); }
 
-TEST(ToesGame, AWokenHumanIsDrawn) {
+TEST(ToesGame, AHumanWhoWakesUpCanBeDrawn) {
     ShownGame s(GAME_toes, {.level_index = 1, .seed = 1});
     s.ask("dbg_wake");
     EXPECT_TRUE(s.ends());

@@ -1,4 +1,4 @@
-// The furniture of the house, as it stands in many houses.
+// Paints all furniture of 30 houses.
 #include "house/art/furniture.h"
 
 #include <gtest/gtest.h>
@@ -26,32 +26,39 @@ void for_all_pieces(Check&& check) {
 
 }  // namespace
 
-TEST(HouseFurniture, KeepsToItsPlace) {
+TEST(HouseFurniture, StaysWithinItsCells) {
     for_all_pieces([](const Piece& piece, const PieceOptions& options) {
-        const Rect drawn = picture_of(piece, options).bounds(), cells = {piece.x * C, piece.y * C, piece.w * C, piece.h * C};
-        const std::string what = piece.id + " of house " + std::to_string(options.seed);
-        ASSERT_FALSE(drawn.empty()) << what << ": a " << piece.kind << " has no painter under house/art/things";
-        const double beside = piece.kind == "tree" ? 20 : 12;  // shadows, leaves and flaps
-        EXPECT_GT(drawn.x, cells.x - beside) << what;
-        EXPECT_LT(drawn.right(), cells.right() + beside) << what;
-        EXPECT_LT(drawn.bottom(), cells.bottom() + 8) << what;
-        // It hides little of what stands behind it, and still less of the room beyond a wall.
-        EXPECT_GT(drawn.y, cells.y - (!piece.low || options.room->outdoor ? 44 : 26)) << what;
+        const Rect drawn = picture_of(piece, options).bounds();
+        const Rect cells = {piece.x * C, piece.y * C, piece.w * C, piece.h * C};
+        const std::string name = piece.id + " of house " + std::to_string(options.seed);
+        ASSERT_FALSE(drawn.empty()) << name << ": no painter under house/art/things paints a " << piece.kind;
+
+        const double side_margin = piece.kind == "tree" ? 20 : 12;  // for shadows, leaves and flaps
+        EXPECT_GT(drawn.x, cells.x - side_margin) << name;
+        EXPECT_LT(drawn.right(), cells.right() + side_margin) << name;
+        EXPECT_LT(drawn.bottom(), cells.bottom() + 8) << name;
+
+        // Furniture hides little of what is behind it. Low pieces hide even less, because a wall or a door is there.
+        const bool may_be_high = !piece.is_drawn_low || options.room->is_outdoor;
+        const double top_margin = may_be_high ? 44 : 26;
+        EXPECT_GT(drawn.y, cells.y - top_margin) << name;
     });
 }
 
-TEST(HouseFurniture, WhoIsInItComesBetweenItsTwoParts) {
-    const auto size = [](const Picture& picture) { return picture.list ? picture.list->list.indices.size() : 0; };
+TEST(HouseFurniture, BackAndFrontPartTogetherAreTheWholePiece) {
+    const auto index_count = [](const Picture& picture) {
+        return picture.list ? picture.list->list.indices.size() : 0;
+    };
     for_all_pieces([&](const Piece& piece, PieceOptions options) {
-        if (!stands(piece) || !has_seat(piece.kind)) return;
-        const size_t whole = size(picture_of(piece, options));
-        options.part = PieceOptions::Part::behind;
-        const size_t behind = size(picture_of(piece, options));
-        options.part = PieceOptions::Part::before;
-        const size_t before = size(picture_of(piece, options));
-        EXPECT_GT(behind, 0u) << piece.id;
-        EXPECT_GT(before, 0u) << piece.id;
-        EXPECT_EQ(behind + before, whole) << piece.id;
+        if (!stands_on_floor(piece) || !has_two_parts(piece.kind)) return;
+        const size_t whole = index_count(picture_of(piece, options));
+        options.part = PieceOptions::Part::back;
+        const size_t back = index_count(picture_of(piece, options));
+        options.part = PieceOptions::Part::front;
+        const size_t front = index_count(picture_of(piece, options));
+        EXPECT_GT(back, 0u) << piece.id;
+        EXPECT_GT(front, 0u) << piece.id;
+        EXPECT_EQ(back + front, whole) << piece.id;
     });
 }
 

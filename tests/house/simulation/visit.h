@@ -1,4 +1,4 @@
-// A visit to a house with a clock of its own: what happens in it is gathered, and the daily layer is told as the page does it.
+// A visit to a house, for tests. As in the game, time passes, and the daily rules get all events.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -9,52 +9,55 @@
 namespace tuft::house {
 
 struct Visit {
-    static constexpr double FRAME = 1 / 60.0, NOON = 1707134400000;  // Saturday, 9:00
+    // Length of a frame in seconds, and the time at which the save was made, in Unix milliseconds.
+    static constexpr double FRAME = 1 / 60.0, NOON = 1707134400000;
 
     Save save;
-    double now;
+    double now;       // in Unix milliseconds
     HouseWorld world;
-    HouseNews seen;
+    HouseNews news;   // all toasts and events so far, and the places that the Fip has reached
 
-    // `at`: the game's minute; the first day is a Saturday.
-    explicit Visit(int64_t at = 9 * 60, uint32_t seed = 0)
-        : save(new_save(NOON, seed)), now(real_time_at(at, save)), world(save, Mulberry32{7}, now) {
+    // Begins at a minute of the game's first day, which is a Saturday. The Fip finds nothing to do by itself.
+    explicit Visit(int64_t minute = 9 * 60, uint32_t seed = 0)
+        : save(new_save(NOON, seed)), now(real_time_at(minute, save)), world(save, Mulberry32{7}, now) {
         world.idle_allowed = false;
     }
 
     void frame() {
         now += FRAME * 1000;
         world.step(FRAME, now);
-        HouseNews news = world.take_news();
-        for (const daily::Event& event : news.events) {
+        HouseNews latest = world.take_news();
+        for (const daily::Event& event : latest.events) {
             daily::apply_event(save, {now, 0}, event);
-            seen.events.push_back(event);
+            news.events.push_back(event);
         }
-        for (auto& text : news.toasts) seen.toasts.push_back(std::move(text));
-        if (news.card) seen.card = news.card;
-        seen.den |= news.den;
-        seen.fridge |= news.fridge;
+        for (auto& text : latest.toasts) news.toasts.push_back(std::move(text));
+        if (latest.reached_game) news.reached_game = latest.reached_game;
+        news.at_den_door |= latest.at_den_door;
+        news.at_fridge |= latest.at_fridge;
     }
-    void pass(double seconds) {
+    void run_for(double seconds) {
         for (double t = 0; t < seconds; t += FRAME) frame();
     }
-    // Lets time pass until it is so.
-    template <class F>
-    void until(F&& so, double seconds = 60) {
-        for (double t = 0; t < seconds; t += FRAME) {
+    // Runs until is_done() is true. The test fails if that takes longer than max_seconds.
+    template <class IsDone>
+    void run_until(IsDone&& is_done, double max_seconds = 60) {
+        for (double t = 0; t < max_seconds; t += FRAME) {
             frame();
-            if (so()) return;
+            if (is_done()) return;
         }
-        ADD_FAILURE() << "it never comes to that";
+        ADD_FAILURE() << "not done after " << max_seconds << " seconds";
     }
-    void arrive() {
-        until([this] { return world.fip.rests(); });
+    void run_until_resting() {
+        run_until([this] { return world.fip.is_resting(); });
     }
-    // A game minute of today.
+    // Sets the clock to a minute of the first day. It only has an effect in the next frame.
     void jump_to(int64_t minute) { now = real_time_at(minute, save); }
+
     std::string tap(Cell cell) { return world.tap(middle_of(cell)); }
-    const NapPlace& nap_on(std::string_view spot) const {
-        return *std::ranges::find_if(world.naps, [&](const NapPlace& place) { return place.spot->id == spot; });
+    // Returns the first place for this kind of nap, such as "h_sofa".
+    const NapPlace& nap_place(std::string_view kind) const {
+        return *std::ranges::find_if(world.nap_places, [&](const NapPlace& place) { return place.spot->id == kind; });
     }
 };
 

@@ -1,4 +1,5 @@
-// Where the Fip sleeps and hides at home: baskets, cushions and everything that became a bed.
+// Painters of the beds and hiding places that no mini-game unlocks. Those that a mini-game unlocks are in nests.h,
+// makeshift.h and cardboard.h.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -1,4 +1,4 @@
-// What the Fip eats and drinks from, and the tin of treats.
+// Painters of the food bowl, the water bowl and the tin of treats.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

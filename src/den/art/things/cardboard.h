@@ -1,4 +1,4 @@
-// What the delivery came in, once somebody with scissors had been at it.
+// Painters of the beds that are built from cardboard boxes: a rocket, a castle and a tower.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

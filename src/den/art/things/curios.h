@@ -1,4 +1,4 @@
-// What stands about in a den that has been played for: things to drink from, to sniff at, and to look at.
+// Painters of small things that mini-games unlock: bowls, flowers and ornaments.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

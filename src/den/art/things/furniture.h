@@ -1,4 +1,4 @@
-// What stands about for the Fip to scratch, climb and watch.
+// Painters of the scratching post, the cat tree and the television.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -1,4 +1,4 @@
-// What sways on strings and threads before the wall.
+// Painters of the decorations that hang and sway in front of the wall: garlands, fairy lights, mobiles, the disco ball.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

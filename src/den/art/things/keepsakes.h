@@ -1,4 +1,4 @@
-// What hangs and stands at home for the memory of it: portraits, the calendar, the snow globe, and the feeder that birds come to.
+// Painters of keepsakes: portraits, the calendar, the snow globe and the bird feeder.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -1,4 +1,4 @@
-// Lamps that the games unlock. They burn low by day and shine at night.
+// Painters of the lamps. They shine faintly by day and brightly at night.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -1,4 +1,4 @@
-// Beds that used to be something else, or still are.
+// Painters of unusual beds, such as a sink, a slipper, a keyboard and a dryer.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -1,4 +1,4 @@
-// Round beds and cushions that the games unlock, each for one curled up Fip.
+// Painters of small beds that mini-games unlock: baskets, nests and cushions for one curled-up Fip.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

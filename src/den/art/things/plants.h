@@ -1,4 +1,4 @@
-// What grows at home: a pot plant, the plants that were raised in the window box, and the box itself.
+// Painters of the pot plants and of the window box. draw_plant draws a single plant without a pot.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/daily/garden.h"
@@ -6,13 +6,15 @@
 
 namespace tuft::den {
 
-// One of the garden's plants with its foot at (0, 0): a seed under its label at stage 0, in flower at the last. It sways, the more the taller;
-// those at another `x` in their row do it out of step.
+// Draws a plant that grows from (0, 0). `plant` must be an element of daily::PLANTS. Stage 0 is a seed with a sign, and
+// at stage plant.stages the plant is in flower. Pass the plant's position in a row as `x`, so that neighbours don't
+// sway in step.
 void draw_plant(Ctx& c, const DrawState& state, const daily::Plant& plant, int stage, double x = 0);
 
 void plant_pot(Ctx& c, const Box& box, const DrawState& state);
 void window_box(Ctx& c, const Box& box, const DrawState& state);
-template <int PLANT>
+// Paints a pot with the plant daily::PLANTS[INDEX] in flower.
+template <int INDEX>
 void potted(Ctx& c, const Box& box, const DrawState& state);
 
 inline constexpr ThingArt PLANTS[] = {

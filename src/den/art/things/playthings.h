@@ -1,4 +1,4 @@
-// Toys: what the Fip bats about, and two that it only stares at.
+// Painters of the toys.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -1,4 +1,5 @@
-// Rugs and blankets. They lie flat under everything else, a finger thick.
+// Painters of the rugs and blankets. They lie flat on the floor, below everything else. Players can turn most of them
+// by 90 degrees, so a painter must be able to fill both a wide and a deep box.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -4,7 +4,6 @@
 #include <array>
 #include <span>
 
-// ---- the families, one line each
 #include "den/art/things/beds.h"
 #include "den/art/things/bowls.h"
 #include "den/art/things/cardboard.h"
@@ -24,6 +23,7 @@
 
 namespace tuft::den {
 
+// The tables from all headers in this folder.
 static constexpr std::span<const ThingArt> FAMILIES[] = {
     BEDS,
     BOWLS,
@@ -42,20 +42,16 @@ static constexpr std::span<const ThingArt> FAMILIES[] = {
     WINDOWS,
 };
 
-static constexpr auto PAINTERS = [] {
-    std::array<const ThingArt*, DEN_CATALOGUE.size()> all{};
+// The rows of these tables, in the order of the catalogue. A thing without a row would have a nullptr here.
+static constexpr auto ART_BY_THING = [] {
+    std::array<const ThingArt*, DEN_CATALOGUE.size()> rows{};
     for (const std::span<const ThingArt> family : FAMILIES)
-        for (const ThingArt& art : family) all[art.id.index()] = &art;
-    return all;
+        for (const ThingArt& art : family) rows[art.id.index()] = &art;
+    return rows;
 }();
+static_assert(std::ranges::find(ART_BY_THING, nullptr) == ART_BY_THING.end(),
+              "a thing of the catalogue has no painter: add it to the table in its family's header");
 
-static_assert([] {
-    std::array<bool, DEN_CATALOGUE.size()> painted{};
-    for (const std::span<const ThingArt> family : FAMILIES)
-        for (const ThingArt& art : family) painted[art.id.index()] = true;
-    return std::ranges::all_of(painted, std::identity());
-}(), "a thing of the catalogue has no painter: add it to its family");
-
-const ThingArt& art_of(ThingId id) { return *PAINTERS[id.index()]; }
+const ThingArt& art_of(ThingId id) { return *ART_BY_THING[id.index()]; }
 
 }  // namespace tuft::den

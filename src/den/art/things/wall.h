@@ -1,4 +1,4 @@
-// What the games give for the wall: pinned, hooked, framed and screwed to it.
+// Painters of the wall decorations that mini-games unlock: things on hooks, pictures, windows, a shelf and a laser toy.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

@@ -1,4 +1,4 @@
-// The den's windows: the sky moves behind them, and birds visit.
+// The painter of the den's window, with the moving sky and the visiting birds behind its glass.
 #pragma once
 #include "den/art/thing.h"
 #include "rules/den/catalogue.h"

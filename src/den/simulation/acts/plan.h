@@ -15,15 +15,15 @@ enum class Mood : uint8_t { ok, lonely, content };
 struct ActContext {
     Trait trait = Trait::cuddly;
     Mood mood = Mood::ok;
-    std::vector<std::string> tricks = {};  // those that the Fip has learned
-    bool tapped_again = false;             // whether the player also tapped it a moment ago
+    std::vector<std::string> tricks = {};  // names of the tricks that the Fip has learned
+    bool tapped_again = false;             // whether the player taps the Fip for the second time within a moment
     bool has_roof = false;                 // whether there is a roof above the Fip, so that it can't stretch
 };
 
 struct PlannedStep {
     const Step* step = nullptr;
     double secs = 0;         // the whole step, including the crouch before a hop
-    double crouch_secs = 0;  // only that crouch
+    double crouch_secs = 0;  // the crouch alone; 0 if the step has no hop
     int repeat = 0;          // counts up from 0 if the same step is done several times in a row
 };
 

@@ -1,4 +1,4 @@
-// Runs through a plan in time and says which cues are due. It doesn't move the Fip.
+// Plays an ActPlan: counts the time, and says which cues are due. It doesn't move the Fip itself.
 //
 //     const auto due = player.advance(dt);
 //     if (due.sound) …
@@ -13,16 +13,17 @@ public:
     ActPlayer() = default;
     explicit ActPlayer(ActPlan plan) : plan(std::move(plan)) {}
 
-    // The cues of the current step that are due now.
+    // Which cues of the current step are due now, and whether the step is over.
     struct Due {
         bool reaction = false, sound = false, sign = false;
         bool step_ended = false;
     };
+    // Moves the time on by `dt` seconds. Stays in the current step, even if that is over.
     Due advance(double dt);
     void next();  // begins the next step
     bool is_done() const { return index >= plan.steps.size(); }
 
-    // Returns the current step. After the end of the plan, that is still the last one.
+    // Returns the current step, or the last one after the end of the plan.
     const PlannedStep& planned_step() const { return plan.steps[std::min(index, plan.steps.size() - 1)]; }
     const Step& step() const { return *planned_step().step; }
 
@@ -31,19 +32,20 @@ public:
     bool is_airborne() const { return step().move.hop > 0 && t >= planned_step().crouch_secs; }
     // Returns how much of the step is over, 0 to 1. The crouch before a hop doesn't count.
     double progress() const;
-    // Returns how much of its way in this step the Fip has covered, 0 to 1.
+    // Returns how far the Fip has moved from the step's start to its end, 0 to 1.
     double eased_progress() const;
-    // Returns the seconds from the last beat to the next. The plan's first beat comes after half the usual time.
+    // Returns the seconds between the last beat and the next one. Before the plan's first beat, it is half as long.
     double secs_to_next_beat() const { return beats ? step().timing.beat_secs : step().timing.beat_secs / 2; }
 
     ActPlan plan;
     size_t index = 0;       // index of the current step in the plan
     double t = 0;           // seconds since the step began
-    int beats = 0;          // since the plan began
-    double since_beat = 0;  // seconds
+    int beats = 0;          // number of beats since the plan began
+    double since_beat = 0;  // seconds since the last beat, or since the step began
 
 private:
-    bool reaction_done_ = false, sound_done_ = false, sign_done_ = false;  // in this step, if it has no beats
+    // Whether these cues have already been given in the current step. Not used in a step with beats.
+    bool reaction_done_ = false, sound_done_ = false, sign_done_ = false;
 };
 
 }  // namespace tuft::den

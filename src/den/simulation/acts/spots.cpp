@@ -17,7 +17,7 @@ constexpr SpotRow TREE_SPOTS[] = {
 constexpr SpotRow BOX_SPOTS[] = {
     {Spot::inside, {0, 0}}, {Spot::peek, {0, -6}}, {Spot::duck, {0, 24}}, {Spot::rim, {0, -6}},
 };
-constexpr double BOX_EDGE = 3;  // units below the seat; the box hides what is lower
+constexpr double BOX_EDGE = 3;  // units from the seat down to the edge of the box, which hides everything below
 
 // The height of a bed's rim above the place to sleep, in units.
 constexpr double NORMAL_RIM = 10;

@@ -15,7 +15,7 @@ using FipTail::flick, FipTail::low, FipTail::puff, FipTail::swish, FipTail::up;
 
 constexpr PoseDetails KEEN{.ears = forward, .eyes = wide, .tail = up};
 constexpr PoseDetails ABOUT_TO_LEAP{.ears = forward, .eyes = focus, .tail = flick, .wiggle = true};
-constexpr PoseDetails PAWING{.swipe_progress = swipe, .uses_far_paw = true};
+constexpr PoseDetails PAWING{.swipe_progress = swipe, .alternates_paws = true};
 constexpr PoseDetails YAWNING{.eyes = closed, .mouth = swipe};
 constexpr PoseDetails POSE_ONCE{.pose_progress = progress};  // runs through the pose once in the step
 
@@ -228,7 +228,7 @@ constexpr Variant WINDOW[] = {
 
 constexpr Step SCRATCH_SCRATCH[] = {
     {"rear",    rear,    0.3,  {.face = Facing::thing, .to = {14, 0}}, {}, {}, {.swipe_progress = 0}},
-    {"scratch", scratch, 1.8,  {.to = {26, 0}}, {.fills_time = true, .beat_secs = 0.22}, {.reaction = {Reaction::shred, 0.6}, .sound = {"scratch"}}, {.ears = flat, .swipe_progress = swipe, .uses_far_paw = true}},
+    {"scratch", scratch, 1.8,  {.to = {26, 0}}, {.fills_time = true, .beat_secs = 0.22}, {.reaction = {Reaction::shred, 0.6}, .sound = {"scratch"}}, {.ears = flat, .swipe_progress = swipe, .alternates_paws = true}},
     {"stretch", stretch, 0.8,  {.to = {4, 0}}, {}, {}, POSE_ONCE},
     {"sit",     sit,     0.35, {.to = Spot::home}},
 };
@@ -532,7 +532,7 @@ constexpr Step SELF_TAP_ROLL_OVER[] = {
 constexpr Step SELF_TAP_SWAT[] = {
     {"ears_back", sit,  0.16, {.face = Facing::finger}, {}, {.sound = {"brrrt"}}, {.ears = flat, .eyes = wide, .tail = flick}},
     {"rear",      rear, 0.16, {.to = {3, 0}}, {}, {}, {.eyes = wide, .swipe_progress = 0}},
-    {"swat",      rear, 0.3,  {.to = {4, 0}}, {.repeats = {2, 3}}, {.sound = {"swat", 0.4}}, {.ears = forward, .eyes = focus, .swipe_progress = swipe, .uses_far_paw = true}},
+    {"swat",      rear, 0.3,  {.to = {4, 0}}, {.repeats = {2, 3}}, {.sound = {"swat", 0.4}}, {.ears = forward, .eyes = focus, .swipe_progress = swipe, .alternates_paws = true}},
     {"drop",      sit,  0.22, {.to = Spot::home}, {}, {}, {.tail = flick}},
     {"pleased",   sit,  0.5,  {}, {.fills_time = true}, {.sign = Sign::heart}, {.eyes = slow, .tail = up}},
 };

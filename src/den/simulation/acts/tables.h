@@ -47,10 +47,10 @@ struct SecondsRange {
 struct Spot {
     enum Kind : uint8_t {
         here,    // the Fip doesn't move
-        offset,  // `by` units from home; positive x is forward, or to the right of the thing that the Fip is on
+        offset,  // `by` units from home; positive x is forward or, on a thing, to the right (left if it is mirrored)
         home,    // the Fip's seat on the thing, or the usual place in its cell beside the thing
-        entry,   // the place from which it got onto the thing
-        exit,    // a free cell beside the thing, where it gets off
+        entry,   // the place from which the Fip came to the thing
+        exit,    // a free cell beside the thing, where the Fip gets off
         sill,    // the left end of a window sill
         rim,     // the upper edge of a bed or a box
         nest,    // the middle of a bed
@@ -67,8 +67,8 @@ struct Spot {
 };
 // Returns where this spot is on the thing, in units from the Fip's seat; nullopt if the thing has no such spot.
 std::optional<Vec2> spot_offset(ThingId id, Spot::Kind kind);
-// Returns how many units below its seat the Fip can still be seen
-// inside the thing; nullopt if the thing hides nothing of it.
+// Returns down to where the Fip can be seen while it is inside the thing, in units below
+// its seat. The thing hides everything lower. Returns nullopt if the thing hides nothing.
 std::optional<double> visible_below_seat(ThingId id);
 
 // ---- One step
@@ -98,11 +98,11 @@ struct Move {
 
 struct Timing {
     bool fills_time = false;  // whether the step is extended if the whole activity has to last longer
-    double beat_secs = 0;     // if above 0, the step's cues are repeated after this time
+    double beat_secs = 0;     // seconds from one beat to the next; the step's cues are given at each beat; 0: no beats
     struct { int min = 1, max = 1; } repeats = {};  // how often the step is done in a row
-    double chance = 1;        // chance that the step is done at all, 0 to 1
-    // If above 0, `chance` doesn't count. The step is then done exactly if an earlier one is: 1 is the step before it
-    // in the table, 2 the one before that.
+    double chance = 1;        // probability that the step is done at all, 0 to 1
+    // If above 0, the step is done if and only if an earlier one is, whatever its `chance`. 1 is the step before it in
+    // the table, 2 the one before that.
     int tied_steps_back = 0;
 };
 
@@ -126,15 +126,15 @@ enum class Reaction : uint8_t {
 // A heart or a word that appears beside the Fip.
 enum class Sign : uint8_t { none, heart, z, nom, sniff, prrt };
 
-// The reaction, sound and sign that belong to a step. `at` is the progress of the step at which they begin, 0 to 1. A
-// step with beats repeats them at each beat, but sometimes leaves out the sign.
+// The reaction, sound and sign that belong to a step. `at` is the progress of the step at which they begin, 0 to 1. In
+// a step with beats, they come at each beat instead, though the sign is sometimes left out.
 struct Cues {
     struct { Reaction what = Reaction::none; double strength = 1, at = 0.5; } reaction = {};
     struct { std::string_view name = {}; double at = 0; } sound = {};
     Sign sign = Sign::none;
 };
 
-// A number of the Fip's figure: fixed, or animated.
+// A number that describes the Fip's figure, either fixed or animated.
 struct Value {
     enum Kind : uint8_t {
         none, fixed,
@@ -142,7 +142,7 @@ struct Value {
         sway,        // slowly between −1 and 1
         cycle,       // 0 to 1, twice a second
         slow_cycle,  // 0 to 1, every 1.7 seconds
-        swipe,       // 0 to 1 and back to 0, in each beat or once in the step: for a paw's stroke, or a yawn
+        swipe,       // 0 to 1 and back to 0, in each beat or once in the step; for the stroke of a paw, or a yawn
     };
     Kind kind = none;
     double number = 0;
@@ -158,8 +158,8 @@ struct PoseDetails {
     Value pose_progress = {}, swipe_progress = {}, gaze = {}, mouth = {};  // as in FipOptions
     bool wiggle = false;
     bool faces_player = false;
-    bool uses_far_paw = false;  // whether the two front paws take turns
-    bool shows_paws = true;     // whether the paws lie on the edge of the box
+    bool alternates_paws = false;  // whether the two front paws take turns
+    bool shows_paws = true;        // whether the paws lie on the edge of the box
 };
 
 struct Step {
@@ -174,7 +174,7 @@ struct Step {
 
 // ---- Variants
 
-// Factors by which something is chosen more often, for each personality and for two moods.
+// Factors for the probability that something is chosen, for each personality and for two moods.
 struct WeightFactors {
     double chaotic = 1, cuddly = 1, sleepy = 1, curious = 1, sneaky = 1;
     double lonely = 1, content = 1;
@@ -186,11 +186,11 @@ struct WeightFactors {
 
 struct Variant {
     std::string_view name;
-    double weight = 1;                // how often it is chosen, compared with the act's other variants
+    double weight = 1;                // relative probability among the activity's variants
     std::span<const Step> steps = {};
     std::string_view trick = {};      // the trick that the Fip must have learned for this, if any
-    bool dashes_after = false;        // whether it runs across the room afterwards
-    bool for_repeated_tap = false;    // whether it is only for a Fip that was tapped a moment ago, too
+    bool dashes_after = false;        // whether the Fip runs across the room afterwards
+    bool for_repeated_tap = false;    // whether the variant needs a second tap on the Fip within a moment
     WeightFactors weight_factors = {};
 };
 

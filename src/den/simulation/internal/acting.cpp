@@ -14,17 +14,17 @@ namespace {
 
 using enum DenFip::State;
 
-// The least time that each SelfAct takes, in seconds.
+// The minimum duration of each SelfAct, in seconds.
 constexpr double SELF_ACT_SECS[] = {3, 2.6, 5.5, 3.2, 2.6, 4, 1.8, 2.6, 6, 2.4, 2.8, 5, 1.2};
 static_assert(std::size(SELF_ACT_SECS) == size_t(SelfAct::count), "each SelfAct has its time");
 
 constexpr double GAIN_WITH_HUMAN = 20;                // points of love for a cuddle, or of play for the wand
 constexpr double TREAT_FOOD = 20;                     // points of food that a treat adds to a meal
-constexpr double IDLE_TIME_FACTOR = 0.8;              // shortens the use of a thing that the player didn't ask for
-constexpr double MIN_IDLE_SECS = 2.5;                 // the shortest use of such a thing
+constexpr double IDLE_TIME_FACTOR = 0.8;              // shortens the use of a thing if the player didn't ask for it
+constexpr double MIN_IDLE_SECS = 2.5;                 // minimum duration of such a use
 constexpr double LUNGE = 12;                          // units that the Fip lunges at a ball that didn't roll away
 constexpr double HALF_STEP = 10;                      // units that the Fip can shift without leaving its cell
-constexpr int THINGS_FOR_EXPLORER = 3;                // different things to use for the achievement "explorer"
+constexpr int THINGS_FOR_EXPLORER = 3;                // different things that the achievement "explorer" requires
 
 // Returns the thing that the Fip is using, or nullptr.
 const DenItem* used_item(const DenWorld& world) {
@@ -46,8 +46,8 @@ struct ActRequest {
     bool tapped_again = false;
 };
 
-// An outside driver's choice comes first, then the requested
-// variant, then the one for a repeated tap. Empty for a random one.
+// Returns the name of the variant to perform, or an empty string for a random one. The variant
+// that an outside driver has set comes first, then the requested one, then the one for a repeated tap.
 std::string_view variant_for(const DenWorld& world, const ActRequest& request) {
     const std::string_view forced = world.forced_variants[size_t(request.act)];
     if (!forced.empty()) return forced;
@@ -83,8 +83,8 @@ Vec2 home(const DenWorld& world) {
     return feet_on(world.fip.at) + (world.fip.acting ? world.fip.acting->home_offset : Vec2{});
 }
 
-// Returns whether the floor goes on for this many columns beside the Fip (to the left if below 0), without a side wall
-// in between. Within the passage between two rooms there is no such wall.
+// Returns whether there is floor this many columns to the right of the Fip (to the left if `columns` is negative),
+// without a side wall in between. A Fip in the passage between two rooms has no side walls beside it.
 bool has_floor_beside(const DenWorld& world, int columns) {
     const Cell cell = world.fip.nearest_cell();
     const auto here = world.map.cell_in_room(cell), there = world.map.cell_in_room(cell + Cell{columns, 0});
@@ -92,22 +92,22 @@ bool has_floor_beside(const DenWorld& world, int columns) {
     return here->in_passage || (there->room == here->room && !there->in_passage);
 }
 
-// If the Fip is above or below a toy, it would bat at the air beside it. This moves its home to a corner of the toy, so
-// that the Fip leaps there and plays from the side.
+// Moves the Fip's home to a corner of the toy if the Fip is in the same column, above or below the toy. The Fip then
+// leaps there and plays from the side. From its own cell, it would bat at the air beside the toy.
 void play_from_corner(DenWorld& world, ActState& acting) {
     constexpr Vec2 CORNER{42, 25};  // units from the middle of the Fip's cell
     DenFip& fip = world.fip;
     const Vec2 to_toy = world.map.middle(fip.errand.thing) - fip.at;
     const Use::Kind use = fip.errand.thing_id->use->kind;
-    const bool is_touched = use == Use::Kind::bat || use == Use::Kind::scratch || use == Use::Kind::sniff;
+    const bool needs_contact = use == Use::Kind::bat || use == Use::Kind::scratch || use == Use::Kind::sniff;
     const bool is_beside = std::abs(to_toy.x) >= 0.5;
-    if (is_on_wall(*world.map.item(fip.errand.thing)) || !is_touched || is_beside) return;
-    if (!has_floor_beside(world, -fip.dir)) fip.dir = -fip.dir;  // else the corner would be in the wall
+    if (is_on_wall(*world.map.item(fip.errand.thing)) || !needs_contact || is_beside) return;
+    if (!has_floor_beside(world, -fip.dir)) fip.dir = -fip.dir;  // otherwise, the Fip would be in the wall
     acting.home_offset = {-CORNER.x * fip.dir, to_toy.y > 0 ? CORNER.y : -CORNER.y};
     fip.leap_from = DenFip::FLOOR;
 }
 
-// Returns a free cell beside the thing that the Fip is on: the one from which it came, or else the frontmost one.
+// Returns a free cell beside the Fip, which is on a thing: the cell from which it came, or else the frontmost one.
 std::optional<Cell> choose_exit_cell(const DenWorld& world) {
     const Cell here = world.fip.nearest_cell();
     std::vector<Cell> free;
@@ -149,7 +149,7 @@ Vec2 offset_of(const DenWorld& world, const Spot& spot) {
 }
 
 void face(DenWorld& world, Facing where) {
-    constexpr double BESIDE_FEET = 3;  // units; the Fip doesn't turn to a finger that is nearer to its middle
+    constexpr double BESIDE_FEET = 3;  // units; the Fip doesn't turn towards a finger that is nearer to its middle
     DenFip& fip = world.fip;
     const DenItem* item = used_item(world);
     switch (where) {
@@ -169,7 +169,7 @@ void face(DenWorld& world, Facing where) {
         case Facing::right: fip.dir = 1; break;
         case Facing::left: fip.dir = -1; break;
     }
-    // A Fip in its own cell that plays with a thing above or below it never faces a side wall.
+    // The Fip never faces a side wall while it plays with a thing from its own cell.
     const bool is_in_own_cell = !thing_under_fip(world) && fip.acting->home_offset == Vec2{};
     const bool plays_from_cell = item && !is_on_wall(*item) && is_in_own_cell;
     if (plays_from_cell && !has_floor_beside(world, fip.dir)) fip.dir = -fip.dir;
@@ -177,8 +177,8 @@ void face(DenWorld& world, Facing where) {
 
 // ---- steps
 
-// Lets the Fip run to the cell from which it can go on playing
-// with the ball, or lunge at the ball if that didn't roll away.
+// Makes the Fip run to the cell from which it can go on playing with
+// the ball, or makes it lunge at the ball if that didn't roll away.
 void begin_chase(DenWorld& world) {
     DenFip& fip = world.fip;
     ActState& acting = *fip.acting;
@@ -237,7 +237,7 @@ void end_step(DenWorld& world) {
     if (move.hop > 0 && move.land_squash > 0) squash_on_landing(world, move.land_squash);
 }
 
-// Moves the Fip as far as the current step has come.
+// Moves the Fip according to the progress of the current step.
 void move_in_step(DenWorld& world, double dt) {
     ActState& acting = *world.fip.acting;
     const ActPlayer& player = acting.player;
@@ -245,7 +245,7 @@ void move_in_step(DenWorld& world, double dt) {
     const double progress = player.progress();
     acting.offset = acting.step_start + (acting.step_end - acting.step_start) * player.eased_progress();
     acting.hop_height = move.hop * std::sin(PI * progress);
-    // If the Fip was on the thing from the start, it doesn't jump in from the front.
+    // If the Fip was on the thing from the start, it isn't drawn in front of it.
     const bool has_entry = acting.entry_feet || !move.from_entry;
     acting.in_front = move.in_front && progress < move.in_front_until && has_entry;
     if (acting.chase_start) {
@@ -276,15 +276,15 @@ void log_act(DenWorld& world, bool interrupted) {
     world.log.played.add(std::move(played));
 }
 
-// Called before the Fip's place changes at once. The leap on
-// the screen begins later, in update_shown_feet() in world.cpp.
+// Has to be called before the Fip's place changes abruptly. Remembers the thing that the Fip
+// leaves. The animation of the leap begins later, in update_shown_feet() in world.cpp.
 void prepare_leap(DenWorld& world) {
     auto& leap_from = world.fip.leap_from;
     const bool leaves_thing = leap_from && *leap_from;
     if (!leaves_thing) leap_from = thing_under_fip(world).value_or(DenFip::FLOOR);
 }
 
-// Ends an activity that is complete. Returns the errand that is done.
+// Ends an activity after its last step. Returns the Fip's errand, which is cleared.
 Errand end_act(DenWorld& world) {
     DenFip& fip = world.fip;
     log_act(world, false);
@@ -295,7 +295,8 @@ Errand end_act(DenWorld& world) {
     return std::exchange(fip.errand, {});
 }
 
-void check_explorer(DenWorld& world) {
+// Awards the achievement "explorer" once the Fip has used enough different things.
+void award_explorer(DenWorld& world) {
     Save& save = world.save;
     const auto is_thing = [](const auto& use) { return ThingId::find(use.first).has_value(); };
     const auto things_used = std::ranges::count_if(save.stats.uses, is_thing);
@@ -315,8 +316,8 @@ void add_rooms_due(DenWorld& world) {
     if (is_den_changed) world.on_den_changed(ChangedBy::game);
 }
 
-// Raises the need that the thing is for, and food if there was
-// a treat in the bowl. Returns whether the Fip ate a treat.
+// Raises the need that the thing satisfies, and `food` once more if
+// the Fip got a treat. Returns whether the Fip ate a treat.
 bool raise_needs(DenWorld& world, const Errand& done) {
     Save& save = world.save;
     const Use& use = *done.thing_id->use;
@@ -341,7 +342,7 @@ void finish_use(DenWorld& world) {
 
     const bool ate_treat = raise_needs(world, done);
     world.save.stats.uses[done.thing_id.text()]++;
-    check_explorer(world);
+    award_explorer(world);
     add_rooms_due(world);
     world.pending_news.save_changed = true;
     world.pending_news.events.push_back(
@@ -402,7 +403,7 @@ void begin_use(DenWorld& world, Arrival arrival) {
         else if (thing_under_fip(world)) fip.leap_from = world.map.object_on(previous);
     }
     play_from_corner(world, acting);
-    // On a rug, the Fip shifts half a step towards the middle: the corners of a round rug are bare floor.
+    // On a rug, the Fip moves up to half a step towards the middle, because a round rug doesn't cover its corners.
     if (item->id->layer == Thing::Layer::floor) {
         const double to_middle = CELL_WIDTH * (world.map.middle(fip.errand.thing).x - fip.at.x);
         acting.home_offset.x = std::clamp(to_middle, -HALF_STEP, HALF_STEP);
@@ -412,14 +413,15 @@ void begin_use(DenWorld& world, Arrival arrival) {
     begin_act(world, {.act = act_for_thing(item->id), .min_secs = secs}, std::move(acting));
 }
 
-// Returns how many columns beside the Fip the human's arm needs:
-// the wand comes from in front of it, the hand from behind it.
+// Returns where the human's arm needs free floor, in columns to the right of the Fip (negative: to the left).
+// The arm with the wand comes from in front of the Fip, the hand from behind it.
 static int columns_for_arm(SelfAct self, int dir) {
     if (self == SelfAct::wand) return 2 * dir;
     return self == SelfAct::cuddle ? -dir : 0;
 }
 
-// Returns how far the Fip moves away from a side wall, in units. Stretched out, it needs more room than its cell has.
+// Returns how far the Fip moves to the right (negative: to the left), in units, to get away from a side wall. Stretched
+// out, it needs more room than its cell has.
 static double shift_from_wall(const DenWorld& world, SelfAct self) {
     const bool stretches_out =
         self == SelfAct::stretch || self == SelfAct::loaf || self == SelfAct::sunbeam || self == SelfAct::sprawl;

@@ -6,19 +6,19 @@
 
 namespace tuft::den {
 
-// How the Fip came to the thing that it uses. If it walked, it gets onto the thing from the cell before.
+// How the Fip came to the thing that it uses. If it came on foot, it gets onto the thing from its previous cell.
 enum class Arrival : uint8_t { on_foot, without_walk };
-// Begins to use the thing that the Fip's errand names.
+// Makes the Fip begin to use the thing of its errand. If the thing is gone, ends the errand.
 void begin_use(DenWorld& world, Arrival arrival);
 
 struct SelfActRequest {
     SelfAct act;
     bool directed = false;                // whether the player asked for it
-    bool tapped_again = false;            // for SelfAct::tap: whether the player also tapped the Fip a moment ago
-    std::optional<double> finger_x = {};  // for SelfAct::tap: where, in world units
+    bool tapped_again = false;            // for SelfAct::tap: whether this is the second tap within a moment
+    std::optional<double> finger_x = {};  // for SelfAct::tap: where the player touched the Fip, in world units
     std::string_view variant = {};        // the name of a variant; if empty, one is chosen at random
 };
-// Begins a SelfAct, and ends the Fip's current activity for it. Does nothing while the Fip hops.
+// Ends the Fip's current walk or activity, and begins a SelfAct. Does nothing while the Fip hops.
 void begin_self_act(DenWorld& world, const SelfActRequest& request);
 
 // Continues the current activity, and gives its reward when it is over.
@@ -26,10 +26,11 @@ void step_act(DenWorld& world, double dt);
 // Ends the current activity at once, without a reward. The Fip stays in the nearest cell.
 void interrupt_act(DenWorld& world);
 
-// Returns the bed, box or other seat that the Fip is on; nullopt if it is on the floor, on a rug or on its way.
+// Returns the bed, box or other seat that the Fip is on. Returns nullopt if it is on the floor or on a rug, if it walks
+// or hops, or if the player is dragging the thing away.
 std::optional<ThingRef> thing_under_fip(const DenWorld& world);
-// Turns the Fip round if it lies in a bed that has a head end:
-// with its head at the other end, the blanket would hide its face.
+// Turns the Fip so that its head is at the head end of its bed, if the
+// bed has one. At the other end, the blanket would hide the Fip's face.
 void turn_to_head_end(DenWorld& world);
 
 Vec2 fip_feet(const DenWorld& world);    // the point on the ground below the Fip's feet, in world units

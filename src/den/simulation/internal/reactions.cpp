@@ -34,7 +34,7 @@ void step_motion(ThingMotion& m, double dt) {
         step_spring(m.flap, m.flap_speed, FLAP, h);
     }
 
-    // A ball that was pushed or has rolled is drawn beside its cell, and rolls the rest of the way.
+    // After a push, a ball is drawn some way off its real place, and rolls towards that.
     constexpr double BALL_RADIUS = 11;
     const Vec2 before{m.offset_x, m.offset_y};
     const double remaining = std::exp(-3.2 * dt);
@@ -63,7 +63,7 @@ void begin_phase(WindowBird& bird, WindowBird::Phase phase, double t = 0) {
 }
 
 void begin_bird_hop(DenWorld& world, WindowBird& bird) {
-    constexpr double DISTANCE = 0.07, SILL_LEFT = 0.5, SILL_RIGHT = 0.92;  // shares of the window's width
+    constexpr double DISTANCE = 0.07, SILL_LEFT = 0.5, SILL_RIGHT = 0.92;  // as fractions of the window's width
     begin_phase(bird, WindowBird::hop);
     bird.hops--;
     bird.hop_start_x = bird.x;
@@ -87,9 +87,9 @@ void begin_next_phase(DenWorld& world, WindowBird& bird) {
     bird.pecks--;
 }
 
-// Returns false once the bird has flown away.
+// Moves and animates the bird. Returns false once it has flown away.
 bool step_bird(DenWorld& world, WindowBird& bird, double dt) {
-    constexpr double WING_CHANGES = 14;  // a second: the wings go up or down
+    constexpr double WING_CHANGES = 14;  // how often the wings go up or down in a second
     bird.t += dt;
     if (bird.t < 0) return true;
     const auto flying = int(std::floor(WING_CHANGES * bird.t)) % 2 ? WindowBird::up : WindowBird::down;
@@ -150,8 +150,9 @@ void call_birds(DenWorld& world, PlacedThing& window) {
 
 // ---- balls
 
-// Returns the directions in which the ball can roll, the best one first: away from the Fip, then to both sides.
-std::array<Cell, 3> roll_directions(const DenWorld& world, Cell ball) {
+// Returns the directions in which the ball may roll, the best one first: away from the Fip, then to the two sides in a
+// random order.
+std::array<Cell, 3> choose_roll_directions(const DenWorld& world, Cell ball) {
     const Cell fip = world.fip.nearest_cell();
     Cell away{sign(ball.x - fip.x), 0};
     if (away.x == 0) away = ball.y == fip.y ? Cell{world.fip.dir, 0} : Cell{0, sign(ball.y - fip.y)};
@@ -161,54 +162,67 @@ std::array<Cell, 3> roll_directions(const DenWorld& world, Cell ball) {
     return {away, side, other_side};
 }
 
-// Moves the ball into a free cell beside it. Returns false if
-// that would shut the Fip in, or cut it off from other things.
-bool roll_ball(DenWorld& world, PlacedThing& ball) {
-    DenRoom& room = world.save.den.rooms[size_t(ball.ref.room)];
-    DenItem& item = room.items[size_t(ball.ref.index)];
-    const int first_column = world.map.first_column(ball.ref.room);
-    const Cell fip_cell = world.fip.nearest_cell();
-    const DenItem original = item;
-    const Cell from{item.x, item.y}, ball_cell{first_column + from.x, from.y};
+// How much of the den the Fip can get to.
+struct Reach {
+    int cells;                  // number of cells that the Fip can walk to
+    size_t unreachable_things;  // number of things that the Fip can't use
+};
 
-    const std::array<Cell, 3> directions = roll_directions(world, ball_cell);
-    const int reachable_before = world.map.reachable_count(fip_cell);
-    const size_t unreachable_before = world.map.unreachable_things().size();
-    for (const Cell dir : directions) {
-        const Cell to = from + dir;
-        DenItem moved = original;
-        moved.x = to.x;
-        moved.y = to.y;
-        if (ball_cell + dir == fip_cell) continue;
-        if (check_placement(room, moved, ball.ref.index) != PlacementVerdict::ok) continue;
-
-        // The Fip goes on playing from the side. It runs to where the
-        // ball was, or, if the ball rolls up or down, along with it.
-        const bool runs_along = dir.y && fip_cell.y == from.y;
-        const Cell chase_cell = runs_along ? fip_cell + dir : ball_cell;
-        item = moved;
-        world.map.rebuild();
-        const bool shuts_fip_in = world.map.reachable_count(fip_cell) < reachable_before;
-        const bool cuts_things_off = world.map.unreachable_things().size() > unreachable_before;
-        if (shuts_fip_in || cuts_things_off || !world.map.is_free_in_room(chase_cell)) {
-            item = original;
-            world.map.rebuild();
-            continue;
-        }
-
-        ball.item = item;
-        ball.motion.offset_x -= dir.x * CELL_WIDTH;  // on the screen it starts from where it was
-        ball.motion.offset_y -= dir.y * CELL_DEPTH;
-        world.fip.acting->chase_cell = chase_cell;
-        world.pending_news.save_changed = true;
-        world.play_sound("roll");
-        world.log.rolls.add({.id = item.id, .room = ball.ref.room, .from = from, .to = to});
-        return true;
-    }
-    return false;
+Reach reach_of_fip(const DenWorld& world) {
+    return {.cells = world.map.reachable_count(world.fip.nearest_cell()),
+            .unreachable_things = world.map.unreachable_things().size()};
 }
 
-// `away`: 1 if the post is to the right of the Fip, −1 to the left.
+// Moves the ball by one cell, and sets the cell from which the Fip can go on playing. Returns false and changes nothing
+// if there is no room for the ball or for the Fip, or if the Fip could then get to less than before.
+bool try_roll_ball(DenWorld& world, PlacedThing& ball, Cell dir, const Reach& reach_before) {
+    DenRoom& room = world.save.den.rooms[size_t(ball.ref.room)];
+    DenItem& item = room.items[size_t(ball.ref.index)];
+    const DenItem original = item;
+    const Cell from{item.x, item.y}, to = from + dir;
+    const Cell ball_cell{world.map.first_column(ball.ref.room) + from.x, from.y};
+    const Cell fip_cell = world.fip.nearest_cell();
+    if (ball_cell + dir == fip_cell) return false;
+    DenItem moved = original;
+    moved.x = to.x;
+    moved.y = to.y;
+    if (check_placement(room, moved, ball.ref.index) != PlacementVerdict::ok) return false;
+
+    // The Fip goes on playing from the side. It runs to the ball's
+    // old cell or, if the ball rolls up or down, along with the ball.
+    const bool runs_along = dir.y && fip_cell.y == from.y;
+    const Cell chase_cell = runs_along ? fip_cell + dir : ball_cell;
+    item = moved;
+    world.map.rebuild();
+    const Reach reach = reach_of_fip(world);
+    const bool cuts_off =
+        reach.cells < reach_before.cells || reach.unreachable_things > reach_before.unreachable_things;
+    if (cuts_off || !world.map.is_free_in_room(chase_cell)) {
+        item = original;
+        world.map.rebuild();
+        return false;
+    }
+
+    ball.item = item;
+    ball.motion.offset_x -= dir.x * CELL_WIDTH;  // on the screen, the ball starts from its old place
+    ball.motion.offset_y -= dir.y * CELL_DEPTH;
+    world.fip.acting->chase_cell = chase_cell;
+    world.pending_news.save_changed = true;
+    world.play_sound("roll");
+    world.log.rolls.add({.id = item.id, .room = ball.ref.room, .from = from, .to = to});
+    return true;
+}
+
+// Makes the ball roll into a cell beside it. Returns false if it can't roll anywhere.
+bool roll_ball(DenWorld& world, PlacedThing& ball) {
+    const Cell ball_cell{world.map.first_column(ball.ref.room) + ball.item.x, ball.item.y};
+    const std::array<Cell, 3> directions = choose_roll_directions(world, ball_cell);
+    const Reach reach_before = reach_of_fip(world);
+    return std::ranges::any_of(directions, [&](Cell dir) { return try_roll_ball(world, ball, dir, reach_before); });
+}
+
+// Sometimes makes fluff fly off a scratching post, on the Fip's side. `away`: 1 if the post is to the right of the Fip,
+// −1 if it is to the left.
 void shred(DenWorld& world, const PlacedThing& post, int away) {
     const double middle_column = world.map.first_column(post.ref.room) + post.item.x + footprint(post.item).w / 2.0;
     const Vec2 foot = cell_corner(middle_column, post.item.y + 0.5);
@@ -223,7 +237,8 @@ void start_reaction(DenWorld& world, Reaction reaction, double strength) {
     PlacedThing* thing = uses_thing ? world.find_thing(world.fip.errand.thing) : nullptr;
     if (!thing) return;
     ThingMotion& m = thing->motion;
-    // The direction in which the Fip pushes the thing: 1 is right. A mirrored thing moves the other way round.
+    // `away` is the direction in which the Fip pushes the thing: 1 is right, −1 left. `push` is the same direction as
+    // seen by the thing, which may be mirrored.
     const int side = sign(world.map.middle(thing->ref).x - world.fip.at.x);
     const int away = side ? side : world.fip.dir;
     const double push = is_mirrored(thing->item) ? -away : away;

@@ -35,7 +35,7 @@ void show_sign(DenWorld& world, Sign sign) {
         std::string_view word;
         double ahead, up;
     } WORDS[] = {{}, {}, {"z", 10, 30}, {"nom", 24, 34}, {"sniff", 22, 40}, {"prrt!", 0, 50}};
-    constexpr double MIN_INTERVAL = 0.5;  // seconds between two words, however fast the Fip eats
+    constexpr double MIN_INTERVAL = 0.5;  // minimum time between two words, in seconds
     if (sign == Sign::none) return;
     if (sign == Sign::heart) return show_hearts(world, 1);
     if (!world.effects.words.empty() && world.effects.words.back().t < MIN_INTERVAL) return;

@@ -7,7 +7,7 @@
 
 namespace tuft::den {
 
-void show_hearts(DenWorld& world, int count);  // one after another
+void show_hearts(DenWorld& world, int count);  // the hearts appear one after another
 
 struct FipWord {
     std::string text;
@@ -22,7 +22,7 @@ void show_sign(DenWorld& world, Sign sign);
 
 // Raises dust on both sides of a point, in world units. A stronger squash throws it farther.
 void show_dust(DenWorld& world, Vec2 at, double squash);
-// Lets a bit of fluff float from a scratching post.
+// Makes a bit of fluff float down from a scratching post.
 void show_fluff(DenWorld& world, Vec2 at);
 
 }  // namespace tuft::den

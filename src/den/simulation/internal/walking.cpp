@@ -10,8 +10,8 @@ using enum DenFip::State;
 
 constexpr double PUZZLED_SECONDS = 1.4;
 
-// Returns whether the Fip uses a thing by jumping onto it from the cell before. The jump is then a part of using it,
-// not of the walk.
+// Returns whether the Fip is on its way to a thing that it jumps onto, and the cell is part of that thing. The jump
+// belongs to the use of the thing, not to the walk.
 bool jumps_onto(const DenWorld& world, Cell cell) {
     const Errand& errand = world.fip.errand;
     if (errand.purpose != Errand::Purpose::use_thing) return false;
@@ -53,8 +53,8 @@ void begin_hop(DenWorld& world, Cell to) {
     world.play_sound("hop");
 }
 
-// Returns the cell of a rug on which the Fip lies best: one that isn't hidden, as near to the middle as possible,
-// because the corners of a round rug are bare floor. Returns all cells if it can't get to any.
+// Returns the best of a rug's cells for the Fip: one where furniture doesn't hide it, as near to the middle as
+// possible, because a round rug doesn't cover the floor at its corners. Returns all cells if the Fip can't get to any.
 std::vector<Cell> best_rug_cell(const DenWorld& world, ThingRef rug, std::vector<Cell> cells) {
     const DenItem& item = *world.map.item(rug);
     const Vec2 front_edge = item_origin(item, world.map.first_column(rug.room));
@@ -104,7 +104,7 @@ std::vector<Cell> preferred_use_cells(const DenWorld& world, ThingRef thing) {
 bool walk_to(DenWorld& world, const WalkRequest& request) {
     DenFip& fip = world.fip;
     if (fip.state == hopping) return false;
-    // If the Fip is between two cells, it first goes on to the next one: it never turns round on the way.
+    // If the Fip is between two cells, it first goes on to the next one. It never turns round on the way.
     const bool finishes_step = fip.is_between_cells();
     const Cell from = finishes_step ? fip.path.front() : fip.nearest_cell();
     std::vector<Cell> path = world.map.find_path(from, request.goals);
@@ -125,7 +125,7 @@ bool walk_to(DenWorld& world, const WalkRequest& request) {
     fip.errand = request.errand;
     fip.pace = request.pace;
     fip.next_act.reset();
-    if (!exit) begin_walk(world);  // else it does so when the hop is over
+    if (!exit) begin_walk(world);  // otherwise, the walk begins after the hop
     return true;
 }
 
@@ -156,7 +156,7 @@ void enter_cell(DenWorld& world, Cell cell) {
 void save_fip_place(DenWorld& world, Cell cell) {
     const auto place = world.map.cell_in_room(cell);
     if (!place) return;
-    // The save knows no passages: there the Fip counts as being in the last column of the room to the left.
+    // The save can't contain a place in a passage. There, the last column of the room to the left is stored.
     world.save.den.fip = {place->room, place->in_passage ? place->x - 1 : place->x, place->y};
     world.pending_news.save_changed = true;
 }
@@ -178,7 +178,8 @@ void step_hop(DenWorld& world, double dt) {
     enter_cell(world, hop.to);
     begin_walk(world);
     squash_on_landing(world, LAND_SQUASH);
-    // The player may have put something there in the meantime. The Fip leaps onto a bed, and away from anything else.
+    // The player may have put a thing into this cell during the hop. The Fip leaps onto it if it is a bed or another
+    // seat, and hops away from anything else.
     if (thing_under_fip(world)) fip.leap_from = DenFip::FLOOR;
     else if (fip.is_resting()) world.leave_blocked_cell();
 }

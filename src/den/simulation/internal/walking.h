@@ -1,4 +1,4 @@
-// How the Fip gets from one cell to another: by walking, or by a hop if furniture shuts it in.
+// How the Fip gets from one cell to another: by walking, or by a hop if it is enclosed by furniture.
 #pragma once
 #include <optional>
 #include <span>
@@ -11,8 +11,8 @@ namespace tuft::den {
 
 // Returns whether something tall in front of the cell would hide a Fip that sits there.
 bool is_hidden_cell(const DenWorld& world, Cell cell);
-// Returns the cells to which the Fip goes to use a thing. It likes to stand at the thing's side, even if that is a
-// little farther, and to lie in the middle of a rug.
+// Returns the best cells for using a thing: those to the left and right of the thing, even if the way there is a little
+// longer, and the cell nearest to the middle of a rug.
 std::vector<Cell> preferred_use_cells(const DenWorld& world, ThingRef thing);
 
 // ---- setting off
@@ -20,24 +20,25 @@ std::vector<Cell> preferred_use_cells(const DenWorld& world, ThingRef thing);
 struct WalkRequest {
     std::span<const Cell> goals;      // the Fip goes to the nearest of them
     Errand errand = {};               // the activity that follows
-    // The place that the player tapped, in cells. A marker appears there, and the Fip looks puzzled if there is no way.
-    // Empty if the walk wasn't the player's wish: then the player sees neither.
+    // The place to which the player sends the Fip, in cells. A marker appears there, and the Fip looks puzzled if there
+    // is no way. Empty if the Fip goes of its own accord: then neither happens.
     std::optional<Vec2> marked = {};
-    double pace = 1;
+    double pace = 1;                  // factor of the normal walking speed
 };
-// Sends the Fip somewhere. If furniture shuts it in, it hops out
-// first. Returns false if there is no way, or while it hops.
+// Sends the Fip somewhere. If it is enclosed by furniture, it hops out
+// first. Returns false if there is no way, or if the Fip is already hopping.
 bool walk_to(DenWorld& world, const WalkRequest& request);
-// Makes the Fip chirp with a "?" above it, because there is no way. It looks to `place`, in cells.
+// Makes the Fip stop its activity and chirp, with a "?" above it, because it can't do as the player asked. The Fip
+// turns towards `place`, which is in cells.
 void show_puzzled(DenWorld& world, std::optional<Vec2> place = {});
 
 // ---- on the way; called in each step of the simulation while the Fip walks or hops
 void step_walk(DenWorld& world, double dt);
 void step_hop(DenWorld& world, double dt);
 
-// Puts the Fip into a cell.
+// Puts the Fip into a cell, and adds the cell to the log.
 void enter_cell(DenWorld& world, Cell cell);
-// Writes to the save where the Fip is.
+// Stores the Fip's cell in the save.
 void save_fip_place(DenWorld& world, Cell cell);
 
 }  // namespace tuft::den

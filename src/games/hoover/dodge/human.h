@@ -1,56 +1,63 @@
-// The human with the big hoover: they walk behind its head along the floor, and poke its nozzle into a seat.
+// Draws the human with the big hoover, in the mode "dodge". They walk behind the hoover's head and hold its stick, and
+// poke a nozzle on a hose into seats. All places are in stage units.
 #pragma once
 #include "figures/human_figure.h"
 #include "games/common/depth_sorter.h"
 
 namespace tuft::hoover {
 
-// What they are at.
+// The human's activity at this moment.
 struct Hoovering {
     HumanLook look = {};
-    Vec2 head;             // of the hoover, on the floor
-    double dir = 1;        // the way it sweeps, −1 to 1
-    Vec2 moved = {};       // how far it has gone in the last 0.05 s
-    bool on = false;
-    bool pleased = false;  // the floor is clean
+    Vec2 head;                    // place of the hoover's head on the floor
+    double facing = 1;            // how far the hoover faces to the right, −1 (left) to 1 (right)
+    Vec2 moved = {};              // movement of the hoover's head in the last 0.05 seconds
+    bool is_on = false;           // whether the hoover is switched on
+    bool is_pleased = false;      // whether the human is pleased with the clean floor
     struct Poke {
         Vec2 seat;
-        double depth;      // as the nozzle is sorted: behind who sits there, whose face stays free
-        double reach;      // 0 to 1: how far it is on its way there
+        double depth;             // y by which the nozzle is sorted; see DepthSorter
+        double reach;             // how far the nozzle has been pushed towards the seat, 0 to 1
     };
     std::optional<Poke> poke = {};
-    // Whom they never hide: while they stand before it, its face is seen through them.
-    struct Pet {
-        Vec2 face;
-        double depth;      // as it is sorted
+    // The Fip's face, or something else that the player has to see. The human becomes transparent while they cover it.
+    struct Watched {
+        Vec2 at;
+        double depth;             // y by which the watched thing is sorted; see DepthSorter
     };
-    std::optional<Pet> pet = {};
+    std::optional<Watched> watched = {};
 };
 
 class HooveringHuman {
 public:
+    // Advances the animation by `dt` seconds, to what the human is doing now.
     void update(const Hoovering& now, double dt);
-    // The human, the cord from the socket in the wall, and the hoover. `t`: the run's clock.
+    // Adds the human, the hoover and its cord, and the nozzle to the things that are drawn by depth. `t` is in seconds.
     void add_to(DepthSorter& things, Ctx& c, double t);
 
 private:
     Vec2 feet() const;
-    bool hides(Vec2 at, double depth) const;
-    void paint_cord(Ctx& c) const;
-    void paint_figure(Ctx& c);
-    void paint_nozzle(Ctx& c, double t) const;
+    HumanFigureOptions figure_options(bool walks) const;
+    bool covers(Vec2 at, double depth) const;
+    bool covers_watched_thing() const;
+    void draw_cord(Ctx& c) const;
+    void draw_human(Ctx& c);
+    void draw_dust_can(Ctx& c, Vec2 stick_foot) const;
+    void draw_nozzle(Ctx& c, double t) const;
 
     Hoovering now_;
     HumanFigure figure_;
-    double size_ = 1, walked_ = 0;  // seconds
-    double there_ = 1;     // less while one sees through them
-    Vec2 hand_, can_;      // where it is held, and the middle of its dust can
+    double scale_ = 1;
+    double walk_t_ = 0;         // seconds since the human began to walk; 0 while they stand
+    double opacity_ = 1;
+    Vec2 hand_;                 // the hand that holds the stick
+    Vec2 dust_can_;             // middle of the dust can, which is fixed to the stick
 };
 
-// The part of the hoover that does the work. dir < 0: it looks to the left.
-void paint_hoover_head(Ctx& c, Vec2 at, double dir, double size, bool on, double t);
-void paint_hose(Ctx& c, std::initializer_list<Vec2> points);
-// The end of its hose, which comes from above and from this side: −1 is the left.
-void paint_nozzle_tip(Ctx& c, Vec2 at, double side, double size = 1);
+// Draws the head of the hoover, the part that moves over the floor. If `facing` is below 0, it faces left.
+void draw_hoover_head(Ctx& c, Vec2 at, double facing, double scale, bool is_on, double t);
+void draw_hose(Ctx& c, std::initializer_list<Vec2> points);
+// Draws the nozzle at the end of the hose. `side` is the side from which the hose comes down: −1 left, 1 right.
+void draw_nozzle_tip(Ctx& c, Vec2 at, double side, double scale = 1);
 
 }  // namespace tuft::hoover

@@ -1,86 +1,116 @@
-// The opening's films. Each plays on a small stage with its floor line at FILM_FLOOR.
+// The films that the opening of the mode "dodge" shows. See draw_lessons() in hoover/picture.h for their area.
 #include "games/hoover/dodge/picture.h"
 
 namespace tuft::hoover {
 
-static constexpr Vec2 SEAT_TOP = {-62, 14}, MOUSE = {56, 38};
+static constexpr Vec2 SEAT = {-62, 14};  // place of the Fip on the sofa
+static constexpr Vec2 MOUSE = {56, 38};
 
-static void paint_seat(Ctx& c) {
-    soft_shadow(c, SEAT_TOP.x, 53, 46, 6, 0.2);
-    for (const double x : {-34.0, 26.0}) cel_box(c, {SEAT_TOP.x + x, 42, 8, 11}, 2, WOOD, 1.2);
-    cel_box(c, {SEAT_TOP.x - 40, 18, 80, 28}, 8, SOFA_SEAT, 1.6);
-    cel_box(c, {SEAT_TOP.x - 43, 10, 86, 15}, 7, SOFA_LIGHT, 1.5);
+// ---- parts of the films ----
+
+static void small_sofa(Ctx& c) {
+    soft_shadow(c, SEAT.x, 53, 46, 6, 0.2);
+    for (const double leg : {-34.0, 26.0}) cel_box(c, {SEAT.x + leg, 42, 8, 11}, 2, WOOD, 1.2);
+    cel_box(c, {SEAT.x - 40, 18, 80, 28}, 8, SOFA_SEAT, 1.6);
+    cel_box(c, {SEAT.x - 43, 10, 86, 15}, 7, SOFA_LIGHT, 1.5);
 }
 
 static FipOptions small_fip(const DodgeRun& run, Vec2 at, FipPose pose, int dir = 1) {
     return {.look = run.options.fip_look, .x = at.x, .y = at.y, .scale = 0.9, .pose = pose, .dir = dir, .t = run.t};
 }
 
-static FipOptions leap(const DodgeRun& run, Vec2 from, Vec2 to, double u) {
-    const Vec2 at = from + (to - from) * u - Vec2{0, 4 * 34 * u * (1 - u)};
-    FipOptions o = small_fip(run, at, FipPose::pounce, to.x < from.x ? -1 : 1);
-    o.pose_progress = u;
-    o.shadow = false;
-    return o;
+// Returns a Fip in the middle of a leap. `progress` is from 0 to 1.
+static FipOptions leaping_fip(const DodgeRun& run, Vec2 from, Vec2 to, double progress) {
+    constexpr double ARC_HEIGHT = 34;
+    const double height = 4 * ARC_HEIGHT * progress * (1 - progress);
+    const Vec2 at = from + (to - from) * progress - Vec2{0, height};
+    FipOptions fip = small_fip(run, at, FipPose::pounce, to.x < from.x ? -1 : 1);
+    fip.pose_progress = progress;
+    fip.shadow = false;
+    return fip;
 }
 
-// Down to the mouse; where it is to be kept, also back up with it.
-static void fetch_film(Ctx& c, const DodgeRun& run, double t, bool keeps) {
-    const Vec2 beside = MOUSE - Vec2{22, 0};
-    const bool fetched = keeps && t > 1.4, home = keeps && t > 2.6;
-    paint_seat(c);
-    if (!fetched) paint_toy(c, MOUSE, Toy::mouse, 1.3);
-    const FipOptions o = t < 0.8              ? small_fip(run, SEAT_TOP, FipPose::loaf)
-                         : t < 1.4            ? leap(run, SEAT_TOP, beside, (t - 0.8) / 0.6)
-                         : !keeps || t < 2    ? small_fip(run, beside, FipPose::sit)
-                         : t < 2.6            ? leap(run, beside, SEAT_TOP, (t - 2) / 0.6)
-                                              : small_fip(run, SEAT_TOP - Vec2{8, 0}, FipPose::loaf, -1);
-    draw_fip(c, o);
-    if (home) paint_toy(c, SEAT_TOP + Vec2{26, 0}, Toy::mouse, 1.1);
-    else if (fetched) paint_carried(c, o, Toy::mouse);
-    if (t < 0.9) draw_finger_press(c, MOUSE + Vec2{0, 13}, {t - 0.5}, 0.75);
-    else if (keeps && t > 1.5 && t < 2.3) draw_finger_press(c, SEAT_TOP + Vec2{14, 21}, {t - 1.8}, 0.75);
+// ---- the films ----
+
+// The Fip leaps from its seat to a toy mouse: it waits until 0.8 seconds, and lands at 1.4.
+static FipOptions fip_at_hop(const DodgeRun& run, double t) {
+    const Vec2 beside_mouse = MOUSE - Vec2{22, 0};
+    if (t < 0.8) return small_fip(run, SEAT, FipPose::loaf);
+    if (t < 1.4) return leaping_fip(run, SEAT, beside_mouse, (t - 0.8) / 0.6);
+    return small_fip(run, beside_mouse, FipPose::sit);
 }
 
-static void drop_film(Ctx& c, double t) {
-    const double u = std::min(1.0, t / 1.2);
-    const Vec2 from = {-110, -50}, to = {-6, 36}, at = from + (to - from) * u - Vec2{0, 4 * 60 * u * (1 - u)};
-    const double head = 150 - 30 * std::max(0.0, t - 1) * 1.6;
-    if (u >= 1) soft_shadow(c, to.x, to.y + 1, 15, 4, 0.18);
-    paint_toy(c, at, Toy::treat, 1.5, u < 1 ? 6 * u : 0);
-    if (t > 1) paint_hoover_head(c, {head, 38}, -1, 1.1, true, t);
+static void hop_film(Ctx& c, const DodgeRun& run, double t) {
+    small_sofa(c);
+    draw_toy(c, MOUSE, ToyKind::mouse, 1.3);
+    draw_fip(c, fip_at_hop(run, t));
+    if (t < 0.9) draw_finger_press(c, MOUSE + Vec2{0, 13}, {.t = t - 0.5}, 0.75);
 }
 
+// The Fip fetches the mouse as in the film before, and then carries it back: it leaps at 2 seconds, and lands at 2.6.
+static void save_toy_film(Ctx& c, const DodgeRun& run, double t) {
+    const Vec2 beside_mouse = MOUSE - Vec2{22, 0};
+    const bool has_mouse = t > 1.4, is_saved = t > 2.6;
+    FipOptions fip = fip_at_hop(run, t);
+    if (t >= 2.6) fip = small_fip(run, SEAT - Vec2{8, 0}, FipPose::loaf, -1);
+    else if (t >= 2) fip = leaping_fip(run, beside_mouse, SEAT, (t - 2) / 0.6);
+
+    small_sofa(c);
+    if (!has_mouse) draw_toy(c, MOUSE, ToyKind::mouse, 1.3);
+    draw_fip(c, fip);
+    if (is_saved) draw_toy(c, SEAT + Vec2{26, 0}, ToyKind::mouse, 1.1);
+    else if (has_mouse) draw_carried_toy(c, fip, ToyKind::mouse);
+    if (t < 0.9) draw_finger_press(c, MOUSE + Vec2{0, 13}, {.t = t - 0.5}, 0.75);
+    else if (t > 1.5 && t < 2.3) draw_finger_press(c, SEAT + Vec2{14, 21}, {.t = t - 1.8}, 0.75);
+}
+
+// A treat falls in an arc, and the hoover comes nearer.
+static void dropped_treat_film(Ctx& c, double t) {
+    constexpr Vec2 HAND = {-110, -50}, LANDING = {-6, 36};
+    const double fall = std::min(1.0, t / 1.2);
+    const Vec2 at = HAND + (LANDING - HAND) * fall - Vec2{0, 4 * 60 * fall * (1 - fall)};
+    const bool has_landed = fall >= 1;
+    if (has_landed) soft_shadow(c, LANDING.x, LANDING.y + 1, 15, 4, 0.18);
+    draw_toy(c, at, ToyKind::treat, 1.5, has_landed ? 0 : 6 * fall);
+    const double hoover_x = 150 - 30 * std::max(0.0, t - 1) * 1.6;
+    if (t > 1) draw_hoover_head(c, {hoover_x, 38}, -1, 1.1, true, t);
+}
+
+// The nozzle pokes into the seat, and the Fip leaps off at 1.4 seconds.
 static void nozzle_film(Ctx& c, const DodgeRun& run, double t) {
-    const Vec2 floor = {52, 50};
-    paint_seat(c);
-    const Vec2 tip = SEAT_TOP + Vec2{-24 + 9 * std::sin(9 * t), -10};
-    paint_hose(c, {{-124, -66}, {-96, 10}, tip - Vec2{2, 10}});
-    FipOptions o = t < 1.4 ? small_fip(run, SEAT_TOP + Vec2{12, 0}, FipPose::crouch)
-                   : t < 2 ? leap(run, SEAT_TOP + Vec2{12, 0}, floor, (t - 1.4) / 0.6)
-                           : small_fip(run, floor, FipPose::sit);
-    if (t < 2) o.ears = FipEars::flat, o.eyes = FipEyes::wide;
-    draw_fip(c, o);
-    paint_nozzle_tip(c, tip, -1, 1.1);
-    if (t < 2.4) paint_warning(c, SEAT_TOP + Vec2{4, -70}, t);
+    const Vec2 floor = {52, 50}, seat = SEAT + Vec2{12, 0};
+    const Vec2 tip = SEAT + Vec2{-24 + 9 * std::sin(9 * t), -10};
+    small_sofa(c);
+    draw_hose(c, {{-124, -66}, {-96, 10}, tip - Vec2{2, 10}});
+    FipOptions fip = small_fip(run, seat, FipPose::crouch);
+    if (t >= 2) fip = small_fip(run, floor, FipPose::sit);
+    else if (t >= 1.4) fip = leaping_fip(run, seat, floor, (t - 1.4) / 0.6);
+    if (t < 2) {
+        fip.ears = FipEars::flat;
+        fip.eyes = FipEyes::wide;
+    }
+    draw_fip(c, fip);
+    draw_nozzle_tip(c, tip, -1, 1.1);
+    if (t < 2.4) draw_warning(c, SEAT + Vec2{4, -70}, t);
 }
 
-static void back_film(Ctx& c, double t) {
-    const bool returns = t > 1.6;
-    const double way = returns ? std::max(0.0, 2 - t / 1.6) : t / 1.6;
+// The hoover goes to the right, and back to the left after 1.6 seconds.
+static void double_back_film(Ctx& c, double t) {
+    const bool goes_back = t > 1.6;
+    const double share_of_way = goes_back ? std::max(0.0, 2 - t / 1.6) : t / 1.6;
     c.lineWidth = 3.4;
     arrow(c, {0, -42}, {52, -42}, PALETTE.plum);
     arrow(c, {0, -42}, {-52, -42}, PALETTE.plum);
-    paint_hoover_head(c, {-70 + 140 * way, 36}, returns ? -1 : 1, 1.3, true, t);
+    draw_hoover_head(c, {-70 + 140 * share_of_way, 36}, goes_back ? -1 : 1, 1.3, true, t);
 }
 
-void paint_dodge_lesson(Ctx& c, const DodgeRun& run, Lesson lesson, double t) {
+void draw_dodge_lesson(Ctx& c, const DodgeRun& run, Lesson lesson, double t) {
     switch (lesson) {
-        case Lesson::hop: return fetch_film(c, run, t, false);
-        case Lesson::save: return fetch_film(c, run, t, true);
-        case Lesson::drop: return drop_film(c, t);
+        case Lesson::hop: return hop_film(c, run, t);
+        case Lesson::save_toy: return save_toy_film(c, run, t);
+        case Lesson::dropped_treats: return dropped_treat_film(c, t);
         case Lesson::nozzle: return nozzle_film(c, run, t);
-        default: return back_film(c, t);
+        default: return double_back_film(c, t);
     }
 }
 

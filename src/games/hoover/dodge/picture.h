@@ -1,4 +1,4 @@
-// How the human's hoovering is drawn, beside what both modes share.
+// The drawing of the mode "dodge". The lounge itself is drawn by the functions in hoover/picture.h.
 #pragma once
 #include "games/hoover/dodge/human.h"
 #include "games/hoover/dodge/rules.h"
@@ -6,22 +6,30 @@
 
 namespace tuft::hoover {
 
-// floor.cpp: where the machine goes and what it scares, and the toys.
-void paint_sweep(Ctx& c, const DodgeRun& run);
-void paint_quarries(Ctx& c, const DodgeRun& run);
-void add_kept(DepthSorter& things, Ctx& c, const DodgeRun& run);
+// ---- floor.cpp ----
+// Draws the hoover's next way as a dotted line, and the area in which it frightens the Fip.
+void draw_hoover_way(Ctx& c, const DodgeRun& run);
+// Draws the toys that aren't in the Fip's mouth or on a seat.
+void draw_floor_toys(Ctx& c, const DodgeRun& run);
+// Adds the toys that were saved on seats to the things that are drawn by depth.
+void add_saved_toys(DepthSorter& things, Ctx& c, const DodgeRun& run);
 
-// figures.cpp
-void paint_carried(Ctx& c, const FipOptions& fip, Toy toy);  // in the mouth of this Fip
+// ---- figures.cpp ----
 void add_fip(DepthSorter& things, Ctx& c, const DodgeRun& run);
+// Draws a toy in the mouth of a Fip.
+void draw_carried_toy(Ctx& c, const FipOptions& fip, ToyKind kind);
+// Adds the robot hoover, which sleeps on its dock in this mode.
 void add_sleeping_robot(DepthSorter& things, Ctx& c, double t);
-Hoovering human_shown(const DodgeRun& run);
+// Returns the human's activity, for HooveringHuman.
+Hoovering hoovering_now(const DodgeRun& run);
 
-// display.cpp
-void paint_dodge_display(Ctx& c, const DodgeRun& run);
-void paint_dodge_hint(Ctx& c, const DodgeRun& run);
+// ---- display.cpp ----
+void draw_dodge_panel(Ctx& c, const DodgeRun& run);
+// Draws the hand that shows where to tap in the first level.
+void draw_tapping_hand(Ctx& c, const DodgeRun& run);
 
-// lessons.cpp: the opening's films.
-void paint_dodge_lesson(Ctx& c, const DodgeRun& run, Lesson lesson, double t);
+// ---- lessons.cpp ----
+// Draws a moment of the film that explains a lesson. See draw_lessons().
+void draw_dodge_lesson(Ctx& c, const DodgeRun& run, Lesson lesson, double t);
 
 }  // namespace tuft::hoover

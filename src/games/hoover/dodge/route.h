@@ -1,5 +1,8 @@
-// The machine's way through the lounge: sweeps to and fro, and stops at which the human doubles back or pokes the nozzle into a seat. All of it is
-// known from the start, so that whoever plays or draws can look ahead.
+// The route on which the human hoovers the lounge in the mode "dodge". It consists of sweeps across the room, and of
+// stops at which the human pulls the hoover back or pokes the nozzle into a seat.
+//
+// The whole route is known from the start. So the rules, the built-in player and the drawing can ask where the hoover
+// will be at any later time. All times are in seconds of play (Run::play_t), and all places in stage units.
 #pragma once
 #include <vector>
 
@@ -7,31 +10,34 @@
 
 namespace tuft::hoover {
 
-inline constexpr double HUMAN_BEHIND = 44;  // the human walks so far behind the machine's head
+inline constexpr double HUMAN_DISTANCE = 44;  // from the hoover's head back to the human's feet, at a scale of 1
 
+// A place at which the hoover's head stops, at least for a moment.
 struct Stop {
     Vec2 at;
-    double wait = 0;
-    std::optional<Seat> poke = {};
-    double arrives = 0, leaves = 0;
-    int side = 0;  // where the move that ends here went: 1 right, −1 left, 0 along the room
+    double wait = 0;                  // length of the stop, in seconds
+    std::optional<Seat> poked = {};   // seat into which the human pokes the nozzle during the stop, if any
+    double arrives = 0, leaves = 0;   // when the hoover arrives and leaves
+    int direction = 0;                // direction in which the hoover comes here: 1 right, −1 left, 0 mostly forward
 };
 
 class Route {
 public:
-    static constexpr double START = 1.3;  // when the machine is switched on
+    static constexpr double START_TIME = 1.3;  // when the hoover is switched on
 
     explicit Route(const DodgeLevel& level);
 
-    double end() const { return stops.back().arrives; }
-    // The machine's head at a time.
-    Vec2 head(double t) const;
-    // Where it faces, from −1 to 1: it turns between two sweeps.
-    double side(double t) const;
-    // Whether the nozzle is in this seat, or will be so many seconds later.
-    bool pokes(Seat seat, double t, double ahead = 0) const;
-    // Whether it comes, or is there.
-    bool warns(Seat seat, double t) const;
+    // Returns when the hoover reaches its last stop. The hoover is switched off there at once, so the wait and the
+    // poke of that stop never happen.
+    double end_time() const { return stops.back().arrives; }
+    // Returns where the hoover's head is.
+    Vec2 head_at(double t) const;
+    // Returns how far the hoover faces to the right, from −1 (left) to 1 (right). It turns between two sweeps.
+    double facing_at(double t) const;
+    // Returns whether the nozzle pokes into a seat at `t`, or will do so within the next `ahead` seconds.
+    bool is_poked(Seat seat, double t, double ahead = 0) const;
+    // Returns whether the player should be warned that the nozzle pokes into a seat, or will do so very soon.
+    bool is_threatened(Seat seat, double t) const;
 
     std::vector<Stop> stops;
 };

@@ -4,15 +4,16 @@
 
 namespace tuft::hoover {
 
-static constexpr double AHEAD = 16;            // of the head lies the danger's middle
-static constexpr Vec2 MOUTH = {30, 18};        // half as wide and as deep as what the head swallows
-static constexpr double HAND_HIGH = 70;        // the human's, above the floor
-static constexpr double LOOK_AROUND = 2;       // seconds before the clock starts where no page has shown the room; a tap starts it at once
-static constexpr double FAREWELL = 1.7;        // seconds of peace before the end card
+static constexpr double DANGER_AHEAD = 16;     // distance from the hoover's head forward to the centre of the danger
+static constexpr Vec2 SUCTION_REACH = {30, 18};  // half the width and depth of the area from which toys are sucked in
+static constexpr double HAND_HEIGHT = 70;      // height from which the human drops toys
+static constexpr double LOOK_AROUND = 2;       // seconds before play begins, if no opening page has given time to look
+static constexpr double END_PAUSE = 1.7;       // seconds from the end of the hoovering to the end of the level
 
-// How far apart, measured by an oval: below 1 the point lies inside.
-static double oval(Vec2 off, double rx, double ry) {
-    const double x = off.x / rx, y = off.y / ry;
+// Returns 1 for a point on the edge of an oval, less for a point inside, and more for one outside. `offset` is measured
+// from the oval's centre.
+static double oval_distance(Vec2 offset, double rx, double ry) {
+    const double x = offset.x / rx, y = offset.y / ry;
     return x * x + y * y;
 }
 
@@ -20,173 +21,209 @@ DodgeRun::DodgeRun(const GameOptions& given)
     : HooverRun(given),
       level(DODGE_LEVELS[options.level_index]),
       route(level),
-      tutorial(options.level_index == 0 ? Tutorial::fetch : Tutorial::none),
+      tutorial(options.level_index == 0 ? Tutorial::waiting : Tutorial::off),
       level_random_{level.seed} {
-    if (level.first_drop > 0) until_drop_ = level.first_drop;
-    lay_out();
+    if (level.first_drop > 0) next_drop_ = level.first_drop;
+    place_toys();
     begin_intro(int(level.lessons.size()));
     if (level.lessons.empty()) play_t = -LOOK_AROUND;
 }
 
-// Toys lie along the sweeps, at even distances but for some chance.
-void DodgeRun::lay_out() {
+// ---- the toys at the start ----
+
+// Places the toys along the hoover's sweeps, at roughly even distances. The sweeps are treated as one long line:
+// `along` is a distance on that line, and then on the part of it that ends at `stop`.
+void DodgeRun::place_toys() {
+    constexpr double FREE_START = 80, FREE_END = 40;  // lengths of the line without toys
+    const std::vector<Stop>& stops = route.stops;
+    const auto length_before = [&](size_t stop) { return std::abs(stops[stop].at.x - stops[stop - 1].at.x); };
     double total = 0;
-    const auto length = [&](size_t stop) { return std::abs(route.stops[stop].at.x - route.stops[stop - 1].at.x); };
-    for (size_t i = 1; i < route.stops.size(); i++)
-        if (route.stops[i].side) total += length(i);
+    for (size_t i = 1; i < stops.size(); i++)
+        if (stops[i].direction != 0) total += length_before(i);
+
     for (int n = 0; n < level.toys; n++) {
-        const double evenly = 80 + (total - 120) * (n + 0.5) / level.toys;
-        double along = evenly + (level_random_() - 0.5) * (total / level.toys) * 0.35;
+        const double even = FREE_START + (total - (FREE_START + FREE_END)) * (n + 0.5) / level.toys;
+        double along = even + (level_random_() - 0.5) * (total / level.toys) * 0.35;
         size_t stop = 1;
-        for (; stop < route.stops.size(); stop++) {
-            if (!route.stops[stop].side) continue;
-            if (along <= length(stop)) break;
-            along -= length(stop);
+        for (; stop < stops.size(); stop++) {
+            if (stops[stop].direction == 0) continue;
+            if (along <= length_before(stop)) break;
+            along -= length_before(stop);
         }
-        if (stop == route.stops.size()) continue;
-        const Vec2 a = route.stops[stop - 1].at, b = route.stops[stop].at;
-        const double x = a.x + (b.x - a.x) * along / length(stop);
-        const Vec2 at = {x, a.y + (level_random_() - 0.5) * 12};
-        const bool crowded = std::ranges::any_of(quarries, [&](const Quarry& q) { return apart(q.at, at) < 40; });
-        if (crowded) add({.at = {at.x + (at.x > 200 ? -44 : 44), at.y}});
-        else add({.at = at, .toy = any_toy(level_random_())});
+        if (stop == stops.size()) continue;
+
+        const Vec2 from = stops[stop - 1].at, to = stops[stop].at;
+        const double x = from.x + (to.x - from.x) * along / length_before(stop);
+        const Vec2 at = {x, from.y + (level_random_() - 0.5) * 12};
+        const auto is_near = [&](const Toy& toy) { return exact_distance(toy.at, at) < 40; };
+        const bool is_crowded = std::ranges::any_of(toys, is_near);
+        if (is_crowded) {
+            const double aside = at.x > 200 ? -44 : 44;
+            add_toy({.at = {at.x + aside, at.y}});
+        } else {
+            add_toy({.at = at, .kind = choose_toy(level_random_())});
+        }
     }
 }
 
-Quarry& DodgeRun::add(Quarry quarry) {
-    quarry.reached = comes_by(quarry.at, {34, 22}, route.end());
-    return quarries.emplace_back(quarry);
+Toy& DodgeRun::add_toy(Toy toy) {
+    toy.hoover_arrives = hoover_arrival(toy.at, {34, 22}, route.end_time());
+    return toys.emplace_back(toy);
 }
 
-// ---- the machine
+// ---- where the hoover is ----
 
-DodgeRun::Danger DodgeRun::danger(double t) const {
-    const Vec2 head = route.head(t);
-    return {{head.x + AHEAD * route.side(t), head.y}, level.cone};
+DodgeRun::Danger DodgeRun::danger_at(double t) const {
+    const Vec2 head = route.head_at(t);
+    return {{head.x + DANGER_AHEAD * route.facing_at(t), head.y}, level.danger_rx};
 }
 
-bool DodgeRun::in_danger(Vec2 at, double t, double wider) const {
-    if (t < Route::START || t > route.end()) return false;
-    const Danger now = danger(t);
-    return oval(at - now.middle, now.rx * wider, Danger::RY * wider) < 1;
+bool DodgeRun::is_in_danger(Vec2 at, double t, double factor) const {
+    if (t < Route::START_TIME || t > route.end_time()) return false;
+    const Danger danger = danger_at(t);
+    return oval_distance(at - danger.centre, danger.rx * factor, Danger::RY * factor) < 1;
 }
 
-// When the machine's head first gets so near, from now until then; 1e9 where it doesn't.
-double DodgeRun::comes_by(Vec2 place, Vec2 near, double until) const {
+// Returns when the hoover's head first gets as near to a place as `reach`, which has a distance to the side and one in
+// depth. Looks from now to the time `until`. Returns NEVER if the hoover doesn't get there.
+double DodgeRun::hoover_arrival(Vec2 place, Vec2 reach, double until) const {
     for (double t = play_t; t <= until; t += 0.05)
-        if (oval(place - route.head(t), near.x, near.y) < 1) return t;
-    return 1e9;
+        if (oval_distance(place - route.head_at(t), reach.x, reach.y) < 1) return t;
+    return NEVER;
 }
 
-// The human drops something where the machine comes by five seconds later, not sooner.
-std::optional<Vec2> DodgeRun::place_to_drop() {
+// ---- toys that the human drops ----
+
+// Chooses a place that the hoover reaches in five seconds or a little more, but no earlier. Returns nullopt if there is
+// none, for instance because the hoovering ends before that.
+std::optional<Vec2> DodgeRun::choose_drop_place() {
+    constexpr double MIN_SECONDS = 4.6;     // shortest time until the hoover gets near the toy
+    constexpr Vec2 NEAR_HOOVER = {40, 26};  // half the width and depth of the area that counts as near
     for (int tries = 0; tries < 6; tries++) {
-        const double then = play_t + 5 + 1.5 * level_random_() + 0.6 * tries;
-        if (then >= route.end() - 0.4) return {};
-        const Vec2 place = route.head(then);
-        if (comes_by(place, {40, 26}, then) >= play_t + 4.6) return place;
+        const double reached_at = play_t + 5 + 1.5 * level_random_() + 0.6 * tries;
+        if (reached_at >= route.end_time() - 0.4) return {};
+        const Vec2 place = route.head_at(reached_at);
+        if (hoover_arrival(place, NEAR_HOOVER, reached_at) >= play_t + MIN_SECONDS) return place;
     }
     return {};
 }
 
-void DodgeRun::drop_one() {
-    until_drop_ += level.drops_every;
-    const std::optional<Vec2> place = place_to_drop();
+void DodgeRun::drop_toy() {
+    next_drop_ += level.drop_interval;
+    const std::optional<Vec2> place = choose_drop_place();
     if (!place) return;
-    const auto near = [&](const Quarry& q) { return q.state == Quarry::floor && apart(q.at, *place) < 36; };
-    if (std::ranges::any_of(quarries, near)) return;
+    const bool is_crowded = std::ranges::any_of(toys, [&](const Toy& toy) {
+        return toy.state == Toy::on_floor && exact_distance(toy.at, *place) < 36;
+    });
+    if (is_crowded) return;
     const double y = place->y + (level_random_() - 0.5) * 10;
-    const Vec2 head = route.head(play_t), hand = {head.x - HUMAN_BEHIND * route.side(play_t), head.y - HAND_HIGH};
-    add({.at = {place->x, y}, .toy = any_toy(level_random_()), .fly = Quarry::DROP, .from = hand});
+    const Vec2 head = route.head_at(play_t);
+    const Vec2 hand = {head.x - HUMAN_DISTANCE * route.facing_at(play_t), head.y - HAND_HEIGHT};
+    const ToyKind kind = choose_toy(level_random_());
+    add_toy({.at = {place->x, y}, .kind = kind, .flight_left = Toy::DROP_SECONDS, .flight_start = hand});
     play_sound("drop");
 }
 
-void DodgeRun::swallow(double dt) {
-    const Vec2 head = route.head(play_t);
-    for (Quarry& q : quarries) {
-        if (q.state == Quarry::gone) {
-            q.sucked += dt;
-        } else if (q.fly > 0) {
-            q.fly = std::max(0.0, q.fly - dt);
-        } else if (q.state == Quarry::floor && runs() && play_t <= route.end() && oval(q.at - head, MOUTH.x, MOUTH.y) < 1) {
-            q.state = Quarry::gone;
-            play_sound("suck");
-            effects.add_word(q.at - Vec2{0, 18}, "fwoop!", "#7A4A7E");
-        }
-    }
-}
-
-// ---- time
+// ---- a step ----
 
 void DodgeRun::update_play(double dt) {
-    if (!on && play_t >= Route::START) {
-        on = true;
-        play_sound("click");
-        shake = std::max(shake, 0.5);
-    }
-    if (!over && play_t >= until_drop_) drop_one();
-    swallow(dt);
+    if (!has_started && play_t >= Route::START_TIME) switch_on();
+    if (!since_finished && play_t >= next_drop_) drop_toy();
+    const Vec2 hoover_head = route.head_at(play_t);
+    for (Toy& toy : toys) update_toy(toy, hoover_head, dt);
     move_fip(dt);
-    if (!over && play_t > route.end() + 0.05) end_route();
-    if (!over) return;
-    *over += dt;
-    keep_carried();
-    if (*over > FAREWELL && !fip.leap) finish_scored();
+    if (!since_finished && play_t > route.end_time() + 0.05) switch_off();
+    if (!since_finished) return;
+    *since_finished += dt;
+    save_carried_toy_at_end();
+    if (*since_finished > END_PAUSE && !fip.leap) finish_with_score();
 }
 
-// What still lies there was never in danger.
-void DodgeRun::end_route() {
-    over = 0;
+void DodgeRun::switch_on() {
+    has_started = true;
     play_sound("click");
-    emit_soft_dust(route.head(play_t), 4);
+    shake = std::max(shake, 0.5);
+}
+
+// Advances the animation of a toy that flies or was sucked in, or sucks it in if the hoover has reached it.
+void DodgeRun::update_toy(Toy& toy, Vec2 hoover_head, double dt) {
+    if (toy.state == Toy::lost) {
+        toy.since_lost += dt;
+        return;
+    }
+    if (toy.flight_left > 0) {
+        toy.flight_left = std::max(0.0, toy.flight_left - dt);
+        return;
+    }
+    const bool can_be_sucked_in = toy.state == Toy::on_floor && is_hoovering() && play_t <= route.end_time();
+    if (!can_be_sucked_in || oval_distance(toy.at - hoover_head, SUCTION_REACH.x, SUCTION_REACH.y) >= 1) return;
+    toy.state = Toy::lost;
+    play_sound("suck");
+    effects.add_word(toy.at - Vec2{0, 18}, "fwoop!", "#7A4A7E");
+}
+
+// Ends the hoovering. All toys that are still on the floor are saved.
+void DodgeRun::switch_off() {
+    since_finished = 0;
+    play_sound("click");
+    emit_soft_dust(route.head_at(play_t), 4);
     happy_left = 2.5;
-    keep_carried();
-    for (Quarry& q : quarries) {
-        if (q.state != Quarry::floor) continue;
-        q.state = Quarry::kept;
-        q.fly = 0;
+    save_carried_toy_at_end();
+    for (Toy& toy : toys) {
+        if (toy.state != Toy::on_floor) continue;
+        toy.state = Toy::saved;
+        toy.flight_left = 0;
     }
 }
 
-void DodgeRun::keep_carried() {
-    if (fip.mouth && !fip.leap) keep(fip.seat.value_or(Seat::sofa));
+// After the hoovering, the Fip may keep what it carries without going to a seat.
+void DodgeRun::save_carried_toy_at_end() {
+    if (fip.carried_toy && !fip.leap) save_toy(fip.seat.value_or(Seat::sofa));
 }
 
 void DodgeRun::update_always(double dt) {
     HooverRun::update_always(dt);
-    face();
+    face_target_or_hoover();
 }
 
-Hum DodgeRun::machine() const {
-    if (!on) return {};
-    if (over) return {0, 0.55};
-    const double near = std::clamp(1 - distance(route.head(play_t), fip.at) / 320, 0.0, 1.0);
-    return {0.11 * (0.5 + 0.5 * near), 1 + 0.18 * std::abs(deterministic::sin(2.2 * t))};
+Hum DodgeRun::machine_hum() const {
+    if (!has_started) return {};
+    if (since_finished) return {.volume = 0, .pitch = 0.55};
+    const double nearness = std::clamp(1 - distance(route.head_at(play_t), fip.at) / 320, 0.0, 1.0);
+    return {0.11 * (0.5 + 0.5 * nearness), 1 + 0.18 * std::abs(deterministic::sin(2.2 * t))};
 }
 
-// ---- what it was worth
+// ---- the score ----
 
-int DodgeRun::kept() const {
-    return over ? int(quarries.size()) - gone() : int(std::ranges::count(quarries, Quarry::kept, &Quarry::state));
+int DodgeRun::saved_count() const {
+    if (since_finished) return int(toys.size()) - lost_count();  // also counts a toy that the Fip still carries
+    return int(std::ranges::count(toys, Toy::saved, &Toy::state));
 }
 
-Score DodgeRun::score(int number) const {
-    const int of = int(quarries.size());
-    return score_for(number, kept(), of, level.goal, kept() >= of - level.max_lost_for_star, spooks == 0);
+Score DodgeRun::score(int level_index) const {
+    const int total = int(toys.size());
+    return score_for({
+        .level_index = level_index,
+        .kept = saved_count(),
+        .total = total,
+        .goal = level.goal,
+        .has_nearly_all = saved_count() >= total - level.max_lost_for_star,
+        .is_flawless = frights == 0,
+    });
 }
 
 void DodgeRun::win_now() {
-    if (!undecided()) return;
-    for (Quarry& q : quarries)
-        if (q.state == Quarry::gone) q.state = Quarry::floor;
-    play_t = std::max(play_t, route.end() + 0.05);
+    if (!is_undecided()) return;
+    for (Toy& toy : toys)
+        if (toy.state == Toy::lost) toy.state = Toy::on_floor;
+    play_t = std::max(play_t, route.end_time() + 0.05);
 }
 
 void DodgeRun::fail_now() {
-    if (!undecided()) return;
-    fip.mouth.reset();
-    for (Quarry& q : quarries) q.state = Quarry::gone;
-    play_t = std::max(play_t, route.end() + 0.05);
+    if (!is_undecided()) return;
+    fip.carried_toy.reset();
+    for (Toy& toy : toys) toy.state = Toy::lost;
+    play_t = std::max(play_t, route.end_time() + 0.05);
 }
 
 }  // namespace tuft::hoover

@@ -1,4 +1,4 @@
-// The Fip: where a tap sends it, its leaps, and what it takes.
+// The Fip of the mode "dodge": where a tap sends it, its leaps, the toys that it takes and saves, and its frights.
 #include <utility>
 
 #include "base/deterministic_math.h"
@@ -6,111 +6,172 @@
 
 namespace tuft::hoover {
 
-static constexpr double LANDING = 0.16, FRIGHT = 1.25, SCARED_LEAP = 0.62;
-static constexpr double TO_FETCH = 2;  // seconds before the machine comes by in which a newcomer still gets a toy
+static constexpr double LANDING_SECONDS = 0.16;  // time from a landing until the Fip can leap again
+static constexpr double FRIGHT_SECONDS = 1.25;
+static constexpr double ESCAPE_SECONDS = 0.62;   // duration of a leap in fright
+static constexpr double HINT_MARGIN = 2;         // the hint only shows toys that the hoover doesn't reach this soon
+
+// Largest distances at which the Fip picks up a toy: while it sits on the floor, and just after a landing.
+static constexpr double PICK_UP_REACH = 24, LANDING_REACH = 30;
+// Largest distances at which a tap means a seat or a toy.
+static constexpr double TAP_SEAT_RADIUS = 58, TAP_TOY_RADIUS = 34;
 
 double leap_seconds(double distance) { return std::clamp(0.3 + distance / 640, 0.32, 0.82); }
 
-static Target up_to(Seat seat) { return {seat, place_of(seat).at}; }
+static Target target_on(Seat seat) { return {seat, place_of(seat).at}; }
 
-// The seat with the least of something; the first one of equals.
+struct SeatDistance {
+    Seat seat = Seat::sofa;
+    double distance = 1e9;
+};
+// Returns the seat with the smallest distance, which `distance_to` returns for each seat. A distance of 1e9 or more
+// excludes a seat.
 template <class F>
-static std::pair<Seat, double> least(F&& measure) {
-    std::pair<Seat, double> best = {Seat::sofa, 1e9};
-    for (int i = 0; i < int(std::size(SEATS)); i++)
-        if (const double d = measure(Seat(i)); d < best.second) best = {Seat(i), d};
-    return best;
-}
-
-// ---- taps
-
-// Fingers are thick: a tap means the seat or the toy near it, then whatever furniture it is on; the wall means the nearest seat.
-Target DodgeRun::target_at(Vec2 at) const {
-    const auto [near, off] = least([&](Seat seat) {
-        const Vec2 away = at - place_of(seat).at;
-        return deterministic::hypot(away.x, 1.1 * (away.y + 14));
-    });
-    if (off < 58) return up_to(near);
-    constexpr std::pair<Seat, Area> TALL[] = {{Seat::sofa, FURNITURE[int(Piece::sofa)]}, {Seat::tree, {320, 240, 1e9, 472}},
-                                              {Seat::chair, {298, 510, 1e9, 646}}, {Seat::box, FURNITURE[int(Piece::box)]}};
-    for (const auto& [seat, area] : TALL)
-        if (area.holds(at)) return up_to(seat);
-    for (const Quarry& q : quarries)
-        if (q.lies() && apart(q.at, at) < 34) return {{}, q.at};
-    if (at.y < WALL_FOOT_Y + 18) return up_to(least([&](Seat seat) { return apart(place_of(seat).at, at); }).first);
-    Vec2 to = {std::clamp(at.x, 30.0, 370.0), std::clamp(at.y, 436.0, 776.0)};
-    if (FURNITURE[int(Piece::banister)].holds(to, 8) || STAIRS.holds(to)) to.x = std::min(to.x, 272.0);
-    return {{}, to};
-}
-
-void DodgeRun::ask(Vec2 at) {
-    if (!undecided()) return;
-    play_t = std::max(play_t, 0.0);
-    const Target to = target_at(at);
-    if (fip.leap && fip.leap->scared) return;
-    if (fip.leap || fip.recovers > 0) {
-        fip.next = to;
-    } else {
-        if (fip.refuses()) return;
-        if (to.seat && to.seat == fip.seat) return pat(fip.at);
-        if (!leap_to(to)) return;
+static SeatDistance nearest_seat(F&& distance_to) {
+    SeatDistance nearest;
+    for (int i = 0; i < int(std::size(SEATS)); i++) {
+        const double distance = distance_to(Seat(i));
+        if (distance < nearest.distance) nearest = {Seat(i), distance};
     }
-    effects.add_ripple(to.at);
-    if (tutorial == Tutorial::fetch) tutorial = Tutorial::learnt;
-    else if (fip.mouth) tutorial = Tutorial::none;
+    return nearest;
 }
 
-std::optional<Vec2> DodgeRun::hinted() const {
-    if (tutorial == Tutorial::none || !undecided() || fip.leap || fip.refuses()) return {};
-    if (fip.mouth) return place_of(Seat::sofa).at - Vec2{0, 8};
-    const auto first = std::ranges::find_if(quarries, [&](const Quarry& q) { return q.lies() && q.reached > play_t + TO_FETCH; });
-    return fip.seat && first != quarries.end() ? std::optional(first->at) : std::nullopt;
+// ---- taps ----
+
+// Returns the seat whose furniture is drawn at a point of the stage, or nullopt if there is none.
+static std::optional<Seat> seat_of_furniture_at(Vec2 at) {
+    constexpr double BEYOND_STAGE = 1e9;
+    constexpr std::pair<Seat, Area> FURNITURE[] = {
+        {Seat::sofa, footprint(Piece::sofa)},
+        {Seat::tree, {320, 240, BEYOND_STAGE, 472}},
+        {Seat::chair, {298, 510, BEYOND_STAGE, 646}},
+        {Seat::box, footprint(Piece::box)},
+    };
+    for (const auto& [seat, area] : FURNITURE)
+        if (area.contains(at)) return seat;
+    return {};
 }
 
-void DodgeRun::press(const StageTouch& touch) { ask(touch.at); }
+// Returns the point of the floor that is nearest to a tap and free to stand on.
+static Vec2 free_floor_near(Vec2 tap) {
+    constexpr double BESIDE_BANISTER = 272;
+    Vec2 at = {std::clamp(tap.x, 30.0, 370.0), std::clamp(tap.y, 436.0, 776.0)};
+    if (footprint(Piece::banister).contains(at, 8) || STAIRS.contains(at)) at.x = std::min(at.x, BESIDE_BANISTER);
+    return at;
+}
 
+// Returns where a tap sends the Fip. Fingers are imprecise, so a tap first looks for a seat nearby, then for furniture
+// and toys.
+Target DodgeRun::target_for_tap(Vec2 tap) const {
+    const SeatDistance near_tap = nearest_seat([&](Seat seat) {
+        const Vec2 offset = tap - place_of(seat).at;
+        return deterministic::hypot(offset.x, 1.1 * (offset.y + 14));  // players aim a little above the seat
+    });
+    if (near_tap.distance < TAP_SEAT_RADIUS) return target_on(near_tap.seat);
+    if (const auto seat = seat_of_furniture_at(tap)) return target_on(*seat);
+    for (const Toy& toy : toys)
+        if (toy.can_be_taken() && exact_distance(toy.at, tap) < TAP_TOY_RADIUS) return {{}, toy.at};
+    const bool is_on_wall = tap.y < WALL_FOOT_Y + 18;
+    if (!is_on_wall) return {{}, free_floor_near(tap)};
+    const auto distance_to = [&](Seat seat) { return exact_distance(place_of(seat).at, tap); };
+    return target_on(nearest_seat(distance_to).seat);
+}
+
+// Sends the Fip to where the player taps. A tap on the seat where it already sits strokes it instead.
+void DodgeRun::send_fip(Vec2 tap) {
+    if (!is_undecided()) return;
+    play_t = std::max(play_t, 0.0);  // a tap ends the time for looking around
+    const Target to = target_for_tap(tap);
+    if (fip.leap && fip.leap->is_escape) return;
+    if (fip.leap || fip.until_can_leap > 0) {
+        fip.next_target = to;
+        return acknowledge_tap(to.at);
+    }
+    if (fip.ignores_taps()) return;
+    if (to.seat && to.seat == fip.seat) return stroke_fip(fip.at);
+    if (leap_to(to)) acknowledge_tap(to.at);
+}
+
+// Shows where the Fip will go, and moves the tutorial on.
+void DodgeRun::acknowledge_tap(Vec2 at) {
+    effects.add_ripple(at);
+    if (tutorial == Tutorial::waiting) tutorial = Tutorial::begun;
+    else if (fip.carried_toy) tutorial = Tutorial::off;
+}
+
+std::optional<Vec2> DodgeRun::hinted_tap() const {
+    if (tutorial == Tutorial::off || !is_undecided() || fip.leap || fip.ignores_taps()) return {};
+    if (fip.carried_toy) return place_of(Seat::sofa).at - Vec2{0, 8};
+    if (!fip.seat) return {};
+    for (const Toy& toy : toys)
+        if (toy.can_be_taken() && toy.hoover_arrives > play_t + HINT_MARGIN) return toy.at;
+    return {};
+}
+
+void DodgeRun::press(const StageTouch& touch) { send_fip(touch.at); }
+
+// The keys 1 to 5 send the Fip to the seats.
 bool DodgeRun::press_key(std::string_view name, bool repeat) {
     const int seat = name.size() == 1 ? name[0] - '1' : -1;
     if (seat < 0 || seat >= int(std::size(SEATS))) return false;
-    if (!repeat) ask(SEATS[seat].at - Vec2{0, 10});
+    if (!repeat) send_fip(SEATS[seat].at - Vec2{0, 10});
     return true;
 }
 
-// ---- leaps
+// ---- leaps ----
 
-bool DodgeRun::leap_to(const Target& to, bool scared) {
-    const double way = apart(to.at, fip.at), rise = fip.at.y - to.at.y;
+// Leaps to where the player wants. Returns false if the Fip is already there.
+bool DodgeRun::leap_to(const Target& to) {
+    const double way = exact_distance(to.at, fip.at), rise = fip.at.y - to.at.y;
     if (way < 4 && to.seat == fip.seat) return false;
-    const double arc_height = scared ? 70 + 0.4 * std::max(0.0, rise) : 18 + 0.2 * way + 0.35 * std::abs(rise);
-    fip.leap = Leap{fip.seat, fip.at, to, scared ? SCARED_LEAP : leap_seconds(way), arc_height, scared};
-    fip.seat.reset();
-    fip.next.reset();
-    if (std::abs(to.at.x - fip.at.x) > 3) fip.dir = to.at.x > fip.at.x ? 1 : -1;
-    if (!scared) {
-        hops++;
-        squash = 0.3;
-        play_sound("hop");
-    }
+    const double arc_height = 18 + 0.2 * way + 0.35 * std::abs(rise);
+    const double seconds = leap_seconds(way);
+    begin_leap({.from_seat = fip.seat, .start = fip.at, .to = to, .seconds = seconds, .arc_height = arc_height});
+    hops++;
+    squash = 0.3;
+    play_sound("hop");
     return true;
+}
+
+void DodgeRun::flee_to(const Target& to) {
+    const double rise = fip.at.y - to.at.y;
+    const double arc_height = 70 + 0.4 * std::max(0.0, rise);
+    begin_leap({.from_seat = fip.seat, .start = fip.at, .to = to, .seconds = ESCAPE_SECONDS, .arc_height = arc_height,
+                .is_escape = true});
+}
+
+void DodgeRun::begin_leap(const Leap& leap) {
+    const double way_x = leap.to.at.x - leap.start.x;
+    if (std::abs(way_x) > 3) fip.direction = way_x > 0 ? 1 : -1;
+    fip.leap = leap;
+    fip.seat.reset();
+    fip.next_target.reset();
 }
 
 void DodgeRun::move_fip(double dt) {
-    if (fip.leap) {
-        Leap& leap = *fip.leap;
-        leap.t += dt;
-        const double u = leap.progress();
-        fip.at = {lerp(leap.start.x, leap.to.at.x, u), lerp(leap.start.y, leap.to.at.y, u)};
-        if (u >= 1) land();
-    } else {
-        fip.recovers = std::max(0.0, fip.recovers - dt);
-        fip.fright = std::max(0.0, fip.fright - dt);
-        if (fip.next && fip.recovers <= 0 && !over) {
-            const Target to = *std::exchange(fip.next, {});
-            if (!to.seat || to.seat != fip.seat) leap_to(to);
-        }
-    }
-    if (fip.on_ground()) take(24);
-    if (!over && !fip.leap && (fip.seat ? route.pokes(*fip.seat, play_t) : in_danger(fip.at, play_t))) frighten();
+    if (fip.leap) continue_leap(dt);
+    else recover(dt);
+    if (fip.is_on_floor()) take_toy_within(PICK_UP_REACH);
+    if (!since_finished && is_fip_in_danger()) take_fright();
+}
+
+void DodgeRun::continue_leap(double dt) {
+    Leap& leap = *fip.leap;
+    leap.t += dt;
+    const double progress = leap.progress();
+    fip.at = {lerp(leap.start.x, leap.to.at.x, progress), lerp(leap.start.y, leap.to.at.y, progress)};
+    if (progress >= 1) land();
+}
+
+// Lets the Fip recover from a landing or a fright. Then it leaps to where the player tapped in the meantime.
+void DodgeRun::recover(double dt) {
+    fip.until_can_leap = std::max(0.0, fip.until_can_leap - dt);
+    fip.fright_left = std::max(0.0, fip.fright_left - dt);
+    if (!fip.next_target || fip.until_can_leap > 0 || since_finished) return;
+    const Target to = *fip.next_target;
+    fip.next_target.reset();
+    const bool sits_there = to.seat && to.seat == fip.seat;
+    if (!sits_there) leap_to(to);
 }
 
 void DodgeRun::land() {
@@ -118,84 +179,112 @@ void DodgeRun::land() {
     fip.leap.reset();
     fip.seat = to.seat;
     fip.at = to.at;
-    fip.recovers = LANDING;
+    fip.until_can_leap = LANDING_SECONDS;
     squash = 0.35;
     play_sound("land");
     if (fip.seat == Seat::box) play_sound("rustle");
-    if (!fip.seat) take(30);
-    else if (fip.mouth) keep(*fip.seat);
+    if (!fip.seat) take_toy_within(LANDING_REACH);
+    else if (fip.carried_toy) save_toy(*fip.seat);
 }
 
-// ---- toys
+// ---- toys ----
 
-void DodgeRun::take(double reach) {
-    if (fip.mouth) return;
-    for (size_t i = 0; i < quarries.size(); i++) {
-        if (!quarries[i].lies()) continue;
-        const double off = apart(quarries[i].at, fip.at);
-        if (off >= reach) continue;
-        reach = off;
-        fip.mouth = i;
+// Takes the nearest toy that isn't farther away than `reach`, if there is one. The Fip carries one toy at a time.
+void DodgeRun::take_toy_within(double reach) {
+    if (fip.carried_toy) return;
+    double nearest = reach;
+    for (size_t i = 0; i < toys.size(); i++) {
+        if (!toys[i].can_be_taken()) continue;
+        const double distance = exact_distance(toys[i].at, fip.at);
+        if (distance >= nearest) continue;
+        nearest = distance;
+        fip.carried_toy = i;
     }
-    if (!fip.mouth) return;
-    Quarry& taken = quarries[*fip.mouth];
-    taken.state = Quarry::carried;
+    if (!fip.carried_toy) return;
+    Toy& taken = toys[*fip.carried_toy];
+    taken.state = Toy::carried;
     play_sound("grab");
-    quack();
-    emit_burst(taken.at, 6);
+    duck_hum();
+    emit_sparks(taken.at, 6);
     happy_left = 0.6;
 }
 
-void DodgeRun::keep(Seat seat) {
-    const int place = int(std::ranges::count_if(quarries, [&](const Quarry& q) { return q.state == Quarry::kept && q.seat == seat; }));
-    Quarry& q = quarries[*std::exchange(fip.mouth, {})];
-    q.state = Quarry::kept;
-    q.seat = seat;
-    q.place = place;
+// Adds the carried toy to those that are saved at a seat.
+void DodgeRun::save_toy(Seat seat) {
+    const auto is_saved_here = [&](const Toy& toy) { return toy.state == Toy::saved && toy.seat == seat; };
+    const int heap_index = int(std::ranges::count_if(toys, is_saved_here));
+    Toy& toy = toys[*fip.carried_toy];
+    fip.carried_toy.reset();
+    toy.state = Toy::saved;
+    toy.seat = seat;
+    toy.heap_index = heap_index;
+
     const Vec2 at = place_of(seat).at;
     play_sound("stash");
-    quack();
-    emit_burst(at - Vec2{0, 20}, 8);
+    duck_hum();
+    emit_sparks(at - Vec2{0, 20}, 8);
     effects.add_word(at - Vec2{0, 60}, "+1", "#C98A1A");
     happy_left = 0.9;
 }
 
-// ---- fright
+// ---- fright ----
 
-// It leaps to the nearest seat where nobody pokes soon, and drops its toy behind it.
-void DodgeRun::frighten() {
-    const auto [seat, off] = least([&](Seat s) { return s == fip.seat || route.pokes(s, play_t, 1.2) ? 1e9 : apart(place_of(s).at, fip.at); });
-    spooks++;
-    fip.fright = FRIGHT;
-    if (fip.mouth) {
-        Quarry& q = quarries[*std::exchange(fip.mouth, {})];
-        q.state = Quarry::floor;
-        q.at = fip.at + Vec2{-10.0 * fip.dir, 4};
-        q.from = fip.at - Vec2{0, 30};
-        q.fly = Quarry::FLUNG;
-        play_sound("dropit");
-    }
+bool DodgeRun::is_fip_in_danger() const {
+    if (fip.leap) return false;
+    return fip.seat ? route.is_poked(*fip.seat, play_t) : is_in_danger(fip.at, play_t);
+}
+
+// Makes the Fip drop its toy and flee to a seat.
+void DodgeRun::take_fright() {
+    const Seat refuge = nearest_safe_seat();
+    frights++;
+    fip.fright_left = FRIGHT_SECONDS;
+    if (fip.carried_toy) fling_toy();
     play_sound("spook");
-    quack();
+    duck_hum();
     emit_soft_dust(fip.at, 6);
     effects.add_word(fip.at - Vec2{0, 50}, "eek!", "#E58A8C");
-    leap_to(up_to(off < 1e9 ? seat : Seat::sill), true);
+    flee_to(target_on(refuge));
+}
+
+// Flings the carried toy to the floor behind the Fip.
+void DodgeRun::fling_toy() {
+    Toy& toy = toys[*fip.carried_toy];
+    fip.carried_toy.reset();
+    toy.state = Toy::on_floor;
+    toy.at = fip.at + Vec2{-10.0 * fip.direction, 4};
+    toy.flight_start = fip.at - Vec2{0, 30};
+    toy.flight_left = Toy::FLING_SECONDS;
+    play_sound("dropit");
+}
+
+// Returns the nearest other seat into which the nozzle doesn't poke soon.
+Seat DodgeRun::nearest_safe_seat() const {
+    const SeatDistance nearest = nearest_seat([&](Seat seat) {
+        const bool is_unsafe = seat == fip.seat || route.is_poked(seat, play_t, 1.2);
+        return is_unsafe ? 1e9 : exact_distance(place_of(seat).at, fip.at);
+    });
+    return nearest.distance < 1e9 ? nearest.seat : Seat::sill;
 }
 
 void DodgeRun::scare_now() {
-    if (!undecided()) return;
+    if (!is_undecided()) return;
     fip.leap.reset();
     fip.seat.reset();
-    fip.at = danger(play_t).middle;
+    fip.at = danger_at(play_t).centre;
 }
 
-// It turns to where it leaps, and keeps an eye on the machine.
-void DodgeRun::face() {
-    if (turn.progress < 1) return;
+// ---- looks ----
+
+// Turns the Fip to where it leaps, or to the hoover if that is near.
+void DodgeRun::face_target_or_hoover() {
+    const bool is_turning = turn.progress < 1;
+    if (is_turning) return;
     if (fip.leap) {
-        if (const double aside = fip.leap->to.at.x - fip.leap->start.x; std::abs(aside) > 4) turn.face(aside > 0 ? 1 : -1);
-    } else if (runs()) {
-        const Vec2 head = route.head(play_t);
+        const double way_x = fip.leap->to.at.x - fip.leap->start.x;
+        if (std::abs(way_x) > 4) turn.face(way_x > 0 ? 1 : -1);
+    } else if (is_hoovering()) {
+        const Vec2 head = route.head_at(play_t);
         if (distance(head, fip.at) < 170) turn.face(head.x < fip.at.x ? -1 : 1);
     }
 }

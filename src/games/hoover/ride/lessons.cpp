@@ -1,87 +1,98 @@
-// The opening's films. Each plays on a small stage with its floor line at FILM_FLOOR.
+// The films that the opening of the mode "rodeo" shows. See draw_lessons() in hoover/picture.h for their area.
 #include "games/hoover/ride/picture.h"
 #include "games/hoover/robot.h"
 
 namespace tuft::hoover {
 namespace {
 
+// One moment of a film. Each member function draws a film, or a part that several films use.
 struct Film {
     Ctx& c;
     const RideRun& run;
-    double t;
-    static constexpr double GROUND = FILM_FLOOR + 70, SIZE = 0.9;
+    double t;  // seconds since the film began
+    static constexpr double GROUND_Y = FILM_FLOOR_Y + 70, ROBOT_SCALE = 0.9;
 
-    // From 0 to 1 between two moments of the film.
-    double between(double from, double to) const { return smoothstep((t - from) / (to - from)); }
-
-    void robot(double x, double heading, Robot::State state = Robot::drives) const {
-        const Vec2 lid = paint_robot(c, {x, GROUND}, SIZE, heading, t, {.state = state, .sock = state == Robot::jams});
-        const bool calm = state == Robot::drives;
+    // Draws the robot with the Fip on it, at `x` on the ground. The Fip is frightened unless the robot is driving.
+    void robot(double x, double heading, Robot::State state = Robot::driving) const {
+        const RobotLook look = {.state = state, .has_sock = state == Robot::jammed};
+        const Vec2 lid = draw_robot(c, {x, GROUND_Y}, ROBOT_SCALE, heading, t, look);
+        const bool is_calm = state == Robot::driving;
         FipOptions fip = {.look = run.options.fip_look, .x = lid.x, .y = lid.y + 3, .scale = 0.72, .t = t};
         fip.shadow = false;
         fip.dir = std::cos(heading) < -0.1 ? -1 : 1;
-        fip.pose = calm ? FipPose::loaf : FipPose::perch;
+        fip.pose = is_calm ? FipPose::loaf : FipPose::perch;
         fip.eyes = FipEyes::open;
-        if (!calm) bristle(fip);
+        if (!is_calm) look_frightened(fip);
         draw_fip(c, fip);
     }
 
-    // ---- the films
+    // Draws the robot on its way to the right. It drives over `way` units in `seconds`, and then stays in `end_state`.
+    void robot_arriving(double start_x, double way, double seconds, Robot::State end_state) const {
+        const bool has_arrived = t > seconds;
+        robot(start_x + way * std::min(1.0, t / seconds), 0, has_arrived ? end_state : Robot::driving);
+    }
 
-    void steer() const {
-        const double k = between(0.6, 2.2);
-        robot(30 - 60 * k, -PI / 2 - 0.9 * k);
-        draw_finger_press(c, {-82, 42}, {t - 0.4, 2}, 0.9);
+    // ---- the films ----
+
+    void steering() const {
+        const double turn = smoothstep((t - 0.6) / (2.2 - 0.6));
+        robot(30 - 60 * turn, -PI / 2 - 0.9 * turn);
+        draw_finger_press(c, {-82, 42}, {.t = t - 0.4, .hold_seconds = 2}, 0.9);
     }
-    void grab() const {
-        const double rises = std::clamp((t - 1.3) / 0.5, 0.0, 1.0);
-        if (rises < 1) {
+
+    void catching_a_toy() const {
+        const double rise = std::clamp((t - 1.3) / 0.5, 0.0, 1.0);
+        if (rise < 1) {
             const auto kept = c.scoped_save();
-            c.globalAlpha *= 1 - rises;
-            paint_toy(c, {40, GROUND + 8 - 34 * rises}, Toy::ball, 1.5);
+            c.globalAlpha *= 1 - rise;
+            draw_toy(c, {40, GROUND_Y + 8 - 34 * rise}, ToyKind::ball, 1.5);
         }
-        robot(-90 + 170 * std::min(1.0, t / 2.2), 0);
+        robot_arriving(-90, 170, 2.2, Robot::driving);
     }
-    void stairs() const {
-        cel_box(c, {58, 6, 90, 110}, 5, "#7A4658", 1.7);
-        for (int i = 0; i < 4; i++) fill_box(c, mix(WOOD, "#7A4658", 0.22 * i), {66, 12 + 19.0 * i, 80, 13}, 2);
+
+    void open_stairs() const {
+        constexpr Colour DARK = "#7A4658";
+        cel_box(c, {58, 6, 90, 110}, 5, DARK, 1.7);
+        for (int i = 0; i < 4; i++) fill_box(c, mix(WOOD, DARK, 0.22 * i), {66, 12 + 19.0 * i, 80, 13}, 2);
         fill_box(c, PALETTE.rose_deep.with_alpha(float(0.6 + 0.3 * std::sin(6 * t))), {52, 6, 7, 90}, 3);
-        const bool there = t > 1.3;
-        robot(-80 + 96 * std::min(1.0, t / 1.3), 0, there ? Robot::at_edge : Robot::drives);
-        if (there) paint_warning(c, {74, 0}, t);
+        robot_arriving(-80, 96, 1.3, Robot::at_stairs);
+        if (t > 1.3) draw_warning(c, {74, 0}, t);
     }
-    void sock() const {
-        const bool there = t > 1.4;
-        if (!there) paint_sock(c, {54, GROUND + 6}, 1);
-        robot(-80 + 100 * std::min(1.0, t / 1.4), 0, there ? Robot::jams : Robot::drives);
+
+    void sock_in_brush() const {
+        if (t <= 1.4) draw_loose_sock(c, {54, GROUND_Y + 6}, 1);
+        robot_arriving(-80, 100, 1.4, Robot::jammed);
     }
-    void sofa() const {
-        robot(-62 + 40 * std::min(1.0, t / 1.4), 0, t > 1.4 ? Robot::stuck : Robot::drives);
+
+    void raised_sofa() const {
+        robot_arriving(-62, 40, 1.4, Robot::stuck);
         fill_box(c, shadow_colour(0.35), {18, 28, 120, 28}, 3);
         cel_box(c, {14, 24, 8, 34}, 2.5, WOOD, 1.3);
+        // the back, the seat and an armrest
         cel_box(c, {20, -62, 130, 66}, 14, SOFA_BLUE);
         cel_box(c, {32, -54, 90, 50}, 12, SOFA_LIGHT, 1.5);
         cel_box(c, {26, -2, 130, 34}, 8, SOFA_SEAT);
         cel_box(c, {8, -24, 24, 56}, 10, SOFA_BLUE);
-        paint_warning(c, {74, -28}, t);
+        draw_warning(c, {74, -28}, t);
     }
+
     void rival() const {
-        paint_toy(c, {10, GROUND - 22}, Toy::treat, 1.5);
+        draw_toy(c, {10, GROUND_Y - 22}, ToyKind::treat, 1.5);
         robot(-56, -PI / 2);
-        paint_robot(c, {96 - 50 * std::min(1.0, t / 2), GROUND - 14}, SIZE, PI - 0.2, t, RIVAL_LOOK);
+        draw_robot(c, {96 - 50 * std::min(1.0, t / 2), GROUND_Y - 14}, ROBOT_SCALE, PI - 0.2, t, RIVAL_LOOK);
     }
 };
 
 }  // namespace
 
-void paint_ride_lesson(Ctx& c, const RideRun& run, Lesson lesson, double t) {
+void draw_ride_lesson(Ctx& c, const RideRun& run, Lesson lesson, double t) {
     const Film film{c, run, t};
     switch (lesson) {
-        case Lesson::steer: return film.steer();
-        case Lesson::grab: return film.grab();
-        case Lesson::stairs: return film.stairs();
-        case Lesson::sock: return film.sock();
-        case Lesson::sofa: return film.sofa();
+        case Lesson::steer: return film.steering();
+        case Lesson::grab_toys: return film.catching_a_toy();
+        case Lesson::stairs: return film.open_stairs();
+        case Lesson::sock: return film.sock_in_brush();
+        case Lesson::raised_sofa: return film.raised_sofa();
         default: return film.rival();
     }
 }

@@ -7,146 +7,201 @@
 
 namespace tuft::hoover {
 
-static constexpr double TAP = 0.25, AFTER_TAP = 0.6;  // seconds: a press as short as that still leans the robot for a while
-static constexpr const char* WON = "+1";
+static constexpr double TAP_SECONDS = 0.25;  // a shorter press is a tap
+// When the finger lifts, the robot follows the last steering for some seconds more: longer after a tap, which would
+// hardly have an effect otherwise.
+static constexpr double TAP_EFFECT_SECONDS = 0.6, RELEASE_EFFECT_SECONDS = 0.25;
+static constexpr const char* CAUGHT_WORD = "+1";
 
-RideRun::RideRun(const GameOptions& given) : HooverRun(given), ride(RIDE_LEVELS[options.level_index]) { begin_intro(int(ride.level.lessons.size())); }
+RideRun::RideRun(const GameOptions& given) : HooverRun(given), ride(RIDE_LEVELS[options.level_index]) {
+    begin_intro(int(ride.level.lessons.size()));
+}
 
-// ---- the player
+// ---- steering ----
 
-void RideRun::lean(Vec2 at) { ride.steer({at.x, floor_v(std::max(at.y, WALL_FOOT_Y + 4))}); }
+void RideRun::steer_to_stage_point(Vec2 at) {
+    const double y = std::max(at.y, WALL_FOOT_Y + 4);  // a touch on the wall means the floor below
+    ride.steer({at.x, stage_to_floor_y(y)});
+}
 
 void RideRun::press(const StageTouch& touch) {
-    finger_ = true;
-    pressed_ = t;
-    leaned = true;
+    has_finger_ = true;
+    pressed_at_ = t;
+    has_steered = true;
     effects.add_ripple(touch.at);
-    lean(touch.at);
+    steer_to_stage_point(touch.at);
 }
 
 void RideRun::drag(const StageTouch& touch) {
-    if (phase == Phase::play) lean(touch.at);
+    if (phase == Phase::play) steer_to_stage_point(touch.at);
 }
 
 void RideRun::release(const StageTouch&, bool cancelled) {
-    finger_ = false;
-    ride.stop_steering(!cancelled && t - pressed_ < TAP ? AFTER_TAP : 0.25);
+    has_finger_ = false;
+    const bool is_tap = !cancelled && t - pressed_at_ < TAP_SECONDS;
+    ride.stop_steering(is_tap ? TAP_EFFECT_SECONDS : RELEASE_EFFECT_SECONDS);
 }
 
+// Returns the direction of the arrow keys that are down, or {0, 0} if there are none. Opposite arrows cancel each other
+// out.
 Vec2 RideRun::held_arrows() const {
     const auto held = [this](std::string_view key) { return is_key_down(key) ? 1.0 : 0.0; };
     return {held("ArrowRight") - held("ArrowLeft"), held("ArrowDown") - held("ArrowUp")};
 }
 
-bool RideRun::press_key(std::string_view name, bool) { return name == "ArrowLeft" || name == "ArrowRight" || name == "ArrowUp" || name == "ArrowDown"; }
+void RideRun::steer_by_arrows() {
+    constexpr double AHEAD = 120;  // distance from the robot to the point to which it steers
+    const Vec2 direction = held_arrows();
+    if (has_finger_ || direction == Vec2()) return;
+    has_steered = true;
+    ride.steer(ride.robot.at + direction * AHEAD);
+}
+
+bool RideRun::press_key(std::string_view name, bool) {
+    return name == "ArrowLeft" || name == "ArrowRight" || name == "ArrowUp" || name == "ArrowDown";
+}
 
 void RideRun::release_key(std::string_view, bool) {
-    if (!finger_ && held_arrows() == Vec2()) ride.stop_steering();
+    if (!has_finger_ && held_arrows() == Vec2()) ride.stop_steering();
 }
 
-std::optional<Vec2> RideRun::next_lean() const {
-    const auto to = undecided() ? way_to_go(ride) : std::nullopt;
+// ---- the built-in player ----
+
+std::optional<Vec2> RideRun::best_finger_place() const {
+    if (!is_undecided()) return {};
+    const auto to = best_steering(ride);
     if (!to) return {};
-    return on_stage({to->x, std::clamp(to->y, 0.0, 600.0)});
+    return floor_to_stage({to->x, std::clamp(to->y, 0.0, 600.0)});
 }
 
-void RideRun::think() {
-    if (const auto at = next_lean()) touch(finger_ ? TouchPhase::move : TouchPhase::down, {1, *at});
+void RideRun::play_as_bot() {
+    if (const auto at = best_finger_place()) touch(has_finger_ ? TouchPhase::move : TouchPhase::down, {1, *at});
 }
 
-// ---- play
+// ---- a step ----
 
 void RideRun::update_play(double) {
-    // Arrows point from wherever the robot is by now.
-    if (const Vec2 way = held_arrows(); !finger_ && way != Vec2()) {
-        leaned = true;
-        ride.steer(ride.robot.at + way * 120);
-    }
-    const Vec2 before = on_stage(ride.robot.at);
+    steer_by_arrows();
+    const Vec2 before = floor_to_stage(ride.robot.at);
     ride.step();
-    for (FloatingWord& word : effects.words)
-        if (word.text == WON) word.at += on_stage(ride.robot.at) - before;  // it stays above the Fip
+    move_words(floor_to_stage(ride.robot.at) - before);
     for (const Ride::Event& event : ride.events) show_event(event);
-    face();
-    if (!low_ && !ride.over && ride.low()) {
-        low_ = true;
-        play_sound("lowbat");
-    }
-    if (ride.done()) finish_scored();
+    update_posture();
+    face_steering();
+    warn_of_low_battery();
+    if (ride.is_finished()) finish_with_score();
 }
 
-void RideRun::face() {
-    const double lean = std::abs(ride.fip.lean);
-    if (t - sat_ > 0.4 && (sits_up ? lean < 0.08 : lean > 0.3)) {
-        sits_up = !sits_up;
-        sat_ = t;
-        squash = std::max(squash, 0.2);
-    }
-    if (turn.progress < 1) return;
-    if (ride.fip.grab_t < 0.4) return turn.face(ride.fip.grab_side);
-    // It looks to where it leans, before the robot has come round.
-    const bool leans = ride.wish && ride.wish->held && std::abs(ride.wish->to.x - ride.robot.at.x) > 25;
-    const double aside = leans ? ride.wish->to.x - ride.robot.at.x : deterministic::cos(ride.robot.heading);
-    if (std::abs(aside) > 0.25) turn.face(aside < 0 ? -1 : 1);
+// Moves the words for caught toys along with the robot, so that they stay above the Fip.
+void RideRun::move_words(Vec2 offset) {
+    for (FloatingWord& word : effects.words)
+        if (word.text == CAUGHT_WORD) word.at += offset;
 }
+
+void RideRun::warn_of_low_battery() {
+    if (has_warned_of_battery_ || ride.is_over || !ride.is_battery_low()) return;
+    has_warned_of_battery_ = true;
+    play_sound("lowbat");
+}
+
+// Makes the Fip sit up when it leans far, and lie down when it is upright again.
+void RideRun::update_posture() {
+    const double lean = std::abs(ride.fip.lean);
+    const bool should_change = sits_up ? lean < 0.08 : lean > 0.3;
+    if (!should_change || t - posture_changed_at_ <= 0.4) return;
+    sits_up = !sits_up;
+    posture_changed_at_ = t;
+    squash = std::max(squash, 0.2);
+}
+
+// Turns the Fip to a toy that it is catching, else to where the player steers, else to where the robot drives.
+void RideRun::face_steering() {
+    const bool is_turning = turn.progress < 1;
+    if (is_turning) return;
+    if (ride.fip.since_catch < 0.4) return turn.face(ride.fip.catch_side);
+    double side = deterministic::cos(ride.robot.heading);
+    if (ride.steering && ride.steering->is_held) {
+        const double way_x = ride.steering->to.x - ride.robot.at.x;
+        if (std::abs(way_x) > 25) side = way_x;
+    }
+    if (std::abs(side) > 0.25) turn.face(side < 0 ? -1 : 1);
+}
+
+// ---- sounds and effects ----
 
 void RideRun::show_event(const Ride::Event& event) {
-    const Vec2 at = on_stage(event.at);
-    const auto shaken = [this](double by) { shake = std::max(shake, by); };
+    const Vec2 at = floor_to_stage(event.at);
     switch (event.what) {
-        case Ride::Event::go: return play_sound("go");
-        case Ride::Event::spin: return play_sound("spin");
-        case Ride::Event::jam: return play_sound("jam");
-        case Ride::Event::spit: return play_sound("spit");
-        case Ride::Event::dock: return play_sound("dock");
-        case Ride::Event::edge: shaken(0.8); return play_sound("cliff");
-        case Ride::Event::stuck: shaken(0.6); return play_sound("bump");
-        case Ride::Event::bump:
-            play_sound("bump");
-            shaken(0.4);
-            for (int i = 0; i < 3; i++) {
-                const Vec2 velocity = {visual_random_between(-80, 80), visual_random_between(-80, 80)};
-                const double size = visual_random_between(1.6, 2.8);
-                effects.add({.at = at, .velocity = velocity, .size = size, .colour = "#FFFFFF", .life = 0.6});
-            }
-            return;
-        case Ride::Event::fall:
-            play_sound("fall");
-            quack();
-            emit_soft_dust(at, 6);
-            return effects.add_word(at - Vec2{0, 46}, "eek!", PALETTE.rose_deep);
-        case Ride::Event::hop_on:
-            quack();
+        case Ride::Event::started: return play_sound("go");
+        case Ride::Event::spun: return play_sound("spin");
+        case Ride::Event::jammed: return play_sound("jam");
+        case Ride::Event::freed: return play_sound("spit");
+        case Ride::Event::docked: return play_sound("dock");
+        case Ride::Event::reached_stairs: shake = std::max(shake, 0.8); return play_sound("cliff");
+        case Ride::Event::got_stuck: shake = std::max(shake, 0.6); return play_sound("bump");
+        case Ride::Event::collided: return show_collision(at);
+        case Ride::Event::fell_off: return show_fall(at);
+        case Ride::Event::got_on:
+            duck_hum();
             squash = 0.35;
             return play_sound("hopon");
-        case Ride::Event::caught:
-            play_sound("grab");
-            play_sound("stash");
-            quack();
-            emit_burst(at, 8);
-            happy_left = 0.8;
-            return effects.add_word(on_stage(ride.robot.at) - Vec2{0, 72}, WON, "#C98A1A");
-        case Ride::Event::lost: play_sound("suck"); return effects.add_word(at - Vec2{0, 14}, "fwoop!", PALETTE.plum);
-        case Ride::Event::swept: emit_soft_dust(at, 3); return play_sound("dust");
-        case Ride::Event::over: happy_left = 2.5; return play_sound(ride.cleared() ? "happy" : "dead");
+        case Ride::Event::caught_toy: return show_caught_toy(at);
+        case Ride::Event::lost_toy:
+            play_sound("suck");
+            return effects.add_word(at - Vec2{0, 14}, "fwoop!", PALETTE.plum);
+        case Ride::Event::swept_dust:
+            emit_soft_dust(at, 3);
+            return play_sound("dust");
+        case Ride::Event::ended:
+            happy_left = 2.5;
+            return play_sound(ride.is_floor_clear() ? "happy" : "dead");
     }
 }
 
-// Every toy is the Fip's now, or nobody's.
-void RideRun::end_level(bool won) {
-    if (!undecided()) return;
-    for (Ride::Item& toy : ride.toys) toy.state = won ? Ride::Item::caught : Ride::Item::lost;
-    (won ? ride.caught : ride.lost) = int(ride.toys.size());
-    (won ? ride.lost : ride.caught) = 0;
+void RideRun::show_collision(Vec2 at) {
+    play_sound("bump");
+    shake = std::max(shake, 0.4);
+    for (int i = 0; i < 3; i++) {
+        const Vec2 velocity = {visual_random_between(-80, 80), visual_random_between(-80, 80)};
+        const double size = visual_random_between(1.6, 2.8);
+        effects.add({.at = at, .velocity = velocity, .size = size, .colour = "#FFFFFF", .life = 0.6});
+    }
 }
 
-Hum RideRun::machine() const {
+void RideRun::show_fall(Vec2 at) {
+    play_sound("fall");
+    duck_hum();
+    emit_soft_dust(at, 6);
+    effects.add_word(at - Vec2{0, 46}, "eek!", PALETTE.rose_deep);
+}
+
+void RideRun::show_caught_toy(Vec2 at) {
+    play_sound("grab");
+    play_sound("stash");
+    duck_hum();
+    emit_sparks(at, 8);
+    happy_left = 0.8;
+    effects.add_word(floor_to_stage(ride.robot.at) - Vec2{0, 72}, CAUGHT_WORD, "#C98A1A");
+}
+
+Hum RideRun::machine_hum() const {
     const Robot::State state = ride.robot.state;
-    if (ride.over || state == Robot::starts) return {};
-    if (state == Robot::jams) return {0.06, 0.7 + 0.1 * deterministic::sin(30 * t)};
-    const bool stands =
-        state == Robot::docks || state == Robot::stuck || state == Robot::at_edge || state == Robot::waits;
-    return {stands ? 0.02 : 0.04, state == Robot::spins ? 1.35 : 1};
+    if (ride.is_over || state == Robot::starting) return {};
+    if (state == Robot::jammed) return {0.06, 0.7 + 0.1 * deterministic::sin(30 * t)};
+    const bool stands_still =
+        state == Robot::docked || state == Robot::stuck || state == Robot::at_stairs || state == Robot::waiting;
+    return {stands_still ? 0.02 : 0.04, state == Robot::spinning ? 1.35 : 1};
+}
+
+// ---- for an outside driver ----
+
+// Gives all toys to the Fip, or takes them all away. The next step ends the ride.
+void RideRun::end_ride(bool is_won) {
+    if (!is_undecided()) return;
+    const int count = int(ride.toys.size());
+    for (Ride::Toy& toy : ride.toys) toy.state = is_won ? Ride::Toy::caught : Ride::Toy::lost;
+    ride.caught = is_won ? count : 0;
+    ride.lost = is_won ? 0 : count;
 }
 
 }  // namespace tuft::hoover

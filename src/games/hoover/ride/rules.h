@@ -1,4 +1,5 @@
-// Divovo Dorar as it is played: a finger, or held arrows, lean the robot to where it shall go. What happens on the way is the Ride's.
+// The rules of the mode "rodeo". The player steers a Ride with a finger or the arrow keys; the run adds sounds, effects
+// and the Fip's small movements to what happens in it.
 #pragma once
 #include "games/hoover/ride/ride.h"
 
@@ -9,39 +10,46 @@ public:
     explicit RideRun(const GameOptions& options);
 
     Ride ride;
-    bool leaned = false;   // the player has steered: the hint can go
-    bool sits_up = false;  // the Fip does, in a curve
+    bool has_steered = false;  // whether the player has ever steered, so that the hint can disappear
+    bool sits_up = false;      // whether the Fip sits up, as it does while the robot turns, instead of lying down
 
-    // Where a good player would hold the finger now.
-    std::optional<Vec2> next_lean() const;
+    // Returns where on the stage a good player would hold their finger now, or nullopt if nothing is left to do.
+    std::optional<Vec2> best_finger_place() const;
 
     Score score() const override { return ride.score(options.level_index); }
-    bool is_decided() const override { return ride.over; }
-    void win_now() override { end_level(true); }
-    void fail_now() override { end_level(false); }
+    bool is_decided() const override { return ride.is_over; }
+    void win_now() override { end_ride(true); }
+    void fail_now() override { end_ride(false); }
 
 protected:
-    Hum machine() const override;
+    Hum machine_hum() const override;
     void update_play(double dt) override;
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
-    bool is_holding() const override { return finger_; }
+    bool is_holding() const override { return has_finger_; }
     bool press_key(std::string_view name, bool repeat) override;
     void release_key(std::string_view name, bool cancelled) override;
-    void think() override;
+    void play_as_bot() override;
 
 private:
+    void steer_to_stage_point(Vec2 at);
     Vec2 held_arrows() const;
-    void lean(Vec2 at);
+    void steer_by_arrows();
+    void move_words(Vec2 offset);
+    void warn_of_low_battery();
+    void update_posture();
+    void face_steering();
     void show_event(const Ride::Event& event);
-    void face();
-    void end_level(bool won);
+    void show_collision(Vec2 at);
+    void show_fall(Vec2 at);
+    void show_caught_toy(Vec2 at);
+    void end_ride(bool is_won);
 
-    double pressed_ = 0;   // when the finger came down
-    double sat_ = 0;       // when the Fip last sat up or down
-    bool finger_ = false;  // one is down
-    bool low_ = false;     // the battery has called
+    bool has_finger_ = false;            // whether a finger is down
+    double pressed_at_ = 0;              // when that finger came down, on the clock `t`
+    double posture_changed_at_ = 0;      // when `sits_up` last changed, on the clock `t`
+    bool has_warned_of_battery_ = false;
 };
 
 }  // namespace tuft::hoover

@@ -1,4 +1,4 @@
-// The built-in player of the ride, and rides that nobody watches.
+// The built-in player of the mode "rodeo", and whole rides that are simulated at once.
 #include <algorithm>
 #include <array>
 
@@ -7,90 +7,131 @@
 
 namespace tuft::hoover {
 
-static Area of(Piece piece) { return on_floor(FURNITURE[int(piece)]); }
-static constexpr Piece SOLID[] = {Piece::tree, Piece::chair, Piece::box, Piece::banister};
+static Area floor_footprint(Piece piece) { return stage_to_floor(footprint(piece)); }
+static constexpr Piece SOLID_PIECES[] = {Piece::tree, Piece::chair, Piece::box, Piece::banister};
 
-// The toy that costs the least way and turning; those that the rival is about to reach come first.
-static const Ride::Item* wanted(const Ride& ride) {
+// ---- the next toy ----
+
+// Returns the toy that is quickest to reach: near, and ahead of the robot. Toys near the rival are preferred, because
+// it would take them soon. Returns nullptr if no toy is left.
+static const Ride::Toy* next_toy(const Ride& ride) {
     const Robot& robot = ride.robot;
-    const Ride::Item* best = nullptr;
-    double least = 1e9;
-    for (const Ride::Item& toy : ride.toys) {
-        if (toy.state != Ride::Item::lies) continue;
-        const double bearing = deterministic::atan2(toy.at.y - robot.at.y, toy.at.x - robot.at.x);
-        double cost = apart(toy.at, robot.at) + 45 * std::abs(turn_between(robot.heading, bearing));
-        if (ride.rival) cost -= 0.3 * std::max(0.0, 140 - apart(toy.at, ride.rival->at));
-        if (cost < least) least = cost, best = &toy;
+    const Ride::Toy* best = nullptr;
+    double lowest_cost = 1e9;
+    for (const Ride::Toy& toy : ride.toys) {
+        if (toy.state != Ride::Toy::on_floor) continue;
+        const double heading = deterministic::atan2(toy.at.y - robot.at.y, toy.at.x - robot.at.x);
+        double cost = exact_distance(toy.at, robot.at) + 45 * std::abs(shorter_turn(robot.heading, heading));
+        if (ride.rival) cost -= 0.3 * std::max(0.0, 140 - exact_distance(toy.at, ride.rival->at));
+        if (cost >= lowest_cost) continue;
+        lowest_cost = cost;
+        best = &toy;
     }
     return best;
 }
 
-static bool crosses(Vec2 from, Vec2 to, const Area& area) {
-    for (int i = 1; i <= 24; i++)
-        if (area.holds(from + (to - from) * (i / 24.0))) return true;
+// ---- the way there ----
+
+static bool line_crosses(Vec2 from, Vec2 to, const Area& area) {
+    constexpr int SAMPLES = 24;
+    for (int i = 1; i <= SAMPLES; i++)
+        if (area.contains(from + (to - from) * (i / double(SAMPLES)))) return true;
     return false;
 }
 
-// Around the first thing that stands in the way, by its nearer corner.
-static Vec2 around(const Ride& ride, Vec2 goal) {
-    constexpr double GROWN = ROBOT_R + 8;
-    constexpr Area REACH = {FLOOR.x0 + ROBOT_R, FLOOR.y0 + 0.6 * ROBOT_R, FLOOR.x1 - ROBOT_R, FLOOR.y1 - 0.4 * ROBOT_R};
+// Returns the areas that the robot has to drive around. Things that only stop it come before those that cause a
+// mishap.
+static std::vector<Area> obstacles_for(const RideLevel& level) {
+    std::vector<Area> obstacles;
+    for (const Piece piece : SOLID_PIECES) obstacles.push_back(floor_footprint(piece));
+    if (!level.has_raised_sofa) obstacles.push_back(SOFA_AREA);
+    if (level.has_open_stairs) obstacles.push_back(STAIRS_AREA);
+    if (level.has_raised_sofa) obstacles.push_back(SOFA_AREA);
+    return obstacles;
+}
+
+// Returns the corner of an area by which the way from one point to another is shortest. Returns nullopt if the robot
+// can reach none of the corners.
+static std::optional<Vec2> best_corner(const Area& area, Vec2 from, Vec2 to) {
+    constexpr Area REACHABLE = {FLOOR_AREA.x0 + ROBOT_R, FLOOR_AREA.y0 + 0.6 * ROBOT_R,
+                                FLOOR_AREA.x1 - ROBOT_R, FLOOR_AREA.y1 - 0.4 * ROBOT_R};
+    const Vec2 corners[] = {{area.x0, area.y0}, {area.x1, area.y0}, {area.x0, area.y1}, {area.x1, area.y1}};
+    std::optional<Vec2> best;
+    double shortest = 1e9;
+    for (const Vec2 corner : corners) {
+        const bool is_reachable = corner == REACHABLE.nearest_point(corner);
+        const double way = exact_distance(from, corner) + exact_distance(corner, to);
+        if (!is_reachable || way >= shortest) continue;
+        shortest = way;
+        best = corner;
+    }
+    return best;
+}
+
+// Returns where to drive first to reach `goal`: a corner of the first obstacle in the way, or `goal` itself.
+static Vec2 next_waypoint(const Ride& ride, Vec2 goal) {
+    constexpr double MARGIN = ROBOT_R + 8;
     const Vec2 from = ride.robot.at;
-    std::vector<Area> obstacles;  // what only stops the robot comes before what it could get into
-    for (const Piece piece : SOLID) obstacles.push_back(of(piece));
-    if (!ride.level.under) obstacles.push_back(SOFA);
-    if (ride.level.stairs) obstacles.push_back(STAIRWELL);
-    if (ride.level.under) obstacles.push_back(SOFA);
-    for (const Area& thing : obstacles) {
-        const Area grown = {thing.x0 - GROWN, thing.y0 - GROWN, thing.x1 + GROWN, thing.y1 + GROWN};
-        if (grown.holds(from) || !crosses(from, goal, grown)) continue;
-        double least = 1e9;
-        Vec2 by = goal;
-        for (const Vec2 corner : {Vec2{grown.x0, grown.y0}, {grown.x1, grown.y0}, {grown.x0, grown.y1}, {grown.x1, grown.y1}}) {
-            const bool can_go = corner.x >= REACH.x0 && corner.x <= REACH.x1 && corner.y >= REACH.y0 && corner.y <= REACH.y1;
-            const double way = apart(from, corner) + apart(corner, goal);
-            if (can_go && way < least) least = way, by = corner;
-        }
-        if (least < 1e9) return by;
+    for (const Area& obstacle : obstacles_for(ride.level)) {
+        const Area wide = {obstacle.x0 - MARGIN, obstacle.y0 - MARGIN, obstacle.x1 + MARGIN, obstacle.y1 + MARGIN};
+        if (wide.contains(from) || !line_crosses(from, goal, wide)) continue;
+        if (const auto corner = best_corner(wide, from, goal)) return *corner;
     }
     return goal;
 }
 
-std::optional<Vec2> way_to_go(const Ride& ride) {
-    const Ride::Item* toy = ride.over ? nullptr : wanted(ride);
-    if (!toy) return {};
-    const Vec2 from = ride.robot.at, way = around(ride, toy->at) - from;
-    const double far = deterministic::hypot(way.x, way.y);
-    Vec2 lean = way * (1 / (far > 0 ? far : 1));
-    const auto shun = [&](Vec2 what, double within, double weight) {
-        const double near = apart(from, what);
-        if (near >= within) return;
-        lean += (from - what) * (1 / (near > 0 ? near : 1)) * ((within - near) / within * weight);
-    };
-    const auto shun_area = [&](const Area& area, double within, double weight) { shun(area.nearest(from), within, weight); };
-    shun_area(DOCK_PLATE, 95, 2.2);
-    if (ride.level.stairs) shun_area(STAIRWELL, 110, 2.6);
-    if (ride.level.under) shun_area(SOFA, 100, 2.4);
-    for (const Ride::Sock& sock : ride.socks) shun(sock.at, 95, 2.4);
-    if (ride.rival) shun(ride.rival->at, 90, 1.4);
-    for (const Piece piece : SOLID) shun_area(of(piece), 70, 1.3);
-    if (!ride.level.under) shun_area(SOFA, 70, 1.3);
-    const double length = deterministic::hypot(lean.x, lean.y);
-    return from + lean * (90 / (length > 0 ? length : 1));
+// ---- steering ----
+
+// Returns a vector that points from an obstacle to the robot. It is longest at the obstacle, where its length is
+// `strength`, and 0 from the distance `range` on.
+static Vec2 repulsion(Vec2 robot, Vec2 obstacle, double range, double strength) {
+    const double distance = exact_distance(robot, obstacle);
+    if (distance >= range) return {};
+    return (robot - obstacle) * (1 / (distance > 0 ? distance : 1)) * ((range - distance) / range * strength);
 }
 
-RideRecord simulate(const RideLevel& level, const RideOptions& options) {
+std::optional<Vec2> best_steering(const Ride& ride) {
+    const Ride::Toy* toy = ride.is_over ? nullptr : next_toy(ride);
+    if (!toy) return {};
+    const Vec2 from = ride.robot.at, way = next_waypoint(ride, toy->at) - from;
+    const double distance = deterministic::hypot(way.x, way.y);
+    Vec2 direction = way * (1 / (distance > 0 ? distance : 1));
+
+    // Steer away from obstacles nearby, most of all from those that cause a mishap.
+    const auto avoid = [&](Vec2 obstacle, double range, double strength) {
+        direction += repulsion(from, obstacle, range, strength);
+    };
+    const auto avoid_area = [&](const Area& area, double range, double strength) {
+        avoid(area.nearest_point(from), range, strength);
+    };
+    avoid_area(DOCK_AREA, 95, 2.2);
+    if (ride.level.has_open_stairs) avoid_area(STAIRS_AREA, 110, 2.6);
+    if (ride.level.has_raised_sofa) avoid_area(SOFA_AREA, 100, 2.4);
+    for (const Ride::Sock& sock : ride.socks) avoid(sock.at, 95, 2.4);
+    if (ride.rival) avoid(ride.rival->at, 90, 1.4);
+    for (const Piece piece : SOLID_PIECES) avoid_area(floor_footprint(piece), 70, 1.3);
+    if (!ride.level.has_raised_sofa) avoid_area(SOFA_AREA, 70, 1.3);
+
+    constexpr double LOOK_AHEAD = 90;
+    const double length = deterministic::hypot(direction.x, direction.y);
+    return from + direction * (LOOK_AHEAD / (length > 0 ? length : 1));
+}
+
+// ---- whole rides ----
+
+RideResult simulate_ride(const RideLevel& level, const SimulationOptions& options) {
     Ride ride(level);
-    double since = 0;
-    while (!ride.done() && ride.t < options.longest) {
-        since += STEP;
-        if (options.player && since >= options.every) {
-            since = 0;
-            if (const auto to = way_to_go(ride)) ride.steer(*to);
+    double since_decision = 0;
+    while (!ride.is_finished() && ride.t < options.max_seconds) {
+        since_decision += STEP;
+        if (options.has_player && since_decision >= options.decision_interval) {
+            since_decision = 0;
+            if (const auto to = best_steering(ride)) ride.steer(*to);
         }
         ride.step();
     }
-    return {ride.score(0), ride.hiccups, std::floor(10 * ride.t + 0.5) / 10, ride.done()};
+    const double tenths = std::floor(10 * ride.t + 0.5);
+    return {.score = ride.score(0), .mishaps = ride.mishaps, .seconds = tenths / 10, .is_finished = ride.is_finished()};
 }
 
 }  // namespace tuft::hoover

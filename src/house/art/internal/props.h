@@ -1,4 +1,5 @@
-// What the small things of the house are painted with.
+// Painters for the small things that stand along the walls of the house, and parts that several of them use. The
+// painters of decorations (house/art/decor.cpp) use the same parts.
 #pragma once
 #include "art/decor.h"
 #include "art/light.h"
@@ -7,48 +8,57 @@
 
 namespace tuft::house::props {
 
-inline constexpr Colour WOOD = "#D79A6A", WOOD_LIGHT = "#E8AE7C", WOOD_DARK = "#C98C62", CARDBOARD = "#E6BA8A", WILLOW = "#E6C08E", TERRACOTTA = "#E4906A";
-inline constexpr Colour LEAF = "#86C99A", LEAF_DARK = "#62AE7C", METAL = "#C9C2D2", PAPER = "#FFFDF8", BRASS = "#E0B45A";
+inline constexpr Colour WOOD = "#D79A6A", WOOD_LIGHT = "#E8AE7C", WOOD_DARK = "#C98C62";
+inline constexpr Colour CARDBOARD = "#E6BA8A", WILLOW = "#E6C08E", TERRACOTTA = "#E4906A", PAPER = "#FFFDF8";
+inline constexpr Colour LEAF = "#86C99A", LEAF_DARK = "#62AE7C", METAL = "#C9C2D2", BRASS = "#E0B45A";
 
-// How one of them looks. Its value picks its colours, so no two houses have the same.
+// Makes props of the same kind look different, by choosing their colours and details.
 struct PropLook {
-    double v = 0;     // 0 to 1
-    int facing = 0;   // to the wall that it stands against: −1 west, 1 east, 0 north
+    double variant = 0;  // 0 to 1
+    int wall_side = 0;   // the wall behind the prop: −1 west, 1 east, 0 north
 
-    Colour accent(int k) const {
+    // Returns one of five colours. The indices 0 to 4 give five different ones.
+    Colour accent(int index) const {
         constexpr Colour ACCENTS[] = {PALETTE.rose, PALETTE.sky_deep, "#F5BE55", PALETTE.mint_deep, "#CDB3E3"};
-        return ACCENTS[(int(5 * v) + k) % 5];
+        return ACCENTS[(int(5 * variant) + index) % 5];
     }
     template <size_t N>
-    Colour pick(const Colour (&colours)[N]) const {
-        return colours[size_t(v * N) % N];
+    Colour choose(const Colour (&colours)[N]) const {
+        return colours[size_t(variant * N) % N];
     }
-    // Where it looks: away from the wall.
-    int front() const { return facing ? -facing : v < 0.5 ? 1 : -1; }
+    // Returns 1 if the prop points to the right, and −1 if it points to the left. At a side wall, props point away from
+    // the wall.
+    int direction() const {
+        if (wall_side) return -wall_side;
+        return variant < 0.5 ? 1 : -1;
+    }
 };
-// All stand on (0, 0).
+// Paints a prop that stands on (0, 0), or a wall decoration around (0, 0). Painters may change the context's state, so
+// the caller has to save and restore it.
 using PropPainter = void (*)(Ctx& c, const PropLook& look);
 
-// ---- parts
+// ---- Parts
 
-// Something round and open: a basket, a bin, a bucket. What is `inside` stands behind its front.
+// An open, round container, such as a basket, a bin or a bucket. It stands on (0, 0).
 struct Vessel {
-    double top, foot, h;      // widths, and how high its front is
+    double top_width, foot_width, height;
     Colour colour;
-    DrawFunction front = {};  // marks on it
-    DrawFunction inside = {};
+    DrawFunction pattern = {};   // paints marks on the outside, and is clipped to it
+    DrawFunction contents = {};  // paints the things inside; the front then covers their lower part
 };
 void vessel(Ctx& c, const Vessel& vessel);
-// A box with its lid: `front` is the side that one looks at, `deep` how much one sees of the top.
-void carton(Ctx& c, const Rect& front, double deep, Colour colour, DrawFunctionRef marks = {});
-// Something too small for light and shade: filled and outlined.
-void chip(Ctx& c, const Rect& box, double r, Colour colour, double line = 1);
-void dot(Ctx& c, Vec2 at, double r, Colour colour, double line = 1);
-// A stick from one point to another.
+// Paints a cardboard box or a chest. `top_depth` is the visible height of its top, above the front. `pattern` adds
+// something on the front, clipped to it.
+void carton(Ctx& c, const Rect& front, double top_depth, Colour colour, DrawFunctionRef pattern = {});
+// outlined_box and outlined_disc paint flat shapes, for things that are too small for shading. `line` is the width of
+// the outline.
+void outlined_box(Ctx& c, const Rect& box, double r, Colour colour, double line = 1);
+void outlined_disc(Ctx& c, Vec2 at, double r, Colour colour, double line = 1);
 void rod(Ctx& c, Vec2 from, Vec2 to, double width, Colour colour);
+// Paints a mug of cocoa. At size 1 it is 7 units wide and high, without its handle.
 void mug(Ctx& c, Vec2 foot, Colour colour, double size = 1);
 
-// ---- the props, each in the file of its kin
+// ---- Props, one for each value of Prop
 
 // props_growing.cpp
 void plant_tall(Ctx& c, const PropLook& look);
