@@ -28,10 +28,12 @@ void begin_leap(DenWorld& world, ThingRef from, Vec2 new_feet) {
     const ThingRef from_thing = leaves_thing ? from : NO_THING;
     const DenItem* item = world.map.item(from_thing);
     const bool is_high = from_thing || start_offset.length() > FAR;
+    // When the Fip sets off, it is still in the row of the thing: its first step decides.
+    const double next_row = fip.path.empty() ? fip.at.y : fip.path.front().y;
     fip.leap = {.start_offset = start_offset,
                 .seconds = is_high ? Leap::HIGH_SECONDS : Leap::LOW_SECONDS,
                 .from_thing = from_thing,
-                .lands_behind = item && fip.at.y < item->y};
+                .lands_behind = item && next_row < item->y};
 }
 
 // Updates where the Fip is drawn: at its real place, or on its leap to that place.

@@ -302,6 +302,22 @@ TEST(DenSimulation, ItIsBehindATallBedBeforeItLands) {
     EXPECT_LT(home.world.fip.leap.progress(), 0.6);
 }
 
+TEST(DenSimulation, ItLeapsOverTheTopOfATallBedIfItIsSentBehindIt) {
+    for (const char* id : {"box_tower", "rocket_box", "hidey_table"})
+        for (const bool is_sent_behind : {true, false}) {
+            SCOPED_TRACE(testing::Message() << id << (is_sent_behind ? ", behind it" : ", in front of it"));
+            Household home;
+            const ThingRef bed = home.keep_only({*ThingId::find(id), 3, 3, 0}, {3, 5});
+            home.world.use_thing(bed);
+            home.run_until([&] { return home.is_in_step("sleep"); });
+            ASSERT_TRUE(home.world.go_to({3, is_sent_behind ? 1 : 5}));
+            home.frame(0);  // the leap begins before the first step
+            EXPECT_EQ(home.world.fip_appearance().on_thing, bed);
+            home.run_until([&] { return !home.world.fip_appearance().on_thing; }, 1);
+            EXPECT_EQ(home.world.fip.leap.is_over(), !is_sent_behind) << "at " << home.world.fip.leap.progress();
+        }
+}
+
 TEST(DenSimulation, DecoratingEndsWhatMovesInTheThings) {
     Household home;
     const ThingRef window = home.keep_only({"window", 2, 0, 0}, {2, 2});
