@@ -109,8 +109,8 @@ enum class WhichDot : uint8_t { dot, twin };
 // The purpose of a leap.
 enum class LeapFor : uint8_t {
     travel,  // to get to another place
-    spot,    // to get to the point that the player tapped, and to catch a dot if one is there
-    dot,     // to catch a dot that the player tapped; the leap follows DotRun::dot
+    spot,    // to get to the point or the twin that the player tapped, and to catch a dot if one is there
+    dot,     // to catch DotRun::dot, which the player tapped; the leap follows it
     toy,     // to catch the toy mouse
 };
 // Whether the Fip catches a dot that is near its paw when it lands. If there is none, the leap can count as a miss.
@@ -196,7 +196,7 @@ struct Fip {
 // A tap that is too far away for a leap. The Fip first runs closer, and then leaps.
 struct PendingTap {
     Vec2 at;
-    bool is_for_dot;  // whether the player tapped a dot; if so, the Fip runs to where DotRun::dot is now
+    bool is_for_dot;  // whether the player tapped DotRun::dot; if so, the Fip runs to where that dot is now
 };
 
 // The finger that the Fip follows.

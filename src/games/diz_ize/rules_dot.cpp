@@ -292,12 +292,15 @@ void DotRun::update_slip(double dt) {
 
 // ---- the twin ----
 
-// Moves the twin like a mirror image of the dot, but always on the right half of the floor. `dots_trick` is the trick
-// that the dot did at the beginning of this step.
+// Moves the twin like a mirror image of the dot, but always on the right half of the floor. If the mirror image is on
+// the table top, the twin moves beside the table instead. `dots_trick` is the trick that the dot did at the beginning
+// of this step.
 void DotRun::update_twin(double dt, Trick dots_trick) {
     if (!twin) return;
     twin->t += dt;
-    const Vec2 aim = {std::clamp(400 - dot.at.x, 206.0, 350.0), std::clamp(dot.at.y, 560.0, 740.0)};
+    constexpr double BESIDE_TABLE_X = 280;
+    Vec2 aim = {std::clamp(400 - dot.at.x, 206.0, 350.0), std::clamp(dot.at.y, 560.0, 740.0)};
+    if (!is_free_for_dot(aim)) aim.x = BESIDE_TABLE_X;  // the Fip can't get onto the table
     const double rate = twin->t < 0.6 ? -4 : -14;  // slow at first, while the twin comes down from the mirror
     twin->at += (aim - twin->at) * (1 - deterministic::exp(rate * dt));
 

@@ -21,8 +21,9 @@ void DotRun::pounce_at(Vec2 point) {
     const Target target = target_at(aim);
     pending_tap.reset();
     const bool is_too_far = distance_to(target.place) > MAX_LEAP;
-    if (is_too_far) pending_tap = {.at = point, .is_for_dot = tapped_dot.has_value()};
-    else leap_to(target, tapped_dot ? LeapFor::dot : LeapFor::spot);
+    const bool is_for_dot = tapped_dot == WhichDot::dot;  // a tap on the twin must not lead the Fip to the dot
+    if (is_too_far) pending_tap = {.at = point, .is_for_dot = is_for_dot};
+    else leap_to(target, is_for_dot ? LeapFor::dot : LeapFor::spot);
 }
 
 // Returns the expected position of the dot shortly after a leap begins. The Fip aims there.

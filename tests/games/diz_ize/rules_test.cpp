@@ -207,6 +207,37 @@ TEST(Twin, DisappearsWhenTheDotLeavesOrAfterSixSeconds) {
     }
 }
 
+TEST(Twin, KeepsOffTheTableTop) {
+    // The mirror image of each of these points is on the table top.
+    for (const Vec2 dot_at : {Vec2{200, 330}, {180, 500}, {140, 580}}) {
+        Level run;
+        run.twin = Twin{.dot_was_caught = true};
+        run.put_dot(dot_at, FOREVER);
+        run.put_fip({200, 690});
+        run.play_for(1.5);
+        ASSERT_TRUE(run.twin);
+        EXPECT_EQ(target_at(run.twin->at).zone, Zone::floor) << dot_at.x << " " << dot_at.y;
+        run.tap(run.twin->at);
+        EXPECT_TRUE(run.until([&] { return run.special_catches.both_dots == 1; }, 1)) << dot_at.x << " " << dot_at.y;
+    }
+}
+
+TEST(Twin, FipGoesForTheDotThatIsNearerToTheTap) {
+    constexpr Vec2 DOT = {175, 735}, TWIN = {225, 735};
+    constexpr Place NEAR = {110, 700}, FAR = {60, 520};  // from FAR, the Fip has to run before it can leap
+    for (const Place& fip_at : {NEAR, FAR})
+        for (const bool taps_twin : {false, true}) {
+            Level run;
+            run.twin = Twin{.at = TWIN, .t = 1};
+            run.put_dot(DOT, FOREVER);
+            run.put_fip(fip_at);
+            run.tap(taps_twin ? TWIN : DOT);
+            EXPECT_EQ(run.pending_tap.has_value(), fip_at.x == FAR.x);
+            EXPECT_TRUE(run.until([&] { return run.caught == 1; }, 2));
+            EXPECT_EQ(run.special_catches.twin, taps_twin) << "from " << fip_at.x;
+        }
+}
+
 TEST(Dot, SlipsOutFromUnderThePaw) {
     Level run;
     run.put_fip({120, 690});
