@@ -49,8 +49,15 @@ static constexpr auto ART_BY_THING = [] {
         for (const ThingArt& art : family) rows[art.id.index()] = &art;
     return rows;
 }();
-static_assert(std::ranges::find(ART_BY_THING, nullptr) == ART_BY_THING.end(),
-              "a thing of the catalogue has no painter: add it to the table in its family's header");
+// Returns whether the catalogue has a thing without a row. The sanitizers don't allow comparing pointers with nullptr at
+// compile time, so this doesn't use ART_BY_THING.
+static constexpr bool lacks_painters() {
+    std::array<bool, DEN_CATALOGUE.size()> has_row{};
+    for (const std::span<const ThingArt> family : FAMILIES)
+        for (const ThingArt& art : family) has_row[art.id.index()] = true;
+    return std::ranges::find(has_row, false) != has_row.end();
+}
+static_assert(!lacks_painters(), "a thing of the catalogue has no painter: add it to the table in its family's header");
 
 const ThingArt& art_of(ThingId id) { return *ART_BY_THING[id.index()]; }
 
