@@ -1,4 +1,5 @@
-// The sounds of the game "chatter", the order in which a frame is drawn, and what an outside driver can ask.
+// The UI control that shows the game "chatter": its sounds, the order in which its parts are drawn, and its operations
+// for a program that drives the game.
 #include "games/chatter/picture.h"
 #include "games/common/game.h"
 
@@ -113,7 +114,7 @@ private:
 
     FipFigure fip_;
 
-    // ---- operations of the outside driver ----
+    // ---- operations for a program that drives the game ----
 
     // Returns the bird whose id is the first argument, or null.
     const Bird* bird_argument(const Arguments& a) const { return run.find_bird(a.integer(0, -1)); }
@@ -136,7 +137,7 @@ private:
         return true;
     }
 
-    // ---- the state for the outside driver ----
+    // ---- the state for a program that drives the game ----
 
     static constexpr const char* BIRD_STATES[] = {"in",  "settle", "wait", "call", "resp", "hop",
                                                   "cute", "bye",   "flee", "away", "out",  "gone"};

@@ -9,7 +9,7 @@ void draw_curtains(Ctx& c, double wind, double t) {
     const auto kept = c.scoped_save();
     for (const double side : {-1.0, 1.0}) {
         const double x = side < 0 ? 146 : 274;
-        // Round to half units, so that few different curtains have to be cached.
+        // Round to half units, so that only a few different pictures of the curtains have to be cached.
         const double blown = t > 0 ? std::round(2 * (18 * wind + 4 * std::sin(3 * t + x))) / 2 : 0;
         c.draw_cached(hash_of("feather curtain", side, blown), [&] {
             curtain(c, {x, 84}, {.side = side, .blown = blown});
@@ -32,10 +32,11 @@ void draw_gusts(Ctx& c, const FeatherRun& run) {
     const double strength = std::min(1.0, std::abs(run.wind) / run.level.draught + 0.2);
     const double direction = run.wind < 0 ? -1 : 1;
     for (int i = 0; i < 3; i++) {
-        const double progress = fraction(0.45 * run.t + i / 3.0);  // 0 to 1, on the way across the room
+        const double progress = fraction(0.45 * run.t + i / 3.0);  // how far the gust has crossed the room, 0 to 1
         const Vec2 at = {170 + 170 * progress * direction, 230.0 + 60 * i + 10 * std::sin(2 * run.t + i)};
         c.globalAlpha = 0.8 * std::sin(progress * PI) * strength;
-        c.strokeStyle = PALETTE.sky_deep.with_alpha(0.4f);  // a darker edge, so that the gust can be seen on a light wall
+        // a darker edge, so that the gust can be seen on a light wall
+        c.strokeStyle = PALETTE.sky_deep.with_alpha(0.4f);
         c.lineWidth = 5;
         draw_gust(c, at);
         c.strokeStyle = "#FFFFFF";

@@ -1,5 +1,5 @@
-// Draws everything on top of the lounge: the display, the opening's animations, and the first level's hints. Nothing
-// here contains words.
+// Draws the display, the opening's animations, the end card and the first level's hints. They all use pictures instead
+// of words.
 #include "games/common/cards.h"
 #include "games/common/wordless_screens.h"
 #include "games/devuvar_adevad/picture.h"
@@ -13,7 +13,7 @@ static constexpr double FEATHER_SPACING = 30;
 // Returns the width of the card that shows the feathers to catch.
 static double goal_width(const FeatherRun& run) { return std::max(FEATHER_SPACING * run.level.goal + 18, 96.0); }
 
-// Draws feather `i` of the goal.
+// Draws feather `i` in the row of feathers that shows the goal.
 static void goal_feather(Ctx& c, const FeatherRun& run, int i, double t) {
     const double from_middle = i - (run.level.goal - 1) / 2.0;
     const Vec2 knot = {200 + from_middle * FEATHER_SPACING, run.fit.hud_top + 15};
@@ -164,7 +164,7 @@ static void hold_hint(Ctx& c, const FeatherRun& run) {
     draw_finger_hold(c, {x, y}, run.t, 0.9);
 }
 
-// Draws an arrow that rises above the Fip.
+// Draws an arrow above the Fip, which moves up.
 static void lift_hint(Ctx& c, const FeatherRun& run) {
     const Vec2 start = run.fip.at - Vec2{0, 80 + 9 * std::fmod(run.t, 2)};
     const Vec2 end = start - Vec2{0, 24};
@@ -174,7 +174,7 @@ static void lift_hint(Ctx& c, const FeatherRun& run) {
     arrow(c, start, end, PALETTE.cream);
 }
 
-// Draws a finger that presses beside the Fip, while a press would make it hang on to a feather.
+// Draws a finger that presses beside the Fip, while the Fip is in the air or has just caught a feather.
 static void ride_hint(Ctx& c, const FeatherRun& run) {
     if (run.fip.on_ground && !run.can_hang_on()) return;
     const double side = run.fip.at.x < 90 ? 1 : -1;

@@ -1,19 +1,19 @@
-// Draws the Fip, and the signs of its crouch.
+// Draws the Fip, and the power and path of its next leap while it crouches.
 #include "figures/fip.h"
 #include "games/devuvar_adevad/picture.h"
 
 namespace tuft::devuvar_adevad {
 
 static constexpr double FIP_SCALE = 1.12;
-static constexpr double RED_SECONDS = 1.2;           // how long the power ring turns red before the toy is pulled away
-static constexpr double SECONDS_TO_SQUASH = 0.08;    // how quickly the body goes down after a press
+static constexpr double RED_SECONDS = 1.2;           // how long the power ring takes to turn red
+static constexpr double SECONDS_TO_SQUASH = 0.08;    // time in which a press squashes the body
 
 static FipOptions basic_options(const FeatherRun& run) {
     const Turn turn = turn_for_figure(run.fip.turn);
     return {.look = run.options.fip_look, .scale = FIP_SCALE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
 }
 
-// Draws the Fip while it hangs by its paws from a feather. Its body leans against the swing.
+// Draws the Fip while it hangs by its paws from a feather. Its body is nearly in line with the string.
 static void riding_fip(Ctx& c, const FeatherRun& run) {
     const Feather& feather = run.feathers[run.fip.ride->feather];
     // The feather is behind the Fip, so that it doesn't hide the face.
@@ -38,7 +38,7 @@ static FipPose pose(const Fip& fip) {
 }
 
 // Returns how much the body is squashed (above 0) or stretched (below 0), from −1 to 1. A press near the Fip squashes
-// it at once, even before the press turns out to be a crouch or a tap.
+// it at once, before it is clear whether the press is a tap or the start of a crouch.
 static double squash(const FeatherRun& run) {
     const Fip& fip = run.fip;
     const bool is_pressed = run.phase == Run::Phase::play && run.lead.finger;
@@ -53,8 +53,8 @@ static double squash(const FeatherRun& run) {
     return std::clamp(squash, -1.0, 1.0);
 }
 
-// Draws a ring on the floor around the Fip. It fills with the power of the leap, and turns red before the human pulls
-// the toy away.
+// Draws a ring on the ground around the Fip. The ring fills as the power of the leap grows, and turns red before the
+// toy is pulled away.
 static void power_ring(Ctx& c, const FeatherRun& run) {
     const Vec2 at = run.fip.at + Vec2{0, 1};
     const double red_after = run.level.patience - RED_SECONDS;
@@ -95,7 +95,8 @@ void draw_fip_in_lounge(Ctx& c, const FeatherRun& run) {
     options.y = fip.at.y;
     options.pose = pose(fip);
     options.walk_phase = fip.walk_phase;
-    options.pose_progress = std::clamp(0.5 + fip.velocity.y / 1500, 0.0, 1.0);  // below 0.5 it rises, above it falls
+    // below 0.5 while the Fip rises, above 0.5 while it falls
+    options.pose_progress = std::clamp(0.5 + fip.velocity.y / 1500, 0.0, 1.0);
     options.squash = squash(run);
     options.happy = fip.happy_left > 0 || options.pose == FipPose::skulk;
     options.blink = fip.blink.shut();

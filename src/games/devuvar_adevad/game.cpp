@@ -1,5 +1,5 @@
-// The game "devuvar_adevad" as a control: its sounds, the order in which its parts are drawn, and its operations for an
-// outside driver.
+// The UI control that shows the game "devuvar_adevad": its sounds, the order in which its parts are drawn, and its
+// operations for a program that drives the game.
 #include "base/hash.h"
 #include "base/record_json.h"
 #include "figures/human.h"
@@ -31,7 +31,7 @@ public:
             const bool exists = i >= 0 && i < double(run.feathers.size());
             return exists ? feather_state(run.feathers[size_t(i)]) : Json();
         });
-        // Returns the speed at the start of a leap with this power, from where the Fip is.
+        // Returns the speed at which the Fip would begin a leap with this power (0 to 1) from its present place.
         operations.add("jump_power", [this](const Arguments& a) {
             return Json{{"vy", FeatherRun::leap_speed_up(a.number(0))}, {"vx", run.leap_speed_sideways(a.number(0))}};
         });
@@ -39,7 +39,7 @@ public:
         operations.add("bot_params", [](const Arguments& a) { return record_json(bot_habits_for(a.integer(0))); });
         // Returns the position of the "done" button in the view.
         operations.add("done_button", [this] { return view_point(run.done_button()); });
-        // Sets the seconds that are left.
+        // Sets how many seconds are left in the level.
         operations.add("set_time", [this](const Arguments& a) { run.time_left = std::max(0.0, a.number(0)); });
         operations.add("hold_still", [this] { run.hold_still(); });
     }
@@ -56,7 +56,7 @@ private:
             draw_curtains(c, std::clamp(run.wind / draught, -1.0, 1.0), run.t);
             draw_gusts(c, run);
         }
-        // While the toy is hidden, it is behind the human.
+        // A hidden toy is behind the human, so it is drawn first.
         const bool is_toy_hidden = run.wand.aim.hidden;
         if (is_toy_hidden) draw_toy(c, run);
         if (!run.is_spring) draw_human(c);
@@ -68,7 +68,7 @@ private:
 
         draw_without_shake(c, [&](Ctx& c) {
             vignette(c, view());
-            // everything on which the picture of the static display depends
+            // Everything that changes the picture of the static display must be part of the key.
             const uint64_t key = hash_of("feather display", run.caught, run.misses == 0, run.has_full_ride, run.lost(),
                                          hud_top(), run.level.goal);
             c.draw_cached(key, [&] { draw_static_display(c, run); });

@@ -10,22 +10,22 @@
 
 namespace tuft::devuvar_adevad {
 
-// The lessons that the opening can show, each as a short animation.
+// What the opening can explain before a level. Each lesson is a short animation.
 enum class Lesson : uint8_t {
     dip,      // the human lowers the feather now and then
     fake,     // the human lowers the feather a little, and then pulls it up
-    sofa,     // leap from the sofa to reach higher
+    sofa,     // the Fip reaches higher if it leaps from the sofa
     draught,  // the wind moves the feather
     two,      // there are two feathers
-    bell,     // don't touch the bell
+    bell,     // the Fip must not touch the bell
     hide,     // the human hides the feather
 };
 
 // The string of a feather or bell, and how it swings when the level begins.
 struct HangingStart {
     double string_length;
-    double swing_angle;      // largest angle of the swing, in radians from straight down
-    double start_phase = 0;  // of a feather's swing, in radians; at 0, it passes the middle to the right
+    double swing_angle;      // how far the string swings out, in radians from straight down
+    double start_phase = 0;  // where a feather's swing begins, in radians; 0: in the middle, moving right
 };
 
 struct Level {
@@ -33,25 +33,27 @@ struct Level {
     int goal;                    // number of feathers to catch
     double time_limit;           // in seconds
     StaticVector<Lesson> lessons;
-    Vec2 tip;                    // where the wand's tip rests
-    double spread;               // largest distance between `tip` and the middle of a sway, to either side
+    Vec2 tip;                    // middle position of the wand's tip
+    double spread;               // how far to either side of `tip` the human may move the wand to wave it there
 
-    // The gravity for everything on a string is chosen so that a string of this length swings once in this period.
+    // These two set the gravity for everything on a string: a string of `pendulum_length` swings to and fro once in
+    // `pendulum_period` seconds.
     double pendulum_length;
-    double pendulum_period;      // in seconds
+    double pendulum_period;
 
-    // Probabilities of the human's tricks (see Move::Kind), 0 to 1.
+    // Probabilities of the human's tricks, 0 to 1. Move::Kind describes the tricks. The first one that chance allows
+    // is used, in the order hide, fake, dip.
     double dip_chance, fake_chance, hide_chance;
 
     double ride_seconds;         // seconds after which the Fip lets go of the string
-    double draught;              // strength of the wind, in units a second²; 0 if there is no wind
+    double draught;              // strength of the wind, as an acceleration in units a second²; 0 if there is none
     StaticVector<HangingStart> feathers;
     std::optional<HangingStart> bell;
-    double catch_radius;         // largest distance between the paws and a feather for a catch
-    double aim_assist;           // 0: the Fip leaps straight up; 1: it leaps toward the nearest feather
+    double catch_radius;         // the paws catch a feather that is nearer than this
+    double aim_assist;           // 0 to 1; at 0, the Fip leaps straight up; at 1, toward the nearest feather
     bool shows_leap_arc;         // whether dots show the path of the leap while the Fip crouches
     double patience;             // seconds of crouching after which the human pulls the toy away
-    double near_miss_distance;   // a leap that comes this near to a feather without a catch counts as a miss
+    double near_miss_distance;   // a leap without a catch is a miss if the paws came nearer to a feather than this
 };
 
 using enum Lesson;

@@ -6,19 +6,20 @@
 
 namespace tuft::devuvar_adevad {
 
-// ---- room.cpp: the lounge. Nothing in it moves. ----
+// ---- room.cpp: the parts of the lounge that never move ----
 
-// Draws the walls, the floor and what is in front of them, without the curtains of the middle window. `view` is the
-// visible area, and `hud_top` the upper end of the display.
+// Draws the lounge without the sofa, the stool and the curtains of the middle window. `view` is the visible area, and
+// `hud_top` the y at which the display at the top of the screen begins.
 void draw_room(Ctx& c, const Rect& view, double hud_top);
-// Draws the sofa, the stool and the human's shadow.
+// Draws the sofa and the stool, and the human's shadow on the floor.
 void draw_furniture(Ctx& c);
 
 // ---- curtains.cpp: the middle window's curtains, and the wind ----
 
-// Draws the curtains. `wind` is from −1 (blows to the left) to 1. `t` is in seconds, and 0 if the curtains hang still.
+// Draws the curtains. `wind` is from −1 (blows to the left) to 1 (to the right). `t` is the time in seconds; at 0, the
+// curtains hang still.
 void draw_curtains(Ctx& c, double wind, double t);
-// Draws the gusts that cross the room. Only for levels with wind.
+// Draws the gusts of wind that cross the room. Must only be called in levels with wind.
 void draw_gusts(Ctx& c, const FeatherRun& run);
 // Draws one gust, as a line that ends in a curl. The caller sets its colour and width.
 void draw_gust(Ctx& c, Vec2 at);
@@ -26,34 +27,36 @@ void draw_gust(Ctx& c, Vec2 at);
 // ---- toy.cpp ----
 
 struct FeatherLook {
-    double t = 0;     // in seconds; makes the feather flutter
+    double t = 0;     // time in seconds, for the flutter
     double seed = 0;  // phase of the flutter, in radians
     double size = 1;  // scale
-    double glow = 0;  // brightness of the light around it, 0 to 1
+    double glow = 0;  // brightness of the light around the feather, 0 to 1
 };
 
-// Draws a feather of three colours. `knot` is where it is tied to the string.
+// Draws a feather with three parts in these colours. `knot` is where the feather is tied to the string.
 void draw_feather(Ctx& c, Vec2 knot, const std::array<Colour, 3>& colours, const FeatherLook& look);
-// Draws the bell below its upper end `top`. `angle` is in radians, clockwise. `ring_glow` is the opacity of the sound
-// waves, 0 to 1; they grow while it falls.
+// Draws the bell, which hangs down from `top`. `angle` is in radians, clockwise. `ring_glow` is the opacity of the
+// sound waves, 0 to 1. The waves grow as they fade.
 void draw_bell(Ctx& c, Vec2 top, double angle, double ring_glow);
 // Draws the wand or the springy wire, and everything that hangs from it, except a feather that the Fip carries.
 void draw_toy(Ctx& c, const FeatherRun& run);
-// Draws the human's hand, in front of the wand.
+// Draws the human's hand, which covers the lower end of the wand.
 void draw_hand(Ctx& c, Colour skin);
 
 // ---- fip.cpp ----
 
-// Draws the Fip with the feather that it holds. While it crouches, also draws the power and the path of its leap.
+// Draws the Fip, and the feather that it carries or hangs on to. While the Fip crouches, also draws the power of its
+// leap and, in the first levels, the leap's path.
 void draw_fip_in_lounge(Ctx& c, const FeatherRun& run);
 
 // ---- display.cpp ----
 
-// Draws the part of the display that only changes with a catch, a miss or a full ride, so that it can be cached.
+// Draws the parts of the display that rarely change, so that they can be cached: the feathers that are still to be
+// caught, and the stars.
 void draw_static_display(Ctx& c, const FeatherRun& run);
-// Draws the rest of the display: the caught feathers, the time that is left, and the buttons.
+// Draws the other parts of the display: the caught feathers, the time that is left, and the buttons.
 void draw_display(Ctx& c, const FeatherRun& run);
-// Draws the first level's hint, see Tutorial.
+// Draws the hint that `run.tutorial` selects. Only the first level has hints.
 void draw_hints(Ctx& c, const FeatherRun& run);
 // Draws the opening's animations and the end card.
 void draw_cards(Ctx& c, const FeatherRun& run);

@@ -1,13 +1,13 @@
-// Draws the lounge. The game caches this picture, so it is only drawn when the size of the screen changes.
+// Draws the lounge. The game caches the picture, so this code doesn't run in every frame.
 #include "art/lounge.h"
 #include "art/materials.h"
 #include "games/devuvar_adevad/picture.h"
 
 namespace tuft::devuvar_adevad {
 
-static constexpr double RAIL_Y = 438;  // the rail between the wallpaper and the wooden panels
+static constexpr double RAIL_Y = 438;  // y of the rail between the wallpaper and the wooden panels
 static constexpr Rect WINDOW = {154, 92, 112, 120};
-static constexpr double WINDOW_SPACING = 365;  // between the middles of two windows on a wide screen
+static constexpr double WINDOW_SPACING = 365;  // distance between the middles of two windows, in units
 
 // Draws the light that falls from the window to the floor on the left.
 static void sunbeam(Ctx& c) {
@@ -21,7 +21,7 @@ static void sunbeam(Ctx& c) {
     c.fill();
 }
 
-// Draws a pot with a plant that hangs down over its edge. `length` and `bend` are those of trailing_plant().
+// Draws a pot with a plant that hangs down over its edge. `length` and `bend` are passed to trailing_plant().
 static void pot_with_trailing_plant(Ctx& c, Vec2 foot, double length, double bend, Colour colour) {
     for (const double angle : {-1.0, -0.3, 0.4, 1.1}) leaf(c, foot - Vec2{0, 11}, angle, 10, 5, "#A9DBBF");
     pot(c, foot, 15, 12, colour);
@@ -148,7 +148,7 @@ static void wall_between_windows(Ctx& c, double x, bool is_left) {
     else chest_with_books(c, x);
 }
 
-// Draws up to three more windows on each side, as far as they are visible.
+// Draws the visible part of the walls to the left and right: up to three more windows on each side, with furniture.
 static void sides(Ctx& c, const Rect& view) {
     for (const double side : {-1.0, 1.0})
         for (int i = 1; i < 4; i++) {

@@ -10,7 +10,7 @@ namespace tuft::devuvar_adevad {
 
 static constexpr double TAP_LEAP_POWER = 0.55;       // power of a leap after a short tap, without a crouch
 static constexpr double DONE_BUTTON_RADIUS = 26;
-static constexpr double PRESS_IN_AIR_SECONDS = 0.35;  // how long a press in mid-air helps the Fip to catch
+static constexpr double PRESS_IN_AIR_SECONDS = 0.35;  // how long a press in mid-air helps the Fip to catch a feather
 
 FeatherRun::FeatherRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
@@ -27,12 +27,12 @@ FeatherRun::FeatherRun(const GameOptions& given)
     if (options.level_index == 0 && !is_spring) tutorial = Tutorial::hold;
     hang_up_toy();
 
-    // The human hides the feather, but the spring can't.
+    // The springy wire never hides the feather, so the den's toy skips that lesson.
     const auto is_shown = [&](Lesson lesson) { return !is_spring || lesson != Lesson::hide; };
     begin_intro(int(std::count_if(level.lessons.begin(), level.lessons.end(), is_shown)));
 }
 
-// Puts the wand, the feathers and the bell where they are when the level begins.
+// Puts the wand, the feathers and the bell into their positions for the start of the level.
 void FeatherRun::hang_up_toy() {
     const double frequency = TAU / level.pendulum_period;  // in radians a second
     pendulum_gravity_ = level.pendulum_length * frequency * frequency;
@@ -59,7 +59,7 @@ void FeatherRun::hang_up_toy() {
     }
 }
 
-// Updates the toy and the human, and during the opening also the Fip. Nothing moves after the end of the level.
+// Updates the toy and the human, and during the opening also the Fip. They all stop when the level ends.
 void FeatherRun::update_always(double dt) {
     if (phase == Phase::end) return;
     update_wind(dt);
@@ -104,7 +104,7 @@ void FeatherRun::fail_now() {
 
 // ---- fingers ----
 
-// Makes this finger lead the Fip.
+// Makes the Fip follow this finger.
 void FeatherRun::follow(const StageTouch& touch) {
     lead = {.finger = touch.finger, .x = touch.at.x, .rest_x = touch.at.x};
     fip.crouch_t = -1;
@@ -144,7 +144,6 @@ void FeatherRun::release(const StageTouch& touch, bool cancelled) {
 static constexpr int BOT_FINGER = 9;
 static constexpr double BOT_FINGER_Y = 600;
 
-// Returns the habits with this seed, or the last ones if there are none.
 const BotHabits& bot_habits_for(int seed) {
     for (const BotHabits& habits : KNOWN_BOTS)
         if (habits.seed == seed) return habits;
@@ -183,7 +182,8 @@ void FeatherRun::update_bot(double) {
     }
 }
 
-// Leads the Fip below the target, lets it crouch, and makes it leap. `target` is null if no feather can be caught.
+// Leads the Fip to a place below the target, and makes it crouch and leap there. `target` is null if no feather can be
+// caught.
 void FeatherRun::play_bot_on_ground(const Feather* target) {
     const double x_below_target = target ? std::clamp(target->at.x, 30.0, 370.0) : 0;
     if (lead.finger != BOT_FINGER) {
@@ -191,7 +191,7 @@ void FeatherRun::play_bot_on_ground(const Feather* target) {
         else if (target) bot_press({x_below_target, BOT_FINGER_Y});
         return;
     }
-    if (bot_holds_ > 300) {  // the Fip is stuck
+    if (bot_holds_ > 300) {  // too long without a leap, so start again
         bot_lift();
         bot_wait_ = 10;
         return;

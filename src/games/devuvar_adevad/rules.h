@@ -1,14 +1,15 @@
 // The rules of the game "devuvar_adevad". The human waves a wand with a feather on a string, and the Fip leaps at it:
 //
-// - The player holds a finger down. The Fip walks to the finger, and crouches there once the finger rests.
-// - The player lifts the finger. The Fip leaps, higher after a longer crouch.
-// - If a finger is down when the Fip catches the feather, or soon after, the Fip hangs on to the string and rides it
-//   until the finger lifts. Each swing earns a biscuit, and a ride that swings wide to both sides is a full ride.
+// - While the player holds a finger down, the Fip walks to the finger. Once the finger stays still, the Fip crouches.
+// - When the player lifts the finger, the Fip leaps. A longer crouch makes the leap higher.
+// - If a finger is down when the Fip catches a feather, or soon after, the Fip hangs on to the string and swings on it.
+//   The ride ends when the finger lifts, or after a few seconds. The Fip earns a biscuit each time it swings past the
+//   middle. A ride that swings far out to both sides is a full ride.
 //
-// A level is won with enough caught feathers. One star is for winning, one for having no misses, and one for a full ride.
-// Leaps that narrowly miss a feather and rings of the bell count as misses.
+// The player wins a level by catching enough feathers, which earns one star. A second star is for having no misses, and
+// a third for a full ride. A leap that narrowly misses a feather counts as a miss, and so does ringing the bell.
 //
-// In the mode "spring", the game is a toy of the den: the feather hangs from a springy wire, and there is no human.
+// In the mode "spring", the game is a toy in the den. The feather hangs from a springy wire, and there is no human.
 //
 // All positions are in stage units, 400 wide and 640 high; y points down.
 #pragma once
@@ -43,15 +44,15 @@ inline constexpr RunSettings SETTINGS = {
 };
 
 inline constexpr double GROUND_Y = 580;     // y of the Fip's feet on the floor
-inline constexpr double GRAVITY = 1900;     // for the leaping Fip, in units a second²
+inline constexpr double GRAVITY = 1900;     // acceleration of the Fip in the air, in units a second²
 inline constexpr double HUMAN_X = 338;
 inline constexpr Vec2 HAND = {314, 534};    // the human's hand, which holds the wand
 inline constexpr Vec2 SPRING_FOOT = {318, 580};
-inline constexpr double FULL_CROUCH = 0.5;  // seconds of crouching for the highest leap
+inline constexpr double FULL_CROUCH = 0.5;  // seconds of crouching after which a leap is as high as possible
 
 // A short tap near the Fip makes it leap without a crouch.
 inline constexpr double TAP_SECONDS = 0.25;  // longest duration of such a tap
-inline constexpr double TAP_REACH = 30;      // largest horizontal distance between the tap and the Fip
+inline constexpr double TAP_REACH = 30;      // largest horizontal distance between such a tap and the Fip
 
 // A piece of furniture on which the Fip can stand, from `x1` to `x2`. `y` is its upper side.
 struct Platform {
@@ -63,38 +64,39 @@ inline constexpr Platform PLATFORMS[] = {
     {178, 240, 544},  // the stool
 };
 
-// ---- the toy ----
+// ---- the toy: a wand or a springy wire, with everything that hangs from it ----
 
-// A movement of the wand.
+// What the human is doing with the wand.
 struct Move {
     enum Kind : uint8_t {
         sway,   // waves the wand gently
         dip,    // lowers the feather for a moment
         fake,   // lowers the feather a little, and then pulls it up out of reach
         hide,   // hides the feather behind the human, and brings it out somewhere else
-        whisk,  // pulls the toy away because the Fip crouched for too long or rang the bell
+        whisk,  // pulls the toy away, because the Fip crouched for too long or rang the bell
         reel,   // shortens the strings after a ride, or after the Fip has dropped a feather
         ride,   // holds the wand steady while the Fip hangs on the string
     } kind = sway;
     double t = 0;               // seconds since the move began
     double seconds = 4;         // duration of the move
-    double centre_x = 0;        // x around which the wand's tip moves
+    double centre_x = 0;        // x of the point around which the wand's tip moves
     bool has_come_out = false;  // for `hide`: whether the feather has come out again
 };
 
-// What a move wants from the wand at this moment.
+// Where the current move wants the wand's tip and the strings to be at this moment.
 struct WandAim {
-    Vec2 at;                    // the point to which the tip moves
+    Vec2 at;                    // the point toward which the tip moves
     double string_share = 1;    // length of the strings, as a share of their full length
     double follow_rate = 7;     // how quickly the tip approaches `at`: by about 63 % in 1 / follow_rate seconds
     bool hidden = false;        // whether the toy is behind the human
-    bool out_of_reach = false;  // whether feathers can't be caught, however near the Fip comes
+    bool out_of_reach = false;  // whether the feathers can't be caught, even if the Fip touches them
 
     bool can_catch() const { return !hidden && !out_of_reach; }
 };
 
+// The human's wand or, in the mode "spring", the springy wire.
 struct Wand {
-    Vec2 tip;
+    Vec2 tip;           // where the strings are tied
     Vec2 velocity;      // the tip's velocity, in units a second
     Vec2 acceleration;  // the tip's acceleration, in units a second²; it makes the feathers and the bell swing
     Move move;
@@ -107,12 +109,13 @@ struct Hanging {
     double current_length = 0;  // length of the string at this moment
     double angle = 0;           // the string's angle, in radians from straight down; positive to the right
     double angular_speed = 0;   // in radians a second
-    double swing_angle = 0;     // the largest angle of the swing that it tends to keep up, in radians
+    double swing_angle = 0;     // how far the string swings out if nothing disturbs it, in radians
     Vec2 at;                    // the string's lower end
     Vec2 velocity;              // in units a second
-    double seed = 0;            // phase of its flutter, so that no two feathers flutter in step
+    double seed = 0;            // phase of the flutter, different for each feather
 };
 
+// The colours of a feather's three parts. Feathers use the two sets by turns.
 inline constexpr std::array<std::array<Colour, 3>, 2> FEATHER_COLOURS = {{
     {"#F4B3B0", "#7CC2E8", "#FFD97A"},
     {"#8CCBB0", "#FFD97A", "#E58A8C"},
@@ -120,28 +123,29 @@ inline constexpr std::array<std::array<Colour, 3>, 2> FEATHER_COLOURS = {{
 
 struct Feather : Hanging {
     size_t number = 0;         // index into FeatherRun::feathers
-    bool is_in_mouth = false;  // whether the Fip carries it
-    double glow = 0;           // 1 when it is caught, then fading to 0
+    bool is_in_mouth = false;  // whether the Fip carries the feather
+    double glow = 0;           // 1 when the feather is caught, then fading to 0
 
     const std::array<Colour, 3>& colours() const { return FEATHER_COLOURS[number % 2]; }
 };
 
 struct Bell : Hanging {
-    double ring_glow = 0;   // 1 when it rings, then fading to 0
-    double until_ring = 0;  // seconds until it can ring again
+    double ring_glow = 0;   // 1 when the bell rings, then fading to 0
+    double until_ring = 0;  // seconds until the bell can ring again
 };
 
+// The human's mood, which shows in the face.
 enum class Mood : uint8_t {
     play,
-    bliss,  // the Fip has caught a feather
-    watch,  // the bell has rung
-    warn,   // the Fip has crouched for so long that the human will soon pull the toy away, or has just done so
+    bliss,  // happy, because the Fip has caught a feather
+    watch,  // wide-eyed, because the bell has rung
+    warn,   // suspicious, because the Fip has been crouching for a long time
 };
 
 struct Human {
     Mood mood = Mood::play;
     double mood_left = 0;  // seconds until the mood returns to `play`
-    double t = 0;          // clock of the human's animations, in seconds
+    double t = 0;          // time for the human's animations, in seconds
     double gaze = -1;      // direction of the eyes, from −1 (left) to 1 (right)
 
     void set_mood(Mood new_mood, double seconds) {
@@ -155,32 +159,34 @@ struct Human {
 // A ride of the Fip on a feather's string.
 struct Ride {
     size_t feather;             // index into FeatherRun::feathers
-    int side = 1;               // side of the wand on which the Fip is: −1 left, 1 right
+    int side = 1;               // the side of the wand on which the Fip is: −1 left, 1 right
     double t = 0;               // seconds since the ride began
     double leftmost_angle = 0;  // smallest angle that the string has reached, in radians
     double rightmost_angle = 0; // largest angle that the string has reached, in radians
-    bool is_full = false;       // whether the ride has swung wide to both sides
+    bool is_full = false;       // whether the Fip has swung far out to both sides
 };
 
 struct Fip {
     Vec2 at = {90, GROUND_Y};        // position of the feet
     Vec2 velocity;                   // in units a second; only used in the air
-    bool on_ground = true;           // whether it stands on the floor or on furniture
+    bool on_ground = true;           // whether the Fip is on the floor or on furniture
     FipTurn turn;
     FipBlink blink = {.until_next = 2};
-    double walk_phase = 0;           // seconds for which it has walked in all
-    double since_moved = 1;          // seconds for which it has stood still since its last step
-    double crouch_t = -1;            // seconds for which it has crouched; −1 if it doesn't crouch
-    bool is_startled = false;        // set when the toy is pulled away; it can't crouch or leap until the finger lifts
-    bool is_leaping = false;         // whether it is in a leap in which it has caught nothing yet
-    double closest_distance = 0;     // smallest distance between its paws and a feather in this leap
-    std::optional<Ride> ride;        // empty while it isn't hanging on a string
-    std::optional<size_t> carried;   // index of the feather in its mouth; empty if there is none
-    double since_catch = 0;          // seconds since it caught the carried feather
-    double carried_on_ground_t = 0;  // seconds for which it has carried that feather on the ground
+    double walk_phase = 0;           // total seconds of walking, for the animation of the legs
+    double since_moved = 1;          // seconds of standing still since the last step
+    double crouch_t = -1;            // seconds since the crouch began; −1 if the Fip isn't crouching
+    bool is_startled = false;        // true after too long a crouch: the Fip can't crouch again until the finger lifts
+    bool is_leaping = false;         // true during a leap, until the Fip catches a feather or lands
+    double closest_distance = 0;     // smallest distance between the paws and a catchable feather during the leap
+    std::optional<Ride> ride;        // empty unless the Fip is hanging on a string
+    std::optional<size_t> carried;   // index of the feather in the Fip's mouth; empty if there is none
+    double since_catch = 0;          // seconds since the Fip caught the carried feather
+    double carried_on_ground_t = 0;  // seconds for which the Fip has carried the feather on the ground
     double squash = 0;               // above 0, the body is squashed; below 0, it is stretched
-    double happy_left = 0;           // seconds until it stops looking happy
-    double reach_left = 0;           // seconds for which a press in mid-air still makes it reach further and hang on
+    double happy_left = 0;           // seconds until the Fip stops looking happy
+    // Seconds for which the last press in mid-air still has an effect: the Fip reaches further, and hangs on to a
+    // feather that it catches.
+    double reach_left = 0;
 
     bool is_crouching() const { return crouch_t >= 0; }
     // Returns the power of a leap from this crouch, 0 to 1.
@@ -189,33 +195,34 @@ struct Fip {
     Vec2 body() const { return at - Vec2{0, 24}; }
 };
 
-// The finger that leads the Fip.
+// The finger that the Fip follows.
 struct Lead {
-    std::optional<int> finger;  // empty while no finger leads
-    double x = 0;               // the Fip walks here, even after the finger has lifted
+    std::optional<int> finger;  // empty while the Fip follows no finger
+    double x = 0;               // x to which the Fip walks, even after the finger has lifted
     double t = 0;               // seconds since the finger came down
     double rest_t = 0;          // seconds for which the finger has stayed near `rest_x`
-    double rest_x = 0;
+    double rest_x = 0;          // x of the finger when it came to rest
 };
 
 // The hint that beginners see in the first level.
 enum class Tutorial : uint8_t {
     none,
-    hold,  // hold a finger below the feather
+    hold,  // hold a finger down below the feather
     lift,  // lift the finger to leap
     ride,  // press to hang on to the feather; shown from the first catch until the first full ride
 };
 
 // How the built-in player plays.
 struct BotHabits {
-    int seed;             // number by which an outside driver selects these habits
-    bool hangs_on;        // whether it presses in mid-air to hang on to a feather
-    double ride_seconds;  // how long it rides before it lets go
-    double min_crouch;    // seconds of crouching after which it leaps if a feather hangs almost straight down
-    double max_crouch;    // seconds of crouching after which it leaps in any case
-    bool skips_opening;
-    bool taps_done;       // whether it ends the level with the "done" button once it has reached the goal
+    int seed;             // number by which a program that drives the game selects these habits
+    bool hangs_on;        // whether the player presses while the Fip is in the air, to hang on to a feather
+    double ride_seconds;  // seconds after which the player ends a ride
+    double min_crouch;    // seconds of crouching after which the Fip leaps if a feather hangs almost straight down
+    double max_crouch;    // seconds of crouching after which the Fip leaps in any case
+    bool skips_opening;   // whether the player taps to skip the opening
+    bool taps_done;       // whether the player ends the level with the "done" button once the goal is reached
 
+    // Lists the habits that a program that drives the game can change, with the names that it uses.
     template <class V>
     void fields(V& v) {
         v("hang", hangs_on), v("hold", ride_seconds), v("power", min_crouch), v("patience", max_crouch);
@@ -229,13 +236,15 @@ inline constexpr BotHabits KNOWN_BOTS[] = {
     {2026, true,  9,       0.3,    6.5,    true,    true},
     {0,    false, 1,       0.45,   2.5,    true,    false},  // for all other seeds
 };
+// Returns the habits with this seed, or the last ones in KNOWN_BOTS if no others match.
 const BotHabits& bot_habits_for(int seed);
 
+// One level, from its opening to its end.
 class FeatherRun : public Run {
 public:
     explicit FeatherRun(const GameOptions& options);
 
-    // ---- state, for the drawing to read ----
+    // ---- state, which the drawing code reads ----
     const Level& level;
     const bool is_spring;  // whether this is the den's toy, a feather on a springy wire
     Wand wand;             // the wand, or the springy wire
@@ -250,26 +259,27 @@ public:
 
     double time_left;      // seconds until the level ends
     int caught = 0;        // number of feathers caught
-    int rides = 0;
-    int misses = 0;        // number of near misses and rings of the bell
+    int rides = 0;         // number of rides, including those that weren't full
+    int misses = 0;        // number of times that the Fip narrowly missed a feather or rang the bell
     bool has_full_ride = false;
-    int biscuits_earned = 0;
-    std::optional<double> since_goal;  // seconds since the goal was reached; empty before
+    int biscuits_earned = 0;           // without the bonus for stars
+    std::optional<double> since_goal;  // seconds since enough feathers were caught; empty until then
 
+    // Returns whether the Fip could catch this feather now by reaching it.
     bool can_be_caught(const Feather& feather) const;
     // Returns whether a press at this moment would make the Fip hang on to the feather that it has just caught.
     bool can_hang_on() const { return fip.carried && fip.since_catch < 0.45; }
-    // Returns the nearest feather that can be caught, or null.
+    // Returns the feather nearest to the Fip, of those that can be caught, or null if there is none.
     const Feather* nearest_feather() const;
 
-    // Return the speed at the start of a leap with this power (0 to 1), in units a second.
+    // These two return the upward and the sideways speed at the start of a leap, in units a second. `power` is 0 to 1.
     static double leap_speed_up(double power) { return 560 + 220 * power; }
     double leap_speed_sideways(double power) const;  // positive to the right
 
-    // Returns the middle of the button that ends the level once the goal is reached.
+    // Returns the middle of the button with which the player can end the level once the goal is reached.
     Vec2 done_button() const { return {370, fit.hud_top + 80}; }
-    // Makes the human hold the wand in its middle position, until the Fip catches a feather, rings the bell or crouches
-    // for too long.
+    // Stops the human's tricks. The wand stays near its middle position until the Fip catches a feather, rings the bell
+    // or crouches for too long.
     void hold_still();
 
     void win_now() override;
@@ -335,13 +345,13 @@ private:
     void earn_biscuits(int count, Vec2 at);
 
     double pendulum_gravity_;   // gravity for everything on a string, in units a second²
-    double wind_t_ = 0;         // the wind's clock, in seconds; it starts at a random time
-    double until_kick_ = 2.5;   // seconds until the spring gets its next random push
+    double wind_t_ = 0;         // time for the wind's changes, in seconds; starts at a random value
+    double until_kick_ = 2.5;   // seconds until the springy wire gets its next random push
 
-    // The built-in player's counters, in frames.
-    int bot_frames_ = 0;        // since the start
-    int bot_wait_ = 0;          // until it presses again
-    int bot_holds_ = 0;         // since it put its finger down
+    // ---- the built-in player ----
+    int bot_frames_ = 0;        // frames since the run began
+    int bot_wait_ = 0;          // frames until the built-in player may press again
+    int bot_holds_ = 0;         // frames for which the built-in player has held its finger down
 };
 
 }  // namespace tuft::devuvar_adevad

@@ -8,15 +8,16 @@
 namespace tuft::devuvar_adevad {
 
 static constexpr Colour BISCUITS_COLOUR = "#C98A4E";
-static constexpr int BISCUIT_CAP = 60;             // for a level, so that blind tapping pays no more than good play
+// The most biscuits that a level pays for catches and rides, so that random tapping doesn't earn more than good play.
+static constexpr int BISCUIT_CAP = 60;
 static constexpr double SLOW_FEATHER_SPEED = 140;  // a feather slower than this earns an extra biscuit
-static constexpr double RIDE_SWING_ANGLE = 0.85;   // largest angle of the swing that a ride tends to, in radians
-static constexpr double FULL_RIDE_ANGLE = 0.35;    // angle that a full ride must exceed on both sides, in radians
+static constexpr double RIDE_SWING_ANGLE = 0.85;   // how far the string swings out during a ride, in radians
+static constexpr double FULL_RIDE_ANGLE = 0.35;    // a full ride swings further than this to both sides, in radians
 static constexpr double CARRY_SECONDS = 0.5;       // how long the Fip carries a feather on the ground
 
 // Beyond this angle, in radians, the weight of the riding Fip pulls the string down.
 static constexpr double WEIGHT_ANGLE = 1;
-static constexpr double WEIGHT = 12;  // angular acceleration for each radian beyond that angle, in radians a second²
+static constexpr double WEIGHT = 12;  // angular acceleration for each radian beyond WEIGHT_ANGLE, in radians a second²
 
 // Returns the distance between two points, with the same result on all devices.
 static double exact_distance(Vec2 a, Vec2 b) { return deterministic::hypot(a.x - b.x, a.y - b.y); }
@@ -44,8 +45,9 @@ const Feather* FeatherRun::nearest_feather() const {
 
 // ---- catching ----
 
-// Catches the first feather near the paws, and rings the bell if the Fip touches it. Checks the whole way of the paws
-// since the last frame, so that a fast Fip can't pass through a feather.
+// Catches a feather if the paws came near enough to it since the last frame, and rings the bell if the Fip touches it.
+// Checks the whole path of the paws, so that a fast Fip can't pass through a feather. The Fip reaches further if a
+// finger is down, or was pressed a moment ago.
 void FeatherRun::try_catch(Vec2 previous_paws, Vec2 paws) {
     const bool reaches_further = fip.reach_left > 0 || lead.finger;
     const double radius = level.catch_radius + (reaches_further ? 6 : 0);
@@ -62,7 +64,8 @@ void FeatherRun::try_catch(Vec2 previous_paws, Vec2 paws) {
     if (touches_bell) ring_bell();
 }
 
-// Counts the catch. The Fip then hangs on to the feather if a finger is down, and otherwise takes it into its mouth.
+// Counts and rewards the catch. The Fip then hangs on to the feather if a finger is down, or was pressed a moment ago.
+// Otherwise, it takes the feather into its mouth.
 void FeatherRun::catch_feather(size_t i) {
     Feather& feather = feathers[i];
     caught++;
@@ -124,7 +127,8 @@ void FeatherRun::hang_on(size_t i) {
     fip.ride = Ride{.feather = i, .side = feather.angle < 0 ? -1 : 1};
     fit_string(feather, 40);
 
-    // The leap's speed goes on in the swing. A slow leap gets a push, so that the ride doesn't begin with a standstill.
+    // The swing begins with the leap's sideways speed. If that is slow, the Fip gets a push, so that the ride doesn't
+    // begin at a standstill.
     feather.angular_speed = std::clamp(fip.velocity.x / feather.current_length, -1.5, 1.5);
     const bool moves_left = feather.angular_speed < 0 || (feather.angular_speed == 0 && fip.turn.dir < 0);
     if (std::abs(feather.angular_speed) < 0.9) feather.angular_speed = moves_left ? -1.1 : 1.1;
@@ -142,8 +146,8 @@ void FeatherRun::update_ride(double dt) {
     Ride& ride = *fip.ride;
     Feather& feather = feathers[ride.feather];
     ride.t += dt;
-    // If the Fip hangs on late in a leap, it is high above the wand. Without its weight, it would float down from there
-    // as slowly as a feather.
+    // A Fip that catches the feather high in the air may be above the wand's tip. Its weight pulls it down from there.
+    // Otherwise, it would float down as slowly as a feather.
     const double excess_angle = std::abs(feather.angle) - WEIGHT_ANGLE;
     if (excess_angle > 0) feather.angular_speed -= (feather.angle < 0 ? -WEIGHT : WEIGHT) * excess_angle * dt;
 
@@ -159,11 +163,11 @@ void FeatherRun::update_ride(double dt) {
     fip.at = feather.at + Vec2{0, 50};
     fip.turn.face(feather.velocity.x >= 0 ? 1 : -1);
 
-    if (bell && exact_distance(bell->at, fip.body()) < 24) ring_bell();  // may end the ride
+    if (bell && exact_distance(bell->at, fip.body()) < 24) ring_bell();  // this may end the ride
     if (fip.ride && ride.t > level.ride_seconds) let_go_of_string();
 }
 
-// Rewards a ride that has swung wide to both sides. `at` is the feather's position.
+// Rewards a ride that has swung far out to both sides. `at` is the feather's position.
 void FeatherRun::count_full_ride(Ride& ride, Vec2 at) {
     ride.is_full = true;
     has_full_ride = true;
@@ -173,7 +177,7 @@ void FeatherRun::count_full_ride(Ride& ride, Vec2 at) {
     play_sound("win");
 }
 
-// Ends the ride, if there is one. The Fip flies on in the direction of the swing.
+// Ends the ride, if there is one. The Fip flies up, and on in the direction of the swing.
 void FeatherRun::let_go_of_string() {
     if (!fip.ride) return;
     const Ride ride = *fip.ride;
@@ -243,7 +247,7 @@ int FeatherRun::add_biscuits(int count) {
     return biscuits_earned - previous;
 }
 
-// Adds biscuits, and shows at this point how many were added.
+// Adds biscuits up to the level's cap, and shows at this point how many were added.
 void FeatherRun::earn_biscuits(int count, Vec2 at) {
     const int added = add_biscuits(count);
     if (added != 0) effects.add_word(at, "+" + std::to_string(added), BISCUITS_COLOUR);

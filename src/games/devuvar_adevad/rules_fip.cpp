@@ -9,12 +9,12 @@ namespace tuft::devuvar_adevad {
 
 static constexpr double WALKING_SPEED = 210;         // in units a second
 static constexpr double MIN_X = 14, MAX_X = 386;     // range of the Fip's feet
-static constexpr double PLATFORM_OVERHANG = 4;       // how far the feet can be beyond a platform's end without a fall
-static constexpr double ARRIVAL_DISTANCE = 6;        // the Fip stops walking this near to the finger
-static constexpr double REST_SECONDS = 0.12;         // how long the finger must rest before the Fip crouches
-static constexpr double REST_REACH = 10;             // a finger that moves less than this rests
-static constexpr double MAX_CROUCH_DISTANCE = 36;    // the Fip gets up when the finger is further away
-static constexpr double WARNING_SECONDS = 0.8;       // how long the human looks suspicious before it pulls the toy away
+static constexpr double PLATFORM_OVERHANG = 4;       // how far beyond a platform's end the Fip can stand
+static constexpr double ARRIVAL_DISTANCE = 6;        // the Fip stops walking at this distance from the finger
+static constexpr double REST_SECONDS = 0.12;         // how long the finger must stay still before the Fip crouches
+static constexpr double REST_REACH = 10;             // a finger that moves less than this counts as still
+static constexpr double MAX_CROUCH_DISTANCE = 36;    // the Fip stops crouching if the finger is further away
+static constexpr double WARNING_SECONDS = 0.8;       // how long the human looks suspicious before pulling the toy away
 static constexpr double PAW_HEIGHT = 40;             // height of the leaping Fip's paws above its feet
 static constexpr double MIN_LEAP_SECONDS = 0.22;     // shortest time in which a leap is planned to reach a feather
 static constexpr double MAX_SIDEWAYS_SPEED = 230;    // in units a second, before the level's aim assist
@@ -90,7 +90,7 @@ void FeatherRun::update_walk(double dt) {
     fip.since_moved = 0;
 }
 
-// Lets the Fip stand still, and begins a crouch once the finger has rested for long enough.
+// Updates a Fip that isn't walking. It begins to crouch once the finger has stayed still for long enough.
 void FeatherRun::rest_or_crouch(double dt) {
     fip.since_moved += dt;
     const bool has_finger_moved = std::abs(lead.x - lead.rest_x) >= REST_REACH;
@@ -116,7 +116,7 @@ void FeatherRun::update_flight(double dt) {
         fip.velocity.x *= -0.3;
     }
 
-    // A rising Fip passes through platforms.
+    // The Fip only lands while it falls. On the way up, it passes through furniture.
     std::optional<double> ground;
     if (fip.velocity.y > 0) ground = landing_y(previous_y, fip.at);
     if (ground) fip.at.y = *ground;
@@ -143,7 +143,7 @@ void FeatherRun::count_near_miss() {
     play_sound("whiff");
 }
 
-// Starts a leap toward the nearest feather. `power` is from 0 to 1.
+// Starts a leap, more or less toward the nearest feather, as the level's aim assist allows. `power` is from 0 to 1.
 void FeatherRun::leap(double power) {
     fip.velocity = {leap_speed_sideways(power), -leap_speed_up(power)};
     if (fip.velocity.x != 0) fip.turn.face(fip.velocity.x > 0 ? 1 : -1);
@@ -157,8 +157,9 @@ void FeatherRun::leap(double power) {
     if (tutorial != Tutorial::ride) tutorial = Tutorial::none;
 }
 
-// Chooses the speed so that the Fip is at the feather's present x when its paws reach the feather's height. If the leap
-// is too low for that, the Fip is there at the highest point.
+// Chooses the speed so that the Fip reaches the feather's present x just when its paws reach the feather's height. If
+// the leap is too low for that, the Fip reaches that x at the highest point of the leap. In levels with less aim
+// assist, the speed is lower, and the Fip falls short of the feather.
 double FeatherRun::leap_speed_sideways(double power) const {
     const Feather* feather = nearest_feather();
     if (!feather) return 0;

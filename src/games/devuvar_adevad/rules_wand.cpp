@@ -9,7 +9,7 @@ namespace tuft::devuvar_adevad {
 
 static constexpr double DIP_SECONDS = 1.9, FAKE_SECONDS = 1.2, HIDE_SECONDS = 2.8;
 static constexpr double MAX_ANGLE = 2.3;          // largest angle of a string, in radians from straight down
-static constexpr double MAX_ACCELERATION = 2500;  // of the wand's tip in x and in y, in units a second²
+static constexpr double MAX_ACCELERATION = 2500;  // limit for the wand's tip in x and in y, in units a second²
 
 void FeatherRun::update_wind(double dt) {
     wind_t_ += dt;
@@ -27,7 +27,7 @@ void FeatherRun::update_toy(double dt) {
     if (move.t >= move.seconds && !waits_for_rider) next_move();
     wand.aim = next_aim();
     move_tip(dt);
-    // If a calculation went wrong, put the toy back, so that the game can go on.
+    // If the position isn't a valid number any more, reset the toy, so that the game can go on.
     if (!std::isfinite(wand.tip.x + wand.tip.y)) {
         wand.tip = level.tip;
         wand.velocity = wand.acceleration = {};
@@ -55,7 +55,7 @@ void FeatherRun::start_move(Move::Kind kind, double seconds) {
 
 void FeatherRun::hold_still() { wand.move = {.seconds = 1e9, .centre_x = level.tip.x}; }
 
-// Chooses and starts the next move: one of the level's tricks, or else a sway. No trick comes twice in a row.
+// Starts the next move: one of the level's tricks by chance, or else a sway. No trick is used twice in a row.
 void FeatherRun::next_move() {
     Move::Kind next = Move::sway;
     if (random() < level.hide_chance && !is_spring) next = Move::hide;
@@ -73,7 +73,7 @@ void FeatherRun::next_move() {
     }
 }
 
-// Returns what the current move wants from the wand at this moment.
+// Returns where the current move wants the wand's tip and the strings to be at this moment.
 WandAim FeatherRun::next_aim() {
     const Move& move = wand.move;
     const double t = move.t;
@@ -102,7 +102,8 @@ WandAim FeatherRun::next_aim() {
     return {.at = {x, y}};
 }
 
-// The toy moves behind the human, peeks out above once, and comes out at a random place.
+// Returns the wand's aim for the move `hide`. The toy moves behind the human, peeks out once above the human, and
+// reappears at a random place.
 WandAim FeatherRun::aim_while_hiding() {
     Move& move = wand.move;
     const double t = move.t;
@@ -165,8 +166,8 @@ void FeatherRun::bounce_spring(double dt) {
     wand.tip += wand.velocity * dt;
 }
 
-// Swings a feather or bell as a pendulum below the moving tip. Its swing tends to `swing_angle`, whatever the hand and
-// the wind do to it. `wind_share` is the share of the wind that moves it, 0 to 1.
+// Swings a feather or bell as a pendulum below the moving tip. When the hand or the wind has disturbed the swing, it
+// gradually returns to `swing_angle`. `wind_share` is how strongly the wind moves the thing, 0 to 1.
 void FeatherRun::update_swing(Hanging& thing, double dt, double wind_share) {
     const double wanted_length = thing.string_length * wand.aim.string_share;
     thing.current_length += (wanted_length - thing.current_length) * (1 - deterministic::exp(-5 * dt));
@@ -178,8 +179,8 @@ void FeatherRun::update_swing(Hanging& thing, double dt, double wind_share) {
     const double energy = 0.5 * thing.angular_speed * thing.angular_speed + pendulum_gravity_ / length * (1 - cos);
     const double turning_angle = deterministic::acos(std::clamp(1 - energy * length / pendulum_gravity_, -1.0, 1.0));
 
-    // Above 0, `drive` speeds the swing up; below 0, it slows it down. It may slow a fall only a little, so that the
-    // thing doesn't hang in the air.
+    // A positive `drive` speeds the swing up, and a negative one slows it down. On the way down, it cancels at most
+    // half of gravity, so that the thing doesn't hang in the air.
     double drive = 3 * (thing.swing_angle - turning_angle);
     const bool is_falling = thing.angle * thing.angular_speed <= 0;
     if (is_falling) drive = std::max(drive, -0.5 * pendulum_gravity_ / length * std::abs(sin));
@@ -192,7 +193,7 @@ void FeatherRun::update_swing(Hanging& thing, double dt, double wind_share) {
     if (!std::isfinite(thing.angle + thing.angular_speed)) thing.angle = thing.angular_speed = 0;
 }
 
-// Sets the position and velocity of a feather or bell from its string. `flutter` is how far it trembles, in units.
+// Updates the position and velocity of a feather or bell from its string. `flutter` is how far it trembles, in units.
 void FeatherRun::place_on_string(Hanging& thing, double dt, double flutter) {
     const Vec2 previous = thing.at;
     const Vec2 trembling = {flutter * deterministic::sin(11 * t + thing.seed),

@@ -10,7 +10,7 @@ static constexpr Colour WIRE_COLOUR = "#E3D3EE";
 
 // ---- feathers, bell and strings ----
 
-// Draws one of the three parts of a feather. It hangs down from (0, 0).
+// Draws one of a feather's three parts, which hangs down from (0, 0).
 static void plume(Ctx& c, Colour colour) {
     const auto kept = c.scoped_save();
     c.fillStyle = colour;
@@ -45,7 +45,7 @@ void draw_feather(Ctx& c, Vec2 knot, const std::array<Colour, 3>& colours, const
     fill_disc(c, {0, 0}, 3);
 }
 
-// Draws two arcs on each side of the bell. They grow while `ring_glow` falls from 1 to 0.
+// Draws two arcs on each side of the bell. The arcs grow and fade while `ring_glow` falls from 1 to 0.
 static void sound_waves(Ctx& c, double ring_glow) {
     const auto kept = c.scoped_save();
     c.globalAlpha *= ring_glow;
@@ -80,7 +80,7 @@ void draw_bell(Ctx& c, Vec2 top, double angle, double ring_glow) {
     });
 }
 
-// Draws the string from the wand's tip to a feather or bell. It sags more if the Fip carries the feather.
+// Draws the string from the wand's tip to a feather or bell. The string sags more if the Fip carries the feather.
 static void string_to(Ctx& c, Vec2 tip, const Hanging& thing, bool is_carried) {
     const double sag = (is_carried ? 6 : 4) + 6 * std::abs(std::sin(thing.angle));
     c.strokeStyle = STRING_COLOUR.with_alpha(0.75f);

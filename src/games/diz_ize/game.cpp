@@ -39,7 +39,7 @@ static const SoundTable SOUNDS = {
     {"soft",    {Sfx{.tag = "fail", .volume = 0.4}}},
 };
 
-// Names for an outside driver, in the order of the enums.
+// Names for a program that drives the game, in the order of the enums.
 static constexpr std::string_view TRICK_NAMES[] = {"circle", "wander",   "zip",   "wall",    "sofa",    "under",
                                                    "tease",  "split",    "hop",   "splitrun", "pause", "tease_p",
                                                    "slipzip", "fin"};
@@ -62,14 +62,14 @@ public:
     explicit DotGame(const GameOptions& options) : GameOf(options) { add_dot_operations(); }
 
 private:
-    // Adds the operations that only this game has, and replaces `step` by one that advances the run by at least one
-    // step.
+    // Adds the operations that only this game offers to a program that drives the game. Also replaces `step` by one
+    // that advances the run by at least one step.
     //   special [name]               begins "treat", "finale" or one of the dot's tricks
     //   frame                        advances the run by one step, but not while it is paused or frozen
     //   set_time [seconds]           sets the time that is left
     //   set_dot [x, y, seconds]      moves the dot to a point, where it rests
     //   set_fip [x, floor_y, height] moves the Fip
-    //   done_button                  where the button is that ends the level
+    //   done_button                  returns the position of the button that ends the level
     void add_dot_operations() {
         operations.add("special", [this](const Arguments& a) {
             const std::string name = a.text(0);
@@ -158,7 +158,7 @@ private:
         return hidden_by_x * hidden_by_y * hidden_by_height;
     }
 
-    // ---- the state for an outside driver ----
+    // ---- the state for a program that drives the game ----
 
     void add_state(Json& state) const override {
         const SpecialCatches& special = run.special_catches;

@@ -85,7 +85,7 @@ void DotRun::win_now() {
     begin_finale();
 }
 
-// ---- for an outside driver ----
+// ---- for a program that drives the game ----
 
 void DotRun::put_dot(Vec2 at, double seconds) {
     start_trick(Trick::rest);

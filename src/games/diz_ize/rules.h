@@ -305,7 +305,7 @@ public:
     // Begins the last scene, in which the human throws the toy mouse.
     void begin_finale();
 
-    // ---- for an outside driver ----
+    // ---- for a program that drives the game ----
     // Moves the dot to a point, where it rests for `seconds`, or for a random time if `seconds` is 0.
     void put_dot(Vec2 at, double seconds = 0);
     // Moves the Fip to a place, and ends its action.
