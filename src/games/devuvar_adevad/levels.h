@@ -16,7 +16,7 @@ enum class Lesson : uint8_t {
     fake,     // the human lowers the feather a little, and then pulls it up
     sofa,     // the Fip reaches higher if it leaps from the sofa
     draught,  // the wind moves the feather
-    two,      // there are two feathers
+    two,      // this level has two feathers
     bell,     // the Fip must not touch the bell
     hide,     // the human hides the feather
 };
@@ -25,7 +25,7 @@ enum class Lesson : uint8_t {
 struct HangingStart {
     double string_length;
     double swing_angle;      // how far the string swings out, in radians from straight down
-    double start_phase = 0;  // where a feather's swing begins, in radians; 0: in the middle, moving right
+    double start_phase = 0;  // phase of a feather's swing, in radians; at 0, the feather is in the middle and moves right
 };
 
 struct Level {

@@ -66,7 +66,7 @@ inline constexpr Platform PLATFORMS[] = {
 
 // ---- the toy: a wand or a springy wire, with everything that hangs from it ----
 
-// What the human is doing with the wand.
+// A movement that the human makes with the wand.
 struct Move {
     enum Kind : uint8_t {
         sway,   // waves the wand gently
@@ -83,7 +83,7 @@ struct Move {
     bool has_come_out = false;  // for `hide`: whether the feather has come out again
 };
 
-// Where the current move wants the wand's tip and the strings to be at this moment.
+// The position and string length that the current move wants for the wand at this moment.
 struct WandAim {
     Vec2 at;                    // the point toward which the tip moves
     double string_share = 1;    // length of the strings, as a share of their full length
@@ -96,7 +96,7 @@ struct WandAim {
 
 // The human's wand or, in the mode "spring", the springy wire.
 struct Wand {
-    Vec2 tip;           // where the strings are tied
+    Vec2 tip;           // end of the wand, to which the strings are tied
     Vec2 velocity;      // the tip's velocity, in units a second
     Vec2 acceleration;  // the tip's acceleration, in units a second²; it makes the feathers and the bell swing
     Move move;
@@ -262,7 +262,7 @@ public:
     int rides = 0;         // number of rides, including those that weren't full
     int misses = 0;        // number of times that the Fip narrowly missed a feather or rang the bell
     bool has_full_ride = false;
-    int biscuits_earned = 0;           // without the bonus for stars
+    int biscuits_earned = 0;           // biscuits for catches and rides, without the bonus for stars
     std::optional<double> since_goal;  // seconds since enough feathers were caught; empty until then
 
     // Returns whether the Fip could catch this feather now by reaching it.

@@ -73,7 +73,7 @@ void FeatherRun::next_move() {
     }
 }
 
-// Returns where the current move wants the wand's tip and the strings to be at this moment.
+// Returns the position and string length that the current move wants for the wand at this moment.
 WandAim FeatherRun::next_aim() {
     const Move& move = wand.move;
     const double t = move.t;
