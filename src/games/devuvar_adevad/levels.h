@@ -25,7 +25,7 @@ enum class Lesson : uint8_t {
 struct HangingStart {
     double string_length;
     double swing_angle;      // how far the string swings out, in radians from straight down
-    double start_phase = 0;  // phase of a feather's swing, in radians; at 0, the feather is in the middle and moves right
+    double start_phase = 0;  // phase of a feather's swing, in radians; at 0, the feather passes the middle to the right
 };
 
 struct Level {
