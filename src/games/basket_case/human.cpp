@@ -6,8 +6,8 @@
 namespace tuft::basket_case {
 
 static constexpr double LET_GO_AT = 0.2;   // progress of Task::drop at which the washing leaves the arms
-static constexpr double LANDING_AT = 0.5;  // progress of Task::drop at which the washing lands on the spot
-static constexpr double BOW_DEPTH = 34;    // units by which the human sinks until their hands are in a spot
+static constexpr double LANDING_AT = 0.5;  // progress of Task::drop at which the washing lands on the hiding place
+static constexpr double BOW_DEPTH = 34;    // units by which the human sinks until their hands reach into a hiding place
 
 Vec2 drawn_feet(const Human& human) { return human.at + Vec2{0, BOW_DEPTH * smoothstep(human.bow)}; }
 

@@ -71,7 +71,7 @@ struct Sock {
 // ---- the human ----
 
 enum class Task : uint8_t {
-    hum,              // warns the player that the human will look round
+    hum,              // warns the player, usually by humming, that the human will look round
     look,             // looks round the room
     beep,             // listens to the dryer, which has finished
     walk,
@@ -92,7 +92,7 @@ struct Chore {
                                               // human is going to search it
     Vec2 to = {};                             // destination of a walk
     double warmth = 0;                        // for `drop`: how much the washing warms the spot
-    bool is_sudden = false;                   // for `hum`: whether the warning is very short and silent
+    bool is_sudden = false;                   // for `hum`: whether the warning is very short, without humming
     std::optional<double> first_gaze_x = {};  // for `look`: x of the first point to look at; random if empty
 };
 

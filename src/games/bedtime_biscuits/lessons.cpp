@@ -25,7 +25,7 @@ struct RepeatedBar {
     BeatKind kind(int beat) const { return beats[size_t(beat) % beats.size()]; }
     bool has_knead(int beat) const { return kind(beat) == BeatKind::knead || kind(beat) == BeatKind::knead_twice; }
 
-    // Returns the time since the last knead, or 99 before the first one.
+    // Returns the number of beats since the last knead, or 99 before the first one.
     double since_knead() const {
         for (int beat = current_beat(); beat >= 0; beat--) {
             const double second_knead = beat + 0.5;
@@ -34,7 +34,7 @@ struct RepeatedBar {
         }
         return 99;
     }
-    // Returns the time until the next knead. The bar must have one.
+    // Returns the number of beats until the next knead. Must only be called if `beats` contains a knead.
     double until_knead() const {
         const double second_knead = current_beat() + 0.5;
         if (kind(current_beat()) == BeatKind::knead_twice && t < second_knead) return second_knead - t;

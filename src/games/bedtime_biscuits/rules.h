@@ -70,7 +70,7 @@ public:
 
     // ---- state, for the drawing to read ----
     const Level& level;
-    Song song;                   // play_t is the time in the song
+    Song song;                   // the beats and cues; their times are on the clock Run::play_t
     Human human;
     Fip fip;
     double cosy = 0;             // how cosy the human is, 0 to 100; at 100, the human falls asleep

@@ -72,6 +72,7 @@ void draw_intro_card(Ctx& c, const Run& run, const IntroCard& look) {
         const double alpha = std::clamp(4 * std::min(t, seconds_left), 0.0, 1.0);
         const double size = START_SIZE + (1 - START_SIZE) * smoothstep(3 * t);
         c.globalAlpha = alpha;
+        // While the card grows, its shapes are computed for START_SIZE and then stretched.
         move_to_card(c, look.centre, size, START_SIZE, size < 1);
 
         const double w = std::max(look.min_width, look.width_per_icon * icons + look.extra_width);

@@ -77,10 +77,11 @@ void draw_speech_bubble(Ctx& c, Vec2 tip, std::string_view word, const SpeechBub
     c.font = Font(is_long ? 15 : 18, 700);
     const double w = std::max(34.0, c.measureText(word).width + 20);
 
-    // The two possible places of the bubble, before scaling. Both are relative to the tip of its tail.
-    const double min_x = how.size * w / 2 + 4;  // on the stage; farther to the left, the bubble would be cut off
-    const double middle = std::clamp(tip.x + 8, min_x, STAGE_WIDTH - min_x) - tip.x;
-    const Rect above = {middle / how.size - w / 2, -TAIL - H, w, H};
+    // Keep the bubble's middle so far from both edges of the stage that the bubble isn't cut off.
+    const double min_middle_x = how.size * w / 2 + 4;
+    const double tip_to_middle = std::clamp(tip.x + 8, min_middle_x, STAGE_WIDTH - min_middle_x) - tip.x;
+    // The bubble is either above the tip of its tail or beside it. Both boxes are relative to the tip, before scaling.
+    const Rect above = {tip_to_middle / how.size - w / 2, -TAIL - H, w, H};
     const Rect beside = {how.side * (TAIL + w / 2) - w / 2, -H / 2, w, H};
     const Rect box = how.side == 0 ? above : beside;
 

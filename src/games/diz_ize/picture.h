@@ -26,8 +26,9 @@ struct DotLook {
     bool is_twin = false;  // the twin is pink, the dot is red
 };
 void draw_dot(Ctx& c, Vec2 at, const DotLook& look = {});
-// Draws one of two layers. If `below_table` is true, the layer has only the dot, and only while it is below the table.
-// Otherwise, the layer has the trail, the twin, and the dot in all other places.
+// Draws the dot with its trail, and the twin, a second dot that comes out of the mirror. This takes two calls, because
+// the table is drawn in front of a dot that is below it. The call before the table, with `below_table` = true, only
+// draws the dot, if it is below the table. The call after the table draws everything else.
 void draw_dots(Ctx& c, const DotRun& run, bool below_table);
 // Draws the pointer, and the human's hand that holds it.
 void draw_pointer(Ctx& c, const DotRun& run);

@@ -151,7 +151,8 @@ void DotRun::crunch(double eating_t, double dt) {
     if (is_new_bite && eating_t < Treat::EATING_SECONDS) play_sound("crunch");
 }
 
-// Moves the Fip so that its raised paw stays on the dot that it has caught by a swipe.
+// Moves the Fip so that its raised paw stays on the dot that it has caught by a swipe. The Fip stays above the same
+// surface, the floor or the sofa, whose height is `fip.at.height`. Only its height above that surface changes.
 void DotRun::hang_on_to_dot(double dt) {
     const Vec2 step = (dot.at - fip.raised_paw()) * (1 - deterministic::exp(-20 * dt));
     fip.at = clamped_to_surface({fip.at.x + step.x, fip.at.floor_y, fip.at.height});

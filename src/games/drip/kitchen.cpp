@@ -193,7 +193,7 @@ static void section_with_window(Ctx& c) {
     house_plant(c, {80, ON_WORKTOP_Y}, {.has_long_leaves = true, .pot = PALETTE.lilac, .size = 2.2});
 }
 
-// Draws up to three sections on each side of the stage, with a shelf and a window in turn.
+// Draws up to three sections on each side of the stage. They alternate between a shelf and a window.
 static void side_sections(Ctx& c, const Rect& view) {
     for (const double side : {-1.0, 1.0}) {
         for (int i = 1; i < 4; i++) {

@@ -119,7 +119,7 @@ bool PourRun::press_key(std::string_view name, bool repeat) {
 }
 
 // Plans the touches of the built-in player. It makes the moves of the stored solution, gives the Fip its pose, turns
-// it, and carries it to its seat.
+// it, and carries it to its seat. The Fip waits on a mat below the board.
 void PourRun::plan_bot() {
     plan_pages(int(level.lessons.size()), 2.6);
     plan_wait(1);
@@ -129,9 +129,10 @@ void PourRun::plan_bot() {
         if (level.poses[i] == seat.pose) plan_tap(pose_button(i));
     plan_wait(0.5);
     for (int i = 0; i < seat.turns; i++) {
-        plan_tap(mat());
+        plan_tap(mat());  // turns the Fip by a quarter
         plan_wait(0.45);
     }
+    // Drag the Fip from its mat to the seat.
     plan_drag(mat(), drop_point(seat.shape(), seat.at), 20, 0.04);
 }
 

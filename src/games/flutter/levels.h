@@ -51,7 +51,7 @@ enum class Habit : uint8_t {
     shy,      // dodges the Fip's paw, and only comes to a Fip that has kept still for longer than usual
     stings,   // makes the Fip sneeze if the Fip leaps at it
     hovers,   // stays in the air for a moment wherever it arrives
-    glows,    // lights up and fades in turn, and can only be booped while it is lit
+    glows,    // keeps lighting up and fading, and can only be booped while it is lit
 };
 
 struct FlyerKind {

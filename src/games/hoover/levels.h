@@ -13,7 +13,7 @@ enum class Lesson : uint8_t {
     hop,             // tap to send the Fip somewhere
     save_toy,        // carry a toy to a seat
     dropped_treats,  // the human drops treats
-    nozzle,          // the human pokes the nozzle into seats
+    nozzle,          // the human pokes the nozzle into the Fip's seats
     double_back,     // the human pulls the hoover back halfway
     // ---- rodeo ----
     steer,
@@ -35,7 +35,8 @@ inline constexpr std::string_view LEVELS[] = {"Gentle Tidy",   "Round the Rug", 
 struct Sweep {
     double y, left, right;  // in stage units
 };
-// A stop after a sweep, at which the human pokes the nozzle into a seat.
+// A stop after a sweep, at which the human pokes the nozzle into one of the Fip's seats, such as the sofa or the
+// window sill. The Fip is safe from the hoover there, but not from the nozzle.
 struct Poke {
     size_t after_sweep;  // index into DodgeLevel::sweeps
     Seat seat;

@@ -39,7 +39,7 @@ struct Desk {
 
     // ---- where the Fip's feet are ----
     Vec2 feet_on(Key pressed) const { return key(pressed).centre() + Vec2{0, 14}; }
-    Vec2 home() const { return {96, keyboard_top - 6}; }          // while a row is shown
+    Vec2 home() const { return {96, keyboard_top - 6}; }          // while the player watches which keys light up
     Vec2 lap() const { return {254, keyboard_top - 8}; }          // at the end, with its human
     Vec2 warm_keys() const { return {200, keyboard_top + 112}; }  // at the end, in the mode "solo"
 
@@ -54,7 +54,7 @@ inline constexpr double HANDS_OUT = 1.6;
 // The visible effects on a key. Each jumps to a value of at most 1, and then fades to 0.
 struct KeyEffects {
     double press = 0;  // how far the key is pressed down
-    double glow = 0;   // light while the row is shown
+    double glow = 0;   // light that shows the player which key to repeat
     double right = 0;  // light after the Fip typed the right key
     double wrong = 0;  // red light after a wrong key
     double shake = 0;  // shaking of a key that is wrong or can't be used now
@@ -145,7 +145,7 @@ public:
     std::vector<Key> row;
     int entered = 0;              // number of keys in the row that the player has tapped correctly
     bool input_is_over = false;   // whether the player has tapped the whole row or a wrong key
-    std::optional<Key> lit_key;   // key that lights up now, while the row is shown
+    std::optional<Key> lit_key;   // key that lights up now, for the player to repeat; empty if there is none
     bool is_second_try = false;   // whether the player has already made a mistake in this row
     int longest = 0;              // length of the longest row that was typed correctly
     int mistakes = 0;             // number of wrong keys tapped in the whole level

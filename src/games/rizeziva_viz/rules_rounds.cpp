@@ -45,13 +45,14 @@ void KeyboardRun::choose_human_keys() {
 
 // Chooses a random key to add to the row. It differs from the last one, and leaves enough keys for the human.
 Key KeyboardRun::choose_next_key() {
-    const std::vector<Key> for_human = solo ? std::vector<Key>{} : free_human_keys(level, row);
-    const bool human_needs_all = int(for_human.size()) <= level.human_key_count;
+    // The human only types keys that aren't in the row. If just enough of them are left, none may be added to the row.
+    const std::vector<Key> human_choices = solo ? std::vector<Key>{} : free_human_keys(level, row);
+    const bool human_needs_all_choices = int(human_choices.size()) <= level.human_key_count;
     std::vector<Key> choices;
     for (const char letter : level.keys) {
         const Key key = key_named(letter);
         const bool repeats_last = !row.empty() && key == row.back();
-        const bool is_reserved = contains(human_keys, key) || (human_needs_all && contains(for_human, key));
+        const bool is_reserved = contains(human_keys, key) || (human_needs_all_choices && contains(human_choices, key));
         if (!repeats_last && !is_reserved) choices.push_back(key);
     }
     return choices[size_t(random() * double(choices.size()))];

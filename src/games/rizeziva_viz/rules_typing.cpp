@@ -170,8 +170,8 @@ void KeyboardRun::update_human(double dt) {
     }
 }
 
-// Makes the human type its phrases letter by letter, with both hands in turn. It pauses while the Fip goes home and
-// while the row is shown.
+// Makes the human type its phrases letter by letter, with its left and right hand alternately. The typing pauses
+// while the Fip goes to its waiting place, and while the keys light up that the player has to repeat.
 void KeyboardRun::update_human_typing(double dt) {
     if (human_keys.empty() || state == State::show || state == State::home) return;
     Human::Typing& typing = human.typing;

@@ -79,7 +79,7 @@ public:
     Board board;
     std::vector<ThingMotion> motions;     // one for each thing on the board
     size_t fip_target = 0;                // index of the target on which the Fip sits
-    Light light;                          // all light on the board, however far it has spread
+    Light light;                          // the complete light; `light_reach` says how much of it is visible
     double light_reach = 0;               // how far the light has spread from the sun, in cells along its path
     std::optional<double> solved_at;      // time of the move that solved the puzzle, on the clock Run::t
     Fip fip;

@@ -134,13 +134,13 @@ static void hold_lesson(Ctx& c, const HuntRun& run, double t) {
     draw_finger_press(c, MOUSE + Vec2{2, 19}, press, 0.6);
 }
 
-// Draws the ring at the aim, which lights up in the sweet moment, with a star above it.
+// Draws the ring at the aim, with a star above it. Both light up while a pounce would be perfect.
 static void perfect_lesson(Ctx& c, double t) {
-    const bool is_sweet = std::sin(6 * t) > 0.4;
-    c.fillStyle = is_sweet ? PALETTE.butter : PALETTE.cream;
+    const bool would_be_perfect = std::sin(6 * t) > 0.4;
+    c.fillStyle = would_be_perfect ? PALETTE.butter : PALETTE.cream;
     fill_oval(c, {0, 10}, 24, 10);
-    ring(c, is_sweet ? PALETTE.butter_deep : PALETTE.lilac_deep, 4, {0, 10}, 24, 10);
-    draw_star(c, {0, -6}, is_sweet ? 16 : 12, is_sweet);
+    ring(c, would_be_perfect ? PALETTE.butter_deep : PALETTE.lilac_deep, 4, {0, 10}, 24, 10);
+    draw_star(c, {0, -6}, would_be_perfect ? 16 : 12, would_be_perfect);
 }
 
 // Draws a mouse that runs out of a box.

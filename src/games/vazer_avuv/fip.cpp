@@ -139,42 +139,43 @@ void draw_fip_figure(Ctx& c, const HuntRun& run, FipFigure& figure) {
 
 // ---- the aim
 
-// Draws a dotted line along the flight of the pounce.
-static void dotted_arc(Ctx& c, Vec2 from, Vec2 to, bool is_sweet) {
+// Draws a dotted line along the flight of the pounce. The line lights up while a pounce would be perfect.
+static void dotted_arc(Ctx& c, Vec2 from, Vec2 to, bool would_be_perfect) {
     const Vec2 way = to - from;
     const double height = pounce_height(way.length());
     for (int i = 1; i < 9; i++) {
         const double progress = i / 9.0;
         const Vec2 dot = from + way * progress - Vec2{0, height * std::sin(PI * progress)};
-        if (is_sweet) fill_disc(c, outline_colour(PALETTE.butter_deep), dot, 3.6);
-        fill_disc(c, is_sweet ? PALETTE.butter : PALETTE.plum.with_alpha(0.5f), dot, 2.4);
+        if (would_be_perfect) fill_disc(c, outline_colour(PALETTE.butter_deep), dot, 3.6);
+        fill_disc(c, would_be_perfect ? PALETTE.butter : PALETTE.plum.with_alpha(0.5f), dot, 2.4);
     }
 }
 
-// Draws a ring on the floor around (0, 0), which fills as the power grows.
-static void power_ring(Ctx& c, double r, double power, bool is_sweet) {
+// Draws a ring on the floor around (0, 0), which fills as the power grows. The ring lights up while a pounce
+// would be perfect.
+static void power_ring(Ctx& c, double r, double power, bool would_be_perfect) {
     const auto kept = c.scoped_save();
     c.scale(1, 0.42);
-    fill_disc(c, is_sweet ? PALETTE.butter.with_alpha(0.45f) : PALETTE.cream.with_alpha(0.35f), {0, 0}, r);
+    fill_disc(c, would_be_perfect ? PALETTE.butter.with_alpha(0.45f) : PALETTE.cream.with_alpha(0.35f), {0, 0}, r);
     // a darker edge, so that the ring is visible on any colour of the rug
-    const Colour edge = is_sweet ? outline_colour(PALETTE.butter_deep) : PALETTE.plum.with_alpha(0.3f);
-    ring(c, edge, is_sweet ? 8 : 4, {0, 0}, r);
-    progress_ring(c, is_sweet ? PALETTE.butter : PALETTE.plum, 4.5, {0, 0}, r, power);
+    const Colour edge = would_be_perfect ? outline_colour(PALETTE.butter_deep) : PALETTE.plum.with_alpha(0.3f);
+    ring(c, edge, would_be_perfect ? 8 : 4, {0, 0}, r);
+    progress_ring(c, would_be_perfect ? PALETTE.butter : PALETTE.plum, 4.5, {0, 0}, r, power);
 }
 
 void draw_aim(Ctx& c, const HuntRun& run) {
     const std::optional<Vec2> aim = run.aim();
     if (!aim) return;
     const Fip& fip = run.fip;
-    const bool is_sweet = run.is_sweet_moment();
+    const bool would_be_perfect = run.is_sweet_moment();
     const Vec2 chest = fip.at + Vec2{0.5 * fip.turn.dir * arm_length(fip.at.y), -10};
-    dotted_arc(c, chest, *aim, is_sweet);
+    dotted_arc(c, chest, *aim, would_be_perfect);
 
-    const double r = (is_sweet ? 30 : 21) * depth_scale(aim->y);
+    const double r = (would_be_perfect ? 30 : 21) * depth_scale(aim->y);
     const auto kept = c.scoped_save();
     c.translate(aim->x, aim->y);
-    power_ring(c, r, fip.power, is_sweet);
-    if (!is_sweet) return;
+    power_ring(c, r, fip.power, would_be_perfect);
+    if (!would_be_perfect) return;
     for (int i = 0; i < 4; i++) {  // stars that circle around the ring
         const double angle = 4 * run.t + i * PI / 2;
         draw_star(c, {1.15 * r * std::cos(angle), 0.5 * r * std::sin(angle) - 4}, 4, true);

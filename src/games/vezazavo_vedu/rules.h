@@ -56,8 +56,8 @@ struct Mark {
 // A place where the mist was wiped off the pane: a straight line, or the print of a paw.
 struct Wipe {
     double wiped_at;  // time of the wipe, on the clock Race::t
-    Vec2 from, to;    // ends of the line; for a paw, both are its centre
-    double width;     // width of the line; 0 for a paw
+    Vec2 from, to;    // ends of the wiped line; for the print of a paw, both are the centre of the print
+    double width;     // width of the wiped line; 0 for the print of a paw
     bool is_paw() const { return width <= 0; }
 };
 

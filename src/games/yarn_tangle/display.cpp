@@ -115,7 +115,7 @@ static void drag_lesson(Ctx& c, double t) {
     draw_finger(c, dragged_knot + Vec2{6, 22}, 0.8);
 }
 
-// Draws two strands that cross, and in turn two free ones with a heart.
+// Alternates between two pictures: two strands that cross, and two that don't, with a heart.
 static void untangle_lesson(Ctx& c, double t) {
     constexpr Vec2 TOP_LEFT = {-38, -26}, TOP_RIGHT = {38, -26}, BOTTOM_LEFT = {-38, 26}, BOTTOM_RIGHT = {38, 26};
     const bool are_strands_free = std::fmod(0.6 * t, 1) >= 0.5;

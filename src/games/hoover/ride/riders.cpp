@@ -22,8 +22,9 @@ static Vec2 shown_place(const Ride& ride) {
     const Vec2 at = floor_to_stage(ride.robot.at);
     if (!is_under_sofa(ride)) return at;
     const double state_t = ride.robot.state_t;
-    const double share_in = ride.robot.state == Robot::stuck ? 5 * state_t : 1 - 1.5 * state_t;
-    return at - Vec2{0, 8 * smoothstep(share_in)};
+    // While the robot is stuck, it slides in under the sofa. While it backs out, it slides out again.
+    const double share_under_sofa = ride.robot.state == Robot::stuck ? 5 * state_t : 1 - 1.5 * state_t;
+    return at - Vec2{0, 8 * smoothstep(share_under_sofa)};
 }
 
 // Returns the state in which the robot is drawn. After the ride it rests, or sleeps if its battery is empty.
