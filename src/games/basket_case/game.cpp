@@ -1,5 +1,5 @@
-// The UI control that shows the laundry game: its sounds, the order in which its parts are drawn, and its operations
-// for a program that drives the game.
+// Shows the game "basket_case": plays its sounds, draws its parts in the right order, and offers operations to
+// programs that drive the game.
 #include "base/record_json.h"
 #include "games/basket_case/picture.h"
 #include "games/common/game.h"

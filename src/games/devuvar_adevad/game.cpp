@@ -1,5 +1,5 @@
-// The UI control that shows the game "devuvar_adevad": its sounds, the order in which its parts are drawn, and its
-// operations for a program that drives the game.
+// Shows the game "devuvar_adevad": plays its sounds, draws its parts in the right order, and offers operations to
+// programs that drive the game.
 #include "base/hash.h"
 #include "base/record_json.h"
 #include "figures/human.h"

@@ -1,4 +1,4 @@
-// The UI control that shows the game "drip": its sounds, and the order in which its parts are drawn.
+// Shows the game "drip": plays its sounds, and draws its parts in the right order.
 #include "games/common/game.h"
 #include "games/drip/picture.h"
 

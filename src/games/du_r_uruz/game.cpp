@@ -1,5 +1,5 @@
-// The UI control that shows Du R Uruz: its sounds, the drawing of a frame, and what a program that drives the game can
-// ask.
+// Shows the game "du_r_uruz": plays its sounds, draws its parts in the right order, and offers operations to programs
+// that drive the game.
 #include "base/numbers.h"
 #include "games/common/cards.h"
 #include "games/common/game.h"

@@ -1,5 +1,5 @@
-// The UI control that shows the game "flutter": its sounds, the order in which its parts are drawn, and its operations
-// for a program that drives the game.
+// Shows the game "flutter": plays its sounds, draws its parts in the right order, and offers operations to programs
+// that drive the game.
 #include "games/common/game.h"
 
 #include "games/common/cards.h"

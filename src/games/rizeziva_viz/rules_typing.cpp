@@ -132,9 +132,9 @@ void KeyboardRun::emit_note(Key key) {
 // may have been begun by the other writer.
 void KeyboardRun::type_letters(const std::string& letters, Writer by) {
     // Rude words have at most four letters, so three of the earlier ones are enough.
-    const std::string end = document.text().substr(document.text().size() - 3) + letters;
-    const auto is_in_end = [&](std::string_view word) { return end.find(word) != end.npos; };
-    if (std::ranges::any_of(RUDE_WORDS, is_in_end)) document.type(" ", by);
+    const std::string last_letters = document.text().substr(document.text().size() - 3) + letters;
+    const auto is_completed = [&](std::string_view word) { return last_letters.find(word) != std::string::npos; };
+    if (std::ranges::any_of(RUDE_WORDS, is_completed)) document.type(" ", by);
     document.type(letters, by);
 }
 

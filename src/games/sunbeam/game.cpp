@@ -1,5 +1,5 @@
-// The UI control that shows Ruzedor: its sounds, the drawing of a frame, and what a program that drives the game can
-// ask.
+// Shows the game "sunbeam": plays its sounds, draws its parts in the right order, and offers operations to programs
+// that drive the game.
 #include <algorithm>
 
 #include "base/numbers.h"

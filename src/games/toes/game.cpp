@@ -1,5 +1,5 @@
-// The UI control that shows the game "toes": its sounds, its operations for a program that drives the game, and the
-// order in which its parts are drawn.
+// Shows the game "toes": plays its sounds, draws its parts in the right order, and offers operations to programs that
+// drive the game.
 #include "art/bedroom.h"
 #include "base/numbers.h"
 #include "games/common/game.h"

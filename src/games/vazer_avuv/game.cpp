@@ -1,4 +1,5 @@
-// The UI control that shows Vazer Avuv, its sounds, and what a program that drives the game can see and do.
+// Shows the game "vazer_avuv": plays its sounds, draws its parts in the right order, and offers operations to programs
+// that drive the game.
 #include <algorithm>
 
 #include "base/numbers.h"

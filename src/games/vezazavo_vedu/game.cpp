@@ -1,5 +1,5 @@
-// The UI control that shows the game "vezazavo_vedu": its sounds, the order in which its parts are drawn, and its state
-// for a program that drives the game.
+// Shows the game "vezazavo_vedu": plays its sounds, draws its parts in the right order, and offers operations to
+// programs that drive the game.
 #include "games/common/game.h"
 
 #include "base/numbers.h"

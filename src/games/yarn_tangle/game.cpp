@@ -1,5 +1,5 @@
-// The UI control that shows Daru Zadede: its sounds, the drawing of a frame, and what a program that drives the game
-// can ask.
+// Shows the game "yarn_tangle": plays its sounds, draws its parts in the right order, and offers operations to
+// programs that drive the game.
 #include "base/record_json.h"
 #include "games/common/game.h"
 #include "games/yarn_tangle/picture.h"

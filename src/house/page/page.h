@@ -84,7 +84,7 @@ private:
     house::CardState shown_card_state_ = house::CardState::open;
     bool has_begun_ = false;                // whether the first update has happened
     bool is_leaving_ = false;               // whether another page is opening
-    bool waits_at_den_door_ = false;        // whether the Fip is at the cat flap until the den's page can be opened
+    bool waits_at_den_door_ = false;        // whether the Fip waits at the cat flap for the den's page to open
     bool has_celebration_ = false;          // whether a celebration is due, because the last wish of the day came true
     double secs_to_clock_update_ = 0;       // seconds until the next update_by_clock()
 

@@ -1,4 +1,4 @@
-// The UI control that shows the mode "dodge", with its operations for a program that drives the game.
+// Shows the mode "dodge", and offers operations to programs that drive the game.
 #include "art/effects.h"
 #include "games/hoover/dodge/picture.h"
 #include "games/hoover/driver_operations.h"

@@ -1,4 +1,4 @@
-// The UI control that shows the mode "rodeo", with its operations for a program that drives the game.
+// Shows the mode "rodeo", and offers operations to programs that drive the game.
 #include "art/effects.h"
 #include "games/hoover/driver_operations.h"
 #include "games/hoover/ride/picture.h"

@@ -6,9 +6,8 @@
 
 namespace tuft::hoover {
 
-// After a collision, a robot is put this far from the surface. A robot that only just touches a surface, apart from a
-// rounding error, doesn't collide with it.
-static constexpr double CLEARANCE = 0.6, ROUNDING = 0.01;
+static constexpr double CLEARANCE = 0.6;  // distance from the surface at which a robot is put after a collision
+static constexpr double ROUNDING = 0.01;  // a robot that overlaps a surface by no more than this doesn't collide with it
 
 // Moves a robot straight ahead for the duration of one step.
 void Ride::roll(Robot& who) {
