@@ -283,7 +283,7 @@ int main(int argc, char** argv) {
     mallopt(M_TOP_PAD, 64 << 20);
     mallopt(M_MMAP_THRESHOLD, 1 << 30);
     if (!tuft::is_expected_scene()) {
-        std::fprintf(stderr, "This is not the scene that the figures are about.\n");
+        std::fprintf(stderr, "The scene has changed, so its results can't be compared with earlier ones.\n");
         return 1;
     }
     if (!tuft::open_window({.w = 540, .h = 960, .offscreen = true})) return 1;

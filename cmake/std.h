@@ -1,7 +1,8 @@
-// Parsed once for every room: the parts of the standard library that nearly every file uses.
+// The precompiled header of the whole game: the parts of the standard library that nearly every file uses.
 #pragma once
-#include <cstddef>
-// The library's elliptic integrals and Bessel functions, which no game needs, would be compiled anew in each of 500 files.
+#include <cstddef>  // defines the macro below
+// Leaves the elliptic integrals and Bessel functions out of <cmath>. The game uses none of them, and they would be
+// compiled again for each of 500 files.
 #undef _GLIBCXX_USE_STD_SPEC_FUNCS
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-// Parsed once for all tests.
+// The precompiled header of all tests.
 #pragma once
 #include "std.h"
 

@@ -286,7 +286,7 @@ constexpr Tile TILES[] = {
     {"flutter", "#CDE8C0", flutter},
     {"basket_case", "#FBE0E4", basket_case},
     {"du_r_uruz", "#DCE3F5", du_r_uruz}};
-static_assert(has_all_games(TILES, &Tile::game), "each game needs a tile");
+static_assert(has_all_games(TILES, &Tile::game), "TILES needs a row for every game in GAMES, and no other rows");
 
 }  // namespace
 

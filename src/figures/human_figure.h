@@ -37,7 +37,7 @@ inline constexpr auto HUMAN_POSES = std::to_array<std::string_view>({
     "sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk",
     "sofa", "sofa_read", "sofa_lie", "bath", "hoover", "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry",
     "stand_back", "stir", "bust", "stand_hold", "walk_hold", "walk_side_hold", "stand_side"});
-static_assert(HUMAN_POSES.size() == size_t(HumanPose::count), "each pose has a name");
+static_assert(HUMAN_POSES.size() == size_t(HumanPose::count), "every HumanPose needs a name in HUMAN_POSES");
 
 inline constexpr double STRIDE_RATE = 9;     // radians a second: a walk repeats every TAU / STRIDE_RATE seconds
 inline constexpr double HOOVER_RATE = 1.3;   // radians a second: the arm moves the hoover to and fro

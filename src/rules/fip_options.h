@@ -23,7 +23,7 @@ enum class FipPose : uint8_t {
 inline constexpr auto FIP_POSES = std::to_array<std::string_view>({
     "walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear", "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie",
     "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap", "tuck", "hop", "blink", "bump", "scratch"});
-static_assert(FIP_POSES.size() == size_t(FipPose::count), "each pose needs a name");
+static_assert(FIP_POSES.size() == size_t(FipPose::count), "every FipPose needs a name in FIP_POSES");
 
 // `by_pose` means that the ears, eyes or tail look as the pose needs them.
 enum class FipEars : uint8_t { by_pose, upright, flat, forward, twitch };

@@ -17,18 +17,20 @@ constexpr bool fits(const Table& table) {
     const auto size_of = []<class Look, class C>(C Look::*) { return size_t(C::size); };
     return size_of(Field) == table.size();
 }
-static_assert(fits<&FipLook::base_colour>(COAT_COLOURS) && fits<&FipLook::mark_colour>(COAT_COLOURS));
-static_assert(fits<&FipLook::second_mark_colour>(COAT_COLOURS) && fits<&FipLook::nose>(NOSES));
-static_assert(fits<&FipLook::left_eye>(EYES) && fits<&FipLook::right_eye>(EYES) && fits<&FipLook::pattern>(PATTERNS));
-static_assert(fits<&FipLook::ears>(EARS) && fits<&FipLook::fluff>(FLUFF) && fits<&FipLook::tail>(TAILS));
-static_assert(fits<&FipLook::build>(BUILDS) && fits<&FipLook::face>(FACES) && fits<&FipLook::accessory>(ACCESSORIES));
-static_assert(fits<&FipLook::name_prefix>(NAME_PREFIXES) && fits<&FipLook::name>(NAMES));
-static_assert(fits<&FipLook::trait>(TRAITS) && fits<&HumanLook::hair_style>(HAIR_STYLES));
-static_assert(fits<&HumanLook::facial_hair>(FACIAL_HAIR) && fits<&HumanLook::glasses>(HUMAN_GLASSES));
-static_assert(fits<&HumanLook::hair_colour>(HAIRS) && fits<&HumanLook::top_colour>(TOPS));
-static_assert(fits<&HumanLook::skin>(SKINS));
+static_assert(fits<&FipLook::base_colour>(COAT_COLOURS) && fits<&FipLook::mark_colour>(COAT_COLOURS) &&
+              fits<&FipLook::second_mark_colour>(COAT_COLOURS) && fits<&FipLook::nose>(NOSES) &&
+              fits<&FipLook::left_eye>(EYES) && fits<&FipLook::right_eye>(EYES) &&
+              fits<&FipLook::pattern>(PATTERNS) && fits<&FipLook::ears>(EARS) &&
+              fits<&FipLook::fluff>(FLUFF) && fits<&FipLook::tail>(TAILS) &&
+              fits<&FipLook::build>(BUILDS) && fits<&FipLook::face>(FACES) &&
+              fits<&FipLook::accessory>(ACCESSORIES) && fits<&FipLook::name_prefix>(NAME_PREFIXES) &&
+              fits<&FipLook::name>(NAMES) && fits<&FipLook::trait>(TRAITS) &&
+              fits<&HumanLook::hair_style>(HAIR_STYLES) && fits<&HumanLook::facial_hair>(FACIAL_HAIR) &&
+              fits<&HumanLook::glasses>(HUMAN_GLASSES) && fits<&HumanLook::hair_colour>(HAIRS) &&
+              fits<&HumanLook::top_colour>(TOPS) && fits<&HumanLook::skin>(SKINS),
+              "every Choice in FipLook and HumanLook (rules/looks.h) must have as many options as its table has entries");
 static_assert(NO_COLLAR == 6 && COLLARS.size() == NO_COLLAR,
-              "saves and share codes use 6 for no collar: a new collar must be 7");
+              "in saves and share codes, 6 always means no collar: a new collar must be 7");
 
 // Visits the fields of a look. Calls `visit(key, choice)` for each of them.
 template <class Visit>
@@ -109,7 +111,8 @@ std::string encode_fip(const FipLook& look) {
     std::vector<int> digits = {CODE_VERSION};
     FipLook copy = look;
     for_each_choice(copy, [&]<class C>(std::string_view, C& choice) {
-        static_assert(C::size <= 36, "a share code has one digit for each choice, and there are 36 digits");
+        static_assert(C::size <= 36,
+                      "a Choice in FipLook can have at most 36 options, because a share code has only one digit for it");
         digits.push_back(choice.index());
     });
     digits.push_back(check_digit(digits));

@@ -130,7 +130,7 @@ TEST(Icons, AllExist) {
     for (const kit::Toy& toy : kit::TOYS) names.push_back(toy.icon);
     for (const std::string_view name : names) {
         const auto svg = read_file(asset_path("icons/" + std::string(name) + ".svg"));
-        ASSERT_TRUE(svg) << name << ".svg is missing in assets/icons, so the game would show the biscuit";
+        ASSERT_TRUE(svg) << name << ".svg is missing from assets/icons: the game would show a biscuit instead";
         const Image image = render_svg(*svg, 48, 48);
         int painted_pixels = 0;
         for (size_t i = 3; i < image.rgba.size(); i += 4) painted_pixels += image.rgba[i] > 128;

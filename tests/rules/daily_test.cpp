@@ -77,7 +77,7 @@ TEST(Daily, RandomNumbersAreTheSameEverywhere) {
                             "feed star_toes window", "feed star_toes box", "feed try_game nap"};
     for (int day = 0; day < 6; day++)
         EXPECT_EQ(joined(choose_wishes(fresh(), on(after(MONDAY, day))).ids), wishes[day])
-            << "a new wish in the table changes the wishes of all players";
+            << "adding a wish changes the wishes of every player: if that is intended, update the values expected here";
 
     const Save save = fresh();
     std::string items;
@@ -88,7 +88,7 @@ TEST(Daily, RandomNumbersAreTheSameEverywhere) {
         items += std::string(PRESENTS[size_t(present->item)].id) + " ";
     }
     EXPECT_EQ(items, "sock sock leaf leaf sock sock ")
-        << "a new present in the table changes the presents of all players";
+        << "adding a present changes the presents of every player: if that is intended, update the values expected here";
     EXPECT_EQ(present_at(save, save.clock.epoch)->place_choice, 0.20991606335155666);
 }
 
@@ -541,7 +541,8 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
                      "02-11: treats seeds act_shopping v_postie found:leaf close_groom\n"
                      "02-14: treats seeds act_laundry act_hoover v_postie snow close_loaf\n"
                      "02-15: treats seeds days:7 act_cafe v_postie found:button close_loaf\n")
-        << "new activities, weather, visitors or closing lines change the diaries of all players";
+        << "adding activities, weather, visitors or closing lines changes the diary of every player: "
+           "if that is intended, update the values expected here";
 
     // Only the last 30 pages are kept, but all are counted.
     for (int day = 11; day < 60; day++) open_den(save, on(after(MONDAY, day)));

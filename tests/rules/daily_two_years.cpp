@@ -134,7 +134,7 @@ private:
             if (std::ranges::any_of(save.garden.pots, has_plant)) happens({.type = Type::water});
         }
         EXPECT_TRUE(done())
-            << id << " can't come true on " << day_of(time).text() << ", or is a new wish that grant() doesn't know";
+            << id << " can't come true on " << day_of(time).text() << ". If it is a new wish, add it to grant().";
     }
     std::string_view unplayed_game() const {
         return *std::ranges::find_if(all_game_ids(), [&](std::string_view game) {

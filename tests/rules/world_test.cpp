@@ -102,7 +102,8 @@ TEST(World, IsTheSameInEveryRun) {
             }
         }
     }
-    EXPECT_EQ(hash, 1257344131u) << "the days of all existing players would change";
+    EXPECT_EQ(hash, 1257344131u)
+        << "the days of every player would change: if that is intended, update the value expected here";
 }
 
 TEST(World, WorksWithEveryDamagedSave) {

@@ -1,2 +1,2 @@
 target_link_libraries(contact-sheet PRIVATE app)
-share_headers(contact-sheet art)
+reuse_precompiled_header(contact-sheet art)

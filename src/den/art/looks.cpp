@@ -19,7 +19,7 @@ static constexpr WallpaperLook WALLPAPERS[] = {
     {WallMotif::paws, "#F8EEE4", "#E6D0C0", "#E9CDBE", "rgba(201,150,126,.32)"},
 };
 static_assert(std::size(WALLPAPERS) == decltype(DenRoom::wall)::size,
-              "each wallpaper of rules/den/coverings.cpp has its motif and colours");
+              "every wallpaper in rules/den/coverings.cpp needs a row in WALLPAPERS");
 
 const WallpaperLook& wallpaper(int look) {
     const bool exists = look >= 0 && size_t(look) < std::size(WALLPAPERS);
@@ -41,7 +41,7 @@ static constexpr FloorLook FLOORS[] = {
     {FloorKind::daisy, "#F7E9DC", "#E6CDB8", "#DDBBA3"},
 };
 static_assert(std::size(FLOORS) == decltype(DenRoom::floor)::size,
-              "each floor of rules/den/coverings.cpp has its kind and colours");
+              "every floor in rules/den/coverings.cpp needs a row in FLOORS");
 
 const FloorLook& floor_look(int look) {
     const bool exists = look >= 0 && size_t(look) < std::size(FLOORS);

@@ -17,7 +17,7 @@ enum class SelfAct : uint8_t {
     groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap, count
 };
 static_assert(int(Act::count) - int(Act::self_groom) == int(SelfAct::count),
-              "the last activities of Act are those of SelfAct, in the same order");
+              "Act must end with the entries of SelfAct, in the same order");
 constexpr Act act_of(SelfAct self) { return Act(int(Act::self_groom) + int(self)); }
 // Returns the activity with a name such as "nap"; nullopt if there is none. find_act() calls the same one "self_nap".
 std::optional<SelfAct> find_self_act(std::string_view name);

@@ -497,7 +497,7 @@ constexpr FipMotion MOTIONS[] = {
     /* bump */ {.from_side = sit, .from_front = bump, .length = 1.1, .loops = false, .shadow_half_width = 17, .is_seated = true, .breathes = true, .faces_viewer = true},
     /* scratch */ {.from_side = scratch, .from_front = front_sit, .shadow_half_width = 15, .paw_over_head = true},
 };
-static_assert(std::size(MOTIONS) == size_t(FipPose::count), "each pose needs a row");
+static_assert(std::size(MOTIONS) == size_t(FipPose::count), "every FipPose needs a row in MOTIONS");
 
 }  // namespace
 

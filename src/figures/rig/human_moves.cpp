@@ -318,7 +318,8 @@ const PoseRow& row_of(HumanPose pose) {
         /* walk_side_hold */ {HUGGING_SIDE, {WALK_SECONDS, true, hugging<walking_side>}},
         /* stand_side */ {SIDE, {PI, true, standing_side}},
     };
-    static_assert(std::size(ROWS) == size_t(HumanPose::count), "each pose needs its parts and its animation");
+    static_assert(std::size(ROWS) == size_t(HumanPose::count),
+                  "every HumanPose needs its parts and its animation in ROWS");
     return ROWS[size_t(pose)];
 }
 

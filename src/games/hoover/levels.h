@@ -119,6 +119,6 @@ inline constexpr RideLevel RIDE_LEVELS[] = {
 };
 
 static_assert(std::size(DODGE_LEVELS) == std::size(LEVELS) && std::size(RIDE_LEVELS) == std::size(LEVELS),
-              "each level is played in both modes");
+              "every level needs a row in LEVELS, DODGE_LEVELS and RIDE_LEVELS");
 
 }  // namespace tuft::hoover

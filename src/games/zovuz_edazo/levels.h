@@ -149,6 +149,6 @@ enum HintIndex : int {
     HINT_KNEAD,
     HINT_COUNT,
 };
-static_assert(std::size(HINTS) == HINT_COUNT);
+static_assert(std::size(HINTS) == HINT_COUNT, "every hint needs its text in HINTS and its name in HintIndex");
 
 }  // namespace tuft::zovuz_edazo

@@ -220,7 +220,8 @@ static void pans_on_rail(Ctx& c, const PropLook&) {
 static constexpr PropPainter WALL_PAINTERS[] = {wall_picture,  poster,   wall_clock, mirror,     coat_hooks, bunting,
                                                 hanging_plant, key_rack, photos,     calendar,   book_shelf, jar_shelf,
                                                 pegboard,      cork_board, towels_on_rail, pans_on_rail};
-static_assert(std::size(WALL_PAINTERS) == size_t(WallDecorKind::count), "each kind needs a painter");
+static_assert(std::size(WALL_PAINTERS) == size_t(WallDecorKind::count),
+              "every WallDecorKind needs a painter in WALL_PAINTERS");
 
 void paint_single_wall_decor(Ctx& c, WallDecorKind kind, double variant) {
     const auto kept = c.scoped_save();
@@ -328,7 +329,8 @@ static void desk_things(Ctx& c, const PropLook& look) {
 // One painter for each value of TopDecorKind, in the same order.
 static constexpr PropPainter TOP_PAINTERS[] = {potted_plant, lying_books, standing_picture, jam_jars,   fruit_bowl,
                                                food_tins,    paper_pile,  folded_towels,    desk_things};
-static_assert(std::size(TOP_PAINTERS) == size_t(TopDecorKind::count), "each kind needs a painter");
+static_assert(std::size(TOP_PAINTERS) == size_t(TopDecorKind::count),
+              "every TopDecorKind needs a painter in TOP_PAINTERS");
 
 void paint_single_top_decor(Ctx& c, TopDecorKind kind, double variant) {
     const auto kept = c.scoped_save();

@@ -11,7 +11,7 @@ static constexpr PropPainter PAINTERS[] = {
     plant_tall, floor_lamp, coat_stand,     mop_bucket, guitar,
     side_table, towel_rail, umbrella_stand, wellies,    book_stack, plant_small,  laundry_basket, bin,
     stool,      hamper,     bin_paper,      bottles,    watering_can, paint_tins};
-static_assert(std::size(PAINTERS) == size_t(Prop::count), "each prop needs a painter");
+static_assert(std::size(PAINTERS) == size_t(Prop::count), "every Prop needs a painter in PAINTERS");
 
 void vessel(Ctx& c, const Vessel& vessel) {
     const auto& [top_width, foot_width, height, colour, pattern, contents] = vessel;

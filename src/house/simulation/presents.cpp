@@ -8,7 +8,8 @@ namespace tuft::house {
 // The rooms in which each present can lie, indexed by daily::Present.
 static constexpr std::array<std::string_view, 3> PRESENT_ROOMS[] = {
     {"bedroom", "hall", "lounge"}, {"lounge", "hall", "kitchen"}, {"kitchen", "hall", "lounge"}};
-static_assert(std::size(PRESENT_ROOMS) == size_t(daily::Present::count), "each present has its rooms");
+static_assert(std::size(PRESENT_ROOMS) == size_t(daily::Present::count),
+              "every Present needs a row in PRESENT_ROOMS, with the rooms in which it can lie");
 
 std::optional<LyingPresent> place_present(const daily::HousePresent& present, const HouseMap& map) {
     const HousePlan& plan = map.plan;

@@ -30,7 +30,7 @@ constexpr Act ACTS[] = {
     {FipPose::front, 1.8},
     {FipPose::crouch, 2, false, FipTail::flick},  // the pose's own tail lies on the floor, and would leave the picture
 };
-static_assert(std::size(ACTS) == TRAITS.size());
+static_assert(std::size(ACTS) == TRAITS.size(), "every personality in TRAITS needs a pose in ACTS");
 
 }  // namespace
 

@@ -119,9 +119,12 @@ constexpr bool has_stickers(const auto& table, std::string_view prefix) {
         });
     });
 }
-static_assert(has_stickers(PLANTS, "f_"), "each plant of the window box has a sticker, \"f_\" and its id");
-static_assert(has_stickers(PRESENTS, "g_"), "each present has a sticker, \"g_\" and its id");
-static_assert(has_stickers(NAP_SPOTS, "nap_"), "each place to nap in the house has a sticker, \"nap_\" and its id");
+static_assert(has_stickers(PLANTS, "f_"),
+              "every plant in PLANTS needs a row in STICKERS, with an id such as f_daisy");
+static_assert(has_stickers(PRESENTS, "g_"),
+              "every present in PRESENTS needs a row in STICKERS, with an id such as g_sock");
+static_assert(has_stickers(NAP_SPOTS, "nap_"),
+              "every place in NAP_SPOTS needs a row in STICKERS, with an id such as nap_h_sofa");
 
 constexpr AlbumPage PAGES[] = {
     // id, name, keepsake or title, hint

@@ -65,7 +65,7 @@ constexpr bool is_used(const Sentence& s) {
     return !s.id.starts_with("close_") || std::ranges::find(CLOSINGS, s.id) != std::end(CLOSINGS);
 }
 static_assert(std::ranges::all_of(SENTENCES, is_used),
-              "each closing line must be in CLOSINGS too, or it is never used");
+              "every closing line must be in CLOSINGS too, or it is never used");
 
 constexpr size_t MAX_PAGES = 30;               // if there are more, the oldest are removed
 constexpr uint32_t FIRST_PAGE_PURPOSE = 3354;  // for seeded_random(); each later page uses the next number

@@ -12,9 +12,10 @@ constexpr bool has_den_thing(const Plant& plant) {
         return thing.id.starts_with("pot_") && thing.id.substr(4) == plant.id;
     });
 }
-static_assert(std::ranges::equal(PLANTS, PLANT_IDS, {}, &Plant::id));
+static_assert(std::ranges::equal(PLANTS, PLANT_IDS, {}, &Plant::id),
+              "PLANTS needs a row for every id in PLANT_IDS, in the same order");
 static_assert(std::ranges::all_of(PLANTS, has_den_thing),
-              "each plant ends in a pot: a thing of rules/den/catalogue.h, \"pot_\" and the plant's id");
+              "every plant in PLANTS needs its pot in DEN_CATALOGUE, with an id such as pot_daisy");
 
 constexpr std::string_view STAGE_WORDS[] = {"a seed", "a little sprout", "leafy", "growing tall", "in bud", "in flower"};
 constexpr int GROWING_TALL = 3;  // index into STAGE_WORDS; plants with only four stages skip it

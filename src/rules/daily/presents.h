@@ -33,7 +33,7 @@ inline constexpr auto PRESENTS = std::to_array<PresentInfo>({
     {"mouse", {"Eek! Oh, it's the toy one. Phew!", "A mouse! For me? You shouldn't have.", "Squeak squeak! Good hunting!"}},
     {"leaf",  {"A leaf! How very autumnal.", "Did you bring the garden in? Thank you!", "It's beautiful. I'll keep it forever (on the fridge)."}},
 });
-static_assert(PRESENTS.size() == size_t(Present::count), "each present has its id and the human's words");
+static_assert(PRESENTS.size() == size_t(Present::count), "every Present needs a row in PRESENTS");
 
 // ---- places to nap ----
 

@@ -28,7 +28,10 @@ constexpr CoveringDef FLOORS[] = {
     {"Sky boards",       {hearts, 5}},
     {"Daisy carpet",     {page, 4, "naps"}},
 };
-static_assert(std::size(WALLS) == decltype(DenRoom::wall)::size && std::size(FLOORS) == decltype(DenRoom::floor)::size);
+static_assert(std::size(WALLS) == decltype(DenRoom::wall)::size,
+              "DenRoom::wall (rules/save.h) must be a Choice with as many options as WALLS has rows");
+static_assert(std::size(FLOORS) == decltype(DenRoom::floor)::size,
+              "DenRoom::floor (rules/save.h) must be a Choice with as many options as FLOORS has rows");
 
 // Returns null if there is no such covering.
 const CoveringDef* find_covering(Covering covering) {

@@ -104,15 +104,15 @@ static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
     const Thing& thing = catalogue_row(id);
     const bool needs_seat = thing.use && thing.is_solid() && thing.used_from() == Thing::UsedFrom::on;
     return needs_seat == SHAPES[id.index()].seat.has_value();
-}), "only things on which the Fip sits or lies need a seat");
+}), "a thing that the Fip sits or lies on needs a seat in ROWS, and no other thing may have one");
 static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
     const auto& use = catalogue_row(id).use;
     const bool needs_opening = use && (use->kind == Use::Kind::eat || use->kind == Use::Kind::drink);
     return needs_opening == SHAPES[id.index()].opening.has_value();
-}), "only things from which the Fip eats or drinks need an opening");
+}), "a thing that the Fip eats or drinks from needs an opening in ROWS, and no other thing may have one");
 static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
     return !catalogue_row(id).is_solid() || SHAPES[id.index()].height > 0;
-}), "objects need a height, or the den can't tell whether they are in view");
+}), "every solid thing needs a height in ROWS, or the den can't tell whether it is in view");
 
 double thing_height(ThingId id) { return SHAPES[id.index()].height; }
 std::optional<Vec2> seat_offset(ThingId id) { return SHAPES[id.index()].seat; }

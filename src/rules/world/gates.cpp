@@ -87,7 +87,7 @@ constexpr bool is_gate(std::string_view label) {
 }
 static_assert(std::ranges::all_of(GAMES, [](const GameInfo& game) {
     return game.modes.empty() ? is_gate(game.gate) : std::ranges::all_of(game.modes, is_gate, &GameMode::gate);
-}), "each game or mode needs an existing gate");
+}), "the gate of every game or mode must be in GATES");
 
 // Returns the mode of a game whose mode depends on the time of day. Returns an empty string for all other games.
 std::string_view mode_by_time(std::string_view game, const Moment& m) {

@@ -43,7 +43,7 @@ constexpr ActivityInfo ACTIVITIES[] = {
     {"friends",   "out",      "Visiting friends",           away},
     {"called",    "",         "Came over when you meowed",  sitting},
 };
-static_assert(std::size(ACTIVITIES) == size_t(Activity::count), "each activity needs a row");
+static_assert(std::size(ACTIVITIES) == size_t(Activity::count), "every Activity needs a row in ACTIVITIES");
 
 // Activities from which weekend plans choose at random.
 constexpr Activity HOME_ACTIVITIES[] = {garden, study, bath, laundry, baking, reading};

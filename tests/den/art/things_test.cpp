@@ -66,14 +66,14 @@ TEST(DenThings, PicturesDependOnlyOnWhatTheirRowsName) {
         const ThingArt& art = art_of(id);
         const bool moves = is_moving(art), is_animated = art.depends_on & ANIMATED;
         EXPECT_EQ(moves, is_animated) << id.text() << (moves ? " moves: its row needs ANIMATED"
-                                                             : " never moves: without ANIMATED it would cost less");
+                                                             : " never moves: its row doesn't need ANIMATED");
         if (is_animated) continue;
 
         const uint64_t usual = picture_hash(art, {});
         EXPECT_TRUE((art.depends_on & LIT) || picture_hash(art, {.light = 0.1}) == usual)
             << id.text() << " changes at night: its row needs LIT";
         EXPECT_TRUE((art.depends_on & PERSONAL) || picture_hash(art, {.other_player = true}) == usual)
-            << id.text() << " depends on the player: its row needs PERSONAL";
+            << id.text() << " looks different for each player: its row needs PERSONAL";
     }
 }
 

@@ -532,7 +532,7 @@ TEST(Pictures, EveryWishAndEveryStickerHasOnePicture) {
         const bool painted = draw_sticker(c, one.id, {0, 0, 104, 104}, {.save = save});
         c.end();
         EXPECT_NE(painted, bool(sticker_icon(one.id, 52)))
-            << one.id << " needs one picture: in assets/icons/sticker, or in den/art/icons.cpp";
+            << one.id << " needs exactly one picture: either in assets/icons/sticker or in den/art/icons.cpp";
     }
 }
 

@@ -129,7 +129,8 @@ TEST(Decor, ThingsHangWhereTheWallIsFree) {
         ASSERT_TRUE(map.decor.on_piece(desk));
         EXPECT_EQ(map.decor.on_piece(desk)->variant, seed % 2);
     }
-    EXPECT_EQ(seen.size(), size_t(WallDecorKind::count)) << "one of them hangs in no house: add it to the table WALLS";
+    EXPECT_EQ(seen.size(), size_t(WallDecorKind::count))
+        << "a WallDecorKind doesn't appear in any house: add it to WALLS (house/simulation/decor.cpp)";
 }
 
 TEST(Decor, ATidyHouseHasNoClutterButTheSameThingsOnFurniture) {

@@ -102,7 +102,7 @@ static constexpr PlantShape SHAPES[] = {
     {17, 13, {{{{0, -54}, 1.1}}},                                        sunflower},
     {10, 7,  {{{{3, -46}, 1.05}, {{-10, -31}, 0.9}, {{11, -24}, 0.85}}}, sweet_peas, true},
 };
-static_assert(std::size(SHAPES) == daily::PLANTS.size(), "each plant needs its shape");
+static_assert(std::size(SHAPES) == daily::PLANTS.size(), "every plant in daily::PLANTS needs a row in SHAPES");
 
 // Whether a flower is white. Buds and pictures on signs use another colour for white flowers, so that they can be seen.
 static bool is_white(Colour flower) { return luminance(flower) > 0.97; }
@@ -235,7 +235,8 @@ void draw_plant(Ctx& c, const DrawState& state, const daily::Plant& plant, int s
 template <int INDEX>
 void potted(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour GLAZES[] = {BLUE, TERRACOTTA, "#F2C063", "#8CCBB0", TERRACOTTA, VIOLET};
-    static_assert(std::size(GLAZES) == daily::PLANTS.size(), "each plant's pot needs its glaze");
+    static_assert(std::size(GLAZES) == daily::PLANTS.size(),
+                  "every plant in daily::PLANTS needs a colour for its pot in GLAZES");
     const double foot = -box.d / 2 + 6;
     state.draw_cached_part(c, "shadow", [&](Ctx& c) {
         soft_shadow(c, 0, foot, 18, 5.5, 0.2);

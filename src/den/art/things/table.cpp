@@ -57,7 +57,8 @@ static constexpr bool lacks_painters() {
         for (const ThingArt& art : family) has_row[art.id.index()] = true;
     return std::ranges::find(has_row, false) != has_row.end();
 }
-static_assert(!lacks_painters(), "a thing of the catalogue has no painter: add it to the table in its family's header");
+static_assert(!lacks_painters(),
+              "every thing in DEN_CATALOGUE needs a painter: add a row to a table in one of the headers in den/art/things");
 
 const ThingArt& art_of(ThingId id) { return *ART_BY_THING[id.index()]; }
 

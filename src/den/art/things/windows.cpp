@@ -17,7 +17,7 @@ static constexpr Plumage PLUMAGES[] = {
     {"#5A4E64", "#443A4E", "#766A80"},
     {"#C49A6C", "#8E6442", "#F4E2C4"},
 };
-static_assert(std::size(PLUMAGES) == BIRDS.size(), "each bird that visits the window needs its plumage");
+static_assert(std::size(PLUMAGES) == BIRDS.size(), "every bird in BIRDS needs its colours in PLUMAGES");
 
 // Draws a bird behind the glass, unless it has yet to appear.
 static void visiting_bird(Ctx& c, const Rect& glass, const WindowBird& visitor) {

@@ -557,7 +557,7 @@ constexpr struct {
     {"self_stretch", SELF_STRETCH}, {"self_tailchase", SELF_TAILCHASE}, {"self_sunbeam", SELF_SUNBEAM}, {"self_stare", SELF_STARE},
     {"self_blink", SELF_BLINK}, {"self_sprawl", SELF_SPRAWL}, {"self_tap", SELF_TAP},
 };
-static_assert(std::size(ACTS) == size_t(Act::count), "each Act has a row");
+static_assert(std::size(ACTS) == size_t(Act::count), "every Act needs a row in ACTS");
 
 }  // namespace
 

@@ -16,7 +16,7 @@ using enum DenFip::State;
 
 // The minimum duration of each SelfAct, in seconds.
 constexpr double SELF_ACT_SECS[] = {3, 2.6, 5.5, 3.2, 2.6, 4, 1.8, 2.6, 6, 2.4, 2.8, 5, 1.2};
-static_assert(std::size(SELF_ACT_SECS) == size_t(SelfAct::count), "each SelfAct has its time");
+static_assert(std::size(SELF_ACT_SECS) == size_t(SelfAct::count), "every SelfAct needs its duration in SELF_ACT_SECS");
 
 constexpr double GAIN_WITH_HUMAN = 20;                // points of love for a cuddle, or of play for the wand
 constexpr double TREAT_FOOD = 20;                     // points of food that a treat adds to a meal
