@@ -7,6 +7,7 @@ namespace {
 
 using enum Unlock::By;
 
+// Saves store the indexes of wallpapers and floors, so new rows have to be added at the end.
 constexpr CoveringDef WALLS[] = {
     {"Rose diamonds"},
     {"Mint stripes"},

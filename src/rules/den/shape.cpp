@@ -112,7 +112,7 @@ static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
 }), "a thing that the Fip eats or drinks from needs an opening in ROWS, and no other thing may have one");
 static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
     return !catalogue_row(id).is_solid() || SHAPES[id.index()].height > 0;
-}), "every solid thing needs a height in ROWS, or the den can't tell whether it is in view");
+}), "every object in DEN_CATALOGUE needs a height in ROWS, or the den can't tell whether it is in view");
 
 double thing_height(ThingId id) { return SHAPES[id.index()].height; }
 std::optional<Vec2> seat_offset(ThingId id) { return SHAPES[id.index()].seat; }
