@@ -88,7 +88,7 @@ Samples tweet(int variant, RandomNumbers& random) {
     }
 }
 
-// The wings of a bird that flies away. Bird 0 is the first one, and bird 1 beats its wings a little faster.
+// The wings of a bird that flies away. Bird 1 beats its wings a little faster than bird 0.
 static Samples wing_beats(int bird, RandomNumbers& random) {
     constexpr double SECONDS = 0.72;
     Samples samples = filtered_noise({.seconds = SECONDS, .hz = {{0, 900}, {SECONDS, 1700}}, .q = 0.8}, random);
@@ -124,7 +124,8 @@ Samples cricket(int variant, RandomNumbers&) {
     };
     constexpr double STROKE_SECONDS = 0.024, STROKE_INTERVAL = 0.034;
     const auto& call = VARIANTS[variant];
-    Samples stroke_sound = whistle({.seconds = STROKE_SECONDS, .hz = {{0, call.hz}, {STROKE_SECONDS, call.hz * 0.985}}});
+    const Curve falling_hz = {{0, call.hz}, {STROKE_SECONDS, call.hz * 0.985}};
+    Samples stroke_sound = whistle({.seconds = STROKE_SECONDS, .hz = falling_hz});
     apply_volume(stroke_sound, {{0, 0}, {0.014, 1}, {STROKE_SECONDS, 0}});
 
     Samples samples;
@@ -162,7 +163,8 @@ Samples drip(int variant, RandomNumbers&) {
     return samples;
 }
 
-// Something falls into water, and drops fall back after it. Variant 1 is smaller, and has more drops.
+// Something falls into water, and drops splash up and fall back. In variant 1, the thing is smaller, but there are more
+// drops.
 Samples splash(int variant, RandomNumbers& random) {
     const double size = variant == 0 ? 1 : 0.75;
     const int drops = variant == 0 ? 9 : 14;
@@ -202,15 +204,16 @@ static Samples noise_loop(NoiseColour colour, double min_hz, double max_hz, Rand
     PinkNoise pink_noise(random);
     for (double& sample : loop) sample = colour == NoiseColour::pink ? pink_noise.next() : random.white_noise();
 
-    // The noise passes through the filters twice, and only the second result is used. At its start, the filters are still in
-    // the state in which the first pass left them, so the end of the loop continues smoothly at its start.
+    // A loop clicks when it repeats, unless the filters start in the state that they have at its end. So the noise
+    // passes through the filters twice, and only the second result is used.
     Filter low_cut(min_hz, 0.6), high_cut(max_hz, 0.6);
     for (const double sample : loop) high_cut.low_pass(low_cut.high_pass(sample));
     for (double& sample : loop) sample = high_cut.low_pass(low_cut.high_pass(sample));
     return loop;
 }
 
-// The air in a quiet room, with the hum of a distant refrigerator. All periods fit into the loop.
+// The air in a quiet room, with the hum of a distant refrigerator. Each sine completes a whole number of periods within
+// the loop, so that it repeats without a click.
 Samples room_loop(int, RandomNumbers& random) {
     Samples loop = noise_loop(NoiseColour::pink, 45, 320, random);
     mix_in(loop, noise_loop(NoiseColour::pink, 45, 2400, random), {.gain = 0.12});
@@ -226,8 +229,8 @@ Samples room_loop(int, RandomNumbers& random) {
     return loop;
 }
 
-// Rain outside a window: a steady hiss, and drops on glass, leaves and the window sill. No single drop may stand out,
-// because the player would notice that it comes back every eight seconds.
+// Rain outside a window: a steady hiss, and single drops nearby. No drop may stand out, because players would notice
+// that it is repeated every eight seconds.
 Samples rain_loop(int, RandomNumbers& random) {
     Samples loop = noise_loop(NoiseColour::pink, 260, 5200, random);
     mix_in(loop, noise_loop(NoiseColour::white, 600, 3000, random), {.gain = 0.35});

@@ -52,15 +52,15 @@ static Samples glockenspiel(const Chime& chime) {
     });
 }
 
-// Adds a sine tone that fades. `phase_sine` is the sine of its phase at the start.
+// Adds a sine tone that fades out. `phase_sine` is the sine of the phase at which it starts.
 static void add_fading_tone(Samples& samples, double hz, double level, double half_life, double phase_sine) {
-    const double angle = TWO_PI * hz / SAMPLE_RATE;  // by which the phase advances with each sample
+    const double angle = TWO_PI * hz / SAMPLE_RATE;  // from one sample to the next
     const double angle_sine = std::sin(angle), angle_cosine = std::cos(angle);
     const double decay = std::exp2(-1 / (half_life * SAMPLE_RATE));
     double sine = phase_sine, cosine = std::sqrt(1 - sine * sine);
     for (double& sample : samples) {
         sample += level * sine;
-        // Angle addition is much faster than calling std::sin for each sample.
+        // The angle addition formulas are much faster than a call of std::sin for each sample.
         const double next_sine = sine * angle_cosine + cosine * angle_sine;
         cosine = cosine * angle_cosine - sine * angle_sine;
         sine = next_sine;
@@ -71,7 +71,7 @@ static void add_fading_tone(Samples& samples, double hz, double level, double ha
 struct PluckedString {
     int note;
     double seconds;
-    double brightness;  // Hz: the higher, the louder are the high overtones
+    double brightness;  // Hz; a higher value makes the high overtones louder
 };
 // Returns the sound of a string that is plucked with a fingertip.
 static Samples plucked_string(const PluckedString& string, RandomNumbers& random) {
@@ -85,9 +85,11 @@ static Samples plucked_string(const PluckedString& string, RandomNumbers& random
 
     Samples samples(sample_count(string.seconds));
     for (int k = 1; k <= MAX_OVERTONES && k * hz < MAX_HZ; k++) {
-        const double level = std::sin(M_PI * k * FINGER_POSITION) / std::pow(k, 1.1) * std::exp(-k * hz / string.brightness);
+        const double pluck_level = std::sin(M_PI * k * FINGER_POSITION) / std::pow(k, 1.1);
+        const double level = pluck_level * std::exp(-k * hz / string.brightness);
         const double overtone_hz = k * hz * std::sqrt(1 + STIFFNESS * k * k);
-        const double overtone_half_life = half_life / (1 + 0.32 * (k - 1) + k * hz / 6000);  // High overtones fade first.
+        // High overtones fade faster than low ones.
+        const double overtone_half_life = half_life / (1 + 0.32 * (k - 1) + k * hz / 6000);
         // Each overtone is two tones with slightly different pitches. Together they sound livelier than one.
         for (const double detuning : {-DETUNING, DETUNING}) {
             const double phase_sine = std::sin(random.between(0, 0.6));
@@ -158,7 +160,7 @@ Samples drop(int, RandomNumbers&) {
 
 // ---- Rewards
 
-// A biscuit snaps, and then two notes follow, B and a higher E. Variant 1 has a third, soft note.
+// A biscuit snaps, and two rising notes follow. Variant 1 has a third, soft note.
 Samples coin(int variant, RandomNumbers& random) {
     Samples samples = crackling({
         .seconds = 0.012,
@@ -179,7 +181,7 @@ Samples coin(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// A coin, and then two rising notes.
+// The sound of a coin, and two rising notes.
 Samples buy(int variant, RandomNumbers& random) {
     const Note first_note = variant == 0 ? G5 : E5;
     const Note second_note = variant == 0 ? C6 : B5;
@@ -239,7 +241,7 @@ Samples fail(int variant, RandomNumbers&) {
     return samples;
 }
 
-// Two falling notes, the second one with its lower octave.
+// Two falling notes. The second one sounds together with the same note an octave lower.
 Samples caught(int, RandomNumbers&) {
     Samples samples = marimba({.note = C5, .half_life = 0.07});
     mix_in(samples, marimba({.note = A4, .half_life = 0.1}), {.start = 0.15});

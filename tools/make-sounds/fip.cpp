@@ -134,7 +134,8 @@ Samples meow(int variant, RandomNumbers& random) {
     return animal_voice(VARIANTS[variant], random);
 }
 
-// These meows are like those of `meow`, but sound closer: they are breathier and less steady, and fade out slowly.
+// These meows are like those of `meow`, but sound closer to the listener: they are breathier and less steady, and they
+// fade out more slowly.
 Samples long_meow(int variant, RandomNumbers& random) {
     static const Utterance VARIANTS[] = {
         // "meeow"
@@ -169,8 +170,8 @@ Samples long_meow(int variant, RandomNumbers& random) {
 
 // ---- Purring
 
-// A purr consists of soft pulses in the throat, about 25 a second, which make the chest resonate. It continues while the
-// Fip breathes in and out.
+// A purr consists of soft pulses in the throat, about 25 per second, which make the chest resonate. Purring continues
+// while the Fip breathes in and out.
 enum class Breathing { in, out };
 
 struct PurringBreath {
@@ -210,7 +211,8 @@ static void mix_purring_into_loop(Samples& loop, const PurringBreath& breath, Ra
     const bool is_in = breath.direction == Breathing::in;
     const double length = breath.end - breath.start;
     const int pulses = int(std::lround(length * breath.pulses_per_second));
-    // Five new values a second. The rate is converted because `next` is called once for each pulse, not for each sample.
+    // The level drifts to five new values per second. The rate is converted, because `next` is called only once per
+    // pulse and not for every sample.
     RandomDrift level_drift(random, 5 * SAMPLE_RATE / breath.pulses_per_second);
     for (int i = 0; i < pulses; i++) {
         const double progress = (i + 0.5) / pulses;
@@ -231,7 +233,7 @@ static void mix_purring_into_loop(Samples& loop, const PurringBreath& breath, Ra
     mix_into_loop(loop, air, {.start = breath.start, .gain = 0.025});
 }
 
-// Variant 0 is a single breath. Variant 1 is a loop.
+// Variant 0 is a single breath. Variant 1 is a loop of a breath out and a breath in.
 Samples purr(int variant, RandomNumbers& random) {
     if (variant == 0) {
         constexpr PurringBreath BREATH{
@@ -267,11 +269,12 @@ Samples long_purr(int, RandomNumbers& random) {
         {10.65, 11.5, 26.8, 0.70, Breathing::in},
     };
     constexpr double LOOP_SECONDS = 11.6;
-    constexpr double SILENT_START = 0.08;  // The game repeats the file from 0.05 seconds, just before the first breath.
+    // When the game repeats the file, it skips the first 0.05 seconds. No breath may start there.
+    constexpr double FIRST_BREATH_START = 0.08;
     Samples loop(sample_count(LOOP_SECONDS));
     for (PurringBreath breath : BREATHS) {
-        breath.start += SILENT_START;
-        breath.end += SILENT_START;
+        breath.start += FIRST_BREATH_START;
+        breath.end += FIRST_BREATH_START;
         mix_purring_into_loop(loop, breath, random);
     }
     const Utterance sigh{
@@ -288,7 +291,7 @@ Samples long_purr(int, RandomNumbers& random) {
 
 // ---- Other sounds of the mouth
 
-// The chattering of a cat that watches a bird: a row of very short cries, which get a little faster and louder.
+// The chattering of a cat that is watching a bird: very short cries, which get a little faster and louder.
 Samples chatter(int variant, RandomNumbers& random) {
     Samples samples;
     const int cries = variant == 0 ? 9 : 10;
@@ -310,7 +313,10 @@ Samples chatter(int variant, RandomNumbers& random) {
         mix_in(samples, animal_voice(cry, random), {.start = start, .gain = level});
 
         const Samples teeth = struck_object({
-            .partials = {{.hz = 2900, .level = 0.5, .half_life = 0.001}, {.hz = 4600, .level = 0.35, .half_life = 0.001}},
+            .partials = {
+                {.hz = 2900, .level = 0.5, .half_life = 0.001},
+                {.hz = 4600, .level = 0.35, .half_life = 0.001},
+            },
             .seconds = 0.01,
             .attack = 0.0002,
         });

@@ -19,10 +19,12 @@ private:
     double decay_, previous_ = 0, output_ = 0;
 };
 
-// Returns the highest value that a sound level meter would show (A-weighted, "fast"), in dB. A square wave of 1000 Hz
-// between -1 and 1 has about 0 dB, and quieter sounds are negative. `rate` is the number of samples in a second.
-inline double loudness(std::span<const double> samples, double rate = 44100) {
-    // The A-weighting imitates the ear, which is most sensitive to middle frequencies. These are its corner frequencies.
+// Returns the loudness of a sound in dB: the highest value that a sound level meter would show (A-weighted, "fast"). A
+// square wave of 1000 Hz between -1 and 1 has about 0 dB, and all quieter sounds have negative values.
+inline double loudness(std::span<const double> samples, double samples_per_second = 44100) {
+    const double rate = samples_per_second;
+    // The A-weighting imitates the ear, which is most sensitive to middle frequencies. 20.6, 107.7, 737.9 and 12194 Hz
+    // are the corner frequencies of its filters.
     FirstOrderHighPass high_passes[] = {{20.6, rate}, {20.6, rate}, {107.7, rate}, {737.9, rate}};
     const double low_pass_share = 1 - std::exp(-2 * M_PI * 12194 / rate);
     constexpr double GAIN_AT_1000_HZ = 1.78;  // 2.5 dB, so that the filters don't change the loudness of a 1000 Hz tone

@@ -1,9 +1,10 @@
 // The program make-sounds: makes the game's sound files.
 //
-//     make-sounds FOLDER            makes the files in FOLDER that are missing or older than this program
-//     make-sounds FOLDER NAME...    makes only these files, even if they are up to date: make-sounds FOLDER meow_0 star_2
+//     make-sounds FOLDER                  makes the files in FOLDER that are missing or older than this program
+//     make-sounds FOLDER meow_0 star_2    makes only the files with these names, even if they are up to date
 //
-// Several builds may run it at the same time: a file is written under a temporary name and then renamed.
+// Several builds may run the program at the same time, because it writes each file under a temporary name and then
+// renames it.
 #include <sndfile.h>
 #include <unistd.h>
 
@@ -28,7 +29,7 @@ struct Effect {
     int variants;
     Recipe recipe;
     double softer_by;  // dB below the usual loudness, for things that are quiet in reality
-    double reverb;     // level of the room's echoes
+    double reverb;     // level of the room's echoes: IN_ROOM or DRY
 };
 
 constexpr double IN_ROOM = 0.16, DRY = 0;
@@ -78,8 +79,8 @@ static constexpr Effect EFFECTS[] = {
 // The notes that the music uses, as MIDI numbers.
 static constexpr int MUSIC_NOTES[] = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
 
-// Effects are about equally loud, so that none of them stands out. Notes and background loops are as loud as possible: the
-// game plays them at volumes of its own.
+// Effects are about equally loud, so that none of them stands out. Notes and background loops are as loud as possible:
+// the game plays them at volumes of its own.
 constexpr double EFFECT_LOUDNESS = -22;   // as measured by `loudness`
 constexpr double MAX_EFFECT_PEAK = 0.75;  // 1 is the largest possible sample
 constexpr double NOTE_PEAK = 0.89, ROOM_PEAK = 0.89, RAIN_PEAK = 0.95;
@@ -87,7 +88,7 @@ constexpr double NOTE_PEAK = 0.89, ROOM_PEAK = 0.89, RAIN_PEAK = 0.95;
 struct SoundFile {
     std::string path;  // within the folder of sounds
     Recipe recipe;
-    int variant = 0;
+    int variant = 0;      // of an effect; for `pluck`, the note
     double loudness = 0;  // as measured by `loudness`, for effects
     double peak = 0;      // of a note or a background loop, 0 for effects
     double reverb = DRY;
@@ -106,10 +107,13 @@ static std::vector<SoundFile> list_files() {
                 .reverb = effect.reverb,
                 .is_loop = effect.recipe == purr && variant == 1,
             });
-    for (const int note : MUSIC_NOTES) {
-        const double peak = NOTE_PEAK * std::exp2((50 - note) / 110.0);  // The ear is more sensitive to the higher notes.
-        files.push_back({.path = "synth/pluck_" + std::to_string(note) + ".wav", .recipe = pluck, .variant = note, .peak = peak});
-    }
+    for (const int note : MUSIC_NOTES)
+        files.push_back({
+            .path = "synth/pluck_" + std::to_string(note) + ".wav",
+            .recipe = pluck,
+            .variant = note,
+            .peak = NOTE_PEAK * std::exp2((50 - note) / 110.0),  // softer for high notes, to which the ear is more sensitive
+        });
     files.push_back({.path = "synth/room_loop.wav", .recipe = room_loop, .peak = ROOM_PEAK, .is_loop = true});
     files.push_back({.path = "synth/rain_loop.wav", .recipe = rain_loop, .peak = RAIN_PEAK, .is_loop = true});
     for (int variant = 0; variant < 3; variant++)
@@ -132,24 +136,24 @@ static void scale_to_peak(Samples& samples, double peak) {
     scale(samples, peak / std::max(old_peak, 1e-9));
 }
 
-// Makes an effect as loud as wanted, or softer if its peak would be too high otherwise.
+// Gives an effect the wanted loudness. An effect with high peaks becomes softer than that, so that they aren't clipped.
 static void scale_to_loudness(Samples& samples, double wanted_loudness) {
     scale_to_peak(samples, MAX_EFFECT_PEAK);
     const double excess = loudness(samples) - wanted_loudness;
     if (excess > 0) scale(samples, std::pow(10, -excess / 20));
 }
 
-// Removes frequencies that are too low to be heard, because they strain a loudspeaker.
+// Removes frequencies that are too low to be heard but still move a loudspeaker.
 static void remove_rumble(Samples& samples, bool is_loop) {
     Filter filter(25, 0.7);
     if (is_loop) {
-        // The filter must start in the state that it has at the end of the loop, or the loop would click when it repeats.
+        // The loop clicks when it repeats, unless the filter starts in the state that it has at the end.
         for (const double sample : samples) filter.high_pass(sample);
     }
     for (double& sample : samples) sample = filter.high_pass(sample);
 }
 
-// Returns a hash of the path (FNV-1a). So a sound stays the same when others are added.
+// Returns a seed that depends only on the path (its FNV-1a hash), so that a sound stays the same when others are added.
 static uint32_t seed_of(const SoundFile& file) {
     uint32_t hash = 2166136261u;
     for (const char c : file.path) hash = (hash ^ uint8_t(c)) * 16777619u;
@@ -167,7 +171,7 @@ static Samples make_sound(const SoundFile& file) {
     return samples;
 }
 
-// Writes a WAV or MP3 file, as the path's extension says. Returns whether everything was written.
+// Writes an MP3 or a WAV file. Returns whether everything was written.
 static bool encode(const Samples& samples, const fs::path& path, bool is_mp3) {
     SF_INFO info{};
     info.samplerate = int(SAMPLE_RATE);
@@ -205,14 +209,25 @@ static bool is_up_to_date(const fs::path& path) {
     return !error && file_time >= program_time;
 }
 
-// Makes the files with these names, or all that aren't up to date if `names` is empty. Returns the program's exit code.
+static bool has_name(const SoundFile& file, const std::string& name) { return fs::path(file.path).stem() == name; }
+
+// Makes the files with the given names or, if `names` is empty, all files that aren't up to date. Returns the exit
+// code.
 static int run(const fs::path& folder, const std::vector<std::string>& names) {
+    const std::vector<SoundFile> files = list_files();
+    for (const std::string& name : names) {
+        const bool exists = std::ranges::any_of(files, [&](const SoundFile& file) { return has_name(file, name); });
+        if (exists) continue;
+        std::fprintf(stderr, "make-sounds: there is no sound named %s\n", name.c_str());
+        return 2;
+    }
+
     std::error_code error;
     fs::create_directories(folder / "synth", error);
     int files_made = 0;
-    for (const SoundFile& file : list_files()) {
+    for (const SoundFile& file : files) {
         const fs::path path = folder / file.path;
-        const bool is_named = std::find(names.begin(), names.end(), path.stem()) != names.end();
+        const bool is_named = std::ranges::any_of(names, [&](const std::string& name) { return has_name(file, name); });
         const bool is_wanted = names.empty() ? !is_up_to_date(path) : is_named;
         if (!is_wanted) continue;
         if (!write(make_sound(file), path)) return 1;

@@ -85,7 +85,7 @@ private:
     size_t position_ = 0;
 };
 
-// An all-pass filter: blurs a sound over time without changing its colour.
+// An all-pass filter. It spreads a sound over time, and keeps the balance of its frequencies.
 class Diffuser {
 public:
     explicit Diffuser(size_t length) : delay_(length) {}
@@ -100,10 +100,10 @@ private:
     DelayLine delay_;
 };
 
-// A feedback delay network: four walls that reflect the sound to each other.
+// A room with four walls that reflect the sound to each other (a feedback delay network).
 class Room {
 public:
-    // Returns the echoes that are audible while `sample` is played.
+    // Puts a sample into the room, and returns the next sample of its echoes.
     double next(double sample) {
         for (Diffuser& diffuser : diffusers_) sample = diffuser.next(sample);
         double sum = 0, audible = 0;
@@ -119,7 +119,7 @@ public:
 private:
     static constexpr size_t WALLS = 4;
     static constexpr double FEEDBACK = 0.78;    // share of the sound that each wall reflects
-    static constexpr double BRIGHTNESS = 0.45;  // below 1, curtains and carpets absorb the high frequencies
+    static constexpr double BRIGHTNESS = 0.45;  // 0 to 1; low if curtains and carpets absorb the high frequencies
 
     // The lengths are prime numbers, so that the echoes don't coincide.
     Diffuser diffusers_[2] = {Diffuser(113), Diffuser(227)};
@@ -151,7 +151,7 @@ void Filter::process(double sample) {
     state1_ = 2 * band - state1_;
     state2_ = 2 * low - state2_;
     low_ = low;
-    band_ = damping_ * band;  // at most as loud as the input
+    band_ = damping_ * band;  // A tone in the middle of the band keeps its level.
     high_ = sample - damping_ * band - low;
 }
 
@@ -214,7 +214,8 @@ Samples filtered_noise(const NoiseBand& band, RandomNumbers& random) {
             second.tune(band.hz(t), band.q);
         }
         const double noise = second.band_pass(first.band_pass(random.white_noise()));
-        samples[i] = noise * band.volume(t) * std::sqrt(band.q) * 2;  // A narrow band would be softer otherwise.
+        const double narrow_band_gain = std::sqrt(band.q);  // A narrow band lets through less of the noise.
+        samples[i] = noise * band.volume(t) * narrow_band_gain * 2;
     }
     return samples;
 }
@@ -223,8 +224,9 @@ Samples crackling(const Crackling& crackling, RandomNumbers& random) {
     constexpr double ATTACK = 0.0002;
     Samples samples(sample_count(crackling.seconds));
     for (double t = 0; t < crackling.seconds;) {
-        // The pauses have an exponential distribution, as between independent events.
-        t += -std::log(1 - random.next() * 0.999) / std::max(crackling.clicks_per_second(t), 1.0);
+        // The clicks are independent of each other, so the pauses between them have an exponential distribution.
+        const double clicks_per_second = std::max(crackling.clicks_per_second(t), 1.0);
+        t += -std::log(1 - random.next() * 0.999) / clicks_per_second;
         const double hz = crackling.min_hz * std::pow(crackling.max_hz / crackling.min_hz, random.next());
         const double half_life = crackling.half_life * random.between(0.5, 1.5);
         const double level = std::pow(random.next(), 3);  // Only a few clicks are loud.

@@ -1,7 +1,7 @@
-// Building blocks for the recipes in recipes.h. The functions at the end generate simple sounds: struck objects, bubbles,
-// filtered noise and crackling. The others combine sounds and change them.
+// Building blocks for the recipes in recipes.h. The functions in the last part generate simple sounds: struck objects,
+// bubbles, filtered noise and crackling. Other functions mix sounds together and change them.
 //
-// Times are in seconds, frequencies in Hz, and levels are factors. Random numbers are seeded, so that the program always
+// Times are in seconds, frequencies in Hz, and levels are factors. Random numbers are seeded, so the program always
 // makes the same files.
 #pragma once
 #include <algorithm>
@@ -17,7 +17,7 @@ namespace make {
 inline constexpr double SAMPLE_RATE = 44100;
 inline constexpr double TWO_PI = 2 * M_PI;
 
-// A mono sound. Its level doesn't matter: every file is brought to the right loudness at the end.
+// A mono sound. A recipe may return it at any level, because main.cpp scales every sound to the right loudness.
 using Samples = std::vector<double>;
 
 inline size_t sample_count(double seconds) { return size_t(seconds * SAMPLE_RATE + 0.5); }
@@ -37,8 +37,9 @@ private:
     tuft::Mulberry32 generator_;
 };
 
-// A value that changes smoothly over time, such as a pitch or a volume. It is written as points {seconds, value}:
-// {{0, 320}, {0.3, 520}} rises from 320 to 520 within 0.3 seconds, and then stays at 520. A single number is a constant.
+// A value that changes smoothly over time, such as a pitch or a volume. It is written as a list of points
+// {seconds, value}: {{0, 320}, {0.3, 520}} rises from 320 to 520 within 0.3 seconds, and then stays at 520. A single
+// number is a constant value.
 class Curve {
 public:
     struct Point {
@@ -47,7 +48,7 @@ public:
     Curve(double constant = 0) : points_{{0, constant}} {}
     Curve(std::initializer_list<Point> points) : points_(points) {}
     double operator()(double seconds) const;
-    // Returns a curve whose points have the same times, and values that `convert` returns for the old ones.
+    // Returns a curve with the same times, in which `convert` was applied to the value of each point.
     template <class F>
     Curve map(F&& convert) const {
         Curve result = *this;
@@ -81,21 +82,21 @@ void apply_volume(Samples& samples, const Curve& volume);
 // Fades a sound in and out within the given seconds, so that neither end clicks.
 void fade_in_and_out(Samples& samples, double in_seconds, double out_seconds);
 
-// Brings a sound's peak to `drive` and then clips it softly. This adds overtones to a low sound, so that it is audible on
-// a phone's small loudspeaker.
+// Amplifies a sound to the peak `drive`, and then limits it softly to 1. This adds overtones to a low sound, which make
+// it audible on a phone's small loudspeaker.
 void saturate(Samples& samples, double drive);
-// Adds the echoes of a small furnished room, `level` times as loud as they are there.
+// Adds the echoes of a small furnished room. `level` is their volume, about 0.16 for the sounds of this game.
 void add_reverb(Samples& samples, double level);
 
 // ---- Filters and random signals, for recipes that compute their samples one by one
 
-// A state-variable filter: one second-order filter with a low-pass, a band-pass and a high-pass output. Its frequency may
-// be changed at any time.
+// A second-order filter with a low-pass, a band-pass and a high-pass output (a state-variable filter). Its frequency
+// may be changed at any time.
 class Filter {
 public:
     Filter() = default;
     Filter(double hz, double q) { tune(hz, q); }
-    // Sets the cutoff frequency and the resonance. With a higher `q`, the band-pass lets through a narrower band.
+    // Sets the cutoff frequency and the resonance. The higher `q` is, the narrower is the band of the band-pass.
     void tune(double hz, double q);
 
     // Each of these functions filters the next sample.
@@ -122,7 +123,7 @@ private:
     double low_ = 0, middle_ = 0, high_ = 0;  // white noise after three low-pass filters
 };
 
-// A value that drifts between -1 and 1. It heads for a new random value `hz` times a second.
+// A value that drifts between -1 and 1. It moves towards a new random value `hz` times a second.
 class RandomDrift {
 public:
     RandomDrift(RandomNumbers& random, double hz) : random_(random), hz_(hz), target_(random.white_noise()) {}
@@ -138,7 +139,7 @@ private:
 
 // ---- Generating sounds
 
-// One of the sine tones that a struck object consists of.
+// One of the sine tones that make up the sound of a struck object.
 struct Partial {
     double hz;
     double level;
@@ -148,14 +149,14 @@ struct StruckObject {
     std::vector<Partial> partials;
     double seconds;
     double attack = 0.001;  // seconds until the full level is reached
-    double pitch_bend = 1;  // factor that the frequencies approach as they fade: 2 is an octave up
+    double pitch_bend = 1;  // factor by which all pitches change while they fade: 2 is an octave up
 };
 // Returns the sound of an object that was struck once, such as a bar of wood or metal, a floor or a box.
 Samples struck_object(const StruckObject& object);
 
 struct Bubble {
     double hz;          // at the start
-    double pitch_bend;  // factor by which the frequency changes until the end: 2 is an octave up
+    double pitch_bend;  // factor by which the pitch changes until the end: 2 is an octave up
     double half_life;   // seconds in which the level halves
     double seconds;
 };
@@ -165,7 +166,7 @@ Samples bubble(const Bubble& bubble);
 struct NoiseBand {
     double seconds;
     Curve hz;          // middle of the band
-    double q;          // the higher, the narrower is the band
+    double q;          // sharpness of the band: 0.5 is wide, 2 is narrow
     Curve volume = 1;
 };
 // Returns noise around a frequency, for air, cloth, fur and everything else that hisses.

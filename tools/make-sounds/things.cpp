@@ -6,11 +6,11 @@ namespace make {
 // ---- Landing and running
 
 struct SoftImpact {
-    double start_hz, end_hz;  // The pitch falls quickly from one to the other.
-    double half_life;         // seconds in which the low tone's level halves
+    double start_hz, end_hz;  // of a low tone, whose pitch falls quickly
+    double half_life;         // seconds in which the level of the low tone halves
     double seconds;
-    double cloth_level;       // of the cloth that gives way
-    double cloth_hz;
+    double cloth_level;       // of the rustling cloth
+    double cloth_hz;          // of the rustling cloth
 };
 // Returns the sound of something soft and heavy that lands on cloth.
 static Samples soft_impact(const SoftImpact& impact, RandomNumbers& random) {
@@ -44,7 +44,8 @@ static Samples soft_impact(const SoftImpact& impact, RandomNumbers& random) {
     mix_in(samples, cloth, {.gain = impact.cloth_level});
     saturate(samples, 2.2);
 
-    // A phone's small loudspeaker hardly plays the low tones. There, the landing is audible by its fur.
+    // A phone's small loudspeaker hardly plays the low tones. Without the rustle of the fur, the landing would be
+    // almost silent there.
     const Samples fur = filtered_noise({
         .seconds = 0.08,
         .hz = {{0, 1000}, {0.08, 600}},
@@ -58,16 +59,16 @@ static Samples soft_impact(const SoftImpact& impact, RandomNumbers& random) {
 
 // In variant 1, the front paws land before the hind paws.
 Samples pounce(int variant, RandomNumbers& random) {
-    constexpr SoftImpact LOW{
+    constexpr SoftImpact ALL_PAWS{
         .start_hz = 280, .end_hz = 110, .half_life = 0.032, .seconds = 0.18, .cloth_level = 0.45, .cloth_hz = 620};
     constexpr SoftImpact FRONT_PAWS{
         .start_hz = 260, .end_hz = 120, .half_life = 0.022, .seconds = 0.14, .cloth_level = 0.4, .cloth_hz = 700};
     constexpr SoftImpact HIND_PAWS{
         .start_hz = 210, .end_hz = 98, .half_life = 0.028, .seconds = 0.15, .cloth_level = 0.45, .cloth_hz = 520};
-    constexpr SoftImpact INTO_CLOTH{
+    constexpr SoftImpact ONTO_CUSHION{
         .start_hz = 230, .end_hz = 128, .half_life = 0.028, .seconds = 0.18, .cloth_level = 0.7, .cloth_hz = 900};
-    if (variant == 0) return soft_impact(LOW, random);
-    if (variant == 2) return soft_impact(INTO_CLOTH, random);
+    if (variant == 0) return soft_impact(ALL_PAWS, random);
+    if (variant == 2) return soft_impact(ONTO_CUSHION, random);
     Samples samples = soft_impact(FRONT_PAWS, random);
     mix_in(samples, soft_impact(HIND_PAWS, random), {.start = 0.045, .gain = 0.9});
     return samples;
@@ -198,15 +199,17 @@ Samples swat(int variant, RandomNumbers& random) {
 
 // One stroke of the claws over a scratching post. They click on each winding of its rope.
 static Samples claw_stroke(double seconds, double windings_per_second, bool is_upward, RandomNumbers& random) {
+    const double slow = windings_per_second, fast = windings_per_second * 2.4;
     Samples samples = crackling({
         .seconds = seconds,
-        .clicks_per_second = {{0, windings_per_second}, {seconds * 0.7, windings_per_second * 2.4}, {seconds, windings_per_second}},
+        .clicks_per_second = {{0, slow}, {seconds * 0.7, fast}, {seconds, slow}},
         .min_hz = is_upward ? 1300.0 : 1000.0,
         .max_hz = is_upward ? 5200.0 : 4000.0,
         .half_life = 0.0011,
     }, random);
     const double rope_end_hz = is_upward ? 3000 : 2300;
-    const Samples rope = filtered_noise({.seconds = seconds, .hz = {{0, 1600}, {seconds, rope_end_hz}}, .q = 1}, random);
+    const Curve rope_hz = {{0, 1600}, {seconds, rope_end_hz}};
+    const Samples rope = filtered_noise({.seconds = seconds, .hz = rope_hz, .q = 1}, random);
     mix_in(samples, rope, {.gain = 0.22});
     const Samples post = struck_object({
         .partials = {{.hz = 210, .level = 0.5, .half_life = 0.012}, {.hz = 460, .level = 0.3, .half_life = 0.008}},
@@ -309,7 +312,10 @@ Samples bell(int variant, RandomNumbers& random) {
     static constexpr double HZ[] = {2210, 2380, 2080};
     static const std::vector<Placement> HITS[] = {
         {{.start = 0, .gain = 1}, {.start = 0.07, .gain = 0.5}, {.start = 0.19, .gain = 0.3}},
-        {{.start = 0, .gain = 0.6}, {.start = 0.045, .gain = 1}, {.start = 0.15, .gain = 0.45}, {.start = 0.24, .gain = 0.25}},
+        {{.start = 0, .gain = 0.6},
+         {.start = 0.045, .gain = 1},
+         {.start = 0.15, .gain = 0.45},
+         {.start = 0.24, .gain = 0.25}},
         {{.start = 0, .gain = 1}, {.start = 0.11, .gain = 0.7}},
     };
     Samples samples;
@@ -393,7 +399,8 @@ static Samples flap_clack(double hz, double half_life, RandomNumbers& random) {
         .seconds = half_life * 9,
         .attack = 0.0006,
     });
-    const Samples click = filtered_noise({.seconds = 0.02, .hz = 2400, .q = 0.8, .volume = {{0, 1}, {0.02, 0}}}, random);
+    const Curve fade_out = {{0, 1}, {0.02, 0}};
+    const Samples click = filtered_noise({.seconds = 0.02, .hz = 2400, .q = 0.8, .volume = fade_out}, random);
     mix_in(samples, click, {.gain = 0.3});
     return samples;
 }
@@ -424,7 +431,7 @@ Samples flap(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// A small wooden thing that falls on the floor.
+// A small wooden thing that hits the floor.
 static Samples wooden_thing(double hz, RandomNumbers& random) {
     Samples samples = struck_object({
         .partials = {

@@ -4,29 +4,29 @@ namespace make {
 
 namespace {
 
-// The mouth and the levels of the overtones are updated once in so many samples.
+// number of samples after which the mouth and the levels of the overtones are updated
 constexpr size_t UPDATE_INTERVAL = 64;
 
-// Produces the voice without its breath.
+// Produces the voice without the breath.
 class Overtones {
 public:
     explicit Overtones(const Utterance& utterance) : utterance_(utterance) {
         for (size_t k = 1; k <= COUNT; k++) levels_[k] = level_at(k, NEXT_UPDATE);
     }
 
-    // Makes the levels change evenly until the next update. `t` is the present time.
+    // Makes each level move evenly to the value that it should have at the next update. `t` is the current time.
     void update(double t) {
         for (size_t k = 1; k <= COUNT; k++) steps_[k] = (level_at(k, t + NEXT_UPDATE) - levels_[k]) / UPDATE_INTERVAL;
     }
 
-    // Returns the next sample. `sine` and `cosine` are those of the phase of the lowest tone.
+    // Returns the next sample. The arguments are the sine and the cosine of the pitch's phase.
     double next(double sine, double cosine) {
         double sum = 0;
         double sine_k = sine, cosine_k = cosine;  // of k times the phase
         for (size_t k = 1; k <= COUNT; k++) {
             levels_[k] += steps_[k];
             sum += levels_[k] * sine_k;
-            // Angle addition is much faster than calling std::sin for each overtone.
+            // The angle addition formulas are much faster than a call of std::sin for each overtone.
             const double next_sine = sine_k * cosine + cosine_k * sine;
             cosine_k = cosine_k * cosine - sine_k * sine;
             sine_k = next_sine;
@@ -39,7 +39,7 @@ private:
     static constexpr double MAX_HZ = 14000;
     static constexpr double NEXT_UPDATE = UPDATE_INTERVAL / SAMPLE_RATE;  // seconds
 
-    // Returns the level of overtone k. Number 1 is the lowest tone itself.
+    // Returns the level of the overtone with k times the pitch. The first one is the pitch itself.
     double level_at(size_t k, double t) const {
         const double hz = double(k) * utterance_.pitch(t);
         if (hz >= MAX_HZ) return 0;
@@ -60,7 +60,7 @@ private:
     double levels_[COUNT + 1] = {}, steps_[COUNT + 1] = {};  // for each overtone; [0] is unused
 };
 
-// Produces the breath: noise that the mouth colours like the voice.
+// Produces the breath: noise that passes through the mouth's formants.
 class Breath {
 public:
     explicit Breath(const Utterance& utterance) : utterance_(utterance), filters_(utterance.mouth.size()) {}
@@ -85,7 +85,8 @@ private:
     std::vector<Filter> filters_;  // one for each formant
 };
 
-// Returns how far the tongue interrupts the voice in a rolled "r", from 0 to 1. `phase` is 0 to 1 within one interruption.
+// Returns how far the tongue blocks the voice in a rolled "r", from 0 to 1. `phase` runs from 0 to 1 in each
+// interruption.
 double tongue_closure(double phase) {
     // The tongue closes quickly and opens slowly.
     const double uneven_phase = std::pow(phase, 0.7);

@@ -1,5 +1,5 @@
-// A synthesizer for the voice of a small animal. Its throat produces a tone with overtones, and its mouth amplifies some of
-// them, as in a human vowel.
+// A synthesizer for the voice of a small animal. The throat produces a tone with overtones, and the mouth amplifies
+// some of them, as in a human vowel.
 #pragma once
 #include <vector>
 
@@ -14,19 +14,20 @@ struct Formant {
     Curve level = 1;
 };
 
-// One sound that the animal makes without a pause, such as a meow.
+// One sound that the animal makes without a pause, such as a meow. Its curves start with the utterance.
 struct Utterance {
     double seconds;
     Curve pitch;  // Hz
     Curve volume;
     std::vector<Formant> mouth;
-    Curve overtone_falloff = 6;   // dB per octave: the higher, the duller is the voice
-    Curve breath = 0.02;          // level of the audible breath
-    double unsteadiness = 0.01;   // of pitch and volume, as a share of them
-    double trill_hz = 0;          // how often a rolled "r" interrupts the voice in a second, 0 without one
-    Curve trill_depth = 0;        // 0 to 1: at 1 the trill silences the voice completely
+    Curve overtone_falloff = 6;  // dB per octave by which overtones get softer; a higher value makes the voice duller
+    Curve breath = 0.02;         // level of the audible breath
+    double unsteadiness = 0.01;  // share by which the pitch wavers; the volume wavers about three times as much
+    double trill_hz = 0;         // interruptions per second by a rolled "r", 0 for none
+    Curve trill_depth = 0;       // 0 to 1; at 1, each interruption silences the voice completely
 };
 
+// Returns the sound of an utterance.
 Samples animal_voice(const Utterance& utterance, RandomNumbers& random);
 
 }  // namespace make
