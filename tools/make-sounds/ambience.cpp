@@ -97,7 +97,8 @@ static Samples wing_beats(int bird, RandomNumbers& random) {
     for (size_t i = 0; i < samples.size(); i++) {
         const double beats_per_second = 14 + 3 * bird + 5 * time_of(i);
         phase += beats_per_second / SAMPLE_RATE;
-        samples[i] *= std::pow(0.5 + 0.5 * std::sin(TWO_PI * phase), 2.2);
+        const double wing_speed = 0.5 + 0.5 * std::sin(TWO_PI * phase);
+        samples[i] *= std::pow(wing_speed, 2.2);
     }
     apply_volume(samples, {{0, 0}, {0.03, 1}, {0.2, 0.8}, {SECONDS, 0}});
     return samples;

@@ -3,7 +3,7 @@
 
 namespace make {
 
-// Notes by their MIDI numbers. C4 is the middle C.
+// The MIDI numbers of notes. C4 is middle C.
 enum Note : int {
     D3 = 50, A3 = 57,
     C4 = 60, D4 = 62, E4 = 64, G4 = 67, A4 = 69, B4 = 71,

@@ -216,7 +216,9 @@ static void mix_purring_into_loop(Samples& loop, const PurringBreath& breath, Ra
     RandomDrift level_drift(random, 5 * SAMPLE_RATE / breath.pulses_per_second);
     for (int i = 0; i < pulses; i++) {
         const double progress = (i + 0.5) / pulses;
-        const double swell = std::pow(std::sin(M_PI * std::pow(progress, is_in ? 0.9 : 0.75)), 0.6);
+        // The purring gets louder and softer with each breath. It is loudest a little before the middle.
+        const double uneven_progress = std::pow(progress, is_in ? 0.9 : 0.75);
+        const double swell = std::pow(std::sin(M_PI * uneven_progress), 0.6);
         const double start = breath.start + length * i / pulses + random.between(-0.001, 0.001);
         const double level = breath.level * swell * (1 + 0.12 * level_drift.next());
         const Samples pulse = purr_pulse(breath.direction, 0.5 + 0.5 * swell, random);

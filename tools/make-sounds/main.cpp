@@ -79,8 +79,8 @@ static constexpr Effect EFFECTS[] = {
 // The notes that the music uses, as MIDI numbers.
 static constexpr int MUSIC_NOTES[] = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
 
-// Effects are about equally loud, so that none of them stands out. Notes and background loops are as loud as possible:
-// the game plays them at volumes of its own.
+// Effects are about equally loud, so that none of them stands out. Notes and background loops are almost as loud as a
+// file can be, because the game chooses their volume when it plays them.
 constexpr double EFFECT_LOUDNESS = -22;   // as measured by `loudness`
 constexpr double MAX_EFFECT_PEAK = 0.75;  // 1 is the largest possible sample
 constexpr double NOTE_PEAK = 0.89, ROOM_PEAK = 0.89, RAIN_PEAK = 0.95;
@@ -88,9 +88,9 @@ constexpr double NOTE_PEAK = 0.89, ROOM_PEAK = 0.89, RAIN_PEAK = 0.95;
 struct SoundFile {
     std::string path;  // within the folder of sounds
     Recipe recipe;
-    int variant = 0;      // of an effect; for `pluck`, the note
-    double loudness = 0;  // as measured by `loudness`, for effects
-    double peak = 0;      // of a note or a background loop, 0 for effects
+    int variant = 0;      // first argument of the recipe. For `pluck`, this is the note.
+    double loudness = 0;  // wanted loudness of an effect, as measured by the function `loudness`
+    double peak = 0;      // wanted peak of a note or a background loop; 0 for effects
     double reverb = DRY;
     bool is_loop = false;
 };
@@ -112,7 +112,7 @@ static std::vector<SoundFile> list_files() {
             .path = "synth/pluck_" + std::to_string(note) + ".wav",
             .recipe = pluck,
             .variant = note,
-            .peak = NOTE_PEAK * std::exp2((50 - note) / 110.0),  // softer for high notes, to which the ear is more sensitive
+            .peak = NOTE_PEAK * std::exp2((50 - note) / 110.0),  // The ear is more sensitive to high notes.
         });
     files.push_back({.path = "synth/room_loop.wav", .recipe = room_loop, .peak = ROOM_PEAK, .is_loop = true});
     files.push_back({.path = "synth/rain_loop.wav", .recipe = rain_loop, .peak = RAIN_PEAK, .is_loop = true});
@@ -145,7 +145,8 @@ static void scale_to_loudness(Samples& samples, double wanted_loudness) {
 
 // Removes frequencies that are too low to be heard but still move a loudspeaker.
 static void remove_rumble(Samples& samples, bool is_loop) {
-    Filter filter(25, 0.7);
+    constexpr double MIN_HZ = 25, Q = 0.7;
+    Filter filter(MIN_HZ, Q);
     if (is_loop) {
         // The loop clicks when it repeats, unless the filter starts in the state that it has at the end.
         for (const double sample : samples) filter.high_pass(sample);
@@ -155,8 +156,9 @@ static void remove_rumble(Samples& samples, bool is_loop) {
 
 // Returns a seed that depends only on the path (its FNV-1a hash), so that a sound stays the same when others are added.
 static uint32_t seed_of(const SoundFile& file) {
-    uint32_t hash = 2166136261u;
-    for (const char c : file.path) hash = (hash ^ uint8_t(c)) * 16777619u;
+    constexpr uint32_t FNV_START = 2166136261u, FNV_PRIME = 16777619u;
+    uint32_t hash = FNV_START;
+    for (const char c : file.path) hash = (hash ^ uint8_t(c)) * FNV_PRIME;
     return hash;
 }
 

@@ -1,25 +1,30 @@
 // Recipes for the game's sounds. A recipe is a function that computes the samples of one sound.
 //
-// To add a sound, for example a knock on wood that is played twice:
+// To add a sound, for example somebody who knocks on wood twice:
 //
 // 1. Declare its recipe below, and write it in one of the .cpp files. It combines the building blocks of synthesis.h:
 //
 //        Samples knock(int variant, RandomNumbers& random) {
 //            const Samples wood = struck_object({
-//                .partials = {{.hz = 420, .level = 1, .half_life = 0.02}, {.hz = 980, .level = 0.4, .half_life = 0.01}},
+//                .partials = {
+//                    {.hz = 420, .level = 1, .half_life = 0.02},
+//                    {.hz = 980, .level = 0.4, .half_life = 0.01},
+//                },
 //                .seconds = 0.2,
 //            });
+//            const double second_start = variant == 0 ? 0.15 : 0.22;
 //            Samples samples = wood;
-//            mix_in(samples, wood, {.start = variant == 0 ? 0.15 : 0.22, .gain = 0.7});
+//            mix_in(samples, wood, {.start = second_start, .gain = random.between(0.6, 0.8)});
 //            return samples;
 //        }
 //
-// 2. Add a row to EFFECTS in main.cpp, with the number of variants.
-// 3. Add a row to src/sound/tags.cpp, so that the game can play the sound by its name.
-// 4. Run `ninja -C build`. It makes the sound files, and `build/contact-sheet sounds sounds.png` draws them.
+// 2. Add a row to the table EFFECTS in main.cpp.
+// 3. Add a row with the same name and number of variants to src/sound/tags.cpp, so that the game can play the sound.
+// 4. Run `ninja -C build`. This makes the sound files, which are in build/assets/audio/synth.
+//    `build/contact-sheet sounds sounds.png` draws them, and `build/test-sound` checks their quality.
 //
-// The game chooses a variant each time it plays a sound. Variants should differ in more than their pitch, or the player
-// notices the repetition. `variant` counts from 0.
+// The game chooses one of the variants whenever it plays a sound. They should differ in more than their pitch, so that
+// the sound doesn't seem repetitive. The argument `variant` counts from 0.
 #pragma once
 #include "synthesis.h"
 

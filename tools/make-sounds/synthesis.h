@@ -67,14 +67,14 @@ private:
 
 // ---- Combining and changing sounds
 
-// Where and how loudly a sound is mixed into another one.
+// The place and the volume at which a sound is mixed into another one.
 struct Placement {
     double start = 0;  // seconds from the start of the other sound
     double gain = 1;
 };
 // Adds `sound` to `samples`, which becomes longer if necessary.
 void mix_in(Samples& samples, const Samples& sound, Placement placement = {});
-// Adds `sound` to a loop. Whatever reaches beyond the loop's end continues at its start.
+// Adds `sound` to a loop. If it is too long for the loop's end, the rest continues at the loop's start.
 void mix_into_loop(Samples& loop, const Samples& sound, Placement placement);
 
 void scale(Samples& samples, double gain);
@@ -109,7 +109,7 @@ private:
 
     double low_ = 0, band_ = 0, high_ = 0;          // the latest outputs
     double tangent_ = 0, damping_ = 1, scale_ = 1;  // coefficients
-    double state1_ = 0, state2_ = 0;                // of the two integrators
+    double state1_ = 0, state2_ = 0;                // of the filter's two integrators
 };
 
 // Noise that gets softer towards high frequencies, by 3 dB per octave.
@@ -166,7 +166,7 @@ Samples bubble(const Bubble& bubble);
 struct NoiseBand {
     double seconds;
     Curve hz;          // middle of the band
-    double q;          // sharpness of the band: 0.5 is wide, 2 is narrow
+    double q;          // Q factor, the sharpness of the band: 0.5 is wide, 2 is narrow
     Curve volume = 1;
 };
 // Returns noise around a frequency, for air, cloth, fur and everything else that hisses.
@@ -175,10 +175,10 @@ Samples filtered_noise(const NoiseBand& band, RandomNumbers& random);
 struct Crackling {
     double seconds;
     Curve clicks_per_second;
-    double min_hz, max_hz;  // of the clicks
+    double min_hz, max_hz;  // range of the clicks' frequencies
     double half_life;       // average seconds in which a click's level halves
 };
-// Returns many short clicks at random times, for whatever breaks, rustles or scratches.
+// Returns many short clicks at random times, for things that break, rustle or scratch.
 Samples crackling(const Crackling& crackling, RandomNumbers& random);
 
 }  // namespace make

@@ -5,14 +5,14 @@ namespace make {
 
 // ---- Landing and running
 
+// The sound of something soft and heavy that lands on cloth: a low tone with a falling pitch, and rustling cloth.
 struct SoftImpact {
-    double start_hz, end_hz;  // of a low tone, whose pitch falls quickly
+    double start_hz, end_hz;  // pitch of the low tone
     double half_life;         // seconds in which the level of the low tone halves
     double seconds;
-    double cloth_level;       // of the rustling cloth
-    double cloth_hz;          // of the rustling cloth
+    double cloth_level;
+    double cloth_hz;
 };
-// Returns the sound of something soft and heavy that lands on cloth.
 static Samples soft_impact(const SoftImpact& impact, RandomNumbers& random) {
     constexpr double PITCH_HALF_LIFE = 0.018, ATTACK = 0.003;
     const double hz = impact.end_hz, half_life = impact.half_life;
@@ -26,7 +26,7 @@ static Samples soft_impact(const SoftImpact& impact, RandomNumbers& random) {
         .attack = 0.002,
     });
 
-    double phase = 0;  // of the falling tone, in periods
+    double phase = 0;  // phase of the falling tone, in periods
     for (size_t i = 0; i < samples.size(); i++) {
         const double t = time_of(i);
         phase += (hz + (impact.start_hz - hz) * std::exp2(-t / PITCH_HALF_LIFE)) / SAMPLE_RATE;
@@ -96,11 +96,13 @@ Samples thump(int variant, RandomNumbers& random) {
         .start_hz = 230, .end_hz = 88, .half_life = 0.045, .seconds = 0.27, .cloth_level = 0.35, .cloth_hz = 380};
     constexpr SoftImpact BOUNCE{
         .start_hz = 180, .end_hz = 104, .half_life = 0.02, .seconds = 0.1, .cloth_level = 0.2, .cloth_hz = 500};
+    const double floor_hz = variant == 0 ? 186 : 204;
+    const double floor_overtone_hz = variant == 0 ? 352 : 365;
     Samples samples = soft_impact(variant == 0 ? HEAVY : LESS_HEAVY, random);
     const Samples floor = struck_object({
         .partials = {
-            {.hz = variant == 0 ? 186.0 : 204.0, .level = 0.9, .half_life = 0.03},
-            {.hz = variant == 0 ? 352.0 : 365.0, .level = 0.8, .half_life = 0.02},
+            {.hz = floor_hz, .level = 0.9, .half_life = 0.03},
+            {.hz = floor_overtone_hz, .level = 0.8, .half_life = 0.02},
             {.hz = 640, .level = 0.4, .half_life = 0.012},
         },
         .seconds = 0.15,
@@ -284,7 +286,7 @@ Samples boing(int variant, RandomNumbers&) {
         double swings_per_second;
         double swing_depth;        // share of the pitch
         double swing_phase;        // at the start, in radians
-        double rise;               // of the pitch in a second, as a share of it
+        double rise;               // share by which the pitch rises per second
     };
     static constexpr Spring VARIANTS[] = {
         {.hz = 215, .swings_per_second = 15, .swing_depth = 0.24, .swing_phase = 1.6, .rise = 0},
@@ -359,30 +361,38 @@ Samples roll(int variant, RandomNumbers& random) {
     return samples;
 }
 
+struct DuckSqueak {
+    double seconds;
+    Curve pitch;  // Hz
+    double air_level;
+};
 // The reed in a rubber duck: a buzzing tone, with air that passes through it.
-static Samples duck_reed(double seconds, const Curve& hz, double air_level, RandomNumbers& random) {
+static Samples duck_squeak(const DuckSqueak& squeak, RandomNumbers& random) {
     constexpr double MAX_HZ = 11000;  // Overtones near half the sample rate would cause aliasing.
-    Samples samples(sample_count(seconds));
-    Filter body(1750, 2.5);
+    constexpr double BODY_HZ = 1750, BODY_Q = 2.5;
+    Samples samples(sample_count(squeak.seconds));
+    Filter body(BODY_HZ, BODY_Q);
     double phase = 0;  // in periods
     for (size_t i = 0; i < samples.size(); i++) {
-        const double pitch = hz(time_of(i));
+        const double pitch = squeak.pitch(time_of(i));
         phase += pitch / SAMPLE_RATE;
         double tone = 0;
         for (int k = 1; k * pitch < MAX_HZ; k++) tone += std::cos(TWO_PI * k * phase) * std::exp(-0.22 * k);
-        const double reed = tone + air_level * random.white_noise();
+        const double reed = tone + squeak.air_level * random.white_noise();
         samples[i] = 0.5 * reed + 1.2 * body.band_pass(reed);
     }
-    apply_volume(samples, {{0, 0}, {0.012, 1}, {seconds * 0.7, 0.8}, {seconds, 0}});
+    apply_volume(samples, {{0, 0}, {0.012, 1}, {squeak.seconds * 0.7, 0.8}, {squeak.seconds, 0}});
     return samples;
 }
 
 // A rubber duck. In variant 1, it squeaks again when it fills with air.
 Samples squeak(int variant, RandomNumbers& random) {
-    if (variant == 0) return duck_reed(0.2, {{0, 900}, {0.07, 1500}, {0.2, 1000}}, 0.25, random);
-    Samples samples = duck_reed(0.1, {{0, 880}, {0.05, 1350}, {0.1, 1150}}, 0.3, random);
-    const Samples filling = duck_reed(0.09, {{0, 1300}, {0.06, 1720}, {0.09, 1600}}, 0.4, random);
-    mix_in(samples, filling, {.start = 0.12, .gain = 0.6});
+    const DuckSqueak long_squeak{.seconds = 0.2, .pitch = {{0, 900}, {0.07, 1500}, {0.2, 1000}}, .air_level = 0.25};
+    const DuckSqueak short_squeak{.seconds = 0.1, .pitch = {{0, 880}, {0.05, 1350}, {0.1, 1150}}, .air_level = 0.3};
+    const DuckSqueak filling{.seconds = 0.09, .pitch = {{0, 1300}, {0.06, 1720}, {0.09, 1600}}, .air_level = 0.4};
+    if (variant == 0) return duck_squeak(long_squeak, random);
+    Samples samples = duck_squeak(short_squeak, random);
+    mix_in(samples, duck_squeak(filling, random), {.start = 0.12, .gain = 0.6});
     return samples;
 }
 
@@ -407,9 +417,9 @@ static Samples flap_clack(double hz, double half_life, RandomNumbers& random) {
 
 // A cat flap opens, and then swings against its frame three times, faster and softer each time.
 Samples flap(int variant, RandomNumbers& random) {
-    const double latch_hz = variant == 0 ? 420 : 370;
-    const double frame_hz = variant == 0 ? 300 : 265;
-    Samples samples = flap_clack(latch_hz, 0.014, random);
+    const double latch_hz = variant == 0 ? 420 : 370, latch_half_life = 0.014;
+    const double frame_hz = variant == 0 ? 300 : 265, frame_half_life = 0.011;
+    Samples samples = flap_clack(latch_hz, latch_half_life, random);
 
     double hit_start = variant == 0 ? 0.13 : 0.10;
     double swing_seconds = variant == 0 ? 0.105 : 0.12;
@@ -423,7 +433,7 @@ Samples flap(int variant, RandomNumbers& random) {
             .volume = {{0, 0}, {swing_seconds * 0.4, 1}, {air_seconds, 0}},
         }, random);
         mix_in(samples, air, {.start = hit_start - air_seconds, .gain = level * 0.18});
-        mix_in(samples, flap_clack(frame_hz, 0.011, random), {.start = hit_start, .gain = level});
+        mix_in(samples, flap_clack(frame_hz, frame_half_life, random), {.start = hit_start, .gain = level});
         hit_start += swing_seconds;
         swing_seconds *= 0.8;
         level *= 0.55;

@@ -22,7 +22,7 @@ public:
     // Returns the next sample. The arguments are the sine and the cosine of the pitch's phase.
     double next(double sine, double cosine) {
         double sum = 0;
-        double sine_k = sine, cosine_k = cosine;  // of k times the phase
+        double sine_k = sine, cosine_k = cosine;  // sine and cosine of k times the phase
         for (size_t k = 1; k <= COUNT; k++) {
             levels_[k] += steps_[k];
             sum += levels_[k] * sine_k;
@@ -101,9 +101,12 @@ Samples animal_voice(const Utterance& utterance, RandomNumbers& random) {
     Samples samples(sample_count(utterance.seconds));
     Overtones overtones(utterance);
     Breath breath(utterance);
-    RandomDrift pitch_drift(random, 9), pitch_tremor(random, 70), volume_tremor(random, 40);
+    constexpr double DRIFT_HZ = 9, PITCH_TREMOR_HZ = 70, VOLUME_TREMOR_HZ = 40;
+    RandomDrift pitch_drift(random, DRIFT_HZ);
+    RandomDrift pitch_tremor(random, PITCH_TREMOR_HZ);
+    RandomDrift volume_tremor(random, VOLUME_TREMOR_HZ);
     double pitch_phase = 0, trill_phase = 0;  // in periods, 0 to 1
-    double interruption = 0;                  // by the trill, 0 to 1
+    double interruption = 0;                  // how far the trill silences the voice, 0 to 1
 
     for (size_t i = 0; i < samples.size(); i++) {
         const double t = time_of(i);
