@@ -49,7 +49,7 @@ static Samples sparrow_call() {
     return samples;
 }
 
-// Three slow, low notes.
+// Three notes, slower and lower than those of the other birds.
 static Samples blackbird_call() {
     const Samples rising_warble = whistle({
         .seconds = 0.16,
@@ -164,7 +164,7 @@ Samples drip(int variant, RandomNumbers&) {
     return samples;
 }
 
-// Something falls into water, and drops splash up and fall back. In variant 1, the thing is smaller, but there are more
+// Something falls into water, and drops splash up and fall back. Variant 1 is a smaller thing with more
 // drops.
 Samples splash(int variant, RandomNumbers& random) {
     const double size = variant == 0 ? 1 : 0.75;
@@ -199,7 +199,7 @@ constexpr double LOOP_SECONDS = 8;
 
 enum class NoiseColour { white, pink };
 
-// Returns noise between two frequencies that can be repeated without a click.
+// Returns noise that can be repeated without a click, with frequencies from `min_hz` to `max_hz`.
 static Samples noise_loop(NoiseColour colour, double min_hz, double max_hz, RandomNumbers& random) {
     Samples loop(sample_count(LOOP_SECONDS));
     PinkNoise pink_noise(random);

@@ -1,4 +1,5 @@
-// Taps, chimes and the notes of the music. They use only the white keys of a piano, so that they sound good together.
+// Taps, chimes and the notes of the music. The chimes use only the white keys of a piano, so that they sound good
+// together.
 #include "recipes.h"
 
 namespace make {

@@ -1,4 +1,4 @@
-// The Fip's voice, purring, eating and drinking. It sounds like a small cat.
+// The Fip's voice, purring, eating and drinking. The Fip sounds like a small cat.
 #include "recipes.h"
 #include "voice.h"
 
@@ -20,7 +20,7 @@ static std::vector<Formant> mouth_opening(const Curve& opening) {
 
 Samples brrrt(int variant, RandomNumbers& random) {
     static const Utterance VARIANTS[] = {
-        // "brrr-t?" rises, and most of all at its end.
+        // "brrr-t?" rises, especially at its end.
         {.seconds = 0.42,
          .pitch = {{0, 330}, {0.26, 390}, {0.40, 560}},
          .volume = {{0, 0}, {0.03, 0.8}, {0.3, 1}, {0.37, 0.9}, {0.42, 0}},
@@ -255,10 +255,10 @@ Samples purr(int variant, RandomNumbers& random) {
     return loop;
 }
 
-// A loop of ten different breaths, with a little sigh.
+// A loop of ten different breaths and a little sigh.
 Samples long_purr(int, RandomNumbers& random) {
     static constexpr PurringBreath BREATHS[] = {
-        // start, end, pulses per second, level, direction
+        // start and end in seconds, pulses per second, level, direction
         {0.00, 1.25, 24.8, 0.95, Breathing::out},
         {1.30, 2.25, 26.5, 0.70, Breathing::in},
         {2.30, 3.65, 24.2, 1.00, Breathing::out},

@@ -1,4 +1,4 @@
-// The program make-sounds: makes the game's sound files.
+// The program make-sounds, which makes the game's sound files. To add a sound, see recipes.h.
 //
 //     make-sounds FOLDER                  makes the files in FOLDER that are missing or older than this program
 //     make-sounds FOLDER meow_0 star_2    makes only the files with these names, even if they are up to date
@@ -35,7 +35,7 @@ struct Effect {
 constexpr double IN_ROOM = 0.16, DRY = 0;
 
 static constexpr Effect EFFECTS[] = {
-    // tag, variants, recipe, softer by, reverb
+    // tag, number of variants, recipe, dB softer than usual, reverb
     {"brrrt",     4, brrrt,     0, IN_ROOM},
     {"purr",      2, purr,      2, DRY},
     {"meow",      3, meow,      0, IN_ROOM},
