@@ -37,10 +37,11 @@ TEST_F(SoundTest, OldHandleDoesNotStopANewPurr) {
 }
 
 TEST_F(SoundTest, LoopsOfOtherTagsRepeatTheEffect) {
+    const double loop_seconds = 11;
     SoundHandle scratch = sound->loop("scratch");
-    wait_seconds(11);
+    wait_seconds(loop_seconds);
     const double average_interval = 0.55;  // It is random, from 0.4 to 0.7 seconds.
-    const double expected_plays = 11 / average_interval + 1;  // The start of the loop itself is counted, too.
+    const double expected_plays = loop_seconds / average_interval + 1;  // The start of the loop itself is counted, too.
     EXPECT_NEAR(sound->stats().played["scratch"], expected_plays, 4);
 
     scratch.stop();
