@@ -11,14 +11,14 @@ namespace {
 TEST_F(SoundTest, WarningsAreAudibleOnAPhoneWhileMusicPlays) {
     // Listens for some seconds, and returns how loud that is on a phone.
     const auto loudness_on_phone = [&](double seconds) {
-        auto heard = hear(seconds);
+        auto heard = listen_for(seconds);
         HighPass first(400), second(400);
         for (double& x : heard) x = second(first(x));
         return make::loudness(heard);
     };
     const double music = loudness_on_phone(14);
     sound->stop_music();
-    pass(5);
+    wait_seconds(5);
     struct Case { std::string_view game; std::vector<std::string_view> names; };
     for (const auto& [game, names] : {Case{"toes", {"mumble", "out_arm"}},
                                       {"standoff", {"grumble", "tense", "chime"}},
@@ -32,7 +32,7 @@ TEST_F(SoundTest, WarningsAreAudibleOnAPhoneWhileMusicPlays) {
             ASSERT_TRUE(table.contains(name)) << name;
             sound->play_game_sound(table, name);
             EXPECT_GT(loudness_on_phone(0.8), music - 4) << game << " " << name;
-            pass(2);
+            wait_seconds(2);
         }
 }
 

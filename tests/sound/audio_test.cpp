@@ -5,41 +5,46 @@
 namespace tuft {
 namespace {
 
-// Returns a bus's volume in dB.
-double volume_of(Audio& sound, const char* bus) { return sound.mixer().volume(sound.mixer().find_bus(bus)); }
-
 // ---- Volumes
 
 TEST_F(SoundTest, SettingsDetermineTheBusVolumes) {
+    constexpr double SFX_DB = -1.94, MUSIC_DB = -14.31, AMBIENCE_DB = -9.12;  // with default settings
+    constexpr double SILENT = -80, TOLERANCE = 0.01;
     sound->start_ambience();
-    EXPECT_NEAR(volume_of(*sound, "Sfx"), -1.94, 0.01);
-    EXPECT_NEAR(volume_of(*sound, "Music"), -14.31, 0.01);
-    EXPECT_NEAR(volume_of(*sound, "Amb"), -9.12, 0.01);
+    EXPECT_NEAR(bus_db("Sfx"), SFX_DB, TOLERANCE);
+    EXPECT_NEAR(bus_db("Music"), MUSIC_DB, TOLERANCE);
+    EXPECT_NEAR(bus_db("Amb"), AMBIENCE_DB, TOLERANCE);
 
     sound->set_hidden(true);
-    EXPECT_NEAR(volume_of(*sound, "Sfx"), -1.94, 0.01);
-    EXPECT_EQ(volume_of(*sound, "Music"), -80);
-    EXPECT_EQ(volume_of(*sound, "Amb"), -80);
+    EXPECT_NEAR(bus_db("Sfx"), SFX_DB, TOLERANCE);
+    EXPECT_EQ(bus_db("Music"), SILENT);
+    EXPECT_EQ(bus_db("Amb"), SILENT);
     sound->set_hidden(false);
-    EXPECT_NEAR(volume_of(*sound, "Music"), -14.31, 0.01);
+    EXPECT_NEAR(bus_db("Music"), MUSIC_DB, TOLERANCE);
 
     sound->stop_music();
     sound->stop_ambience();
-    EXPECT_EQ(volume_of(*sound, "Music"), -80);
-    EXPECT_EQ(volume_of(*sound, "Amb"), -80);
+    EXPECT_EQ(bus_db("Music"), SILENT);
+    EXPECT_EQ(bus_db("Amb"), SILENT);
+}
 
+TEST(Volume, VerySmallFactorsAreSilence) {
     EXPECT_EQ(to_db(0.0001), -80);
     EXPECT_NEAR(to_db(0.00011), -79.2, 0.05);
 }
 
 TEST_F(SoundTest, VolumeChangesAreAudibleAtOnceAndSavedOnRequest) {
     EXPECT_EQ(sound->volumes(), Volumes{});
-    sound->set_volume(SoundBus::sfx, 0.25, false);
-    EXPECT_NEAR(volume_of(*sound, "Sfx"), -12.04, 0.01);
+    const bool persist = false;
+    sound->set_volume(SoundBus::sfx, 0.25, persist);
+    EXPECT_NEAR(bus_db("Sfx"), -12.04, 0.01);
     EXPECT_FALSE(file_exists(store->path()));
-    sound->set_volume(SoundBus::ambience, 7);
-    sound->set_volume(SoundBus::music, std::nan(""));
-    EXPECT_EQ(sound->volumes(), (Volumes{0.25, 0, 1}));
+
+    const double too_high = 7, not_a_number = std::nan("");
+    sound->set_volume(SoundBus::ambience, too_high);
+    sound->set_volume(SoundBus::music, not_a_number);
+    EXPECT_EQ(sound->volumes(), (Volumes{.sfx = 0.25, .music = 0, .ambience = 1}));
+
     store->write_pending();
     Store reloaded(store->path());
     ASSERT_TRUE(reloaded.get_save().audio);
@@ -47,6 +52,7 @@ TEST_F(SoundTest, VolumeChangesAreAudibleAtOnceAndSavedOnRequest) {
 }
 
 TEST_F(SoundTest, MuteRefusesAllSounds) {
+    constexpr int MASTER_BUS = 0;
     save().muted = true;
     EXPECT_FALSE(sound->play("brrrt", {.force = true}));
     EXPECT_FALSE(sound->loop("purr"));
@@ -54,11 +60,12 @@ TEST_F(SoundTest, MuteRefusesAllSounds) {
     sound->play_noise(0.1);
     EXPECT_EQ(sound->stats().muted, 4);
     EXPECT_TRUE(sound->stats().loops.empty());
-    pass(1.1);
-    EXPECT_TRUE(sound->mixer().is_muted(0));
+    wait_seconds(1.1);  // The engine reads the setting once a second.
+    EXPECT_TRUE(sound->mixer().is_muted(MASTER_BUS));
+
     save().muted = false;
     EXPECT_TRUE(sound->play("tap"));
-    EXPECT_FALSE(sound->mixer().is_muted(0));
+    EXPECT_FALSE(sound->mixer().is_muted(MASTER_BUS));
 }
 
 // ---- Effects
@@ -67,16 +74,21 @@ TEST_F(SoundTest, EveryVariantOfEveryTagCanBePlayed) {
     ASSERT_FALSE(sound_tags().empty());
     for (const SoundTag& tag : sound_tags())
         for (int variant = 0; variant < tag.variants; variant++) {
-            const SoundHandle handle = sound->play(tag.tag, {.force = true, .prefer_prepared = true, .variant = variant});
+            const SoundOptions options{.force = true, .prefer_prepared = true, .variant = variant};
+            const SoundHandle handle = sound->play(tag.tag, options);
             EXPECT_TRUE(handle) << tag.tag << variant;
             EXPECT_EQ(handle.variant, variant);
             EXPECT_FALSE(handle.is_recording);
         }
     EXPECT_TRUE(sound->stats().errors.empty());
-    EXPECT_EQ(sound->stats().samples.size(), 4u);
+}
+
+TEST_F(SoundTest, VariantCountIsThatOfTheRecordingsIfThereAreAny) {
+    const size_t recordings = sound->stats().samples.size();
+    EXPECT_EQ(recordings, 4u);  // three of "meow", one of "purr"
     EXPECT_EQ(sound->variant_count("purr"), 1);
-    EXPECT_EQ(sound->variant_count("sparkle"), 3);
-    EXPECT_EQ(sound->variant_count("shutter"), 0);
+    EXPECT_EQ(sound->variant_count("sparkle"), 3);  // an alias of "star"
+    EXPECT_EQ(sound->variant_count("shutter"), 0);  // no such tag
 }
 
 TEST_F(SoundTest, EffectsAreRefusedWithinTheirGap) {
@@ -84,22 +96,26 @@ TEST_F(SoundTest, EffectsAreRefusedWithinTheirGap) {
     EXPECT_FALSE(sound->play("nope"));  // an alias of "fail"
     EXPECT_EQ(sound->stats().limited["fail"], 1);
     EXPECT_TRUE(sound->play("nope", {.force = true}));
-    pass(0.31);
+    wait_seconds(0.31);  // The gap of "fail" is 0.3 seconds.
     EXPECT_TRUE(sound->play("nope"));
-    sound->reset_stats();
+    sound->reset_stats();  // ends the gap
     EXPECT_TRUE(sound->play("fail"));
+}
+
+TEST_F(SoundTest, UnknownTagIsRefusedAndReported) {
     EXPECT_FALSE(sound->play("shutter"));
     EXPECT_EQ(sound->stats().errors, std::vector<std::string>{"unknown tag shutter"});
 }
 
+// The gap of "meow" is 5 seconds, and the gap of "brrrt" is 0.6 seconds.
 TEST_F(SoundTest, MeowWithinItsGapBecomesABrrrt) {
     EXPECT_EQ(sound->play("meow").tag, "meow");
-    pass(1);
+    wait_seconds(1);
     EXPECT_EQ(sound->play("meow").tag, "brrrt");
-    pass(0.5);
-    EXPECT_FALSE(sound->play("meow"));  // brrrt has a gap of its own
-    pass(3.6);
-    EXPECT_EQ(sound->play("meow").tag, "meow");  // 5.1 seconds after the first one
+    wait_seconds(0.5);
+    EXPECT_FALSE(sound->play("meow")) << "the gaps of both sounds haven't ended yet";
+    wait_seconds(3.6);
+    EXPECT_EQ(sound->play("meow").tag, "meow") << "5.1 seconds have passed since the first meow";
     EXPECT_EQ(sound->stats().substituted, 1);
 }
 
@@ -110,61 +126,79 @@ TEST_F(SoundTest, SixteenEffectsCanPlayAtOnce) {
     EXPECT_EQ(sound->stats().capped, 1);
     EXPECT_TRUE(sound->play("win", {.force = true}));
     sound->play_tone(440, 0.1);
-    EXPECT_EQ(sound->stats().tones_and_noises, 1);
-    pass(2);
+    EXPECT_EQ(sound->stats().tones_and_noises, 1) << "the limit must not apply to tones";
+
+    const double all_have_ended = 2;
+    wait_seconds(all_have_ended);
     EXPECT_EQ(sound->stats().voices, 0);
     EXPECT_TRUE(sound->play("coin"));
 }
 
-TEST_F(SoundTest, VariantsChangeAndCanBeRequested) {
-    int last = -1;
+TEST_F(SoundTest, RandomVariantsAreEquallyFrequentAndNeverRepeated) {
+    int last_variant = -1;
     std::array<int, 4> counts{};
     for (int i = 0; i < 400; i++) {
         const int variant = sound->play("tweet", {.force = true}).variant;
-        EXPECT_NE(variant, last);
+        EXPECT_NE(variant, last_variant);
         counts.at(size_t(variant))++;
-        last = variant;
-        pass(0.5, 0.5);
+        last_variant = variant;
+        wait_quickly(0.5);
     }
     for (const int count : counts) EXPECT_NEAR(count, 100, 30);
+}
+
+TEST_F(SoundTest, RequestedVariantIsClamped) {
     EXPECT_EQ(sound->play("star", {.force = true, .variant = 9}).variant, 2);
     EXPECT_EQ(sound->play("star", {.force = true, .variant = -1}).variant, 0);
 }
 
 TEST_F(SoundTest, HandleStopsOnlyItsOwnSound) {
-    SoundHandle win = sound->play("win");
-    pass(0.2);
-    win.stop();
-    EXPECT_GT(rms(hear(0.03)), 0.002);
-    EXPECT_LT(rms(hear(0.1)), 0.02);
-    EXPECT_EQ(rms(hear(0.1)), 0);
-    pass(2);
-    ASSERT_TRUE(sound->play("win"));  // uses the same voice again
-    win.stop();
-    pass(0.2);
-    EXPECT_GT(rms(hear(0.2)), 0.005);
+    SoundHandle first_win = sound->play("win");
+    wait_seconds(0.2);
+    first_win.stop();
+    EXPECT_GT(rms(listen_for(0.03)), 0.002) << "the sound must fade out, not break off";
+    EXPECT_LT(rms(listen_for(0.1)), 0.02);
+    EXPECT_EQ(rms(listen_for(0.1)), 0);
+
+    wait_seconds(2);
+    ASSERT_TRUE(sound->play("win"));  // uses the same voice as the first one
+    first_win.stop();
+    wait_seconds(0.2);
+    EXPECT_GT(rms(listen_for(0.2)), 0.005) << "the old handle has stopped the new sound";
+}
+
+// ---- Missing and damaged files
+
+// Returns a WAV file with 30 equal samples, whose header promises many more.
+std::string truncated_wav() {
+    const std::string header = "RIFF\xff\xff\xff\xffWAVEdata\xff\xff\xff\x7f";
+    const std::string samples(60, '\x40');  // two bytes each
+    return header + samples;
 }
 
 TEST_F(SoundTest, MissingAndDamagedFilesAreSilent) {
+    // Replace the game's assets by a folder with one sound file and one damaged file.
     sound.reset();
-    const std::string real = asset_path("");
+    const std::string real_assets = asset_path("");
     std::filesystem::create_directories(folder + "/audio/synth");
-    std::filesystem::copy(real + "audio/synth/tap_0.wav", folder + "/audio/synth");
-    // The header promises more samples than the file has.
-    const std::string damaged_wav = "RIFF\xff\xff\xff\xffWAVEdata\xff\xff\xff\x7f" + std::string(60, '\x40');
-    ASSERT_TRUE(write_file(folder + "/audio/synth/coin_0.wav", damaged_wav));
+    std::filesystem::copy(real_assets + "audio/synth/tap_0.wav", folder + "/audio/synth");
+    ASSERT_TRUE(write_file(folder + "/audio/synth/coin_0.wav", truncated_wav()));
     set_asset_folder(folder);
-    sound.emplace(*store, true);
-    EXPECT_EQ(sound->stats().fallback.size(), 4u);
+    const bool by_frames = true;
+    sound.emplace(*store, by_frames);
+
+    EXPECT_EQ(sound->stats().fallback.size(), 4u) << "all recordings must be reported as missing";
     EXPECT_TRUE(sound->play("tap", {.variant = 0}));
     EXPECT_FALSE(sound->play("coin", {.variant = 0}));
     EXPECT_FALSE(sound->play("win", {.variant = 1}));
     EXPECT_EQ(sound->stats().errors, (std::vector<std::string>{"coin: no sound 0", "win: no sound 1"}));
+
+    // Loops, music, ambience and previews must not crash without their files.
     SoundHandle purr = sound->loop("purr");
     EXPECT_TRUE(purr);
     sound->start_ambience();
     for (const SoundBus bus : {SoundBus::sfx, SoundBus::music, SoundBus::ambience}) sound->preview(bus);
-    pass(20);
+    wait_seconds(20);
     purr.stop();
 
     EXPECT_TRUE(sound->measure_prepared_file("win").missing);
@@ -172,34 +206,47 @@ TEST_F(SoundTest, MissingAndDamagedFilesAreSilent) {
     EXPECT_FALSE(damaged.missing);
     EXPECT_NEAR(damaged.peak, 0x4040 / 32768.0, 1e-9);
     EXPECT_LE(damaged.seconds, 30 / 44100.0);
-    set_asset_folder(real.substr(0, real.size() - 1));
+
+    const std::string without_slash = real_assets.substr(0, real_assets.size() - 1);
+    set_asset_folder(without_slash);
     EXPECT_NEAR(sound->measure_prepared_file("tap").seconds, 0.05, 0.02);
 }
 
-// ---- The outside driver
+// ---- Operations for programs that drive the game
 
-TEST_F(SoundTest, OperationsAcceptAnyArguments) {
+TEST_F(SoundTest, OperationsControlTheEngine) {
     const auto call = [&](const char* operation, const char* arguments) {
         return sound->operations.call(operation, parse_json(arguments)).value_or("no such operation");
     };
     EXPECT_EQ(call("tags", "[]").size(), sound_tags().size());
     EXPECT_EQ(call("info", R"(["jump"])")["gap"], 120);
+
     const Json purr = call("loop", R"(["purr", {"vol": 0.4}])");
     EXPECT_EQ(call("stats", "[]")["loops"], Json::array({"purr"}));
-    EXPECT_TRUE(sound->operations.call("stop", Json::array({purr, 0.1})));
+    const double fade_seconds = 0.1;
+    EXPECT_TRUE(sound->operations.call("stop", Json::array({purr, fade_seconds})));
     EXPECT_TRUE(call("stats", "[]")["loops"].empty());
+
     sound->play_tone(440, 1);
-    call("stop", "[null]");  // an empty handle stops nothing
-    pass(0.2);
-    EXPECT_GT(rms(hear(0.1)), 0.01);
+    const char* const empty_handle = "[null]";
+    call("stop", empty_handle);
+    wait_seconds(0.2);
+    EXPECT_GT(rms(listen_for(0.1)), 0.01) << "an empty handle must not stop the tone";
+
     call("ambience_preview", R"([{"phase": "night", "rain": true}])");
     EXPECT_EQ(call("ambience_now", "[]")["phase"], "night");
     EXPECT_EQ(call("render_check", R"(["meow", 2])")["source"], "synth");
     EXPECT_FALSE(sound->operations.call("explode", {}));
-    for (const char* operation : {"play", "loop", "stop", "preview", "ambience_preview", "settings_set", "info", "variants",
-                                  "render_check", "time_offset_ms"})
-        for (const char* arguments : {"null", "5", "{}", "[]", "[null]", "[5, 5, 5]", R"([{"tag": [], "number": 1e99}, "x"])",
-                                      R"(["../../../etc/passwd", -1e300])"})
+}
+
+TEST_F(SoundTest, OperationsAcceptAnyArguments) {
+    const char* const operations[] = {"play", "loop", "stop", "preview", "ambience_preview", "settings_set", "info",
+                                      "variants", "render_check", "time_offset_ms"};
+    const char* const invalid_arguments[] = {"null", "5", "{}", "[]", "[null]", "[5, 5, 5]",
+                                             R"([{"tag": [], "number": 1e99}, "x"])",
+                                             R"(["../../../etc/passwd", -1e300])"};
+    for (const char* operation : operations)
+        for (const char* arguments : invalid_arguments)
             EXPECT_TRUE(sound->operations.call(operation, parse_json(arguments))) << operation << arguments;
 }
 

@@ -1,115 +1,149 @@
 // Tests the quality of the generated sound files, as far as it can be measured.
-#include "../../tools/make-sounds/loudness.h"
 #include "sound/synth.h"
 #include "support.h"
 
 namespace tuft {
 namespace {
 
-std::vector<double> samples_of(const std::string& name) {
-    const SoundPtr sound = load_sound(asset_path("audio/" + name));
+// Returns the names of the files with a tag's variants.
+std::vector<std::string> variant_files(const SoundTag& tag) {
+    std::vector<std::string> files;
+    for (int variant = 0; variant < tag.variants; variant++)
+        files.push_back("synth/" + std::string(tag.tag) + "_" + std::to_string(variant) + ".wav");
+    return files;
+}
+
+// Returns the samples of a file, from -1 to 1. Returns an empty list if the file can't be read.
+std::vector<double> read_samples(const std::string& file) {
+    const SoundPtr sound = load_sound(asset_path("audio/" + file));
     if (!sound) return {};
-    EXPECT_EQ(sound->rate, SOUND_RATE) << name;
-    return {sound->samples.begin(), sound->samples.end()};
+    EXPECT_EQ(sound->rate, SOUND_RATE) << file;
+    std::vector<double> samples;
+    for (const int16_t sample : sound->samples) samples.push_back(sample / 32768.0);
+    return samples;
 }
 
-struct Measures { double peak = 0, mean = 0, biggest_step = 0; };
-// Scales 16-bit samples to -1..1, and measures them.
-Measures scale_and_measure(std::vector<double>& samples) {
-    Measures measures;
-    for (size_t i = 0; i < samples.size(); i++) {
-        samples[i] /= 32768;
-        measures.peak = std::max(measures.peak, std::abs(samples[i]));
-        measures.mean += samples[i] / double(samples.size());
-        if (i > 0) measures.biggest_step = std::max(measures.biggest_step, std::abs(samples[i] - samples[i - 1]));
-    }
-    return measures;
+double peak_of(const std::vector<double>& samples) {
+    double peak = 0;
+    for (const double sample : samples) peak = std::max(peak, std::abs(sample));
+    return peak;
 }
 
-TEST(Files, EffectsAreCleanAndSimilarlyLoud) {
+double mean_of(const std::vector<double>& samples) {
+    double mean = 0;
+    for (const double sample : samples) mean += sample / double(samples.size());
+    return mean;
+}
+
+// Returns the biggest difference between two successive samples.
+double biggest_step_of(const std::vector<double>& samples) {
+    double biggest_step = 0;
+    for (size_t i = 1; i < samples.size(); i++)
+        biggest_step = std::max(biggest_step, std::abs(samples[i] - samples[i - 1]));
+    return biggest_step;
+}
+
+TEST(Files, EffectsAreClean) {
+    constexpr double MIN_SECONDS = 0.04;
+    for (const SoundTag& tag : sound_tags())
+        for (const std::string& file : variant_files(tag)) {
+            const std::vector<double> samples = read_samples(file);
+            ASSERT_GT(samples.size(), MIN_SECONDS * SOUND_RATE) << file;
+            EXPECT_LT(peak_of(samples), 0.95) << file;
+            EXPECT_LT(std::abs(mean_of(samples)), 0.002) << file;
+            EXPECT_LT(std::abs(samples.front()), 0.01) << file << " starts with a click";
+            EXPECT_LT(std::abs(samples.back()), 0.01) << file << " ends with a click";
+        }
+}
+
+TEST(Files, EffectsAreSimilarlyLoud) {
     double softest = 0, loudest = -100;
     for (const SoundTag& tag : sound_tags())
-        for (int variant = 0; variant < tag.variants; variant++) {
-            const std::string name = std::string(tag.tag) + "_" + std::to_string(variant);
-            auto samples = samples_of("synth/" + name + ".wav");
-            ASSERT_GT(samples.size(), 0.04 * SOUND_RATE) << name;
-            const Measures measures = scale_and_measure(samples);
-            EXPECT_LT(measures.peak, 0.95) << name;
-            EXPECT_LT(std::abs(measures.mean), 0.002) << name;
-            EXPECT_LT(std::abs(samples.front()), 0.01) << name;
-            EXPECT_LT(std::abs(samples.back()), 0.01) << name;
-            const double loudness = make::loudness(samples);
-            softest = std::min(softest, loudness);
-            loudest = std::max(loudest, loudness);
+        for (const std::string& file : variant_files(tag)) {
+            const double file_loudness = loudness(read_samples(file));
+            softest = std::min(softest, file_loudness);
+            loudest = std::max(loudest, file_loudness);
         }
     EXPECT_LT(loudest - softest, 6);
     EXPECT_GT(softest, -30);
 }
 
 TEST(Files, EffectsAreAudibleOnAPhone) {
+    constexpr double PHONE_MIN_HZ = 400;  // A phone's loudspeaker has hardly any lower frequencies.
     for (const SoundTag& tag : sound_tags())
-        for (int variant = 0; variant < tag.variants; variant++) {
-            const std::string name = std::string(tag.tag) + "_" + std::to_string(variant);
-            auto samples = samples_of("synth/" + name + ".wav");
-            scale_and_measure(samples);
-            HighPass first(400), second(400);  // a phone's loudspeaker has hardly any lower frequencies
-            for (double& x : samples) x = second(first(x));
-            EXPECT_GT(make::loudness(samples), -30) << name;
+        for (const std::string& file : variant_files(tag)) {
+            std::vector<double> samples = read_samples(file);
+            HighPass first(PHONE_MIN_HZ), second(PHONE_MIN_HZ);
+            for (double& sample : samples) sample = second(first(sample));
+            EXPECT_GT(loudness(samples), -30) << file;
         }
 }
 
 TEST(Files, LoopsRepeatWithoutAClick) {
-    for (const char* name : {"synth/purr_1.wav", "synth/room_loop.wav", "synth/rain_loop.wav"}) {
-        auto samples = samples_of(name);
-        ASSERT_FALSE(samples.empty()) << name;
-        const Measures measures = scale_and_measure(samples);
-        EXPECT_LT(std::abs(samples.front() - samples.back()), measures.biggest_step) << name;
-        EXPECT_LT(measures.peak, 0.95) << name;
+    for (const char* file : {"synth/purr_1.wav", "synth/room_loop.wav", "synth/rain_loop.wav"}) {
+        const std::vector<double> samples = read_samples(file);
+        ASSERT_FALSE(samples.empty()) << file;
+        const double step_at_repetition = std::abs(samples.front() - samples.back());
+        EXPECT_LT(step_at_repetition, biggest_step_of(samples)) << file;
+        EXPECT_LT(peak_of(samples), 0.95) << file;
     }
-    EXPECT_GT(samples_of("purr_1.mp3").size(), 7u * SOUND_RATE);  // `loop` may start up to 5 seconds into it
+}
+
+TEST(Files, PurrRecordingIsLongEnoughForARandomStart) {
+    const size_t latest_start = 5 * SOUND_RATE;  // The engine starts the purr up to 5 seconds into the recording.
+    EXPECT_GT(read_samples("purr_1.mp3").size(), latest_start + 2 * SOUND_RATE);
+}
+
+// Returns how strong a frequency is in half a second of a sound. (This is one term of a Fourier transform.)
+double strength_of(double midi_note, const std::vector<double>& samples) {
+    const double hz = 440 * std::exp2((midi_note - 69) / 12);
+    const double angle_per_sample = 2 * M_PI * hz / SOUND_RATE;
+    const size_t start = SOUND_RATE / 10, length = SOUND_RATE / 2;
+    double sine_sum = 0, cosine_sum = 0;
+    for (size_t i = start; i < start + length; i++) {
+        sine_sum += samples[i] * std::sin(angle_per_sample * double(i));
+        cosine_sum += samples[i] * std::cos(angle_per_sample * double(i));
+    }
+    return std::hypot(sine_sum, cosine_sum);
 }
 
 TEST(Files, NotesHaveThePitchOfTheirFileNames) {
+    constexpr double MIN_SECONDS = 1.4;
+    constexpr double THIRD_OF_A_SEMITONE = 0.33;
     for (const int midi : {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88}) {
-        auto samples = samples_of("synth/pluck_" + std::to_string(midi) + ".wav");
-        ASSERT_GT(samples.size(), 1.4 * SOUND_RATE) << midi;
-        // Returns how strong a frequency is in the sound, given as a MIDI note. (This is one term of a Fourier transform.)
-        const auto strength_of = [&](double note) {
-            const double angle = 2 * M_PI * 440 * std::exp2((note - 69) / 12) / SOUND_RATE;  // for each sample
-            double s = 0, c = 0;
-            for (size_t i = 4410; i < 4410 + 22050; i++) {
-                s += samples[i] * std::sin(angle * double(i));
-                c += samples[i] * std::cos(angle * double(i));
-            }
-            return std::hypot(s, c);
-        };
-        EXPECT_GT(strength_of(midi), 1.5 * strength_of(midi - 0.33)) << midi;
-        EXPECT_GT(strength_of(midi), 1.5 * strength_of(midi + 0.33)) << midi;
+        const std::vector<double> samples = read_samples("synth/pluck_" + std::to_string(midi) + ".wav");
+        ASSERT_GT(samples.size(), MIN_SECONDS * SOUND_RATE) << midi;
+        const double strength = strength_of(midi, samples);
+        EXPECT_GT(strength, 1.5 * strength_of(midi - THIRD_OF_A_SEMITONE, samples)) << midi;
+        EXPECT_GT(strength, 1.5 * strength_of(midi + THIRD_OF_A_SEMITONE, samples)) << midi;
     }
 }
 
+constexpr size_t CURVE_PARTS = 24;
+// Returns how the volume of a sound is distributed over its length, as the shares of equally long parts.
+std::array<double, CURVE_PARTS> volume_curve(const std::vector<double>& samples) {
+    std::array<double, CURVE_PARTS> parts{};
+    for (size_t i = 0; i < samples.size(); i++) parts[i * CURVE_PARTS / samples.size()] += samples[i] * samples[i];
+    double sum = 0;
+    for (double& part : parts) {
+        part = std::sqrt(part);
+        sum += part;
+    }
+    for (double& part : parts) part /= sum;
+    return parts;
+}
+
 TEST(Files, VariantsDifferInMoreThanTheirPitch) {
-    // Returns how a sound's volume is distributed over its length, as the shares of 24 equal parts.
-    const auto volume_curve = [](const std::vector<double>& samples) {
-        std::vector<double> parts(24);
-        for (size_t i = 0; i < samples.size(); i++) parts[i * 24 / samples.size()] += samples[i] * samples[i];
-        double sum = 0;
-        for (double& p : parts) {
-            p = std::sqrt(p);
-            sum += p;
-        }
-        for (double& p : parts) p /= sum;
-        return parts;
-    };
-    for (const SoundTag& tag : sound_tags())
-        for (int a = 0; a < tag.variants; a++)
-            for (int b = a + 1; b < tag.variants; b++) {
-                const auto first = volume_curve(samples_of("synth/" + std::string(tag.tag) + "_" + std::to_string(a) + ".wav"));
-                const auto second = volume_curve(samples_of("synth/" + std::string(tag.tag) + "_" + std::to_string(b) + ".wav"));
+    for (const SoundTag& tag : sound_tags()) {
+        const std::vector<std::string> files = variant_files(tag);
+        for (size_t a = 0; a < files.size(); a++)
+            for (size_t b = a + 1; b < files.size(); b++) {
+                const auto first = volume_curve(read_samples(files[a])), second = volume_curve(read_samples(files[b]));
                 double difference = 0;
-                for (size_t i = 0; i < 24; i++) difference += std::abs(first[i] - second[i]);
-                EXPECT_GT(difference, 0.04) << tag.tag << a << b;
+                for (size_t i = 0; i < CURVE_PARTS; i++) difference += std::abs(first[i] - second[i]);
+                EXPECT_GT(difference, 0.04) << files[a] << " and " << files[b];
             }
+    }
 }
 
 }  // namespace

@@ -1,76 +1,109 @@
+// Tests loops, generated tones and noises, and the sounds of mini-games.
 #include "sound/synth.h"
-
-#include "../../tools/make-sounds/loudness.h"
 #include "support.h"
 
 namespace tuft {
 namespace {
 
+// ---- Loops
+
 TEST_F(SoundTest, PurrContinuesUntilItsHandleStopsIt) {
     sound->stop_music();
     SoundHandle purr = sound->loop("purr", {.volume = 0.5});
     ASSERT_TRUE(purr);
-    EXPECT_EQ(sound->loop("purr", {.volume = 1}).number, purr.number);
-    pass(20);
-    EXPECT_GT(rms(hear(2)), 0.005);
-    purr.stop(0.6);
-    EXPECT_TRUE(sound->play("tap"));  // must not take the voice of the purr, which is still fading
-    EXPECT_GT(rms(hear(0.3)), 0.002);
-    pass(0.4);
-    EXPECT_EQ(rms(hear(0.2)), 0);
+    EXPECT_EQ(sound->loop("purr", {.volume = 1}).number, purr.number) << "a second request must return the same loop";
+    wait_seconds(20);
+    EXPECT_GT(rms(listen_for(2)), 0.005);
 
-    SoundHandle next = sound->loop("purr");
-    EXPECT_NE(next.number, purr.number);
-    purr.stop();
+    const double fade_seconds = 0.6;
+    purr.stop(fade_seconds);
+    EXPECT_TRUE(sound->play("tap"));
+    EXPECT_GT(rms(listen_for(0.3)), 0.002) << "the tap has cut off the purr, which is still fading";
+    wait_seconds(0.4);
+    EXPECT_EQ(rms(listen_for(0.2)), 0);
+}
+
+TEST_F(SoundTest, OldHandleDoesNotStopANewPurr) {
+    SoundHandle old_purr = sound->loop("purr");
+    old_purr.stop();
+    wait_seconds(1);
+    SoundHandle new_purr = sound->loop("purr");  // uses the same voice as the old one
+    EXPECT_NE(new_purr.number, old_purr.number);
+    old_purr.stop();
     EXPECT_EQ(sound->stats().loops, std::vector<std::string>{"purr"});
-    next.stop();
-    next.stop();
+    new_purr.stop();
+    new_purr.stop();  // A second call must do no harm.
     EXPECT_TRUE(sound->stats().loops.empty());
 }
 
 TEST_F(SoundTest, LoopsOfOtherTagsRepeatTheEffect) {
+    const double loop_seconds = 11;
     SoundHandle scratch = sound->loop("scratch");
-    pass(11);
-    EXPECT_NEAR(sound->stats().played["scratch"], 11 / 0.55 + 1, 4);  // every 400 to 700 ms; the loop itself counts as well
-    scratch.stop();
-    const int played = sound->stats().played["scratch"];
-    pass(2);
-    EXPECT_EQ(sound->stats().played["scratch"], played);
+    wait_seconds(loop_seconds);
+    const double average_interval = 0.55;  // It is random, from 0.4 to 0.7 seconds.
+    const double expected_plays = loop_seconds / average_interval + 1;  // The start of the loop itself is counted, too.
+    EXPECT_NEAR(sound->stats().played["scratch"], expected_plays, 4);
 
-    SoundHandle unknown = sound->loop("shutter");
-    pass(120);
-    EXPECT_EQ(sound->stats().errors.size(), 100u);  // older ones are dropped
+    scratch.stop();
+    const int plays_before_stop = sound->stats().played["scratch"];
+    wait_seconds(2);
+    EXPECT_EQ(sound->stats().played["scratch"], plays_before_stop);
+}
+
+TEST_F(SoundTest, OnlyTheLastHundredErrorsAreKept) {
+    SoundHandle unknown = sound->loop("shutter");  // Each repetition is an error, because there is no such tag.
+    wait_seconds(120);
+    EXPECT_EQ(sound->stats().errors.size(), 100u);
     unknown.stop();
 }
 
 // ---- Tones and noises
 
-TEST(Synth, TonesHaveTheRightWaveAndFadeAway) {
-    const auto samples = [](Wave wave) { return tone_samples(441, 0.1, wave, 0.5, 0); };
-    EXPECT_EQ(samples(Wave::sine).size(), 4410u);
-    EXPECT_EQ(samples(Wave::sine)[0], 0);
-    EXPECT_EQ(samples(Wave::square)[0], 0.5);
-    EXPECT_EQ(samples(Wave::sawtooth)[0], -0.5);
-    EXPECT_EQ(samples(Wave::triangle)[0], 0.5);
-    EXPECT_NEAR(std::abs(samples(Wave::square)[4409]), 0.001, 1e-5);
-    EXPECT_TRUE(tone_samples(440, 0, Wave::sine, 1, 0).empty());
+std::vector<double> samples_of(const Tone& tone) {
+    return tone_samples(tone.hz, tone.seconds, tone.wave, tone.volume, tone.end_hz);
+}
 
-    const auto glide = tone_samples(200, 1, Wave::sine, 0.5, 800);
-    const auto count_periods = [&](size_t start, size_t end) {
+TEST(Synth, TonesHaveTheRightWaveAndFadeAway) {
+    const auto make_tone = [](Wave wave) {
+        return samples_of({.hz = 441, .seconds = 0.1, .wave = wave, .volume = 0.5});
+    };
+    EXPECT_EQ(make_tone(Wave::sine).size(), 4410u);
+    EXPECT_EQ(make_tone(Wave::sine).front(), 0);
+    EXPECT_EQ(make_tone(Wave::square).front(), 0.5);
+    EXPECT_EQ(make_tone(Wave::sawtooth).front(), -0.5);
+    EXPECT_EQ(make_tone(Wave::triangle).front(), 0.5);
+    EXPECT_NEAR(std::abs(make_tone(Wave::square).back()), 0.001, 1e-5);
+    EXPECT_TRUE(samples_of({.hz = 440, .seconds = 0, .volume = 1}).empty());
+}
+
+TEST(Synth, PitchOfAGlidingToneRisesEvenlyInOctaves) {
+    const std::vector<double> glide = samples_of({.hz = 200, .seconds = 1, .volume = 0.5, .end_hz = 800});
+    // Returns the number of periods that start between two times, in milliseconds.
+    const auto count_periods = [&](size_t start_ms, size_t end_ms) {
+        const size_t start = start_ms * SOUND_RATE / 1000, end = end_ms * SOUND_RATE / 1000;
         int periods = 0;
-        for (size_t i = start + 1; i < end; i++) periods += glide[i - 1] < 0 && glide[i] >= 0;
+        for (size_t i = start + 1; i < end; i++) {
+            const bool period_starts = glide[i - 1] < 0 && glide[i] >= 0;
+            if (period_starts) periods++;
+        }
         return periods;
     };
-    EXPECT_NEAR(count_periods(22050 - 2205, 22050 + 2205), 40, 1);  // 400 Hz in the middle
-    EXPECT_NEAR(count_periods(44100 - 2205, 44100), 39, 1);         // 800 Hz at the end
+    EXPECT_NEAR(count_periods(450, 550), 40, 1) << "it must have 400 Hz in the middle";
+    EXPECT_NEAR(count_periods(950, 1000), 39, 1) << "it must have nearly 800 Hz at the end";
 }
 
 TEST(Synth, InvalidTonesAreSilent) {
-    const struct {
-        double hz, volume, end_hz;
-    } cases[] = {{440, 0, 0}, {440, -1, 0}, {0, 0.5, 440}, {-5, 0.5, 440}, {440, std::nan(""), 0}};
-    for (const auto& [hz, volume, end_hz] : cases)
-        for (const double x : tone_samples(hz, 0.05, Wave::sine, volume, end_hz)) ASSERT_EQ(x, 0) << hz << " " << volume;
+    const Tone invalid_tones[] = {
+        {.hz = 440, .volume = 0},
+        {.hz = 440, .volume = -1},
+        {.hz = 0, .volume = 0.5, .end_hz = 440},
+        {.hz = -5, .volume = 0.5, .end_hz = 440},
+        {.hz = 440, .volume = std::nan("")},
+    };
+    for (Tone tone : invalid_tones) {
+        tone.seconds = 0.05;
+        for (const double sample : samples_of(tone)) ASSERT_EQ(sample, 0) << tone.hz << " Hz, volume " << tone.volume;
+    }
 }
 
 TEST(Synth, HighPassHasTheRightCoefficients) {
@@ -79,36 +112,46 @@ TEST(Synth, HighPassHasTheRightCoefficients) {
     EXPECT_NEAR(filter.b1, -1.845497355, 1e-9);
     EXPECT_NEAR(filter.a1, -1.831944901, 1e-9);
     EXPECT_NEAR(filter.a2, 0.859049808, 1e-9);
-    const std::pair<double, double> response[] = {{1, 0.9227487}, {0, -0.1550726}, {0, -0.1540229}, {0, -0.1489463}};
-    for (const auto& [input, output] : response) EXPECT_NEAR(filter(input), output, 1e-7);
+
+    const struct { double input, output; } impulse_response[] = {
+        {.input = 1, .output = 0.9227487},
+        {.input = 0, .output = -0.1550726},
+        {.input = 0, .output = -0.1540229},
+        {.input = 0, .output = -0.1489463},
+    };
+    for (const auto& [input, output] : impulse_response) EXPECT_NEAR(filter(input), output, 1e-7);
 }
 
 TEST_F(SoundTest, EqualNoisesAreGeneratedOnce) {
-    std::vector<std::vector<double>> heard;
-    pass(0.1);
-    for (const double low_cut_hz : {1200.0, 1200.0, 1300.0}) {
+    const auto play_noise = [&](double low_cut_hz) {
         sound->play_noise(0.05, 0.2, low_cut_hz);
-        heard.push_back(hear(0.1));
-    }
-    EXPECT_GT(rms(heard[0]), 0.005);
-    EXPECT_EQ(heard[0], heard[1]);
-    EXPECT_NE(heard[0], heard[2]);
+        return listen_for(0.1);
+    };
+    wait_seconds(0.1);
+    const std::vector<double> noise = play_noise(1200);
+    const std::vector<double> equal_noise = play_noise(1200);
+    const std::vector<double> other_noise = play_noise(1300);
+    EXPECT_GT(rms(noise), 0.005);
+    EXPECT_EQ(noise, equal_noise);
+    EXPECT_NE(noise, other_noise);
 }
 
 // ---- Mini-games
 
 TEST_F(SoundTest, TonesAreLouderThanTheMusic) {
-    const double music = make::loudness(hear(14));
+    const double music_loudness = loudness(listen_for(14));
     sound->stop_music();
-    pass(5);
-    sound->play_tone(1047, 0.5, Wave::sine, 0.035);  // the signal of a mini-game
-    EXPECT_GT(make::loudness(hear(0.6)), music + 4);
+    wait_seconds(5);
+    const double quiet_volume = 0.035;  // as quiet as the signals of mini-games
+    sound->play_tone(1047, 0.5, Wave::sine, quiet_volume);
+    EXPECT_GT(loudness(listen_for(0.6)), music_loudness + 4);
 }
 
 TEST_F(SoundTest, LowTonesStartWithoutAClick) {
-    sound->play_tone(196, 0.3, Wave::triangle, 0.045, 185);
+    const double hz = 196, seconds = 0.3, volume = 0.045, end_hz = 185;
+    sound->play_tone(hz, seconds, Wave::triangle, volume, end_hz);
     double previous = 0, biggest_step = 0, peak = 0;
-    for (const double sample : hear(0.4)) {
+    for (const double sample : listen_for(0.4)) {
         biggest_step = std::max(biggest_step, std::abs(sample - previous));
         peak = std::max(peak, std::abs(sample));
         previous = sample;
@@ -117,31 +160,37 @@ TEST_F(SoundTest, LowTonesStartWithoutAClick) {
     EXPECT_LT(biggest_step, peak / 20);
 }
 
+const SoundTable GAME_SOUNDS = {
+    {"three steps",
+     {Tone{.hz = 500, .seconds = 0.05},
+      Tone{.delay_ms = 120, .hz = 600, .seconds = 0.05},
+      Noise{.delay_ms = 230, .seconds = 0.05}}},
+    {"win", {Sfx{.tag = "coin", .volume = 0.5}}},
+    {"quiet", {}},
+};
+
 TEST_F(SoundTest, GameSoundsArePlayedStepByStep) {
-    const SoundTable table = {
-        {"three",
-         {Tone{.hz = 500, .seconds = 0.05},
-          Tone{.delay_ms = 120, .hz = 600, .seconds = 0.05},
-          Noise{.delay_ms = 230, .seconds = 0.05}}},
-        {"win", {Sfx{.tag = "coin", .volume = 0.5}}},
-        {"quiet", {}},
-    };
-    const auto sfx = sound->game_sound_player(table);
-    sfx("three");
+    const auto play = sound->game_sound_player(GAME_SOUNDS);
+    play("three steps");
     EXPECT_EQ(sound->stats().tones_and_noises, 1);
-    pass(0.15);
+    wait_seconds(0.15);
     EXPECT_EQ(sound->stats().tones_and_noises, 2);
-    pass(0.1);
+    wait_seconds(0.1);
     EXPECT_EQ(sound->stats().tones_and_noises, 3);
-    sfx("win");  // the game's own sound, not the effect with this tag
-    sfx("quiet");
-    EXPECT_EQ(sound->stats().played, (SoundStats::ByTag<int>{{"coin", 1}}));
-    sfx("jump");
-    EXPECT_EQ(sound->stats().played["hop"], 1);
-    sfx("no such sound");
-    EXPECT_EQ(sound->stats().errors.size(), 1u);
+
     sound.reset();
-    sfx("three");  // the function may be used after the engine has gone
+    play("three steps");  // must do nothing after the engine was destroyed
+}
+
+TEST_F(SoundTest, GameSoundsArePreferredToEffectsOfTheSameName) {
+    const auto play = sound->game_sound_player(GAME_SOUNDS);
+    play("win");
+    play("quiet");
+    EXPECT_EQ(sound->stats().played, (SoundStats::ByTag<int>{{"coin", 1}}));
+    play("jump");  // isn't in the game's table, but an alias of the effect "hop"
+    EXPECT_EQ(sound->stats().played["hop"], 1);
+    play("no such sound");
+    EXPECT_EQ(sound->stats().errors.size(), 1u);
 }
 
 }  // namespace

@@ -1,161 +1,214 @@
+// Tests music and ambience.
 #include "sound/music.h"
 
 #include <numeric>
 #include <set>
 
-#include "../../tools/make-sounds/loudness.h"
 #include "support.h"
 
 namespace tuft {
 namespace {
 
-TEST(Music, PhrasesHaveTheRightFormAndOnlyExistingNotes) {
-    const std::set<int> existing_notes = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
-    const std::map<int, std::vector<int>> bass_by_root = {{65, {53, 50, 58, 60}}, {67, {55, 52, 60, 62}}};
-    std::map<int, int> roots;
-    Mulberry32 random{3};
-    for (int i = 0; i < 2000; i++) {
-        const Phrase phrase = make_phrase(std::ref(random));
-        ASSERT_GE(phrase.seconds, 8.16);
-        ASSERT_LE(phrase.seconds, 9.25);
-        const double beat = (phrase.seconds - 1.5) / 8;
-        const Phrase::Note& last = phrase.notes.back();
-        const int root = last.midi;
-        roots[root]++;
-        ASSERT_TRUE(bass_by_root.contains(root));
-        ASSERT_NEAR(last.start, 8 * beat, 1e-9);
-        std::vector<int> bass;
-        bool ends_on_root = false;  // the last step of the melody
-        double previous_start = 0;
-        for (const Phrase::Note& note : phrase.notes) {
-            ASSERT_TRUE(existing_notes.contains(note.midi)) << note.midi;
-            ASSERT_GE(note.start, previous_start);
-            previous_start = note.start;
-            if (note.volume == 0.04) {
-                ASSERT_NEAR(note.start, double(bass.size()) * 2 * beat, 1e-9);
-                bass.push_back(note.midi);
-            } else {
-                ASSERT_GE(note.midi, root);
-                ASSERT_LE(note.midi, root + 21);
-            }
-            if (std::abs(note.start - 7.5 * beat) < 1e-9 && note.midi == root) ends_on_root = true;
+// ---- Phrases
+
+// All notes here are MIDI numbers.
+constexpr int F4 = 65, G4 = 67;
+// The notes that have a sound file.
+const std::set<int> EXISTING_NOTES = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
+// The four bass notes of a phrase, by the root note of its scale.
+const std::map<int, std::vector<int>> BASS_BY_ROOT = {{F4, {53, 50, 58, 60}}, {G4, {55, 52, 60, 62}}};
+constexpr double BASS_VOLUME = 0.04;  // No other notes have this volume.
+
+// Tests a phrase of eight beats. It ends on its root note, which then sounds for another 1.5 seconds.
+void check_phrase(const Phrase& phrase) {
+    ASSERT_GE(phrase.seconds, 8.16);
+    ASSERT_LE(phrase.seconds, 9.25);
+    const double beat = (phrase.seconds - 1.5) / 8;  // in seconds
+    const Phrase::Note& last_note = phrase.notes.back();
+    const int root = last_note.midi;
+    ASSERT_TRUE(BASS_BY_ROOT.contains(root));
+    ASSERT_NEAR(last_note.start, 8 * beat, 1e-9);
+
+    std::vector<int> bass;
+    bool melody_ends_on_root = false;
+    double previous_start = 0;
+    for (const Phrase::Note& note : phrase.notes) {
+        ASSERT_TRUE(EXISTING_NOTES.contains(note.midi)) << note.midi;
+        ASSERT_GE(note.start, previous_start) << "the notes aren't in the order of their starts";
+        previous_start = note.start;
+
+        const bool is_bass = note.volume == BASS_VOLUME;
+        if (is_bass) {
+            const double two_beats_after_previous = double(bass.size()) * 2 * beat;
+            ASSERT_NEAR(note.start, two_beats_after_previous, 1e-9);
+            bass.push_back(note.midi);
+        } else {
+            const int highest_note = root + 21;
+            ASSERT_GE(note.midi, root);
+            ASSERT_LE(note.midi, highest_note);
         }
-        ASSERT_EQ(bass, bass_by_root.at(root));
-        ASSERT_TRUE(ends_on_root);
+        const bool is_end_of_melody = std::abs(note.start - 7.5 * beat) < 1e-9;
+        if (is_end_of_melody && note.midi == root) melody_ends_on_root = true;
     }
-    EXPECT_NEAR(roots[67], 1333, 80);
+    ASSERT_EQ(bass, BASS_BY_ROOT.at(root));
+    ASSERT_TRUE(melody_ends_on_root);
 }
+
+TEST(Music, PhrasesHaveTheRightFormAndOnlyExistingNotes) {
+    constexpr int PHRASES = 2000;
+    int phrases_in_g = 0;
+    Mulberry32 random{3};
+    for (int i = 0; i < PHRASES; i++) {
+        const Phrase phrase = make_phrase(std::ref(random));
+        check_phrase(phrase);
+        if (HasFatalFailure()) return;
+        if (phrase.notes.back().midi == G4) phrases_in_g++;
+    }
+    EXPECT_NEAR(phrases_in_g, PHRASES * 2 / 3, 80);
+}
+
+// ---- Playing music
 
 TEST_F(SoundTest, MusicStartsSoonButNotWhileItsVolumeIsZero) {
     sound->set_volume(SoundBus::music, 0);
-    EXPECT_EQ(rms(hear(8)), 0);
+    EXPECT_EQ(rms(listen_for(8)), 0);
     sound->set_volume(SoundBus::music, 1);
-    EXPECT_EQ(rms(hear(1.9)), 0);
-    EXPECT_GT(rms(hear(5)), 0.001);
+    EXPECT_EQ(rms(listen_for(1.9)), 0) << "the first phrase must start after 2 to 5 seconds";
+    EXPECT_GT(rms(listen_for(5)), 0.001);
 }
 
 TEST_F(SoundTest, PreviewIsAsLoudAsTheMusic) {
     sound->preview(SoundBus::music);
-    const double preview = make::loudness(hear(1));
-    EXPECT_NEAR(preview, make::loudness(hear(14)), 4);  // a whole phrase
+    const double preview_loudness = loudness(listen_for(1));
+    const double music_loudness = loudness(listen_for(14));  // long enough for a whole phrase
+    EXPECT_NEAR(preview_loudness, music_loudness, 4);
 }
 
 TEST_F(SoundTest, PreviewHasTheNewVolumeAtOnce) {
-    const auto preview_after = [&](double old_volume) {
+    const auto preview_loudness_after = [&](double old_volume) {
         sound->set_volume(SoundBus::music, old_volume);
-        pass(0.3);
+        wait_seconds(0.3);
         sound->set_volume(SoundBus::music, 0.2);
-        pass(0.05);  // the player releases the slider right after the change
+        wait_seconds(0.05);  // The player releases the slider right after the change.
         sound->preview(SoundBus::music);
-        return make::loudness(hear(0.5));
+        return loudness(listen_for(0.5));
     };
-    EXPECT_NEAR(preview_after(0), preview_after(1), 0.5);
+    const double after_silence = preview_loudness_after(0);
+    const double after_full_volume = preview_loudness_after(1);
+    EXPECT_NEAR(after_silence, after_full_volume, 0.5);
 }
 
 TEST(Music, OverdueNotesAreDropped) {
     MusicSchedule music;
     Mulberry32 random{5};
-    int played = 0;
+    int notes_played = 0;
     const auto pluck = [&](int, double, double delay) {
-        played++;
+        notes_played++;
         EXPECT_LE(delay, 0.3);
     };
-    music.plan(0, std::ref(random));
+    music.plan(0, std::ref(random));  // only chooses when the first phrase starts
     music.plan(music.next_phrase_start(), std::ref(random));
     ASSERT_GT(music.queued_notes(), 10u);
-    music.play_due_notes(3600, pluck);
-    EXPECT_EQ(played, 0);
+
+    const double an_hour_later = 3600;
+    music.play_due_notes(an_hour_later, pluck);
+    EXPECT_EQ(notes_played, 0);
     EXPECT_EQ(music.queued_notes(), 0u);
-    music.plan(3600, std::ref(random));
-    music.play_due_notes(3600.11, pluck);
-    EXPECT_GE(played, 1);
+
+    music.plan(an_hour_later, std::ref(random));
+    music.play_due_notes(an_hour_later + 0.11, pluck);
+    EXPECT_GE(notes_played, 1) << "the next phrase must start at once";
 }
 
-TEST_F(SoundTest, MusicPausesWhileAnybodyKeepsThePause) {
-    const auto is_audible = [&] { return sound->mixer().volume(sound->mixer().find_bus("Music")) > SILENCE_DB; };
-    pass(1.1);
-    EXPECT_TRUE(is_audible());
-    auto one = sound->pause_music(), other = sound->pause_music();
-    EXPECT_FALSE(is_audible());
-    one.reset();
-    pass(2);
-    EXPECT_FALSE(is_audible());
-    other.reset();
-    pass(1.1);
-    EXPECT_TRUE(is_audible());
+TEST_F(SoundTest, MusicPausesUntilAllPausesHaveEnded) {
+    const auto is_music_on = [&] { return bus_db("Music") > SILENCE_DB; };
+    const double until_update = 1.1;  // The engine updates its volumes once a second.
+    wait_seconds(until_update);
+    EXPECT_TRUE(is_music_on());
+    auto first_pause = sound->pause_music(), second_pause = sound->pause_music();
+    EXPECT_FALSE(is_music_on());
+    first_pause.reset();
+    wait_seconds(2);
+    EXPECT_FALSE(is_music_on());
+    second_pause.reset();
+    wait_seconds(until_update);
+    EXPECT_TRUE(is_music_on());
 }
 
 // ---- Ambience
 
+TEST_F(SoundTest, AmbienceIsSilentUntilItIsStarted) {
+    sound->override_ambience(AmbienceState{.time_of_day = TimeOfDay::day, .rain = false});
+    wait_quickly(30);
+    EXPECT_EQ(sound->stats().ambience_plays, 0);
+}
+
 TEST_F(SoundTest, AmbienceFollowsTheClockAndTheWeather) {
-    struct Case { TimeOfDay time_of_day; bool rain; double calls_per_hour; };
-    const Case cases[] = {{TimeOfDay::day, false, 3600 / 7.5 * 0.6},
-                          {TimeOfDay::dawn, false, 3600 / 4.7 * 0.6},
-                          {TimeOfDay::day, true, 3600 / 21.5 * 0.6},
-                          {TimeOfDay::night, false, 3600 / 9.0 * 0.5},
-                          {TimeOfDay::dusk, true, 3600 / 9.0 * 0.15}};
+    // An animal gets a chance to call after each interval.
+    struct Case {
+        AmbienceState state;
+        double average_interval;  // seconds
+        double call_probability;
+    };
+    const Case cases[] = {
+        {.state = {.time_of_day = TimeOfDay::day, .rain = false}, .average_interval = 7.5, .call_probability = 0.6},
+        {.state = {.time_of_day = TimeOfDay::dawn, .rain = false}, .average_interval = 4.7, .call_probability = 0.6},
+        {.state = {.time_of_day = TimeOfDay::day, .rain = true}, .average_interval = 21.5, .call_probability = 0.6},
+        {.state = {.time_of_day = TimeOfDay::night, .rain = false}, .average_interval = 9.0, .call_probability = 0.5},
+        {.state = {.time_of_day = TimeOfDay::dusk, .rain = true}, .average_interval = 9.0, .call_probability = 0.15},
+    };
     sound->stop_music();
-    sound->override_ambience(AmbienceState{TimeOfDay::day, false});
-    pass(30, 1);
-    EXPECT_EQ(sound->stats().ambience_plays, 0);  // the ambience is still off
     sound->start_ambience();
-    for (const Case& c : cases) {
-        sound->override_ambience(AmbienceState{c.time_of_day, c.rain});
+    for (const auto& [state, average_interval, call_probability] : cases) {
+        sound->override_ambience(state);
         sound->reset_stats();
-        pass(3600, 1);
-        EXPECT_NEAR(sound->stats().ambience_plays, c.calls_per_hour, c.calls_per_hour * 0.2 + 6) << int(c.time_of_day) << c.rain;
-        EXPECT_EQ(sound->stats().ambience, (AmbienceState{c.time_of_day, c.rain}));
+        constexpr double HOUR = 3600;
+        wait_quickly(HOUR);
+        const double expected_calls = HOUR / average_interval * call_probability;
+        const double tolerance = expected_calls * 0.2 + 6;
+        EXPECT_NEAR(sound->stats().ambience_plays, expected_calls, tolerance)
+            << "time of day " << int(state.time_of_day) << ", rain " << state.rain;
+        EXPECT_EQ(sound->stats().ambience, state);
     }
-    sound->override_ambience({});
+
+    const std::optional<AmbienceState> real_state;
+    sound->override_ambience(real_state);
     EXPECT_EQ(sound->current_ambience().time_of_day, game_time(wall_clock_ms(), save()).time_of_day);
 }
 
 TEST_F(SoundTest, RainFadesWithinThreeSeconds) {
-    sound->stop_music();
-    sound->start_ambience();
+    const AmbienceState dry{.time_of_day = TimeOfDay::dusk, .rain = false};
+    const AmbienceState rainy{.time_of_day = TimeOfDay::dusk, .rain = true};
     // Rain has higher frequencies than the room tone. The differences between successive samples show them.
     const auto measure_hiss = [&] {
-        std::vector<double> heard = hear(0.5);
+        std::vector<double> heard = listen_for(0.5);
         std::adjacent_difference(heard.begin(), heard.end(), heard.begin());
         return rms(std::span(heard).subspan(1));
     };
-    sound->override_ambience(AmbienceState{TimeOfDay::dusk, false});
-    pass(4);
-    const double dry = measure_hiss();
-    EXPECT_GT(dry, 0);
-    sound->override_ambience(AmbienceState{TimeOfDay::dusk, true});
-    pass(1);
-    const double fading_in = measure_hiss();
-    pass(2);
-    const double raining = measure_hiss();
-    EXPECT_LT(fading_in, raining / 3);
-    EXPECT_GT(raining, dry * 3);
-    sound->override_ambience(AmbienceState{TimeOfDay::dusk, false});
-    pass(3.2);
-    EXPECT_LT(measure_hiss(), dry * 1.6);
+    sound->stop_music();
+    sound->start_ambience();
+    sound->override_ambience(dry);
+    wait_seconds(4);
+    const double dry_hiss = measure_hiss();
+    EXPECT_GT(dry_hiss, 0);
+
+    sound->override_ambience(rainy);
+    wait_seconds(1);
+    const double hiss_during_fade = measure_hiss();
+    wait_seconds(2);
+    const double rain_hiss = measure_hiss();
+    EXPECT_LT(hiss_during_fade, rain_hiss / 3);
+    EXPECT_GT(rain_hiss, dry_hiss * 3);
+
+    sound->override_ambience(dry);
+    wait_seconds(3.2);
+    EXPECT_LT(measure_hiss(), dry_hiss * 1.6);
+
     sound->stop_ambience();
-    EXPECT_GT(measure_hiss(), 0);  // the ambience fades out
-    EXPECT_EQ(measure_hiss(), 0);
+    const double hiss_during_fade_out = measure_hiss();
+    const double hiss_afterwards = measure_hiss();
+    EXPECT_GT(hiss_during_fade_out, 0);
+    EXPECT_EQ(hiss_afterwards, 0);
 }
 
 }  // namespace

@@ -1,10 +1,12 @@
-// Shared by the tests of the sound engine: an engine with its own save file, and a clock that only `pass` moves on.
+// Helpers for tests of the sound engine. The class SoundTest has an engine with its own save file, and a clock that
+// stands still unless a test waits or listens.
 #pragma once
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <filesystem>
 
+#include "../../tools/make-sounds/loudness.h"
 #include "platform/audio_mixer.h"
 #include "platform/clock.h"
 #include "platform/files.h"
@@ -13,13 +15,18 @@
 
 namespace tuft {
 
+using make::loudness;
+
 class SoundTest : public testing::Test {
 protected:
-    SoundTest() : folder((std::filesystem::temp_directory_path() / ("tuftwick-sound-" + std::to_string(getpid()))).string()) {
-        freeze_clock(1'707'134'400'000);
+    SoundTest()
+        : folder((std::filesystem::temp_directory_path() / ("tuftwick-sound-" + std::to_string(getpid()))).string()) {
+        constexpr double START_MS = 1'707'134'400'000;  // 5 February 2024, 12:00 UTC
+        freeze_clock(START_MS);
         seed_system_random(7);
         store.emplace(folder + "/save.json");
-        sound.emplace(*store, true);
+        const bool by_frames = true;
+        sound.emplace(*store, by_frames);
     }
     ~SoundTest() override {
         sound.reset();  // before the store that it uses
@@ -27,27 +34,36 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    // Lets time pass, in frames of a certain length.
-    void pass(double seconds, double frame = 1.0 / 60) {
-        for (; seconds > 1e-9; seconds -= frame) {
-            const double dt = std::min(seconds, frame);
+    // Runs the engine for some seconds, in frames of the given length.
+    void wait_seconds(double seconds, double frame_seconds = 1.0 / 60) {
+        double seconds_left = seconds;
+        while (seconds_left > 1e-9) {
+            const double dt = std::min(seconds_left, frame_seconds);
             advance_clock(dt * 1000);
             sound->update(dt);
+            seconds_left -= frame_seconds;
         }
     }
-    // Lets time pass, and returns the samples that can be heard meanwhile, from -1 to 1.
-    std::vector<double> hear(double seconds) {
+    // Like `wait_seconds`, but with one frame per second. This is much faster, and less precise.
+    void wait_quickly(double seconds) { wait_seconds(seconds, 1); }
+
+    // Runs the engine for some seconds, and returns the samples that are played in this time, from -1 to 1.
+    std::vector<double> listen_for(double seconds) {
         const std::string file = folder + "/heard.wav";
         std::filesystem::create_directories(folder);
         EXPECT_TRUE(sound->mixer().record(file));
-        pass(seconds);
-        EXPECT_TRUE(sound->mixer().record(""));
+        wait_seconds(seconds);
+        const std::string end_recording;
+        EXPECT_TRUE(sound->mixer().record(end_recording));
         const SoundPtr heard = load_sound(file);
+        if (!heard) return {};
         std::vector<double> samples;
-        if (heard)
-            for (const int16_t x : heard->samples) samples.push_back(x / 32767.0);
+        for (const int16_t sample : heard->samples) samples.push_back(sample / 32767.0);
         return samples;
     }
+
+    // Returns the current volume of the bus "Sfx", "Music" or "Amb".
+    double bus_db(const char* bus) { return sound->mixer().volume(sound->mixer().find_bus(bus)); }
     Save& save() { return store->get_save(); }
 
     const std::string folder;
@@ -55,10 +71,10 @@ protected:
     std::optional<Audio> sound;
 };
 
-// Returns the average loudness of samples.
+// Returns the average level of samples (their root mean square).
 inline double rms(std::span<const double> samples) {
     double sum = 0;
-    for (const double x : samples) sum += x * x;
+    for (const double sample : samples) sum += sample * sample;
     return std::sqrt(sum / double(std::max<size_t>(samples.size(), 1)));
 }
 

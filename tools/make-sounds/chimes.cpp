@@ -1,132 +1,252 @@
-// What the game itself says: taps, chimes and the notes of its music. All of it keeps to the white keys, so that nothing clashes.
+// Taps, chimes and the notes of the music. The chimes use only the white keys of a piano, so that they sound good
+// together.
 #include "recipes.h"
 
 namespace make {
 
-static double hz_of(double midi) { return 440 * std::exp2((midi - 69) / 12); }
+// The MIDI numbers of notes. C4 is middle C.
+enum Note : int {
+    D3 = 50, A3 = 57,
+    C4 = 60, D4 = 62, E4 = 64, G4 = 67, A4 = 69, B4 = 71,
+    C5 = 72, D5 = 74, E5 = 76, G5 = 79, B5 = 83,
+    C6 = 84, D6 = 86, E6 = 88, G6 = 91, B6 = 95,
+    C7 = 96, D7 = 98,
+};
+constexpr int OCTAVE = 12;
 
-// Keys of wood with a tube below: round, warm, soon gone.
-static Samples marimba(double midi, double half = 0.07) {
-    const double hz = hz_of(midi);
-    return strike({{hz, 1, half}, {hz * 2, 0.5, half * 0.7}, {hz * 3.93, 0.28, half * 0.3}, {hz * 9.2, 0.07, half * 0.1}}, half * 7, 0.0012);
+static double frequency_of(int note) { return 440 * std::exp2((note - A4) / 12.0); }
+
+// ---- Instruments
+
+struct Chime {
+    int note;
+    double half_life;  // seconds in which its level halves
+};
+
+// Returns the sound of a marimba's wooden bar, which is round and warm.
+static Samples marimba(const Chime& chime) {
+    const double hz = frequency_of(chime.note), half_life = chime.half_life;
+    return struck_object({
+        .partials = {
+            {.hz = hz, .level = 1, .half_life = half_life},
+            {.hz = hz * 2, .level = 0.5, .half_life = half_life * 0.7},
+            {.hz = hz * 3.93, .level = 0.28, .half_life = half_life * 0.3},
+            {.hz = hz * 9.2, .level = 0.07, .half_life = half_life * 0.1},
+        },
+        .seconds = half_life * 7,
+        .attack = 0.0012,
+    });
 }
 
-// Little bars of metal, for what glitters.
-static Samples glass(double midi, double half = 0.1) {
-    const double hz = hz_of(midi);
-    return strike({{hz, 1, half}, {hz * 2.003, 0.35, half * 0.7}, {hz * 2.76, 0.22, half * 0.45}, {hz * 5.4, 0.08, half * 0.2}}, half * 6, 0.001);
+// Returns the sound of a glockenspiel's metal bar, which is bright.
+static Samples glockenspiel(const Chime& chime) {
+    const double hz = frequency_of(chime.note), half_life = chime.half_life;
+    return struck_object({
+        .partials = {
+            {.hz = hz, .level = 1, .half_life = half_life},
+            {.hz = hz * 2.003, .level = 0.35, .half_life = half_life * 0.7},
+            {.hz = hz * 2.76, .level = 0.22, .half_life = half_life * 0.45},
+            {.hz = hz * 5.4, .level = 0.08, .half_life = half_life * 0.2},
+        },
+        .seconds = half_life * 6,
+        .attack = 0.001,
+    });
 }
 
-// A string, plucked with the fingertip: the higher an overtone, the sooner it is gone. Two that are hardly apart make it live.
-static Samples string(double midi, double seconds, double bright, Dice& dice) {
-    const double hz = hz_of(midi), half = 0.55 * std::exp2((60 - midi) / 28);
-    Samples samples(count(seconds));
-    constexpr double PLACE = 0.23;  // of its length, where the finger is
-    for (int k = 1; k <= 24 && k * hz < 15000; k++) {
-        const double level = std::sin(M_PI * k * PLACE) / std::pow(k, 1.1) * std::exp(-k * hz / bright);
-        const double over = k * hz * std::sqrt(1 + 0.00012 * k * k), fade = half / (1 + 0.32 * (k - 1) + k * hz / 6000);
-        for (const double apart : {-0.35, 0.35}) {
-            double s = std::sin(dice(0, 0.6)), c = std::sqrt(1 - s * s);
-            const double turn = TURN * (over + apart * std::sqrt(k)) / RATE, ts = std::sin(turn), tc = std::cos(turn);
-            const double keep = std::exp2(-1 / (fade * RATE));
-            double now = 0.5 * level;
-            for (double& x : samples) {
-                x += now * s;
-                const double next = s * tc + c * ts;
-                c = c * tc - s * ts;
-                s = next;
-                now *= keep;
-            }
+// Adds a sine tone that fades out. `phase_sine` is the sine of the phase at which it starts.
+static void add_fading_tone(Samples& samples, double hz, double level, double half_life, double phase_sine) {
+    const double angle = TWO_PI * hz / SAMPLE_RATE;  // from one sample to the next
+    const double angle_sine = std::sin(angle), angle_cosine = std::cos(angle);
+    const double decay = std::exp2(-1 / (half_life * SAMPLE_RATE));
+    double sine = phase_sine, cosine = std::sqrt(1 - sine * sine);
+    for (double& sample : samples) {
+        sample += level * sine;
+        // The angle addition formulas are much faster than a call of std::sin for each sample.
+        const double next_sine = sine * angle_cosine + cosine * angle_sine;
+        cosine = cosine * angle_cosine - sine * angle_sine;
+        sine = next_sine;
+        level *= decay;
+    }
+}
+
+struct PluckedString {
+    int note;
+    double seconds;
+    double brightness;  // Hz; a higher value makes the high overtones louder
+};
+// Returns the sound of a string that is plucked with a fingertip.
+static Samples plucked_string(const PluckedString& string, RandomNumbers& random) {
+    constexpr int MAX_OVERTONES = 24;
+    constexpr double MAX_HZ = 15000;
+    constexpr double FINGER_POSITION = 0.23;  // share of the string's length
+    constexpr double STIFFNESS = 0.00012;     // makes the overtones a little higher than multiples of the pitch
+    constexpr double DETUNING = 0.35;         // Hz
+    const double hz = frequency_of(string.note);
+    const double half_life = 0.55 * std::exp2((C4 - string.note) / 28.0);
+
+    Samples samples(sample_count(string.seconds));
+    for (int k = 1; k <= MAX_OVERTONES && k * hz < MAX_HZ; k++) {
+        const double pluck_level = std::sin(M_PI * k * FINGER_POSITION) / std::pow(k, 1.1);
+        const double level = pluck_level * std::exp(-k * hz / string.brightness);
+        const double overtone_hz = k * hz * std::sqrt(1 + STIFFNESS * k * k);
+        // High overtones fade faster than low ones.
+        const double overtone_half_life = half_life / (1 + 0.32 * (k - 1) + k * hz / 6000);
+        // Each overtone is two tones with slightly different pitches. Together they sound livelier than one.
+        for (const double detuning : {-DETUNING, DETUNING}) {
+            const double phase_sine = std::sin(random.between(0, 0.6));
+            const double tone_hz = overtone_hz + detuning * std::sqrt(k);
+            add_fading_tone(samples, tone_hz, 0.5 * level, overtone_half_life, phase_sine);
         }
     }
-    Samples finger = wind(0.03, {{0, 1800}, {0.03, 500}}, 0.9, {{0, 0}, {0.003, 1}, {0.03, 0}}, dice);
-    add(samples, finger, 0, 0.06);
-    add(samples, strike({{185, 1, 0.02}, {270, 0.5, 0.015}}, 0.12, 0.003), 0, 0.10);  // the wood behind it
-    soften_ends(samples, 0.0015, 0.25);
+
+    const Samples finger = filtered_noise({
+        .seconds = 0.03,
+        .hz = {{0, 1800}, {0.03, 500}},
+        .q = 0.9,
+        .volume = {{0, 0}, {0.003, 1}, {0.03, 0}},
+    }, random);
+    mix_in(samples, finger, {.gain = 0.06});
+    const Samples wooden_body = struck_object({
+        .partials = {{.hz = 185, .level = 1, .half_life = 0.02}, {.hz = 270, .level = 0.5, .half_life = 0.015}},
+        .seconds = 0.12,
+        .attack = 0.003,
+    });
+    mix_in(samples, wooden_body, {.gain = 0.10});
+    fade_in_and_out(samples, 0.0015, 0.25);
     return samples;
 }
 
-Samples pluck(int midi, Dice& dice) { return string(midi, midi < 62 ? 2.0 : 1.7, 3200, dice); }
+Samples pluck(int midi_note, RandomNumbers& random) {
+    const double seconds = midi_note < D4 ? 2.0 : 1.7;
+    return plucked_string({.note = midi_note, .seconds = seconds, .brightness = 3200}, random);
+}
 
-// ---- Under the finger
+// ---- Touches
 
-Samples tap(int variant, Dice& dice) {
-    Samples samples = variant == 0 ? strike({{900, 1, 0.008}, {2150, 0.25, 0.003}}, 0.05, 0.0015, 1.1)
-                                   : strike({{930, 1, 0.012}, {1790, 0.3, 0.005}}, 0.06, 0.003, 1.04);
-    add(samples, wind(0.012, 2500, 0.8, {{0, 0}, {0.002, 1}, {0.012, 0}}, dice), 0, variant == 0 ? 0.2 : 0.08);
+// Variant 0 is a hard tap, and variant 1 is softer.
+Samples tap(int variant, RandomNumbers& random) {
+    const StruckObject hard{
+        .partials = {{.hz = 900, .level = 1, .half_life = 0.008}, {.hz = 2150, .level = 0.25, .half_life = 0.003}},
+        .seconds = 0.05,
+        .attack = 0.0015,
+        .pitch_bend = 1.1,
+    };
+    const StruckObject soft{
+        .partials = {{.hz = 930, .level = 1, .half_life = 0.012}, {.hz = 1790, .level = 0.3, .half_life = 0.005}},
+        .seconds = 0.06,
+        .attack = 0.003,
+        .pitch_bend = 1.04,
+    };
+    Samples samples = struck_object(variant == 0 ? hard : soft);
+    const Samples click = filtered_noise(
+        {.seconds = 0.012, .hz = 2500, .q = 0.8, .volume = {{0, 0}, {0.002, 1}, {0.012, 0}}}, random);
+    mix_in(samples, click, {.gain = variant == 0 ? 0.2 : 0.08});
     return samples;
 }
 
-Samples pick(int, Dice&) { return bubble(560, 1.9, 0.03, 0.085); }
-Samples drop(int, Dice&) {
-    Samples samples = bubble(880, 0.52, 0.03, 0.085);
-    add(samples, strike({{260, 1, 0.01}}, 0.05, 0.002), 0.05, 0.5);  // it stands
+Samples pick(int, RandomNumbers&) {
+    return bubble({.hz = 560, .pitch_bend = 1.9, .half_life = 0.03, .seconds = 0.085});
+}
+
+Samples drop(int, RandomNumbers&) {
+    Samples samples = bubble({.hz = 880, .pitch_bend = 0.52, .half_life = 0.03, .seconds = 0.085});
+    const Samples ground = struck_object({
+        .partials = {{.hz = 260, .level = 1, .half_life = 0.01}},
+        .seconds = 0.05,
+        .attack = 0.002,
+    });
+    mix_in(samples, ground, {.start = 0.05, .gain = 0.5});
     return samples;
 }
 
-// ---- Worth having
+// ---- Rewards
 
-// Two notes, the second a fourth higher and longer: B and E. A biscuit is crisp, so there is a tiny snap before them.
-Samples coin(int variant, Dice& dice) {
-    Samples samples = crackle(0.012, 1200, 2500, 7000, 0.0006, dice);
-    for (double& x : samples) x *= 0.25;
-    add(samples, glass(83, 0.045), 0.002, 0.7);
+// A biscuit snaps, and two rising notes follow. Variant 1 has a third, soft note.
+Samples coin(int variant, RandomNumbers& random) {
+    Samples samples = crackling({
+        .seconds = 0.012,
+        .clicks_per_second = 1200,
+        .min_hz = 2500,
+        .max_hz = 7000,
+        .half_life = 0.0006,
+    }, random);
+    scale(samples, 0.25);
+    mix_in(samples, glockenspiel({.note = B5, .half_life = 0.045}), {.start = 0.002, .gain = 0.7});
     if (variant == 0) {
-        add(samples, glass(88, 0.06), 0.065);
-        add(samples, marimba(76, 0.05), 0.065, 0.5);
+        mix_in(samples, glockenspiel({.note = E6, .half_life = 0.06}), {.start = 0.065});
+        mix_in(samples, marimba({.note = E5, .half_life = 0.05}), {.start = 0.065, .gain = 0.5});
     } else {
-        add(samples, glass(88, 0.055), 0.08);
-        add(samples, glass(95, 0.05), 0.15, 0.45);  // and a glint
+        mix_in(samples, glockenspiel({.note = E6, .half_life = 0.055}), {.start = 0.08});
+        mix_in(samples, glockenspiel({.note = B6, .half_life = 0.05}), {.start = 0.15, .gain = 0.45});
     }
     return samples;
 }
 
-Samples buy(int variant, Dice& dice) {
-    Samples samples = coin(0, dice);
-    for (double& x : samples) x *= 0.6;
-    static constexpr int NOTES[][2] = {{79, 84}, {76, 83}};
-    add(samples, marimba(NOTES[variant][0], 0.08), 0.1, 0.9);
-    add(samples, marimba(NOTES[variant][1], 0.1), 0.2);
-    add(samples, glass(NOTES[variant][1] + 12, 0.07), 0.2, 0.35);
+// The sound of a coin, and two rising notes.
+Samples buy(int variant, RandomNumbers& random) {
+    const Note first_note = variant == 0 ? G5 : E5;
+    const Note second_note = variant == 0 ? C6 : B5;
+    Samples samples = coin(0, random);
+    scale(samples, 0.6);
+    mix_in(samples, marimba({.note = first_note, .half_life = 0.08}), {.start = 0.1, .gain = 0.9});
+    mix_in(samples, marimba({.note = second_note, .half_life = 0.1}), {.start = 0.2});
+    mix_in(samples, glockenspiel({.note = second_note + OCTAVE, .half_life = 0.07}), {.start = 0.2, .gain = 0.35});
     return samples;
 }
 
-Samples star(int variant, Dice&) {
-    static constexpr int NOTES[][4] = {{84, 88, 91, 96}, {86, 91, 95, 98}, {88, 91, 96, 100}};
-    static constexpr double GAPS[] = {0.06, 0.05, 0.07};
+// Three rising notes. Variant 1 has a fourth, soft note.
+Samples star(int variant, RandomNumbers&) {
+    static constexpr struct { Note notes[3]; double interval; } VARIANTS[] = {
+        {.notes = {C6, E6, G6}, .interval = 0.06},
+        {.notes = {D6, G6, B6}, .interval = 0.05},
+        {.notes = {E6, G6, C7}, .interval = 0.07},
+    };
+    const auto& [notes, interval] = VARIANTS[variant];
     Samples samples;
-    for (int i = 0; i < 3; i++) add(samples, glass(NOTES[variant][i], 0.055 + 0.015 * i), GAPS[variant] * i, 0.7 + 0.15 * i);
-    if (variant == 1) add(samples, glass(NOTES[1][3], 0.05), 0.17, 0.4);
+    for (int i = 0; i < 3; i++) {
+        const Samples note = glockenspiel({.note = notes[i], .half_life = 0.055 + 0.015 * i});
+        mix_in(samples, note, {.start = interval * i, .gain = 0.7 + 0.15 * i});
+    }
+    if (variant == 1) mix_in(samples, glockenspiel({.note = D7, .half_life = 0.05}), {.start = 0.17, .gain = 0.4});
     return samples;
 }
 
-// Up the chord, and the last note stays with a friend below it.
-Samples win(int variant, Dice& dice) {
-    static const std::vector<std::vector<Curve::Point>> TUNES = {
-        {{0, 67}, {0.11, 71}, {0.22, 74}, {0.33, 79}, {0.33, 71}},
-        {{0, 67}, {0.1, 74}, {0.2, 71}, {0.3, 76}, {0.45, 79}, {0.45, 74}, {0.45, 67}},
+// A rising tune that ends in a chord.
+Samples win(int variant, RandomNumbers& random) {
+    struct TuneNote {
+        double start;  // seconds
+        Note note;
+    };
+    static const std::vector<TuneNote> TUNES[] = {
+        {{0, G4}, {0.11, B4}, {0.22, D5}, {0.33, G5}, {0.33, B4}},
+        {{0, G4}, {0.1, D5}, {0.2, B4}, {0.3, E5}, {0.45, G5}, {0.45, D5}, {0.45, G4}},
     };
     Samples samples;
-    for (const auto& [at, midi] : TUNES[size_t(variant)]) {
-        add(samples, string(midi, 0.85, 4200, dice), at, 0.8);
-        add(samples, glass(midi + 12, 0.07), at, 0.22);
+    for (const auto& [start, note] : TUNES[variant]) {
+        const Samples string = plucked_string({.note = note, .seconds = 0.85, .brightness = 4200}, random);
+        mix_in(samples, string, {.start = start, .gain = 0.8});
+        mix_in(samples, glockenspiel({.note = note + OCTAVE, .half_life = 0.07}), {.start = start, .gain = 0.22});
     }
     return samples;
 }
 
-// ---- Not yet
+// ---- Failures
 
-Samples fail(int variant, Dice&) {
-    Samples samples = marimba(variant == 0 ? 64 : 67, 0.06);
-    add(samples, marimba(variant == 0 ? 60 : 62, 0.08), 0.13);
-    if (variant == 1) add(samples, marimba(50, 0.08), 0.13, 0.5);
+// Two falling notes. In variant 1, a low note sounds together with the second one.
+Samples fail(int variant, RandomNumbers&) {
+    const Note first_note = variant == 0 ? E4 : G4;
+    const Note second_note = variant == 0 ? C4 : D4;
+    Samples samples = marimba({.note = first_note, .half_life = 0.06});
+    mix_in(samples, marimba({.note = second_note, .half_life = 0.08}), {.start = 0.13});
+    if (variant == 1) mix_in(samples, marimba({.note = D3, .half_life = 0.08}), {.start = 0.13, .gain = 0.5});
     return samples;
 }
 
-Samples caught(int, Dice&) {
-    Samples samples = marimba(72, 0.07);
-    add(samples, marimba(69, 0.1), 0.15);
-    add(samples, marimba(57, 0.1), 0.15, 0.45);
+// Two falling notes. The second one sounds together with the same note an octave lower.
+Samples caught(int, RandomNumbers&) {
+    Samples samples = marimba({.note = C5, .half_life = 0.07});
+    mix_in(samples, marimba({.note = A4, .half_life = 0.1}), {.start = 0.15});
+    mix_in(samples, marimba({.note = A3, .half_life = 0.1}), {.start = 0.15, .gain = 0.45});
     return samples;
 }
 

@@ -1,58 +1,84 @@
-// One recipe for each sound of the game. Variants differ in their shape, not only in pitch: they take turns.
+// Recipes for the game's sounds. A recipe is a function that computes the samples of one sound.
+//
+// To add a sound, for example somebody who knocks on wood twice:
+//
+// 1. Declare its recipe below, and write it in one of the .cpp files. It combines the building blocks of synthesis.h:
+//
+//        Samples knock(int variant, RandomNumbers& random) {
+//            const Samples wood = struck_object({
+//                .partials = {
+//                    {.hz = 420, .level = 1, .half_life = 0.02},
+//                    {.hz = 980, .level = 0.4, .half_life = 0.01},
+//                },
+//                .seconds = 0.2,
+//            });
+//            const double second_start = variant == 0 ? 0.15 : 0.22;
+//            Samples samples = wood;
+//            mix_in(samples, wood, {.start = second_start, .gain = random.between(0.6, 0.8)});
+//            return samples;
+//        }
+//
+// 2. Add a row to the table EFFECTS in main.cpp.
+// 3. Add a row with the same name and number of variants to src/sound/tags.cpp, so that the game can play the sound.
+// 4. Run `ninja -C build`. This makes the sound files, which are in build/assets/audio/synth.
+//    `build/contact-sheet sounds sounds.png` draws them, and `build/test-sound` checks their quality.
+//
+// The game chooses one of the variants whenever it plays a sound. They should differ in more than their pitch, so that
+// the sound doesn't seem repetitive. The argument `variant` counts from 0.
 #pragma once
-#include "bench.h"
+#include "synthesis.h"
 
 namespace make {
 
-// The Fip (fip.cpp)
-Samples brrrt(int variant, Dice& dice);
-Samples purr(int variant, Dice& dice);
-Samples meow(int variant, Dice& dice);
-Samples chirp(int variant, Dice& dice);
-Samples chatter(int variant, Dice& dice);
-Samples yawn(int variant, Dice& dice);
-Samples sneeze(int variant, Dice& dice);
-Samples crunch(int variant, Dice& dice);
-Samples lap(int variant, Dice& dice);
-Samples hmm(int variant, Dice& dice);
-Samples long_meow(int variant, Dice& dice);
-Samples long_purr(int variant, Dice& dice);
+// The Fip's voice, eating and drinking (fip.cpp)
+Samples brrrt(int variant, RandomNumbers& random);
+Samples purr(int variant, RandomNumbers& random);
+Samples meow(int variant, RandomNumbers& random);
+Samples chirp(int variant, RandomNumbers& random);
+Samples chatter(int variant, RandomNumbers& random);
+Samples yawn(int variant, RandomNumbers& random);
+Samples sneeze(int variant, RandomNumbers& random);
+Samples crunch(int variant, RandomNumbers& random);
+Samples lap(int variant, RandomNumbers& random);
+Samples hmm(int variant, RandomNumbers& random);
+Samples long_meow(int variant, RandomNumbers& random);
+Samples long_purr(int variant, RandomNumbers& random);
 
-// Its paws, and the things they reach (things.cpp)
-Samples pounce(int variant, Dice& dice);
-Samples land(int variant, Dice& dice);
-Samples thump(int variant, Dice& dice);
-Samples hop(int variant, Dice& dice);
-Samples swat(int variant, Dice& dice);
-Samples scratch(int variant, Dice& dice);
-Samples rustle(int variant, Dice& dice);
-Samples boing(int variant, Dice& dice);
-Samples bell(int variant, Dice& dice);
-Samples roll(int variant, Dice& dice);
-Samples squeak(int variant, Dice& dice);
-Samples footsteps(int variant, Dice& dice);
-Samples flap(int variant, Dice& dice);
-Samples crash(int variant, Dice& dice);
+// The Fip's paws, and the things that they touch (things.cpp)
+Samples pounce(int variant, RandomNumbers& random);
+Samples land(int variant, RandomNumbers& random);
+Samples thump(int variant, RandomNumbers& random);
+Samples hop(int variant, RandomNumbers& random);
+Samples swat(int variant, RandomNumbers& random);
+Samples scratch(int variant, RandomNumbers& random);
+Samples rustle(int variant, RandomNumbers& random);
+Samples boing(int variant, RandomNumbers& random);
+Samples bell(int variant, RandomNumbers& random);
+Samples roll(int variant, RandomNumbers& random);
+Samples squeak(int variant, RandomNumbers& random);
+Samples footsteps(int variant, RandomNumbers& random);
+Samples flap(int variant, RandomNumbers& random);
+Samples crash(int variant, RandomNumbers& random);
 
-// Water, birds, crickets and the air in the rooms (outside.cpp)
-Samples tweet(int variant, Dice& dice);
-Samples flutter(int variant, Dice& dice);
-Samples drip(int variant, Dice& dice);
-Samples splash(int variant, Dice& dice);
-Samples cricket(int variant, Dice& dice);
-Samples room_loop(int variant, Dice& dice);
-Samples rain_loop(int variant, Dice& dice);
+// Birds, crickets, water, and the background loops (ambience.cpp)
+Samples tweet(int variant, RandomNumbers& random);
+Samples flutter(int variant, RandomNumbers& random);
+Samples drip(int variant, RandomNumbers& random);
+Samples splash(int variant, RandomNumbers& random);
+Samples cricket(int variant, RandomNumbers& random);
+Samples room_loop(int variant, RandomNumbers& random);
+Samples rain_loop(int variant, RandomNumbers& random);
 
-// What the game itself says (chimes.cpp)
-Samples tap(int variant, Dice& dice);
-Samples pick(int variant, Dice& dice);
-Samples drop(int variant, Dice& dice);
-Samples buy(int variant, Dice& dice);
-Samples coin(int variant, Dice& dice);
-Samples star(int variant, Dice& dice);
-Samples win(int variant, Dice& dice);
-Samples fail(int variant, Dice& dice);
-Samples caught(int variant, Dice& dice);
-Samples pluck(int midi, Dice& dice);
+// Taps, chimes and the notes of the music (chimes.cpp)
+Samples tap(int variant, RandomNumbers& random);
+Samples pick(int variant, RandomNumbers& random);
+Samples drop(int variant, RandomNumbers& random);
+Samples buy(int variant, RandomNumbers& random);
+Samples coin(int variant, RandomNumbers& random);
+Samples star(int variant, RandomNumbers& random);
+Samples win(int variant, RandomNumbers& random);
+Samples fail(int variant, RandomNumbers& random);
+Samples caught(int variant, RandomNumbers& random);
+Samples pluck(int midi_note, RandomNumbers& random);
 
 }  // namespace make

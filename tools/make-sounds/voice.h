@@ -1,30 +1,33 @@
-// A small animal's voice: a throat that gives a tone and its overtones, and a mouth that colours them.
+// A synthesizer for the voice of a small animal. The throat produces a tone with overtones, and the mouth amplifies
+// some of them, as in a human vowel.
 #pragma once
 #include <vector>
 
-#include "bench.h"
+#include "synthesis.h"
 
 namespace make {
 
-// What the mouth lets through best. A mouth that opens raises the first of these.
+// A resonance of the mouth: it amplifies the overtones around a frequency. An opening mouth raises its formants.
 struct Formant {
     Curve hz;
     double width;  // Hz
     Curve level = 1;
 };
 
-struct Song {
+// One sound that the animal makes without a pause, such as a meow. Its curves start with the utterance.
+struct Utterance {
     double seconds;
-    Curve pitch;                    // Hz
-    Curve loud;
+    Curve pitch;  // Hz
+    Curve volume;
     std::vector<Formant> mouth;
-    Curve dull = 6;                 // overtones lose so many dB an octave
-    Curve breath = 0.02;            // air beside the tone
-    double shaky = 0.01;            // how unsteady pitch and loudness are
-    double trill_hz = 0;            // the rolled r
-    Curve trill = 0;                // its depth, 0 to 1
+    Curve overtone_falloff = 6;  // dB per octave by which overtones get softer; a higher value makes the voice duller
+    Curve breath = 0.02;         // level of the audible breath
+    double unsteadiness = 0.01;  // share by which the pitch wavers; the volume wavers about three times as much
+    double trill_hz = 0;         // interruptions per second by a rolled "r", 0 for none
+    Curve trill_depth = 0;       // 0 to 1; at 1, each interruption silences the voice completely
 };
 
-Samples sing(const Song& song, Dice& dice);
+// Returns the sound of an utterance.
+Samples animal_voice(const Utterance& utterance, RandomNumbers& random);
 
 }  // namespace make
