@@ -136,7 +136,7 @@ void App::warn_if_save_fails(double dt) {
     else until_save_warning_ -= dt;
     if (store.last_write_worked() || until_save_warning_ > 0 || is_hidden()) return;
 
-    kit::show_toast(root_view.root(), "This can't be saved just now. Is the disk full?", 5);
+    kit::show_toast(root_view.root(), "Your game can't be saved right now. Is the disk full?", 5);
     until_save_warning_ = SAVE_WARNING_INTERVAL;
 }
 

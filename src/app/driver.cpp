@@ -41,7 +41,7 @@ public:
         const double value = member && member->is_number() ? number_or_nan(*member) : NAN;
         if (value >= min && value <= max) return value;
         char error[96];
-        std::snprintf(error, sizeof error, "\"%s\" must be a number from %g to %g", key, min, max);
+        std::snprintf(error, sizeof error, "\"%s\" must be a number from %.10g to %.10g", key, min, max);
         fail(error);
         return fallback.value_or(min);
     }
@@ -55,7 +55,7 @@ public:
         return *member == true;
     }
     std::string text(const char* key) {
-        if (!json_[key].is_string()) fail("\"" + std::string(key) + "\" must be a text");
+        if (!json_[key].is_string()) fail("\"" + std::string(key) + "\" must be a string");
         return text_or(json_[key]);
     }
     std::string text(const char* key, std::string_view fallback) {
@@ -64,7 +64,7 @@ public:
     // Returns an empty array if the member is missing.
     Json list(const char* key) {
         const Json* const member = json_.find(key);
-        if (member && !member->is_array()) fail("\"" + std::string(key) + "\" must be a list");
+        if (member && !member->is_array()) fail("\"" + std::string(key) + "\" must be an array");
         return member ? *member : Json::array();
     }
     // Returns no parameters if the member is missing.
@@ -72,11 +72,11 @@ public:
         PageParams params;
         const Json* const member = json_.find(key);
         if (!member) return params;
-        if (!member->is_object()) fail("\"" + std::string(key) + "\" must be a record");
+        if (!member->is_object()) fail("\"" + std::string(key) + "\" must be an object");
         for (const auto& [name, value] : member->items()) {
             if (const std::string* text = value.text()) params.set(name, *text);
             else if (value.is_number() || value.is_boolean()) params.set(name, number_or_nan(value));
-            else fail("\"" + name + "\" must be a text or a number");
+            else fail("\"" + name + "\" must be a string, a number, true or false");
         }
         return params;
     }
@@ -103,7 +103,7 @@ Json open_page(App& app, Request& r) {
     PageParams params = r.page_params("params");
     if (r.has_failed()) return nullptr;
     const bool is_open = app.router.go(page, std::move(params), false);
-    if (!is_open) r.fail(app.router.fading() ? "a page is just opening" : "there is no page \"" + page + "\"");
+    if (!is_open) r.fail(app.router.fading() ? "another page is still opening" : "there is no page \"" + page + "\"");
     update_layout(app);
     return nullptr;
 }
@@ -153,7 +153,7 @@ const Operations* find_operations(App& app, std::string_view part, Request& r) {
     if (part == "router") return &app.router.operations;
     if (part == "store") return &app.store.operations;
     if (part == "audio") return &app.audio.operations;
-    r.fail("there is no \"" + std::string(part) + "\" to call");
+    r.fail("\"on\" must be page, game, router, store or audio");
     return nullptr;
 }
 
@@ -205,7 +205,7 @@ Json press_control(App& app, Request& r) {
     if (r.has_failed()) return nullptr;
     const std::optional<Vec2> middle = find_control(app, id);
     if (!middle) {
-        r.fail("no control \"" + id + "\" can be seen");
+        r.fail("no control \"" + id + "\" is visible");
         return nullptr;
     }
     app.root_view.expect_tap();
@@ -335,7 +335,8 @@ Json save_screenshot(App& app, Request& r) {
 Json record_sound(App& app, Request& r) {
     const std::string file = r.text("file", "");
     if (r.has_failed()) return nullptr;
-    if (!app.audio.mixer().record(file)) r.fail("\"" + file + "\" can't be written");
+    if (app.audio.mixer().record(file)) return nullptr;
+    r.fail(file.empty() ? "the recording couldn't be written completely" : "\"" + file + "\" can't be written");
     return nullptr;
 }
 
@@ -375,7 +376,7 @@ std::string refusal(const std::string& why) { return json_text({{"ok", false}, {
 std::string Driver::answer(std::string_view line) {
     if (line.size() > MAX_LINE_LENGTH) return refusal("the line is too long");
     const Json json = parse_json(line);
-    if (!json.is_object()) return refusal("the line is no JSON record");
+    if (!json.is_object()) return refusal("the line isn't a JSON object");
 
     Request request(json);
     const std::string name = request.text("do");

@@ -2,7 +2,7 @@
 // of them, one JSON object a line. README.md lists the requests.
 //
 //     {"do":"press","id":"pauseBtn"}   →   {"ok":true,"value":null}
-//     {"do":"press","id":"nowhere"}    →   {"ok":false,"why":"no control \"nowhere\" can be seen"}
+//     {"do":"press","id":"nowhere"}    →   {"ok":false,"why":"no control \"nowhere\" is visible"}
 //
 // Requests touch the same controls and press the same keys as a player. Time only passes during the request "frames",
 // which advances the animations, the wall clock and the sound together.

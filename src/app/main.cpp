@@ -20,11 +20,11 @@ static void quit_with_terminal() {
 // Returns why the file that --save names can't be used, or an empty string if it can. The file must be a save, empty or
 // new. A damaged save is accepted if it still contains the key "biscuits". The store then keeps a copy of it.
 static std::string_view find_save_error(const std::string& path) {
-    if (path.empty()) return "name it in one word, as --save=kid.json";
-    if (!can_be_file(path)) return "it is no file, or out of reach";
+    if (path.empty()) return "put the name right after the equals sign, as in --save=kid.json";
+    if (!can_be_file(path)) return "it isn't a file, or it can't be reached";
     const std::string text = read_file(path).value_or("");
     const bool is_save = text.find("\"biscuits\"") != text.npos;
-    return text.empty() || is_save ? "" : "it holds something else";
+    return text.empty() || is_save ? "" : "it isn't a Tuftwick save";
 }
 
 int main(int argc, char** argv) {
@@ -32,7 +32,7 @@ int main(int argc, char** argv) {
     if (options.save_path != default_save_path()) {
         const std::string_view error = find_save_error(options.save_path);
         if (!error.empty()) {
-            log_line("can't play on --save=\"" + options.save_path + "\": " + std::string(error));
+            log_line("can't use --save=\"" + options.save_path + "\": " + std::string(error));
             return 1;
         }
     }
@@ -40,8 +40,8 @@ int main(int argc, char** argv) {
 
     std::optional<ProgramLock> lock;  // only for the player's game; any number of driven games may run
     if (!options.drive && lock.emplace(lock_path_for(options.save_path), LOCK_WAIT_MS).held_by_another()) {
-        log_line("the game is open already, in another window");
-        show_message("Tuftwick is open already, in another window.");
+        log_line("the game is already open in another window");
+        show_message("Tuftwick is already open in another window.");
         return 1;
     }
 

@@ -28,7 +28,7 @@ void add_game(const GameEntry& entry) {
 Game* start_game(std::string_view id, Control& host, const Save& save, GameOptions options) {
     const GameEntry* entry = find_game(id);
     if (!entry) {
-        log_line("No game " + std::string(id));
+        log_line("there is no game " + std::string(id));
         return nullptr;
     }
     return &start_game(*entry, host, save, std::move(options));

@@ -55,7 +55,7 @@ std::string album_page_text(std::string_view id) {
 
 std::string window_box_text(const daily::Outcome& outcome, ReportingPage reporter) {
     if (!outcome.window_box_hung) return "A window box is waiting in Decorate";
-    if (reporter == ReportingPage::house) return "A window box hangs in the den! Tap it to plant seeds";
+    if (reporter == ReportingPage::house) return "There's a window box in the den! Tap it to plant seeds";
     return "A window box! Tap it to plant seeds";
 }
 
@@ -65,7 +65,7 @@ std::string seeds_text(const std::vector<std::string_view>& seeds, bool has_wind
         if (!names.empty()) names += ", ";
         names += lower_first(daily::find_plant(id)->name);
     }
-    return (has_window_box ? "Seeds for the window box: " : "Something to plant soon: ") + names;
+    return (has_window_box ? "Seeds for the window box: " : "Seeds to plant soon: ") + names;
 }
 
 }  // namespace

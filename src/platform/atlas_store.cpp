@@ -172,7 +172,7 @@ std::shared_ptr<AtlasPiece> reserve_atlas_piece(int w, int h, int max_rows) {
     auto piece = all.reserve(w, h, max_rows, true);
     static bool has_warned = false;
     if (!piece && !has_warned) {
-        log_line("The atlas is full: some text or colours are missing.");
+        log_line("the atlas is full, so some text or colours are missing");
         has_warned = true;
     }
     return piece;

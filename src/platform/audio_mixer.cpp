@@ -325,7 +325,7 @@ bool Mixer::Core::end_recording() {
     if (!recording) return true;
     recording_is_complete &= sf_close(recording) == 0;
     recording = nullptr;
-    if (!recording_is_complete) log_line("the recording could not be written whole");
+    if (!recording_is_complete) log_line("the recording couldn't be written completely");
     return recording_is_complete;
 }
 
@@ -437,7 +437,7 @@ bool Mixer::record(const std::string& path) {
     const bool was_complete = core_->end_recording();
     if (path.empty()) return was_complete;
     if (core_->clock != Clock::frames) {
-        log_line("only a sound that is moved by frames can be recorded");
+        log_line("sound can only be recorded while the game is driven from outside");
         return false;
     }
     SF_INFO info{};

@@ -45,7 +45,7 @@ SoundPtr load_sound(const std::string& path) {
     SF_INFO info{};
     SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
     if (!file) {
-        log_line("no sound in " + path + ": " + sf_strerror(nullptr));
+        log_line("can't read the sound " + path + ": " + sf_strerror(nullptr));
         return nullptr;
     }
     sf_command(file, SFC_SET_SCALE_FLOAT_INT_READ, nullptr, SF_TRUE);
@@ -55,7 +55,7 @@ SoundPtr load_sound(const std::string& path) {
     sound->samples = read_samples(file, size_t(std::max(info.channels, 1)));
     sf_close(file);
     if (sound->samples.empty() || sound->rate <= 0) {
-        log_line("no sound in " + path);
+        log_line("there is no sound in " + path);
         return nullptr;
     }
     return sound;

@@ -143,11 +143,12 @@ std::vector<FontFace*> open_faces(Typeface typeface, int weight) {
         const auto& files = typeface == Typeface::nunito ? NUNITO_FILES : FREDOKA_FILES;
         for (const char* file : files) add(asset_path(file), weight);
         static bool was_logged = false;
-        if (faces.empty()) log_once(was_logged, "The game's own fonts are missing: it shows its texts in another one.");
+        if (faces.empty())
+            log_once(was_logged, "the game's own fonts are missing, so its text is shown in another one");
     }
     add(system_font(FALLBACK_FILES[is_bold]), 0);
     static bool was_logged = false;
-    if (faces.empty()) log_once(was_logged, "There is no font at all: texts can't be shown.");
+    if (faces.empty()) log_once(was_logged, "no font was found, so no text can be shown");
     return faces;
 }
 

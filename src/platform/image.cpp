@@ -84,18 +84,18 @@ std::vector<uint32_t> premultiplied_pixels(const Image& image) {
 Image load_png(const std::string& path) {
     const auto bytes = read_file(path);
     if (!bytes) {
-        log_line("No picture at " + path);
+        log_line("can't read the picture " + path);
         return {};
     }
     const Stream in = read_from(*bytes);
     Image image = to_image(Surface(IMG_LoadPNG_RW(in.get())));
-    if (image.empty()) log_line("Not a readable PNG: " + path);
+    if (image.empty()) log_line("not a valid PNG file: " + path);
     return image;
 }
 
 bool save_png(const Image& image, const std::string& path) {
     if (image.empty()) {
-        log_line("An empty picture can't be saved: " + path);
+        log_line("can't save an empty picture: " + path);
         return false;
     }
     uint8_t* const pixels = const_cast<uint8_t*>(image.rgba.data());  // SDL only reads them
@@ -106,7 +106,7 @@ bool save_png(const Image& image, const std::string& path) {
     const Stream out(write_to(bytes));
     const bool is_encoded = surface && out && IMG_SavePNG_RW(surface.get(), out.get(), 0) == 0;
     if (!is_encoded) {
-        log_line("The picture can't be written as PNG: " + path);
+        log_line("can't convert the picture to PNG: " + path);
         return false;
     }
     return write_file(path, bytes);
@@ -118,7 +118,7 @@ Image render_svg(std::string_view svg, int w, int h) {
     const Stream in = read_from(is_svg ? svg : "");
     const Image drawn = in ? to_image(Surface(IMG_LoadSizedSVG_RW(in.get(), w, h))) : Image();
     if (drawn.empty()) {
-        log_line("Not a readable SVG");
+        log_line("not a valid SVG picture");
         return {};
     }
     // One side is shorter than asked for if the proportions differ.

@@ -81,7 +81,7 @@ GLuint compile(GLenum stage, const char* definition, const char* source) {
     GLsizei length = 0;
     glGetShaderInfoLog(shader, GLsizei(message.size()), &length, message.data());
     message.resize(size_t(length));
-    log_line("The GPU refused a shader: " + message);
+    log_line("the GPU can't use a shader: " + message);
     glDeleteShader(shader);
     return 0;
 }

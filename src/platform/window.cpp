@@ -118,20 +118,20 @@ bool open_window(const WindowOptions& options) {
     open->is_offscreen = options.offscreen;
     int w = std::max(1, options.w), h = std::max(1, options.h);
     set_hints();
-    if (!start_video(options.offscreen)) return fail("No display");
+    if (!start_video(options.offscreen)) return fail("can't use a display");
 
     if (!options.offscreen) fit_to_screen(w, h, options.may_grow);
     open->set_size(w, h);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     open->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h, flags);
-    if (!open->window) return fail("No window");
+    if (!open->window) return fail("can't open a window");
     if (!options.offscreen) SDL_SetWindowMinimumSize(open->window, MIN_WINDOW_SIDE, MIN_WINDOW_SIDE);
     open->context = SDL_GL_CreateContext(open->window);
-    if (!open->context) return fail("No OpenGL ES 3");
+    if (!open->context) return fail("can't use OpenGL ES 3");
     if (!options.offscreen) SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();  // SDL may have started it by itself
     update_size();
-    if (!open_renderer(options.offscreen)) return fail("The GPU can't draw the game");
+    if (!open_renderer(options.offscreen)) return fail("the GPU can't draw the game");
     return true;
 }
 

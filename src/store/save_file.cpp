@@ -30,16 +30,19 @@ bool SaveFile::set_aside_if_needed() {
     // If the disk is too full for the new save, the next attempt to write it must not make another copy.
     known_content_ = content;
 
-    log_line("what was in the save's place is kept as " + copy_path);
+    log_line("the previous save file is kept as " + copy_path);
     const std::string copy_name = copy_path.substr(copy_path.rfind('/') + 1);
-    if (is_foreign) message_ = "Something else has written your save: that one is kept as " + copy_name;
-    else if (ending_for_copy_ == ".bad") message_ = "Your save couldn't be read in full: the old one is kept as " + copy_name;
+    if (is_foreign) {
+        message_ = "Another program has changed your save file. Its version is kept as " + copy_name;
+    } else if (ending_for_copy_ == ".bad") {
+        message_ = "Your save couldn't be read completely. The old file is kept as " + copy_name;
+    }
     return true;
 }
 
 bool SaveFile::write(const std::string& text) {
     if (!set_aside_if_needed()) {
-        log_line("can't set the old save aside, so nothing is written: " + path_);
+        log_line("can't keep a copy of the old save, so nothing has been saved: " + path_);
         return false;
     }
     ending_for_copy_.clear();

@@ -44,7 +44,7 @@ Save& Store::reload() {
 
     std::optional<Save> loaded = text ? read_save(*text, now, seed) : std::nullopt;
     if (!loaded) {
-        log_line("can't read the save " + path() + ": starting afresh, the old file will be kept");
+        log_line("can't read the save " + path() + ", so a new game begins; the old file will be kept");
         file_.set_aside_before_writing(".bad");
         save_ = new_save(now, seed);
         return save_;

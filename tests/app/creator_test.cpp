@@ -61,7 +61,7 @@ TEST_F(CreatorTest, ThePlayersOwnFipComesBackFromThePortrait) {
             p.tap("randBtn");
             p.frames(10);
         }
-        EXPECT_TRUE(p.sees("Noodle waits in the picture"));
+        EXPECT_TRUE(p.sees("Noodle is waiting in the picture"));
         p.tap("pre-2");
         p.frames(10);
         EXPECT_NE(fip(p)["ears"], 1);
@@ -91,7 +91,7 @@ TEST_F(CreatorTest, FipsThatWereInTheDenWaitInThePortrait) {
         p.frames(60);
     };
     for (const char* id : {"pre-2", "pre-0", "randBtn"}) tap(id);
-    EXPECT_TRUE(p.sees("Biscuit waits in the picture"))
+    EXPECT_TRUE(p.sees("Biscuit is waiting in the picture"))
         << "the first Fip is kept, although it has a ready-made coat like the others";
     const Json guest = p.page_state()["code"];
     tap("denBtn");

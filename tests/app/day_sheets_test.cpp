@@ -219,12 +219,12 @@ TEST_F(DaySheets, TheHouseShowsTheNewsOfANewDay) {
     EXPECT_TRUE(p.sees(number_text(biscuits))) << "the house shows the biscuits for the wish, too";
     auto messages = p.messages_within(8);
     EXPECT_EQ(std::ranges::count(messages, "Wish granted! +10 biscuits, +1 Bond"), 1);
-    EXPECT_EQ(std::ranges::count(messages, "Something to plant soon: cat grass"), 1);
+    EXPECT_EQ(std::ranges::count(messages, "Seeds to plant soon: cat grass"), 1);
 
     p.suspend_for_days();
     EXPECT_EQ(p.current_save().days.count, 2) << "a day in the house counts as a day of play";
     messages = p.messages_within(30);
-    EXPECT_EQ(std::ranges::count(messages, "A window box hangs in the den! Tap it to plant seeds"), 1);
+    EXPECT_EQ(std::ranges::count(messages, "There's a window box in the den! Tap it to plant seeds"), 1);
     EXPECT_EQ(placed_count(p.current_save().den, "window_box"), 1);
     p.tap("denBtn");
     for (int i = 0; i < 60 && p.app->router.page != "den"; i++) p.frames(10);

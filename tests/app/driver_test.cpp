@@ -137,7 +137,7 @@ TEST_F(DriverTest, TheProgramAnswersLineByLineUntilItQuits) {
     EXPECT_TRUE(WIFEXITED(code) && WEXITSTATUS(code) == 0);
     const std::string said = read_file(out).value_or("");
     std::filesystem::remove(out);
-    EXPECT_EQ(said, "{\"ok\":true,\"value\":null}\n{\"ok\":false,\"why\":\"the line is no JSON record\"}\n{\"ok\":true,\"value\":null}\n");
+    EXPECT_EQ(said, "{\"ok\":true,\"value\":null}\n{\"ok\":false,\"why\":\"the line isn't a JSON object\"}\n{\"ok\":true,\"value\":null}\n");
 }
 
 TEST_F(DriverTest, TheBoxDemoPrintsWhereTheFipIs) {
@@ -180,15 +180,15 @@ TEST_F(DriverTest, RefusesFilesThatAreNoSaves) {
         const char* output;  // a part of it
     } cases[] = {
         {"--drive --save=kids/new.json", 0, ""},
-        {"--drive --save=kids", 1, "out of reach"},
-        {"--drive --save=", 1, "as --save=kid.json"},
-        {"--drive --save kids/new.json", 1, "as --save=kid.json"},
-        {"--drive --save=/dev/null", 1, "out of reach"},
-        {"--drive --save=notes.json", 1, "something else"},
+        {"--drive --save=kids", 1, "can't be reached"},
+        {"--drive --save=", 1, "as in --save=kid.json"},
+        {"--drive --save kids/new.json", 1, "as in --save=kid.json"},
+        {"--drive --save=/dev/null", 1, "can't be reached"},
+        {"--drive --save=notes.json", 1, "isn't a Tuftwick save"},
         {"--drive --save=torn.json", 0, "the old file will be kept"},
         {"--drive --save=notes", 0, ""},
         {"--drive --save=~/new.json", 0, ""},
-        {"--save=link.json", 1, "open already"},
+        {"--save=link.json", 1, "already open"},
     };
     for (const auto& [options, exit_code, output] : cases) {
         const std::string environment = "cd '" + folder.string() + "' && export HOME=$PWD/home XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen";

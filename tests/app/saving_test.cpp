@@ -9,7 +9,7 @@ using SavingTest = GameTest;
 TEST_F(SavingTest, EachPageWarnsUntilTheSaveCanBeWritten) {
     ASSERT_TRUE(write_file(folder, "in the way of the folder"));
     Player p;
-    const auto sees_warning = [&p] { return p.sees("This can't be saved just now. Is the disk full?"); };
+    const auto sees_warning = [&p] { return p.sees("Your game can't be saved right now. Is the disk full?"); };
     // Returns how often the warning appears within some seconds.
     const auto count_warnings = [&](int seconds) {
         int count = 0;
@@ -39,7 +39,7 @@ TEST_F(SavingTest, EachPageWarnsUntilTheSaveCanBeWritten) {
 }
 
 TEST_F(SavingTest, TheMessageAboutACopyWaitsForATouch) {
-    const std::string message = "Something else has written your save: that one is kept as tuftwick.v1.json.other";
+    const std::string message = "Another program has changed your save file. Its version is kept as tuftwick.v1.json.other";
     Player p;
     p.frames(60);
     ASSERT_TRUE(write_file(folder / "tuftwick.v1.json", "a backup"));

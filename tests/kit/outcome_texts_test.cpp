@@ -35,7 +35,7 @@ TEST(OutcomeTexts, TellWhatADayHasBrought) {
          {.seeds = {"catgrass", "daisy"}, .window_box_arrived = true, .window_box_hung = true},
          {"A window box! Tap it to plant seeds"}},
         {"the window box while the player is in the house", {.window_box_arrived = true, .window_box_hung = true},
-         {"A window box hangs in the den! Tap it to plant seeds"}, house},
+         {"There's a window box in the den! Tap it to plant seeds"}, house},
         {"the window box without a free wall", {.window_box_arrived = true}, {"A window box is waiting in Decorate"}},
         {"seeds on a new day", {.seeds = {"catgrass", "sweetpea"}, .new_day = true},
          {"A new day: Biscuit has three new wishes", "Seeds for the window box: cat grass, sweet pea"}},
@@ -48,7 +48,7 @@ TEST(OutcomeTexts, TellWhatADayHasBrought) {
     for (const Case& c : cases) EXPECT_EQ(outcome_texts(c.outcome, save, c.reporter), c.texts) << c.what;
 
     save.garden.has_window_box = false;
-    EXPECT_EQ(outcome_texts({.seeds = {"daisy"}}, save), Texts{"Something to plant soon: daisy"});
+    EXPECT_EQ(outcome_texts({.seeds = {"daisy"}}, save), Texts{"Seeds to plant soon: daisy"});
     EXPECT_EQ(treats_text(1), "+1 treat");
     EXPECT_EQ(treats_text(3), "+3 treats");
 }

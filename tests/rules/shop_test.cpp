@@ -60,7 +60,12 @@ TEST(Unlocks, Labels) {
         {{Unlock::By::page, 0, "snow"}, "Fill the Snow days page"},
     };
     for (const auto& c : cases) EXPECT_EQ(unlock_label(c.rule), c.label);
-    for (const Thing& t : DEN_CATALOGUE) unlock_label(t.unlock);  // finds the games, stickers and pages that they name
+    for (const Thing& t : DEN_CATALOGUE) {
+        unlock_label(t.unlock);  // finds the games, stickers and pages that they name
+        const bool is_nap_in_house = t.unlock.id.starts_with("nap_h_");
+        EXPECT_TRUE(t.unlock.by != Unlock::By::sticker || is_nap_in_house)
+            << t.id << " needs another text in the shop than \"Unlocks after a nap in the house\"";
+    }
 }
 
 TEST(Shop, IsLockedForANewPlayer) {

@@ -76,7 +76,7 @@ TEST_F(StoreTest, KeepsACopyOfUnreadableSaves) {
         EXPECT_EQ(store.take_message(), "");
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.save());
-        EXPECT_TRUE(store.take_message().starts_with("Your save couldn't be read in full: the old one is kept as tuftwick.v1.json.bad"));
+        EXPECT_TRUE(store.take_message().starts_with("Your save couldn't be read completely. The old file is kept as tuftwick.v1.json.bad"));
         EXPECT_EQ(store.take_message(), "") << "the message comes once";
     }
     EXPECT_EQ(on_disk(".bad"), "{\"biscuits\":12");
@@ -209,7 +209,7 @@ TEST_F(StoreTest, KeepsWhatOtherProgramsHaveWritten) {
         for (int i = 0; i < 3; i++) EXPECT_TRUE(store.save());
         EXPECT_EQ(on_disk(".other"), foreign);
         EXPECT_EQ(store.take_message(),
-                  "Something else has written your save: that one is kept as tuftwick.v1.json.other");
+                  "Another program has changed your save file. Its version is kept as tuftwick.v1.json.other");
     }
     write_save_file(on_disk());  // a new file with the same text, as a sync program makes it
     fs::remove(path + ".other");

@@ -46,8 +46,8 @@ DenViewBox::DenViewBox(DenPanels& panels) : panels_(panels) {
         button.tooltip = tip;
         return &button;
     };
-    zoom_out_ = add_button("zoomOut", "den/minus", "Farther", 1 / ZOOM_STEP);
-    zoom_in_ = add_button("zoomIn", "den/plus", "Closer", ZOOM_STEP);
+    zoom_out_ = add_button("zoomOut", "den/minus", "Zoom out", 1 / ZOOM_STEP);
+    zoom_in_ = add_button("zoomIn", "den/plus", "Zoom in", ZOOM_STEP);
 }
 
 void DenViewBox::refresh(const Save& save) {

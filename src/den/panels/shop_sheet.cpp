@@ -100,9 +100,16 @@ void add_card(Sheet& sheet, Grid& grid, const Offer& offer) {
 
 // ---- things
 
+// Returns a text such as "Unlocks at 3★ in Diri". Every sticker that unlocks a thing is for a nap in the house, and the
+// button below the text names that nap.
+std::string locked_description(const ShopEntry& entry) {
+    if (entry.id->unlock.by == Unlock::By::sticker) return "Unlocks after a nap in the house";
+    return "Unlocks at " + entry.unlock_text;
+}
+
 std::string thing_description(const ShopEntry& entry, int spare) {
     if (entry.owned > 0) return "You have " + std::to_string(entry.owned) + (spare > 0 ? " · in your tray" : "");
-    if (entry.state == ShopEntry::State::locked) return "Unlocks at " + entry.unlock_text;
+    if (entry.state == ShopEntry::State::locked) return locked_description(entry);
     if (!entry.id->use) return "Decoration";
     const std::string need(CARE_NEEDS[size_t(entry.id->use->need)].name);
     const bool is_climbed_on = entry.id->used_from() == Thing::UsedFrom::on;

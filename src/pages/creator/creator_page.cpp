@@ -288,7 +288,7 @@ void CreatorPage::replace_fip_with(const FipLook& look) {
     const FipLook* const next = next_fip(save_);
     const bool is_old_fip_kept = next && *next == old_look;
     if (is_old_fip_kept)
-        kit::show_toast(*portrait_->parent(), fip_name(old_look) + " waits in the picture").pin(0.5, 1, {0, -14});
+        kit::show_toast(*portrait_->parent(), fip_name(old_look) + " is waiting in the picture").pin(0.5, 1, {0, -14});
 }
 
 void CreatorPage::switch_to_portrait() {

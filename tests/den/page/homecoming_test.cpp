@@ -25,7 +25,7 @@ TEST(Homecoming, BringsTheDenUpToDateAndGreetsWithOneThing) {
     save.games["drip"].best = {3, 3, 0, 0, 0, 0};
     const Homecoming roomy = catch_up(save, start + 96 * hour);
     EXPECT_EQ(save.den.rooms.size(), 2u);
-    EXPECT_EQ(roomy.greeting(save), "New room: the Play room is open! →");
+    EXPECT_EQ(roomy.greeting(save), "New room: the play room is open! →");
     EXPECT_TRUE(catch_up(save, start + 96 * hour).new_rooms.empty());
 }
 
