@@ -58,15 +58,20 @@ inline testing::AssertionResult near(const Image& image, int x, int y, Colour co
     return testing::AssertionSuccess();
 }
 
+inline testing::AssertionResult near(const Image& image, Vec2 at, Colour colour, int tolerance = 2) {
+    return near(image, int(at.x), int(at.y), colour, tolerance);
+}
+
+// A test with an offscreen window of 100 × 100 pixels.
 class RenderedTest : public testing::Test {
 protected:
     static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = 100, .h = 100, .offscreen = true})); }
     static void TearDownTestSuite() { close_window(); }
 
-    // Renders a frame, and returns it as an image.
-    Image render(const DrawList& list, Colour ground = "#ffffff") {
+    // Renders a frame on a background of this colour, and returns it as an image.
+    Image render(const DrawList& list, Colour background = "#ffffff") {
         const DrawList* const lists[] = {&list};
-        render_frame(lists, ground);
+        render_frame(lists, background);
         return screenshot();
     }
     DrawList list;
