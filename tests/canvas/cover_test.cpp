@@ -79,8 +79,8 @@ protected:
     static void TearDownTestSuite() { close_window(); }
 
     struct WrongPixels { int count = 0; Vec2 first; };
-    // Compares the image with the formula. Pixels at the shape's edge don't count: a pixel is only checked if it and its
-    // eight neighbours are all inside, and so black, or all outside, and so white.
+    // Compares the image with the formula. Checks only pixels away from the shape's edge: they and their eight
+    // neighbours are either all inside, and must be black, or all outside, and must be white.
     WrongPixels find_wrong_pixels(const Image& image, const Covers& covers, double scale) {
         constexpr Vec2 CHECKED_AREA{235, 110};  // units
         const int w = int(CHECKED_AREA.x * scale), h = int(CHECKED_AREA.y * scale);
@@ -112,7 +112,9 @@ protected:
 // Returns the point at t, from 0 to 1, on a cubic Bézier curve.
 Vec2 point_on_curve(const Vec2 (&control)[4], double t) {
     const double u = 1 - t;
-    return control[0] * (u * u * u) + control[1] * (3 * u * u * t) + control[2] * (3 * u * t * t) + control[3] * (t * t * t);
+    const Vec2 start_part = control[0] * (u * u * u) + control[1] * (3 * u * u * t);
+    const Vec2 end_part = control[2] * (3 * u * t * t) + control[3] * (t * t * t);
+    return start_part + end_part;
 }
 
 const Polygon STAR = {{50, 5}, {61, 38}, {96, 38}, {68, 58}, {79, 91}, {50, 71}, {21, 91}, {32, 58}, {4, 38}, {39, 38}};
@@ -124,8 +126,12 @@ const Polygon LOWER_STAR = [] {
 
 // The body of a rubber duck: its upper side curves inwards, and its lower side outwards.
 const Polygon DUCK = [] {
-    constexpr Vec2 CURVES[][4] = {{{-20, -20}, {-16, -16}, {-10, -17}, {-5, -18}}, {{-5, -18}, {3, -20}, {10, -20}, {15, -15}},
-                                  {{15, -15}, {20, -8}, {16, 0}, {5, 0}}, {{-6, 0}, {-17, 0}, {-22, -9}, {-20, -20}}};
+    constexpr Vec2 CURVES[][4] = {
+        {{-20, -20}, {-16, -16}, {-10, -17}, {-5, -18}},
+        {{-5, -18}, {3, -20}, {10, -20}, {15, -15}},
+        {{15, -15}, {20, -8}, {16, 0}, {5, 0}},
+        {{-6, 0}, {-17, 0}, {-22, -9}, {-20, -20}},
+    };
     const Transform enlarge_and_turn{1.62, 0.2, -0.2, 1.62, 50, 60};
     Polygon points;
     for (const auto& curve : CURVES)

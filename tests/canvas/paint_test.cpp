@@ -68,7 +68,8 @@ TEST_F(AreaTest, DiscsAndOvalsCoverTheirArea) {
         const double half_width = 3 * r, half_height = r;
         constexpr double ROUNDNESS = 0.5523;  // control points at this share of the radius make a quarter of a circle
         const double control_x = ROUNDNESS * half_width, control_y = ROUNDNESS * half_height;
-        const double left = 500 - half_width, right = 500 + half_width, top = 500 - half_height, bottom = 500 + half_height;
+        const double left = 500 - half_width, right = 500 + half_width;
+        const double top = 500 - half_height, bottom = 500 + half_height;
         const double oval = area_of([&] {
             c.moveTo(right, 500);
             c.bezierCurveTo(right, 500 + control_y, 500 + control_x, bottom, 500, bottom);

@@ -240,7 +240,10 @@ TEST_F(PictureTest, ATextureInTheAtlasLooksTheSameAndNeedsNoDrawCallOfItsOwn) {
 
 TEST_F(PictureTest, APictureKeepsItsTexturesInTheAtlas) {
     c.begin(1);
-    const Picture picture = c.record([&](Ctx& r) { r.drawImage(make_atlas_texture(coloured_stripes()), 0, 0, 50, 30); });
+    const Picture picture = c.record([](Ctx& r) {
+        const TexturePtr texture = make_atlas_texture(coloured_stripes());
+        r.drawImage(texture, 0, 0, 50, 30);
+    });
     c.drawImage(picture);
     const Image before = rendered_frame();
     make_atlas_texture(Image(5, 3));  // must not take the place of the stripes

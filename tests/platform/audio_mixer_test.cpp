@@ -247,7 +247,11 @@ TEST(Mixer, BusesFadeToANewVolume) {
         double db;
         double half_way, at_end;  // loudness
     };
-    for (const Case& c : {Case{"from -6 dB to silence", SILENCE_DB, 0.125, 0}, {"from silence to 0 dB", 0, 0.25, 0.5}}) {
+    const Case cases[] = {
+        {"from -6 dB to silence", SILENCE_DB, 0.125, 0},
+        {"from silence to 0 dB", 0, 0.25, 0.5},
+    };
+    for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
         studio.mixer.set_volume(studio.sfx, c.db, FADE_SECONDS);
         const auto heard = studio.record(0.25);

@@ -87,7 +87,8 @@ protected:
         char line[80] = "other";
         if (const auto* touch = std::get_if<TouchEvent>(&event)) {
             constexpr const char* PHASES[] = {"down", "move", "up", "cancel"};
-            std::snprintf(line, sizeof line, "%s%d %g,%g", PHASES[touch->phase], touch->finger, touch->at.x, touch->at.y);
+            const char* const phase = PHASES[touch->phase];
+            std::snprintf(line, sizeof line, "%s%d %g,%g", phase, touch->finger, touch->at.x, touch->at.y);
             EXPECT_EQ(touch->at_ms, NOW_MS);
         } else if (const auto* hover = std::get_if<HoverEvent>(&event)) {
             std::snprintf(line, sizeof line, "hover %g,%g", hover->at.x, hover->at.y);

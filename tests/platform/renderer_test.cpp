@@ -60,7 +60,8 @@ TEST_F(RendererTest, BlendModesCombineColours) {
 }
 
 TEST_F(RendererTest, TrianglesShareADrawCallUnlessTheirBlendModesDiffer) {
-    const Rect top_left{0, 0, 50, 50}, top_right{50, 0, 50, 50}, bottom_left{0, 50, 50, 50}, bottom_right{50, 50, 50, 50};
+    const Rect top_left{0, 0, 50, 50}, top_right{50, 0, 50, 50};
+    const Rect bottom_left{0, 50, 50, 50}, bottom_right{50, 50, 50, 50};
     const ColourStop stops[] = {{0, "#ff0000"}, {1, "#0000ff"}};
     const auto gradient = atlas_linear_gradient(stops);
     add_rect(list, top_left, Colour("#ff0000"));
@@ -195,11 +196,12 @@ TEST_F(RendererTest, AFadedListStillMultiplies) {
 
 TEST_F(RendererTest, NestedStoredListsCombineTheirTransformsAndTints) {
     const auto white_square = stored(rectangle({0, 0, 10, 10}, "#ffffff"), {0, 0, 10, 10});
+    const Colour half_red{.5f, 1, 1, 1}, half_green{1, .5f, 1, 1};
     DrawList middle;
     middle.commands.push_back(
-        DrawList::Stored{.list = white_square, .to_pixels = Transform::translation(10, 0), .tint = {1, .5f, 1, 1}});
+        DrawList::Stored{.list = white_square, .to_pixels = Transform::translation(10, 0), .tint = half_green});
     const auto outer = stored(middle, {10, 0, 10, 10});
-    list.commands.push_back(DrawList::Stored{.list = outer, .to_pixels = Transform::scaling(3), .tint = {.5f, 1, 1, 1}});
+    list.commands.push_back(DrawList::Stored{.list = outer, .to_pixels = Transform::scaling(3), .tint = half_red});
     const Image image = render(list);
     const Vec2 on_square{45, 15}, left_of_square{15, 15};
     EXPECT_TRUE(near(image, on_square, "#8080ff"));
@@ -341,7 +343,9 @@ TEST_F(RendererTest, ALinearGradientContinuesBeyondItsEnds) {
     const auto gradient = atlas_linear_gradient(red_then_blue);
     EXPECT_EQ(gradient, atlas_linear_gradient(red_then_blue)) << "equal gradients must share a region of the atlas";
     const float width = gradient->u1 - gradient->u0;
-    const AtlasRegion five_times_as_wide{gradient->u0 - 2 * width, gradient->v0, gradient->u1 + 2 * width, gradient->v1};
+    AtlasRegion five_times_as_wide = *gradient;
+    five_times_as_wide.u0 -= 2 * width;
+    five_times_as_wide.u1 += 2 * width;
     add_rect(list, ALL, UNTINTED, Blend::normal, five_times_as_wide);
     const Image image = render(list);
     const int y = 10;

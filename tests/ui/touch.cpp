@@ -342,7 +342,8 @@ TEST(Touch, ADoubleTapOnlyPressesWhatTheFirstTapHit) {
         {"the button moves away", 1, [](BuyButton& hand) { hand.buy->set_render_transform(BuyButton::FURTHER_DOWN); }},
         {"the third button moves above it", 1, [](BuyButton& hand) { hand.third->set_render_transform({}); }},
     };
-    constexpr int DOUBLE_TAP_FRAMES = 20, SEPARATE_TAPS_FRAMES = 31;  // a third of a second, and just over half a second
+    constexpr int FRAMES_IN_DOUBLE_TAP = 20;        // a third of a second
+    constexpr int FRAMES_BETWEEN_SINGLE_TAPS = 31;  // just over half a second
     for (const Case& c : cases)
         for (const bool is_double_tap : {true, false}) {
             SCOPED_TRACE(c.effect_of_buying);
@@ -354,7 +355,7 @@ TEST(Touch, ADoubleTapOnlyPressesWhatTheFirstTapHit) {
             hand.frame();
             const Vec2 first_tap{150, 120}, second_tap{160, 130};
             hand.tap(first_tap);
-            hand.frames(is_double_tap ? DOUBLE_TAP_FRAMES : SEPARATE_TAPS_FRAMES);
+            hand.frames(is_double_tap ? FRAMES_IN_DOUBLE_TAP : FRAMES_BETWEEN_SINGLE_TAPS);
             hand.tap(second_tap);
             const int expected_presses = is_double_tap ? c.presses_by_double_tap : 2;
             EXPECT_EQ(hand.presses, expected_presses) << (is_double_tap ? "double tap" : "two separate taps");
