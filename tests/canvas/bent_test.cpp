@@ -9,7 +9,7 @@ namespace {
 
 class BentTest : public RenderedTest {
 protected:
-    // Returns a picture of a red bar, which is 60 units long and 10 units high. Recorded at 2 pixels per unit.
+    // Returns a picture of a red bar, which is 60 units long and 10 units high. It is recorded at 2 pixels per unit.
     Picture red_bar() {
         c.begin(2);
         c.translate(7, 7);
@@ -67,8 +67,9 @@ TEST_F(BentTest, AStripFillsTheAreaBetweenItsTwoLines) {
     const std::vector<Vec2> top = {{10, 10}, {50, 10}, {90, 30}}, bottom = {{10, 30}, {50, 40}, {90, 60}};
     c.begin(1);
     c.fill_strip(top, bottom, "#ff0000");
-    const double left_half = 25 * 40, right_half = 30 * 40;  // average height times width
-    EXPECT_NEAR(painted_area(c.commands()), left_half + right_half, 12);
+    constexpr double HALF_WIDTH = 40, AVERAGE_HEIGHT_ON_LEFT = 25, AVERAGE_HEIGHT_ON_RIGHT = 30;
+    const double area = HALF_WIDTH * AVERAGE_HEIGHT_ON_LEFT + HALF_WIDTH * AVERAGE_HEIGHT_ON_RIGHT;
+    EXPECT_NEAR(painted_area(c.commands()), area, 12);
     const Image image = rendered_frame();
     const Vec2 just_above_bottom{48, 37}, just_below_bottom{48, 43};
     EXPECT_TRUE(near(image, just_above_bottom, "#ff0000"));

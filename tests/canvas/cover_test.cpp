@@ -1,4 +1,4 @@
-// Draws shapes and compares their pixels with a formula for each shape, at the scales of real phones.
+// Tests that draw shapes, and compare their pixels with a formula for each shape, at the scales of real phones.
 #include <cmath>
 #include <functional>
 
@@ -10,7 +10,7 @@ namespace {
 
 // ---- shapes as formulas ----
 
-using Covers = std::function<bool(Vec2)>;  // whether a shape covers this point; all coordinates are in units
+using Covers = std::function<bool(Vec2)>;  // returns whether a shape covers a point, in units
 
 Covers rectangle(double x, double y, double w, double h) {
     return [=](Vec2 p) { return Rect{x, y, w, h}.contains(p); };
@@ -92,7 +92,7 @@ protected:
         WrongPixels wrong;
         for (int y = 1; y < h - 1; y++)
             for (int x = 1; x < w - 1; x++) {
-                int inside_count = 0;  // of this pixel and its neighbours
+                int inside_count = 0;  // pixels of these nine that are inside
                 for (int near_y = y - 1; near_y <= y + 1; near_y++)
                     for (int near_x = x - 1; near_x <= x + 1; near_x++)
                         inside_count += is_inside[size_t(near_y * w + near_x)];
@@ -178,12 +178,12 @@ struct PillGrid {
 // A hill behind a window with round corners. Its skyline is a quadratic curve.
 struct Hill {
     Rect window;
-    double corner_radius;              // of the window
+    double window_corner_radius;
     double left_y, middle_y, right_y;  // heights of the curve's start, control point and end
     bool covers(Vec2 p) const {
         const double t = (p.x - window.x) / window.w, u = 1 - t;
         const double skyline = left_y * u * u + 2 * middle_y * u * t + right_y * t * t;
-        return p.y > skyline && round_rectangle(window.x, window.y, window.w, window.h, corner_radius)(p);
+        return p.y > skyline && round_rectangle(window.x, window.y, window.w, window.h, window_corner_radius)(p);
     }
 };
 const Hill HILLS[] = {{{5, 5, 84, 67}, 4, 38, 20, 63}, {{115, 14, 84, 63}, 8, 65, 67, 48}};
@@ -208,7 +208,7 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              for (const Hill& hill : HILLS) {
                  const auto kept = c.scoped_save();
                  c.beginPath();
-                 c.roundRect(hill.window.x, hill.window.y, hill.window.w, hill.window.h, hill.corner_radius);
+                 c.roundRect(hill.window.x, hill.window.y, hill.window.w, hill.window.h, hill.window_corner_radius);
                  c.clip();
                  c.beginPath();
                  c.moveTo(hill.window.x, hill.window.bottom());
@@ -305,9 +305,9 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              std::vector<Polygon> moved = c.path_polygons();
              for (Vec2& p : moved[0]) p += Vec2{1.4, 1.4} * c.pixels_per_unit;
              c.fill_clip_minus(moved, "#000000");
-         }, difference(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // its ends are very thin
+         }, difference(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // the light has thin ends
         {"light along a disc", crescent([](Ctx& c) { c.beginPath(); c.arc(50, 50, 40, 0, TAU); }, {6, 6}),
-         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // its ends are very thin
+         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // the light has thin ends
         {"shade along a box", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {-7, -7}),
          difference(rectangle(20, 20, 60, 40), rectangle(13, 13, 60, 40))},
         {"a box that moves along its side", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {9, 0}),

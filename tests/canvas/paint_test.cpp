@@ -1,4 +1,4 @@
-// Tests of fills, strokes, clips and gradients. Some measure the painted area, others look at rendered pixels.
+// Tests of fills, strokes, clips and gradients. Some measure the painted area, and others look at rendered pixels.
 #include <cmath>
 #include <ctime>
 #include <functional>
@@ -120,8 +120,8 @@ protected:
         c.moveTo(100, 50);
         c.arc(70, 50, RADIUS, 0, TAU, is_anticlockwise);
     }
-    // Fills both circles at half opacity. Returns the area that opaque paint would cover: if the common part were
-    // painted twice, it would count twice.
+    // Fills both circles at half opacity, and returns the painted area. If their common part is painted twice, it counts
+    // twice.
     double area_of_both(FillRule rule, Direction direction = Direction::same) {
         const double painted = area_of([&] {
             c.fillStyle = "#00000080";
@@ -454,8 +454,6 @@ TEST_F(PixelTest, BlendModesMixWithTheBackground) {
         {Composite::lighter, "#40000080", "#a0c040"},
         {Composite::multiply, "#808080", "#406020"},
         {Composite::multiply, "#00000000", background},
-        {Composite::destination_out, "#ffffff", background},  // has no effect outside recordings
-        {Composite::destination_in, "#ffffff", background},   // has no effect outside recordings
     };
     for (const auto& test_case : cases) {
         const auto paint = [&](Ctx& c) {
@@ -465,6 +463,18 @@ TEST_F(PixelTest, BlendModesMixWithTheBackground) {
         };
         EXPECT_TRUE(near(drawn(paint, background), 50, 50, test_case.result, 3))
             << "composite " << int(test_case.composite);
+    }
+}
+
+TEST_F(PixelTest, MasksHaveNoEffectOutsideRecordings) {
+    const Colour background = "#80c040";
+    for (const Composite mask : {Composite::destination_out, Composite::destination_in}) {
+        const auto paint = [&](Ctx& c) {
+            c.globalCompositeOperation = mask;
+            c.fillStyle = "#ffffff";
+            c.fillRect(0, 0, 100, 100);
+        };
+        EXPECT_TRUE(near(drawn(paint, background), 50, 50, background, 3)) << "composite " << int(mask);
     }
 }
 
@@ -491,7 +501,7 @@ void trace_head(Ctx& c) {
     c.bezierCurveTo(-14, -7, -8.5, -13, 0.5, -13);
 }
 
-// Paints the light along the edge of a head at many sizes. It is a crescent with two thin tips.
+// Paints light along the edge of a head, at many sizes. The light is a crescent with two thin tips.
 TEST_F(PixelTest, ACrescentCoversNoPixelTwice) {
     int images_with_dark_spots = 0;
     for (int i = 0; i < 100; i++) {

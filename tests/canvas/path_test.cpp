@@ -85,9 +85,10 @@ TEST_F(PathTest, ACircleWithinASubpathIsFilledSeparately) {
 TEST_F(PathTest, TheLineBetweenTwoCirclesAddsNoArea) {
     constexpr double RADIUS = 5;
     c.arc(20, 20, RADIUS, 0, TAU);
-    c.arc(60, 20, RADIUS, 0, TAU);  // without a moveTo before it
+    c.arc(60, 20, RADIUS, 0, TAU);  // also adds a line from the first circle, as there is no moveTo
     c.fill();
-    EXPECT_NEAR(painted_area(c.commands()), 2 * PI * RADIUS * RADIUS, 1);
+    const double both_circles = 2 * PI * RADIUS * RADIUS;
+    EXPECT_NEAR(painted_area(c.commands()), both_circles, 1);
 }
 
 TEST_F(PathTest, RoundRectLimitsItsRadiusToHalfItsSize) {

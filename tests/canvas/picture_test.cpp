@@ -97,13 +97,11 @@ TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
         r.fillStyle = "#0000ff";
         r.fillRect(0, 0, 100, 100);
         r.drawImage(left_half);  // has no effect: inside a recording, pictures are only masks
-        // Keep only the left half.
-        r.globalCompositeOperation = Composite::destination_in;
+        const Composite mask = Composite::destination_in, erase = Composite::destination_out;
+        r.globalCompositeOperation = mask;
         r.drawImage(left_half);
-        // Erase the top left corner.
-        r.globalCompositeOperation = Composite::destination_out;
+        r.globalCompositeOperation = erase;
         r.fillRect(0, 0, 20, 20);
-        // Draw a green square on the right.
         r.globalCompositeOperation = Composite::source_over;
         r.fillStyle = "#00ff00";
         r.fillRect(60, 0, 20, 20);
@@ -119,77 +117,77 @@ TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
     EXPECT_TRUE(near(image, on_green_square, "#00ff00")) << "the mask doesn't apply to what is drawn after it";
 }
 
-// Draws a square that is cached under a key, and counts how often it is painted.
+// Draws a square through the cache.
 class CacheTest : public PictureTest {
 protected:
-    // Begins a frame, and draws the square with this transform. Returns whether it had to be painted.
-    bool is_painted_at(const Transform& transform, bool any_angle = false) {
+    enum class Drawn { from_cache, newly_painted };
+    enum class Angle { fixed, any };  // whether draw_cached or draw_cached_any_angle is used
+
+    Drawn draw_square(Ctx& context, Angle angle = Angle::fixed) {
+        bool is_painted = false;
+        const auto paint = [&] {
+            is_painted = true;
+            context.fillRect(10, 10, 10, 10);
+        };
+        if (angle == Angle::any) context.draw_cached_any_angle(KEY, paint);
+        else context.draw_cached(KEY, paint);
+        return is_painted ? Drawn::newly_painted : Drawn::from_cache;
+    }
+    Drawn draw_square_in_new_frame(const Transform& transform = {}, Angle angle = Angle::fixed) {
         c.begin(1);
         c.setTransform(transform);
-        const int count_before = paint_count;
-        const auto paint = [this] {
-            paint_count++;
-            c.fillRect(10, 10, 10, 10);
-        };
-        if (any_angle) c.draw_cached_any_angle(KEY, paint);
-        else c.draw_cached(KEY, paint);
+        const Drawn drawn = draw_square(c, angle);
         EXPECT_FALSE(c.is_recording());
-        return paint_count > count_before;
-    }
-    // Draws the square once more, in the current frame.
-    bool is_painted_again(Ctx& context) {
-        bool is_painted = false;
-        context.draw_cached(KEY, [&] { is_painted = true; });
-        return is_painted;
+        return drawn;
     }
     const uint64_t KEY = hash_of("paw", 3);
-    int paint_count = 0;
 };
 
 TEST_F(CacheTest, ACachedDrawingIsReusedUntilItsTransformChangesMuch) {
+    constexpr Drawn CACHED = Drawn::from_cache, PAINTED = Drawn::newly_painted;
     const struct {
         const char* change;
         Transform transform;
-        bool is_painted, is_painted_with_any_angle;
+        Drawn expected, expected_with_any_angle;
     } cases[] = {
-        {"moved", Transform::translation(50, 20), false, false},
-        {"a little larger", Transform::scaling(1.05), false, false},
-        {"larger", Transform::scaling(1.07), true, true},
-        {"smaller one way", Transform::scaling(1, 0.9), true, true},
-        {"rotated a little", Transform::rotation(0.05), false, false},
-        {"rotated", Transform::rotation(0.1), true, false},
-        {"mirrored", Transform::scaling(-1, 1), true, true},
+        {"moved", Transform::translation(50, 20), CACHED, CACHED},
+        {"a little larger", Transform::scaling(1.05), CACHED, CACHED},
+        {"larger", Transform::scaling(1.07), PAINTED, PAINTED},
+        {"smaller one way", Transform::scaling(1, 0.9), PAINTED, PAINTED},
+        {"rotated a little", Transform::rotation(0.05), CACHED, CACHED},
+        {"rotated", Transform::rotation(0.1), PAINTED, CACHED},
+        {"mirrored", Transform::scaling(-1, 1), PAINTED, PAINTED},
     };
     const Transform unchanged;
     for (const auto& test_case : cases)
-        for (const bool any_angle : {false, true}) {
-            SCOPED_TRACE(any_angle ? "draw_cached_any_angle" : "draw_cached");
+        for (const Angle angle : {Angle::fixed, Angle::any}) {
+            SCOPED_TRACE(angle == Angle::any ? "draw_cached_any_angle" : "draw_cached");
             c.clear_cache();
-            EXPECT_TRUE(is_painted_at(unchanged, any_angle)) << "the cache is empty";
-            EXPECT_FALSE(is_painted_at(unchanged, any_angle));
-            const bool expected = any_angle ? test_case.is_painted_with_any_angle : test_case.is_painted;
-            EXPECT_EQ(is_painted_at(test_case.transform, any_angle), expected) << test_case.change;
+            EXPECT_EQ(draw_square_in_new_frame(unchanged, angle), PAINTED);
+            EXPECT_EQ(draw_square_in_new_frame(unchanged, angle), CACHED);
+            const Drawn expected = angle == Angle::any ? test_case.expected_with_any_angle : test_case.expected;
+            EXPECT_EQ(draw_square_in_new_frame(test_case.transform, angle), expected) << test_case.change;
         }
 }
 
 TEST_F(CacheTest, ACachedDrawingCanBeShownTwiceInAFrame) {
-    is_painted_at({});
-    EXPECT_FALSE(is_painted_again(c));
+    draw_square_in_new_frame();
+    EXPECT_EQ(draw_square(c), Drawn::from_cache);
     c.scale(2);
-    EXPECT_TRUE(is_painted_again(c)) << "the cached drawing is too small";
+    EXPECT_EQ(draw_square(c), Drawn::newly_painted) << "the cached drawing is too small";
 }
 
 TEST_F(CacheTest, NothingIsCachedInsideARecording) {
-    is_painted_at({});
+    draw_square_in_new_frame();
     c.begin(1);
-    c.record([&](Ctx& r) { EXPECT_TRUE(is_painted_again(r)); });
+    c.record([&](Ctx& r) { EXPECT_EQ(draw_square(r), Drawn::newly_painted); });
 }
 
 TEST_F(CacheTest, ACachedDrawingIsDeletedIfItIsNotShownForAWhile) {
-    is_painted_at({});
+    draw_square_in_new_frame();
     constexpr int THREE_SECONDS = 180;  // frames
     for (int i = 0; i < THREE_SECONDS; i++) c.begin(1);
-    EXPECT_TRUE(is_painted_at({}));
+    EXPECT_EQ(draw_square_in_new_frame(), Drawn::newly_painted);
 }
 
 TEST_F(PictureTest, ACachedDrawingFadesAsAWhole) {
@@ -366,12 +364,14 @@ TEST_F(GroupTest, AGroupFadesAsAWhole) {
 
 TEST_F(GroupTest, ABlurInAGroupIsNotCutOff) {
     c.begin(1);
-    c.draw_group(0.99, [&] {
+    constexpr double NEARLY_OPAQUE = 0.99;  // the parts of an opaque group are drawn directly
+    c.draw_group(NEARLY_OPAQUE, [&] {
         c.blur = 8;
         c.fillRect(0, 0, 40, 100);
     });
     const Vec2 just_right_of_rectangle{46, 50};
-    EXPECT_FALSE(near(rendered_frame(), just_right_of_rectangle, "#ffffff", 10));
+    EXPECT_FALSE(near(rendered_frame(), just_right_of_rectangle, "#ffffff", 10))
+        << "the blur must reach beyond the rectangle";
 }
 
 TEST_F(GroupTest, TheBlendModeAppliesToTheWholeGroup) {

@@ -432,7 +432,7 @@ TEST(Mixer, TheDeviceThreadMixesWhileTheGameChangesSounds) {
 }
 
 TEST(Mixer, SoundFadesOutBeforeTheDeviceCloses) {
-    // SDL's "disk" driver writes all that would be heard to a file.
+    // SDL's "disk" driver writes the sound to a file instead of playing it.
     const std::string file = temp_file("heard.raw");
     SDL_setenv("SDL_AUDIODRIVER", "disk", 1);
     SDL_setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);

@@ -16,31 +16,34 @@ protected:
         input.density = 2;
     }
 
-    // ---- events of SDL ----
-    // SDL reports fingers in fractions of the window's size, and the mouse in screen units.
-    void finger(Uint32 type, SDL_FingerID id, float x, float y) {
+    // ---- events of SDL; all positions are in pixels ----
+    void put_finger(SDL_FingerID id, Vec2 at) { send_finger(SDL_FINGERDOWN, id, at); }
+    void move_finger(SDL_FingerID id, Vec2 at) { send_finger(SDL_FINGERMOTION, id, at); }
+    void lift_finger(SDL_FingerID id, Vec2 at) { send_finger(SDL_FINGERUP, id, at); }
+    void send_finger(Uint32 type, SDL_FingerID id, Vec2 at) {
         SDL_Event event{};
         event.tfinger.type = type;
         event.tfinger.fingerId = id;
-        event.tfinger.x = x;
-        event.tfinger.y = y;
+        // SDL reports fingers in fractions of the window's size.
+        event.tfinger.x = float(at.x / input.window_size.x);
+        event.tfinger.y = float(at.y / input.window_size.y);
         input.handle(event);
     }
-    void move_mouse(int x, int y) {
+    void move_mouse(Vec2 at) {
         SDL_Event event{};
         event.type = SDL_MOUSEMOTION;
-        event.motion.x = x;
-        event.motion.y = y;
+        event.motion.x = int(at.x / input.density);  // SDL reports the mouse in screen units
+        event.motion.y = int(at.y / input.density);
         input.handle(event);
     }
-    void press_mouse(int x, int y, int button = SDL_BUTTON_LEFT) { mouse_button(SDL_MOUSEBUTTONDOWN, x, y, button); }
-    void release_mouse(int x, int y, int button = SDL_BUTTON_LEFT) { mouse_button(SDL_MOUSEBUTTONUP, x, y, button); }
-    void mouse_button(Uint32 type, int x, int y, int button) {
+    void press_mouse(Vec2 at, int button = SDL_BUTTON_LEFT) { send_mouse_button(SDL_MOUSEBUTTONDOWN, at, button); }
+    void release_mouse(Vec2 at, int button = SDL_BUTTON_LEFT) { send_mouse_button(SDL_MOUSEBUTTONUP, at, button); }
+    void send_mouse_button(Uint32 type, Vec2 at, int button) {
         SDL_Event event{};
         event.type = type;
         event.button.button = Uint8(button);
-        event.button.x = x;
-        event.button.y = y;
+        event.button.x = int(at.x / input.density);
+        event.button.y = int(at.y / input.density);
         input.handle(event);
     }
     struct Key {
@@ -71,8 +74,7 @@ protected:
     }
 
     // ---- events of the game ----
-    // Returns the events so far, and removes them. Each is described in a line, such as "down0 20,40" for finger 0. All
-    // positions are in pixels.
+    // Returns the events so far, and removes them. Each is described in a line, such as "down0 20,40" for finger 0.
     std::string take_events() {
         std::string text;
         for (const Event& event : input.events) {
@@ -111,12 +113,12 @@ protected:
 };
 
 TEST_F(InputTest, TheLeftMouseButtonIsFingerZero) {
-    move_mouse(10, 20);
-    press_mouse(10, 20, SDL_BUTTON_RIGHT);
-    press_mouse(10, 20);
-    move_mouse(15, 20);
-    release_mouse(15, 25);
-    release_mouse(15, 25);
+    move_mouse({20, 40});
+    press_mouse({20, 40}, SDL_BUTTON_RIGHT);
+    press_mouse({20, 40});
+    move_mouse({30, 40});
+    release_mouse({30, 50});
+    release_mouse({30, 50});
     EXPECT_EQ(take_events(),
               "hover 20,40\n"
               "down0 20,40\n"
@@ -127,17 +129,17 @@ TEST_F(InputTest, TheLeftMouseButtonIsFingerZero) {
 
 TEST_F(InputTest, FingersKeepTheirNumberUntilTheyAreLifted) {
     constexpr SDL_FingerID FIRST = 77, SECOND = 99, THIRD = 5, UNKNOWN = 1234;
-    finger(SDL_FINGERDOWN, FIRST, .1f, .5f);
-    finger(SDL_FINGERDOWN, SECOND, .2f, .5f);
-    finger(SDL_FINGERMOTION, SECOND, .3f, .5f);
+    put_finger(FIRST, {20, 200});
+    put_finger(SECOND, {40, 200});
+    move_finger(SECOND, {60, 200});
     EXPECT_EQ(take_events(),
               "down0 20,200\n"
               "down1 40,200\n"
               "move1 60,200");
-    finger(SDL_FINGERUP, FIRST, .1f, .5f);
-    finger(SDL_FINGERMOTION, SECOND, .4f, .5f);
-    finger(SDL_FINGERDOWN, THIRD, 0, 0);
-    finger(SDL_FINGERUP, UNKNOWN, 0, 0);
+    lift_finger(FIRST, {20, 200});
+    move_finger(SECOND, {80, 200});
+    put_finger(THIRD, {0, 0});
+    lift_finger(UNKNOWN, {0, 0});
     EXPECT_EQ(take_events(),
               "up0 20,200\n"
               "move1 80,200\n"
@@ -148,18 +150,18 @@ TEST_F(InputTest, FingersKeepTheirNumberUntilTheyAreLifted) {
 TEST_F(InputTest, AMouseClickCancelsAllTouches) {
     constexpr SDL_FingerID FINGER = 7;
     for (const int button : {SDL_BUTTON_LEFT, SDL_BUTTON_RIGHT}) {
-        finger(SDL_FINGERDOWN, FINGER, .5f, .5f);
-        press_mouse(1, 1, button);
-        release_mouse(1, 1, button);
+        put_finger(FINGER, {100, 200});
+        press_mouse({2, 2}, button);
+        release_mouse({2, 2}, button);
         const std::string cancelled_touch = "down0 100,200\ncancel0 100,200";
         const std::string left_click = "\ndown0 2,2\nup0 2,2";
         EXPECT_EQ(take_events(), button == SDL_BUTTON_LEFT ? cancelled_touch + left_click : cancelled_touch);
 
         // SDL may still report the cancelled finger. That must not disturb the next click.
-        finger(SDL_FINGERMOTION, FINGER, .6f, .5f);
-        finger(SDL_FINGERUP, FINGER, .6f, .5f);
-        press_mouse(3, 3);
-        release_mouse(3, 3);
+        move_finger(FINGER, {120, 200});
+        lift_finger(FINGER, {120, 200});
+        press_mouse({6, 6});
+        release_mouse({6, 6});
         EXPECT_EQ(take_events(), "down0 6,6\nup0 6,6");
     }
 }
@@ -203,9 +205,9 @@ TEST_F(InputTest, SeveralChangesOfSoundDevicesAreReportedOnce) {
 
 TEST_F(InputTest, LosingTheFocusCancelsTouches) {
     constexpr SDL_FingerID FINGER = 7;
-    finger(SDL_FINGERDOWN, FINGER, .5f, .5f);
+    put_finger(FINGER, {100, 200});
     lose_focus();
-    finger(SDL_FINGERUP, FINGER, .5f, .5f);
+    lift_finger(FINGER, {100, 200});
     EXPECT_EQ(take_events(),
               "down0 100,200\n"
               "cancel0 100,200\n"
@@ -213,9 +215,9 @@ TEST_F(InputTest, LosingTheFocusCancelsTouches) {
 }
 
 TEST_F(InputTest, SuspendingTheGameCancelsAMouseClick) {
-    press_mouse(1, 1);
+    press_mouse({2, 2});
     suspend_game();
-    release_mouse(1, 1);
+    release_mouse({2, 2});
     EXPECT_EQ(take_events(),
               "down0 2,2\n"
               "cancel0 2,2\n"

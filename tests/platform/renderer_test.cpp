@@ -11,11 +11,11 @@ namespace {
 
 constexpr Rect ALL{0, 0, 100, 100};  // the whole window
 
+constexpr Colour HALF_OPACITY{1, 1, 1, .5f};  // a tint that makes a stored list half transparent
+
 class RendererTest : public RenderedTest {};
 
-constexpr Colour HALF_OPACITY{1, 1, 1, .5f};  // as a tint
-
-// Starts a group that blurs everything up to the next End.
+// Returns the command that begins a blurred group. Everything up to the next End is blurred.
 DrawList::Group blur_group(double sigma, const Rect& bounds) {
     return {.mode = DrawList::Group::blur, .sigma = sigma, .bounds = bounds};
 }

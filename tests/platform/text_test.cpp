@@ -98,11 +98,12 @@ TEST_F(TextTest, UnknownSymbolsAndInvalidBytesAreLeftOut) {
 }
 
 TEST_F(TextTest, TextCanBeRotated) {
-    const Transform quarter_turn = Transform::translation(50, 50) * Transform::rotation(PI / 2);
+    constexpr double BASELINE_X = 50;
+    const Transform quarter_turn = Transform::translation(BASELINE_X, 50) * Transform::rotation(PI / 2);
     draw_glyphs(list, "I", {.face = Typeface::mono, .weight = 700, .px = 30}, quarter_turn);
     const Rect letter = dark_area(render(list));
     EXPECT_GT(letter.w, letter.h);
-    EXPECT_GT(letter.x, 48) << "the top of the letter must point to the right";
+    EXPECT_GT(letter.x, BASELINE_X - 2) << "the top of the letter must point to the right";
 }
 
 TEST_F(TextTest, AnOutlineReachesBeyondTheLetter) {

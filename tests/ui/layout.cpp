@@ -224,29 +224,28 @@ TEST(Painting, OnlyChangedControlsArePaintedAgain) {
     auto& changed = hand.page->add<PaintCounter>();
     unchanged.place_at({0, 0, 50, 50});
     changed.place_at({100, 0, 50, 50});
-    const auto makes_new_picture = [&](double dt = 0) { return hand.root_view.step(dt); };
-    constexpr double NO_FRAME_IS_DUE = 1000;  // more seconds than this
-    EXPECT_TRUE(makes_new_picture());
-    EXPECT_FALSE(makes_new_picture(0.1));
-    EXPECT_GT(hand.root_view.seconds_until_next_frame(), NO_FRAME_IS_DUE);
+    const auto step_makes_new_picture = [&] { return hand.root_view.step(0.1); };
+    EXPECT_TRUE(step_makes_new_picture());
+    EXPECT_FALSE(step_makes_new_picture());
+    EXPECT_GT(hand.root_view.seconds_until_next_frame(), 1000) << "nothing changes, so the game may sleep";
 
     changed.redraw();
     EXPECT_EQ(hand.root_view.seconds_until_next_frame(), 0);
-    EXPECT_TRUE(makes_new_picture());
+    EXPECT_TRUE(step_makes_new_picture());
     EXPECT_EQ(unchanged.paint_count, 1);
     EXPECT_EQ(changed.paint_count, 2);
 
     changed.place_at({200, 10, 50, 50});
     changed.set_alpha(0.5);
-    EXPECT_TRUE(makes_new_picture());
+    EXPECT_TRUE(step_makes_new_picture());
     EXPECT_EQ(changed.paint_count, 2) << "a control that only moves or fades isn't painted again";
 
     changed.place_at({200, 10, 60, 50});
-    EXPECT_TRUE(makes_new_picture());
+    EXPECT_TRUE(step_makes_new_picture());
     EXPECT_EQ(changed.paint_count, 3) << "it has another size";
 
     hand.root_view.fit(1080, 1920);
-    EXPECT_TRUE(makes_new_picture());
+    EXPECT_TRUE(step_makes_new_picture());
     EXPECT_EQ(unchanged.paint_count, 2) << "the view has another pixel density";
 }
 

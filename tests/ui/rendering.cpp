@@ -36,8 +36,9 @@ TEST_F(RenderedView, ARenderTransformMovesPicturesAndTouchesButNotTheLayout) {
     hand.frame();
     const Vec2 on_button_before{250, 420};
 
-    // A quarter turn clockwise, after which the card is 200 units wide, and the button fills its right half.
-    card.set_render_transform({.offset = {0, 100}, .rotation = PI / 2, .scale = {1, 2}});
+    // The card is 200 units wide after this, and the button fills its right half.
+    const RenderTransform quarter_turn_and_wider{.offset = {0, 100}, .rotation = PI / 2, .scale = {1, 2}};
+    card.set_render_transform(quarter_turn_and_wider);
     const Vec2 in_right_half{300, 540}, further_right{340, 540}, in_left_half{200, 540};
     EXPECT_EQ(colour_at(hand, in_right_half), RED);
     EXPECT_TRUE(is_empty_at(hand, in_left_half));
@@ -50,7 +51,8 @@ TEST_F(RenderedView, ARenderTransformMovesPicturesAndTouchesButNotTheLayout) {
     hand.tap(button);
     EXPECT_EQ(presses, 2);
 
-    card.set_render_transform({.scale = {0, 1}});
+    const RenderTransform without_width{.scale = {0, 1}};
+    card.set_render_transform(without_width);
     hand.tap(on_button_before);
     EXPECT_EQ(presses, 2) << "a card without width can't be touched";
 }
@@ -91,7 +93,7 @@ TEST_F(RenderedView, ASceneIsTransformedTintedAndFadedWithItsParent) {
 }
 
 // A red square, 300 units wide, that clips itself to the middle third of its width.
-struct ClippedSquare : Scene {
+struct SquareClippedToItsMiddle : Scene {
     void paint(Ctx& c) override {
         c.scissor({100, -100, 100, 400});
         c.fillStyle = RED;
@@ -104,7 +106,7 @@ TEST_F(RenderedView, AScenesOwnClipKeepsTheRoundedCornersOfItsParent) {
     auto& frame = hand.page->add<Control>();
     frame.place_at({100, 200, 300, 300});
     frame.set_clip(ClipShape::rounded, 40);
-    auto& scene = frame.add<ClippedSquare>();
+    auto& scene = frame.add<SquareClippedToItsMiddle>();
     scene.place_at({0, 0, 300, 300});
     const Vec2 in_corner_of_clip{203, 203}, left_of_clip{197, 203}, in_corner_of_frame{103, 203};
     EXPECT_EQ(colour_at(hand, in_corner_of_clip), RED) << "the clip of the scene has sharp corners";

@@ -293,7 +293,7 @@ TEST(Scroll, AFasterFlingGlidesLongerAndFarther) {
         double finger_speed;                  // units per second
         double glide_seconds, glide_distance;
     };
-    // Glides have a highest speed of 5000.
+    // No glide is faster than 5000 units per second.
     for (const Case& c : {Case{200, 0.73, 66.9}, {1000, 1.35, 381}, {5000, 1.97, 1950}, {9000, 1.97, 1950}}) {
         SCOPED_TRACE(c.finger_speed);
         ButtonList hand;
@@ -377,7 +377,7 @@ TEST(Scroll, ScrollToEndsAGlide) {
 
 TEST(Scroll, ARowCanBeDraggedAfterATapOnItStoppedTheList) {
     ButtonList hand;
-    hand.fling_up(15, 200);  // a short one, after which the row is still in sight
+    hand.fling_up(15, 200);  // so short that the row is still visible
     hand.frames(5);
     ASSERT_TRUE(hand.list->gliding());
     const Vec2 on_row{270, 30};

@@ -1,4 +1,4 @@
-// Touches, mouse events and keys.
+// Tests of touches, mouse events and keys.
 #include "ui/pan_zoom_gestures.h"
 #include "ui/support.h"
 

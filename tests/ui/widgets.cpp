@@ -1,4 +1,4 @@
-// Sliders, text fields and the router.
+// Tests of sliders, text fields and the router.
 #include "ui/router.h"
 #include "ui/support.h"
 
