@@ -108,7 +108,8 @@ TEST(Camera, CountsTheSecondsSinceThePlayerMovedIt) {
     Camera camera;
     camera.set_limits(house_limits());
     EXPECT_GT(camera.seconds_untouched(), 1000) << "the player hasn't moved it yet";
-    camera.pan_to({600, 600}, {270, 350});
+    const Vec2 any_world_point{600, 600}, any_view_point{270, 350};
+    camera.pan_to(any_world_point, any_view_point);
     camera.step(1.5);
     EXPECT_EQ(camera.seconds_untouched(), 1.5);
 }

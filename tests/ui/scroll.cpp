@@ -24,10 +24,15 @@ struct ButtonList : Hand {
     void add_button(Control& parent, double w, double h) {
         parent.add<Button>("", [this] { presses++; }).set_min_size(w, h);
     }
-    // Drags the list up by `distance`, and lifts the finger while it still moves. The speed is in units per second.
-    void fling_up(double distance, double speed) {
+    struct Fling {
+        double distance;  // units
+        double speed;     // units per second
+    };
+    // Drags the list up, and lifts the finger while it still moves.
+    void fling_up(const Fling& fling) {
         down(NEAR_BOTTOM);
-        up(drag(NEAR_BOTTOM, {0, -distance}, speed));
+        const Vec2 end = drag(NEAR_BOTTOM, {0, -fling.distance}, fling.speed);
+        up(end);
     }
 };
 
@@ -62,7 +67,7 @@ TEST(Scroll, ADragScrollsWithoutAJumpAndPressesNothing) {
     hand.move(fifty_higher);
     EXPECT_EQ(hand.list->offset(), (Vec2{0, 50})) << "the same content is under the finger again";
     hand.move(far_below);
-    hand.now += 500;
+    hand.keep_still(500);
     hand.up(far_below);
     hand.frames(5);
     EXPECT_EQ(hand.presses, 0);
@@ -75,7 +80,7 @@ TEST(Scroll, ATapWhereADragBeganIsNotADoubleTap) {
     hand.down(start);
     hand.move(drag_begins);
     hand.move(end);
-    hand.now += 200;
+    hand.keep_still(200);
     hand.up(end);
     hand.tap(start);
     EXPECT_EQ(hand.presses, 1);
@@ -132,7 +137,7 @@ TEST(Scroll, ADragMayBeginInTheWrongDirection) {
     struct Case {
         const char* name;
         Vec2 start, first_move;
-        Vec2 later_move;  // the finger moves like this three times
+        Vec2 repeated_move;  // follows three times
         Vec2 row_offset, list_offset;
     };
     const Vec2 on_list = ButtonList::BELOW_ROW, on_row = ButtonList::ON_ROW, right{10, 0}, left{-10, 0}, up{0, -20};
@@ -145,8 +150,13 @@ TEST(Scroll, ADragMayBeginInTheWrongDirection) {
         SCOPED_TRACE(c.name);
         ButtonList hand;
         hand.down(c.start);
-        for (int i = 0; i <= 3; i++) hand.move(c.start + c.first_move + c.later_move * i);
-        hand.up(c.start + c.first_move + c.later_move * 3);
+        Vec2 finger = c.start + c.first_move;
+        hand.move(finger);
+        for (int i = 0; i < 3; i++) {
+            finger += c.repeated_move;
+            hand.move(finger);
+        }
+        hand.up(finger);
         EXPECT_EQ(hand.row->offset(), c.row_offset);
         EXPECT_EQ(hand.list->offset(), c.list_offset);
         EXPECT_EQ(hand.presses, 0);
@@ -257,7 +267,7 @@ TEST(Scroll, ADisabledButtonLetsTheListScroll) {
     hand.move(drag_begins);
     hand.move(fifty_higher);
     EXPECT_EQ(hand.list->offset().y, 50);
-    hand.now += 500;  // so that no glide follows
+    hand.keep_still(500);  // so that no glide follows
     hand.up(fifty_higher);
     hand.root_view.handle(WheelEvent{.at = on_button, .notches = -1});
     EXPECT_EQ(hand.list->offset().y, 50 + 60) << "one notch of the mouse wheel scrolls by 60 units";
@@ -280,7 +290,7 @@ TEST(Scroll, PanelsAndLabelsCanBeDraggedLikeButtons) {
         hand.down(start);
         hand.move(drag_begins);
         hand.move(forty_higher);
-        hand.now += 500;  // so that no glide follows
+        hand.keep_still(500);  // so that no glide follows
         hand.up(forty_higher);
         EXPECT_EQ(area.offset().y, offset_before + 40);
     }
@@ -298,7 +308,7 @@ TEST(Scroll, AFasterFlingGlidesLongerAndFarther) {
         SCOPED_TRACE(c.finger_speed);
         ButtonList hand;
         const double drag_distance = c.finger_speed * 0.15;  // so that each drag takes 0.15 seconds
-        hand.fling_up(drag_distance, c.finger_speed);
+        hand.fling_up({.distance = drag_distance, .speed = c.finger_speed});
         ASSERT_TRUE(hand.list->gliding());
         const double offset_at_release = hand.list->offset().y;
         constexpr double FRAME_SECONDS = 1.0 / 60;
@@ -319,7 +329,7 @@ TEST(Scroll, AGlideDoesntDependOnTheRateOfTouchEvents) {
         Vec2 finger = start;
         const double start_ms = hand.now;
         while (hand.now - start_ms < DRAG_MS) {
-            hand.now += 1000 / events_per_second;
+            hand.keep_still(1000 / events_per_second);
             const double progress = (hand.now - start_ms) / DRAG_MS;
             finger.y = start.y - DRAG_DISTANCE * std::pow(progress, 2);  // accelerates to 4000 units per second
             hand.move(finger);
@@ -327,13 +337,14 @@ TEST(Scroll, AGlideDoesntDependOnTheRateOfTouchEvents) {
         hand.up(finger);
         const double offset_at_release = hand.list->offset().y;
         hand.frames(300);
-        EXPECT_NEAR(hand.list->offset().y - offset_at_release, 1080, 60);
+        constexpr double EXPECTED_GLIDE = 1080, TOLERANCE = 60;  // measured
+        EXPECT_NEAR(hand.list->offset().y - offset_at_release, EXPECTED_GLIDE, TOLERANCE);
     }
 }
 
 TEST(Scroll, ASlowFingerOrOneThatStopsBeforeItLiftsStartsNoGlide) {
     ButtonList slow_hand;
-    slow_hand.fling_up(40, 100);
+    slow_hand.fling_up({.distance = 40, .speed = 100});
     EXPECT_FALSE(slow_hand.list->gliding());
 
     // Returns whether the list glides if the finger keeps still for some time before it lifts.
@@ -341,7 +352,7 @@ TEST(Scroll, ASlowFingerOrOneThatStopsBeforeItLiftsStartsNoGlide) {
         ButtonList hand;
         hand.down(ButtonList::NEAR_BOTTOM);
         const Vec2 end = hand.drag(ButtonList::NEAR_BOTTOM, {0, -100}, 1000);
-        hand.now += rest_ms;
+        hand.keep_still(rest_ms);
         hand.up(end);
         return hand.list->gliding();
     };
@@ -351,7 +362,7 @@ TEST(Scroll, ASlowFingerOrOneThatStopsBeforeItLiftsStartsNoGlide) {
 
 TEST(Scroll, ATapStopsAGlideAndPressesNothing) {
     ButtonList hand;
-    hand.fling_up(300, 2000);
+    hand.fling_up({.distance = 300, .speed = 2000});
     hand.frames(10);
     ASSERT_TRUE(hand.list->gliding());
     hand.tap(ButtonList::BELOW_ROW);
@@ -366,7 +377,7 @@ TEST(Scroll, ATapStopsAGlideAndPressesNothing) {
 
 TEST(Scroll, ScrollToEndsAGlide) {
     ButtonList hand;
-    hand.fling_up(300, 2000);
+    hand.fling_up({.distance = 300, .speed = 2000});
     hand.frame();
     ASSERT_TRUE(hand.list->gliding());
     const Vec2 beginning;
@@ -377,7 +388,7 @@ TEST(Scroll, ScrollToEndsAGlide) {
 
 TEST(Scroll, ARowCanBeDraggedAfterATapOnItStoppedTheList) {
     ButtonList hand;
-    hand.fling_up(15, 200);  // so short that the row is still visible
+    hand.fling_up({.distance = 15, .speed = 200});  // so short that the row is still visible
     hand.frames(5);
     ASSERT_TRUE(hand.list->gliding());
     const Vec2 on_row{270, 30};
@@ -396,7 +407,7 @@ TEST(Scroll, AGlideEndsAtTheEndOfTheContent) {
     const Vec2 end = hand.list->max_offset();
     EXPECT_EQ(hand.list->offset(), end);
     hand.list->scroll_to(end - Vec2{0, 100});
-    hand.fling_up(60, 3000);
+    hand.fling_up({.distance = 60, .speed = 3000});
     hand.frames(5);
     EXPECT_FALSE(hand.list->gliding());
     EXPECT_EQ(hand.list->offset(), end);

@@ -37,6 +37,9 @@ struct Hand {
     // Waits until dialogs and sheets have finished opening or closing.
     void settle() { frames(24); }
 
+    // Lets time pass between two touch events, without a frame.
+    void keep_still(double ms) { now += ms; }
+
     // ---- input ----
     bool touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) {
         return root_view.handle(TouchEvent{phase, finger, root_view.to_pixels(at), now});

@@ -218,6 +218,10 @@ TEST(Touch, AButtonMayRemoveItselfItsParentOrThePage) {
 
 // ---- thumbs that hold the phone ----
 
+// A finger that keeps still for more than 1.5 seconds is taken for a thumb that holds the phone, once another finger
+// comes down.
+constexpr int FRAMES_UNTIL_RESTING = 100;
+
 TEST(Touch, AFingerThatRestsForLongPressesNothing) {
     Buttons hand;
     Button& button = hand.add_button({0, 100, 100, 50});
@@ -265,7 +269,7 @@ TEST(Touch, ARestingThumbDoesntDisturbAnotherFinger) {
         SCOPED_TRACE(thumb == thumb_on_button ? "the thumb is on the button" : "the thumb is on the world");
         hand.presses = world.taps = 0;
         hand.down(thumb, THUMB);
-        hand.frames(100);
+        hand.frames(FRAMES_UNTIL_RESTING);
 
         const Vec2 on_button{60, 120}, on_world{200, 400};
         hand.down(on_button);
@@ -297,7 +301,7 @@ TEST(Touch, APianoKeyCanBeHeldForAnyTime) {
     const Vec2 on_key{20, 120}, elsewhere{200, 400};
     constexpr int HOLDING_FINGER = 9;
     hand.down(on_key, HOLDING_FINGER);
-    hand.frames(100);
+    hand.frames(FRAMES_UNTIL_RESTING);
     hand.tap(elsewhere);
     EXPECT_EQ(changes, "down ") << "another finger's tap must not release the key";
     hand.up(on_key, HOLDING_FINGER);

@@ -94,18 +94,17 @@ TEST(Slider, ADragMovesEitherTheSliderOrTheListAroundIt) {
     hand.frame();
     const Vec2 on_slider{300, 10};
 
-    // A vertical drag.
+    const Vec2 just_above{302, 5}, above{304, -40}, far_above{304, -80};
     hand.down(on_slider);
-    hand.move({302, 5});
-    hand.move({304, -40});
-    hand.move({304, -80});
-    hand.up({304, -80});
-    EXPECT_GT(list.offset().y, 0);
+    hand.move(just_above);
+    hand.move(above);
+    hand.move(far_above);
+    hand.up(far_above);
+    EXPECT_GT(list.offset().y, 0) << "a vertical drag scrolls the list";
     EXPECT_EQ(slider_reports, 0);
 
-    // A drag along the slider, which then leaves it.
     list.scroll_to({});
-    const Vec2 further_right{320, 12}, far_above{320, -200};
+    const Vec2 further_right{320, 12};
     hand.down(on_slider);
     hand.move(further_right);
     hand.move(far_above);
@@ -131,7 +130,7 @@ struct FieldPage : Hand {
     // Returns whether a control used the text.
     bool type(std::string text) { return root_view.handle(TextInputEvent{std::move(text)}); }
     // Waits until the next tap can't be the second one of a double tap.
-    void wait_between_taps() { now += 1000; }
+    void wait_between_taps() { keep_still(1000); }
 };
 
 TEST(TextField, KeysEditTheTextAndMoveTheCaret) {
@@ -208,11 +207,11 @@ TEST(TextField, TypingReplacesTheSelectedText) {
     FieldPage hand;
     TextField& field = *hand.field;
     field.set_text("w");
-    const auto double_tap = [&] {
+    const auto select_by_double_tap = [&] {
         hand.tap(field);
         hand.tap(field);
     };
-    double_tap();  // selects the whole text
+    select_by_double_tap();
     hand.type("fip");
     EXPECT_EQ(field.text(), "fip");
     hand.key("SelectAll");
