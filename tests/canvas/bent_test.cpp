@@ -81,7 +81,8 @@ TEST_F(BentTest, AStripThatIsThinnerThanAPixelIsDrawnFainterNotWider) {
     const std::vector<Vec2> quarter_of_a_pixel_below = {{10, 10.25}, {50, 10.25}, {90, 30.25}};
     c.begin(1);
     c.fill_strip(top, quarter_of_a_pixel_below, "#ff0000");
-    EXPECT_LT(painted_area(c.commands()), 25);
+    constexpr double STRIP_AREA = 80 * 0.25;
+    EXPECT_LT(painted_area(c.commands()), 1.25 * STRIP_AREA);
 }
 
 TEST_F(BentTest, AStripNeedsTwoLinesWithTheSameNumberOfPoints) {

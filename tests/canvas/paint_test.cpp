@@ -64,18 +64,19 @@ TEST_F(AreaTest, DiscsAndOvalsCoverTheirArea) {
     for (const double r : {1.0, 3.0, 20.0, 150.0}) {
         EXPECT_NEAR(disc_area(r), PI * r * r, 0.01 * r * r + 0.2) << r;
 
-        // An oval of four Bézier curves around (500, 500).
+        // An oval of four Bézier curves around one centre.
+        constexpr double CENTRE = 500;
         const double half_width = 3 * r, half_height = r;
         constexpr double ROUNDNESS = 0.5523;  // control points at this share of the radius make a quarter of a circle
         const double control_x = ROUNDNESS * half_width, control_y = ROUNDNESS * half_height;
-        const double left = 500 - half_width, right = 500 + half_width;
-        const double top = 500 - half_height, bottom = 500 + half_height;
+        const double left = CENTRE - half_width, right = CENTRE + half_width;
+        const double top = CENTRE - half_height, bottom = CENTRE + half_height;
         const double oval = area_of([&] {
-            c.moveTo(right, 500);
-            c.bezierCurveTo(right, 500 + control_y, 500 + control_x, bottom, 500, bottom);
-            c.bezierCurveTo(500 - control_x, bottom, left, 500 + control_y, left, 500);
-            c.bezierCurveTo(left, 500 - control_y, 500 - control_x, top, 500, top);
-            c.bezierCurveTo(500 + control_x, top, right, 500 - control_y, right, 500);
+            c.moveTo(right, CENTRE);
+            c.bezierCurveTo(right, CENTRE + control_y, CENTRE + control_x, bottom, CENTRE, bottom);
+            c.bezierCurveTo(CENTRE - control_x, bottom, left, CENTRE + control_y, left, CENTRE);
+            c.bezierCurveTo(left, CENTRE - control_y, CENTRE - control_x, top, CENTRE, top);
+            c.bezierCurveTo(CENTRE + control_x, top, right, CENTRE - control_y, right, CENTRE);
             c.fill();
         });
         EXPECT_NEAR(oval, PI * half_width * half_height, 3 * r + 0.5) << r;
@@ -158,7 +159,8 @@ TEST_F(OverlapTest, EvenoddCutsOutTheCommonPart) {
         c.arc(50, 50, RADIUS / 3, 0, TAU);
         c.fill(FillRule::evenodd);
     });
-    EXPECT_NEAR(ring, disc - disc / 9, 0.01 * disc);
+    const double hole = disc / 9;
+    EXPECT_NEAR(ring, disc - hole, 0.01 * disc);
 }
 
 // Fills random shapes under random clips.
@@ -377,7 +379,7 @@ TEST_F(AreaTest, TheNumberOfDashesIsLimited) {
     c.lineWidth = 1e6;
     c.lineCap = Cap::round;
     c.stroke();
-    EXPECT_LT(std::clock() - start, 20 * CLOCKS_PER_SEC);
+    EXPECT_LT(std::clock() - start, 20 * CLOCKS_PER_SEC) << "so many dashes can't be drawn one by one";
 }
 
 TEST_F(AreaTest, AnOddNumberOfDashLengthsIsRepeatedOnce) {

@@ -205,8 +205,8 @@ TEST_F(PictureTest, ACachedDrawingFadesAsAWhole) {
     }
 }
 
-// Returns a small image with stripes of red, green and blue. Every second pixel is partly transparent.
-Image coloured_stripes() {
+// Returns a small image of red, green and blue pixels. Every second one is partly transparent.
+Image coloured_pixels() {
     Image image(5, 3);
     for (size_t pixel = 0; pixel < image.rgba.size() / 4; pixel++) {
         uint8_t* const rgba = &image.rgba[4 * pixel];
@@ -226,9 +226,9 @@ TEST_F(PictureTest, ATextureInTheAtlasLooksTheSameAndNeedsNoDrawCallOfItsOwn) {
         c.fillText("And", 60, 80);
         return rendered_frame();
     };
-    const Image with_separate_texture = frame_with(make_texture(coloured_stripes()));
+    const Image with_separate_texture = frame_with(make_texture(coloured_pixels()));
     EXPECT_GT(last_frame_cost().draw_calls, 1);
-    const Image with_atlas = frame_with(make_atlas_texture(coloured_stripes()));
+    const Image with_atlas = frame_with(make_atlas_texture(coloured_pixels()));
     EXPECT_EQ(last_frame_cost().draw_calls, 1);
     int max_difference = 0;
     for (size_t i = 0; i < with_atlas.rgba.size(); i++)
@@ -239,15 +239,15 @@ TEST_F(PictureTest, ATextureInTheAtlasLooksTheSameAndNeedsNoDrawCallOfItsOwn) {
 TEST_F(PictureTest, APictureKeepsItsTexturesInTheAtlas) {
     c.begin(1);
     const Picture picture = c.record([](Ctx& r) {
-        const TexturePtr texture = make_atlas_texture(coloured_stripes());
+        const TexturePtr texture = make_atlas_texture(coloured_pixels());
         r.drawImage(texture, 0, 0, 50, 30);
     });
     c.drawImage(picture);
     const Image before = rendered_frame();
-    make_atlas_texture(Image(5, 3));  // must not take the place of the stripes
+    make_atlas_texture(Image(5, 3));
     c.begin(1);
     c.drawImage(picture);
-    EXPECT_EQ(before.rgba, rendered_frame().rgba);
+    EXPECT_EQ(before.rgba, rendered_frame().rgba) << "a new texture must not take the place of the recorded one";
 }
 
 TEST_F(PictureTest, AScissorAppliesToAllDrawing) {

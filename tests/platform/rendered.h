@@ -46,10 +46,11 @@ inline std::shared_ptr<StoredList> stored(DrawList list, const Rect& bounds) {
 // Returns the colour of a pixel, such as "ff8000". If it isn't opaque, its alpha follows: "ff800080".
 inline std::string pixel(const Image& image, int x, int y) {
     if (x < 0 || y < 0 || x >= image.w || y >= image.h) return "outside";
-    const uint8_t* p = image.at(x, y);
+    const uint8_t* rgba = image.at(x, y);
     char text[9];
-    std::snprintf(text, sizeof text, p[3] == 255 ? "%02x%02x%02x" : "%02x%02x%02x%02x", p[0], p[1], p[2], p[3]);
-    return text;
+    std::snprintf(text, sizeof text, "%02x%02x%02x%02x", rgba[0], rgba[1], rgba[2], rgba[3]);
+    const bool is_opaque = rgba[3] == 255;
+    return is_opaque ? std::string(text, 6) : text;
 }
 
 // Checks that a pixel has this colour. Each of its four channels may differ by the tolerance.

@@ -76,11 +76,11 @@ TEST(Camera, KeepsItsZoomInAnotherViewAndWithinTheLimits) {
     EXPECT_EQ(camera.zoom(), 1.3);
     EXPECT_TRUE(camera.can_zoom_in());
     camera.zoom_by(1.25);
-    EXPECT_EQ(camera.zoom(), 1.6);
+    EXPECT_EQ(camera.zoom(), 1.6) << "the limits allow no more";
     EXPECT_FALSE(camera.can_zoom_in());
     const Vec2 any_point;
     camera.zoom_to(0, any_point);
-    EXPECT_EQ(camera.zoom(), 0.6);
+    EXPECT_EQ(camera.zoom(), 0.6) << "the limits allow no less";
     EXPECT_FALSE(camera.can_zoom_out());
 }
 

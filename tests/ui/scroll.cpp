@@ -45,12 +45,12 @@ TEST(Scroll, AShortOrSidewaysMovePressesTheButton) {
     hand.down(start);
     hand.move(start + short_move);
     hand.up(start + short_move);
-    EXPECT_EQ(hand.presses, 1);
+    EXPECT_EQ(hand.presses, 1) << "7 units are too short for a drag";
     hand.frame();
     hand.down(start);
     hand.move(start + sideways_move);
     hand.up(start + sideways_move);
-    EXPECT_EQ(hand.presses, 2);
+    EXPECT_EQ(hand.presses, 2) << "the list doesn't scroll sideways";
     EXPECT_EQ(hand.list->offset(), Vec2());
 }
 
@@ -67,7 +67,7 @@ TEST(Scroll, ADragScrollsWithoutAJumpAndPressesNothing) {
     hand.move(fifty_higher);
     EXPECT_EQ(hand.list->offset(), (Vec2{0, 50})) << "the same content is under the finger again";
     hand.move(far_below);
-    hand.keep_still(500);
+    hand.wait_ms(500);
     hand.up(far_below);
     hand.frames(5);
     EXPECT_EQ(hand.presses, 0);
@@ -80,10 +80,10 @@ TEST(Scroll, ATapWhereADragBeganIsNotADoubleTap) {
     hand.down(start);
     hand.move(drag_begins);
     hand.move(end);
-    hand.keep_still(200);
+    hand.wait_ms(200);
     hand.up(end);
     hand.tap(start);
-    EXPECT_EQ(hand.presses, 1);
+    EXPECT_EQ(hand.presses, 1) << "the tap must press the button that is there now";
 }
 
 TEST(Scroll, ScrollToFindsAControlThatWasAddedInTheSameFrame) {
@@ -267,7 +267,7 @@ TEST(Scroll, ADisabledButtonLetsTheListScroll) {
     hand.move(drag_begins);
     hand.move(fifty_higher);
     EXPECT_EQ(hand.list->offset().y, 50);
-    hand.keep_still(500);  // so that no glide follows
+    hand.wait_ms(500);  // so that no glide follows
     hand.up(fifty_higher);
     hand.root_view.handle(WheelEvent{.at = on_button, .notches = -1});
     EXPECT_EQ(hand.list->offset().y, 50 + 60) << "one notch of the mouse wheel scrolls by 60 units";
@@ -290,7 +290,7 @@ TEST(Scroll, PanelsAndLabelsCanBeDraggedLikeButtons) {
         hand.down(start);
         hand.move(drag_begins);
         hand.move(forty_higher);
-        hand.keep_still(500);  // so that no glide follows
+        hand.wait_ms(500);  // so that no glide follows
         hand.up(forty_higher);
         EXPECT_EQ(area.offset().y, offset_before + 40);
     }
@@ -329,7 +329,7 @@ TEST(Scroll, AGlideDoesntDependOnTheRateOfTouchEvents) {
         Vec2 finger = start;
         const double start_ms = hand.now;
         while (hand.now - start_ms < DRAG_MS) {
-            hand.keep_still(1000 / events_per_second);
+            hand.wait_ms(1000 / events_per_second);
             const double progress = (hand.now - start_ms) / DRAG_MS;
             finger.y = start.y - DRAG_DISTANCE * std::pow(progress, 2);  // accelerates to 4000 units per second
             hand.move(finger);
@@ -352,7 +352,7 @@ TEST(Scroll, ASlowFingerOrOneThatStopsBeforeItLiftsStartsNoGlide) {
         ButtonList hand;
         hand.down(ButtonList::NEAR_BOTTOM);
         const Vec2 end = hand.drag(ButtonList::NEAR_BOTTOM, {0, -100}, 1000);
-        hand.keep_still(rest_ms);
+        hand.wait_ms(rest_ms);
         hand.up(end);
         return hand.list->gliding();
     };

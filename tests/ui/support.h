@@ -37,8 +37,8 @@ struct Hand {
     // Waits until dialogs and sheets have finished opening or closing.
     void settle() { frames(24); }
 
-    // Lets time pass between two touch events, without a frame.
-    void keep_still(double ms) { now += ms; }
+    // Lets time pass between two touch events. Doesn't run a frame.
+    void wait_ms(double ms) { now += ms; }
 
     // ---- input ----
     bool touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) {

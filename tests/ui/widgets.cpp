@@ -130,7 +130,7 @@ struct FieldPage : Hand {
     // Returns whether a control used the text.
     bool type(std::string text) { return root_view.handle(TextInputEvent{std::move(text)}); }
     // Waits until the next tap can't be the second one of a double tap.
-    void wait_between_taps() { keep_still(1000); }
+    void wait_between_taps() { wait_ms(1000); }
 };
 
 TEST(TextField, KeysEditTheTextAndMoveTheCaret) {
