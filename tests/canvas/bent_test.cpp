@@ -9,6 +9,16 @@ namespace {
 
 class BentTest : public RenderedTest {
 protected:
+    // Returns a picture of a red bar, which is 60 units long and 10 units high. It is recorded at 2 pixels per unit.
+    Picture red_bar() {
+        c.begin(2);
+        c.translate(7, 7);
+        return c.record([](Ctx& r) {
+            r.setTransform();  // the translation must have no effect after this
+            r.fillStyle = "#ff0000";
+            for (int x = 0; x < 60; x += 10) r.fillRect(x, 0, 10, 10);
+        });
+    }
     Image rendered_frame() {
         c.end();
         return render(c.commands());
@@ -16,38 +26,40 @@ protected:
     Ctx c;
 };
 
-TEST_F(BentTest, DrawBentMovesEachPointOfAPicture) {
-    c.begin(2);
-    c.translate(7, 7);
-    const Picture bar = c.record([](Ctx& r) {
-        r.setTransform();
-        r.fillStyle = "#ff0000";
-        for (int x = 0; x < 60; x += 10) r.fillRect(x, 0, 10, 10);
-    });
-    // Bends the part to the right of x = 30 down by 90°.
-    const auto bend_down = [](std::span<Vec2> points) {
+TEST_F(BentTest, DrawBentMovesThePointsOfAPicture) {
+    const Picture bar = red_bar();
+    const auto bend_right_half_down = [](std::span<Vec2> points) {
         for (Vec2& p : points)
             if (p.x > 30) p = {30 - p.y, p.x - 30};
     };
-    c.begin(1);  // not the scale of the recording
+    c.begin(1);
     c.scale(2);
-    c.draw_bent(bar, bend_down);
-    Image image = rendered_frame();
-    EXPECT_TRUE(near(image, 20, 10, "#ff0000"));
-    EXPECT_TRUE(near(image, 50, 50, "#ff0000"));
-    EXPECT_TRUE(near(image, 80, 10, "#ffffff"));
+    c.draw_bent(bar, bend_right_half_down);
+    const Image image = rendered_frame();
+    const Vec2 in_left_half{20, 10}, in_right_half{50, 50}, where_right_half_was{80, 10};
+    EXPECT_TRUE(near(image, in_left_half, "#ff0000"));
+    EXPECT_TRUE(near(image, in_right_half, "#ff0000"));
+    EXPECT_TRUE(near(image, where_right_half_was, "#ffffff"));
+}
 
+TEST_F(BentTest, ABentPictureIsFadedAndClipped) {
+    const Picture bar = red_bar();
+    const auto keep_straight = [](std::span<Vec2>) {};
     c.begin(1);
     c.scissor({0, 0, 30, 100});
     c.globalAlpha = 0.5;
-    c.draw_bent(bar, [](std::span<Vec2>) {});
-    image = rendered_frame();
-    EXPECT_TRUE(near(image, 20, 5, "#ff8080"));
-    EXPECT_TRUE(near(image, 40, 5, "#ffffff"));
+    c.draw_bent(bar, keep_straight);
+    const Image image = rendered_frame();
+    const Vec2 in_scissor{20, 5}, right_of_scissor{40, 5};
+    EXPECT_TRUE(near(image, in_scissor, "#ff8080"));
+    EXPECT_TRUE(near(image, right_of_scissor, "#ffffff"));
+}
 
+TEST_F(BentTest, DrawBentDrawsNothingForAnInvalidPointOrAnEmptyPicture) {
+    const Picture bar = red_bar(), empty_picture;
     c.begin(1);
     c.draw_bent(bar, [](std::span<Vec2> points) { points[3].x = NAN; });
-    c.draw_bent({}, bend_down);
+    c.draw_bent(empty_picture, [](std::span<Vec2>) {});
     EXPECT_TRUE(c.commands().vertices.empty());
 }
 
@@ -55,21 +67,30 @@ TEST_F(BentTest, AStripFillsTheAreaBetweenItsTwoLines) {
     const std::vector<Vec2> top = {{10, 10}, {50, 10}, {90, 30}}, bottom = {{10, 30}, {50, 40}, {90, 60}};
     c.begin(1);
     c.fill_strip(top, bottom, "#ff0000");
-    EXPECT_NEAR(painted_area(c.commands()), 25 * 40 + 30 * 40, 12);
+    constexpr double HALF_WIDTH = 40, AVERAGE_HEIGHT_ON_LEFT = 25, AVERAGE_HEIGHT_ON_RIGHT = 30;
+    const double area = HALF_WIDTH * AVERAGE_HEIGHT_ON_LEFT + HALF_WIDTH * AVERAGE_HEIGHT_ON_RIGHT;
+    EXPECT_NEAR(painted_area(c.commands()), area, 12);
     const Image image = rendered_frame();
-    EXPECT_TRUE(near(image, 48, 37, "#ff0000"));
-    EXPECT_TRUE(near(image, 48, 43, "#ffffff"));
+    const Vec2 just_above_bottom{48, 37}, just_below_bottom{48, 43};
+    EXPECT_TRUE(near(image, just_above_bottom, "#ff0000"));
+    EXPECT_TRUE(near(image, just_below_bottom, "#ffffff"));
+}
 
-    // A strip that is a quarter of a pixel wide is drawn fainter, not wider.
-    const std::vector<Vec2> just_below_top = {{10, 10.25}, {50, 10.25}, {90, 30.25}};
+TEST_F(BentTest, AStripThatIsThinnerThanAPixelIsDrawnFainterNotWider) {
+    const std::vector<Vec2> top = {{10, 10}, {50, 10}, {90, 30}};
+    const std::vector<Vec2> quarter_of_a_pixel_below = {{10, 10.25}, {50, 10.25}, {90, 30.25}};
     c.begin(1);
-    c.fill_strip(top, just_below_top, "#ff0000");
-    EXPECT_LT(painted_area(c.commands()), 25);
+    c.fill_strip(top, quarter_of_a_pixel_below, "#ff0000");
+    constexpr double STRIP_AREA = 80 * 0.25;
+    EXPECT_LT(painted_area(c.commands()), 1.25 * STRIP_AREA);
+}
 
-    // Lines of different or too small sizes draw nothing.
+TEST_F(BentTest, AStripNeedsTwoLinesWithTheSameNumberOfPoints) {
+    const std::vector<Vec2> three_points = {{10, 10}, {50, 10}, {90, 30}}, two_points = {{10, 30}, {50, 40}};
+    const std::vector<Vec2> one_point = {{10, 10}}, another_point = {{10, 30}};
     c.begin(1);
-    c.fill_strip(top, std::span(bottom).first(2), "#ff0000");
-    c.fill_strip(std::span(top).first(1), std::span(bottom).first(1), "#ff0000");
+    c.fill_strip(three_points, two_points, "#ff0000");
+    c.fill_strip(one_point, another_point, "#ff0000");
     EXPECT_TRUE(c.commands().vertices.empty());
 }
 

@@ -1,4 +1,4 @@
-// Draws shapes and compares their pixels with a formula for each shape, at the scales of real phones.
+// Tests that draw shapes, and compare their pixels with a formula for each shape, at the scales of real phones.
 #include <cmath>
 #include <functional>
 
@@ -10,16 +10,19 @@ namespace {
 
 // ---- shapes as formulas ----
 
-using Covers = std::function<bool(Vec2)>;  // whether a shape covers this point; all coordinates are in units
+using Covers = std::function<bool(Vec2)>;  // returns whether a shape covers a point, in units
 
 Covers rectangle(double x, double y, double w, double h) {
     return [=](Vec2 p) { return Rect{x, y, w, h}.contains(p); };
 }
-Covers round_rectangle(double x, double y, double w, double h, double r) {
+Covers round_rectangle(double x, double y, double w, double h, double corner_radius) {
+    const Vec2 centre{x + w / 2, y + h / 2};
     return [=](Vec2 p) {
-        const double dx = std::max(std::abs(p.x - x - w / 2) - w / 2 + r, 0.0);
-        const double dy = std::max(std::abs(p.y - y - h / 2) - h / 2 + r, 0.0);
-        return dx * dx + dy * dy < r * r;
+        // The inner rectangle has its corners at the centres of the round corners.
+        const double inner_w = w - 2 * corner_radius, inner_h = h - 2 * corner_radius;
+        const double beyond_inner_x = std::max(std::abs(p.x - centre.x) - inner_w / 2, 0.0);
+        const double beyond_inner_y = std::max(std::abs(p.y - centre.y) - inner_h / 2, 0.0);
+        return Vec2{beyond_inner_x, beyond_inner_y}.length() < corner_radius;
     };
 }
 Covers disc(double x, double y, double r) { return round_rectangle(x - r, y - r, 2 * r, 2 * r, r); }
@@ -30,9 +33,9 @@ Covers polygon(Polygon points) {
 Covers line(Polygon points, double width) {
     return [points = std::move(points), width](Vec2 p) {
         for (size_t i = 1; i < points.size(); i++) {
-            const Vec2 a = points[i - 1], way = points[i] - a;
-            const double t = std::clamp(dot(p - a, way) / dot(way, way), 0.0, 1.0);
-            if (distance(p, a + way * t) < width / 2) return true;
+            const Vec2 start = points[i - 1], along = points[i] - start;
+            const double nearest = std::clamp(dot(p - start, along) / dot(along, along), 0.0, 1.0);
+            if (distance(p, start + along * nearest) < width / 2) return true;
         }
         return false;
     };
@@ -58,14 +61,14 @@ void trace(Ctx& c, const Polygon& points) {
     c.closePath();
 }
 
-// Returns a painter for the part of a shape that a copy, moved by `offset`, leaves uncovered.
+// Returns a painter for the part of a shape that isn't covered by a copy of the shape, moved by `offset`.
 std::function<void(Ctx&)> crescent(std::function<void(Ctx&)> trace_shape, Vec2 offset) {
     return [=](Ctx& c) {
         trace_shape(c);
         c.clip();
-        std::vector<Polygon> moved = c.path_polygons();
-        for (Vec2& p : moved[0]) p += offset * c.pixels_per_unit;
-        c.fill_clip_minus(moved, "#000000");
+        std::vector<Polygon> moved_copy = c.path_polygons();
+        for (Vec2& p : moved_copy[0]) p += offset * c.pixels_per_unit;
+        c.fill_clip_minus(moved_copy, "#000000");
     };
 }
 
@@ -76,22 +79,27 @@ protected:
     static void TearDownTestSuite() { close_window(); }
 
     struct WrongPixels { int count = 0; Vec2 first; };
-    // Compares the pixels of the area up to `size` with the formula. Pixels at the shape's edge don't count: each is
-    // only checked if it and its eight neighbours are all inside, and so black, or all outside, and so white.
-    WrongPixels find_wrong_pixels(const Image& image, const Covers& covers, Vec2 size, double scale) {
-        const int w = int(size.x * scale), h = int(size.y * scale);
+    // Compares the image with the formula. Checks only pixels away from the shape's edge: they and their eight
+    // neighbours are either all inside, and must be black, or all outside, and must be white.
+    WrongPixels find_wrong_pixels(const Image& image, const Covers& covers, double scale) {
+        constexpr Vec2 CHECKED_AREA{235, 110};  // units
+        const int w = int(CHECKED_AREA.x * scale), h = int(CHECKED_AREA.y * scale);
         std::vector<uint8_t> is_inside(size_t(w * h));
         for (int y = 0; y < h; y++)
             for (int x = 0; x < w; x++) is_inside[size_t(y * w + x)] = covers({(x + 0.5) / scale, (y + 0.5) / scale});
+
+        constexpr int BLACK = 0, WHITE = 255, TOLERANCE = 20;
         WrongPixels wrong;
         for (int y = 1; y < h - 1; y++)
             for (int x = 1; x < w - 1; x++) {
-                const uint8_t* at = &is_inside[size_t(y * w + x)];
-                int inside_count = 0;
-                for (const int row : {-w, 0, w}) inside_count += at[row - 1] + at[row] + at[row + 1];
+                int inside_count = 0;  // pixels of these nine that are inside
+                for (int near_y = y - 1; near_y <= y + 1; near_y++)
+                    for (int near_x = x - 1; near_x <= x + 1; near_x++)
+                        inside_count += is_inside[size_t(near_y * w + near_x)];
                 const bool is_at_edge = inside_count != 0 && inside_count != 9;
-                const int expected = inside_count ? 0 : 255;
-                if (is_at_edge || std::abs(image.at(x, y)[0] - expected) < 20) continue;
+                if (is_at_edge) continue;
+                const int expected = inside_count == 9 ? BLACK : WHITE;
+                if (std::abs(image.at(x, y)[0] - expected) < TOLERANCE) continue;
                 if (wrong.count == 0) wrong.first = {double(x), double(y)};
                 wrong.count++;
             }
@@ -101,6 +109,14 @@ protected:
     Ctx c;
 };
 
+// Returns the point at t, from 0 to 1, on a cubic Bézier curve.
+Vec2 point_on_curve(const Vec2 (&control)[4], double t) {
+    const double u = 1 - t;
+    const Vec2 start_part = control[0] * (u * u * u) + control[1] * (3 * u * u * t);
+    const Vec2 end_part = control[2] * (3 * u * t * t) + control[3] * (t * t * t);
+    return start_part + end_part;
+}
+
 const Polygon STAR = {{50, 5}, {61, 38}, {96, 38}, {68, 58}, {79, 91}, {50, 71}, {21, 91}, {32, 58}, {4, 38}, {39, 38}};
 const Polygon LOWER_STAR = [] {
     Polygon lower = STAR;
@@ -108,18 +124,18 @@ const Polygon LOWER_STAR = [] {
     return lower;
 }();
 
-// The body of a rubber duck: hollow above, round below.
+// The body of a rubber duck: its upper side curves inwards, and its lower side outwards.
 const Polygon DUCK = [] {
-    constexpr Vec2 CURVES[][4] = {{{-20, -20}, {-16, -16}, {-10, -17}, {-5, -18}}, {{-5, -18}, {3, -20}, {10, -20}, {15, -15}},
-                                  {{15, -15}, {20, -8}, {16, 0}, {5, 0}}, {{-6, 0}, {-17, 0}, {-22, -9}, {-20, -20}}};
+    constexpr Vec2 CURVES[][4] = {
+        {{-20, -20}, {-16, -16}, {-10, -17}, {-5, -18}},
+        {{-5, -18}, {3, -20}, {10, -20}, {15, -15}},
+        {{15, -15}, {20, -8}, {16, 0}, {5, 0}},
+        {{-6, 0}, {-17, 0}, {-22, -9}, {-20, -20}},
+    };
+    const Transform enlarge_and_turn{1.62, 0.2, -0.2, 1.62, 50, 60};
     Polygon points;
-    for (const auto& p : CURVES)
-        for (int i = 0; i < 6; i++) {
-            const double t = i / 6.0, u = 1 - t;
-            const Vec2 on_curve =
-                p[0] * (u * u * u) + p[1] * (3 * u * u * t) + p[2] * (3 * u * t * t) + p[3] * (t * t * t);
-            points.push_back(Transform{1.62, 0.2, -0.2, 1.62, 50, 60} * on_curve);
-        }
+    for (const auto& curve : CURVES)
+        for (int i = 0; i < 6; i++) points.push_back(enlarge_and_turn * point_on_curve(curve, i / 6.0));
     return points;
 }();
 
@@ -127,52 +143,72 @@ const Polygon KITE = {{39, 90}, {27, 18}, {27, 60}, {105, 75}, {27, 96}};
 const Polygon RIBBON = {{21, 51}, {66, 78}, {51, 93}, {27, 63}};
 const Polygon CROSSED = {{5, 75}, {75, 35}, {90, 35}, {15, 55}, {25, 30}, {30, 45}};
 
+// Twenty pills in four rows, each with a bar that fills it from the left: the first pill by a twentieth, and the last
+// one completely.
+struct PillGrid {
+    static constexpr int ROWS = 4, COLUMNS = 5;
+    static constexpr double PILL_WIDTH = 41.7, PILL_HEIGHT = 20;
+
+    static Vec2 top_left(int row, int column) { return {3 + 46.0 * column, 3 + 27.3 * row}; }
+    static double bar_width(int row, int column) {
+        return PILL_WIDTH * (row * COLUMNS + column + 1) / (ROWS * COLUMNS);
+    }
+    static void draw(Ctx& c) {
+        for (int row = 0; row < ROWS; row++)
+            for (int column = 0; column < COLUMNS; column++) {
+                const auto kept = c.scoped_save();
+                const Vec2 at = top_left(row, column);
+                c.beginPath();
+                c.roundRect(at.x, at.y, PILL_WIDTH, PILL_HEIGHT, PILL_HEIGHT / 2);
+                c.clip();
+                c.fillRect(at.x, at.y, bar_width(row, column), PILL_HEIGHT);
+            }
+    }
+    static bool covers(Vec2 p) {
+        for (int row = 0; row < ROWS; row++)
+            for (int column = 0; column < COLUMNS; column++) {
+                const Vec2 at = top_left(row, column);
+                const bool is_in_bar = p.x > at.x && p.x < at.x + bar_width(row, column);
+                if (is_in_bar && round_rectangle(at.x, at.y, PILL_WIDTH, PILL_HEIGHT, PILL_HEIGHT / 2)(p)) return true;
+            }
+        return false;
+    }
+};
+
 // A hill behind a window with round corners. Its skyline is a quadratic curve.
 struct Hill {
     Rect window;
-    double corner_radius;              // of the window
+    double window_corner_radius;
     double left_y, middle_y, right_y;  // heights of the curve's start, control point and end
     bool covers(Vec2 p) const {
         const double t = (p.x - window.x) / window.w, u = 1 - t;
         const double skyline = left_y * u * u + 2 * middle_y * u * t + right_y * t * t;
-        return p.y > skyline && round_rectangle(window.x, window.y, window.w, window.h, corner_radius)(p);
+        return p.y > skyline && round_rectangle(window.x, window.y, window.w, window.h, window_corner_radius)(p);
     }
 };
 const Hill HILLS[] = {{{5, 5, 84, 67}, 4, 38, 20, 63}, {{115, 14, 84, 63}, 8, 65, 67, 48}};
 
 TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
+    Polygon long_curve;
+    for (int i = 0; i <= 1000; i++)
+        long_curve.push_back(point_on_curve({{10, 90}, {230, 10}, {-30, 10}, {190, 90}}, i / 1000.0));
     const struct {
         const char* name;
         std::function<void(Ctx&)> draw;
         Covers covers;
-        int max_wrong_pixels = 0;
-        Vec2 size{125, 100};  // of the area that is checked
+        int max_wrong_pixels = 0;  // more than 0 where a shape has very thin ends
     } cases[] = {
         {"a bar at a pill's end", [](Ctx& c) {
              c.roundRect(122, 3, 104, 25, 12.5);
              c.clip();
              c.fillRect(122, 3, 26, 25);
-         }, common_part(round_rectangle(122, 3, 104, 25, 12.5), rectangle(122, 3, 26, 25)), 0, {235, 32}},
-        {"a bar that fills a pill", [](Ctx& c) {
-             for (int row = 0; row < 4; row++)
-                 for (int i = 0; i < 5; i++) {
-                     const auto kept = c.scoped_save();
-                     c.beginPath();
-                     c.roundRect(3 + 46 * i, 3 + 27.3 * row, 41.7, 20, 10);
-                     c.clip();
-                     c.fillRect(3 + 46 * i, 3 + 27.3 * row, 41.7 * (row * 5 + i + 1) / 20, 20);
-                 }
-         }, [](Vec2 p) {
-             const int i = int((p.x - 3) / 46), row = int((p.y - 3) / 27.3);
-             const double bar_right = 3 + 46 * i + 41.7 * (row * 5 + i + 1) / 20;
-             return p.x > 3 && p.x < bar_right && i < 5 && row < 4 &&
-                    round_rectangle(3 + 46 * i, 3 + 27.3 * row, 41.7, 20, 10)(p);
-         }, 0, {235, 110}},
+         }, common_part(round_rectangle(122, 3, 104, 25, 12.5), rectangle(122, 3, 26, 25))},
+        {"bars that fill pills", PillGrid::draw, PillGrid::covers},
         {"a hill in a window, with its corners on the frame", [](Ctx& c) {
              for (const Hill& hill : HILLS) {
                  const auto kept = c.scoped_save();
                  c.beginPath();
-                 c.roundRect(hill.window.x, hill.window.y, hill.window.w, hill.window.h, hill.corner_radius);
+                 c.roundRect(hill.window.x, hill.window.y, hill.window.w, hill.window.h, hill.window_corner_radius);
                  c.clip();
                  c.beginPath();
                  c.moveTo(hill.window.x, hill.window.bottom());
@@ -182,7 +218,7 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
                  c.closePath();
                  c.fill();
              }
-         }, [](Vec2 p) { return std::ranges::any_of(HILLS, [p](const Hill& hill) { return hill.covers(p); }); }, 0, {220, 100}},
+         }, [](Vec2 p) { return std::ranges::any_of(HILLS, [p](const Hill& hill) { return hill.covers(p); }); }},
         {"an outline that crosses itself, but turns around only once", [](Ctx& c) {
              c.rect(1.75, 33, 46.5, 34);
              c.clip();
@@ -269,9 +305,9 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              std::vector<Polygon> moved = c.path_polygons();
              for (Vec2& p : moved[0]) p += Vec2{1.4, 1.4} * c.pixels_per_unit;
              c.fill_clip_minus(moved, "#000000");
-         }, difference(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // its ends are very thin
+         }, difference(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // the light has thin ends
         {"light along a disc", crescent([](Ctx& c) { c.beginPath(); c.arc(50, 50, 40, 0, TAU); }, {6, 6}),
-         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // its ends are very thin
+         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // the light has thin ends
         {"shade along a box", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {-7, -7}),
          difference(rectangle(20, 20, 60, 40), rectangle(13, 13, 60, 40))},
         {"a box that moves along its side", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {9, 0}),
@@ -309,15 +345,7 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              c.bezierCurveTo(230, 10, -30, 10, 190, 90);
              c.closePath();
              c.fill();
-         }, [points = [] {
-             Polygon points;
-             for (int i = 0; i <= 1000; i++) {
-                 const double t = i / 1000.0, u = 1 - t;
-                 points.push_back(Vec2{10, 90} * (u * u * u) + Vec2{230, 10} * (3 * u * u * t) +
-                                  Vec2{-30, 10} * (3 * u * t * t) + Vec2{190, 90} * (t * t * t));
-             }
-             return points;
-         }()](Vec2 p) { return polygon_contains(points, p); }, 2, {200, 100}},
+         }, polygon(long_curve), 2},
     };
     for (const auto& test_case : cases)
         for (const double scale : {1.0, 2.0, 2.167, 2.667}) {
@@ -327,10 +355,10 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
             const DrawList* const lists[] = {&c.commands()};
             render_frame(lists, "#ffffff");
             const Image image = screenshot();
-            const WrongPixels wrong = find_wrong_pixels(image, test_case.covers, test_case.size, scale);
+            const WrongPixels wrong = find_wrong_pixels(image, test_case.covers, scale);
             EXPECT_LE(wrong.count, test_case.max_wrong_pixels)
                 << test_case.name << " at scale " << scale << ", first at " << wrong.first.x << ", " << wrong.first.y;
-            // Set COVER_PICTURES to a folder to see what went wrong.
+            // To see what went wrong, set the environment variable COVER_PICTURES to a folder for pictures.
             const char* const folder = std::getenv("COVER_PICTURES");
             if (folder && wrong.count > test_case.max_wrong_pixels) {
                 const std::string scale_text = std::to_string(scale).substr(0, 5);

@@ -1,4 +1,4 @@
-// Tests of fills, strokes, clips and gradients. Some measure the painted area, others look at rendered pixels.
+// Tests of fills, strokes, clips and gradients. Some measure the painted area, and others look at rendered pixels.
 #include <cmath>
 #include <ctime>
 #include <functional>
@@ -20,14 +20,19 @@ protected:
         c.end();
         return painted_area(c.commands());
     }
-    void trace_two_overlapping_circles(bool second_is_anticlockwise = false) {
-        c.beginPath();
-        c.arc(50, 50, 30, 0, TAU);
-        c.moveTo(100, 50);
-        c.arc(70, 50, 30, 0, TAU, second_is_anticlockwise);
+    double disc_area(double radius) {
+        return area_of([&] {
+            c.arc(500, 500, radius, 0, TAU);
+            c.fill();
+        });
+    }
+    void trace_polygon(const Polygon& points) {
+        for (const Vec2 p : points) c.lineTo(p.x, p.y);
     }
     Ctx c;
 };
+
+constexpr double HALF_OPACITY = 128 / 255.0;  // the alpha of colours that end in "80"
 
 TEST_F(AreaTest, AFilledPolygonCoversItsArea) {
     const struct {
@@ -42,122 +47,174 @@ TEST_F(AreaTest, AFilledPolygonCoversItsArea) {
         {"bow tie", {{0, 0}, {60, 60}, {60, 0}, {0, 60}}},
         {"sliver", {{0, 0}, {100, 0}, {100, 0.5}, {0, 0.5}}},
         {"needle", {{0, 0}, {100, 1}, {0, 2}}},
-        {"speck", {{0, 0}, {1, 0}, {1, 1}, {0, 1}}},
+        {"single pixel", {{0, 0}, {1, 0}, {1, 1}, {0, 1}}},
     };
     for (const auto& shape : cases) {
         const double painted = area_of([&] {
-            for (Vec2 p : shape.points) c.lineTo(p.x, p.y);
+            trace_polygon(shape.points);
             c.fill();
         });
-        double area = 0;
-        for (const Polygon& part : polygon_union({&shape.points, 1})) area += signed_area(part);
-        EXPECT_NEAR(painted, area, 0.03 * area + 0.2) << shape.name;
+        double expected = 0;
+        for (const Polygon& part : polygon_union({&shape.points, 1})) expected += signed_area(part);
+        EXPECT_NEAR(painted, expected, 0.03 * expected + 0.2) << shape.name;
     }
 }
 
-TEST_F(AreaTest, CurvesAreSmoothAndStraightSidesStayStraight) {
-    for (double r : {1.0, 3.0, 20.0, 150.0}) {
-        const double disc = area_of([&] { c.arc(500, 500, r, 0, TAU); c.fill(); });
-        EXPECT_NEAR(disc, PI * r * r, 0.01 * r * r + 0.2) << r;
-        const double k = 0.5523 * r * 3;  // for an ellipse of the same height, three times as wide, made of four curves
+TEST_F(AreaTest, DiscsAndOvalsCoverTheirArea) {
+    for (const double r : {1.0, 3.0, 20.0, 150.0}) {
+        EXPECT_NEAR(disc_area(r), PI * r * r, 0.01 * r * r + 0.2) << r;
+
+        // An oval of four Bézier curves around one centre.
+        constexpr double CENTRE = 500;
+        const double half_width = 3 * r, half_height = r;
+        constexpr double ROUNDNESS = 0.5523;  // control points at this share of the radius make a quarter of a circle
+        const double control_x = ROUNDNESS * half_width, control_y = ROUNDNESS * half_height;
+        const double left = CENTRE - half_width, right = CENTRE + half_width;
+        const double top = CENTRE - half_height, bottom = CENTRE + half_height;
         const double oval = area_of([&] {
-            c.moveTo(500 + 3 * r, 500);
-            c.bezierCurveTo(500 + 3 * r, 500 + k / 3, 500 + k, 500 + r, 500, 500 + r);
-            c.bezierCurveTo(500 - k, 500 + r, 500 - 3 * r, 500 + k / 3, 500 - 3 * r, 500);
-            c.bezierCurveTo(500 - 3 * r, 500 - k / 3, 500 - k, 500 - r, 500, 500 - r);
-            c.bezierCurveTo(500 + k, 500 - r, 500 + 3 * r, 500 - k / 3, 500 + 3 * r, 500);
+            c.moveTo(right, CENTRE);
+            c.bezierCurveTo(right, CENTRE + control_y, CENTRE + control_x, bottom, CENTRE, bottom);
+            c.bezierCurveTo(CENTRE - control_x, bottom, left, CENTRE + control_y, left, CENTRE);
+            c.bezierCurveTo(left, CENTRE - control_y, CENTRE - control_x, top, CENTRE, top);
+            c.bezierCurveTo(CENTRE + control_x, top, right, CENTRE - control_y, right, CENTRE);
             c.fill();
         });
-        EXPECT_NEAR(oval, 3 * PI * r * r, 3 * r + 0.5) << r;
+        EXPECT_NEAR(oval, PI * half_width * half_height, 3 * r + 0.5) << r;
     }
-    // The straight sides between round corners never bulge, whatever their length.
+}
+
+TEST_F(AreaTest, TheSidesBetweenRoundCornersNeverBulge) {
+    constexpr double TOP_LEFT = 100, SMOOTH_EDGE = 0.51;
     for (double side = 1; side < 200; side *= 1.1)
-        for (double r : {3.0, 10.0, 40.0}) {
-            area_of([&] { c.roundRect(100, 100, side + 2 * r, side + 2 * r, r); c.fill(); });
+        for (const double radius : {3.0, 10.0, 40.0}) {
+            const double size = side + 2 * radius;
+            area_of([&] {
+                c.roundRect(TOP_LEFT, TOP_LEFT, size, size, radius);
+                c.fill();
+            });
             for (const Vertex& v : c.commands().vertices)
-                ASSERT_GE(std::min(v.x, v.y), 100 - 0.51) << "side " << side << ", radius " << r;
+                ASSERT_GE(std::min(v.x, v.y), TOP_LEFT - SMOOTH_EDGE) << "side " << side << ", radius " << radius;
         }
-    // Polygons with wide angles aren't mistaken for curves.
+}
+
+TEST_F(AreaTest, PolygonsWithWideAnglesAreNotMistakenForCurves) {
     const Polygon house = {{0, 20}, {40, 0}, {80, 20}, {80, 60}, {0, 60}};
     const Polygon octagon = {{20, 0}, {40, 0}, {54, 14}, {54, 34}, {40, 48}, {20, 48}, {6, 34}, {6, 14}};
-    for (const Polygon& points : {house, octagon})
-        EXPECT_NEAR(area_of([&] {
-            for (Vec2 p : points) c.lineTo(p.x, p.y);
+    for (const Polygon& points : {house, octagon}) {
+        const double painted = area_of([&] {
+            trace_polygon(points);
             c.fill();
-        }), signed_area(points), 1);
-}
-
-TEST_F(AreaTest, OverlapsArePaintedOnceAndOnlyEvenoddCutsHoles) {
-    const double disc = area_of([&] { c.arc(50, 50, 30, 0, TAU); c.fill(); });
-    // Both circles at half opacity, as the area that opaque paint would cover.
-    auto area_of_both = [&](FillRule rule, bool second_is_anticlockwise) {
-        return area_of([&] {
-            c.fillStyle = "#00000080";
-            trace_two_overlapping_circles(second_is_anticlockwise);
-            c.fill(rule);
-        }) * 255 / 128;
-    };
-    const double united = area_of_both(FillRule::nonzero, false);
-    EXPECT_LT(united, 1.7 * disc);
-    EXPECT_NEAR(area_of_both(FillRule::nonzero, true), united, 1)
-        << "a circle in the other direction doesn't cut a hole";
-    for (const Composite blend : {Composite::lighter, Composite::multiply})
-        EXPECT_NEAR(area_of([&] {
-            c.globalCompositeOperation = blend;
-            trace_two_overlapping_circles(false);
-            c.fill();
-        }), united, 1) << "light and shade must not add up where the circles overlap";
-    // Without the common part, the area is a + b − 2·common. The united area is a + b − common.
-    EXPECT_NEAR(area_of_both(FillRule::evenodd, false), 2 * united - 2 * disc, 0.02 * disc);
-    const double ring = area_of([&] {
-        c.arc(50, 50, 30, 0, TAU);
-        c.closePath();
-        c.moveTo(60, 50);
-        c.arc(50, 50, 10, 0, TAU);
-        c.fill(FillRule::evenodd);
-    });
-    EXPECT_NEAR(ring, disc * 8 / 9, 0.01 * disc);
-}
-
-TEST_F(AreaTest, FillsUnderAClipMatchThePolygonLibrary) {
-    Mulberry32 random{3};
-    for (int round = 0; round < 400; round++) {
-        Polygon shape, clip;
-        const int n = 5 + int(random() * 20);
-        const Vec2 centre{100 * random(), 100 * random()};
-        for (int k = 0; k < n; k++) {
-            const double radius = 15 + 60 * random();
-            shape.push_back(centre + Vec2{radius * std::cos(TAU * k / n), radius * std::sin(TAU * k / n)});
-        }
-        const bool is_reversed = round % 2, clip_is_star = round % 5 == 0;
-        c.begin(1);
-        if (clip_is_star) {
-            for (int k = 0; k < 10; k++) {
-                const double radius = k % 2 ? 20 : 45;
-                c.lineTo(50 + radius * std::cos(TAU * k / 10), 50 + radius * std::sin(TAU * k / 10));
-            }
-        } else if (round % 3) {
-            c.arc(50, 50, 5 + 40 * random(), 0, TAU);
-        } else {
-            c.rotate(random());
-            c.rect(20, 0, 10 + 40 * random(), 50);
-            c.setTransform();
-        }
-        clip = c.path_polygons()[0];
-        c.clip();
-        c.beginPath();
-        for (size_t k = 0; k < shape.size(); k++) {
-            const Vec2 p = is_reversed ? shape[shape.size() - 1 - k] : shape[k];
-            c.lineTo(p.x, p.y);
-        }
-        c.fill();
-        double expected = 0;
-        for (const Polygon& part : polygon_intersection({&shape, 1}, {&clip, 1})) expected += signed_area(part);
-        ASSERT_NEAR(painted_area(c.commands()), expected, 0.1 * expected + 20) << "round " << round;
+        });
+        EXPECT_NEAR(painted, signed_area(points), 1);
     }
 }
 
-TEST_F(AreaTest, ClipsIntersectAndEndWithRestore) {
+class OverlapTest : public AreaTest {
+protected:
+    static constexpr double RADIUS = 30;
+    enum class Direction { same, opposite };
+
+    void trace_two_overlapping_circles(Direction direction) {
+        const bool is_anticlockwise = direction == Direction::opposite;
+        c.beginPath();
+        c.arc(50, 50, RADIUS, 0, TAU);
+        c.moveTo(100, 50);
+        c.arc(70, 50, RADIUS, 0, TAU, is_anticlockwise);
+    }
+    // Fills both circles at half opacity, and returns the painted area. If their common part is painted twice, it counts
+    // twice.
+    double area_of_both(FillRule rule, Direction direction = Direction::same) {
+        const double painted = area_of([&] {
+            c.fillStyle = "#00000080";
+            trace_two_overlapping_circles(direction);
+            c.fill(rule);
+        });
+        return painted / HALF_OPACITY;
+    }
+};
+
+TEST_F(OverlapTest, NonzeroPaintsOverlapsOnceAndCutsNoHoles) {
+    const double united = area_of_both(FillRule::nonzero);
+    EXPECT_LT(united, 1.7 * disc_area(RADIUS));
+    EXPECT_NEAR(area_of_both(FillRule::nonzero, Direction::opposite), united, 1)
+        << "a circle in the other direction must not cut a hole";
+    for (const Composite blend : {Composite::lighter, Composite::multiply}) {
+        const double blended = area_of([&] {
+            c.globalCompositeOperation = blend;
+            trace_two_overlapping_circles(Direction::same);
+            c.fill();
+        });
+        EXPECT_NEAR(blended, united, 1) << "light and shade must not add up where the circles overlap";
+    }
+}
+
+TEST_F(OverlapTest, EvenoddCutsOutTheCommonPart) {
+    const double disc = disc_area(RADIUS), united = area_of_both(FillRule::nonzero);
+    const double common_part = 2 * disc - united;
+    EXPECT_NEAR(area_of_both(FillRule::evenodd), united - common_part, 0.02 * disc);
+    const double ring = area_of([&] {
+        c.arc(50, 50, RADIUS, 0, TAU);
+        c.closePath();
+        c.moveTo(60, 50);
+        c.arc(50, 50, RADIUS / 3, 0, TAU);
+        c.fill(FillRule::evenodd);
+    });
+    const double hole = disc / 9;
+    EXPECT_NEAR(ring, disc - hole, 0.01 * disc);
+}
+
+// Fills random shapes under random clips.
+class RandomClipTest : public AreaTest {
+protected:
+    // Returns a polygon with 5 to 24 corners at random distances from its centre.
+    Polygon random_shape() {
+        const int corner_count = 5 + int(random() * 20);
+        const double x = 100 * random(), y = 100 * random();
+        Polygon shape;
+        for (int i = 0; i < corner_count; i++) {
+            const double radius = 15 + 60 * random(), angle = TAU * i / corner_count;
+            shape.push_back({x + radius * std::cos(angle), y + radius * std::sin(angle)});
+        }
+        return shape;
+    }
+    void trace_star() {
+        for (int i = 0; i < 10; i++) {
+            const double radius = i % 2 ? 20 : 45, angle = TAU * i / 10;
+            c.lineTo(50 + radius * std::cos(angle), 50 + radius * std::sin(angle));
+        }
+    }
+    void trace_random_circle() { c.arc(50, 50, 5 + 40 * random(), 0, TAU); }
+    void trace_random_rotated_box() {
+        c.rotate(random());
+        c.rect(20, 0, 10 + 40 * random(), 50);
+        c.setTransform();
+    }
+    Mulberry32 random{3};
+};
+
+TEST_F(RandomClipTest, AFillUnderAClipCoversTheirCommonArea) {
+    for (int round = 0; round < 400; round++) {
+        Polygon shape = random_shape();
+        c.begin(1);
+        // Every fifth clip is a star. A third of the others are boxes, and the rest are circles.
+        if (round % 5 == 0) trace_star();
+        else if (round % 3 == 0) trace_random_rotated_box();
+        else trace_random_circle();
+        const Polygon clip = c.path_polygons()[0];
+        c.clip();
+
+        const bool is_anticlockwise = round % 2 == 1;
+        if (is_anticlockwise) std::ranges::reverse(shape);
+        c.beginPath();
+        trace_polygon(shape);
+        c.fill();
+        double common_area = 0;
+        for (const Polygon& part : polygon_intersection({&shape, 1}, {&clip, 1})) common_area += signed_area(part);
+        ASSERT_NEAR(painted_area(c.commands()), common_area, 0.1 * common_area + 20) << "round " << round;
+    }
+}
+
+TEST_F(AreaTest, AClipAppliesWithinTheEarlierOne) {
     const double common_part = area_of([&] {
         c.rect(10, 10, 50, 50);
         c.clip();
@@ -169,26 +226,36 @@ TEST_F(AreaTest, ClipsIntersectAndEndWithRestore) {
             EXPECT_EQ(c.clip_polygons().size(), 1u);
             c.fillRect(0, 0, 100, 100);
         }
-        EXPECT_TRUE(c.is_clipped());
+        EXPECT_TRUE(c.is_clipped()) << "the first clip still holds";
     });
-    EXPECT_NEAR(common_part, 400, 1);
-    const double nothing = area_of([&] {
-        c.save();
-        c.clip();
-        EXPECT_TRUE(c.is_clipped()) << "an empty path hides everything";
+    EXPECT_NEAR(common_part, 20 * 20, 1);
+}
+
+TEST_F(AreaTest, AClipWithoutAnAreaHidesEverything) {
+    const auto paint_everything = [&] {
         c.fillRect(0, 0, 100, 100);
         c.strokeRect(0, 0, 100, 100);
+    };
+    const double under_empty_path = area_of([&] {
+        c.save();
+        c.clip();
+        EXPECT_TRUE(c.is_clipped());
+        paint_everything();
         c.restore();
         EXPECT_FALSE(c.is_clipped());
     });
-    EXPECT_EQ(nothing, 0);
-    for (double w : {0.0, 50.0})
-        EXPECT_EQ(area_of([&] {
-            c.rect(10, 10, w, 0);
+    EXPECT_EQ(under_empty_path, 0);
+    for (const double width : {0.0, 50.0}) {
+        const double under_flat_box = area_of([&] {
+            c.rect(10, 10, width, 0);
             c.clip();
-            c.fillRect(0, 0, 100, 100);
-            c.strokeRect(0, 0, 100, 100);
-        }), 0) << "so does a path without an area";
+            paint_everything();
+        });
+        EXPECT_EQ(under_flat_box, 0) << "width " << width;
+    }
+}
+
+TEST_F(AreaTest, AClipCanHaveAHole) {
     const double ring = area_of([&] {
         c.arc(50, 50, 40, 0, TAU);
         c.moveTo(70, 50);
@@ -196,79 +263,109 @@ TEST_F(AreaTest, ClipsIntersectAndEndWithRestore) {
         c.clip(FillRule::evenodd);
         c.fillRect(0, 0, 100, 100);
     });
-    EXPECT_NEAR(ring, PI * (1600 - 400), 60);
+    EXPECT_NEAR(ring, PI * (40 * 40 - 20 * 20), 60);
 }
 
-TEST_F(AreaTest, FillClipMinusAMovedCopyPaintsACrescent) {
-    // Fills a box without the polygons that `change` makes of its outline.
-    auto filled_area = [&](std::function<std::vector<Polygon>(std::vector<Polygon>)> change) {
+TEST_F(AreaTest, FillClipMinusLeavesOutTheGivenPolygons) {
+    constexpr double WIDTH = 80, HEIGHT = 60;
+    // Fills a box except for one polygon: its own outline after `change`.
+    const auto area_without = [&](std::function<void(Polygon&)> change) {
         return area_of([&] {
-            c.rect(10, 10, 80, 60);
+            c.rect(10, 10, WIDTH, HEIGHT);
             c.clip();
-            c.fill_clip_minus(change(c.path_polygons()), Colour("#000000"));
+            std::vector<Polygon> left_out = c.path_polygons();
+            change(left_out[0]);
+            c.fill_clip_minus(left_out, Colour("#000000"));
         });
     };
-    EXPECT_NEAR(filled_area([](auto) { return std::vector<Polygon>{}; }), 4800, 1);
-    EXPECT_NEAR(filled_area([](auto polygons) { return polygons; }), 0, 1);
-    EXPECT_NEAR(filled_area([](auto polygons) {
-        for (Vec2& p : polygons[0]) p.x += 5;
-        std::reverse(polygons[0].begin(), polygons[0].end());
-        return polygons;
-    }), 300, 2);
-    EXPECT_EQ(area_of([&] { c.fill_clip_minus({}, Colour("#000000")); }), 0) << "there is no clip";
+    const auto keep = [](Polygon&) {};
+    const auto make_empty = [](Polygon& outline) { outline.clear(); };
+    const auto move_right_and_reverse = [](Polygon& outline) {
+        for (Vec2& p : outline) p.x += 5;
+        std::ranges::reverse(outline);
+    };
+    EXPECT_NEAR(area_without(keep), 0, 1);
+    EXPECT_NEAR(area_without(make_empty), WIDTH * HEIGHT, 1);
+    EXPECT_NEAR(area_without(move_right_and_reverse), 5 * HEIGHT, 2) << "a strip along the left side remains";
+
+    const double without_polygons = area_of([&] {
+        c.rect(10, 10, WIDTH, HEIGHT);
+        c.clip();
+        c.fill_clip_minus({}, Colour("#000000"));
+    });
+    EXPECT_NEAR(without_polygons, WIDTH * HEIGHT, 1);
+    const double without_clip = area_of([&] { c.fill_clip_minus({}, Colour("#000000")); });
+    EXPECT_EQ(without_clip, 0);
 }
 
 TEST_F(AreaTest, LinesHaveTheRightWidthAndFadeWhenThin) {
-    for (double width : {0.25, 0.5, 1.0, 1.5, 3.0, 12.0}) {
+    const double length = std::hypot(80, 30);
+    for (const double width : {0.25, 0.5, 1.0, 1.5, 3.0, 12.0}) {
         const double painted = area_of([&] {
             c.lineWidth = width;
             c.moveTo(10, 10);
             c.lineTo(90, 40);
             c.stroke();
         });
-        EXPECT_NEAR(painted, width * std::hypot(80, 30), 0.02 * painted + 0.1) << width;
+        EXPECT_NEAR(painted, width * length, 0.02 * painted + 0.1) << width;
     }
-    // Round joins and caps at half opacity: no part is painted twice.
-    const double bent = area_of([&] {
-        c.lineWidth = 10;
+}
+
+TEST_F(AreaTest, ABentLineIsPaintedOnceEverywhere) {
+    constexpr double WIDTH = 10, SIDE = 60;
+    const double painted = area_of([&] {
+        c.lineWidth = WIDTH;
         c.lineJoin = Join::round;
         c.lineCap = Cap::round;
         c.strokeStyle = "#00000080";
         c.moveTo(20, 20);
-        c.lineTo(80, 20);
-        c.lineTo(80, 80);
+        c.lineTo(20 + SIDE, 20);
+        c.lineTo(20 + SIDE, 20 + SIDE);
         c.stroke();
-    }) * 255 / 128;
-    EXPECT_NEAR(bent, 600 + 600 + 100 * PI / 4 - 25 + 25 * PI / 4, 8);
-    EXPECT_NEAR(area_of([&] {
-        c.lineWidth = 4;
+    });
+    const double both_sides = 2 * SIDE * WIDTH;
+    const double both_caps = PI * WIDTH * WIDTH / 4;
+    const double overlap_at_bend = WIDTH * WIDTH / 4;
+    const double round_join = PI * WIDTH * WIDTH / 16;
+    EXPECT_NEAR(painted / HALF_OPACITY, both_sides + both_caps - overlap_at_bend + round_join, 8);
+}
+
+TEST_F(AreaTest, ASinglePointWithRoundCapsIsADot) {
+    constexpr double WIDTH = 4;
+    const double dot = area_of([&] {
+        c.lineWidth = WIDTH;
         c.lineCap = Cap::round;
         c.moveTo(5, 5);
         c.stroke();
-    }), 4 * PI, 1.5) << "a single point is a dot";
+    });
+    EXPECT_NEAR(dot, PI * WIDTH * WIDTH / 4, 1.5);
 }
 
 TEST_F(AreaTest, DashesFollowTheirPattern) {
     // Returns the total length of all dashes on a line that is 100 units long.
-    auto dashed_length = [&](std::initializer_list<double> pattern, double offset = 0) {
-        return area_of([&] {
-            c.lineWidth = 2;
+    const auto dashed_length = [&](std::initializer_list<double> pattern, double offset = 0) {
+        constexpr double WIDTH = 2;
+        const double painted = area_of([&] {
+            c.lineWidth = WIDTH;
             c.setLineDash(pattern);
             c.lineDashOffset = offset;
             c.moveTo(0, 10);
             c.lineTo(100, 10);
             c.stroke();
-        }) / 2;
+        });
+        return painted / WIDTH;
     };
     EXPECT_NEAR(dashed_length({6, 4}), 60, 1);
-    EXPECT_NEAR(dashed_length({5}), 50, 1);
-    EXPECT_NEAR(dashed_length({60, 60}, 60), 40, 1);
-    EXPECT_NEAR(dashed_length({60, 60}, -60), 40, 1);
+    EXPECT_NEAR(dashed_length({5}), 50, 1) << "dashes and gaps have the same length";
+    EXPECT_NEAR(dashed_length({60, 60}, 60), 40, 1) << "the line begins with a gap";
+    EXPECT_NEAR(dashed_length({60, 60}, -60), 40, 1) << "the line begins with a gap";
     EXPECT_NEAR(dashed_length({0, 0}), 100, 1) << "no dashes";
     EXPECT_NEAR(dashed_length({-5, 20}), 100, 1) << "a list with a negative length is ignored";
-    EXPECT_NEAR(dashed_length({std::nan(""), 5}), 100, 1);
+    EXPECT_NEAR(dashed_length({std::nan(""), 5}), 100, 1) << "a list with an invalid length is ignored";
     EXPECT_NEAR(dashed_length({1e-9, 1e-9}), 100, 1) << "a pattern that is too fine to see gives a solid line";
+}
 
+TEST_F(AreaTest, TheNumberOfDashesIsLimited) {
     const std::clock_t start = std::clock();
     c.begin(1);
     c.setLineDash({0.01, 0.01, 1e-30});
@@ -282,8 +379,10 @@ TEST_F(AreaTest, DashesFollowTheirPattern) {
     c.lineWidth = 1e6;
     c.lineCap = Cap::round;
     c.stroke();
-    EXPECT_LT(std::clock() - start, 20 * CLOCKS_PER_SEC) << "the number of dashes is limited";
+    EXPECT_LT(std::clock() - start, 20 * CLOCKS_PER_SEC) << "so many dashes can't be drawn one by one";
+}
 
+TEST_F(AreaTest, AnOddNumberOfDashLengthsIsRepeatedOnce) {
     c.setLineDash({3});
     EXPECT_EQ(c.getLineDash().size(), 2u);
     c.setLineDash(c.getLineDash());
@@ -300,49 +399,55 @@ protected:
         c.end();
         return render(c.commands(), background);
     }
+    // Returns an image that is filled with a gradient.
+    Image filled_with(const CanvasGradient& gradient) {
+        return drawn([&](Ctx& c) {
+            c.fillStyle = gradient;
+            c.fillRect(0, 0, 100, 100);
+        });
+    }
     Ctx c;
 };
 
-TEST_F(PixelTest, GradientsShowTheirColoursInTheRightPlaces) {
-    const Image linear = drawn([](Ctx& c) {
-        auto g = c.createLinearGradient(20, 0, 80, 0);
-        g.addColorStop(1, "#0000ff");
-        g.addColorStop(0, "#ff0000");
-        c.fillStyle = g;
-        c.fillRect(0, 0, 100, 100);
-    });
-    EXPECT_TRUE(near(linear, 5, 50, "#ff0000"));
-    EXPECT_TRUE(near(linear, 50, 50, "#7e0081", 4));
-    EXPECT_TRUE(near(linear, 95, 50, "#0000ff"));
-
-    // Outside the outer circle, the rest of the shape has the last colour.
-    const Image radial = drawn([](Ctx& c) {
-        auto g = c.createRadialGradient(50, 50, 0, 50, 50, 20);
-        g.addColorStop(0, "#ffffff");
-        g.addColorStop(0.5, "#ff0000");
-        g.addColorStop(1, "#00ff00");
-        c.fillStyle = g;
-        c.fillRect(0, 0, 100, 100);
-    });
-    EXPECT_TRUE(near(radial, 50, 50, "#ffffff", 20));
-    EXPECT_TRUE(near(radial, 60, 50, "#ff0000", 20));
-    for (auto [x, y] : {std::pair(1, 1), {98, 1}, {1, 98}, {98, 98}, {50, 2}, {72, 50}, {20, 50}})
-        EXPECT_TRUE(near(radial, x, y, "#00ff00", 3)) << x << ", " << y;
-
-    const Image without_length = drawn([](Ctx& c) {
-        auto g = c.createLinearGradient(50, 50, 50, 50);
-        g.addColorStop(0, "#123456");
-        g.addColorStop(1, "#ffffff");
-        c.fillStyle = g;
-        c.fillRect(0, 0, 100, 100);
-        c.fillStyle = c.createLinearGradient(0, 0, 1, 1);
-        c.fillRect(0, 0, 50, 50);
-    });
-    EXPECT_TRUE(near(without_length, 20, 20, "#123456"))
-        << "a gradient without a length shows its first colour, one without stops shows nothing";
+TEST_F(PixelTest, ALinearGradientContinuesBeyondItsEnds) {
+    CanvasGradient gradient = c.createLinearGradient(20, 0, 80, 0);
+    gradient.addColorStop(1, "#0000ff");
+    gradient.addColorStop(0, "#ff0000");
+    const Image image = filled_with(gradient);
+    const Vec2 left_of_gradient{5, 50}, middle{50, 50}, right_of_gradient{95, 50};
+    EXPECT_TRUE(near(image, left_of_gradient, "#ff0000"));
+    EXPECT_TRUE(near(image, middle, "#7e0081", 4));
+    EXPECT_TRUE(near(image, right_of_gradient, "#0000ff"));
 }
 
-TEST_F(PixelTest, BlendModesAndBlurMixWithTheBackground) {
+TEST_F(PixelTest, ARadialGradientContinuesOutsideItsOuterCircle) {
+    constexpr double RADIUS = 20;
+    CanvasGradient gradient = c.createRadialGradient(50, 50, 0, 50, 50, RADIUS);
+    gradient.addColorStop(0, "#ffffff");
+    gradient.addColorStop(0.5, "#ff0000");
+    gradient.addColorStop(1, "#00ff00");
+    const Image image = filled_with(gradient);
+    const Vec2 centre{50, 50}, half_way_out{50 + RADIUS / 2, 50};
+    EXPECT_TRUE(near(image, centre, "#ffffff", 20));
+    EXPECT_TRUE(near(image, half_way_out, "#ff0000", 20));
+    const Vec2 points_outside[] = {{1, 1}, {98, 1}, {1, 98}, {98, 98}, {50, 2}, {72, 50}, {20, 50}};
+    for (const Vec2 outside : points_outside) EXPECT_TRUE(near(image, outside, "#00ff00", 3));
+}
+
+TEST_F(PixelTest, AGradientWithoutALengthShowsItsFirstColour) {
+    CanvasGradient gradient = c.createLinearGradient(50, 50, 50, 50);
+    gradient.addColorStop(0, "#123456");
+    gradient.addColorStop(1, "#ffffff");
+    EXPECT_TRUE(near(filled_with(gradient), 20, 20, "#123456"));
+}
+
+TEST_F(PixelTest, AGradientWithoutColoursShowsNothing) {
+    const CanvasGradient gradient = c.createLinearGradient(0, 0, 1, 1);
+    EXPECT_TRUE(near(filled_with(gradient), 20, 20, "#ffffff"));
+}
+
+TEST_F(PixelTest, BlendModesMixWithTheBackground) {
+    const Colour background = "#80c040";
     const struct {
         Composite composite;
         Colour drawn, result;
@@ -350,73 +455,98 @@ TEST_F(PixelTest, BlendModesAndBlurMixWithTheBackground) {
         {Composite::source_over, "#ff000080", "#c06020"},
         {Composite::lighter, "#40000080", "#a0c040"},
         {Composite::multiply, "#808080", "#406020"},
-        {Composite::multiply, "#00000000", "#80c040"},
-        {Composite::destination_out, "#ffffff", "#80c040"},  // has no effect outside recordings
-        {Composite::destination_in, "#ffffff", "#80c040"},   // has no effect outside recordings
+        {Composite::multiply, "#00000000", background},
     };
     for (const auto& test_case : cases) {
-        const Image image = drawn([&](Ctx& c) {
+        const auto paint = [&](Ctx& c) {
             c.globalCompositeOperation = test_case.composite;
             c.fillStyle = test_case.drawn;
             c.fillRect(0, 0, 100, 100);
-        }, "#80c040");
-        EXPECT_TRUE(near(image, 50, 50, test_case.result, 3)) << "composite " << int(test_case.composite);
+        };
+        EXPECT_TRUE(near(drawn(paint, background), 50, 50, test_case.result, 3))
+            << "composite " << int(test_case.composite);
     }
-    const Image blurred = drawn([](Ctx& c) {
+}
+
+TEST_F(PixelTest, MasksHaveNoEffectOutsideRecordings) {
+    const Colour background = "#80c040";
+    for (const Composite mask : {Composite::destination_out, Composite::destination_in}) {
+        const auto paint = [&](Ctx& c) {
+            c.globalCompositeOperation = mask;
+            c.fillStyle = "#ffffff";
+            c.fillRect(0, 0, 100, 100);
+        };
+        EXPECT_TRUE(near(drawn(paint, background), 50, 50, background, 3)) << "composite " << int(mask);
+    }
+}
+
+TEST_F(PixelTest, ABlurSoftensEdgesUntilItIsSetToZero) {
+    const Image image = drawn([](Ctx& c) {
         c.blur = 4;
         c.fillRect(30, 30, 40, 40);
         c.blur = 0;
         c.fillRect(0, 0, 10, 10);
     });
-    EXPECT_TRUE(near(blurred, 50, 50, "#000000", 3));
-    EXPECT_TRUE(near(blurred, 30, 50, "#808080", 20));
-    EXPECT_TRUE(near(blurred, 10, 50, "#ffffff", 2));
-    EXPECT_TRUE(near(blurred, 5, 5, "#000000")) << "not blurred";
+    const Vec2 centre{50, 50}, on_edge{30, 50}, far_outside{10, 50}, in_sharp_square{5, 5};
+    EXPECT_TRUE(near(image, centre, "#000000", 3));
+    EXPECT_TRUE(near(image, on_edge, "#808080", 20));
+    EXPECT_TRUE(near(image, far_outside, "#ffffff", 2));
+    EXPECT_TRUE(near(image, in_sharp_square, "#000000"));
 }
 
-// Paints the light along the edge of a head at many sizes. It is a crescent with two thin tips.
+// Traces the outline of a head, which is 29 units wide and 25 high.
+void trace_head(Ctx& c) {
+    c.moveTo(0.5, -13);
+    c.bezierCurveTo(9.5, -13, 15, -7.5, 15, 1);
+    c.bezierCurveTo(15, 8, 9, 12, 1.5, 12);
+    c.bezierCurveTo(-7, 12, -14, 8, -14, 1);
+    c.bezierCurveTo(-14, -7, -8.5, -13, 0.5, -13);
+}
+
+// Paints light along the edge of a head, at many sizes. The light is a crescent with two thin tips.
 TEST_F(PixelTest, ACrescentCoversNoPixelTwice) {
     int images_with_dark_spots = 0;
     for (int i = 0; i < 100; i++) {
         const double size = 2 + 0.02 * i;
+        const bool is_mirrored = i % 2 == 0;
         const Image image = drawn([&](Ctx& c) {
             c.translate(50 + 0.14 * i, 45 + 0.07 * i);
-            c.scale(i % 2 ? size : -size, size);
-            c.moveTo(0.5, -13);
-            c.bezierCurveTo(9.5, -13, 15, -7.5, 15, 1);
-            c.bezierCurveTo(15, 8, 9, 12, 1.5, 12);
-            c.bezierCurveTo(-7, 12, -14, 8, -14, 1);
-            c.bezierCurveTo(-14, -7, -8.5, -13, 0.5, -13);
+            c.scale(is_mirrored ? -size : size, size);
+            trace_head(c);
             c.clip();
-            std::vector<Polygon> moved = c.path_polygons();
-            for (Vec2& p : moved[0]) p += Vec2{size, size};
-            c.fill_clip_minus(moved, Colour("#00000080"));
+            std::vector<Polygon> moved_head = c.path_polygons();
+            for (Vec2& p : moved_head[0]) p += Vec2{size, size};
+            c.fill_clip_minus(moved_head, Colour("#00000080"));
         });
         int darkest = 255;
         for (size_t k = 0; k < image.rgba.size(); k += 4) darkest = std::min<int>(darkest, image.rgba[k]);
-        images_with_dark_spots += darkest < 115;  // paint at half opacity on white gives 127
+        constexpr int PAINTED_ONCE = 127, TOLERANCE = 12;  // black at half opacity on white
+        if (darkest < PAINTED_ONCE - TOLERANCE) images_with_dark_spots++;
     }
     EXPECT_LE(images_with_dark_spots, 1);
 }
 
-TEST_F(PixelTest, ClipsApplyToTexturedPolygonsButNotToImages) {
-    Image checks(2, 1);
-    const uint8_t pixels[] = {255, 0, 0, 255, 0, 0, 255, 255};
-    std::copy(std::begin(pixels), std::end(pixels), checks.rgba.begin());
-    const TexturePtr texture = make_texture(checks);
+TEST_F(PixelTest, AClipAppliesToTexturedPolygonsButNotToImages) {
+    Image red_and_blue_pixel(2, 1);
+    const uint8_t rgba[] = {255, 0, 0, 255, 0, 0, 255, 255};
+    std::ranges::copy(rgba, red_and_blue_pixel.rgba.begin());
+    const TexturePtr texture = make_texture(red_and_blue_pixel);
     const Image image = drawn([&](Ctx& c) {
-        c.drawImage(texture, Rect{1, 0, 1, 1}, Rect{0, 0, 20, 20});
+        const Rect blue_pixel{1, 0, 1, 1};
+        c.drawImage(texture, blue_pixel, Rect{0, 0, 20, 20});
         c.beginPath();
         c.rect(60, 60, 10, 10);
         c.clip();
-        const Vec2 corners[] = {{50, 50}, {90, 50}, {90, 90}, {50, 90}}, uvs[] = {{0, 0}, {0.2, 0}, {0.2, 1}, {0, 1}};
-        c.fill_textured(texture, corners, uvs);
+        const Vec2 corners[] = {{50, 50}, {90, 50}, {90, 90}, {50, 90}};
+        const Vec2 uvs_in_red_pixel[] = {{0, 0}, {0.2, 0}, {0.2, 1}, {0, 1}};
+        c.fill_textured(texture, corners, uvs_in_red_pixel);
         c.drawImage(texture, 0, 80, 10, 10);
     });
-    EXPECT_TRUE(near(image, 10, 10, "#0000ff", 70));
-    EXPECT_TRUE(near(image, 65, 65, "#ff0000"));
-    EXPECT_TRUE(near(image, 55, 55, "#ffffff"));
-    EXPECT_TRUE(near(image, 2, 85, "#ff0000")) << "not clipped";
+    const Vec2 on_blue_image{10, 10}, in_clip{65, 65}, on_polygon_outside_clip{55, 55}, on_image_outside_clip{2, 85};
+    EXPECT_TRUE(near(image, on_blue_image, "#0000ff", 70));
+    EXPECT_TRUE(near(image, in_clip, "#ff0000"));
+    EXPECT_TRUE(near(image, on_polygon_outside_clip, "#ffffff"));
+    EXPECT_TRUE(near(image, on_image_outside_clip, "#ff0000"));
 }
 
 }  // namespace

@@ -7,41 +7,51 @@
 namespace tuft {
 namespace {
 
+constexpr double MORE_THAN_A_FULL_TURN = 7;  // radians; an arc of this length is a whole circle
+
 class PathTest : public testing::Test {
 protected:
     void SetUp() override { c.begin(1); }
     Ctx c;
 };
 
-TEST_F(PathTest, LargerCurvesAreCutIntoMorePieces) {
-    for (auto [radius, points] : {std::pair(10.0, 13), {100.0, 41}, {960.0, 126}, {5000.0, 126}}) {
+TEST_F(PathTest, LargerCirclesHaveMorePoints) {
+    struct Case {
+        double radius;
+        size_t point_count;
+    };
+    for (const Case& circle : {Case{10, 13}, {100, 41}, {960, 126}, {5000, 126}}) {
         c.beginPath();
-        c.arc(0, 0, radius, 0, 7);
+        c.arc(0, 0, circle.radius, 0, MORE_THAN_A_FULL_TURN);
         const std::vector<Polygon> polygons = c.path_polygons();
         ASSERT_FALSE(polygons.empty());
-        EXPECT_EQ(polygons[0].size(), size_t(points)) << "radius " << radius;
+        EXPECT_EQ(polygons[0].size(), circle.point_count) << "radius " << circle.radius;
     }
+    constexpr double LESS_THAN_A_PIXEL = 0.3;
     c.beginPath();
-    c.arc(0, 0, 0.3, 0, TAU);
+    c.arc(0, 0, LESS_THAN_A_PIXEL, 0, TAU);
     EXPECT_EQ(c.copy_path().points.size(), 2u);
+}
 
+TEST_F(PathTest, CurvesAreCutIntoStraightPieces) {
     c.scale(2);
+    const auto pieces_of_path = [&] { return c.copy_path().points.size() - 1; };
     c.beginPath();
     c.moveTo(0, 0);
     c.quadraticCurveTo(25, 0, 50, 0);
-    EXPECT_EQ(c.copy_path().points.size(), 1u + 7);
+    EXPECT_EQ(pieces_of_path(), 7u);
     c.beginPath();
     c.moveTo(0, 0);
     c.bezierCurveTo(10, 0, 20, 0, 50, 0);
-    EXPECT_EQ(c.copy_path().points.size(), 1u + 8);
-    EXPECT_EQ(c.flatten_quad(0, 0, 25, 0, 50, 0).size(), 8u);
+    EXPECT_EQ(pieces_of_path(), 8u);
+    EXPECT_EQ(c.flatten_quad(0, 0, 25, 0, 50, 0).size(), 8u) << "the first point and the ends of seven pieces";
 }
 
 TEST_F(PathTest, ArcsCoverTheSameAngleAsOnTheHtmlCanvas) {
     const struct {
         double from, to;
         bool anticlockwise;
-        double angle;  // that the arc covers
+        double covered_angle;
     } cases[] = {
         {0, PI, false, PI},     {0, PI, true, PI},
         {0, 7, false, TAU},     {0, 7, true, TAU - (7 - TAU)},
@@ -49,14 +59,15 @@ TEST_F(PathTest, ArcsCoverTheSameAngleAsOnTheHtmlCanvas) {
         {1, 0, true, 1},        {0, -1, false, TAU - 1},
         {0, -8, true, TAU},
     };
+    constexpr double RADIUS = 1000;
     for (const auto& arc : cases) {
         c.beginPath();
-        c.arc(0, 0, 1000, arc.from, arc.to, arc.anticlockwise);
+        c.arc(0, 0, RADIUS, arc.from, arc.to, arc.anticlockwise);
         const PathSnapshot path = c.copy_path();
-        const bool is_whole_circle = path.open.convex;
-        double length = is_whole_circle ? distance(path.points.back(), path.points.front()) : 0;
+        double length = 0;
         for (size_t i = 1; i < path.points.size(); i++) length += distance(path.points[i - 1], path.points[i]);
-        EXPECT_NEAR(length / 1000, arc.angle, 0.01)
+        if (path.open_is_lone_ellipse()) length += distance(path.points.back(), path.points.front());
+        EXPECT_NEAR(length / RADIUS, arc.covered_angle, 0.01)
             << arc.from << " to " << arc.to << (arc.anticlockwise ? ", anticlockwise" : "");
     }
 }
@@ -64,35 +75,46 @@ TEST_F(PathTest, ArcsCoverTheSameAngleAsOnTheHtmlCanvas) {
 TEST_F(PathTest, ACircleWithinASubpathIsFilledSeparately) {
     c.moveTo(0, 0);
     c.lineTo(10, 0);
-    c.arc(20, 0, 5, 0, 7);
+    c.arc(20, 0, 5, 0, MORE_THAN_A_FULL_TURN);
     const std::vector<Polygon> polygons = c.path_polygons();
     ASSERT_EQ(polygons.size(), 1u) << "the line has no area";
-    EXPECT_EQ(polygons[0].size(), 10u);
-
-    // Two circles without a moveTo between them: the line from one to the other adds no area.
-    c.beginPath();
-    c.arc(20, 20, 5, 0, TAU);
-    c.arc(60, 20, 5, 0, TAU);
-    c.fill();
-    EXPECT_NEAR(painted_area(c.commands()), 2 * 25 * PI, 1);
+    const Polygon& circle = polygons[0];
+    EXPECT_EQ(circle.size(), 10u);
 }
 
-TEST_F(PathTest, RoundRectLimitsAndAssignsItsRadii) {
-    c.roundRect(0, 0, 10, 10, 20);
-    EXPECT_EQ(c.copy_path().finished[0].end, 16u) << "four quarters of a circle with radius 5";
+TEST_F(PathTest, TheLineBetweenTwoCirclesAddsNoArea) {
+    constexpr double RADIUS = 5;
+    c.arc(20, 20, RADIUS, 0, TAU);
+    c.arc(60, 20, RADIUS, 0, TAU);  // also adds a line from the first circle, as there is no moveTo
+    c.fill();
+    const double both_circles = 2 * PI * RADIUS * RADIUS;
+    EXPECT_NEAR(painted_area(c.commands()), both_circles, 1);
+}
 
-    // With a negative size, the rectangle is mirrored: the round corner is at the top left.
+TEST_F(PathTest, RoundRectLimitsItsRadiusToHalfItsSize) {
+    constexpr double SIZE = 10;
+    const auto point_count_with_radius = [&](double radius) {
+        c.beginPath();
+        c.roundRect(0, 0, SIZE, SIZE, radius);
+        return c.copy_path().finished[0].end;
+    };
+    EXPECT_EQ(point_count_with_radius(20), 16u);
+    EXPECT_EQ(point_count_with_radius(SIZE / 2), 16u);
+}
+
+TEST_F(PathTest, ANegativeSizeMirrorsARoundRect) {
     const double bottom_right_only[] = {0, 0, 5, 0};
-    c.beginPath();
     c.roundRect(10, 10, -10, -10, bottom_right_only);
-    const std::vector<Polygon> mirrored = c.path_polygons();
-    EXPECT_EQ(std::ranges::count(mirrored[0], Vec2{0, 0}), 0);
-    EXPECT_EQ(std::ranges::count(mirrored[0], Vec2{10, 10}), 1);
+    const Polygon mirrored = c.path_polygons()[0];
+    const Vec2 top_left{0, 0}, bottom_right{10, 10};
+    EXPECT_EQ(std::ranges::count(mirrored, top_left), 0) << "the round corner is at the top left now";
+    EXPECT_EQ(std::ranges::count(mirrored, bottom_right), 1);
+}
 
+TEST_F(PathTest, RoundRectIgnoresAnInvalidListOfRadii) {
     const double five_radii[] = {1, 2, 3, 4, 5};
-    c.beginPath();
     c.roundRect(0, 0, 10, 10, five_radii);
-    EXPECT_EQ(c.path_polygons()[0].size(), 4u) << "an invalid list means no radii";
+    EXPECT_EQ(c.path_polygons()[0].size(), 4u) << "no corner is round";
 }
 
 TEST_F(PathTest, ACopiedPathCanBeRestored) {
@@ -102,90 +124,99 @@ TEST_F(PathTest, ACopiedPathCanBeRestored) {
     c.lineTo(0, 30);
     c.closePath();
     const PathSnapshot copy = c.copy_path();
-    const std::vector<Polygon> before = c.path_polygons();
+    const std::vector<Polygon> triangle_and_circle = c.path_polygons();
+    EXPECT_EQ(triangle_and_circle.size(), 2u);
+
     c.beginPath();
     c.rect(0, 0, 5, 5);
     c.set_path(copy);
-    EXPECT_EQ(c.path_polygons(), before);
-    EXPECT_EQ(before.size(), 2u);
+    EXPECT_EQ(c.path_polygons(), triangle_and_circle);
 }
 
-TEST_F(PathTest, TransformsAndSavedStateWorkAsOnTheHtmlCanvas) {
+TEST_F(PathTest, TransformsAreCombinedInTheOrderOfTheirCalls) {
     c.begin(2);
     c.translate(10, 0);
     c.scale(2, 2);
-    EXPECT_EQ(c.device_transform() * Vec2({1, 0}), Vec2({24, 0}));
-    const Transform t{2, 0, 0, 2, 10, 20};
-    c.setTransform(t);
-    EXPECT_EQ(c.getTransform(), t);
+    const Vec2 one_unit_right{1, 0};
+    EXPECT_EQ(c.device_transform() * one_unit_right, Vec2({(10 + 2) * 2, 0}));
+}
+
+TEST_F(PathTest, RestoreBringsBackTheSavedState) {
+    c.begin(2);
+    const Transform saved_transform{2, 0, 0, 2, 10, 20};
+    c.setTransform(saved_transform);
+    EXPECT_EQ(c.getTransform(), saved_transform);
     c.save();
     c.lineWidth = 5;
     c.fillStyle = "#ff0000";
     c.setLineDash({4});
     c.rotate(1);
     c.restore();
-    EXPECT_EQ(c.getTransform(), t);
+    const Colour default_colour;
+    EXPECT_EQ(c.getTransform(), saved_transform);
     EXPECT_EQ(c.lineWidth, 1);
-    EXPECT_EQ(c.fillStyle.colour(), Colour());
+    EXPECT_EQ(c.fillStyle.colour(), default_colour);
     EXPECT_TRUE(c.getLineDash().empty());
     c.restore();
     c.restore();
-    EXPECT_EQ(c.getTransform(), t) << "restore without save does nothing";
+    EXPECT_EQ(c.getTransform(), saved_transform) << "restore without save does nothing";
 }
 
 TEST_F(PathTest, InvalidNumbersNeverReachTheVertices) {
-    const double nan = std::nan(""), inf = std::numeric_limits<double>::infinity();
-    for (double bad : {nan, inf, -inf, 1e300}) {
+    const double nan = std::nan(""), infinity = std::numeric_limits<double>::infinity();
+    for (const double invalid : {nan, infinity, -infinity, 1e300}) {
         c.begin(1);
         c.beginPath();
-        c.moveTo(bad, 0);
-        c.lineTo(0, bad);
-        c.quadraticCurveTo(bad, 0, 5, 5);
-        c.bezierCurveTo(0, bad, 5, 5, bad, 1);
-        c.arc(bad, 0, 5, 0, TAU);
-        c.arc(0, 0, bad, 0, TAU);
-        c.arc(0, 0, 5, bad, TAU);
-        c.ellipse(0, 0, 5, 5, bad, 0, TAU);
-        c.rect(0, bad, 5, 5);
-        c.roundRect(0, 0, bad, 5, 2);
-        c.roundRect(0, 0, 5, 5, bad);
+        c.moveTo(invalid, 0);
+        c.lineTo(0, invalid);
+        c.quadraticCurveTo(invalid, 0, 5, 5);
+        c.bezierCurveTo(0, invalid, 5, 5, invalid, 1);
+        c.arc(invalid, 0, 5, 0, TAU);
+        c.arc(0, 0, invalid, 0, TAU);
+        c.arc(0, 0, 5, invalid, TAU);
+        c.ellipse(0, 0, 5, 5, invalid, 0, TAU);
+        c.rect(0, invalid, 5, 5);
+        c.roundRect(0, 0, invalid, 5, 2);
+        c.roundRect(0, 0, 5, 5, invalid);
         c.fill();
         c.fill(FillRule::evenodd);
         c.lineWidth = 3;
         c.stroke();
-        c.lineWidth = bad;
+        c.lineWidth = invalid;
         c.stroke();
-        c.strokeRect(0, 0, bad, 5);
-        c.fillRect(bad, 0, 5, 5);
-        c.blur = bad;
+        c.strokeRect(0, 0, invalid, 5);
+        c.fillRect(invalid, 0, 5, 5);
+        c.blur = invalid;
         c.fillRect(0, 0, 5, 5);
         c.blur = 0;
         c.clip();
         c.fillRect(0, 0, 5, 5);
-        auto g = c.createRadialGradient(bad, 0, 0, 0, 0, 10);
-        g.addColorStop(bad, "#ffffff");
-        g.addColorStop(0, "#ffffff");
-        g.addColorStop(1, "#000000");
-        c.fillStyle = g;
+        auto gradient = c.createRadialGradient(invalid, 0, 0, 0, 0, 10);
+        gradient.addColorStop(invalid, "#ffffff");
+        gradient.addColorStop(0, "#ffffff");
+        gradient.addColorStop(1, "#000000");
+        c.fillStyle = gradient;
         c.fillRect(0, 0, 5, 5);
-        c.translate(bad, 0);
+        c.translate(invalid, 0);
         c.fillRect(0, 0, 5, 5);
-        c.scale(bad, 1);
+        c.scale(invalid, 1);
         c.strokeRect(0, 0, 5, 5);
         c.fillText("Fip", 0, 0);
-        EXPECT_TRUE(all_finite(c.commands())) << bad;
+        EXPECT_TRUE(all_finite(c.commands())) << invalid;
     }
 }
 
-TEST_F(PathTest, FlatTransformsAndEmptyPathsDrawNothing) {
-    c.begin(1);
+TEST_F(PathTest, NothingIsDrawnUnderATransformWithoutWidth) {
     c.scale(0, 1);
     c.fillRect(0, 0, 10, 10);
     c.strokeRect(0, 0, 10, 10);
     c.beginPath();
     c.fill();
     c.stroke();
-    c.begin(1);
+    EXPECT_TRUE(c.commands().empty());
+}
+
+TEST_F(PathTest, AnEmptyPathDrawsNothing) {
     c.beginPath();
     c.fill();
     c.stroke();

@@ -22,49 +22,53 @@ protected:
 TEST_F(PictureTest, APictureCanBeDrawnAnywhereAndManyTimes) {
     c.begin(2);
     c.setTransform(Transform::scaling(2));
-    const Picture picture = c.record([](Ctx& r) {
+    const Picture square = c.record([](Ctx& r) {
         EXPECT_TRUE(r.is_recording());
         r.fillStyle = "#ff0000";
         r.fillRect(0, 0, 5, 5);
         r.translate(50, 50);
     });
-    EXPECT_EQ(c.getTransform(), Transform::scaling(2)) << "the state is restored";
-    EXPECT_NEAR(picture.bounds().w, 21, 0.1);
-    c.begin(1);  // not the scale of the recording
-    c.drawImage(picture, 10, 0);
-    c.drawImage(picture, 10, 20);
+    EXPECT_EQ(c.getTransform(), Transform::scaling(2)) << "the translation must end with the recording";
+    const double side_in_pixels = 5 * 2 * 2, smooth_edges = 1;
+    EXPECT_NEAR(square.bounds().w, side_in_pixels + smooth_edges, 0.1);
+
+    c.begin(1);  // a frame with another scale than the recording
+    c.drawImage(square, 10, 0);
+    c.drawImage(square, 10, 20);
     c.globalAlpha = 0.5;
-    c.drawImage(picture, 10, 40);
-    c.draw_tinted(picture, "#808080", Composite::multiply);
+    c.drawImage(square, 10, 40);
+    c.draw_tinted(square, "#808080", Composite::multiply);
     const Image image = rendered_frame();
-    EXPECT_TRUE(near(image, 15, 5, "#ff0000"));
-    EXPECT_TRUE(near(image, 25, 5, "#ffffff"));
-    EXPECT_TRUE(near(image, 15, 25, "#ff0000"));
-    EXPECT_TRUE(near(image, 15, 45, "#ff8080"));
-    EXPECT_TRUE(near(image, 5, 5, "#c08080", 4)) << "tinted, multiplied, at half opacity";
+    const Vec2 on_first{15, 5}, right_of_first{25, 5}, on_second{15, 25}, on_faded{15, 45}, on_tinted{5, 5};
+    EXPECT_TRUE(near(image, on_first, "#ff0000"));
+    EXPECT_TRUE(near(image, right_of_first, "#ffffff"));
+    EXPECT_TRUE(near(image, on_second, "#ff0000"));
+    EXPECT_TRUE(near(image, on_faded, "#ff8080"));
+    EXPECT_TRUE(near(image, on_tinted, "#c08080", 4)) << "dark red, multiplied with white at half opacity";
 }
 
 TEST_F(PictureTest, MergedPicturesLookLikeSeparateOnes) {
     c.begin(2);
     c.setTransform(Transform::scaling(3));
-    const Picture large = c.record([](Ctx& r) {
+    const Picture red = c.record([](Ctx& r) {
         r.scissor({0, 0, 20, 10});  // must not apply to the next picture
         r.fillStyle = "#ff0000";
         r.fillRect(0, 0, 30, 30);
     });
     c.setTransform();
-    const Picture light = c.record([](Ctx& r) {
+    const Picture blue_with_light_corner = c.record([](Ctx& r) {
         r.fillStyle = "#0000ff";
         r.fillRect(0, 0, 80, 80);
         r.globalCompositeOperation = Composite::lighter;
         r.fillStyle = "#00ff00";
         r.fillRect(0, 0, 10, 10);
     });
+    const Picture empty_picture;
     const PlacedPicture parts[] = {
-        {light, Transform::translation(0, 10)},
-        {{}, {}},
-        {large, Transform::scaling(1 / 3.0)},
-        {light, Transform::translation(40, 40) * Transform::scaling(0.5)},
+        {.picture = blue_with_light_corner, .place = Transform::translation(0, 10)},
+        {.picture = empty_picture, .place = {}},
+        {.picture = red, .place = Transform::scaling(1 / 3.0)},
+        {.picture = blue_with_light_corner, .place = Transform::translation(40, 40) * Transform::scaling(0.5)},
     };
     c.begin(1);
     for (const auto& [picture, place] : parts) {
@@ -72,28 +76,31 @@ TEST_F(PictureTest, MergedPicturesLookLikeSeparateOnes) {
         c.transform(place);
         c.drawImage(picture);
     }
-    const Image separate = rendered_frame();
-    const Picture all = merged_picture(parts);
+    const Image drawn_separately = rendered_frame();
+
+    const Picture merged = merged_picture(parts);
     c.begin(1);
-    c.drawImage(all);
-    const Image merged = rendered_frame();
-    EXPECT_EQ(separate.rgba, merged.rgba);
-    EXPECT_TRUE(near(merged, 15, 5, "#ff0000"));
-    EXPECT_TRUE(near(merged, 42, 42, "#00ffff"));
-    EXPECT_TRUE(near(merged, 70, 70, "#0000ff"));
+    c.drawImage(merged);
+    const Image drawn_merged = rendered_frame();
+    EXPECT_EQ(drawn_separately.rgba, drawn_merged.rgba);
+    const Vec2 on_red{15, 5}, in_light_corner_of_small_part{42, 42}, on_small_blue_part{70, 70};
+    EXPECT_TRUE(near(drawn_merged, on_red, "#ff0000"));
+    EXPECT_TRUE(near(drawn_merged, in_light_corner_of_small_part, "#00ffff"));
+    EXPECT_TRUE(near(drawn_merged, on_small_blue_part, "#0000ff"));
     EXPECT_TRUE(merged_picture({}).empty());
 }
 
 TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
     c.begin(1);
-    const Picture mask = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 100); });
+    const Picture left_half = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 100); });
     const Picture picture = c.record([&](Ctx& r) {
         r.fillStyle = "#0000ff";
         r.fillRect(0, 0, 100, 100);
-        r.drawImage(mask);  // has no effect: in a recording, pictures are only masks
-        r.globalCompositeOperation = Composite::destination_in;
-        r.drawImage(mask);
-        r.globalCompositeOperation = Composite::destination_out;
+        r.drawImage(left_half);  // has no effect: inside a recording, pictures are only masks
+        const Composite mask = Composite::destination_in, erase = Composite::destination_out;
+        r.globalCompositeOperation = mask;
+        r.drawImage(left_half);
+        r.globalCompositeOperation = erase;
         r.fillRect(0, 0, 20, 20);
         r.globalCompositeOperation = Composite::source_over;
         r.fillStyle = "#00ff00";
@@ -103,67 +110,89 @@ TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
     c.fillRect(0, 0, 100, 100);
     c.drawImage(picture);
     const Image image = rendered_frame();
-    EXPECT_TRUE(near(image, 30, 50, "#0000ff"));
-    EXPECT_TRUE(near(image, 70, 50, "#ffff00")) << "masked away";
-    EXPECT_TRUE(near(image, 10, 10, "#ffff00")) << "erased, but not what was there before the picture";
-    EXPECT_TRUE(near(image, 70, 10, "#00ff00")) << "drawn after the mask";
+    const Vec2 in_left_half{30, 50}, in_right_half{70, 50}, in_erased_corner{10, 10}, on_green_square{70, 10};
+    EXPECT_TRUE(near(image, in_left_half, "#0000ff"));
+    EXPECT_TRUE(near(image, in_right_half, "#ffff00")) << "the mask hides this part";
+    EXPECT_TRUE(near(image, in_erased_corner, "#ffff00")) << "the yellow background must not be erased";
+    EXPECT_TRUE(near(image, on_green_square, "#00ff00")) << "the mask doesn't apply to what is drawn after it";
 }
 
-TEST_F(PictureTest, CachedDrawingsAreReusedUntilTheTransformChangesMuch) {
-    const uint64_t key = hash_of("paw", 3);
-    int paint_calls = 0;
-    // Draws a frame with this transform. Returns whether the drawing had to be painted again.
-    auto is_painted_at = [&](const Transform& t, bool any_angle = false) {
-        c.begin(1);
-        c.setTransform(t);
-        const int calls_before = paint_calls;
-        auto paint = [&] {
-            paint_calls++;
-            c.fillRect(10, 10, 10, 10);
-        };
-        if (any_angle) c.draw_cached_any_angle(key, paint);
-        else c.draw_cached(key, paint);
-        EXPECT_FALSE(c.is_recording());
-        return paint_calls > calls_before;
-    };
-    const struct {
-        const char* name;
-        Transform transform;
-        bool is_painted, is_painted_with_any_angle;
-    } cases[] = {
-        {"moved", Transform::translation(50, 20), false, false},
-        {"a little larger", Transform::scaling(1.05), false, false},
-        {"larger", Transform::scaling(1.07), true, true},
-        {"smaller one way", Transform::scaling(1, 0.9), true, true},
-        {"rotated a little", Transform::rotation(0.05), false, false},
-        {"rotated", Transform::rotation(0.1), true, false},
-        {"mirrored", Transform::scaling(-1, 1), true, true},
-    };
-    for (const auto& test_case : cases)
-        for (bool any_angle : {false, true}) {
-            c.clear_cache();
-            EXPECT_TRUE(is_painted_at({}, any_angle));
-            EXPECT_FALSE(is_painted_at({}, any_angle));
-            EXPECT_EQ(is_painted_at(test_case.transform, any_angle),
-                      any_angle ? test_case.is_painted_with_any_angle : test_case.is_painted)
-                << test_case.name << (any_angle ? ", any angle" : "");
-        }
+// Draws a square through the cache.
+class CacheTest : public PictureTest {
+protected:
+    enum class Drawn { from_cache, newly_painted };
+    enum class Angle { fixed, any };  // whether draw_cached or draw_cached_any_angle is used
 
-    is_painted_at({});
-    c.draw_cached(key, [&] { paint_calls = 500; });
-    EXPECT_LT(paint_calls, 500) << "it can be shown twice in one frame";
+    Drawn draw_square(Ctx& context, Angle angle = Angle::fixed) {
+        bool is_painted = false;
+        const auto paint = [&] {
+            is_painted = true;
+            context.fillRect(10, 10, 10, 10);
+        };
+        if (angle == Angle::any) context.draw_cached_any_angle(KEY, paint);
+        else context.draw_cached(KEY, paint);
+        return is_painted ? Drawn::newly_painted : Drawn::from_cache;
+    }
+    Drawn draw_square_in_new_frame(const Transform& transform = {}, Angle angle = Angle::fixed) {
+        c.begin(1);
+        c.setTransform(transform);
+        const Drawn drawn = draw_square(c, angle);
+        EXPECT_FALSE(c.is_recording());
+        return drawn;
+    }
+    const uint64_t KEY = hash_of("paw", 3);
+};
+
+TEST_F(CacheTest, ACachedDrawingIsReusedUntilItsTransformChangesMuch) {
+    constexpr Drawn CACHED = Drawn::from_cache, PAINTED = Drawn::newly_painted;
+    const struct {
+        const char* change;
+        Transform transform;
+        Drawn expected, expected_with_any_angle;
+    } cases[] = {
+        {"moved", Transform::translation(50, 20), CACHED, CACHED},
+        {"a little larger", Transform::scaling(1.05), CACHED, CACHED},
+        {"larger", Transform::scaling(1.07), PAINTED, PAINTED},
+        {"smaller one way", Transform::scaling(1, 0.9), PAINTED, PAINTED},
+        {"rotated a little", Transform::rotation(0.05), CACHED, CACHED},
+        {"rotated", Transform::rotation(0.1), PAINTED, CACHED},
+        {"mirrored", Transform::scaling(-1, 1), PAINTED, PAINTED},
+    };
+    const Transform unchanged;
+    for (const auto& test_case : cases)
+        for (const Angle angle : {Angle::fixed, Angle::any}) {
+            SCOPED_TRACE(angle == Angle::any ? "draw_cached_any_angle" : "draw_cached");
+            c.clear_cache();
+            EXPECT_EQ(draw_square_in_new_frame(unchanged, angle), PAINTED);
+            EXPECT_EQ(draw_square_in_new_frame(unchanged, angle), CACHED);
+            const Drawn expected = angle == Angle::any ? test_case.expected_with_any_angle : test_case.expected;
+            EXPECT_EQ(draw_square_in_new_frame(test_case.transform, angle), expected) << test_case.change;
+        }
+}
+
+TEST_F(CacheTest, ACachedDrawingCanBeShownTwiceInAFrame) {
+    draw_square_in_new_frame();
+    EXPECT_EQ(draw_square(c), Drawn::from_cache);
     c.scale(2);
-    c.draw_cached(key, [&] { paint_calls = 1000; });
-    EXPECT_EQ(paint_calls, 1000) << "another size in the same frame is painted";
+    EXPECT_EQ(draw_square(c), Drawn::newly_painted) << "the cached drawing is too small";
+}
+
+TEST_F(CacheTest, NothingIsCachedInsideARecording) {
+    draw_square_in_new_frame();
     c.begin(1);
-    c.record([&](Ctx& r) { r.draw_cached(key, [&] { paint_calls = 2000; }); });
-    EXPECT_EQ(paint_calls, 2000) << "nothing is cached inside a recording";
-    for (int i = 0; i < 185; i++) c.begin(1);
-    EXPECT_TRUE(is_painted_at({})) << "a drawing that isn't shown for a while is removed";
+    c.record([&](Ctx& r) { EXPECT_EQ(draw_square(r), Drawn::newly_painted); });
+}
+
+TEST_F(CacheTest, ACachedDrawingIsDeletedIfItIsNotShownForAWhile) {
+    draw_square_in_new_frame();
+    constexpr int THREE_SECONDS = 180;  // frames
+    for (int i = 0; i < THREE_SECONDS; i++) c.begin(1);
+    EXPECT_EQ(draw_square_in_new_frame(), Drawn::newly_painted);
 }
 
 TEST_F(PictureTest, ACachedDrawingFadesAsAWhole) {
-    for (int i = 0; i < 2; i++) {
+    const Vec2 on_first_square{10, 10}, on_overlap{45, 45};
+    for (const char* const frame : {"painted for the first time", "shown from the cache"}) {
         c.begin(1);
         c.globalAlpha = 0.5;
         c.draw_cached(1, [&] {
@@ -171,19 +200,24 @@ TEST_F(PictureTest, ACachedDrawingFadesAsAWhole) {
             c.fillRect(30, 30, 60, 60);
         });
         const Image image = rendered_frame();
-        EXPECT_TRUE(near(image, 10, 10, "#808080"));
-        EXPECT_TRUE(near(image, 45, 45, "#808080")) << "the overlap isn't darker";
+        EXPECT_TRUE(near(image, on_first_square, "#808080")) << frame;
+        EXPECT_TRUE(near(image, on_overlap, "#808080")) << "the overlap must not be darker; " << frame;
     }
 }
 
-TEST_F(PictureTest, TexturesInTheAtlasLookTheSameAndNeedNoDrawCallOfTheirOwn) {
-    Image checks(5, 3);
-    for (size_t i = 0; i < checks.rgba.size(); i += 4) {
-        const size_t pixel = i / 4;
-        checks.rgba[i + pixel % 3] = 255;
-        checks.rgba[i + 3] = pixel % 2 ? 255 : 100;
+// Returns a small image of red, green and blue pixels. Every second one is partly transparent.
+Image coloured_pixels() {
+    Image image(5, 3);
+    for (size_t pixel = 0; pixel < image.rgba.size() / 4; pixel++) {
+        uint8_t* const rgba = &image.rgba[4 * pixel];
+        rgba[pixel % 3] = 255;
+        rgba[3] = pixel % 2 ? 255 : 100;
     }
-    const auto drawn = [&](const TexturePtr& texture) {
+    return image;
+}
+
+TEST_F(PictureTest, ATextureInTheAtlasLooksTheSameAndNeedsNoDrawCallOfItsOwn) {
+    const auto frame_with = [&](const TexturePtr& texture) {
         c.begin(1);
         c.fillRect(0, 0, 10, 10);
         c.drawImage(texture, 10.5, 10, 50, 31);
@@ -192,127 +226,161 @@ TEST_F(PictureTest, TexturesInTheAtlasLookTheSameAndNeedNoDrawCallOfTheirOwn) {
         c.fillText("And", 60, 80);
         return rendered_frame();
     };
-    const Image own_texture = drawn(make_texture(checks));
+    const Image with_separate_texture = frame_with(make_texture(coloured_pixels()));
     EXPECT_GT(last_frame_cost().draw_calls, 1);
-    const Image in_atlas = drawn(make_atlas_texture(checks));
+    const Image with_atlas = frame_with(make_atlas_texture(coloured_pixels()));
     EXPECT_EQ(last_frame_cost().draw_calls, 1);
     int max_difference = 0;
-    for (size_t i = 0; i < own_texture.rgba.size(); i++)
-        max_difference = std::max(max_difference, std::abs(own_texture.rgba[i] - in_atlas.rgba[i]));
+    for (size_t i = 0; i < with_atlas.rgba.size(); i++)
+        max_difference = std::max(max_difference, std::abs(with_separate_texture.rgba[i] - with_atlas.rgba[i]));
     EXPECT_LE(max_difference, 2);
+}
 
+TEST_F(PictureTest, APictureKeepsItsTexturesInTheAtlas) {
     c.begin(1);
-    const Picture picture = c.record([&](Ctx& r) { r.drawImage(make_atlas_texture(checks), 0, 0, 50, 30); });
+    const Picture picture = c.record([](Ctx& r) {
+        const TexturePtr texture = make_atlas_texture(coloured_pixels());
+        r.drawImage(texture, 0, 0, 50, 30);
+    });
     c.drawImage(picture);
     const Image before = rendered_frame();
-    make_atlas_texture(Image(5, 3));  // must not take the place of the recorded one
+    make_atlas_texture(Image(5, 3));
     c.begin(1);
     c.drawImage(picture);
-    EXPECT_EQ(before.rgba, rendered_frame().rgba);
+    EXPECT_EQ(before.rgba, rendered_frame().rgba) << "a new texture must not take the place of the recorded one";
 }
 
 TEST_F(PictureTest, AScissorAppliesToAllDrawing) {
     Image blue(4, 4);
     for (size_t i = 0; i < blue.rgba.size(); i += 4) blue.rgba[i + 2] = blue.rgba[i + 3] = 255;
     const TexturePtr texture = make_texture(blue);
+    // Each of these draws something that covers more than the area from (10, 10) to (30, 30).
     const struct {
         const char* name;
-        std::function<void(Ctx&, const Picture&)> draw;
+        std::function<void(Ctx&, const Picture& square)> draw;
     } cases[] = {
         {"fill", [](Ctx& r, const Picture&) { r.fillRect(0, 0, 50, 50); }},
         {"stroke", [](Ctx& r, const Picture&) { r.stroke_segments(std::vector<Vec2>{{0, 25}, {50, 25}}, "#000000", 50, false); }},
         {"text", [](Ctx& r, const Picture&) { r.font = Font(300, 700); r.textAlign = Align::center; r.fillText("I", 25, 100); }},
         {"texture", [&](Ctx& r, const Picture&) { r.drawImage(texture, 0, 0, 50, 50); }},
-        {"picture", [](Ctx& r, const Picture& picture) { r.drawImage(picture); }},
+        {"picture", [](Ctx& r, const Picture& square) { r.drawImage(square); }},
         {"blurred", [](Ctx& r, const Picture&) { r.blur = 1; r.fillRect(0, 0, 50, 50); }},
         {"cached", [](Ctx& r, const Picture&) { r.draw_cached(7, [&] { r.fillRect(0, 0, 50, 50); }); }},
     };
+    // In pixels, of which there are two per unit.
+    const Vec2 centre{40, 40}, left{18, 40}, right{62, 40}, above{40, 18}, below{40, 62};
     for (const auto& test_case : cases)
-        for (int i = 0; i < 2; i++) {
+        for (const char* const frame : {"first frame", "second frame"}) {
+            SCOPED_TRACE(std::string(test_case.name) + ", " + frame);
             c.begin(2);
-            const Picture picture = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 50); });
+            const Picture square = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 50); });
             {
                 const auto kept = c.scoped_save();
                 c.scissor({10, 0, 50, 30});
                 c.scissor({0, 10, 30, 50});
-                test_case.draw(c, picture);
+                test_case.draw(c, square);
             }
             c.fillStyle = "#ff0000";
             c.fillRect(0, 0, 5, 5);
             const Image image = rendered_frame();
-            EXPECT_FALSE(near(image, 40, 40, "#ffffff", 60)) << test_case.name;
-            for (const Vec2 p : {Vec2{18, 40}, Vec2{62, 40}, Vec2{40, 18}, Vec2{40, 62}})
-                EXPECT_TRUE(near(image, int(p.x), int(p.y), "#ffffff")) << test_case.name;
-            EXPECT_TRUE(near(image, 5, 5, "#ff0000")) << test_case.name << ": after restore";
+            EXPECT_FALSE(near(image, centre, "#ffffff", 60));
+            for (const Vec2 outside : {left, right, above, below}) EXPECT_TRUE(near(image, outside, "#ffffff"));
+            const Vec2 on_red_square{5, 5};
+            EXPECT_TRUE(near(image, on_red_square, "#ff0000")) << "the scissor must end with the saved state";
         }
+}
 
-    // A scissor applies to a picture when it is drawn, not when it is recorded. Scissors inside the recording are kept.
+TEST_F(PictureTest, AScissorAppliesWhenAPictureIsDrawnNotWhenItIsRecorded) {
     c.begin(1);
-    c.scissor({0, 0, 1, 1});
-    const Picture picture = c.record([](Ctx& r) {
-        r.scissor({0, 0, 20, 20});
+    c.scissor({0, 0, 1, 1});  // has no effect on the recording
+    const Picture small_square = c.record([](Ctx& r) {
+        r.scissor({0, 0, 20, 20});  // is part of the recording
         r.fillRect(0, 0, 90, 90);
     });
     c.begin(1);
     c.scissor({0, 0, 60.5, 100});
     c.translate(50, 50);
-    c.drawImage(picture);
-    c.rotate(PI / 4);
-    c.scissor({0, 0, 10, 0});
-    c.fillRect(-90, -90, 180, 180);
+    c.drawImage(small_square);
     const Image image = rendered_frame();
-    EXPECT_TRUE(near(image, 55, 65, "#000000"));
-    EXPECT_TRUE(near(image, 60, 65, "#808080", 3)) << "the scissor ends in the middle of this pixel";
-    EXPECT_TRUE(near(image, 62, 65, "#ffffff"));
-    EXPECT_TRUE(near(image, 55, 72, "#ffffff"));
-    EXPECT_TRUE(near(image, 52, 45, "#ffffff"));
+    const Vec2 on_square{55, 65}, on_scissor_edge{60, 65}, right_of_scissor{62, 65}, below_square{55, 72};
+    EXPECT_TRUE(near(image, on_square, "#000000"));
+    EXPECT_TRUE(near(image, on_scissor_edge, "#808080", 3)) << "the scissor ends in the middle of this pixel";
+    EXPECT_TRUE(near(image, right_of_scissor, "#ffffff"));
+    EXPECT_TRUE(near(image, below_square, "#ffffff"));
 }
 
-TEST_F(PictureTest, AGroupFadesAsAWhole) {
-    auto parts = [&] {
+TEST_F(PictureTest, ARotatedScissorBecomesTheUprightRectangleAroundIt) {
+    c.begin(1);
+    c.translate(50, 50);
+    c.rotate(PI / 4);
+    const Rect diagonal_line{0, 0, 10, 0};
+    c.scissor(diagonal_line);  // now a square from (50, 50) to (57, 57)
+    c.fillRect(-90, -90, 180, 180);
+    const Image image = rendered_frame();
+    const Vec2 in_square{53, 53}, above_square{52, 45};
+    EXPECT_TRUE(near(image, in_square, "#000000"));
+    EXPECT_TRUE(near(image, above_square, "#ffffff"));
+}
+
+class GroupTest : public PictureTest {
+protected:
+    void draw_overlapping_squares() {
         c.fillStyle = "#ff0000";
         c.fillRect(0, 0, 60, 60);
         c.fillStyle = "#000000";
         c.fillRect(30, 30, 60, 60);
-    };
+    }
+    static constexpr Vec2 ON_OVERLAP{45, 45};
+};
+
+TEST_F(GroupTest, AGroupFadesAsAWhole) {
     const struct {
-        double alpha, global_alpha;
+        double group_alpha, global_alpha;
         Colour overlap;
     } cases[] = {{0.5, 1, "#808080"}, {1, 0.5, "#808080"}, {2, 1, "#000000"}, {0, 1, "#ffffff"}, {-1, 1, "#ffffff"}};
     for (const auto& test_case : cases)
-        for (const bool recorded : {false, true}) {
+        for (const bool is_recorded : {false, true}) {
+            SCOPED_TRACE(is_recorded ? "in a recording" : "drawn directly");
             c.begin(1);
             c.globalAlpha = test_case.global_alpha;
-            auto group = [&] { c.draw_group(test_case.alpha, parts); };
-            if (recorded) {
-                const Picture picture = c.record([&](Ctx&) { group(); });
+            const auto draw_group = [&] { c.draw_group(test_case.group_alpha, [&] { draw_overlapping_squares(); }); };
+            if (is_recorded) {
+                const Picture picture = c.record([&](Ctx&) { draw_group(); });
                 c.globalAlpha = 1;
                 c.drawImage(picture);
             } else {
-                group();
+                draw_group();
             }
-            EXPECT_EQ(c.fillStyle.colour(), Colour("#000000")) << "the state is restored";
+            EXPECT_EQ(c.fillStyle.colour(), Colour("#000000")) << "the state is restored after the group";
             c.globalAlpha = 1;
             c.fillRect(95, 95, 5, 5);
             const Image image = rendered_frame();
-            EXPECT_TRUE(near(image, 45, 45, test_case.overlap))
-                << test_case.alpha << " in " << test_case.global_alpha << (recorded ? ", recorded" : "");
-            EXPECT_TRUE(near(image, 97, 97, "#000000")) << "not faded";
+            EXPECT_TRUE(near(image, ON_OVERLAP, test_case.overlap))
+                << "group alpha " << test_case.group_alpha << ", global alpha " << test_case.global_alpha;
+            const Vec2 on_later_square{97, 97};
+            EXPECT_TRUE(near(image, on_later_square, "#000000")) << "later drawings aren't faded";
         }
+}
 
-    // Blurs inside a group aren't cut off, and the blend mode applies to the whole group.
+TEST_F(GroupTest, ABlurInAGroupIsNotCutOff) {
     c.begin(1);
-    c.draw_group(0.99, [&] {
+    constexpr double NEARLY_OPAQUE = 0.99;  // the parts of an opaque group are drawn directly
+    c.draw_group(NEARLY_OPAQUE, [&] {
         c.blur = 8;
         c.fillRect(0, 0, 40, 100);
     });
-    EXPECT_FALSE(near(rendered_frame(), 46, 50, "#ffffff", 10));
+    const Vec2 just_right_of_rectangle{46, 50};
+    EXPECT_FALSE(near(rendered_frame(), just_right_of_rectangle, "#ffffff", 10))
+        << "the blur must reach beyond the rectangle";
+}
+
+TEST_F(GroupTest, TheBlendModeAppliesToTheWholeGroup) {
     c.begin(1);
     c.fillStyle = "#00ff00";
     c.fillRect(0, 0, 100, 100);
     c.globalCompositeOperation = Composite::multiply;
-    c.draw_group(0.5, parts);
-    EXPECT_TRUE(near(rendered_frame(), 45, 45, "#008000"));
+    c.draw_group(0.5, [&] { draw_overlapping_squares(); });
+    EXPECT_TRUE(near(rendered_frame(), ON_OVERLAP, "#008000")) << "green, multiplied with black at half opacity";
 }
 
 TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
@@ -320,54 +388,65 @@ TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
     c.fillRect(0, 0, 50, 50);
     c.end();
     render(c.commands());
-    EXPECT_TRUE(near(render(c.commands()), 20, 20, "#000000"));
-    c.begin(0);
+    const Image rendered_again = render(c.commands());
+    const Vec2 on_square{20, 20};
+    EXPECT_TRUE(near(rendered_again, on_square, "#000000"));
+    constexpr double INVALID_SCALE = 0;
+    c.begin(INVALID_SCALE);
     EXPECT_TRUE(c.commands().empty());
-    EXPECT_EQ(c.pixels_per_unit, 1) << "an invalid scale is ignored";
+    EXPECT_EQ(c.pixels_per_unit, 1) << "the last scale is kept";
 }
 
-TEST_F(PictureTest, TextIsRenderedAtWholePixelSizesAndAligned) {
-    // Compare with glyphs that are drawn directly, at the expected size.
+TEST_F(PictureTest, TextIsRenderedAtWholePixelSizes) {
     const struct {
-        double pixels_per_unit, font_size, zoom;
-        int pixel_size;
-    } cases[] = {{2, 300, 1, 512}, {2, 10, 3, 60}, {1, 1, 1, 4}, {1, 10.4, 1, 10}};
+        double pixels_per_unit, zoom, font_size;
+        int expected_pixel_size;  // from 4 to 512
+    } cases[] = {{2, 1, 300, 512}, {2, 3, 10, 60}, {1, 1, 1, 4}, {1, 1, 10.4, 10}};
     for (const auto& test_case : cases) {
+        SCOPED_TRACE(test_case.font_size);
+        const Vec2 start{10, 20};
         c.begin(test_case.pixels_per_unit);
         c.scale(test_case.zoom);
         c.font = Font(test_case.font_size);
-        c.fillText("Fip", 10, 20);
+        c.fillText("Fip", start.x, start.y);
+
         const double scale = test_case.pixels_per_unit * test_case.zoom;
         DrawList expected;
-        const Transform to_pixels = Transform::translation(10 * scale, 20 * scale);
-        draw_glyphs(expected, "Fip", {.px = test_case.pixel_size}, to_pixels);
+        const GlyphStyle style{.px = test_case.expected_pixel_size};
+        draw_glyphs(expected, "Fip", style, Transform::translation(start.x * scale, start.y * scale));
         ASSERT_EQ(c.commands().vertices.size(), expected.vertices.size());
-        for (size_t k = 0; k < expected.vertices.size(); k++) {
-            EXPECT_NEAR(c.commands().vertices[k].x, expected.vertices[k].x, 1e-2) << "font " << test_case.font_size;
-            EXPECT_EQ(c.commands().vertices[k].u, expected.vertices[k].u) << "font " << test_case.font_size;
+        for (size_t i = 0; i < expected.vertices.size(); i++) {
+            EXPECT_NEAR(c.commands().vertices[i].x, expected.vertices[i].x, 1e-2);
+            EXPECT_EQ(c.commands().vertices[i].u, expected.vertices[i].u) << "shows other glyphs of the atlas";
         }
     }
-    c.begin(1);
-    c.font = "700 20px Fredoka";
-    const double width = c.measureText("Purr").width;
-    auto left_of = [&](Align align) {
+}
+
+TEST_F(PictureTest, TextIsAlignedToTheLeftCentreOrRight) {
+    const Font font = "700 20px Fredoka";
+    // Returns the left end of a word that is drawn at x = 50.
+    const auto left_end = [&](Align align) {
         c.begin(1);
-        c.font = "700 20px Fredoka";
+        c.font = font;
         c.textAlign = align;
         c.fillText("Purr", 50, 50);
         float left = 1e9f;
         for (const Vertex& v : c.commands().vertices) left = std::min(left, v.x);
         return left;
     };
-    EXPECT_NEAR(left_of(Align::left) - left_of(Align::right), width, 0.6);
-    EXPECT_NEAR(left_of(Align::left) - left_of(Align::center), width / 2, 0.6);
+    c.begin(1);
+    c.font = font;
+    const double width = c.measureText("Purr").width;
+    EXPECT_NEAR(left_end(Align::left) - left_end(Align::right), width, 0.6);
+    EXPECT_NEAR(left_end(Align::left) - left_end(Align::center), width / 2, 0.6);
 }
 
 TEST(NullCtxTest, KeepsTransformsAndDrawsNothing) {
     NullCtx c;
     c.begin(1);
     c.translate(10, 5);
-    EXPECT_EQ(c.device_transform() * Vec2{}, Vec2({10, 5}));
+    const Vec2 origin;
+    EXPECT_EQ(c.device_transform() * origin, Vec2({10, 5}));
     c.rect(0, 0, 5, 5);
     c.fill();
     c.stroke();
@@ -379,26 +458,28 @@ TEST(NullCtxTest, KeepsTransformsAndDrawsNothing) {
 
 TEST(HashCtxTest, DifferentDrawingsHaveDifferentHashes) {
     HashCtx c;
-    auto drawn_hash = [&](auto&& change) {
+    // Returns the hash of a red disc with an outline, after `change` has changed its position or the context's state.
+    const auto hash_after = [&](auto&& change) {
         c.hash = 0;
         c.begin(1);
         c.fillStyle = "#ff0000";
         c.lineWidth = 2;
-        double x = 0;
-        change(x);
+        Vec2 centre;
+        change(centre);
         c.beginPath();
-        c.arc(x, 0, 10, 0, TAU);
+        c.arc(centre.x, centre.y, 10, 0, TAU);
         c.fill();
         c.stroke();
         return c.hash;
     };
-    const uint64_t unchanged = drawn_hash([](double&) {});
-    EXPECT_EQ(drawn_hash([](double&) {}), unchanged);
-    EXPECT_NE(drawn_hash([](double& x) { x = 1; }), unchanged);
-    EXPECT_NE(drawn_hash([&](double&) { c.fillStyle = "#ff0001"; }), unchanged);
-    EXPECT_NE(drawn_hash([&](double&) { c.globalAlpha = 0.9; }), unchanged);
-    EXPECT_NE(drawn_hash([&](double&) { c.lineWidth = 2.1; }), unchanged);
-    EXPECT_NE(drawn_hash([&](double&) { c.rect(0, 0, 5, 5); c.clip(); }), unchanged);
+    const auto change_nothing = [](Vec2&) {};
+    const uint64_t unchanged = hash_after(change_nothing);
+    EXPECT_EQ(hash_after(change_nothing), unchanged);
+    EXPECT_NE(hash_after([](Vec2& centre) { centre.x = 1; }), unchanged);
+    EXPECT_NE(hash_after([&](Vec2&) { c.fillStyle = "#ff0001"; }), unchanged);
+    EXPECT_NE(hash_after([&](Vec2&) { c.globalAlpha = 0.9; }), unchanged);
+    EXPECT_NE(hash_after([&](Vec2&) { c.lineWidth = 2.1; }), unchanged);
+    EXPECT_NE(hash_after([&](Vec2&) { c.rect(0, 0, 5, 5); c.clip(); }), unchanged);
     EXPECT_TRUE(c.commands().empty());
 }
 

@@ -13,35 +13,42 @@ TEST(ClockTest, AFrozenClockMovesOnlyByAdvanceAndSet) {
     EXPECT_EQ(wall_clock_ms(), 1'707'134'400'000);
     const double start = steady_ms();
     advance_clock(16.5);
-    advance_clock(-5);
+    advance_clock(-5);  // ignored
     EXPECT_EQ(steady_ms() - start, 16.5);
     EXPECT_EQ(wall_clock_ms(), 1'707'134'400'016);
     set_wall_clock(5000);
     EXPECT_EQ(wall_clock_ms(), 5000);
-    EXPECT_EQ(steady_ms() - start, 16.5);
+    EXPECT_EQ(steady_ms() - start, 16.5) << "set_wall_clock must not change the steady clock";
 }
 
-TEST(ClockTest, UtcOffsetFollowsSummerTimeAndTravel) {
-    const char* before = std::getenv("TZ");
-    const std::string old_zone = before ? before : "";
-    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-    EXPECT_EQ(utc_offset_minutes(1'705'320'000'000), 60);   // January
-    EXPECT_EQ(utc_offset_minutes(1'721'044'800'000), 120);  // July
-    setenv("TZ", "JST-9", 1);
-    EXPECT_EQ(utc_offset_minutes(1'705'320'000'000), 540) << "the time zone changed while the game was open";
-    before ? setenv("TZ", old_zone.c_str(), 1) : unsetenv("TZ");
+TEST(ClockTest, TheUtcOffsetFollowsSummerTimeAndTravel) {
+    const char* const tz_variable = std::getenv("TZ");
+    const std::string old_time_zone = tz_variable ? tz_variable : "";
+
+    constexpr int64_t IN_JANUARY = 1'705'320'000'000, IN_JULY = 1'721'044'800'000;
+    const char* const central_europe = "CET-1CEST,M3.5.0,M10.5.0/3";
+    const char* const japan = "JST-9";
+    setenv("TZ", central_europe, 1);
+    EXPECT_EQ(utc_offset_minutes(IN_JANUARY), 60);
+    EXPECT_EQ(utc_offset_minutes(IN_JULY), 120);
+    setenv("TZ", japan, 1);
+    EXPECT_EQ(utc_offset_minutes(IN_JANUARY), 540) << "the time zone changed while the game was open";
+
+    if (tz_variable) setenv("TZ", old_time_zone.c_str(), 1);
+    else unsetenv("TZ");
     tzset();
 }
 
 TEST(ClockTest, SeededRandomNumbersRepeat) {
-    seed_system_random(7);
-    const double a = system_random();
-    const uint32_t b = system_random_bits();
-    seed_system_random(7);
-    EXPECT_EQ(system_random(), a);
-    EXPECT_EQ(system_random_bits(), b);
-    EXPECT_GE(a, 0);
-    EXPECT_LT(a, 1);
+    constexpr uint32_t SEED = 7;
+    seed_system_random(SEED);
+    const double first_number = system_random();
+    const uint32_t first_bits = system_random_bits();
+    seed_system_random(SEED);
+    EXPECT_EQ(system_random(), first_number);
+    EXPECT_EQ(system_random_bits(), first_bits);
+    EXPECT_GE(first_number, 0);
+    EXPECT_LT(first_number, 1);
 }
 
 }  // namespace

@@ -9,22 +9,30 @@
 namespace tuft {
 namespace {
 
-constexpr Rect ALL{0, 0, 100, 100};
+constexpr Rect ALL{0, 0, 100, 100};  // the whole window
+
+constexpr Colour HALF_OPACITY{1, 1, 1, .5f};  // a tint that makes a stored list half transparent
 
 class RendererTest : public RenderedTest {};
 
-DrawList square(const Rect& r, Colour colour, Blend blend = Blend::normal) {
+// Returns the command that begins a blurred group. Everything up to the next End is blurred.
+DrawList::Group blur_group(double sigma, const Rect& bounds) {
+    return {.mode = DrawList::Group::blur, .sigma = sigma, .bounds = bounds};
+}
+
+DrawList rectangle(const Rect& r, Colour colour) {
     DrawList list;
-    add_rect(list, r, colour, blend);
+    add_rect(list, r, colour);
     return list;
 }
 
-// Returns a list that looks like one square, but has so many vertices that it gets a buffer of its own on the GPU.
-DrawList large_square(const Rect& r, Colour colour) {
+// Returns a list that looks like one rectangle, but has so many vertices that it gets its own buffer on the GPU.
+DrawList rectangle_of_many_tiles(const Rect& r, Colour colour) {
+    constexpr int COLUMNS = 40, ROWS = 25;
     DrawList list;
-    const double tile_w = r.w / 40, tile_h = r.h / 25;
-    for (int row = 0; row < 25; row++)
-        for (int column = 0; column < 40; column++)
+    const double tile_w = r.w / COLUMNS, tile_h = r.h / ROWS;
+    for (int row = 0; row < ROWS; row++)
+        for (int column = 0; column < COLUMNS; column++)
             add_rect(list, {r.x + tile_w * column, r.y + tile_h * row, tile_w, tile_h}, colour);
     return list;
 }
@@ -51,314 +59,398 @@ TEST_F(RendererTest, BlendModesCombineColours) {
     }
 }
 
-TEST_F(RendererTest, NeighbouringTrianglesShareADrawCall) {
+TEST_F(RendererTest, TrianglesShareADrawCallUnlessTheirBlendModesDiffer) {
+    const Rect top_left{0, 0, 50, 50}, top_right{50, 0, 50, 50};
+    const Rect bottom_left{0, 50, 50, 50}, bottom_right{50, 50, 50, 50};
     const ColourStop stops[] = {{0, "#ff0000"}, {1, "#0000ff"}};
     const auto gradient = atlas_linear_gradient(stops);
-    add_rect(list, {0, 0, 50, 50}, Colour("#ff0000"));
-    add_rect(list, {50, 0, 50, 50}, ~0u, Blend::normal, *gradient);
-    list.commands.push_back(DrawList::Stored{stored(square({0, 50, 50, 50}, "#00ff00"), {0, 50, 50, 50}), {}});
-    const DrawList other = square({50, 50, 50, 50}, "#0000ff");
-    const DrawList* const lists[] = {&list, &other};
+    add_rect(list, top_left, Colour("#ff0000"));
+    add_rect(list, top_right, UNTINTED, Blend::normal, *gradient);
+    list.commands.push_back(DrawList::Stored{.list = stored(rectangle(bottom_left, "#00ff00"), bottom_left)});
+    const DrawList second_list = rectangle(bottom_right, "#0000ff");
+    const DrawList* const lists[] = {&list, &second_list};
     render_frame(lists, "#ffffff");
     EXPECT_EQ(last_frame_cost().draw_calls, 1);
 
     add_rect(list, ALL, Colour("#222222"), Blend::add);
     render_frame(lists, "#ffffff");
-    EXPECT_EQ(last_frame_cost().draw_calls, 3);
+    EXPECT_EQ(last_frame_cost().draw_calls, 3) << "before, with and after the other blend mode";
 }
 
 TEST_F(RendererTest, StoredListsShareADrawCallIfTheirClipsCutNothingOff) {
-    const auto picture = stored(square({0, 0, 20, 20}, "#ff0000"), {0, 0, 20, 20});
-    const auto put = [&](Vec2 at, std::optional<RoundedClip> clip) {
-        list.commands.push_back(DrawList::Clip{clip});
-        list.commands.push_back(DrawList::Stored{picture, Transform::translation(at.x, at.y)});
+    const Rect square_box{0, 0, 20, 20};
+    const auto square = stored(rectangle(square_box, "#ff0000"), square_box);
+    const auto add_square = [&](Vec2 at, std::optional<RoundedClip> clip) {
+        list.commands.push_back(DrawList::Clip{.inner = clip});
+        list.commands.push_back(DrawList::Stored{.list = square, .to_pixels = Transform::translation(at.x, at.y)});
     };
-    // These clips surround the whole square.
-    put({10, 10}, {});
-    put({40, 10}, RoundedClip{{35, 5, 30, 30}, 3});
-    put({70, 10}, RoundedClip{{65, 0, 35, 100}});
+    const RoundedClip around_second{.box = {35, 5, 30, 30}, .radius = 3}, around_third{.box = {65, 0, 35, 100}};
+    add_square({10, 10}, {});
+    add_square({40, 10}, around_second);
+    add_square({70, 10}, around_third);
     render(list);
     EXPECT_EQ(last_frame_cost().draw_calls, 1);
-    // The first two of these clips cut something off. The third one doesn't, but can't share a call with the second.
-    put({70, 40}, RoundedClip{{65, 0, 15, 100}});
-    put({10, 40}, RoundedClip{{10, 40, 20, 20}, 10});
-    put({40, 40}, RoundedClip{{35, 35, 30, 30}});
+
+    const RoundedClip cuts_off_right_part{.box = {65, 0, 15, 100}};
+    const RoundedClip cuts_off_corners{.box = {10, 40, 20, 20}, .radius = 10};
+    const RoundedClip cuts_off_nothing{.box = {35, 35, 30, 30}};
+    add_square({70, 40}, cuts_off_right_part);
+    add_square({10, 40}, cuts_off_corners);
+    add_square({40, 40}, cuts_off_nothing);
     const Image image = render(list);
-    EXPECT_EQ(last_frame_cost().draw_calls, 4);
+    EXPECT_EQ(last_frame_cost().draw_calls, 4) << "each of the last three squares needs its own call";
     EXPECT_TRUE(near(image, 75, 50, "#ff0000"));
     EXPECT_TRUE(near(image, 85, 50, "#ffffff")) << "right of the clip";
     EXPECT_TRUE(near(image, 11, 41, "#ffffff")) << "outside the round corner";
     EXPECT_TRUE(near(image, 41, 41, "#ff0000"));
 }
 
-TEST_F(RendererTest, WhatIsOutOfSightIsNotDrawn) {
-    const auto picture = stored(square({0, 0, 10, 10}, "#ff0000"), {0, 0, 10, 10});
-    list.commands.push_back(DrawList::Stored{picture, Transform::translation(200, 0)});
-    list.commands.push_back(DrawList::Stored{picture, Transform::translation(-50, 0), {1, 1, 1, .5f}});
-    list.commands.push_back(DrawList::Group{.bounds = {0, 300, 50, 50}});
+TEST_F(RendererTest, ListsAndGroupsOutsideTheWindowAreNotDrawn) {
+    const auto square = stored(rectangle({0, 0, 10, 10}, "#ff0000"), {0, 0, 10, 10});
+    const Transform right_of_window = Transform::translation(200, 0), left_of_window = Transform::translation(-50, 0);
+    const Rect below_window{0, 300, 50, 50};
+    list.commands.push_back(DrawList::Stored{.list = square, .to_pixels = right_of_window});
+    list.commands.push_back(DrawList::Stored{.list = square, .to_pixels = left_of_window, .tint = HALF_OPACITY});
+    list.commands.push_back(DrawList::Group{.bounds = below_window});
     list.commands.push_back(DrawList::Group{.mode = DrawList::Group::blur, .sigma = 2});
     add_rect(list, ALL, Colour("#0000ff"));
     list.commands.push_back(DrawList::End{});
     list.commands.push_back(DrawList::End{});
     EXPECT_TRUE(near(render(list), 50, 50, "#ffffff"));
     EXPECT_EQ(last_frame_cost().draw_calls, 0);
+
     add_rect(list, ALL, Colour("#00ff00"));
-    EXPECT_TRUE(near(render(list), 50, 50, "#00ff00"));
+    EXPECT_TRUE(near(render(list), 50, 50, "#00ff00")) << "later commands must still be drawn";
 }
 
-TEST_F(RendererTest, StoredListsAreMovedTintedAndFadedAsAWhole) {
-    for (const bool large : {false, true}) {
-        SCOPED_TRACE(large ? "large" : "small");
-        // Two overlapping rectangles, a red one below a blue one.
-        DrawList drawing = large ? large_square({0, 0, 20, 10}, "#ff0000") : square({0, 0, 20, 10}, "#ff0000");
-        add_rect(drawing, {10, 0, 20, 10}, Colour("#0000ff"));
-        const auto kept = stored(drawing, {0, 0, 30, 10});
+// Draws stored lists with a red rectangle, and a blue one on the right that covers half of it.
+class StoredListTest : public RenderedTest {
+protected:
+    // Returns two lists that look the same. The second one is so large that it has its own buffer on the GPU.
+    static std::vector<std::shared_ptr<StoredList>> small_and_large_list() {
+        const Rect left{0, 0, 20, 10}, right{10, 0, 20, 10};
+        std::vector<std::shared_ptr<StoredList>> lists;
+        for (DrawList drawing : {rectangle(left, "#ff0000"), rectangle_of_many_tiles(left, "#ff0000")}) {
+            add_rect(drawing, right, Colour("#0000ff"));
+            lists.push_back(stored(drawing, {0, 0, 30, 10}));
+        }
+        return lists;
+    }
+    static constexpr Vec2 ON_RED{5, 5}, ON_OVERLAP{15, 5}, ON_BLUE{25, 5};
+};
 
+TEST_F(StoredListTest, AStoredListCanBeMovedRotatedAndScaled) {
+    const Transform quarter_turn = Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2);
+    for (const auto& red_and_blue : small_and_large_list()) {
         DrawList frame;
-        const Transform turned = Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2);
-        frame.commands.push_back(DrawList::Stored{kept, turned});
-        Image image = render(frame);
-        EXPECT_TRUE(near(image, 40, 20, "#ff0000"));
-        EXPECT_TRUE(near(image, 40, 60, "#0000ff"));
-        EXPECT_TRUE(near(image, 55, 20, "#ffffff"));
-        EXPECT_TRUE(near(image, 25, 20, "#ffffff"));
-
-        frame.clear();
-        frame.commands.push_back(DrawList::Stored{kept, {}, {1, 1, 1, .5f}, {}});
-        image = render(frame);
-        EXPECT_TRUE(near(image, 5, 5, "#ff8080"));
-        EXPECT_TRUE(near(image, 15, 5, "#8080ff")) << "the red rectangle doesn't shine through";
-
-        frame.clear();
-        frame.commands.push_back(DrawList::Stored{kept, {}, {.5f, 1, .25f, 1}, {}});
-        image = render(frame);
-        EXPECT_TRUE(near(image, 5, 5, "#800000"));
-        EXPECT_TRUE(near(image, 25, 5, "#000040"));
-
-        frame.clear();
-        add_rect(frame, ALL, Colour("#004000"));
-        frame.commands.push_back(DrawList::Stored{kept, {}, {1, 1, 1, .5f}, Blend::add});
-        image = render(frame);
-        EXPECT_TRUE(near(image, 5, 5, "#804000"));
-        EXPECT_TRUE(near(image, 15, 5, "#804080"));
+        frame.commands.push_back(DrawList::Stored{.list = red_and_blue, .to_pixels = quarter_turn});
+        const Image image = render(frame);
+        const Vec2 at_top{40, 20}, at_bottom{40, 60}, right_of_drawing{55, 20}, left_of_drawing{25, 20};
+        EXPECT_TRUE(near(image, at_top, "#ff0000"));
+        EXPECT_TRUE(near(image, at_bottom, "#0000ff"));
+        EXPECT_TRUE(near(image, right_of_drawing, "#ffffff"));
+        EXPECT_TRUE(near(image, left_of_drawing, "#ffffff"));
     }
 }
 
-TEST_F(RendererTest, FadedMultiplyStillMultiplies) {
+TEST_F(StoredListTest, AStoredListFadesAsAWhole) {
+    for (const auto& red_and_blue : small_and_large_list()) {
+        DrawList frame;
+        frame.commands.push_back(DrawList::Stored{.list = red_and_blue, .tint = HALF_OPACITY});
+        const Image image = render(frame);
+        EXPECT_TRUE(near(image, ON_RED, "#ff8080"));
+        EXPECT_TRUE(near(image, ON_OVERLAP, "#8080ff")) << "the red rectangle must not shine through";
+    }
+}
+
+TEST_F(StoredListTest, ATintMultipliesTheColoursOfAStoredList) {
+    const Colour half_red_and_quarter_blue{.5f, 1, .25f, 1};
+    for (const auto& red_and_blue : small_and_large_list()) {
+        DrawList frame;
+        frame.commands.push_back(DrawList::Stored{.list = red_and_blue, .tint = half_red_and_quarter_blue});
+        const Image image = render(frame);
+        EXPECT_TRUE(near(image, ON_RED, "#800000"));
+        EXPECT_TRUE(near(image, ON_BLUE, "#000040"));
+    }
+}
+
+TEST_F(StoredListTest, AStoredListCanBeAddedToTheBackground) {
+    for (const auto& red_and_blue : small_and_large_list()) {
+        DrawList frame;
+        add_rect(frame, ALL, Colour("#004000"));
+        frame.commands.push_back(DrawList::Stored{.list = red_and_blue, .tint = HALF_OPACITY, .blend = Blend::add});
+        const Image image = render(frame);
+        EXPECT_TRUE(near(image, ON_RED, "#804000"));
+        EXPECT_TRUE(near(image, ON_OVERLAP, "#804080"));
+    }
+}
+
+TEST_F(RendererTest, AFadedListStillMultiplies) {
     DrawList shade;
     add_rect(shade, {0, 0, 50, 50}, Colour("#000000"), Blend::multiply);
     add_rect(shade, {50, 0, 50, 50}, Colour("#000000"), Blend::multiply);
     add_rect(list, ALL, Colour("#80ff40"));
-    list.commands.push_back(DrawList::Stored{stored(shade, ALL), {}, {1, 1, 1, .5f}});
-    EXPECT_TRUE(near(render(list), 20, 20, "#408020"));
+    list.commands.push_back(DrawList::Stored{.list = stored(shade, ALL), .tint = HALF_OPACITY});
+    EXPECT_TRUE(near(render(list), 20, 20, "#408020")) << "half as bright as the background";
 }
 
-TEST_F(RendererTest, NestedStoredListsCombineTheirTransforms) {
-    const auto inner = stored(square({0, 0, 10, 10}, "#ff0000"), {0, 0, 10, 10});
+TEST_F(RendererTest, NestedStoredListsCombineTheirTransformsAndTints) {
+    const auto white_square = stored(rectangle({0, 0, 10, 10}, "#ffffff"), {0, 0, 10, 10});
+    const Colour half_red{.5f, 1, 1, 1}, half_green{1, .5f, 1, 1};
     DrawList middle;
-    middle.commands.push_back(DrawList::Stored{inner, Transform::translation(10, 0), {1, .5f, 1, 1}, {}});
+    middle.commands.push_back(
+        DrawList::Stored{.list = white_square, .to_pixels = Transform::translation(10, 0), .tint = half_green});
     const auto outer = stored(middle, {10, 0, 10, 10});
-    list.commands.push_back(DrawList::Stored{outer, Transform::scaling(3), {.5f, 1, 1, 1}, {}});
+    list.commands.push_back(DrawList::Stored{.list = outer, .to_pixels = Transform::scaling(3), .tint = half_red});
     const Image image = render(list);
-    EXPECT_TRUE(near(image, 45, 15, "#800000"));
-    EXPECT_TRUE(near(image, 15, 15, "#ffffff"));
+    const Vec2 on_square{45, 15}, left_of_square{15, 15};
+    EXPECT_TRUE(near(image, on_square, "#8080ff"));
+    EXPECT_TRUE(near(image, left_of_square, "#ffffff"));
 }
 
 TEST_F(RendererTest, ErasingAndMaskingOnlyAffectTheirOwnList) {
-    DrawList drawing = square({0, 0, 60, 60}, "#ff0000");
-    add_rect(drawing, {0, 0, 30, 30}, Colour("rgba(0,0,0,.5)"), Blend::erase);
+    DrawList drawing = rectangle({0, 0, 60, 60}, "#ff0000");
+    const Rect half_erased{0, 0, 30, 30}, mask{0, 0, 60, 40}, drawn_after_mask{40, 45, 10, 10};
+    add_rect(drawing, half_erased, Colour("rgba(0,0,0,.5)"), Blend::erase);
     drawing.commands.push_back(DrawList::Group{.mode = DrawList::Group::mask});
-    add_rect(drawing, {0, 0, 60, 40}, Colour("#00ff00"));
+    add_rect(drawing, mask, Colour("#00ff00"));
     drawing.commands.push_back(DrawList::End{});
-    add_rect(drawing, {40, 45, 10, 10}, Colour("#0000ff"));
+    add_rect(drawing, drawn_after_mask, Colour("#0000ff"));
 
+    const Vec2 offset{10, 10};
     add_rect(list, ALL, Colour("#ffff00"));
-    list.commands.push_back(DrawList::Stored{stored(drawing, {0, 0, 60, 60}), Transform::translation(10, 10)});
+    list.commands.push_back(DrawList::Stored{.list = stored(drawing, {0, 0, 60, 60}),
+                                             .to_pixels = Transform::translation(offset.x, offset.y)});
     const Image image = render(list);
-    EXPECT_TRUE(near(image, 20, 20, "#ff8000")) << "half erased";
-    EXPECT_TRUE(near(image, 60, 20, "#ff0000"));
-    EXPECT_TRUE(near(image, 20, 60, "#ffff00")) << "masked away";
-    EXPECT_TRUE(near(image, 55, 60, "#0000ff")) << "drawn after the mask";
-    EXPECT_TRUE(near(image, 90, 90, "#ffff00")) << "the picture below isn't masked";
+    EXPECT_TRUE(near(image, half_erased.centre() + offset, "#ff8000")) << "red at half opacity on yellow";
+    const Vec2 only_in_mask{60, 20}, below_mask{20, 60}, outside_drawing{90, 90};
+    EXPECT_TRUE(near(image, only_in_mask, "#ff0000"));
+    EXPECT_TRUE(near(image, below_mask, "#ffff00"));
+    EXPECT_TRUE(near(image, drawn_after_mask.centre() + offset, "#0000ff"));
+    EXPECT_TRUE(near(image, outside_drawing, "#ffff00")) << "the background must not be masked";
 }
 
 TEST_F(RendererTest, BlurIsGaussian) {
+    constexpr double RIGHT_EDGE = 50;
+    const Rect beyond_window{-100, -100, 100 + RIGHT_EDGE, 300};  // only its right edge is inside the window
     for (const double sigma : {0.8, 3.0, 9.0}) {
         DrawList frame;
-        frame.commands.push_back(DrawList::Group{DrawList::Group::blur, Blend::normal, 1, sigma, {-100, -100, 150, 300}});
-        add_rect(frame, {-100, -100, 150, 300}, Colour("#000000"));  // its right edge is at x = 50
+        frame.commands.push_back(blur_group(sigma, beyond_window));
+        add_rect(frame, beyond_window, Colour("#000000"));
         frame.commands.push_back(DrawList::End{});
         const Image image = render(frame);
         for (const int x : {30, 45, 48, 49, 50, 51, 54, 60, 80}) {
-            const double covered = 0.5 * std::erfc((x + 0.5 - 50) / (sigma * std::sqrt(2.0)));
-            EXPECT_NEAR(image.at(x, 50)[0], 255 * (1 - covered), 8) << "sigma " << sigma << ", x " << x;
+            const double distance_from_edge = x + 0.5 - RIGHT_EDGE;
+            const double opacity = 0.5 * std::erfc(distance_from_edge / (sigma * std::sqrt(2.0)));
+            const double expected_brightness = 255 * (1 - opacity);
+            EXPECT_NEAR(image.at(x, 50)[0], expected_brightness, 8) << "sigma " << sigma << ", x " << x;
         }
-        EXPECT_TRUE(near(image, 5, 2, "#000000")) << "the drawing continues beyond the window's edge";
+        const Vec2 near_top_left{5, 2};
+        EXPECT_TRUE(near(image, near_top_left, "#000000")) << "the window's edges must not be blurred";
     }
 }
 
 TEST_F(RendererTest, HugeBlursAreHarmless) {
+    const Rect blurred_square{40, 40, 20, 20}, later_square{0, 0, 10, 10};
     for (const double sigma : {5000.0, 1e9, 1e300, double(INFINITY), double(NAN)}) {
         DrawList frame;
-        frame.commands.push_back(DrawList::Group{DrawList::Group::blur, Blend::normal, 1, sigma, {40, 40, 20, 20}});
-        add_rect(frame, {40, 40, 20, 20}, Colour("#000000"));
+        frame.commands.push_back(blur_group(sigma, blurred_square));
+        add_rect(frame, blurred_square, Colour("#000000"));
         frame.commands.push_back(DrawList::End{});
-        add_rect(frame, {0, 0, 10, 10}, Colour("#ff0000"));
+        add_rect(frame, later_square, Colour("#ff0000"));
         const Image image = render(frame);
-        EXPECT_TRUE(near(image, 5, 5, "#ff0000")) << sigma;
-        EXPECT_TRUE(near(image, 90, 90, "#ffffff", 4)) << sigma;
+        EXPECT_TRUE(near(image, later_square.centre(), "#ff0000")) << sigma;
+        const Vec2 elsewhere{90, 90};
+        EXPECT_TRUE(near(image, elsewhere, "#ffffff", 4)) << sigma;
     }
 }
 
-TEST_F(RendererTest, ClipsLimitWhatFollows) {
-    const RoundedClip frame{{10, 10, 60, 40}, 15};
-    list.commands.push_back(DrawList::Clip{frame});
+class ClipTest : public RenderedTest {
+protected:
+    // Returns a red rectangle, 20 pixels wide and 10 high. A clip in the list gives it this size.
+    static std::shared_ptr<StoredList> clipped_red_rectangle() {
+        DrawList drawing;
+        drawing.commands.push_back(DrawList::Clip{.inner = RoundedClip{.box = {0, 0, 20, 10}}});
+        add_rect(drawing, ALL, Colour("#ff0000"));
+        return stored(drawing, ALL);
+    }
+    // Renders the red rectangle at a place in the window, within another clip.
+    Image render_within(const RoundedClip& outer_clip, const Transform& place) {
+        list.commands.push_back(DrawList::Clip{.inner = outer_clip});
+        list.commands.push_back(DrawList::Stored{.list = clipped_red_rectangle(), .to_pixels = place});
+        return render(list);
+    }
+};
+
+TEST_F(ClipTest, AClipAppliesUntilTheNextOne) {
+    const RoundedClip frame{.box = {10, 10, 60, 40}, .radius = 15};
+    const Rect after_clip{80, 80, 10, 10};
+    list.commands.push_back(DrawList::Clip{.inner = frame});
     add_rect(list, ALL, Colour("#ff0000"));
     list.commands.push_back(DrawList::Group{.mode = DrawList::Group::fade, .alpha = .5});
     add_rect(list, ALL, Colour("#0000ff"));
     list.commands.push_back(DrawList::End{});
     list.commands.push_back(DrawList::Clip{});
-    add_rect(list, {80, 80, 10, 10}, Colour("#00ff00"));
-    Image image = render(list);
-    EXPECT_TRUE(near(image, 40, 30, "#800080"));
-    EXPECT_TRUE(near(image, 11, 30, "#800080"));
-    EXPECT_TRUE(near(image, 12, 12, "#ffffff")) << "the corner is round";
-    EXPECT_TRUE(near(image, 8, 30, "#ffffff"));
-    EXPECT_TRUE(near(image, 85, 85, "#00ff00"));
-
-    // Pixels that the clip covers by half are half transparent.
-    DrawList half;
-    half.commands.push_back(DrawList::Clip{RoundedClip{{10.5, 10.5, 20, 20}, 0}});
-    add_rect(half, ALL, Colour("#000000"));
-    image = render(half);
-    for (const int edge : {10, 30}) {
-        EXPECT_TRUE(near(image, edge, 20, "#808080")) << edge;
-        EXPECT_TRUE(near(image, 20, edge, "#808080")) << edge;
-    }
-
-    // A clip within a stored list is turned and scaled with the list. A clip around the list still holds, too.
-    DrawList clipped;
-    clipped.commands.push_back(DrawList::Clip{RoundedClip{{0, 0, 20, 10}, 0}});
-    add_rect(clipped, ALL, Colour("#ff0000"));
-    DrawList outer;
-    outer.commands.push_back(DrawList::Clip{RoundedClip{{0, 0, 100, 30}, 0}});
-    const Transform turned = Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2);
-    outer.commands.push_back(DrawList::Stored{stored(clipped, ALL), turned});
-    image = render(outer);
-    EXPECT_TRUE(near(image, 40, 20, "#ff0000"));
-    EXPECT_TRUE(near(image, 20, 20, "#ffffff"));
-    EXPECT_TRUE(near(image, 40, 40, "#ffffff")) << "outside the outer clip";
-
-    // If the inner clip reaches into a round corner of the outer one, the corner stays round.
-    outer.commands = {DrawList::Clip{frame}, DrawList::Stored{stored(clipped, ALL), Transform::translation(10, 10)}};
-    image = render(outer);
-    EXPECT_TRUE(near(image, 12, 12, "#ffffff"));
-    EXPECT_TRUE(near(image, 25, 15, "#ff0000"));
-    EXPECT_TRUE(near(image, 35, 15, "#ffffff"));
-
-    // Between the corners, the outer clip still has smooth edges: it covers the last row by half.
-    outer.commands = {DrawList::Clip{RoundedClip{{10, 10, 60, 39.5}, 15}},
-                      DrawList::Stored{stored(clipped, ALL), Transform::translation(30, 40)}};
-    image = render(outer);
-    EXPECT_TRUE(near(image, 40, 48, "#ff0000"));
-    EXPECT_TRUE(near(image, 40, 49, "#ff8080"));
-}
-
-TEST_F(RendererTest, GradientsContinueBeyondTheirEnds) {
-    const ColourStop stops[] = {{0, "#ff0000"}, {.5f, "#ff0000"}, {.5f, "#0000ff"}, {1, "#0000ff"}};
-    const auto gradient = atlas_linear_gradient(stops);
-    EXPECT_EQ(gradient, atlas_linear_gradient(stops)) << "equal gradients share a region";
-    const float w = gradient->u1 - gradient->u0;
-    const AtlasRegion wider{gradient->u0 - 2 * w, gradient->v0, gradient->u1 + 2 * w, gradient->v1};
-    add_rect(list, {0, 0, 100, 20}, ~0u, Blend::normal, wider);
-    const ColourStop soft[] = {{0, "#ff0000"}, {1, "rgba(255,0,0,0)"}};
-    add_rect(list, {0, 20, 80, 80}, ~0u, Blend::normal, *atlas_radial_gradient({.stops = soft}));
+    add_rect(list, after_clip, Colour("#00ff00"));
     const Image image = render(list);
-    EXPECT_TRUE(near(image, 0, 10, "#ff0000"));
-    EXPECT_TRUE(near(image, 48, 10, "#ff0000"));
-    EXPECT_TRUE(near(image, 51, 10, "#0000ff"));
-    EXPECT_TRUE(near(image, 99, 10, "#0000ff"));
-    EXPECT_TRUE(near(image, 40, 60, "#ff0505", 6));
-    EXPECT_TRUE(near(image, 60, 60, "#ff8080", 4));
-    EXPECT_TRUE(near(image, 1, 21, "#ffffff"));
+    const Vec2 in_frame{40, 30}, at_left_edge{11, 30}, beyond_left_edge{8, 30}, in_corner{12, 12};
+    EXPECT_TRUE(near(image, in_frame, "#800080"));
+    EXPECT_TRUE(near(image, at_left_edge, "#800080"));
+    EXPECT_TRUE(near(image, beyond_left_edge, "#ffffff"));
+    EXPECT_TRUE(near(image, in_corner, "#ffffff")) << "the corner is round";
+    EXPECT_TRUE(near(image, after_clip.centre(), "#00ff00"));
 }
 
-TEST_F(RendererTest, TexturesCanBeDrawnIntoAndUpdated) {
-    const TexturePtr drawn = render_texture(square({1, 1, 2, 1}, "rgba(255,128,0,.5)"), 4, 3);
-    const Image back = read_back(*drawn);
-    ASSERT_EQ(back.w, 4);
-    ASSERT_EQ(back.h, 3);
-    EXPECT_TRUE(near(back, 1, 1, "rgba(255,128,0,.5)"));
-    EXPECT_EQ(pixel(back, 1, 0), "00000000");
-    EXPECT_EQ(pixel(back, 3, 1), "00000000");
+TEST_F(ClipTest, PixelsThatAClipCoversByHalfAreHalfTransparent) {
+    const RoundedClip between_pixels{.box = {10.5, 10.5, 20, 20}};
+    list.commands.push_back(DrawList::Clip{.inner = between_pixels});
+    add_rect(list, ALL, Colour("#000000"));
+    const Image image = render(list);
+    for (const int edge : {10, 30}) {
+        EXPECT_TRUE(near(image, edge, 20, "#808080")) << "vertical edge";
+        EXPECT_TRUE(near(image, 20, edge, "#808080")) << "horizontal edge";
+    }
+}
 
-    Image two(2, 1);
-    const uint8_t colours[] = {255, 0, 0, 255, 0, 0, 255, 255};
-    std::copy_n(colours, 8, two.rgba.data());
-    const TexturePtr texture = make_texture(two);
-    add_rect(list, {0, 0, 100, 100}, ~0u, Blend::normal, {0, 0, 1, 1}, texture);
-    Image image = render(list);
-    EXPECT_TRUE(near(image, 20, 20, "#ff0000"));
-    EXPECT_TRUE(near(image, 80, 20, "#0000ff"));
-    EXPECT_TRUE(near(image, 50, 70, "#800080", 6));
+TEST_F(ClipTest, AClipInAStoredListIsTransformedWithTheList) {
+    const RoundedClip upper_part_of_window{.box = {0, 0, 100, 30}};
+    const Transform quarter_turn = Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2);
+    const Image image = render_within(upper_part_of_window, quarter_turn);
+    const Vec2 on_rectangle{40, 20}, left_of_rectangle{20, 20}, below_outer_clip{40, 40};
+    EXPECT_TRUE(near(image, on_rectangle, "#ff0000"));
+    EXPECT_TRUE(near(image, left_of_rectangle, "#ffffff"));
+    EXPECT_TRUE(near(image, below_outer_clip, "#ffffff"));
+}
 
-    two.at(0, 0)[3] = 0;
-    texture->update(two);
-    EXPECT_TRUE(near(render(list), 20, 20, "#ffffff"));
-    texture->update(Image(3, 3));  // ignored, as it has another size
-    EXPECT_TRUE(near(render(list), 80, 20, "#0000ff"));
+TEST_F(ClipTest, AnInnerClipKeepsTheRoundCornersOfTheOuterOne) {
+    const RoundedClip frame{.box = {10, 10, 60, 40}, .radius = 15};
+    const Image image = render_within(frame, Transform::translation(10, 10));
+    const Vec2 in_corner{12, 12}, on_rectangle{25, 15}, right_of_rectangle{35, 15};
+    EXPECT_TRUE(near(image, in_corner, "#ffffff"));
+    EXPECT_TRUE(near(image, on_rectangle, "#ff0000"));
+    EXPECT_TRUE(near(image, right_of_rectangle, "#ffffff"));
+}
+
+TEST_F(ClipTest, AnInnerClipKeepsTheSmoothEdgesOfTheOuterOne) {
+    const RoundedClip ends_within_pixel_row_49{.box = {10, 10, 60, 39.5}, .radius = 15};
+    const Image image = render_within(ends_within_pixel_row_49, Transform::translation(30, 40));
+    EXPECT_TRUE(near(image, 40, 48, "#ff0000"));
+    EXPECT_TRUE(near(image, 40, 49, "#ff8080")) << "the outer clip covers this row by half";
+}
+
+TEST_F(RendererTest, ALinearGradientContinuesBeyondItsEnds) {
+    const ColourStop red_then_blue[] = {{0, "#ff0000"}, {.5f, "#ff0000"}, {.5f, "#0000ff"}, {1, "#0000ff"}};
+    const auto gradient = atlas_linear_gradient(red_then_blue);
+    EXPECT_EQ(gradient, atlas_linear_gradient(red_then_blue)) << "equal gradients must share a region of the atlas";
+    const float width = gradient->u1 - gradient->u0;
+    AtlasRegion five_times_as_wide = *gradient;
+    five_times_as_wide.u0 -= 2 * width;
+    five_times_as_wide.u1 += 2 * width;
+    add_rect(list, ALL, UNTINTED, Blend::normal, five_times_as_wide);
+    const Image image = render(list);
+    const int y = 10;
+    EXPECT_TRUE(near(image, 0, y, "#ff0000")) << "left of the gradient";
+    EXPECT_TRUE(near(image, 48, y, "#ff0000"));
+    EXPECT_TRUE(near(image, 51, y, "#0000ff"));
+    EXPECT_TRUE(near(image, 99, y, "#0000ff")) << "right of the gradient";
+}
+
+TEST_F(RendererTest, ARadialGradientFadesFromItsCentre) {
+    const ColourStop red_to_transparent[] = {{0, "#ff0000"}, {1, "rgba(255,0,0,0)"}};
+    add_rect(list, {0, 20, 80, 80}, UNTINTED, Blend::normal, *atlas_radial_gradient({.stops = red_to_transparent}));
+    const Image image = render(list);
+    const Vec2 centre{40, 60}, half_way_to_edge{60, 60}, in_corner{1, 21};
+    EXPECT_TRUE(near(image, centre, "#ff0505", 6));
+    EXPECT_TRUE(near(image, half_way_to_edge, "#ff8080", 4));
+    EXPECT_TRUE(near(image, in_corner, "#ffffff"));
+}
+
+TEST_F(RendererTest, AListCanBeRenderedIntoATexture) {
+    const Colour half_transparent_orange = "rgba(255,128,0,.5)";
+    const TexturePtr texture = render_texture(rectangle({1, 1, 2, 1}, half_transparent_orange), 4, 3);
+    const Image image = read_back(*texture);
+    ASSERT_EQ(image.w, 4);
+    ASSERT_EQ(image.h, 3);
+    EXPECT_TRUE(near(image, 1, 1, half_transparent_orange));
+    EXPECT_EQ(pixel(image, 1, 0), "00000000") << "above the rectangle";
+    EXPECT_EQ(pixel(image, 3, 1), "00000000") << "right of the rectangle";
+}
+
+TEST_F(RendererTest, ATextureCanBeUpdated) {
+    Image red_and_blue_pixel(2, 1);
+    const uint8_t rgba[] = {255, 0, 0, 255, 0, 0, 255, 255};
+    std::ranges::copy(rgba, red_and_blue_pixel.rgba.begin());
+    const TexturePtr texture = make_texture(red_and_blue_pixel);
+    add_rect(list, ALL, UNTINTED, Blend::normal, WHOLE_TEXTURE, texture);
+    const Vec2 on_left{20, 20}, on_right{80, 20}, in_middle{50, 70};
+    const Image image = render(list);
+    EXPECT_TRUE(near(image, on_left, "#ff0000"));
+    EXPECT_TRUE(near(image, on_right, "#0000ff"));
+    EXPECT_TRUE(near(image, in_middle, "#800080", 6)) << "between two pixels, their colours are mixed";
+
+    uint8_t& alpha_of_red_pixel = red_and_blue_pixel.at(0, 0)[3];
+    alpha_of_red_pixel = 0;
+    texture->update(red_and_blue_pixel);
+    EXPECT_TRUE(near(render(list), on_left, "#ffffff"));
+    const Image of_another_size(3, 3);
+    texture->update(of_another_size);
+    EXPECT_TRUE(near(render(list), on_right, "#0000ff")) << "an image of another size is ignored";
 }
 
 TEST_F(RendererTest, ResizingTheWindowKeepsTheScale) {
     add_rect(list, {10, 10, 50.5, 50.5}, Colour("#123456"));
-    const Image first = render(list);
-    EXPECT_EQ(first.rgba, render(list).rgba);
+    const Image before = render(list);
+    EXPECT_EQ(before.rgba, render(list).rgba) << "the same list gives the same picture";
     resize_window(160, 40);
     const Image wide = render(list);
     EXPECT_EQ(wide.w, 160);
     EXPECT_EQ(wide.h, 40);
     EXPECT_TRUE(near(wide, 20, 20, "#123456"));
     resize_window(100, 100);
-    EXPECT_EQ(first.rgba, render(list).rgba);
+    EXPECT_EQ(before.rgba, render(list).rgba);
 }
 
 TEST_F(RendererTest, DrawingManyFramesDoesNotLeakGpuObjects) {
-    int most = 0;
-    for (int i = 0; i < 300; i++) {
+    constexpr int FRAMES = 300;
+    int max_objects_in_first_half = 0;
+    for (int i = 0; i < FRAMES; i++) {
+        const double size = 20 + i % 70, sigma = 1 + i % 5;
         DrawList frame;
-        const double size = 20 + i % 70;
-        frame.commands.push_back(DrawList::Group{DrawList::Group::blur, Blend::normal, 1, 1.0 + i % 5, {0, 0, size, size}});
+        frame.commands.push_back(blur_group(sigma, {0, 0, size, size}));
         add_rect(frame, {0, 0, size, size}, Colour("#ff0000"));
         frame.commands.push_back(DrawList::End{});
-        const auto picture = stored(large_square({0, 0, 10, 10}, "#00ff00"), {0, 0, 10, 10});
-        frame.commands.push_back(DrawList::Stored{picture, {}});
+        const auto large_list = stored(rectangle_of_many_tiles({0, 0, 10, 10}, "#00ff00"), {0, 0, 10, 10});
+        frame.commands.push_back(DrawList::Stored{.list = large_list});
         const TexturePtr texture = render_texture(frame, 16, 16);
-        add_rect(frame, {0, 0, 10, 10}, ~0u, Blend::normal, {0, 0, 1, 1}, texture);
-        const DrawList* const lists[] = {&frame};
-        render_frame(lists, "#ffffff");
-        if (i < 150) most = std::max(most, gpu_object_count());
-        else EXPECT_LE(gpu_object_count(), most);
+        add_rect(frame, {0, 0, 10, 10}, UNTINTED, Blend::normal, WHOLE_TEXTURE, texture);
+        render(frame);
+        if (i < FRAMES / 2) max_objects_in_first_half = std::max(max_objects_in_first_half, gpu_object_count());
+        else EXPECT_LE(gpu_object_count(), max_objects_in_first_half);
     }
 }
 
 TEST_F(RendererTest, AGrowingGroupDoesNotLeakBuffers) {
     resize_window(900, 900);
-    int first = 0;
+    int objects_after_first_frames = 0;
     for (double size = 100; size < 900; size += 20) {
+        const Rect square{0, 0, size, size};
+        const DrawList::Group faded_group{.mode = DrawList::Group::fade, .alpha = 0.5, .bounds = square};
         DrawList frame;
-        for (int twice = 0; twice < 2; twice++) {
-            frame.commands.push_back(DrawList::Group{DrawList::Group::fade, Blend::normal, 0.5, 0, {0, 0, size, size}});
-            add_rect(frame, {0, 0, size, size}, Colour("#ff0000"));
+        for (int i = 0; i < 2; i++) {
+            frame.commands.push_back(faded_group);
+            add_rect(frame, square, Colour("#ff0000"));
             frame.commands.push_back(DrawList::End{});
         }
-        EXPECT_TRUE(near(render(frame), int(size) - 2, int(size) - 2, "#ff4040")) << size;
-        if (size < 200) first = gpu_object_count();  // by then, everything exists that a frame needs besides its buffers
-        EXPECT_LE(gpu_object_count(), first + 2) << "at size " << size;
+        const int near_corner = int(size) - 2;
+        EXPECT_TRUE(near(render(frame), near_corner, near_corner, "#ff4040")) << "at size " << size;
+        const bool is_one_of_first_frames = size < 200;
+        if (is_one_of_first_frames) objects_after_first_frames = gpu_object_count();
+        EXPECT_LE(gpu_object_count(), objects_after_first_frames + 2) << "at size " << size;
     }
     resize_window(100, 100);
 }
 
-TEST(RendererWithoutGpu, StillCountsVertices) {
+TEST(RendererWithoutGpu, CountsVerticesButGivesNoPictures) {
     close_window();
     EXPECT_EQ(gpu_generation(), 0);
     DrawList list;
@@ -374,37 +466,42 @@ TEST(RendererWithoutGpu, StillCountsVertices) {
 }
 
 TEST(RendererWithoutGpu, StoredListsOutliveTheWindow) {
-    ASSERT_TRUE(open_window({.w = 50, .h = 50, .offscreen = true}));
+    const auto open_small_window = [] { return open_window({.w = 50, .h = 50, .offscreen = true}); };
+    ASSERT_TRUE(open_small_window());
+    const Rect stored_square{0, 0, 10, 10}, textured_square{20, 20, 10, 10};
     const TexturePtr texture = make_texture(Image(8, 8));
-    const auto picture = stored(large_square({0, 0, 10, 10}, "#00ff00"), {0, 0, 10, 10});
     DrawList list;
-    list.commands.push_back(DrawList::Stored{picture, {}});
-    add_rect(list, {20, 20, 10, 10}, ~0u, Blend::normal, {0, 0, 1, 1}, texture);
+    list.commands.push_back(
+        DrawList::Stored{.list = stored(rectangle_of_many_tiles(stored_square, "#00ff00"), stored_square)});
+    add_rect(list, textured_square, UNTINTED, Blend::normal, WHOLE_TEXTURE, texture);
     const DrawList* const lists[] = {&list};
     render_frame(lists, "#ffffff");
     close_window();
 
-    ASSERT_TRUE(open_window({.w = 50, .h = 50, .offscreen = true}));
+    ASSERT_TRUE(open_small_window());
     render_frame(lists, "#ffffff");
-    EXPECT_TRUE(near(screenshot(), 5, 5, "#00ff00"));
-    EXPECT_TRUE(near(screenshot(), 25, 25, "#ffffff")) << "textures lose their pixels with the old window";
+    EXPECT_TRUE(near(screenshot(), stored_square.centre(), "#00ff00"));
+    EXPECT_TRUE(near(screenshot(), textured_square.centre(), "#ffffff"))
+        << "textures lose their pixels with the old window";
     close_window();
 }
 
-// Phones do this to a game in the background when they need the GPU's memory.
+// When a phone needs the GPU's memory, it resets the GPU of a game in the background.
 TEST_F(RendererTest, StoredListsAndTextSurviveAGpuReset) {
-    list.commands.push_back(DrawList::Stored{stored(large_square({0, 0, 10, 10}, "#00ff00"), {0, 0, 10, 10}), {}});
+    const Rect square{0, 0, 10, 10};
+    list.commands.push_back(DrawList::Stored{.list = stored(rectangle_of_many_tiles(square, "#00ff00"), square)});
     const GlyphStyle blue{.face = Typeface::mono, .weight = 700, .px = 40, .colour = "#0000ff"};
     draw_glyphs(list, "█", blue, Transform::translation(40, 50));
     const Image before = render(list);
-    const int gpu = gpu_generation();
+    const int generation_before = gpu_generation();
+
     SDL_Event reset{};
     reset.type = SDL_RENDER_DEVICE_RESET;
     SDL_PushEvent(&reset);
     const std::vector<Event> events = poll_events();
     const auto is_resize = [](const Event& e) { return std::holds_alternative<ResizeEvent>(e); };
-    EXPECT_TRUE(std::ranges::any_of(events, is_resize)) << "pages have to draw everything again";
-    EXPECT_NE(gpu_generation(), gpu);
+    EXPECT_TRUE(std::ranges::any_of(events, is_resize)) << "this event makes pages draw everything again";
+    EXPECT_NE(gpu_generation(), generation_before);
     EXPECT_EQ(render(list).rgba, before.rgba);
 }
 

@@ -12,38 +12,51 @@ class TextTest : public RenderedTest {};
 
 // Returns the bounding box of all dark pixels, or an empty one if there are none.
 Rect dark_area(const Image& image) {
+    constexpr int BRIGHT = 200;
     int left = image.w, right = 0, top = image.h, bottom = 0;
     for (int y = 0; y < image.h; y++)
         for (int x = 0; x < image.w; x++) {
-            if (image.at(x, y)[0] >= 200) continue;
+            const uint8_t red = image.at(x, y)[0];
+            if (red >= BRIGHT) continue;
             left = std::min(left, x);
             right = std::max(right, x + 1);
             top = std::min(top, y);
             bottom = std::max(bottom, y + 1);
         }
-    return right > left ? Rect{double(left), double(top), double(right - left), double(bottom - top)} : Rect{};
+    const bool is_empty = right <= left;
+    if (is_empty) return {};
+    return {double(left), double(top), double(right - left), double(bottom - top)};
 }
 
 // Returns how many glyphs are drawn for a text.
 size_t glyph_count(std::string_view text, Typeface face = Typeface::fredoka) {
+    constexpr size_t VERTICES_PER_GLYPH = 4;
     DrawList list;
     draw_glyphs(list, text, {.face = face, .weight = 600, .px = 20}, {});
-    return list.vertices.size() / 4;
+    return list.vertices.size() / VERTICES_PER_GLYPH;
 }
 
 TEST_F(TextTest, MeasuredSizeMatchesDrawnText) {
+    const Vec2 baseline_start{4, 50};
+    const Transform to_pixels = Transform::translation(baseline_start.x, baseline_start.y);
     for (const Typeface face : {Typeface::fredoka, Typeface::nunito, Typeface::mono}) {
+        SCOPED_TRACE(int(face));
         DrawList frame;
-        draw_glyphs(frame, "HIMMEL", {.face = face, .weight = 700, .px = 16}, Transform::translation(4, 50));
-        const Rect ink = dark_area(render(frame));
-        const TextSize size = measure_text_px(face, 700, 16, "HIMMEL");
-        EXPECT_NEAR(ink.right() - 4, size.width, 2.5) << int(face);
-        EXPECT_NEAR(ink.bottom(), 50, 1) << int(face);
-        EXPECT_GT(size.ascent, 50 - ink.y);
-        EXPECT_GT(size.descent, 2);
+        draw_glyphs(frame, "HIMMEL", {.face = face, .weight = 700, .px = 16}, to_pixels);
+        const Rect letters = dark_area(render(frame));
+        const TextSize measured = measure_text_px(face, 700, 16, "HIMMEL");
+        EXPECT_NEAR(letters.right() - baseline_start.x, measured.width, 2.5);
+        EXPECT_NEAR(letters.bottom(), baseline_start.y, 1);
+        EXPECT_GT(measured.ascent, baseline_start.y - letters.y);
+        EXPECT_GT(measured.descent, 2);
     }
-    // The width is proportional to the font size, even between whole pixel sizes.
+}
+
+TEST_F(TextTest, TheMeasuredWidthIsProportionalToTheFontSize) {
     EXPECT_NEAR(measure_text(Font(10.4), "snack").width * 2, measure_text(Font(20.8), "snack").width, 0.4);
+}
+
+TEST_F(TextTest, AnEmptyTextHasAHeightButNoWidth) {
     EXPECT_EQ(measure_text(Font(20), "").width, 0);
     EXPECT_GT(measure_text(Font(20), "").ascent, 10);
 }
@@ -51,135 +64,163 @@ TEST_F(TextTest, MeasuredSizeMatchesDrawnText) {
 TEST_F(TextTest, ParsesCanvasFonts) {
     EXPECT_EQ(Font::parse("700 26px Fredoka, sans-serif"), Font(26, 700));
     EXPECT_EQ(Font::parse("bold 12.5px Nunito"), Font(12.5, 700, Typeface::nunito));
-    EXPECT_EQ(Font::parse("italic 100 9px"), Font(9, 300)) << "the lightest weight of the typeface";
+    EXPECT_EQ(Font::parse("italic 100 9px"), Font(9, 300)) << "the typeface has no lighter weight than 300";
     EXPECT_EQ(Font::parse(""), Font());
 }
 
-TEST_F(TextTest, WeightAndKerningChangeTheWidth) {
-    const auto width = [](int weight, std::string_view text, Typeface face = Typeface::nunito) {
+TEST_F(TextTest, BolderTextIsWiderExceptInTheMonospaceFont) {
+    const auto width = [](int weight, std::string_view text, Typeface face) {
         return measure_text_px(face, weight, 40, text).width;
     };
-    EXPECT_LT(width(400, "mmmm"), width(600, "mmmm"));
-    EXPECT_LT(width(600, "mmmm"), width(900, "mmmm"));
-    EXPECT_LT(width(600, "AV"), width(600, "A") + width(600, "V") - 1);
+    EXPECT_LT(width(400, "mmmm", Typeface::nunito), width(600, "mmmm", Typeface::nunito));
+    EXPECT_LT(width(600, "mmmm", Typeface::nunito), width(900, "mmmm", Typeface::nunito));
     EXPECT_EQ(width(400, "iii", Typeface::mono), width(400, "MMM", Typeface::mono));
-    const auto title = [&](std::string_view text) { return width(600, text, Typeface::fredoka); };
-    EXPECT_NEAR(title("o Vu"), title("o") + title(" ") + title("Vu"), 1) << "spaces keep their full width";
 }
 
-TEST_F(TextTest, RareSignsComeFromAFallbackFont) {
+TEST_F(TextTest, KerningMovesLettersTogetherButKeepsSpaces) {
+    const auto nunito = [](std::string_view text) { return measure_text_px(Typeface::nunito, 600, 40, text).width; };
+    EXPECT_LT(nunito("AV"), nunito("A") + nunito("V") - 1);
+    const auto fredoka = [](std::string_view text) { return measure_text_px(Typeface::fredoka, 600, 40, text).width; };
+    EXPECT_NEAR(fredoka("o Vu"), fredoka("o") + fredoka(" ") + fredoka("Vu"), 1);
+}
+
+TEST_F(TextTest, RareSymbolsComeFromAFallbackFont) {
     for (const Typeface face : {Typeface::fredoka, Typeface::nunito, Typeface::mono})
         EXPECT_EQ(glyph_count("★♪♫→✓⇄·…“”Čłő", face), 13u) << int(face);
-    // Signs that no font has are left out, and so are bytes that aren't valid UTF-8.
-    EXPECT_EQ(glyph_count("a\U0001F408b\uFE0F"), 2u);
-    EXPECT_EQ(glyph_count("a\xff\xc3" "b\xe2\x98"), 2u);
-    EXPECT_EQ(glyph_count("a\nb\t"), 2u);
 }
 
-TEST_F(TextTest, TextFollowsItsTransformAndBlend) {
-    const Transform to_pixels = Transform::translation(50, 50) * Transform::rotation(PI / 2);
-    draw_glyphs(list, "I", {.face = Typeface::mono, .weight = 700, .px = 30}, to_pixels);
-    const Rect ink = dark_area(render(list));
-    EXPECT_GT(ink.w, ink.h);
-    EXPECT_GT(ink.x, 48) << "the top of the letter points to the right";
+TEST_F(TextTest, UnknownSymbolsAndInvalidBytesAreLeftOut) {
+    const char* const with_cat_emoji = "a\U0001F408b\uFE0F";
+    const char* const with_invalid_utf8 = "a\xff\xc3" "b\xe2\x98";
+    const char* const with_control_characters = "a\nb\t";
+    for (const char* const text : {with_cat_emoji, with_invalid_utf8, with_control_characters})
+        EXPECT_EQ(glyph_count(text), 2u) << "only a and b can be drawn: " << text;
+}
 
-    DrawList framed, plain;
-    draw_glyphs(framed, "O", {.weight = 700, .px = 40, .outline = 6}, Transform::translation(30, 60));
-    draw_glyphs(plain, "O", {.weight = 700, .px = 40}, Transform::translation(30, 60));
-    const Rect outer = dark_area(render(framed)), inner = dark_area(render(plain));
-    EXPECT_NEAR(outer.w - inner.w, 6, 1);
-    EXPECT_NEAR(outer.x, inner.x - 3, 1);
+TEST_F(TextTest, TextCanBeRotated) {
+    constexpr double BASELINE_X = 50;
+    const Transform quarter_turn = Transform::translation(BASELINE_X, 50) * Transform::rotation(PI / 2);
+    draw_glyphs(list, "I", {.face = Typeface::mono, .weight = 700, .px = 30}, quarter_turn);
+    const Rect letter = dark_area(render(list));
+    EXPECT_GT(letter.w, letter.h);
+    EXPECT_GT(letter.x, BASELINE_X - 2) << "the top of the letter must point to the right";
+}
+
+TEST_F(TextTest, AnOutlineReachesBeyondTheLetter) {
+    constexpr int OUTLINE = 6;  // half of its width is outside the letter
+    const Transform to_pixels = Transform::translation(30, 60);
+    DrawList outlined, filled;
+    draw_glyphs(outlined, "O", {.weight = 700, .px = 40, .outline = OUTLINE}, to_pixels);
+    draw_glyphs(filled, "O", {.weight = 700, .px = 40}, to_pixels);
+    const Rect outlined_letter = dark_area(render(outlined)), filled_letter = dark_area(render(filled));
+    EXPECT_NEAR(outlined_letter.w, filled_letter.w + OUTLINE, 1);
+    EXPECT_NEAR(outlined_letter.x, filled_letter.x - OUTLINE / 2, 1);
 }
 
 TEST_F(TextTest, GlyphsInUseStayInTheAtlas) {
-    std::vector<std::shared_ptr<const void>> resources;
+    std::vector<std::shared_ptr<const void>> glyphs_in_use;
     const Transform to_pixels = Transform::translation(5, 50);
-    draw_glyphs(list, "Biscuits", {.face = Typeface::nunito, .weight = 800, .px = 33}, to_pixels, &resources);
+    draw_glyphs(list, "Biscuits", {.face = Typeface::nunito, .weight = 800, .px = 33}, to_pixels, &glyphs_in_use);
     const ColourStop stops[] = {{0, "#102030"}, {1, "#405060"}};
-    const auto gradient = atlas_linear_gradient(stops);
-    add_rect(list, {0, 70, 100, 30}, ~0u, Blend::normal, *gradient);
+    const auto gradient_in_use = atlas_linear_gradient(stops);
+    add_rect(list, {0, 70, 100, 30}, UNTINTED, Blend::normal, *gradient_in_use);
     const Image before = render(list);
+
     // Draw many more large letters than fit into the atlas.
     for (int px = 300; px < 400; px++) {
-        DrawList other;
-        draw_glyphs(other, "MWQ@", {.face = Typeface::nunito, .weight = 800, .px = px}, {});
-        EXPECT_EQ(other.vertices.size(), 16u) << "unused glyphs make room for new ones";
+        DrawList large_letters;
+        draw_glyphs(large_letters, "MWQ@", {.face = Typeface::nunito, .weight = 800, .px = px}, {});
+        EXPECT_EQ(large_letters.vertices.size(), 4u * 4) << "unused glyphs must make room for new ones";
     }
     EXPECT_EQ(before.rgba, render(list).rgba);
 }
 
-TEST_F(TextTest, TurnedLettersDoNotShowNeighbouringGlyphs) {
-    std::vector<std::shared_ptr<const AtlasRegion>> around;
-    std::vector<std::shared_ptr<const void>> resources;
+TEST_F(TextTest, RotatedLettersDoNotShowTheirNeighboursInTheAtlas) {
+    std::vector<std::shared_ptr<const AtlasRegion>> coloured_neighbours;
+    std::vector<std::shared_ptr<const void>> glyphs;
     for (int i = 0; i < 26; i++) {
-        // Fill the atlas around the letters with red and yellow, so that reading a neighbour is noticed.
-        const ColourStop stops[] = {{0, "#ff0000"}, {1, Colour(1, float(i) / 50, 0)}};
-        around.push_back(atlas_radial_gradient({.stops = stops, .end_radius = 2}));
-        const char letter[] = {char('A' + i), 0};
-        DrawList turned;
-        const Transform turn = Transform::translation(50, 50) * Transform::rotation(0.3 + i);
-        const Transform to_pixels = turn * Transform::scaling(1.3) * Transform::translation(-20, 25);
+        const ColourStop red_to_orange[] = {{0, "#ff0000"}, {1, Colour(1, float(i) / 50, 0)}};
+        coloured_neighbours.push_back(atlas_radial_gradient({.stops = red_to_orange, .end_radius = 2}));
+
+        const std::string letter(1, char('A' + i));
         const GlyphStyle white{.face = Typeface::mono, .weight = 437, .px = 78 + i % 3, .colour = "#ffffff"};
-        draw_glyphs(turned, letter, white, to_pixels, &resources);
-        const Image image = render(turned, "#000000");
+        const Transform rotation_in_centre = Transform::translation(50, 50) * Transform::rotation(0.3 + i);
+        const Transform to_pixels = rotation_in_centre * Transform::scaling(1.3) * Transform::translation(-20, 25);
+        DrawList frame;
+        draw_glyphs(frame, letter, white, to_pixels, &glyphs);
+        const Image image = render(frame, "#000000");
         for (int y = 0; y < image.h; y++)
             for (int x = 0; x < image.w; x++) {
-                const uint8_t* const rgba = image.at(x, y);
-                ASSERT_EQ(rgba[0], rgba[1]) << letter << " has a coloured pixel at " << x << ", " << y;
+                const uint8_t red = image.at(x, y)[0], green = image.at(x, y)[1];
+                ASSERT_EQ(red, green) << letter << " has a coloured pixel at " << x << ", " << y;
             }
     }
 }
 
 TEST_F(TextTest, AFullAtlasKeepsRoomForText) {
-    std::vector<std::shared_ptr<const void>> held;
-    auto glow = [](int i) {
-        const ColourStop stops[] = {{0, Colour(float(i % 256) / 255, float(i / 256) / 255, 1)}, {1, "rgba(255,255,255,0)"}};
-        return atlas_radial_gradient({.stops = stops, .is_shown_large = true});
+    std::vector<std::shared_ptr<const void>> in_use;
+    const auto add_large_gradient = [&](int number) {
+        const Colour different_each_time(float(number % 256) / 255, float(number / 256) / 255, 1);
+        const ColourStop stops[] = {{0, different_each_time}, {1, "rgba(255,255,255,0)"}};
+        in_use.push_back(atlas_radial_gradient({.stops = stops, .is_shown_large = true}));
+        const bool had_room = in_use.back() != nullptr;
+        return had_room;
     };
-    for (int i = 0; i < 300; i++) {
-        held.push_back(glow(i));
-        ASSERT_TRUE(held.back()) << "the atlas has room for many large gradients: " << i;
-    }
-    for (int i = 300; i < 5000 && held.back(); i++) held.push_back(glow(i));
-    EXPECT_FALSE(held.back());
-    auto glyphs = [&](const char* text) {
+    int gradient_count = 0;
+    while (gradient_count < 5000 && add_large_gradient(gradient_count)) gradient_count++;
+    EXPECT_GE(gradient_count, 300);
+    EXPECT_LT(gradient_count, 5000) << "the atlas must refuse gradients at some point";
+
+    const auto drawn_letters = [&](const char* text) {
         DrawList drawn;
-        draw_glyphs(drawn, text, {.weight = 543, .px = 61}, {}, &held);
+        draw_glyphs(drawn, text, {.weight = 543, .px = 61}, {}, &in_use);
         return drawn.vertices.size() / 4;
     };
-    EXPECT_EQ(glyphs("Biscuit"), 7u);
-    std::vector<std::shared_ptr<AtlasPiece>> rest;
+    EXPECT_EQ(drawn_letters("Biscuit"), 7u);
+
+    std::vector<std::shared_ptr<AtlasPiece>> remaining_room;
     for (const int size : {200, 60, 20, 8, 4, 1})
-        while (auto piece = reserve_atlas_piece(size, size)) rest.push_back(std::move(piece));
-    EXPECT_EQ(glyphs("Biscuits, please"), 0u);
-    rest.clear();
-    EXPECT_EQ(glyphs("Biscuits, please"), 15u) << "is drawn as soon as there is room";
+        while (auto piece = reserve_atlas_piece(size, size)) remaining_room.push_back(std::move(piece));
+    EXPECT_EQ(drawn_letters("Biscuits, please"), 0u) << "there is no room at all";
+    remaining_room.clear();
+    EXPECT_EQ(drawn_letters("Biscuits, please"), 15u) << "the text must appear as soon as there is room";
+}
+
+bool overlap(const AtlasPiece& a, const AtlasPiece& b) {
+    const bool overlap_in_x = a.x < b.x + b.w && b.x < a.x + a.w;
+    const bool overlap_in_y = a.y < b.y + b.h && b.y < a.y + a.h;
+    return overlap_in_x && overlap_in_y;
 }
 
 TEST(AtlasTest, PiecesNeverOverlapAndAreFreed) {
     std::vector<std::shared_ptr<AtlasPiece>> pieces;
     uint32_t seed = 1;
-    auto dice = [&seed](int most) { return int((seed = seed * 1664525 + 1013904223) >> 8) % most + 1; };
+    const auto random_up_to = [&seed](int max) {
+        seed = seed * 1664525 + 1013904223;
+        return int(seed >> 8) % max + 1;
+    };
     for (int round = 0; round < 3; round++) {
+        // Reserve 600 pieces. Once there are more than 400, free one at random each time.
         for (int i = 0; i < 600; i++) {
-            pieces.push_back(reserve_atlas_piece(dice(120), dice(90)));
+            const int w = random_up_to(120), h = random_up_to(90);
+            pieces.push_back(reserve_atlas_piece(w, h));
             ASSERT_TRUE(pieces.back());
             if (pieces.size() > 400) {
-                std::swap(pieces[size_t(dice(int(pieces.size())) - 1)], pieces.back());
+                const size_t freed = size_t(random_up_to(int(pieces.size())) - 1);
+                std::swap(pieces[freed], pieces.back());
                 pieces.pop_back();
             }
         }
         for (size_t i = 0; i < pieces.size(); i++)
-            for (size_t k = 0; k < i; k++) {
-                const AtlasPiece &a = *pieces[i], &b = *pieces[k];
-                const bool overlaps_x = a.x < b.x + b.w && b.x < a.x + a.w;
-                const bool overlaps_y = a.y < b.y + b.h && b.y < a.y + a.h;
-                ASSERT_FALSE(overlaps_x && overlaps_y) << "two pieces share texels";
-            }
+            for (size_t k = 0; k < i; k++) ASSERT_FALSE(overlap(*pieces[i], *pieces[k]));
+
         pieces.clear();
-        const auto nearly_all = reserve_atlas_piece(ATLAS_WIDTH, ATLAS_HEIGHT / 2);
-        EXPECT_TRUE(nearly_all) << "round " << round;
+        const auto half_of_atlas = reserve_atlas_piece(ATLAS_WIDTH, ATLAS_HEIGHT / 2);
+        EXPECT_TRUE(half_of_atlas) << "freed pieces must make room for large ones";
     }
+}
+
+TEST(AtlasTest, PiecesOfImpossibleSizesAreRefused) {
     EXPECT_FALSE(reserve_atlas_piece(ATLAS_WIDTH + 1, 1));
     EXPECT_FALSE(reserve_atlas_piece(0, 5));
 }

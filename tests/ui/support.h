@@ -1,4 +1,9 @@
-// Hand: a view with an empty page, and the fingers that touch it. Tests use it in place of a window.
+// Hand: owns a view with an empty page, and touches it with fingers. Tests use it in place of a window.
+//
+//     Hand hand;
+//     Button& button = hand.page->add<Button>("Play");
+//     hand.frame();  // lays the page out
+//     hand.tap(button);
 #pragma once
 #include <gtest/gtest.h>
 
@@ -32,6 +37,9 @@ struct Hand {
     // Waits until dialogs and sheets have finished opening or closing.
     void settle() { frames(24); }
 
+    // Lets time pass between two touch events. Doesn't run a frame.
+    void wait_ms(double ms) { now += ms; }
+
     // ---- input ----
     bool touch(TouchEvent::Phase phase, Vec2 at, int finger = 0) {
         return root_view.handle(TouchEvent{phase, finger, root_view.to_pixels(at), now});
@@ -44,8 +52,8 @@ struct Hand {
         up(at);
     }
     void tap(const Control& control) { tap(control.view_box().centre()); }
-    // Moves a finger that is down by `distance`, in steps of 10 ms. The speed is in
-    // units per second. Returns where the finger ends.
+    // Moves a finger that is already down, with a touch event every 10 ms. The speed is in units per second. Returns
+    // where the finger ends.
     Vec2 drag(Vec2 from, Vec2 distance, double speed, int finger = 0) {
         const int steps = std::max(1, int(distance.length() / speed * 100));
         for (int i = 1; i <= steps; i++) {
@@ -54,6 +62,7 @@ struct Hand {
         }
         return from + distance;
     }
+    // Presses a key, but doesn't release it.
     void key(std::string name) { root_view.handle(KeyEvent{std::move(name)}); }
 };
 

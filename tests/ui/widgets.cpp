@@ -1,4 +1,4 @@
-// Sliders, text fields and the router.
+// Tests of sliders, text fields and the router.
 #include "ui/router.h"
 #include "ui/support.h"
 
@@ -8,119 +8,137 @@ namespace {
 // ---- sliders ----
 
 struct VolumeSlider : Hand {
-    std::vector<double> changes, releases;
+    std::vector<double> changes, releases;  // values that the slider has reported
     Slider* slider;
 
     VolumeSlider() {
         slider = &page->add<Slider>(0, 100, 5);
-        slider->place_at({100, 100, 220, 28});  // the centre of the knob moves from x = 110 to x = 310
-        slider->set_value(33);
+        slider->place_at({100, 100, 220, 28});
         slider->on_change = [this](double value) { changes.push_back(value); };
         slider->on_release = [this](double value) { releases.push_back(value); };
         frame();
     }
+    // Returns where the centre of the knob is for a value: between x = 110 and x = 310.
+    static Vec2 knob_at(double value) { return {110 + 2 * value, 114}; }
 };
 
 TEST(Slider, MovesInStepsAndReportsEachValueOnce) {
     VolumeSlider hand;
-    EXPECT_EQ(hand.slider->value(), 35);
-    EXPECT_TRUE(hand.changes.empty());
-    hand.down({180, 114});
-    hand.move({210, 114});
-    hand.move({211, 114});
-    hand.move({400, 300});
+    hand.slider->set_value(33);
+    EXPECT_EQ(hand.slider->value(), 35) << "the nearest step of 5";
+    EXPECT_TRUE(hand.changes.empty()) << "only the player's changes are reported";
+
+    const Vec2 far_beyond_the_end{400, 300};
+    hand.down(hand.knob_at(35));
+    hand.move(hand.knob_at(50));
+    hand.move(hand.knob_at(50.5));
+    hand.move(far_beyond_the_end);
     EXPECT_TRUE(hand.releases.empty());
-    hand.up({400, 300});
+    hand.up(far_beyond_the_end);
     EXPECT_EQ(hand.changes, (std::vector<double>{50, 100}));
     EXPECT_EQ(hand.releases, (std::vector<double>{100}));
+
     hand.key("ArrowLeft");
     EXPECT_EQ(hand.slider->value(), 95);
-    EXPECT_EQ(hand.releases.size(), 1u);
+    EXPECT_EQ(hand.releases.size(), 1u) << "the arrow key is still down";
     hand.root_view.handle(KeyEvent{.key = "ArrowLeft", .down = false});
     EXPECT_EQ(hand.releases, (std::vector<double>{100, 95}));
-    hand.tap({110, 114});
+
+    hand.tap(hand.knob_at(0));
     EXPECT_EQ(hand.slider->value(), 0);
 }
 
 TEST(Slider, IgnoresVerticalSwipes) {
     VolumeSlider hand;
-    for (const double end_y : {40.0, 180.0}) {
-        hand.down({250, 114});
-        hand.move({253, 114 + (end_y - 114) / 2});
-        hand.up({255, end_y});
-        // Back to the start before lifting.
-        hand.down({250, 114});
-        hand.move({250, end_y});
-        hand.up({250, 114});
-        // So fast that there is no move event.
-        hand.down({250, 114});
-        hand.up({251, end_y});
+    const Vec2 start = hand.knob_at(70);
+    const Vec2 above{start.x + 5, 40}, below{start.x + 5, 180};
+    for (const Vec2 end : {above, below}) {
+        const Vec2 half_way = start + (end - start) * 0.5;
+        hand.down(start);
+        hand.move(half_way);
+        hand.up(end);
+
+        // The finger comes back to the slider before it lifts.
+        hand.down(start);
+        hand.move(end);
+        hand.up(start);
+
+        // The swipe is so fast that there is no move event.
+        hand.down(start);
+        hand.up(end);
     }
     EXPECT_TRUE(hand.changes.empty() && hand.releases.empty());
 }
 
 TEST(Slider, CanBeTouchedSlightlyAboveAndBelowItsBox) {
     VolumeSlider hand;
-    hand.tap(Vec2{210, 97});
+    const double x_of_50 = hand.knob_at(50).x, x_of_0 = hand.knob_at(0).x;
+    const double top = hand.slider->view_box().y, bottom = hand.slider->view_box().bottom();
+    hand.tap(Vec2{x_of_50, top - 3});
     EXPECT_EQ(hand.slider->value(), 50);
-    hand.tap(Vec2{110, 131});
+    hand.tap(Vec2{x_of_0, bottom + 3});
     EXPECT_EQ(hand.slider->value(), 0);
-    hand.tap(Vec2{210, 95});
-    hand.tap(Vec2{210, 133});
-    EXPECT_EQ(hand.slider->value(), 0);
+    hand.tap(Vec2{x_of_50, top - 5});
+    hand.tap(Vec2{x_of_50, bottom + 5});
+    EXPECT_EQ(hand.slider->value(), 0) << "both taps were too far away from the slider";
 }
 
-TEST(Slider, SharesTheFingerWithAListAroundIt) {
+TEST(Slider, ADragMovesEitherTheSliderOrTheListAroundIt) {
     Hand hand;
     auto& list = hand.page->add<ScrollArea>();
     auto& column = list.add<Column>();
     auto& slider = column.add<Slider>(0, 100, 5);
     column.add<Control>().set_min_size(10, 3000);
-    int calls = 0;
-    slider.on_change = slider.on_release = [&](double) { calls++; };
+    int slider_reports = 0;
+    slider.on_change = slider.on_release = [&](double) { slider_reports++; };
     hand.frame();
-    // A vertical drag scrolls the list.
-    hand.down({300, 10});
-    hand.move({302, 5});
-    hand.move({304, -40});
-    hand.move({304, -80});
-    hand.up({304, -80});
-    EXPECT_GT(list.offset().y, 0);
-    EXPECT_EQ(calls, 0);
-    // Once a finger has moved along the slider, it can't scroll the list any more.
+    const Vec2 on_slider{300, 10};
+
+    const Vec2 just_above{302, 5}, above{304, -40}, far_above{304, -80};
+    hand.down(on_slider);
+    hand.move(just_above);
+    hand.move(above);
+    hand.move(far_above);
+    hand.up(far_above);
+    EXPECT_GT(list.offset().y, 0) << "a vertical drag scrolls the list";
+    EXPECT_EQ(slider_reports, 0);
+
     list.scroll_to({});
-    hand.down({300, 10});
-    hand.move({320, 12});
-    hand.move({320, -200});
-    hand.up({320, -200});
-    EXPECT_EQ(list.offset().y, 0);
-    EXPECT_GT(calls, 0);
+    const Vec2 further_right{320, 12};
+    hand.down(on_slider);
+    hand.move(further_right);
+    hand.move(far_above);
+    hand.up(far_above);
+    EXPECT_EQ(list.offset().y, 0) << "once the finger moves the slider, it must not scroll the list";
+    EXPECT_GT(slider_reports, 0);
 }
 
 // ---- text fields ----
 
-struct Field : Hand {
-    std::vector<std::string> changes, submitted;
+// A page with a text field.
+struct FieldPage : Hand {
+    std::vector<std::string> changes, submitted;  // texts that the field has reported
     TextField* field;
 
-    Field() {
+    FieldPage() {
         field = &page->add<TextField>(Font(20, 600));
         field->place_at({100, 100, 200, 40});
         field->on_change = [this](const std::string& text) { changes.push_back(text); };
         field->on_submit = [this](const std::string& text) { submitted.push_back(text); };
         frame();
     }
+    // Returns whether a control used the text.
     bool type(std::string text) { return root_view.handle(TextInputEvent{std::move(text)}); }
     // Waits until the next tap can't be the second one of a double tap.
-    void wait_between_taps() { now += 1000; }
+    void wait_between_taps() { wait_ms(1000); }
 };
 
-TEST(TextField, CanBeEdited) {
-    Field hand;
+TEST(TextField, KeysEditTheTextAndMoveTheCaret) {
+    FieldPage hand;
     TextField& field = *hand.field;
-    EXPECT_FALSE(hand.type("x"));  // the field doesn't have the focus yet
+    EXPECT_FALSE(hand.type("x")) << "the field doesn't have the focus yet";
     hand.tap(field);
-    for (const char* text : {"f", "i", "ß", "p\n"}) hand.type(text);
+    for (const char* typed : {"f", "i", "ß", "p\n"}) hand.type(typed);
     EXPECT_EQ(field.text(), "fißp");
     hand.key("ArrowLeft");
     hand.key("ArrowLeft");
@@ -133,156 +151,207 @@ TEST(TextField, CanBeEdited) {
     hand.key("Home");
     hand.key("Backspace");
     hand.key("Delete");
-    EXPECT_EQ(field.text(), "ip");
+    EXPECT_EQ(field.text(), "ip") << "at the beginning of the text, Backspace has no effect";
     hand.key("Enter");
     EXPECT_EQ(hand.submitted, std::vector<std::string>{"ip"});
-    EXPECT_EQ(hand.changes.size(), 6u);
-    field.set_text("fip-0123456789-0123456789-0123456789");  // longer than the field
+    EXPECT_EQ(hand.changes.size(), 6u) << "four letters were typed and two deleted";
+}
+
+TEST(TextField, LongTextScrollsWithTheCaret) {
+    FieldPage hand;
+    TextField& field = *hand.field;
+    hand.tap(field);
+    field.set_text("fip-0123456789-0123456789-0123456789");  // wider than the field
     hand.frame();
     hand.type("z");
     EXPECT_TRUE(field.text().ends_with("9z"));
-    hand.tap({101, 120});
+    const Vec2 left_edge_of_field{101, 120};
+    hand.tap(left_edge_of_field);
     hand.frames(3);
-    EXPECT_GT(field.caret(), 5);  // the text is scrolled, so its beginning isn't at the field's left edge
-    field.set_visible(false);
+    EXPECT_GT(field.caret(), 5) << "the beginning of the text must be scrolled out of sight";
+}
+
+TEST(TextField, AHiddenFieldLosesTheFocus) {
+    FieldPage hand;
+    hand.tap(*hand.field);
+    ASSERT_EQ(hand.root_view.focused(), hand.field);
+    hand.field->set_visible(false);
     hand.frame();
     EXPECT_EQ(hand.root_view.focused(), nullptr);
 }
 
 TEST(TextField, CutsTextThatIsLongerThanItsLimit) {
-    Field hand;
+    FieldPage hand;
     TextField& field = *hand.field;
     field.set_max_letters(30);
     hand.tap(field);
-    std::string long_text;
-    for (int i = 0; i < 10000; i++) long_text += i % 2 ? "ß" : "w";
-    const std::string first_letters = long_text.substr(0, 45);  // 30 letters, half of them with two bytes
-    hand.type(long_text);
-    EXPECT_EQ(field.text(), first_letters);
+    std::string typed;
+    for (int i = 0; i < 5000; i++) typed += "wß";
+    const size_t bytes_of_30_letters = 15 * std::string_view("wß").size();
+    const std::string first_30_letters = typed.substr(0, bytes_of_30_letters);
+    hand.type(typed);
+    EXPECT_EQ(field.text(), first_30_letters);
     EXPECT_EQ(field.caret(), 30);
     hand.type("x");
-    EXPECT_EQ(hand.changes.size(), 1u);
+    EXPECT_EQ(hand.changes.size(), 1u) << "the field is full";
 
-    // Two taps at different places don't select the text, so there is nothing that a letter could replace.
     hand.wait_between_taps();
     hand.tap(Vec2{130, 120});
     hand.tap(Vec2{170, 120});
     hand.type("x");
-    EXPECT_EQ(field.text(), first_letters);
+    EXPECT_EQ(field.text(), first_30_letters)
+        << "taps at different places are no double tap, so they must not select the text";
 }
 
-TEST(TextField, ReplacesItsTextWhenAllIsSelected) {
-    Field hand;
+TEST(TextField, TypingReplacesTheSelectedText) {
+    FieldPage hand;
     TextField& field = *hand.field;
     field.set_text("w");
-    hand.tap(field);
-    hand.tap(field);  // a double tap selects all
+    const auto select_by_double_tap = [&] {
+        hand.tap(field);
+        hand.tap(field);
+    };
+    select_by_double_tap();
     hand.type("fip");
     EXPECT_EQ(field.text(), "fip");
     hand.key("SelectAll");
-    hand.key("ArrowLeft");  // ends the selection
+    hand.key("ArrowLeft");
     hand.type("-");
-    EXPECT_EQ(field.text(), "fi-p");
+    EXPECT_EQ(field.text(), "fi-p") << "the arrow key ends the selection, and moves the caret";
     hand.key("SelectAll");
     hand.key("Backspace");
     EXPECT_EQ(field.text(), "");
 }
 
 TEST(TextField, ATapMovesTheCaretToTheNearestGap) {
-    Field hand;
+    FieldPage hand;
     TextField& field = *hand.field;
     field.set_text("iwiwiw");
     hand.frame();
-    for (int letters = 0; letters <= 6; letters++) {
+    for (int letters_before = 0; letters_before <= 6; letters_before++) {
         hand.wait_between_taps();
-        const double gap = measure_text(Font(20, 600), field.text().substr(0, size_t(letters))).width;
-        hand.tap(Vec2{100.5 + gap, 120});
-        EXPECT_EQ(field.caret(), letters);
+        const std::string text_before = field.text().substr(0, size_t(letters_before));
+        const double gap_x = field.view_box().x + measure_text(Font(20, 600), text_before).width;
+        hand.tap(Vec2{gap_x + 0.5, 120});
+        EXPECT_EQ(field.caret(), letters_before);
     }
 }
 
 // ---- the router ----
 
-struct Pages : Hand {
-    std::vector<std::string> made;  // names of the pages that were made, in their order
+// A view with a router and three pages. A fourth page, the shelf, doesn't exist yet.
+struct RouterView : Hand {
+    std::vector<std::string> made_pages;  // names of the pages that were made, in their order
     Router router;
 
-    Pages() : router(root_view, {row("den"), row("house"), row("play"), {"shelf", {}}}, maker("placeholder")) {}
+    RouterView()
+        : router(root_view,
+                 {existing_page("den"), existing_page("house"), existing_page("play"), {.name = "shelf", .make = {}}},
+                 maker("placeholder")) {}
     std::function<std::unique_ptr<Control>()> maker(std::string name) {
         return [this, name] {
-            made.push_back(name);
+            made_pages.push_back(name);
             return std::make_unique<Control>();
         };
     }
-    PageRow row(std::string name) { return {name, maker(name)}; }
+    PageRow existing_page(std::string name) { return {.name = name, .make = maker(name)}; }
+
+    bool open_without_fade(std::string_view name, PageParams params = {}) {
+        constexpr bool FADE = false;
+        return router.go(name, std::move(params), FADE);
+    }
+    // Waits for half a second. A fade takes 0.44 seconds.
+    void finish_fade() { frames(30); }
 };
 
 TEST(Router, FadesFromOnePageToTheNext) {
-    Pages hand;
-    EXPECT_FALSE(hand.router.handle_back_button());  // no page is open, so the game would close
-    EXPECT_TRUE(hand.router.go("den", {}, false));
-    EXPECT_EQ(hand.made, std::vector<std::string>{"den"});
-    EXPECT_FALSE(hand.router.handle_back_button());
+    RouterView hand;
+    EXPECT_TRUE(hand.open_without_fade("den"));
+    EXPECT_EQ(hand.made_pages, std::vector<std::string>{"den"});
 
+    EXPECT_TRUE(hand.router.go("play"));
+    EXPECT_EQ(hand.router.page, "play") << "the name changes at once, while the old page is still visible";
+    EXPECT_FALSE(hand.router.go("house")) << "only one fade can run at a time";
+    EXPECT_FALSE(hand.open_without_fade("house"));
+    EXPECT_EQ(hand.made_pages.size(), 1u);
+
+    constexpr int FRAMES_OF_HALF_A_FADE = 14;
+    hand.frames(FRAMES_OF_HALF_A_FADE);
+    EXPECT_EQ(hand.made_pages.back(), "play");
+    EXPECT_TRUE(hand.router.fading());
+    hand.frames(FRAMES_OF_HALF_A_FADE);
+    EXPECT_FALSE(hand.router.fading());
+}
+
+TEST(Router, IgnoresUnknownPages) {
+    RouterView hand;
+    hand.open_without_fade("den");
     EXPECT_FALSE(hand.router.go("Den"));
     EXPECT_FALSE(hand.router.go(""));
     EXPECT_EQ(hand.router.page, "den");
+}
 
-    EXPECT_TRUE(hand.router.go("play", {{"game", "drip"}, {"from", "house"}}));
-    EXPECT_EQ(hand.router.page, "play");  // changes at once, while the old page is still visible
-    EXPECT_FALSE(hand.router.go("house"));
-    EXPECT_FALSE(hand.router.go("house", {}, false));
-    EXPECT_TRUE(hand.router.handle_back_button());  // ignored during the fade
-    EXPECT_EQ(hand.router.page, "play");
-    EXPECT_EQ(hand.made.size(), 1u);
-    hand.frames(14);
-    EXPECT_EQ(hand.made.back(), "play");
-    EXPECT_TRUE(hand.router.fading());
-    hand.frames(14);
-    EXPECT_FALSE(hand.router.fading());
+TEST(Router, TheBackButtonLeavesAPageButNotTheDen) {
+    RouterView hand;
+    EXPECT_FALSE(hand.router.handle_back_button()) << "no page is open, so the game closes";
+    hand.open_without_fade("den");
+    EXPECT_FALSE(hand.router.handle_back_button()) << "the game closes from the den, too";
+
+    hand.router.go("play", {{"game", "drip"}, {"from", "house"}});
+    EXPECT_TRUE(hand.router.handle_back_button());
+    EXPECT_EQ(hand.router.page, "play") << "the button is ignored during a fade";
+    hand.finish_fade();
 
     EXPECT_EQ(hand.router.back_label(), "Back to house");
     EXPECT_TRUE(hand.router.handle_back_button());
     EXPECT_EQ(hand.router.page, "house");
     EXPECT_EQ(hand.router.params, (PageParams{{"back", 1.0}}));
     EXPECT_EQ(hand.router.back_target().first, "den");
-    hand.frames(30);
+    hand.finish_fade();
+
     EXPECT_TRUE(hand.router.handle_back_button());
-    EXPECT_TRUE(hand.router.handle_back_button());  // a second press during the fade doesn't close the game
-    hand.frames(30);
-    EXPECT_FALSE(hand.router.handle_back_button());
+    EXPECT_TRUE(hand.router.handle_back_button()) << "a second press during the fade doesn't close the game";
+    hand.finish_fade();
+    EXPECT_FALSE(hand.router.handle_back_button()) << "back in the den";
 }
 
-TEST(Router, ShowsThePlaceholderAndRemembers50Pages) {
-    Pages hand;
+TEST(Router, ShowsThePlaceholderForAPageThatDoesntExistYet) {
+    RouterView hand;
     EXPECT_FALSE(hand.router.can_open("shelf"));
-    EXPECT_TRUE(hand.router.go("shelf", {}, false));
-    EXPECT_EQ(hand.made.back(), "placeholder");
-    for (int i = 0; i < 60; i++) hand.router.go("den", {{"i", double(i)}}, false);
-    EXPECT_EQ(hand.router.history().size(), 50u);
-    EXPECT_EQ(hand.router.history().back().second.number("i"), 58);
+    EXPECT_TRUE(hand.open_without_fade("shelf"));
+    EXPECT_EQ(hand.made_pages.back(), "placeholder");
 }
 
-TEST(Router, ThePageCanBeTouchedDuringAFade) {
-    Pages hand;
-    hand.router.go("den", {}, false);
+TEST(Router, RemembersThePrevious50Pages) {
+    RouterView hand;
+    for (int i = 0; i < 60; i++) hand.open_without_fade("den", {{"i", double(i)}});
+    EXPECT_EQ(hand.router.history().size(), 50u);
+    const PageParams& latest_params = hand.router.history().back().second;
+    EXPECT_EQ(latest_params.number("i"), 58) << "the current page, number 59, isn't part of the history";
+}
+
+TEST(Router, TheOldPageCanBeTouchedWhileItFadesOut) {
+    RouterView hand;
+    hand.open_without_fade("den");
     int presses = 0;
-    hand.root_view.page()->add<Button>("", [&] { presses++; });
+    auto& button = hand.root_view.page()->add<Button>("", [&] { presses++; });
     hand.frame();
     hand.router.go("house");
     hand.frames(5);
-    hand.tap({100, 100});
+    hand.tap(button);
     EXPECT_EQ(presses, 1);
 }
 
-TEST(Router, ParametersCanBeReadAsTextOrNumber) {
-    const PageParams params{{"level", "2.7"}, {"back", 1.0}, {"bad", "x"}, {"empty", ""}, {"zero", 0.0}, {"text0", "0"}};
+TEST(PageParams, CanBeReadAsTextOrNumber) {
+    const PageParams params{{"level", "2.7"}, {"back", 1.0},  {"bad_number", "x"},
+                            {"empty", ""},    {"zero", 0.0}, {"zero_as_text", "0"}};
     EXPECT_EQ(params.number("level"), 2.7);
     EXPECT_EQ(params.number("back"), 1);
     EXPECT_EQ(params.text("back"), "1");
-    for (const char* key : {"bad", "empty", "missing"}) EXPECT_EQ(params.number(key, -7), -7) << key;
-    EXPECT_TRUE(params.is_set("back") && params.is_set("bad") && params.is_set("text0"));
-    EXPECT_FALSE(params.is_set("empty") || params.is_set("zero") || params.is_set("missing"));
+    constexpr double FALLBACK = -7;
+    for (const char* key : {"bad_number", "empty", "missing"}) EXPECT_EQ(params.number(key, FALLBACK), FALLBACK) << key;
+    for (const char* key : {"back", "bad_number", "zero_as_text"}) EXPECT_TRUE(params.is_set(key)) << key;
+    for (const char* key : {"empty", "zero", "missing"}) EXPECT_FALSE(params.is_set(key)) << key;
 }
 
 }  // namespace

@@ -1,0 +1,146 @@
+// Tests that render controls and look at the colours of single points of the view.
+#include "platform/image.h"
+#include "platform/renderer.h"
+#include "ui/support.h"
+
+namespace tuft {
+namespace {
+
+constexpr Colour RED = "#ff0000", GREEN = "#00ff00";
+
+class RenderedView : public testing::Test {
+protected:
+    static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = 64, .h = 64, .offscreen = true})); }
+    static void TearDownTestSuite() { close_window(); }
+
+    // Renders the next frame, and returns its colour at a point of the view.
+    static Colour colour_at(Hand& hand, Vec2 at) {
+        hand.frame();
+        const Image image = read_back(*render_texture(*hand.root_view.draw_lists()[0], 540, 960));
+        const uint8_t* p = image.at(int(at.x), int(at.y));
+        return {p[0] / 255.f, p[1] / 255.f, p[2] / 255.f, p[3] / 255.f};
+    }
+    // Renders the next frame, and returns whether nothing is painted at a point of the view.
+    static bool is_empty_at(Hand& hand, Vec2 at) { return colour_at(hand, at).a == 0; }
+};
+
+TEST_F(RenderedView, ARenderTransformMovesPicturesAndTouchesButNotTheLayout) {
+    Hand hand;
+    int presses = 0;
+    const Rect card_box{200, 400, 100, 100};
+    auto& card = hand.page->add<Control>();
+    card.place_at(card_box);
+    auto& button = card.add<Button>("", [&] { presses++; });
+    button.place_at({0, 0, 100, 50});  // the upper half of the card
+    button.set_skin(plain_skin(RED));
+    hand.frame();
+    const Vec2 on_button_before{250, 420};
+
+    // The card is 200 units wide after this, and the button fills its right half.
+    const RenderTransform quarter_turn_and_wider{.offset = {0, 100}, .rotation = PI / 2, .scale = {1, 2}};
+    card.set_render_transform(quarter_turn_and_wider);
+    const Vec2 in_right_half{300, 540}, further_right{340, 540}, in_left_half{200, 540};
+    EXPECT_EQ(colour_at(hand, in_right_half), RED);
+    EXPECT_TRUE(is_empty_at(hand, in_left_half));
+    EXPECT_TRUE(is_empty_at(hand, on_button_before));
+    EXPECT_EQ(card.box(), card_box) << "the layout stays the same";
+    hand.tap(in_left_half);
+    EXPECT_EQ(presses, 0);
+    hand.tap(further_right);
+    EXPECT_EQ(presses, 1);
+    hand.tap(button);
+    EXPECT_EQ(presses, 2);
+
+    const RenderTransform without_width{.scale = {0, 1}};
+    card.set_render_transform(without_width);
+    hand.tap(on_button_before);
+    EXPECT_EQ(presses, 2) << "a card without width can't be touched";
+}
+
+// A square that is red in the upper half and green in the lower one.
+struct RedAboveGreen : Scene {
+    void paint(Ctx& c) override {
+        c.fillStyle = RED;
+        c.fillRect(0, 0, 100, 50);
+        c.fillStyle = GREEN;
+        c.fillRect(0, 50, 100, 50);
+    }
+};
+
+TEST_F(RenderedView, ASceneIsTransformedTintedAndFadedWithItsParent) {
+    Hand hand;
+    const Rect card_box{200, 400, 100, 100};
+    auto& card = hand.page->add<Control>();
+    card.place_at(card_box);
+    auto& scene = card.add<RedAboveGreen>();
+    const Vec2 in_upper_half{250, 420};
+    EXPECT_EQ(colour_at(hand, in_upper_half), RED);
+
+    const RenderTransform upside_down_and_twice_as_large{.rotation = PI, .scale = {2, 2}};
+    card.set_render_transform(upside_down_and_twice_as_large);
+    const Vec2 near_top_left{160, 360}, near_bottom_right{340, 540};
+    EXPECT_EQ(colour_at(hand, near_top_left), GREEN);
+    EXPECT_EQ(colour_at(hand, near_bottom_right), RED);
+    card.set_render_transform({});
+
+    const Colour black = "#000000", white = "#ffffff";
+    card.set_tint(black);
+    EXPECT_EQ(colour_at(hand, in_upper_half), black);
+    card.set_tint(white);
+    card.set_alpha(0.5);
+    EXPECT_NEAR(colour_at(hand, in_upper_half).a, 0.5, 0.01);
+    EXPECT_EQ(scene.view_box(), card_box);
+}
+
+// A red square, 300 units wide, that clips itself to the middle third of its width.
+struct SquareClippedToItsMiddle : Scene {
+    void paint(Ctx& c) override {
+        c.scissor({100, -100, 100, 400});
+        c.fillStyle = RED;
+        c.fillRect(0, 0, 300, 300);
+    }
+};
+
+TEST_F(RenderedView, AScenesOwnClipKeepsTheRoundedCornersOfItsParent) {
+    Hand hand;
+    auto& frame = hand.page->add<Control>();
+    frame.place_at({100, 200, 300, 300});
+    frame.set_clip(ClipShape::rounded, 40);
+    auto& scene = frame.add<SquareClippedToItsMiddle>();
+    scene.place_at({0, 0, 300, 300});
+    const Vec2 in_corner_of_clip{203, 203}, left_of_clip{197, 203}, in_corner_of_frame{103, 203};
+    EXPECT_EQ(colour_at(hand, in_corner_of_clip), RED) << "the clip of the scene has sharp corners";
+    EXPECT_TRUE(is_empty_at(hand, left_of_clip));
+
+    const Rect moved_left{-100, 0, 300, 300};  // the red part now begins at the frame's left edge
+    scene.place_at(moved_left);
+    EXPECT_EQ(colour_at(hand, left_of_clip), RED);
+    EXPECT_TRUE(is_empty_at(hand, in_corner_of_frame)) << "the corner of the frame is round";
+}
+
+TEST_F(RenderedView, AListShowsOverhangingContentOnlyAtItsBeginningAndEnd) {
+    Hand hand;
+    auto& list = hand.page->add<ScrollArea>();
+    list.place_at({100, 100, 200, 200});
+    auto& content = list.add<Column>();
+    content.set_min_size(200, 600);
+    content.set_skin(plain_skin(RED));
+    content.add<Control>().set_min_size(200, 600);
+    auto& overhang = content.add<ColourBox>(GREEN);
+    overhang.place_at({-20, -20, 240, 640});  // reaches 20 units beyond the content on each side
+
+    const Vec2 just_left_of_list{95, 200}, further_left{85, 200}, just_above_list{200, 95}, just_below_list{200, 303};
+    EXPECT_EQ(colour_at(hand, just_left_of_list), GREEN);
+    EXPECT_TRUE(is_empty_at(hand, further_left)) << "at most 10 units of the overhang are visible";
+    EXPECT_EQ(colour_at(hand, just_above_list), GREEN) << "the list shows the beginning of its content";
+    EXPECT_TRUE(is_empty_at(hand, just_below_list)) << "the content continues below the visible part";
+
+    const Vec2 middle{0, 200};
+    list.scroll_to(middle);
+    EXPECT_TRUE(is_empty_at(hand, just_above_list));
+    list.scroll_to(list.max_offset());
+    EXPECT_EQ(colour_at(hand, just_below_list), GREEN) << "the list shows the end of its content";
+}
+
+}  // namespace
+}  // namespace tuft
