@@ -147,7 +147,7 @@ void check_wall_decor(size_t index, const RoomDecor& decor, const Room& room, co
 }
 
 TEST(Decor, ThingsHangWhereTheWallIsFree) {
-    std::set<WallDecorKind> kinds;
+    std::set<WallDecorKind> seen;
     for (uint32_t seed = 0; seed < 300; seed++) {
         SCOPED_TRACE(seed);
         const HouseMap map(seed);
@@ -157,12 +157,11 @@ TEST(Decor, ThingsHangWhereTheWallIsFree) {
             EXPECT_TRUE(!room.is_outdoor || decor.wall.empty());
             for (size_t i = 0; i < decor.wall.size(); i++) {
                 ASSERT_NO_FATAL_FAILURE(check_wall_decor(i, decor, room, map.plan));
-                kinds.insert(decor.wall[i].kind);
+                seen.insert(decor.wall[i].kind);
             }
         }
     }
-    EXPECT_EQ(kinds.size(), size_t(WallDecorKind::count))
-        << "one kind hangs in no house: add it to the table WALLS";
+    EXPECT_EQ(seen.size(), size_t(WallDecorKind::count)) << "one of them hangs in no house: add it to the table WALLS";
 }
 
 TEST(Decor, EveryDeskHasThingsOnIt) {
