@@ -32,6 +32,7 @@ protected:
 
 TEST_F(FipFigureTest, StandsOnItsGroundPointInEveryBuild) {
     using enum FipPose;
+    constexpr double PAWS_BOTTOM = 2.5;  // y of the lower edge of paws on the ground, in units
     for (const FipPose pose : {stand, walk, skulk, sit, front, crouch, lie, loaf, curl, rear, stretch, swat, knead, groom,
                                chatter, eat})
         for (const Build build : {Build::slim, Build::chunky}) {
@@ -40,9 +41,9 @@ TEST_F(FipFigureTest, StandsOnItsGroundPointInEveryBuild) {
             options.look.collar = NO_COLLAR;
             FipFigure fip = new_fip(options);
             const Rect bounds = painted(image_of(fip));
-            EXPECT_NEAR(bounds.bottom(), 2.5, 3.5) << name(pose);
-            EXPECT_LT(bounds.x, 0) << name(pose);
-            EXPECT_GT(bounds.right(), 0) << name(pose);
+            EXPECT_NEAR(bounds.bottom(), PAWS_BOTTOM, 3.5) << name(pose);
+            const bool is_above_ground_point = bounds.x < 0 && bounds.right() > 0;
+            EXPECT_TRUE(is_above_ground_point) << name(pose);
         }
 }
 
@@ -116,7 +117,7 @@ TEST_F(FipFigureTest, NeverLooksFlatWhileItTurnsAround) {
     }
 }
 
-// While the body moves forward, a paw on the floor moves back in the figure, so that it stays in its place on the floor.
+// While the body moves forward, a paw on the floor moves back in the figure. So it stays in its place on the floor.
 TEST(FipStep, PawsOnTheFloorDontSlide) {
     constexpr double REACH = 20, HEIGHT = 5;  // units
     for (const double floor_share : {0.3, 0.5, 0.65}) {
@@ -153,13 +154,15 @@ TEST(FipFace, BothEarsTwitchWithinASecond) {
 }
 
 TEST_F(FipFigureTest, ANewLookReplacesTheOldOneAtOnce) {
-    FipOptions options{.pose = FipPose::sit, .shadow = false};
-    FipFigure fip = new_fip(options);
-    image_of(fip);  // caches pictures of the old look
-    options.look.base_colour = 2;  // ginger in place of grey
-    options.look.pattern = Pattern::solid;
-    fip.update(options, 0);
-    FipFigure ginger_fip = new_fip(options);
+    constexpr int GINGER = 2;
+    const FipOptions grey{.pose = FipPose::sit, .shadow = false};
+    FipOptions ginger = grey;
+    ginger.look.base_colour = GINGER;
+    ginger.look.pattern = Pattern::solid;
+    FipFigure fip = new_fip(grey), ginger_fip = new_fip(ginger);
+    const Image grey_picture = image_of(fip);
+    fip.update(ginger, 0);
+    EXPECT_GT(difference(image_of(fip), grey_picture), 0.01);
     EXPECT_LT(difference(image_of(fip), image_of(ginger_fip)), 0.01);
 }
 

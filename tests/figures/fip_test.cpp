@@ -10,6 +10,8 @@ namespace {
 
 class FipTest : public FigureTest {
 protected:
+    static constexpr double PAWS_BOTTOM = 2.5;  // y of the lower edge of paws on the ground, in units
+
     // Returns a picture of the Fip.
     Image fip(const FipOptions& options) {
         return picture([&](Ctx& c) { draw_fip(c, options); });
@@ -71,9 +73,9 @@ TEST_F(FipTest, TheFipStandsOnItsGroundPointInEveryPoseAndBuild) {
                 look.collar = NO_COLLAR;
                 const Rect bounds = painted(
                     fip({.look = look, .pose = pose, .walk_phase = 0.1, .pose_progress = progress, .shadow = false}));
-                EXPECT_NEAR(bounds.bottom(), 2.5, 3.5) << name(pose);
-                EXPECT_LT(bounds.x, 0) << name(pose);
-                EXPECT_GT(bounds.right(), 0) << name(pose);
+                EXPECT_NEAR(bounds.bottom(), PAWS_BOTTOM, 3.5) << name(pose);
+                const bool is_above_ground_point = bounds.x < 0 && bounds.right() > 0;
+                EXPECT_TRUE(is_above_ground_point) << name(pose);
             }
 }
 
@@ -92,7 +94,7 @@ TEST_F(FipTest, PawsStayOnTheGroundThroughAStride) {
     constexpr double STRIDE = TAU / 10;  // the walk_phase of one whole stride
     for (double phase = 0; phase < STRIDE; phase += 0.04) {
         const Rect bounds = painted(fip({.pose = FipPose::walk, .walk_phase = phase, .shadow = false}));
-        EXPECT_NEAR(bounds.bottom(), 2.4, 1) << phase;
+        EXPECT_NEAR(bounds.bottom(), PAWS_BOTTOM - 0.1, 1) << phase;
     }
 }
 
@@ -176,11 +178,14 @@ TEST_F(FipTest, CachedPartsLookLikeNewOnes) {
             FipLook look;
             look.pattern = Pattern::tabby;
             look.fluff = fluff;
-            for (int frame = 0; frame <= LAST_FRAME; frame++) {  // fills the cache
-                c.begin(2);
-                draw_fip(c, options_at(frame, look, pose));
-                c.end();
-            }
+            const auto fill_cache = [&] {
+                for (int frame = 0; frame <= LAST_FRAME; frame++) {
+                    c.begin(2);
+                    draw_fip(c, options_at(frame, look, pose));
+                    c.end();
+                }
+            };
+            fill_cache();
             const auto draw_last_frame = [&](Ctx& ctx) { draw_fip(ctx, options_at(LAST_FRAME, look, pose)); };
             EXPECT_LT(difference(picture(c, draw_last_frame), picture(uncached, draw_last_frame)), 0.001) << name(pose);
         }

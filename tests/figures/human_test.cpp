@@ -11,6 +11,8 @@ class HumanTest : public FigureTest {
 protected:
     static constexpr double SCALE = 0.6;  // so that the human fits into the picture
 
+    static constexpr double VISIBLE = 0.0005;  // the smallest difference() that a player could notice
+
     // Returns a picture of the human.
     Image human(const HumanOptions& options) {
         return picture([&](Ctx& c) {
@@ -24,7 +26,7 @@ TEST_F(HumanTest, GazeMovesTheEyesUnlessTheHumanIsBusy) {
     const auto difference_between = [&](HumanMood mood, double gaze, double other_gaze) {
         return difference(human({.mood = mood, .gaze = gaze}), human({.mood = mood, .gaze = other_gaze}));
     };
-    EXPECT_GT(difference_between(HumanMood::relaxed, -1, 1), 0.0005);
+    EXPECT_GT(difference_between(HumanMood::relaxed, -1, 1), VISIBLE);
     EXPECT_EQ(difference_between(HumanMood::relaxed, 0.5, 0.505), 0) << "such a small change must not be visible";
     EXPECT_EQ(difference_between(HumanMood::relaxed, NAN, 0), 0);
     EXPECT_EQ(difference_between(HumanMood::busy, -1, 1), 0);
@@ -49,7 +51,7 @@ TEST_F(HumanTest, EveryChoiceOfTheLookChangesThePicture) {
         for (int i = 0; i < choice_count(key); i++) {
             HumanLook look;
             ASSERT_TRUE(set_look_choice(look, key, i));
-            const bool looks_different = difference(human({.look = look}), default_look) > 0.0005;
+            const bool looks_different = difference(human({.look = look}), default_look) > VISIBLE;
             EXPECT_EQ(looks_different, look != HumanLook()) << key << " " << i;
         }
 }

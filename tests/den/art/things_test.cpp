@@ -1,5 +1,5 @@
-// Tests of the functions that paint the den's things. Most things are drawn from recordings. The thing's row in the table
-// says what its picture depends on, and it is only recorded anew if that changes. So the row has to name everything.
+// Tests of the functions that paint the den's things. Most things are drawn from recordings. A thing's row in its table
+// says what its picture depends on. It is only recorded again if that changes, so the row has to name everything.
 #include <gtest/gtest.h>
 
 #include "canvas/hash_ctx.h"
@@ -49,7 +49,8 @@ uint64_t picture_hash(const ThingArt& art, const Circumstances& now) {
 // Returns whether a thing's picture changes with time, or when the thing is pushed.
 bool is_moving(const ThingArt& art) {
     const ThingMotion pushed{.bob = 9, .sway = 0.7, .flap = 0.6, .spin = 1.1, .shake = 0.8, .excitement = 1};
-    if (picture_hash(art, {.motion = pushed}) != picture_hash(art, {})) return true;
+    const uint64_t at_rest = picture_hash(art, {});
+    if (picture_hash(art, {.motion = pushed}) != at_rest) return true;
 
     // Some things only move while the Fip uses them, and the window box only if something grows in it.
     for (const bool in_use : {false, true})
@@ -104,8 +105,8 @@ TEST(DenThings, PaintersDrawTheSitterOnceAndKeepTransformAndClip) {
 namespace {
 
 struct Coverage {
-    Rect bounds;      // of all triangles
-    double area = 0;  // sum of all triangles' areas, in square units
+    Rect bounds;      // the smallest rectangle around all triangles
+    double area = 0;  // the sum of all triangles' areas, in square units
 
     void add_triangle(Vec2 a, Vec2 b, Vec2 c) {
         constexpr double POINT_SIZE = 1e-6;  // bounding_box() ignores empty rectangles

@@ -90,7 +90,8 @@ protected:
     }
     Control& card_of(std::string_view sheet) { return *scroll_area_of(sheet).parent()->parent(); }
 
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("tuftwick-panels-" + std::to_string(getpid()));
+    std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("tuftwick-panels-" + std::to_string(getpid()));
     Store saves{(folder / "save.json").string()};
     Save& save;
     FakeController controller;
@@ -194,8 +195,9 @@ TEST_F(PanelsTest, GrantedWishesAndNewHeartsAreAnimated) {
     refresh();
     const auto is_animated = [&](std::string_view id) { return control(id).render_transform() != RenderTransform(); };
     EXPECT_FALSE(is_animated("wi-cuddle")) << "the wish hasn't come true yet";
+    constexpr int POINTS_FOR_FIRST_HEART = 2;
     save.wishes.done = {"cuddle"};
-    save.bond.points = 2;
+    save.bond.points = POINTS_FOR_FIRST_HEART;
     refresh();
     EXPECT_TRUE(is_animated("wi-cuddle"));
     EXPECT_FALSE(is_animated("wi-feed"));
@@ -264,7 +266,9 @@ TEST_F(PanelsTest, ANewToastReplacesTheOldOne) {
 
 TEST_F(PanelsTest, PurchaseToastsUseSingularAndPlural) {
     save.biscuits = 1000;
-    for (const char* game : {"standoff", "vezazavo_vedu"}) save.games[game].best = {3, 3, 3, 3};
+    const auto win_stars = [&](const char* game) { save.games[game].best = {3, 3, 3, 3}; };
+    win_stars("standoff");       // unlocks things in the shop, as the other game does
+    win_stars("vezazavo_vedu");
     const std::pair<ShopItem, std::string_view> CASES[] = {
         {ThingId("cushion"), "Cushion is yours!"},
         {ThingId("fairy_lights"), "Garden fairy lights are yours!"},
@@ -272,9 +276,9 @@ TEST_F(PanelsTest, PurchaseToastsUseSingularAndPlural) {
         {Covering{CoveringKind::floor, 2}, "Mint check tiles are yours!"},
         {Covering{CoveringKind::floor, 3}, "Lilac carpet is yours!"},
     };
-    for (const auto& [item, words] : CASES) {
+    for (const auto& [item, toast] : CASES) {
         EXPECT_TRUE(buy(controller, item));
-        EXPECT_EQ(controller.last_toast, words);
+        EXPECT_EQ(controller.last_toast, toast);
     }
 }
 
@@ -319,7 +323,11 @@ protected:
         refresh();
         hand.settle();  // the bar slides in
     }
-    void press(const char* button) {
+    void open_tab(const std::string& name) { press("pt-" + name); }
+    void press_frame(const std::string& name) { press("pf-" + name); }
+    void press_pose(const std::string& name) { press("pp-" + name); }
+    void press_stamp(const std::string& name) { press("ps-" + name); }
+    void press(const std::string& button) {
         EXPECT_TRUE(panels.press_button(button)) << button;
         refresh();
     }
@@ -328,34 +336,36 @@ protected:
 };
 
 TEST_F(PhotoBarTest, SelectsFramesAndPoses) {
-    press("pf-plain");
-    EXPECT_EQ(photo.frame, "") << "a second tap deselects the frame";
-    press("pf-gold");
+    EXPECT_EQ(photo.frame, "plain");
+    press_frame("plain");
+    EXPECT_EQ(photo.frame, "") << "a tap on the selected frame has to deselect it";
+    press_frame("gold");
     EXPECT_EQ(photo.frame, "") << "the golden frame is still locked";
     EXPECT_EQ(controller.last_toast, "Six Bond hearts");
-    save.album.stickers["heart_6"] = Date{};
+    const auto unlock_golden_frame = [&] { save.album.stickers["heart_6"] = Date{}; };
+    unlock_golden_frame();
     refresh();
-    press("pf-gold");
+    press_frame("gold");
     EXPECT_EQ(photo.frame, "gold");
 
-    press("pt-poses");
-    press("pp-loaf");
-    press("pp-loaf");
-    EXPECT_EQ(photo.pose, "loaf") << "a second tap doesn't deselect a pose";
-    press("pp-none");
+    open_tab("poses");
+    press_pose("loaf");
+    press_pose("loaf");
+    EXPECT_EQ(photo.pose, "loaf") << "a second tap must not deselect a pose";
+    press_pose("none");
     EXPECT_EQ(photo.pose, "");
-    press("pt-frames");
+    open_tab("frames");
     EXPECT_TRUE(kit::is_selected(control("pf-gold")));
 }
 
 TEST_F(PhotoBarTest, SelectsAndRemovesStamps) {
     auto& strip = dynamic_cast<ScrollArea&>(*control("pChips").parent());
     strip.scroll_to(Vec2{100, 0});
-    press("pt-stamps");
+    open_tab("stamps");
     EXPECT_EQ(strip.offset(), Vec2()) << "another tab begins at its first choice";
     EXPECT_FALSE(panels.press_button("ps-undo")) << "there is no stamp to remove yet";
     const Rect paw = control("ps-paw").view_box();
-    press("ps-paw");
+    press_stamp("paw");
     EXPECT_EQ(photo.selected_stamp, "paw");
 
     photo.stamps.resize(2);  // the player has put two stamps on the photo
@@ -367,7 +377,7 @@ TEST_F(PhotoBarTest, SelectsAndRemovesStamps) {
     EXPECT_LE(control("ps-undo").view_box().right(), strip.view_box().x) << "the undo button doesn't scroll";
     press("ps-undo");
     EXPECT_EQ(photo.stamps.size(), 1u);
-    press("pt-frames");
+    open_tab("frames");
     EXPECT_EQ(photo.selected_stamp, "") << "leaving the stamps deselects the stamp";
 }
 
@@ -417,8 +427,8 @@ const SheetKind SHORT_2 = {.id = "short2", .title = "Two", .fill = fill_short, .
 constexpr Vec2 OUTSIDE_SHEET{270, 40};
 
 TEST_F(PanelsTest, ASheetIsAsHighAsItsContentUpToALimit) {
-    constexpr double MAX_WIDTH = 560, MAX_HEIGHT = 0.86;  // in units, and as a share of the view's height
-    constexpr double MIN_BOTTOM_MARGIN = 14;
+    constexpr double MAX_WIDTH = 560, MIN_BOTTOM_MARGIN = 14;  // units
+    constexpr double MAX_SHARE_OF_HEIGHT = 0.86;
     struct View { double width, height, safe_bottom; };
     for (const auto& [width, height, safe_bottom] : {View{540, 960, 0}, {1280, 960, 0}, {540, 1200, 34}}) {
         hand.root_view.fit_view({width, height}, 1, {0, 0, 0, safe_bottom});
@@ -426,7 +436,7 @@ TEST_F(PanelsTest, ASheetIsAsHighAsItsContentUpToALimit) {
         hand.settle();
         const Rect card = card_of("long").view_box();
         EXPECT_EQ(card.w, std::min(MAX_WIDTH, width));
-        EXPECT_NEAR(card.h, MAX_HEIGHT * height, 1);
+        EXPECT_NEAR(card.h, MAX_SHARE_OF_HEIGHT * height, 1);
         EXPECT_NEAR(card.bottom(), height, 0.01);
         EXPECT_NEAR(card.centre().x, width / 2, 0.01);
         const double bottom_margin = std::max(MIN_BOTTOM_MARGIN, safe_bottom);
@@ -561,7 +571,8 @@ TEST_F(PanelsTest, PagesOfASheetBeginAtTheTopAndKeepTheTabsInPlace) {
     hand.tap(on_visible_part);
     hand.settle();
     EXPECT_TRUE(kit::is_selected(control("tab-housenaps")));
-    EXPECT_NEAR(control("tab-housenaps").view_box().x, strip.x, 0.01) << "the tabs scroll just far enough to show all of it";
+    EXPECT_NEAR(control("tab-housenaps").view_box().x, strip.x, 0.01)
+        << "the tabs have to scroll just far enough to show the whole tab";
     EXPECT_EQ(list.offset(), Vec2());
     hand.tap(control("tab-presents"));
     hand.settle();

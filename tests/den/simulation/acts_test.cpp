@@ -60,7 +60,8 @@ TEST(Acts, EachThingHasAnActivity) {
     }
 }
 
-// The steps "hide" and "pop_up" are tied to "duck": they are done if and only if that is done, whatever their own chance.
+// The steps "hide" and "pop_up" are tied to "duck". Whatever their own chance is, they are done if the Fip ducks, and left
+// out if it doesn't.
 TEST(Acts, TiedStepsFollowAnEarlierStep) {
     int draws = 0;
     const auto only_duck = [&] {
@@ -126,9 +127,10 @@ TEST(Acts, OnlyStepsThatFillTimeAreExtended) {
 
 // Plays a plan to its end. Returns when the thing had to react in the named step, in seconds since the step began.
 std::vector<double> reaction_times(ActPlayer player, std::string_view step_name) {
+    constexpr double STEP_SECS = 0.01;
     std::vector<double> times;
     while (!player.is_done()) {
-        const ActPlayer::Due due = player.advance(0.01);
+        const ActPlayer::Due due = player.advance(STEP_SECS);
         if (due.reaction && player.step().name == step_name) times.push_back(player.t);
         if (due.step_ended) player.next();
     }
@@ -136,7 +138,7 @@ std::vector<double> reaction_times(ActPlayer player, std::string_view step_name)
 }
 
 TEST(Acts, ThingsReactOnTime) {
-    constexpr double TOLERANCE = 0.011;  // a little more than one step of the simulation
+    constexpr double TOLERANCE = 0.011;  // a little more than STEP_SECS in reaction_times()
     constexpr double SECS_BETWEEN_SCRATCHES = 0.22;
     const std::vector<double> scratches = reaction_times(ActPlayer(plan_variant(Act::scratch, "scratch")), "scratch");
     ASSERT_GE(scratches.size(), 3u);

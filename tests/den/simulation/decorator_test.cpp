@@ -95,7 +95,8 @@ TEST(Decorator, AnImpossibleMoveChangesNothingAndAToastSaysWhy) {
     EXPECT_FALSE(home.decorator.refused) << "the mark at the refused place has to disappear within a second";
 }
 
-// Normally, a finger drags the frontmost thing. But if the selected thing is hidden, a finger on its outline drags that.
+// Normally, a finger drags the frontmost thing. But a finger on the outline of a selected thing that is hidden drags that
+// thing.
 TEST(Decorator, AHiddenThingCanBeDraggedWhileItIsSelected) {
     DecoratedHousehold home;
     const ThingRef hidden_bowl = home.keep_only({"bowl_food", 3, 3});
@@ -360,7 +361,7 @@ private:
     Mulberry32 random_;
 };
 
-// Things may only leave the den if they are put away. The player has to own every thing in the den, and no two things may
+// Things may only leave the den if they are put away. The player has to own everything in the den, and no two things may
 // overlap.
 TEST(Decorator, NoThingIsEverLost) {
     int drops = 0;

@@ -1,5 +1,5 @@
-// A den for tests. As in the game, time passes, the sky changes, the Fip gets hungry, and the daily rules get all events.
-// If the Fip ever jumps on the screen or stands in furniture, the test fails.
+// A den for tests. As in the game, time passes, the sky changes, the Fip gets hungry, and the daily rules get all
+// events. If the Fip ever jumps on the screen or stands in furniture, the test fails.
 #pragma once
 #include <gtest/gtest.h>
 

@@ -65,7 +65,8 @@ TEST(DenSimulation, FipHopsOutFromUnderNewFurniture) {
     EXPECT_TRUE(home.world.fip_appearance().on_thing);
 }
 
-// Two plants shut the Fip into a corner, so it hops out. During the hop, the player puts a thing where the Fip will land.
+// Two plants shut the Fip into a corner, so it hops out. During the hop, the player puts a thing where the Fip will
+// land.
 TEST(DenSimulation, FipLandsOnASeatButHopsAwayFromOtherThings) {
     for (const ThingId id : ALL_THINGS) {
         if (!id->is_solid()) continue;
@@ -490,7 +491,7 @@ TEST(DenSimulation, BallRollsAwayFromTheFip) {
     }
 }
 
-// In the den of a new player. There, the ball sooner or later lies at a wall or beside the bed.
+// This is the den of a new player, where the ball sooner or later lies at a wall or beside the bed.
 TEST(DenSimulation, FipGoesOnPlayingFromTheBallsSide) {
     Household home;
     home.world.idle_allowed = false;
@@ -854,8 +855,10 @@ TEST(DenSimulation, FipLooksAfterItselfForTwoDays) {
     EXPECT_FALSE(album.has("treat_tuna")) << "nobody gave the Fip a treat";
     EXPECT_TRUE(home.save.achievements.has("explorer"));
     for (const auto& [id, times] : home.save.stats.uses) {
-        const auto is_use = [&](const daily::Event& event) { return event.type == Type::use && event.id->text() == id; };
-        EXPECT_EQ(std::ranges::count_if(home.events, is_use), times) << id;
+        const auto is_use_of_thing = [&](const daily::Event& event) {
+            return event.type == Type::use && event.id->text() == id;
+        };
+        EXPECT_EQ(std::ranges::count_if(home.events, is_use_of_thing), times) << id;
         EXPECT_GT(times, 300) << id;
     }
 }

@@ -12,7 +12,9 @@ namespace {
 // Returns whether the cells are the same or side by side.
 bool is_near(Cell a, Cell b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y) <= 1; }
 
-bool has_prop(const RoomDecor& decor, Cell cell) { return std::ranges::count(decor.props, cell, &PlacedProp::cell) > 0; }
+bool has_prop(const RoomDecor& decor, Cell cell) {
+    return std::ranges::count(decor.props, cell, &PlacedProp::cell) > 0;
+}
 
 TEST(Decor, TextHashesStayTheSame) {  // they decide what is in the players' houses
     EXPECT_EQ(text_hash(""), 5381u);

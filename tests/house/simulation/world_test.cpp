@@ -189,7 +189,7 @@ TEST(HouseNaps, EndAfterAWhileAndWhenTheSunIsGone) {
         visit.set_clock(minute);
         visit.frame();
     }
-    // Waits until the Fip has slept, and returns for how long it did.
+    // Waits until the Fip's nap is over. Returns how many seconds it slept.
     const auto seconds_asleep = [&] {
         visit.run_until_asleep();
         double seconds = 0;
