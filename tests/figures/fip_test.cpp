@@ -194,15 +194,16 @@ TEST_F(FipTest, CachedPartsLookLikeNewOnes) {
 TEST_F(FipTest, ACurledFipBreathesAndCanFaceEitherWay) {
     constexpr double SCALE = 1.5;
     constexpr double BREATH_SECONDS = PI / 3.2;  // from breathing out to breathing in
+    constexpr int HEAD_ON_LEFT = 1, HEAD_ON_RIGHT = -1;
     const auto curled_fip = [&](double t, int dir) {
         return picture([&](Ctx& c) { draw_curled_fip(c, 0, 0, {}, t, dir, SCALE); });
     };
-    const Image breathed_out = curled_fip(0, 1), breathed_in = curled_fip(BREATH_SECONDS, 1);
+    const Image breathed_out = curled_fip(0, HEAD_ON_LEFT), breathed_in = curled_fip(BREATH_SECONDS, HEAD_ON_LEFT);
     EXPECT_GT(difference(breathed_out, breathed_in), 0.0005);
     EXPECT_EQ(painted(breathed_out).y, painted(breathed_in).y) << "the head has moved";
     const auto nose_x = [&](int dir) { return middle_of(curled_fip(0, dir), NOSES[0].colour, 20)->x; };
-    EXPECT_LT(nose_x(1), -10) << "the head has to be on the left, unless dir is -1";
-    EXPECT_GT(nose_x(-1), 10);
+    EXPECT_LT(nose_x(HEAD_ON_LEFT), -10);
+    EXPECT_GT(nose_x(HEAD_ON_RIGHT), 10);
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ class HumanTest : public FigureTest {
 protected:
     static constexpr double SCALE = 0.6;  // so that the human fits into the picture
 
-    static constexpr double VISIBLE = 0.0005;  // the smallest difference() that a player could notice
+    static constexpr double VISIBLE = 0.0005;  // lowest difference() that counts as a visible change
 
     // Returns a picture of the human.
     Image human(const HumanOptions& options) {

@@ -21,7 +21,7 @@ TEST(Homecoming, BringsTheDenUpToDateAndGreetsWithOneThing) {
     EXPECT_TRUE(greeting.starts_with("Welcome back!")) << greeting;
     EXPECT_EQ((Homecoming{.away_hours = 3, .treats = 3}.greeting(save)), "Your human went shopping: +3 treats!");
 
-    // A room that was earned goes before all else; it is opened once.
+    // A new room is more important than all other news. It is only added once.
     save.achievements.add("explorer");
     save.games["drip"].best = {3, 3, 0, 0, 0, 0};
     const Homecoming roomy = catch_up(save, start + 96 * hour);

@@ -84,7 +84,7 @@ protected:
         return *found;
     }
     std::string text(std::string_view id) { return control(id).shown_text(); }
-    // Returns the scrolling part of a sheet, and the whole visible sheet.
+    // Return the scrolling part of a sheet, and the whole sheet as the player sees it.
     ScrollArea& scroll_area_of(std::string_view sheet) {
         return dynamic_cast<ScrollArea&>(*control(std::string(sheet) + "Body").parent());
     }
@@ -267,8 +267,8 @@ TEST_F(PanelsTest, ANewToastReplacesTheOldOne) {
 TEST_F(PanelsTest, PurchaseToastsUseSingularAndPlural) {
     save.biscuits = 1000;
     const auto win_stars = [&](const char* game) { save.games[game].best = {3, 3, 3, 3}; };
-    win_stars("standoff");       // unlocks things in the shop, as the other game does
-    win_stars("vezazavo_vedu");
+    win_stars("standoff");       // unlocks the fairy lights
+    win_stars("vezazavo_vedu");  // unlocks the wellies
     const std::pair<ShopItem, std::string_view> CASES[] = {
         {ThingId("cushion"), "Cushion is yours!"},
         {ThingId("fairy_lights"), "Garden fairy lights are yours!"},
@@ -292,7 +292,8 @@ TEST_F(PanelsTest, HappyDayBannerLeavesTheFipVisible) {
             refresh();
             Control& banner = control("happyBand");
             EXPECT_FALSE(banner.visible());
-            const Rect fip{view_width / 2 - 30.0, fip_bottom - 70, 60, 70};
+            constexpr double FIP_WIDTH = 60, FIP_HEIGHT = 70;
+            const Rect fip{(view_width - FIP_WIDTH) / 2, fip_bottom - FIP_HEIGHT, FIP_WIDTH, FIP_HEIGHT};
             panels.show_happy_day_banner(fip);
             wait(1);
             EXPECT_FALSE(banner.view_box().intersects(fip)) << fip_bottom;

@@ -95,8 +95,7 @@ TEST(Decorator, AnImpossibleMoveChangesNothingAndAToastSaysWhy) {
     EXPECT_FALSE(home.decorator.refused) << "the mark at the refused place has to disappear within a second";
 }
 
-// Normally, a finger drags the frontmost thing. But a finger on the outline of a selected thing that is hidden drags that
-// thing.
+// A finger drags the frontmost thing, unless the selected thing is hidden and the finger is within its outline.
 TEST(Decorator, AHiddenThingCanBeDraggedWhileItIsSelected) {
     DecoratedHousehold home;
     const ThingRef hidden_bowl = home.keep_only({"bowl_food", 3, 3});

@@ -37,7 +37,7 @@ struct Household {
     // Removes all things from the den, and puts the Fip into column 1, row 3. From now on, the Fip does nothing on its
     // own.
     void empty_den() { replace_all_things({}); }
-    // Does the same as `empty_den`, but leaves one thing in the first room.
+    // Like `empty_den`, but puts one thing into the first room, and returns it.
     ThingRef keep_only(DenItem item) {
         replace_all_things({item});
         return {0, 0};

@@ -41,7 +41,7 @@ TEST(HouseFurniture, StaysWithinItsCells) {
         EXPECT_LT(drawn.right(), cells.right() + side_margin) << name;
         EXPECT_LT(drawn.bottom(), cells.bottom() + 8) << name;
 
-        // Furniture hides little of what is behind it. Low pieces hide even less, because a wall or a door is there.
+        // Furniture must not hide much of what is behind it, above all if that is a wall or a door.
         const bool may_be_high = !piece.has_reduced_height || options.room->is_outdoor;
         const double top_margin = may_be_high ? 44 : 26;
         EXPECT_GT(drawn.y, cells.y - top_margin) << name;

@@ -40,7 +40,8 @@ void check_prop(const PlacedProp& prop, const Room& room, const HousePlan& plan)
     for (const Hotspot& game : plan.hotspots)
         ASSERT_FALSE(game.level == room.level && is_near(game.cell, at)) << "in the way of the game " << game.id;
     constexpr double C = CELL_SIZE;
-    ASSERT_TRUE(Rect(room.x * C, room.y * C, room.w * C, room.h * C).contains(prop.foot));
+    const Rect room_area{room.x * C, room.y * C, room.w * C, room.h * C};
+    ASSERT_TRUE(room_area.contains(prop.foot));
 }
 
 void check_rug(const PlacedRug& rug, const Room& room) {
@@ -56,11 +57,12 @@ void check_rug(const PlacedRug& rug, const Room& room) {
 // The room's name is written on the floor, and begins in the cell `name`. Returns whether something stands there, or
 // whether the Fip can nap there.
 bool is_name_hidden(Cell name, const Room& room, const RoomDecor& decor, const HousePlan& plan) {
-    const auto is_nap_place = [&](size_t i) {
+    const auto is_at_south_window = [&](size_t i) {
         const Window& window = plan.windows[i];
         return window.wall == Side::S && std::ranges::count(window.cells(), name) > 0;
     };
-    return room.is_blocked(name) || has_prop(decor, name) || std::ranges::any_of(room.windows, is_nap_place);
+    const bool is_nap_place = std::ranges::any_of(room.windows, is_at_south_window);
+    return is_nap_place || room.is_blocked(name) || has_prop(decor, name);
 }
 
 TEST(Decor, ClutterKeepsClearOfWhatIsUsed) {

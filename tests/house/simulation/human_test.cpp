@@ -112,7 +112,8 @@ TEST(HouseHuman, WalksAroundTheFip) {
 }
 
 TEST(HouseHuman, IsAnObstacleForTheFip) {
-    Visit visit(clock_time(10, 30));  // the human hoovers the middle of the rug
+    const int64_t hoovering = clock_time(10, 30);  // the human is in the middle of the rug
+    Visit visit(hoovering);
     ASSERT_EQ(visit.world.human.spot.pose, hoover);
     const Cell human = visit.world.human.cell();
     const Cell left_of_human = human + Cell{-1, 0}, right_of_human = human + Cell{1, 0};
@@ -129,7 +130,8 @@ TEST(HouseHuman, HurriesOnLongPaths) {
 }
 
 TEST(HouseHuman, ChangesFloorsHalfwayDownTheStairs) {
-    Visit visit(clock_time(10, 44));  // the human hoovers until 10:45, and then takes the hoover to the basement
+    const int64_t end_of_hoovering = clock_time(10, 44);  // the human then takes the hoover to the basement
+    Visit visit(end_of_hoovering);
     const HouseHuman& human = visit.world.human;
     EXPECT_EQ(human.spot.pose, hoover);
     EXPECT_FALSE(human.is_moving());
@@ -162,7 +164,8 @@ TEST(HouseHuman, IsElsewhereAtOnceAfterALongPause) {
 
 // The drawing has to know at every moment whether the human is in the sofa or the bed, or on top of it.
 TEST(HouseHuman, IsOnTopOfAPieceWhileGettingInOrOut) {
-    Visit visit(clock_time(22, 59));  // at the end of a film
+    const int64_t end_of_film = clock_time(22, 59);
+    Visit visit(end_of_film);
     const HouseHuman& human = visit.world.human;
     const Piece* sofa = human.occupied_piece();
     ASSERT_TRUE(sofa);
@@ -180,8 +183,8 @@ TEST(HouseHuman, IsOnTopOfAPieceWhileGettingInOrOut) {
 
 TEST(HouseHuman, FadesAtTheFrontDoor) {
     constexpr double ENOUGH_TO_FADE = 0.3;  // seconds
-    const int64_t monday = 2 * DAY_MINUTES;
-    Visit visit(monday + clock_time(7));  // before work
+    const int64_t monday = 2 * DAY_MINUTES, before_work = monday + clock_time(7);
+    Visit visit(before_work);
     const HouseHuman& human = visit.world.human;
     EXPECT_EQ(human.opacity(), 1);
     visit.run_until([&] { return !human.is_in_house(); }, 600);

@@ -60,7 +60,7 @@ CellSet find_reachable_cells(const HousePlan& plan) {
             if (is_same_room) enter(cell + step, level);
         }
         for (const Door& door : plan.doors) {
-            const int other_level = -1 - level;
+            const int other_level = level == 0 ? -1 : 0;
             if (door.kind == Door::Kind::stairs && door.cell_a == cell) enter(cell, other_level);
             else if (level == 0 && door.cell_a == cell) enter(door.cell_b, 0);
             else if (level == 0 && door.cell_b == cell) enter(door.cell_a, 0);
@@ -81,7 +81,7 @@ size_t count_free_cells(const HousePlan& plan) {
 void expect_free_doorways(const HousePlan& plan) {
     for (const Door& door : plan.doors)
         for (const auto& [here, behind] : {std::pair{door.cell_a, door.cell_b}, {door.cell_b, door.cell_a}}) {
-            const bool is_in_north_wall = behind.y < here.y;  // only there can things hang
+            const bool is_in_north_wall = behind.y < here.y;  // things never hang on other walls
             const Room* room = is_in_north_wall ? plan.room_at(here, 0) : nullptr;
             if (!room) continue;
             for (const Piece& piece : room->furniture)

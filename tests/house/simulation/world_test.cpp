@@ -123,8 +123,9 @@ TEST(HouseVisit, TheHumanDoesntHideTheFip) {
         const bool is_in_front = fip.y > human.y, is_beside = fip.y == human.y && fip.x != human.x;
         EXPECT_TRUE(is_in_front || is_beside) << "the Fip is behind the human";
 
-        Visit cooking(clock_time(17, 45), seed);  // the human stands where the game "sneak" begins
-        cooking.world.go_to_game(cooking.game("sneak"));
+        Visit cooking(clock_time(17, 45), seed);
+        const Hotspot& game_at_human = cooking.game("sneak");
+        cooking.world.go_to_game(game_at_human);
         cooking.run_until_resting();
         EXPECT_TRUE(cooking.news.reached_game);
         EXPECT_NE(cooking.world.fip.cell(), cooking.world.human.cell());
@@ -299,7 +300,8 @@ TEST_F(Presents, ArentLostWhenTheFipIsSentElsewhere) {
 }
 
 TEST_F(Presents, AreBroughtAfterATapOnTheHuman) {
-    visit.set_clock(clock_time(17, 35));  // the human cooks
+    const int64_t human_cooks = clock_time(17, 35);
+    visit.set_clock(human_cooks);
     visit.frame();
     pick_up_present();
     visit.tap(HALL_FLOOR);
@@ -311,7 +313,8 @@ TEST_F(Presents, AreBroughtAfterATapOnTheHuman) {
 
 TEST_F(Presents, AreKeptForLaterWhenTheHumanIsGone) {
     pick_up_present();
-    visit.set_clock(clock_time(23, 30));  // the human is in bed
+    const int64_t human_sleeps = clock_time(23, 30);
+    visit.set_clock(human_sleeps);
     visit.run_until([this] { return !is_carried(); });
     EXPECT_FALSE(is_given());
     ASSERT_FALSE(visit.news.toasts.empty());
