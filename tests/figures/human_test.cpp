@@ -33,7 +33,7 @@ TEST_F(HumanTest, GazeMovesTheEyesUnlessTheHumanIsBusy) {
 }
 
 TEST_F(HumanTest, HoldsTheWandInAnyMoodIfTheEndOfItsStringIsSet) {
-    const Colour toy_colour = "#5FB3D9";  // nothing else in the picture has it
+    const Colour toy_colour = "#5FB3D9";  // nothing else in the picture has this colour
     const Vec2 string_end{-90, -70};
     constexpr double TOY_BELOW_STRING = 9;  // units from the string's end to the middle of the toy
     for (const HumanMood mood : {HumanMood::relaxed, HumanMood::coaxing, HumanMood::bliss}) {

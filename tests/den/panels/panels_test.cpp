@@ -495,7 +495,7 @@ TEST_F(PanelsTest, AnOpenSheetShowsChangesOfTheSave) {
     EXPECT_TRUE(shows_biscuits(77));
     EXPECT_EQ(list.offset().y, 200);
 
-    // But the effect of a press is shown at once, even if another finger rests on the sheet.
+    // The effect of a press is shown at once, even if another finger rests on the sheet.
     constexpr int OTHER_FINGER = 1;
     dynamic_cast<Button&>(control("row9")).on_press = [this] {
         save.biscuits = 55;

@@ -10,7 +10,7 @@ namespace {
 Random always(double number) {
     return [number] { return number; };
 }
-// With this generator, every random duration is in the middle of its range.
+// A random generator with which every random duration is in the middle of its range.
 const Random HALF = always(0.5);
 
 // Returns a plan for a variant. The chances in it are decided by `random`.
@@ -60,8 +60,7 @@ TEST(Acts, EachThingHasAnActivity) {
     }
 }
 
-// The steps "hide" and "pop_up" are tied to "duck". Whatever their own chance is, they are done if the Fip ducks, and left
-// out if it doesn't.
+// The steps "hide" and "pop_up" are tied to "duck": the Fip only does them if it ducks. Their own chance doesn't count.
 TEST(Acts, TiedStepsFollowAnEarlierStep) {
     int draws = 0;
     const auto only_duck = [&] {

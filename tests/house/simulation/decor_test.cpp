@@ -16,7 +16,8 @@ bool has_prop(const RoomDecor& decor, Cell cell) {
     return std::ranges::count(decor.props, cell, &PlacedProp::cell) > 0;
 }
 
-TEST(Decor, TextHashesStayTheSame) {  // they decide what is in the players' houses
+// If these hashes changed, the clutter in all players' houses would change, too.
+TEST(Decor, TextHashesStayTheSame) {
     EXPECT_EQ(text_hash(""), 5381u);
     EXPECT_EQ(text_hash("hall"), 2090320358u);
     EXPECT_EQ(text_hash("prop|hall"), 2359260739u);
