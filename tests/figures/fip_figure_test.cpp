@@ -10,7 +10,7 @@
 namespace tuft {
 namespace {
 
-constexpr double FRAME = 1 / 60.;
+constexpr double FRAME = 1 / 60.;  // seconds
 
 class FipFigureTest : public FigureTest {
 protected:
@@ -19,47 +19,56 @@ protected:
     Image image_of(FipFigure& fip) {
         return picture([&](Ctx& c) { fip.draw(c); });
     }
+    // Returns a Fip that shows these options at once, without a transition.
+    static FipFigure new_fip(const FipOptions& options) {
+        FipFigure fip;
+        fip.update(options, 0);
+        return fip;
+    }
+    static void animate(FipFigure& fip, const FipOptions& options, int frames) {
+        for (int i = 0; i < frames; i++) fip.update(options, FRAME);
+    }
 };
 
 TEST_F(FipFigureTest, StandsOnItsGroundPointInEveryBuild) {
     using enum FipPose;
+    constexpr double PAWS_BOTTOM = 2.5;  // y of the lower edge of paws on the ground, in units
     for (const FipPose pose : {stand, walk, skulk, sit, front, crouch, lie, loaf, curl, rear, stretch, swat, knead, groom,
                                chatter, eat})
         for (const Build build : {Build::slim, Build::chunky}) {
             FipOptions options{.pose = pose, .shadow = false};
             options.look.build = build;
             options.look.collar = NO_COLLAR;
-            FipFigure fip;
-            fip.update(options, 0);
+            FipFigure fip = new_fip(options);
             const Rect bounds = painted(image_of(fip));
-            EXPECT_NEAR(bounds.bottom(), 2.5, 3.5) << name(pose);
-            EXPECT_LT(bounds.x, 0) << name(pose);
-            EXPECT_GT(bounds.right(), 0) << name(pose);
+            EXPECT_NEAR(bounds.bottom(), PAWS_BOTTOM, 3.5) << name(pose);
+            const bool is_above_ground_point = bounds.x < 0 && bounds.right() > 0;
+            EXPECT_TRUE(is_above_ground_point) << name(pose);
         }
 }
 
-// The head never jumps, since players watch it most.
+// The test watches the head, because players look at it most.
 TEST_F(FipFigureTest, ChangesBetweenAnyTwoPosesWithoutAJump) {
-    for (int from = 0; from < int(FIP_POSES.size()); from++)
-        for (int to = 0; to < int(FIP_POSES.size()); to++) {
+    constexpr double MAX_STEP = 14;  // units in one frame
+    for (size_t from = 0; from < FIP_POSES.size(); from++)
+        for (size_t to = 0; to < FIP_POSES.size(); to++) {
             FipFigure fip;
-            for (int i = 0; i < 20; i++) fip.update({.pose = FipPose(from)}, FRAME);
+            animate(fip, {.pose = FipPose(from)}, 20);
             Vec2 previous_head = fip.head();
-            double max_step = 0;
+            double longest_step = 0;
             for (int i = 0; i < 40; i++) {
                 fip.update({.pose = FipPose(to)}, FRAME);
-                max_step = std::max(max_step, distance(fip.head(), previous_head));
+                longest_step = std::max(longest_step, distance(fip.head(), previous_head));
                 previous_head = fip.head();
             }
-            EXPECT_LT(max_step, 14) << name(FipPose(from)) << " to " << name(FipPose(to));
+            EXPECT_LT(longest_step, MAX_STEP) << FIP_POSES[from] << " to " << FIP_POSES[to];
         }
 }
 
 TEST_F(FipFigureTest, TheFirstFrameShowsThePoseWithoutATransition) {
     for (const int dir : {-1, 1}) {
         const FipOptions options{.pose = FipPose::stand, .dir = dir};
-        FipFigure at_once, after_a_frame;
-        at_once.update(options, 0);
+        FipFigure at_once = new_fip(options), after_a_frame;
         after_a_frame.update(options, FRAME);
         EXPECT_LT(difference(image_of(at_once), image_of(after_a_frame)), 0.005) << dir;
     }
@@ -75,23 +84,22 @@ TEST_F(FipFigureTest, AThumbnailShowsAllEarsAndAccessories) {
             look.tail = Tail::plume;
             const Rect box{-50, -100, 100, 100};
             const Rect bounds = painted(picture([&](Ctx& c) { draw_fip_thumbnail(c, look, box); }));
-            EXPECT_GT(bounds.y, -99) << ears << " " << accessory;
-            EXPECT_NEAR(bounds.bottom(), 0, 1) << "it shows the Fip down to its chest";
-            EXPECT_GT(bounds.x, -51) << "the tail sticks out of the box";
+            EXPECT_GT(bounds.y, box.y + 1) << "something is cut off: ears " << ears << ", accessory " << accessory;
+            EXPECT_NEAR(bounds.bottom(), box.bottom(), 1) << "the chest doesn't reach the lower edge";
+            EXPECT_GT(bounds.x, box.x - 1) << "the tail sticks out of the box";
         }
 }
 
 TEST_F(FipFigureTest, AHatStaysWholeWhileTheEarsMove) {
     FipOptions options{.pose = FipPose::sit, .shadow = false};
     options.look.accessory = Accessory::party_hat;
-    FipFigure fip;
-    fip.update(options, 0);
-    const auto height_above_head = [&] { return fip.head().y - painted(image_of(fip)).y; };
-    const double height = height_above_head();
+    FipFigure fip = new_fip(options);
+    const auto hat_height = [&] { return fip.head().y - painted(image_of(fip)).y; };  // above the head's centre
+    const double height_at_rest = hat_height();
     options.ears = FipEars::flat;
-    for (int i = 0; i < 15; i++) {
+    for (int frame = 0; frame < 15; frame++) {
         fip.update(options, FRAME);
-        EXPECT_NEAR(height_above_head(), height, 2) << i;
+        EXPECT_NEAR(hat_height(), height_at_rest, 2) << frame;
     }
 }
 
@@ -99,34 +107,33 @@ TEST_F(FipFigureTest, NeverLooksFlatWhileItTurnsAround) {
     using enum FipPose;
     constexpr double MIN_WIDTH = 30;
     for (const FipPose pose : {stand, sit, loaf, crouch, lie, walk}) {
-        FipFigure fip;
-        FipOptions options{.pose = pose, .shadow = false};
-        fip.update(options, 0);
-        options.dir = -1;
-        for (int i = 0; i < 16; i++) {
-            fip.update(options, FRAME);
-            EXPECT_GT(painted(image_of(fip)).w, MIN_WIDTH) << name(pose) << " " << i;
+        FipFigure fip = new_fip({.pose = pose, .shadow = false});
+        const FipOptions facing_left{.pose = pose, .dir = -1, .shadow = false};
+        for (int frame = 0; frame < 16; frame++) {
+            fip.update(facing_left, FRAME);
+            EXPECT_GT(painted(image_of(fip)).w, MIN_WIDTH) << name(pose) << " " << frame;
         }
-        FipFigure facing_left;
-        facing_left.update(options, 0);
-        EXPECT_NEAR(fip.head().x, facing_left.head().x, 0.5) << name(pose);
+        EXPECT_NEAR(fip.head().x, new_fip(facing_left).head().x, 0.5) << "the turn isn't over: " << name(pose);
     }
 }
 
-// A paw on the floor stays in its place while the body moves on, at any speed.
+// While the body moves forward, a paw on the floor moves back in the figure. So it stays in its place on the floor.
 TEST(FipStep, PawsOnTheFloorDontSlide) {
-    for (const double on_floor : {0.3, 0.5, 0.65}) {
-        constexpr double REACH = 20, HEIGHT = 5;
-        const Footfall footfall = {.reach = REACH, .floor_share = on_floor};
-        const double stride = REACH / on_floor;
+    constexpr double REACH = 20, HEIGHT = 5;  // units
+    for (const double floor_share : {0.3, 0.5, 0.65}) {
+        const Footfall footfall = {.reach = REACH, .floor_share = floor_share};
+        const double stride_length = REACH / floor_share;
         const double start_x = step_at(0, footfall, HEIGHT).x;
-        for (double progress = 0; progress < on_floor; progress += 0.01) {
+        for (double progress = 0; progress < floor_share; progress += 0.01) {
             const Step step = step_at(progress, footfall, HEIGHT);
-            EXPECT_NEAR(step.x + progress * stride, start_x, 1e-9);
+            const double body_x = progress * stride_length;
+            EXPECT_NEAR(body_x + step.x, start_x, 1e-9);
             EXPECT_EQ(step.lift, 0);
         }
-        EXPECT_GT(step_at((1 + on_floor) / 2, footfall, HEIGHT).lift, 4);
-        EXPECT_NEAR(step_at(1 - 1e-9, footfall, HEIGHT).x, start_x, 1e-3) << "it comes down where the next step begins";
+        const double middle_of_swing = (floor_share + 1) / 2, end_of_stride = 1 - 1e-9;
+        EXPECT_GT(step_at(middle_of_swing, footfall, HEIGHT).lift, 4);
+        EXPECT_NEAR(step_at(end_of_stride, footfall, HEIGHT).x, start_x, 1e-3)
+            << "the paw doesn't come down where the next stride begins";
     }
 }
 
@@ -135,61 +142,67 @@ TEST(FipFace, BothEarsTwitchWithinASecond) {
     const FipFace::Body body = {.stance = sits, .is_seated = true};
     FipFace face;
     face.begin({}, body);
-    double max_near = 0, max_far = 0;  // angles
-    for (int i = 0; i < 48; i++) {
+    constexpr double CLEARLY_VISIBLE = 0.2;   // radians
+    double near_ear_max = 0, far_ear_max = 0;  // the largest angles so far
+    for (int frame = 0; frame < 48; frame++) {
         face.step({.ears = FipEars::twitch}, body, FRAME);
-        max_near = std::max(max_near, std::abs(face.near_ear_angle()));
-        max_far = std::max(max_far, std::abs(face.far_ear_angle()));
+        near_ear_max = std::max(near_ear_max, std::abs(face.near_ear_angle()));
+        far_ear_max = std::max(far_ear_max, std::abs(face.far_ear_angle()));
     }
-    EXPECT_GT(max_near, 0.2);
-    EXPECT_GT(max_far, 0.2);
+    EXPECT_GT(near_ear_max, CLEARLY_VISIBLE);
+    EXPECT_GT(far_ear_max, CLEARLY_VISIBLE);
 }
 
 TEST_F(FipFigureTest, ANewLookReplacesTheOldOneAtOnce) {
-    FipOptions options{.pose = FipPose::sit, .shadow = false};
-    FipFigure fip, new_fip;
-    fip.update(options, 0);
-    image_of(fip);
-    options.look.base_colour = 2;  // ginger in place of grey
-    options.look.pattern = Pattern::solid;
-    fip.update(options, 0);
-    new_fip.update(options, 0);
-    EXPECT_LT(difference(image_of(fip), image_of(new_fip)), 0.01);
+    constexpr int GINGER = 2;
+    const FipOptions grey{.pose = FipPose::sit, .shadow = false};
+    FipOptions ginger = grey;
+    ginger.look.base_colour = GINGER;
+    ginger.look.pattern = Pattern::solid;
+    FipFigure fip = new_fip(grey), ginger_fip = new_fip(ginger);
+    const Image grey_picture = image_of(fip);
+    fip.update(ginger, 0);
+    EXPECT_GT(difference(image_of(fip), grey_picture), 0.01);
+    EXPECT_LT(difference(image_of(fip), image_of(ginger_fip)), 0.01);
 }
 
 TEST_F(FipFigureTest, ASquashSpringsBackAtAnyFrameRate) {
     for (const double dt : {0.004, FRAME, 0.1, 0.4}) {
-        FipFigure fip;
         const FipOptions options{.pose = FipPose::front, .shadow = false};
-        fip.update(options, 0);
-        const double height = painted(image_of(fip)).h;
+        FipFigure fip = new_fip(options);
+        const auto height = [&] { return painted(image_of(fip)).h; };
+        const double usual_height = height();
         fip.squash(0.6);
         fip.update(options, 0);
-        EXPECT_LT(painted(image_of(fip)).h, 0.9 * height);
+        EXPECT_LT(height(), 0.9 * usual_height);
         for (double t = 0; t < 1.2; t += dt) fip.update(options, dt);
-        EXPECT_NEAR(painted(image_of(fip)).h, height, 3) << dt;
+        EXPECT_NEAR(height(), usual_height, 3) << dt;
     }
 }
 
 TEST_F(FipFigureTest, TurnsItsFaceTowardAPoint) {
+    constexpr double HEAD_Y = -40;  // about the height of the head
     FipFigure fip;
     FipOptions options{.pose = FipPose::sit, .shadow = false};
     options.look.collar = NO_COLLAR;  // it would be as pink as the nose
-    const auto nose_looking_at = [&](Vec2 point) {
+    // Returns where the nose is when the Fip has turned its face toward a point.
+    const auto nose_toward = [&](Vec2 point) {
         fip.look_at(point);
-        for (int i = 0; i < 60; i++) fip.update(options, FRAME);
+        animate(fip, options, 60);
         return middle_of(image_of(fip), NOSES[0].colour, 20).value_or(Vec2{});
     };
-    const Vec2 ahead = nose_looking_at({80, -40});
-    EXPECT_LT(nose_looking_at({-80, -40}).x, ahead.x - 2) << "over its shoulder";
-    const double low_y = nose_looking_at({80, 0}).y, high_y = nose_looking_at({80, -120}).y;
-    EXPECT_GT(low_y, high_y + 1);
+    const Vec2 ahead = nose_toward({80, HEAD_Y});
+    EXPECT_LT(nose_toward({-80, HEAD_Y}).x, ahead.x - 2) << "the Fip doesn't look over its shoulder";
+    const Vec2 toward_floor = nose_toward({80, 0}), toward_sky = nose_toward({80, -120});
+    EXPECT_GT(toward_floor.y, toward_sky.y + 1);
 }
 
-// After any invalid numbers, a Fip with valid options soon looks like a new one.
+// After any invalid numbers, a Fip with valid options soon looks like a new one. The last three poses are invalid, too.
 TEST_F(FipFigureTest, RecoversFromInvalidNumbers) {
     const double numbers[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
-    for (int i = 0; i < int(FIP_POSES.size()) + 3; i++) {
+    constexpr int INVALID_POSES = 3;
+    const FipOptions sitting{.pose = FipPose::sit};
+    for (int i = 0; i < int(FIP_POSES.size()) + INVALID_POSES; i++) {
         const FipPose pose = FipPose(i);
         FipFigure fip;
         for (const double v : numbers) {
@@ -201,12 +214,11 @@ TEST_F(FipFigureTest, RecoversFromInvalidNumbers) {
             image_of(fip);
         }
         fip.look_at({});
-        for (int frame = 0; frame < 90; frame++) fip.update({.pose = FipPose::sit}, FRAME);
-        FipFigure new_fip;
-        new_fip.update({.pose = FipPose::sit}, 0);
-        ASSERT_LT(distance(fip.head(), new_fip.head()), 3) << i;
-        constexpr double TAIL_AND_GLANCES = 0.08;  // these may differ
-        ASSERT_LT(difference(image_of(fip), image_of(new_fip)), TAIL_AND_GLANCES) << i;
+        animate(fip, sitting, 90);
+        FipFigure expected = new_fip(sitting);
+        ASSERT_LT(distance(fip.head(), expected.head()), 3) << i;
+        constexpr double TAIL_AND_GLANCES = 0.08;  // the share of the picture in which these may differ
+        ASSERT_LT(difference(image_of(fip), image_of(expected)), TAIL_AND_GLANCES) << i;
     }
 }
 

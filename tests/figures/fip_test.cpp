@@ -10,10 +10,19 @@ namespace {
 
 class FipTest : public FigureTest {
 protected:
+    static constexpr double PAWS_BOTTOM = 2.5;  // y of the lower edge of paws on the ground, in units
+
+    // Returns a picture of the Fip.
     Image fip(const FipOptions& options) {
         return picture([&](Ctx& c) { draw_fip(c, options); });
     }
     static std::string name(FipPose pose) { return std::string(FIP_POSES[size_t(pose)]); }
+    // Returns the poses of an awake Fip that draw_fip has a drawing for.
+    static std::vector<FipPose> all_poses() {
+        std::vector<FipPose> poses;
+        for (int i = 0; i <= int(FipPose::stand); i++) poses.push_back(FipPose(i));
+        return poses;
+    }
 };
 
 TEST_F(FipTest, EachEyeKeepsItsColourWhileTheFipTurns) {
@@ -24,12 +33,14 @@ TEST_F(FipTest, EachEyeKeepsItsColourWhileTheFipTurns) {
         for (const double turn : {0.0, 0.4, 0.6, 1.0}) {
             const Image image = fip({.look = look, .pose = pose, .turn = turn});
             const auto left = middle_of(image, EYES[0].colour, 20), right = middle_of(image, EYES[2].colour, 20);
-            ASSERT_TRUE(left && right) << name(pose) << turn;
-            EXPECT_GT(right->x - left->x, 5) << name(pose) << turn;
+            ASSERT_TRUE(left && right) << name(pose) << " " << turn;
+            EXPECT_GT(right->x - left->x, 5) << name(pose) << " " << turn;
         }
 }
 
 TEST_F(FipTest, OnlyTheDarkestCoatHasLightWhiskers) {
+    const uint32_t whisker_colour = pack_premultiplied(PALETTE.cream.with_alpha(0.7f));
+    const auto is_light_whisker = [&](const Vertex& vertex) { return vertex.colour == whisker_colour; };
     for (int i = 0; i < int(COAT_COLOURS.size()); i++) {
         FipLook look;
         look.pattern = Pattern::solid;
@@ -38,23 +49,21 @@ TEST_F(FipTest, OnlyTheDarkestCoatHasLightWhiskers) {
         c.cache_enabled = false;
         draw_fip(c, {.look = look, .pose = FipPose::sit});
         c.end();
-        const uint32_t light_whisker = pack_premultiplied(PALETTE.cream.with_alpha(0.7f));
-        const auto is_light_whisker = [&](const Vertex& v) { return v.colour == light_whisker; };
         const bool has_light_whiskers = std::ranges::any_of(c.commands().vertices, is_light_whisker);
         EXPECT_EQ(has_light_whiskers, COAT_COLOURS[i].name == "Midnight") << COAT_COLOURS[i].name;
     }
 }
 
-TEST_F(FipTest, TheEndOfATurnIsTheOtherSide) {
-    for (int i = 0; i <= int(FipPose::stand); i++) {
-        const FipPose pose = FipPose(i);
-        const Image turned = fip({.pose = pose, .dir = 1, .turn = 1}), other = fip({.pose = pose, .dir = -1});
-        EXPECT_EQ(difference(turned, other), 0) << name(pose);
-        EXPECT_GT(difference(turned, fip({.pose = pose, .dir = 1})), 0.001) << name(pose);
+TEST_F(FipTest, AfterAFullTurnTheFipFacesTheOtherWay) {
+    for (const FipPose pose : all_poses()) {
+        const Image facing_right = fip({.pose = pose, .dir = 1}), facing_left = fip({.pose = pose, .dir = -1});
+        const Image turned = fip({.pose = pose, .dir = 1, .turn = 1});
+        EXPECT_EQ(difference(turned, facing_left), 0) << name(pose);
+        EXPECT_GT(difference(turned, facing_right), 0.001) << name(pose);
     }
 }
 
-TEST_F(FipTest, ItStandsOnItsGroundPointInEveryPoseAndBuild) {
+TEST_F(FipTest, TheFipStandsOnItsGroundPointInEveryPoseAndBuild) {
     using enum FipPose;
     for (const FipPose pose : {stand, walk, sit, front, crouch, lie, loaf, rear, stretch})
         for (const Build build : {Build::slim, Build::chunky})
@@ -64,9 +73,9 @@ TEST_F(FipTest, ItStandsOnItsGroundPointInEveryPoseAndBuild) {
                 look.collar = NO_COLLAR;
                 const Rect bounds = painted(
                     fip({.look = look, .pose = pose, .walk_phase = 0.1, .pose_progress = progress, .shadow = false}));
-                EXPECT_NEAR(bounds.bottom(), 2.5, 3.5) << name(pose);
-                EXPECT_LT(bounds.x, 0) << name(pose);
-                EXPECT_GT(bounds.right(), 0) << name(pose);
+                EXPECT_NEAR(bounds.bottom(), PAWS_BOTTOM, 3.5) << name(pose);
+                const bool is_above_ground_point = bounds.x < 0 && bounds.right() > 0;
+                EXPECT_TRUE(is_above_ground_point) << name(pose);
             }
 }
 
@@ -82,52 +91,59 @@ TEST_F(FipTest, FurHangsNoLowerThanThePaws) {
 }
 
 TEST_F(FipTest, PawsStayOnTheGroundThroughAStride) {
-    for (double phase = 0; phase < TAU / 10; phase += 0.04) {
+    constexpr double STRIDE = TAU / 10;  // the walk_phase of one whole stride
+    for (double phase = 0; phase < STRIDE; phase += 0.04) {
         const Rect bounds = painted(fip({.pose = FipPose::walk, .walk_phase = phase, .shadow = false}));
-        EXPECT_NEAR(bounds.bottom(), 2.4, 1) << phase;
+        EXPECT_NEAR(bounds.bottom(), PAWS_BOTTOM - 0.1, 1) << phase;
     }
 }
 
 TEST_F(FipTest, TheShadowCanBeLeftOut) {
     using enum FipPose;
-    for (int i = 0; i <= int(FipPose::stand); i++) {
-        const FipPose pose = FipPose(i);
-        const double shadow = difference(fip({.pose = pose}), fip({.pose = pose, .shadow = false}));
+    for (const FipPose pose : all_poses()) {
+        const double shadow_size = difference(fip({.pose = pose}), fip({.pose = pose, .shadow = false}));
         const bool has_no_shadow = pose == air || pose == box || pose == pounce || pose == climb || pose == peek;
-        if (has_no_shadow) EXPECT_EQ(shadow, 0) << name(pose);
-        else EXPECT_GT(shadow, 0.0005) << name(pose);
-        EXPECT_LT(shadow, 0.02) << name(pose) << ": something else is missing, too";
+        if (has_no_shadow) EXPECT_EQ(shadow_size, 0) << name(pose);
+        else EXPECT_GT(shadow_size, 0.0005) << name(pose);
+        EXPECT_LT(shadow_size, 0.02) << name(pose) << ": something else is missing, too";
     }
 }
 
 TEST_F(FipTest, SquashKeepsTheFeetInPlace) {
-    const auto bounds = [&](double squash) {
-        return painted(fip({.pose = FipPose::front, .squash = squash, .shadow = false}));
+    const auto squashed_fip = [&](double squash) {
+        return fip({.pose = FipPose::front, .squash = squash, .shadow = false});
     };
-    const Rect plain = bounds(0), flat = bounds(1), tall = bounds(-1);
-    EXPECT_NEAR(flat.w / plain.w, 1.25, 0.03);
-    EXPECT_NEAR(flat.h / plain.h, 0.75, 0.03);
-    EXPECT_NEAR(tall.h / plain.h, 1.25, 0.03);
-    EXPECT_NEAR(flat.bottom(), plain.bottom(), 1);
-    EXPECT_EQ(difference(fip({.pose = FipPose::front, .squash = 7}), fip({.pose = FipPose::front, .squash = 1})), 0);
+    const Rect usual = painted(squashed_fip(0)), flat = painted(squashed_fip(1)), tall = painted(squashed_fip(-1));
+    EXPECT_NEAR(flat.w / usual.w, 1.25, 0.03);
+    EXPECT_NEAR(flat.h / usual.h, 0.75, 0.03);
+    EXPECT_NEAR(tall.h / usual.h, 1.25, 0.03);
+    EXPECT_NEAR(flat.bottom(), usual.bottom(), 1);
+    EXPECT_EQ(difference(squashed_fip(7), squashed_fip(1)), 0) << "values above 1 have to count as 1";
 }
 
-TEST_F(FipTest, EyesStayInTheFaceWhereverItLooks) {
-    // Returns the right edge of the head at the height of its eyes, row by row. There are no whiskers at that height.
-    const auto head_edge = [&](FipPose pose, FipEyes eyes, double gaze) {
-        const Image image = fip({.pose = pose, .eyes = eyes, .gaze = gaze});
-        std::vector<int> edge;
-        for (int y = (110 - 46) * 2; y < (110 - 36) * 2; y++) {
+// If an eye stuck out of the face, it would change the head's outline.
+TEST_F(FipTest, EyesStayInTheFaceWhereverTheFipLooks) {
+    constexpr double EYES_TOP = -46, EYES_BOTTOM = -36;  // in units; there are no whiskers at this height
+    const auto pixel_row = [](double y) { return int((GROUND.y + y) * 2); };
+    // Returns the x of the head's right edge for each row of pixels at the height of the eyes.
+    const auto head_outline = [&](const FipOptions& options) {
+        const Image image = fip(options);
+        std::vector<int> outline;
+        for (int y = pixel_row(EYES_TOP); y < pixel_row(EYES_BOTTOM); y++) {
             int x = SIZE - 1;
-            while (x > 0 && image.at(x, y)[3] < 128) x--;
-            edge.push_back(x);
+            const auto is_transparent = [&] { return image.at(x, y)[3] < 128; };
+            while (x > 0 && is_transparent()) x--;
+            outline.push_back(x);
         }
-        return edge;
+        return outline;
     };
-    for (const FipPose pose : {FipPose::sit, FipPose::front})
+    for (const FipPose pose : {FipPose::sit, FipPose::front}) {
+        const std::vector<int> outline_with_closed_eyes = head_outline({.pose = pose, .eyes = FipEyes::closed});
         for (const FipEyes eyes : {FipEyes::open, FipEyes::wide, FipEyes::focus})
             for (const double gaze : {-1.0, 0.0, 1.0})
-                EXPECT_EQ(head_edge(pose, eyes, gaze), head_edge(pose, FipEyes::closed, 0)) << name(pose) << " " << gaze;
+                EXPECT_EQ(head_outline({.pose = pose, .eyes = eyes, .gaze = gaze}), outline_with_closed_eyes)
+                    << name(pose) << " " << gaze;
+    }
 }
 
 // A game may pass invalid numbers, for example after a division by zero.
@@ -135,7 +151,8 @@ TEST_F(FipTest, InvalidNumbersStillDrawAFip) {
     const double numbers[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
     FipLook fluffy;
     fluffy.fluff = 1;
-    for (int i = 0; i <= int(FipPose::stand) + 3; i++)
+    constexpr int INVALID_POSES = 3;
+    for (int i = 0; i < int(FIP_POSES.size()) + INVALID_POSES; i++)
         for (const double v : numbers) {
             FipOptions options{.look = fluffy, .pose = FipPose(i), .turn = v, .t = v, .walk_phase = v, .pose_progress = v,
                                .squash = v, .gaze = v, .wiggle = v, .swipe_progress = v};
@@ -147,38 +164,46 @@ TEST_F(FipTest, InvalidNumbersStillDrawAFip) {
 }
 
 TEST_F(FipTest, CachedPartsLookLikeNewOnes) {
-    FipLook look;
-    look.pattern = Pattern::tabby;
     Ctx uncached;
     uncached.cache_enabled = false;
-    for (int i = 0; i <= 2 * int(FipPose::stand) + 1; i++) {
-        look.fluff = i % 2;
-        FipOptions options{.look = look, .pose = FipPose(i / 2), .wiggle = 1};
-        for (int frame = 0; frame < 90; frame++) {
-            options.t = frame / 60.0;
-            options.walk_phase = 0.7 * options.t;
-            options.pose_progress = std::fmod(0.9 * options.t, 1.0);
-            options.dir = frame % 20 < 10 ? 1 : -1;
-            options.squash = 0.6 * std::sin(5 * options.t);
-            c.begin(2);
-            draw_fip(c, options);
-            c.end();
+    // Returns the options for a frame of an animation in which as much as possible changes.
+    const auto options_at = [](int frame, const FipLook& look, FipPose pose) {
+        const double t = frame / 60.0;
+        return FipOptions{.look = look, .pose = pose, .dir = frame % 20 < 10 ? 1 : -1, .t = t, .walk_phase = 0.7 * t,
+                          .pose_progress = std::fmod(0.9 * t, 1.0), .squash = 0.6 * std::sin(5 * t), .wiggle = 1};
+    };
+    constexpr int LAST_FRAME = 89;
+    for (const FipPose pose : all_poses())
+        for (const int fluff : {0, 1}) {
+            FipLook look;
+            look.pattern = Pattern::tabby;
+            look.fluff = fluff;
+            const auto fill_cache = [&] {
+                for (int frame = 0; frame <= LAST_FRAME; frame++) {
+                    c.begin(2);
+                    draw_fip(c, options_at(frame, look, pose));
+                    c.end();
+                }
+            };
+            fill_cache();
+            const auto draw_last_frame = [&](Ctx& ctx) { draw_fip(ctx, options_at(LAST_FRAME, look, pose)); };
+            EXPECT_LT(difference(picture(c, draw_last_frame), picture(uncached, draw_last_frame)), 0.001) << name(pose);
         }
-        const auto paint = [&](Ctx& c) { draw_fip(c, options); };
-        EXPECT_LT(difference(picture(c, paint), picture(uncached, paint)), 0.001) << name(options.pose);
-    }
 }
 
 TEST_F(FipTest, ACurledFipBreathesAndCanFaceEitherWay) {
-    constexpr double BREATH_IN = PI / 3.2;  // seconds
-    const auto curled = [&](double t, int dir) {
-        return picture([&](Ctx& c) { draw_curled_fip(c, 0, 0, {}, t, dir, 1.5); });
+    constexpr double SCALE = 1.5;
+    constexpr double BREATH_SECONDS = PI / 3.2;  // from breathing out to breathing in
+    constexpr int HEAD_ON_LEFT = 1, HEAD_ON_RIGHT = -1;
+    const auto curled_fip = [&](double t, int dir) {
+        return picture([&](Ctx& c) { draw_curled_fip(c, 0, 0, {}, t, dir, SCALE); });
     };
-    EXPECT_GT(difference(curled(0, 1), curled(BREATH_IN, 1)), 0.0005);
-    EXPECT_EQ(painted(curled(0, 1)).y, painted(curled(BREATH_IN, 1)).y) << "the head doesn't move";
-    const auto nose_x = [&](int dir) { return middle_of(curled(0, dir), NOSES[0].colour, 20)->x; };
-    EXPECT_LT(nose_x(1), -10);
-    EXPECT_GT(nose_x(-1), 10);
+    const Image breathed_out = curled_fip(0, HEAD_ON_LEFT), breathed_in = curled_fip(BREATH_SECONDS, HEAD_ON_LEFT);
+    EXPECT_GT(difference(breathed_out, breathed_in), 0.0005);
+    EXPECT_EQ(painted(breathed_out).y, painted(breathed_in).y) << "the head has moved";
+    const auto nose_x = [&](int dir) { return middle_of(curled_fip(0, dir), NOSES[0].colour, 20)->x; };
+    EXPECT_LT(nose_x(HEAD_ON_LEFT), -10);
+    EXPECT_GT(nose_x(HEAD_ON_RIGHT), 10);
 }
 
 }  // namespace

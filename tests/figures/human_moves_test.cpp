@@ -8,18 +8,38 @@ namespace {
 
 constexpr double DEGREES = 180 / PI;
 
+// Returns where the hand is if the right arm has these angles.
+Vec2 right_hand(Vec2 shoulder, const ArmAngles& arm) {
+    constexpr Vec2 ELBOW_BELOW_SHOULDER{0, 19}, HAND_BELOW_ELBOW{0, 16};
+    const Transform upper_arm = Transform::translation(shoulder.x, shoulder.y) * Transform::rotation(arm.shoulder);
+    const Vec2 elbow = ELBOW_BELOW_SHOULDER;
+    const Transform forearm = upper_arm * Transform::translation(elbow.x, elbow.y) * Transform::rotation(arm.elbow);
+    return forearm * HAND_BELOW_ELBOW;
+}
+
 TEST(HumanMoves, AHandReachesItsTarget) {
-    const ArmAngles left = arm_angles({-21, -50}, {-12, -26}, -1);
-    EXPECT_NEAR(left.shoulder * DEGREES, 17.97, 0.01);
-    EXPECT_NEAR(left.elbow * DEGREES, -86.23, 0.01);
-    for (const Vec2 target : {Vec2{30, -22}, {27, -12}, {22, -48}, {90, 10}}) {
-        const ArmAngles arm = arm_angles({22, -48}, target, 1);
-        const Transform elbow = Transform::translation(22, -48) * Transform::rotation(arm.shoulder) *
-                                Transform::translation(0, 19) * Transform::rotation(arm.elbow);
-        const double miss = distance(elbow * Vec2{0, 16}, target), target_distance = distance({22, -48}, target);
-        const double beyond_reach = std::max(0.0, target_distance - 34.99);
-        const double too_close = target_distance < 3 ? 3.01 : 0;  // the arm can't fold up completely
-        EXPECT_NEAR(miss, beyond_reach + too_close, 0.01);
+    constexpr int LEFT = -1, RIGHT = 1;
+    const ArmAngles left_arm = arm_angles({-21, -50}, {-12, -26}, LEFT);
+    EXPECT_NEAR(left_arm.shoulder * DEGREES, 17.97, 0.01);
+    EXPECT_NEAR(left_arm.elbow * DEGREES, -86.23, 0.01);
+
+    constexpr double MAX_REACH = 34.99;  // units from the shoulder; the arm is 35 units long
+    constexpr double MIN_REACH = 3.01;   // the arm can't fold up completely
+    const Vec2 shoulder{22, -48};
+    const struct {
+        const char* name;
+        Vec2 target;
+        double reach;  // distance from the shoulder to the hand
+    } CASES[] = {
+        {"within reach", {30, -22}, distance(shoulder, {30, -22})},
+        {"too far away", {27, -12}, MAX_REACH},
+        {"at the shoulder", shoulder, MIN_REACH},
+        {"much too far away", {90, 10}, MAX_REACH},
+    };
+    for (const auto& [name, target, reach] : CASES) {
+        const Vec2 hand = right_hand(shoulder, arm_angles(shoulder, target, RIGHT));
+        const double expected_miss = std::abs(distance(shoulder, target) - reach);
+        EXPECT_NEAR(distance(hand, target), expected_miss, 0.01) << name;
     }
 }
 
@@ -28,17 +48,19 @@ TEST(HumanMoves, OneFootIsOnTheFloorWhileTheOtherIsLifted) {
     struct Feet {
         double left_y, right_y;
     };
-    const auto feet_at = [&](double quarters_of_stride) {
-        const BodyPose bones = to_figure_pose(SKELETON, walk(walk.length * quarters_of_stride / 4));
+    const auto feet_at = [&](double share_of_stride) {
+        const BodyPose bones = to_figure_pose(SKELETON, walk(walk.length * share_of_stride));
         return Feet{bones[FOOT_L].y, bones[FOOT_R].y};
     };
-    const Feet start = feet_at(0);
-    EXPECT_NEAR(start.left_y, start.right_y, 1e-9);
-    EXPECT_NEAR(feet_at(1).left_y - start.left_y, -7, 1e-6);
-    EXPECT_NEAR(feet_at(3).right_y - start.right_y, -7, 1e-6);
-    for (double quarters = 0; quarters < 4; quarters += 0.1) {
-        const Feet feet = feet_at(quarters);
-        EXPECT_NEAR(std::max(feet.left_y, feet.right_y), start.left_y, 0.2) << quarters;
+    constexpr double LIFT = 7;  // units
+    const double floor_y = feet_at(0).left_y;
+    EXPECT_NEAR(feet_at(0).right_y, floor_y, 1e-9);
+    EXPECT_NEAR(feet_at(0.25).left_y, floor_y - LIFT, 1e-6);
+    EXPECT_NEAR(feet_at(0.75).right_y, floor_y - LIFT, 1e-6);
+    for (double share = 0; share < 1; share += 0.025) {
+        const Feet feet = feet_at(share);
+        const double lower_foot_y = std::max(feet.left_y, feet.right_y);
+        EXPECT_NEAR(lower_foot_y, floor_y, 0.2) << share;
     }
 }
 

@@ -9,31 +9,39 @@ namespace {
 
 class HumanTest : public FigureTest {
 protected:
+    static constexpr double SCALE = 0.6;  // so that the human fits into the picture
+
+    static constexpr double VISIBLE = 0.0005;  // lowest difference() that counts as a visible change
+
+    // Returns a picture of the human.
     Image human(const HumanOptions& options) {
         return picture([&](Ctx& c) {
-            c.scale(0.6);
+            c.scale(SCALE);
             draw_seated_human(c, options);
         });
     }
 };
 
 TEST_F(HumanTest, GazeMovesTheEyesUnlessTheHumanIsBusy) {
-    using enum HumanMood;
-    EXPECT_GT(difference(human({.gaze = -1}), human({.gaze = 1})), 0.0005);
-    EXPECT_EQ(difference(human({.gaze = 0.5}), human({.gaze = 0.505})), 0);
-    EXPECT_EQ(difference(human({.mood = busy, .gaze = -1}), human({.mood = busy, .gaze = 1})), 0);
-    EXPECT_EQ(difference(human({.gaze = NAN}), human({.gaze = 0})), 0);
+    const auto difference_between = [&](HumanMood mood, double gaze, double other_gaze) {
+        return difference(human({.mood = mood, .gaze = gaze}), human({.mood = mood, .gaze = other_gaze}));
+    };
+    EXPECT_GT(difference_between(HumanMood::relaxed, -1, 1), VISIBLE);
+    EXPECT_EQ(difference_between(HumanMood::relaxed, 0.5, 0.505), 0) << "such a small change must not be visible";
+    EXPECT_EQ(difference_between(HumanMood::relaxed, NAN, 0), 0);
+    EXPECT_EQ(difference_between(HumanMood::busy, -1, 1), 0);
 }
 
-TEST_F(HumanTest, HoldsTheWandInAnyMoodIfItsStringHasAnEnd) {
-    const Colour toy = "#5FB3D9";  // a colour that only the wand's toys have
-    const HumanLook look;
+TEST_F(HumanTest, HoldsTheWandInAnyMoodIfTheEndOfItsStringIsSet) {
+    const Colour toy_colour = "#5FB3D9";  // nothing else in the picture has this colour
+    const Vec2 string_end{-90, -70};
+    constexpr double TOY_BELOW_STRING = 9;  // units from the string's end to the middle of the toy
     for (const HumanMood mood : {HumanMood::relaxed, HumanMood::coaxing, HumanMood::bliss}) {
-        EXPECT_FALSE(middle_of(human({.look = look, .mood = mood}), toy));
-        const auto at = middle_of(human({.look = look, .x = 10, .mood = mood, .wand_string_end = Vec2{-90, -70}}), toy);
-        ASSERT_TRUE(at);
-        EXPECT_NEAR(at->x, -90 * 0.6, 3);
-        EXPECT_NEAR(at->y, (-70 + 9) * 0.6, 3);
+        EXPECT_FALSE(middle_of(human({.mood = mood}), toy_colour));
+        const auto toy = middle_of(human({.x = 10, .mood = mood, .wand_string_end = string_end}), toy_colour);
+        ASSERT_TRUE(toy);
+        EXPECT_NEAR(toy->x, string_end.x * SCALE, 3);
+        EXPECT_NEAR(toy->y, (string_end.y + TOY_BELOW_STRING) * SCALE, 3);
     }
 }
 
@@ -43,7 +51,7 @@ TEST_F(HumanTest, EveryChoiceOfTheLookChangesThePicture) {
         for (int i = 0; i < choice_count(key); i++) {
             HumanLook look;
             ASSERT_TRUE(set_look_choice(look, key, i));
-            const bool looks_different = difference(human({.look = look}), default_look) > 0.0005;
+            const bool looks_different = difference(human({.look = look}), default_look) > VISIBLE;
             EXPECT_EQ(looks_different, look != HumanLook()) << key << " " << i;
         }
 }
@@ -66,17 +74,18 @@ TEST(Human, HairHasTheChosenColourUnlessItLooksLikeTheSkin) {
 // One context draws two moods, one after the other. Cached layers of the first one must not appear in the second.
 TEST_F(HumanTest, CachedLayersOfAnotherMoodArentReused) {
     using enum HumanMood;
-    const auto painter = [](HumanMood mood) {
-        return [=](Ctx& c) {
-            c.scale(0.6);
+    const auto picture_of = [](HumanMood mood, Ctx& ctx) {
+        return picture(ctx, [mood](Ctx& c) {
+            c.scale(SCALE);
             draw_seated_human(c, {.t = 0.9, .mood = mood});
-        };
+        });
     };
     for (const HumanMood first : {busy, scolding, bliss, wide_eyed, suspicious, coaxing})
         for (const HumanMood second : {relaxed, scolding, busy}) {
             Ctx used, unused;
-            picture(used, painter(first));
-            EXPECT_EQ(difference(picture(used, painter(second)), picture(unused, painter(second))), 0);
+            picture_of(first, used);
+            EXPECT_EQ(difference(picture_of(second, used), picture_of(second, unused)), 0)
+                << "mood " << int(second) << " after " << int(first);
         }
 }
 

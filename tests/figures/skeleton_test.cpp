@@ -6,20 +6,26 @@
 namespace tuft {
 namespace {
 
-constexpr Bone ARM[] = {{"shoulder", -1, {10, -40}}, {"elbow", 0, {0, 20}, false}, {"hand", 1, {0, 15}}};
+enum { SHOULDER, ELBOW, HAND };
+constexpr bool SCALES_CHILDREN = true;
+constexpr Bone ARM[] = {
+    {"shoulder", -1, {.x = 10, .y = -40}, SCALES_CHILDREN},
+    {"elbow", SHOULDER, {.x = 0, .y = 20}, !SCALES_CHILDREN},
+    {"hand", ELBOW, {.x = 0, .y = 15}, SCALES_CHILDREN},
+};
 
 TEST(Skeleton, BonesFollowTheirParents) {
     BodyPose pose = rest_pose(ARM);
-    EXPECT_EQ(to_figure_pose(ARM, pose)[2].at(), (Vec2{10, -5}));
-    pose[0].angle = -PI / 2;  // the upper arm points forward
-    pose[0].scale_y = 2;      // the upper arm is stretched
-    pose[1].angle = PI / 2;   // the forearm hangs down
-    pose[1].scale_y = 3;      // this bone doesn't stretch the bones that hang on it
+    EXPECT_EQ(to_figure_pose(ARM, pose)[HAND].at(), (Vec2{10, -5}));
+    pose[SHOULDER].angle = -PI / 2;  // the upper arm points forward
+    pose[SHOULDER].scale_y = 2;      // the upper arm is stretched, and so the elbow is farther away
+    pose[ELBOW].angle = PI / 2;      // the forearm hangs down
+    pose[ELBOW].scale_y = 3;         // has no effect on the hand
     const BodyPose in_figure = to_figure_pose(ARM, pose);
-    EXPECT_NEAR(in_figure[1].x, 50, 1e-9);
-    EXPECT_NEAR(in_figure[2].x, 50, 1e-9);
-    EXPECT_NEAR(in_figure[2].y, -25, 1e-9);
-    EXPECT_NEAR(in_figure[2].angle, 0, 1e-9);
+    EXPECT_NEAR(in_figure[ELBOW].x, 50, 1e-9);
+    EXPECT_NEAR(in_figure[HAND].x, 50, 1e-9);
+    EXPECT_NEAR(in_figure[HAND].y, -25, 1e-9);
+    EXPECT_NEAR(in_figure[HAND].angle, 0, 1e-9);
 
     const BodyPose converted_twice = to_figure_pose(ARM, to_local_pose(ARM, in_figure));
     for (size_t i = 0; i < std::size(ARM); i++)
@@ -27,42 +33,50 @@ TEST(Skeleton, BonesFollowTheirParents) {
 }
 
 TEST(Skeleton, AClipRepeatsOrStaysAtItsEnd) {
-    AnimationClip clip{.length = 2, .pose_at = [](double t) { return BodyPose{BonePose{t}}; }};
-    EXPECT_NEAR(clip(5)[0].x, 1, 1e-9);
-    EXPECT_NEAR(clip(-0.5)[0].x, 1.5, 1e-9);
+    // The first bone's x is the clip's own time.
+    AnimationClip clip{.length = 2, .pose_at = [](double t) { return BodyPose{BonePose{.x = t}}; }};
+    const auto clip_time = [&](double seconds) { return clip(seconds)[0].x; };
+    EXPECT_NEAR(clip_time(5), 1, 1e-9);
+    EXPECT_NEAR(clip_time(-0.5), 1.5, 1e-9);
     clip.loops = false;
-    EXPECT_EQ(clip(5)[0].x, 2);
+    EXPECT_EQ(clip_time(5), 2);
 }
 
-// At any frame rate the transition has no jump, and ends at the pose of the new clip.
+// At any frame rate, the transition has no jump and ends at the pose of the new clip.
 TEST(Skeleton, BlendsFromOneClipToTheNext) {
+    constexpr double TRANSITION_SECONDS = 0.2, HEIGHT = 30;
+    const BodyPose low{BonePose{.y = 0, .angle = 3}}, high{BonePose{.y = -HEIGHT, .angle = -3}};
     for (const double dt : {0.25, 1 / 60., 0.002}) {
         PoseBlender blender;
-        const BodyPose low{BonePose{.y = 0, .angle = 3}}, high{BonePose{.y = -30, .angle = -3}};
         blender.step(low, dt);
-        EXPECT_EQ(blender.pose(), low);  // the first pose has no transition
-        blender.begin_transition(0.2);
-        double previous_y = 0, max_step = 0;
+        EXPECT_EQ(blender.pose(), low) << "the first pose has no transition";
+        blender.begin_transition(TRANSITION_SECONDS);
+        double previous_y = 0, longest_step = 0;
         for (double t = 0; t < 0.5; t += dt) {
-            const BonePose now = blender.step(high, dt)[0];
-            max_step = std::max(max_step, std::abs(now.y - previous_y));
-            previous_y = now.y;
-            EXPECT_GT(std::abs(std::remainder(now.angle, TAU)), 2.99) << "the angle takes the short way";
+            const BonePose bone = blender.step(high, dt)[0];
+            longest_step = std::max(longest_step, std::abs(bone.y - previous_y));
+            previous_y = bone.y;
+            // From 3 to −3 radians, the short way leads over π.
+            EXPECT_GT(std::abs(std::remainder(bone.angle, TAU)), 2.99) << "the angle takes the long way";
         }
-        EXPECT_NEAR(previous_y, -30, 0.05);
-        if (dt < 0.02) {
-            EXPECT_LT(max_step, 30 * dt / 0.2 * 2.5);
+        EXPECT_NEAR(previous_y, -HEIGHT, 0.05);
+        const bool has_many_steps = dt < 0.02;
+        if (has_many_steps) {
+            const double average_step = HEIGHT * dt / TRANSITION_SECONDS;
+            EXPECT_LT(longest_step, 2.5 * average_step) << "the transition jumps";
         }
         blender.begin_transition(0);
-        EXPECT_EQ(blender.step(low, dt), low);
+        EXPECT_EQ(blender.step(low, dt), low) << "a transition of 0 seconds has to be over at once";
     }
 }
 
 TEST(Skeleton, AMovementContinuesIntoTheNextClip) {
+    const auto pose_with_x = [](double x) { return BodyPose{BonePose{.x = x}}; };
     PoseBlender blender;
-    for (int i = 0; i < 10; i++) blender.step({BonePose{.x = 2. * i}}, 0.01);
+    for (int i = 0; i < 10; i++) blender.step(pose_with_x(2 * i), 0.01);  // the bone moves from 0 to 18
     blender.begin_transition(0.15);
-    EXPECT_GT(blender.step({BonePose{.x = 18}}, 0.01)[0].x, 19);
+    const double x = blender.step(pose_with_x(18), 0.01)[0].x;  // in the next clip, the bone stays at 18
+    EXPECT_GT(x, 19) << "the bone stops at once";
 }
 
 }  // namespace

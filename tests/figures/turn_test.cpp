@@ -8,24 +8,25 @@ namespace tuft {
 namespace {
 
 TEST(Turn, StartsOnOneSideAndEndsOnTheOther) {
-    struct Case {
-        double from, to, progress;
+    constexpr double LEFT = -1, RIGHT = 1;
+    const struct {
+        const char* name;
+        double from_dir, to_dir, progress;
         Turn expected;
+    } CASES[] = {
+        {"no turn", RIGHT, RIGHT, 0.5, {.dir = 1, .turn = 0}},
+        {"the start", RIGHT, LEFT, 0, {.dir = 1, .turn = 0}},
+        {"a quarter of the time", RIGHT, LEFT, 0.25, {.dir = 1, .turn = 0.15625}},
+        {"half of the time", RIGHT, LEFT, 0.5, {.dir = 1, .turn = 0.5}},
+        {"after the end", RIGHT, LEFT, 1.3, {.dir = -1, .turn = 0}},
+        {"a direction of 0, which counts as right", 0, LEFT, 0.5, {.dir = 1, .turn = 0.5}},
+        {"before the start, with large directions", -3, 2, -1, {.dir = -1, .turn = 0}},
+        {"an invalid progress", RIGHT, LEFT, NAN, {.dir = 1, .turn = 0}},
     };
-    const Case cases[] = {
-        {1, 1, 0.5, {1, 0}},          // it faces that way already
-        {1, -1, 0, {1, 0}},           // the start
-        {1, -1, 0.25, {1, 0.15625}},
-        {1, -1, 0.5, {1, 0.5}},
-        {1, -1, 1.3, {-1, 0}},        // after the end
-        {0, -1, 0.5, {1, 0.5}},       // 0 is right
-        {-3, 2, -1, {-1, 0}},         // before the start
-        {1, -1, NAN, {1, 0}},
-    };
-    for (const auto& test : cases) {
-        const Turn turn = turn_tween(test.from, test.to, test.progress);
-        EXPECT_EQ(turn.dir, test.expected.dir) << test.from << " to " << test.to << " at " << test.progress;
-        EXPECT_DOUBLE_EQ(turn.turn, test.expected.turn) << test.from << " to " << test.to << " at " << test.progress;
+    for (const auto& test : CASES) {
+        const Turn turn = turn_tween(test.from_dir, test.to_dir, test.progress);
+        EXPECT_EQ(turn.dir, test.expected.dir) << test.name;
+        EXPECT_DOUBLE_EQ(turn.turn, test.expected.turn) << test.name;
     }
 }
 

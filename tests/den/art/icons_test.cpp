@@ -10,76 +10,89 @@
 namespace tuft::den {
 namespace {
 
-const Save HOME = new_save(1.8e12, 7);
+constexpr double NOW = 1.8e12;  // in Unix milliseconds
+const Save HOME = new_save(NOW, 7);
+
+// Returns the bounds of a drawing.
+Rect bounds_of(const std::function<void(Ctx&)>& draw) {
+    Ctx c;
+    c.begin(1);
+    return c.record(draw).bounds();
+}
+// Returns whether the function draws anything.
+bool is_painted(const std::function<void(Ctx&)>& draw) {
+    HashCtx c;
+    c.begin(1);
+    draw(c);
+    return c.hash != 0;
+}
 
 TEST(Icons, EachThingFillsItsBoxAndStaysWithinIt) {
-    const SceneContext context{.save = HOME, .time = {1.8e12, 0}};
+    const SceneContext context{.save = HOME, .time = {NOW, 0}};
     const Rect box = {10, 20, 96, 64};
     for (const ThingId id : ALL_THINGS) {
         SCOPED_TRACE(id.text());
-        Ctx c;
-        c.begin(1);
-        const Rect drawn = c.record([&](Ctx& ctx) { draw_thing_icon(ctx, id, box, context); }).bounds();
-        EXPECT_GE(drawn.x, box.x - 1);
-        EXPECT_GE(drawn.y, box.y - 1);
-        EXPECT_LE(drawn.right(), box.right() + 1);
-        EXPECT_LE(drawn.bottom(), box.bottom() + 1);
-        EXPECT_GT(std::max(drawn.w / box.w, drawn.h / box.h), 0.4);
+        const Rect icon = bounds_of([&](Ctx& c) { draw_thing_icon(c, id, box, context); });
+        EXPECT_GE(icon.x, box.x - 1);
+        EXPECT_GE(icon.y, box.y - 1);
+        EXPECT_LE(icon.right(), box.right() + 1);
+        EXPECT_LE(icon.bottom(), box.bottom() + 1);
+        EXPECT_GT(std::max(icon.w / box.w, icon.h / box.h), 0.4) << "the icon is too small";
     }
 }
 
+// The sticker is drawn smaller if the Fip wears a hat, and larger again when the hat is gone.
 TEST(Icons, AStickerHasRoomForANewHat) {
+    constexpr double MARGIN = 2;  // above and below the picture
     Save save = HOME;
     save.fip = HOME.fip_look();
     const Rect box = {0, 0, 104, 104};
     for (const Accessory hat : {Accessory::none, Accessory::party_hat, Accessory::none}) {
         save.fip->accessory = hat;
-        Ctx c;
-        c.begin(1);
-        const Rect drawn = c.record([&](Ctx& ctx) { draw_sticker(ctx, "nap_cat_tree", box, {.save = save}); }).bounds();
-        EXPECT_GE(drawn.y, 0);
-        EXPECT_NEAR(drawn.h, box.h - 4, 1);
+        const Rect sticker = bounds_of([&](Ctx& c) { draw_sticker(c, "nap_cat_tree", box, {.save = save}); });
+        EXPECT_GE(sticker.y, 0);
+        EXPECT_NEAR(sticker.h, box.h - 2 * MARGIN, 1);
     }
 }
 
 TEST(Icons, OnlyStickersOfFlowersToysAndNapsAreDrawn) {
-    const SceneContext context{.save = HOME};
-    // Returns what draw_sticker returns, and whether anything was drawn.
-    const auto drawn = [&](std::string_view id) {
-        HashCtx c;
-        c.begin(1);
-        const bool known = draw_sticker(c, id, {0, 0, 104, 104}, context);
-        return std::pair(known, c.hash != 0);
+    struct Result {
+        bool is_known, is_painted;
     };
-    for (const std::string_view id : {"f_daisy", "nap_bed_basket", "nap_floor", "nap_h_sofa", "toy_toy_yarn"})
-        EXPECT_EQ(drawn(id), std::pair(true, true)) << id;
-    for (const std::string_view id : {"nap_sunbeam", "toy_wand", "f_rose", "daisy", "", "_", "nap_", "nap_h_cellar"})
-        EXPECT_EQ(drawn(id), std::pair(false, false)) << id;
+    const auto draw = [](std::string_view id) {
+        bool is_known = false;
+        const bool painted = is_painted([&](Ctx& c) {
+            is_known = draw_sticker(c, id, {0, 0, 104, 104}, {.save = HOME});
+        });
+        return Result{.is_known = is_known, .is_painted = painted};
+    };
+    for (const std::string_view id : {"f_daisy", "nap_bed_basket", "nap_floor", "nap_h_sofa", "toy_toy_yarn"}) {
+        const Result result = draw(id);
+        EXPECT_TRUE(result.is_known && result.is_painted) << id;
+    }
+    for (const std::string_view id : {"nap_sunbeam", "toy_wand", "f_rose", "daisy", "", "_", "nap_", "nap_h_cellar"}) {
+        const Result result = draw(id);
+        EXPECT_FALSE(result.is_known || result.is_painted) << id;
+    }
 }
 
 TEST(Photos, EveryFrameStampAndPoseIsDrawn) {
-    const auto painted = [](const std::function<void(Ctx&)>& draw) {
-        HashCtx c;
-        c.begin(1);
-        draw(c);
-        return c.hash != 0;
-    };
-    const auto pose = [](std::string_view id) {
+    const auto look_in_pose = [](std::string_view id) {
         FipOptions fip;
         set_photo_pose(fip, id);
         return std::tuple(fip.pose, fip.pose_progress, fip.happy);
     };
     const daily::PhotoKit kit = daily::photo_kit(HOME);
     for (const auto& frame : kit.frames)
-        EXPECT_TRUE(painted([&](Ctx& c) { draw_photo_frame(c, frame.id, {200, 200}, "", 0); }))
+        EXPECT_TRUE(is_painted([&](Ctx& c) { draw_photo_frame(c, frame.id, {200, 200}, "", 0); }))
             << frame.id << " has no row in den/art/photo_frames.cpp";
     for (const auto& stamp : kit.stamps)
-        EXPECT_TRUE(painted([&](Ctx& c) { draw_stamp(c, {stamp.id, {20, 20}}); }))
+        EXPECT_TRUE(is_painted([&](Ctx& c) { draw_stamp(c, {stamp.id, {20, 20}}); }))
             << stamp.id << " has no row in den/art/photo.cpp";
-    for (const auto& one : kit.poses)
-        EXPECT_TRUE(one.id == "sit" || pose(one.id) != pose("sit"))
-            << one.id << " has no row in den/art/photo.cpp: the Fip would just sit";
-    EXPECT_FALSE(painted([](Ctx& c) { draw_stamp(c, {"no such", {20, 20}}); }));
+    for (const auto& pose : kit.poses)
+        EXPECT_TRUE(pose.id == "sit" || look_in_pose(pose.id) != look_in_pose("sit"))
+            << pose.id << " has no row in den/art/photo.cpp: the Fip would just sit";
+    EXPECT_FALSE(is_painted([](Ctx& c) { draw_stamp(c, {"no such", {20, 20}}); }));
 }
 
 }  // namespace

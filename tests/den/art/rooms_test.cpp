@@ -11,118 +11,140 @@
 
 namespace tuft::den {
 
+// Returns a hash of everything that the function draws.
+static uint64_t picture_hash(const std::function<void(Ctx&)>& draw) {
+    HashCtx c;
+    c.begin(1);
+    c.hash = 0;
+    draw(c);
+    return c.hash;
+}
+
 TEST(DenRooms, EveryWallpaperAndFloorLooksDifferent) {
-    for (const CoveringKind kind : {CoveringKind::wall, CoveringKind::floor}) {
-        const auto drawn = [&](int look) {
-            HashCtx c;
-            c.begin(1);
-            c.hash = 0;
-            if (kind == CoveringKind::wall) draw_wallpaper(c, look, {0, 0, 300, 150});
-            else draw_floor(c, look, {0, 0, 300, 132}, 3);
-            return c.hash;
+    const struct {
+        CoveringKind kind;
+        std::function<void(Ctx&, int look)> draw;
+    } KINDS[] = {
+        {CoveringKind::wall, [](Ctx& c, int look) { draw_wallpaper(c, look, {0, 0, 300, 150}); }},
+        {CoveringKind::floor, [](Ctx& c, int look) { draw_floor(c, look, {0, 0, 300, 132}, 3); }},
+    };
+    for (const auto& [kind, draw] : KINDS) {
+        const auto picture_of = [&](int look) {
+            return picture_hash([&](Ctx& c) { draw(c, look); });
         };
         const int count = int(den_coverings(kind).size());
         std::set<uint64_t> pictures;
-        for (int look = 0; look < count; look++) pictures.insert(drawn(look));
+        for (int look = 0; look < count; look++) pictures.insert(picture_of(look));
         EXPECT_EQ(int(pictures.size()), count);
-        for (const int wrong : {-1, count, 1000}) EXPECT_EQ(drawn(wrong), drawn(0)) << wrong;
+        for (const int invalid : {-1, count, 1000}) EXPECT_EQ(picture_of(invalid), picture_of(0)) << invalid;
     }
 }
 
-TEST(DenRooms, PicturesOfRoomsChangeOnlyIfTheirKeyDoes) {
+// The den keeps pictures of its rooms, and only draws them anew if their key changes.
+TEST(DenRooms, EverythingThatChangesARoomsPictureChangesItsKey) {
     Save save = new_save(1.8e12, 7);
     add_room(save.den, save.inventory, "playroom");
     const SceneContext context{.save = save, .sky = {.sun_progress = 0.4}};
-    const auto drawn = [&] {
-        const DenLayout layout = den_layout(save.den);
-        HashCtx c;
-        c.begin(1);
-        c.hash = 0;
-        for (int r = 0; r < 2; r++) {
-            draw_room(c, context, layout, r);
-            draw_passage(c, context, layout, r);
-        }
-        return std::pair(rooms_key(context, layout), c.hash);
+    struct Rooms {
+        uint64_t key, picture;
     };
-    const auto [key, picture] = drawn();
+    const auto draw_rooms = [&] {
+        const DenLayout layout = den_layout(save.den);
+        const uint64_t picture = picture_hash([&](Ctx& c) {
+            for (int room = 0; room < 2; room++) {
+                draw_room(c, context, layout, room);
+                draw_passage(c, context, layout, room);
+            }
+        });
+        return Rooms{.key = rooms_key(context, layout), .picture = picture};
+    };
+    const Rooms before = draw_rooms();
     save.den.rooms[0].items[2].x++;
-    EXPECT_EQ(drawn(), std::pair(key, picture)) << "things aren't part of the rooms' pictures";
+    const Rooms with_moved_thing = draw_rooms();
+    EXPECT_EQ(with_moved_thing.key, before.key) << "things aren't part of the rooms' pictures";
+    EXPECT_EQ(with_moved_thing.picture, before.picture);
+
     const struct {
         const char* what;
-        std::function<void(Den&)> change;
-    } changes[] = {
+        std::function<void(Den&)> apply;
+    } CHANGES[] = {
         {"a wallpaper", [](Den& den) { den.rooms[1].wall.set(4); }},
         {"a floor", [](Den& den) { den.rooms[0].floor.set(3); }},
         {"a larger room", [](Den& den) { den.rooms[0].w = 9; }},
         {"a door", [](Den& den) { den.rooms[0].doors[0].x = 2; }},
         {"no passage", [](Den& den) { den.rooms[1].doors.clear(); }},
     };
-    for (const auto& one : changes) {
-        const Den before = save.den;
-        one.change(save.den);
-        const auto now = drawn();
-        EXPECT_NE(now.first, key) << one.what;
-        EXPECT_NE(now.second, picture) << one.what;
-        save.den = before;
+    for (const auto& change : CHANGES) {
+        const Den original = save.den;
+        change.apply(save.den);
+        const Rooms changed = draw_rooms();
+        EXPECT_NE(changed.key, before.key) << change.what;
+        EXPECT_NE(changed.picture, before.picture) << change.what;
+        save.den = original;
     }
 }
 
-TEST(DenRooms, TheBackdropDarkensWithTheSky) {
-    // Keeps the gradient that fills the view.
-    struct BackdropCtx : NullCtx {
-        CanvasGradient seen;
-        void fillRect(double, double, double, double) override {
-            if (fillStyle.gradient()) seen = *fillStyle.gradient();
-        }
-    };
-    const auto ends = [](double light) {
-        BackdropCtx c;
-        c.begin(1);
-        draw_backdrop(c, {400, 800}, {0, 0}, 1, {.top = "#2A3566", .bottom = "#5A5F96", .light = light});
-        return std::pair(c.seen.stop[0].colour, c.seen.stop[1].colour);
-    };
-    const auto near = [](Colour a, Colour b) {
-        return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) < 0.005f;
-    };
-    EXPECT_TRUE(near(ends(0.85).first, "#FBEDE1") && near(ends(1).second, "#F1D9C8"));
-    EXPECT_TRUE(near(ends(0).first, "#767893") && near(ends(0).second, "#A49BAF"));
+// A drawing context that records the gradients of everything that is filled, in order.
+struct GradientsCtx : NullCtx {
+    std::vector<CanvasGradient> gradients;
+    void fill(FillRule) override { record_gradient(); }
+    void fillRect(double, double, double, double) override { record_gradient(); }
+
+private:
+    void record_gradient() {
+        if (fillStyle.gradient()) gradients.push_back(*fillStyle.gradient());
+    }
+};
+static std::vector<CanvasGradient> gradients_in(const std::function<void(Ctx&)>& draw) {
+    GradientsCtx c;
+    c.begin(1);
+    draw(c);
+    return c.gradients;
 }
 
-TEST(DenRooms, SunbeamsFallThroughWindowsAndCornersDarkenAtNight) {
-    // Keeps all gradients that are used, in their order.
-    struct GradientsCtx : NullCtx {
-        std::vector<CanvasGradient> seen;
-        void fill(FillRule) override { take(); }
-        void fillRect(double, double, double, double) override { take(); }
-        void take() {
-            if (fillStyle.gradient()) seen.push_back(*fillStyle.gradient());
-        }
+TEST(DenRooms, TheBackdropDarkensWithTheSky) {
+    const auto expect_colours = [](double light, Colour top, Colour bottom) {
+        const SkyState sky{.top = "#2A3566", .bottom = "#5A5F96", .light = light};
+        const auto gradients = gradients_in([&](Ctx& c) { draw_backdrop(c, {400, 800}, {0, 0}, 1, sky); });
+        const auto is_near = [](Colour a, Colour b) {
+            return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) < 0.005f;
+        };
+        EXPECT_TRUE(is_near(gradients.back().stop[0].colour, top)) << "at the top, with a light of " << light;
+        EXPECT_TRUE(is_near(gradients.back().stop[1].colour, bottom)) << "at the bottom, with a light of " << light;
     };
-    const Save save = new_save(1.8e12, 7);  // a den with one window
-    // Returns the gradients of the sunbeams.
-    const auto beams = [&](const SkyState& sky, bool plain) {
-        const SceneContext context{.save = save, .sky = sky, .options = {.plain = plain}};
-        GradientsCtx c;
-        c.begin(1);
-        draw_sunbeams(c, context, den_layout(save.den), 0);
-        return c.seen;
-    };
-    const SkyState sunny{.light = 1, .sun_progress = 0.074, .sunbeam = true, .weather = {.sunny = true}};
-    const auto plain = beams(sunny, true);
-    ASSERT_EQ(plain.size(), 2u) << "a beam and the bright spot in it";
-    EXPECT_NEAR(plain[0].stop[0].colour.a, 0.217, 0.001);
-    EXPECT_NEAR(plain[0].stop[1].colour.a, 0.066, 0.001);
-    EXPECT_EQ(beams(sunny, false).size(), 4u) << "three layers make its edges soft";
-    SkyState early = sunny;
-    early.sunbeam = false;
-    EXPECT_TRUE(beams(early, false).empty());
+    constexpr Colour TOP_BY_DAY = "#FBEDE1", BOTTOM_BY_DAY = "#F1D9C8";
+    expect_colours(1, TOP_BY_DAY, BOTTOM_BY_DAY);
+    expect_colours(0.85, TOP_BY_DAY, BOTTOM_BY_DAY);
+    expect_colours(0, "#767893", "#A49BAF");
+}
 
-    for (const auto& [light, dark] : {std::pair{1.0, 0.15}, {0.0, 0.27}}) {
-        GradientsCtx c;
-        c.begin(1);
-        draw_vignette(c, {400, 800}, {.light = light});
-        EXPECT_NEAR(c.seen.at(0).stop[1].colour.a, dark, 0.001);
-        EXPECT_NEAR(c.seen.at(0).r1, 1.02 * 447.2, 0.1);
+TEST(DenRooms, SunbeamsFallThroughTheWindow) {
+    const Save save = new_save(1.8e12, 7);  // a den with one window
+    const auto sunbeam_gradients = [&](const SkyState& sky, bool plain) {
+        const SceneContext context{.save = save, .sky = sky, .options = {.plain = plain}};
+        return gradients_in([&](Ctx& c) { draw_sunbeams(c, context, den_layout(save.den), 0); });
+    };
+    constexpr bool PLAIN = true, DETAILED = false;
+    const SkyState sunny{.light = 1, .sun_progress = 0.074, .sunbeam = true, .weather = {.sunny = true}};
+    const std::vector<CanvasGradient> plain = sunbeam_gradients(sunny, PLAIN);
+    ASSERT_EQ(plain.size(), 2u) << "there has to be one beam, and the bright spot in it";
+    const auto& beam = plain[0];
+    EXPECT_NEAR(beam.stop[0].colour.a, 0.217, 0.001);
+    EXPECT_NEAR(beam.stop[1].colour.a, 0.066, 0.001);
+    EXPECT_EQ(sunbeam_gradients(sunny, DETAILED).size(), 4u) << "a detailed beam has three layers, for soft edges";
+
+    SkyState without_sunbeam = sunny;
+    without_sunbeam.sunbeam = false;
+    EXPECT_TRUE(sunbeam_gradients(without_sunbeam, PLAIN).empty());
+}
+
+TEST(DenRooms, CornersOfTheViewDarkenAtNight) {
+    const Vec2 view{400, 800};
+    const double radius = 1.02 * view.length() / 2;  // a little more than from the middle to a corner
+    for (const auto& [light, opacity] : {std::pair{1.0, 0.15}, {0.0, 0.27}}) {
+        const auto gradients = gradients_in([&](Ctx& c) { draw_vignette(c, view, {.light = light}); });
+        EXPECT_NEAR(gradients.at(0).stop[1].colour.a, opacity, 0.001);
+        EXPECT_NEAR(gradients.at(0).r1, radius, 0.1);
     }
 }
 

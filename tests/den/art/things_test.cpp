@@ -1,5 +1,5 @@
-// Tests for the painters of the den's things. The den shows most things from recordings, which are renewed only if
-// something changes that the thing's row names. So each painter has to keep to its row.
+// Tests of the functions that paint the den's things. Most things are drawn from recordings. A thing's row in its table
+// says what its picture depends on. It is only recorded again if that changes, so the row has to name everything.
 #include <gtest/gtest.h>
 
 #include "canvas/hash_ctx.h"
@@ -15,15 +15,16 @@ namespace {
 
 // Everything that a thing's picture may depend on.
 struct Circumstances {
-    double t = 0, light = 1;
+    double t = 0;      // seconds
+    double light = 1;  // as in SkyState
     ThingMotion motion = {};
     bool other_player = false, in_use = false;
 };
 
-// Returns the save of a new player, or of one who differs in everything that things show of a player.
-Save save_of(bool other_player) {
-    Save save = new_save(1.8e12, 7);
-    if (!other_player) return save;
+Save save_of_new_player() { return new_save(1.8e12, 7); }
+// Returns the save of a player who differs from a new one in everything that can be seen in the pictures of things.
+Save save_of_other_player() {
+    Save save = save_of_new_player();
     save.fip = FipLook{};
     save.fip->base_colour.set(5);
     save.human.top_colour.set(2);
@@ -34,7 +35,7 @@ Save save_of(bool other_player) {
 
 // Returns a hash of a thing's picture.
 uint64_t picture_hash(const ThingArt& art, const Circumstances& now) {
-    const Save save = save_of(now.other_player);
+    const Save save = now.other_player ? save_of_other_player() : save_of_new_player();
     const SkyState sky{.top = "#78B8EA", .bottom = "#CFE9F7", .light = now.light, .sun_progress = 0.4};
     const SceneContext context{.save = save, .sky = sky, .time = {1.8e12, 0}};
     HashCtx c;
@@ -45,10 +46,11 @@ uint64_t picture_hash(const ThingArt& art, const Circumstances& now) {
     return c.hash;
 }
 
-// Whether a thing's picture changes with time or when the thing is pushed.
+// Returns whether a thing's picture changes with time, or when the thing is pushed.
 bool is_moving(const ThingArt& art) {
     const ThingMotion pushed{.bob = 9, .sway = 0.7, .flap = 0.6, .spin = 1.1, .shake = 0.8, .excitement = 1};
-    if (picture_hash(art, {.motion = pushed}) != picture_hash(art, {})) return true;
+    const uint64_t at_rest = picture_hash(art, {});
+    if (picture_hash(art, {.motion = pushed}) != at_rest) return true;
 
     // Some things only move while the Fip uses them, and the window box only if something grows in it.
     for (const bool in_use : {false, true})
@@ -78,7 +80,7 @@ TEST(DenThings, PicturesDependOnlyOnWhatTheirRowsName) {
 }
 
 TEST(DenThings, PaintersDrawTheSitterOnceAndKeepTransformAndClip) {
-    const Save save = save_of(false);
+    const Save save = save_of_new_player();
     const SceneContext context{.save = save};
     for (const ThingId id : ALL_THINGS) {
         NullCtx c;
@@ -103,26 +105,30 @@ TEST(DenThings, PaintersDrawTheSitterOnceAndKeepTransformAndClip) {
 namespace {
 
 struct Coverage {
-    Rect bounds;      // of all triangles
-    double area = 0;  // sum of all triangles' areas, in square units
+    Rect bounds;      // the smallest rectangle around all triangles
+    double area = 0;  // the sum of all triangles' areas, in square units
+
+    void add_triangle(Vec2 a, Vec2 b, Vec2 c) {
+        constexpr double POINT_SIZE = 1e-6;  // bounding_box() ignores empty rectangles
+        for (const Vec2 corner : {a, b, c})
+            bounds = bounding_box(bounds, {corner.x, corner.y, POINT_SIZE, POINT_SIZE});
+        area += std::abs(cross(b - a, c - a)) / 2;
+    }
 };
 
-// Adds the triangles of a draw list and of the pictures in it.
+// Adds the triangles of a draw list, and those of the pictures in it.
 void add_coverage(const DrawList& list, const Transform& transform, Coverage& coverage) {
     for (const DrawList::Command& command : list.commands) {
         if (const auto* stored = std::get_if<DrawList::Stored>(&command))
             add_coverage(stored->list->list, transform * stored->to_pixels, coverage);
         const auto* triangles = std::get_if<DrawList::Triangles>(&command);
         if (!triangles) continue;
-        for (uint32_t i = triangles->first; i + 2 < triangles->first + triangles->count; i += 3) {
-            Vec2 corners[3];
-            for (uint32_t k = 0; k < 3; k++) {
-                const Vertex& vertex = list.vertices[list.indices[i + k]];
-                corners[k] = transform * Vec2{vertex.x, vertex.y};
-                coverage.bounds = bounding_box(coverage.bounds, {corners[k].x, corners[k].y, 1e-6, 1e-6});
-            }
-            coverage.area += std::abs(cross(corners[1] - corners[0], corners[2] - corners[0])) / 2;
-        }
+        const auto corner = [&](uint32_t i) {
+            const Vertex& vertex = list.vertices[list.indices[i]];
+            return transform * Vec2{vertex.x, vertex.y};
+        };
+        for (uint32_t i = triangles->first; i + 2 < triangles->first + triangles->count; i += 3)
+            coverage.add_triangle(corner(i), corner(i + 1), corner(i + 2));
     }
 }
 
@@ -140,7 +146,7 @@ Coverage coverage_of(const std::function<void(Ctx&)>& draw) {
 }  // namespace
 
 TEST(DenThings, RecordingsShowWhatThePainterPaints) {
-    const Save save = save_of(false);
+    const Save save = save_of_new_player();
     const SceneContext context{.save = save};
     const auto sitter = [](Ctx& c) { c.fillRect(-5, -5, 10, 10); };
     const DrawState state{.context = context, .in_use = true, .sitter = sitter};

@@ -23,7 +23,7 @@ struct FakeController : DenController {
     den::Photo photo;
     std::string last_toast;
 
-    // Returns a word for each call since the last time, separated by spaces.
+    // Returns a word for each call since the last call of this function, separated by spaces.
     std::string take_calls() { return std::exchange(calls, ""); }
 
     ViewState view_state() const override { return state; }
@@ -57,6 +57,8 @@ private:
     void add_call(std::string_view name) { calls += (calls.empty() ? "" : " ") + std::string(name); }
 };
 
+const DenItem BED{"bed_basket", 1, 1};  // a thing that can be turned
+
 class PanelsTest : public testing::Test {
 protected:
     PanelsTest() : save(store()->get_save()), panels(hand.page->add<DenPanels>(controller)) {
@@ -65,20 +67,31 @@ protected:
     }
     ~PanelsTest() override { std::filesystem::remove_all(folder); }
 
+    // Shows the current state of the save and of the controller.
     void refresh() {
         panels.refresh();
         hand.frames(2);
     }
+    void show_dock(DenController::Mode dock) {
+        controller.state.mode = dock;
+        refresh();
+    }
     void wait(double seconds) { hand.frames(int(std::round(seconds * 60))); }
-    // Returns the control with this id.
+    // Returns the control with this id. Throws if there is none.
     Control& control(std::string_view id) {
         Control* found = panels.find(id);
         if (!found) throw std::runtime_error("no " + std::string(id));
         return *found;
     }
     std::string text(std::string_view id) { return control(id).shown_text(); }
+    // Return the scrolling part of a sheet, and the whole sheet as the player sees it.
+    ScrollArea& scroll_area_of(std::string_view sheet) {
+        return dynamic_cast<ScrollArea&>(*control(std::string(sheet) + "Body").parent());
+    }
+    Control& card_of(std::string_view sheet) { return *scroll_area_of(sheet).parent()->parent(); }
 
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("tuftwick-panels-" + std::to_string(getpid()));
+    std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("tuftwick-panels-" + std::to_string(getpid()));
     Store saves{(folder / "save.json").string()};
     Save& save;
     FakeController controller;
@@ -91,10 +104,9 @@ TEST_F(PanelsTest, EachButtonCallsTheController) {
     EXPECT_FALSE(panels.press_button("fipBtn")) << "the Fip's face isn't a button";
     EXPECT_FALSE(panels.press_button("nobody"));
 
+    using enum DenController::Mode;
     struct Case { DenController::Mode dock; const char *id, *call; };
-    constexpr auto live = DenController::Mode::live, care = DenController::Mode::care, deco = DenController::Mode::deco;
-    const DenItem box{"box_cardboard", 1, 1, 0}, mirrored{"bed_basket", 1, 1, 0};
-    controller.state.selected = mirrored.id->turn_step_count() > 1 ? &mirrored : &box;
+    controller.state.selected = &BED;
     const Case cases[] = {
         {live, "careBtn", "care"},    {live, "decoBtn", "deco"},    {live, "houseBtn", "house"},
         {live, "zoomIn", "closer"},   {live, "zoomOut", "farther"}, {live, "photoBtn", "photo"},
@@ -103,9 +115,8 @@ TEST_F(PanelsTest, EachButtonCallsTheController) {
         {deco, "awayBtn", "away"},    {deco, "doneBtn", "live"},
     };
     for (const auto& [dock, id, call] : cases) {
-        controller.state.mode = dock;
         save.inventory.treats = 1;
-        refresh();
+        show_dock(dock);
         ASSERT_TRUE(control(id).visible_in_tree()) << id;
         hand.tap(control(id));
         EXPECT_EQ(controller.take_calls(), call) << id;
@@ -114,21 +125,23 @@ TEST_F(PanelsTest, EachButtonCallsTheController) {
 
 // A touch up to 22 units beside a button's middle presses that button and no other.
 TEST_F(PanelsTest, EveryButtonIsLargeEnoughForAThumb) {
-    const DenItem bed{"bed_basket", 1, 1, 0};
-    controller.state.selected = &bed;
+    constexpr double REACH = 21.9;  // units
+    controller.state.selected = &BED;
     save.inventory.treats = 3;
-    int buttons = 0;
-    for (const auto dock : {DenController::Mode::live, DenController::Mode::care, DenController::Mode::deco}) {
-        controller.state.mode = dock;
-        refresh();
-        std::vector<Button*> all;
+    const auto usable_buttons = [&] {
+        std::vector<Button*> buttons;
         panels.visit_tree([&](Control& c) {
             auto* button = dynamic_cast<Button*>(&c);
-            if (button && button->visible_in_tree() && button->enabled()) all.push_back(button);
+            if (button && button->visible_in_tree() && button->enabled()) buttons.push_back(button);
         });
-        for (Button* button : all) {
-            buttons++;
-            for (const Vec2 offset : {Vec2{0, 0}, {-21.9, 0}, {21.9, 0}, {0, -21.9}, {0, 21.9}}) {
+        return buttons;
+    };
+    int button_count = 0;
+    for (const auto dock : {DenController::Mode::live, DenController::Mode::care, DenController::Mode::deco}) {
+        show_dock(dock);
+        for (Button* button : usable_buttons()) {
+            button_count++;
+            for (const Vec2 offset : {Vec2{0, 0}, {-REACH, 0}, {REACH, 0}, {0, -REACH}, {0, REACH}}) {
                 const Vec2 thumb = button->view_box().centre() + offset;
                 hand.down(thumb);
                 EXPECT_TRUE(button->pressed()) << button->id << " at " << offset.x << ", " << offset.y;
@@ -136,34 +149,41 @@ TEST_F(PanelsTest, EveryButtonIsLargeEnoughForAThumb) {
             }
         }
     }
-    EXPECT_GT(buttons, 20);
+    EXPECT_GT(button_count, 20);
 }
 
 TEST_F(PanelsTest, PanelsAreCentredWithinTheSafeMargins) {
-    for (const auto& [wide, left] : {std::pair(1000, 236), std::pair(540, 16)}) {
-        hand.root_view.fit_view({double(wide), 960}, 1);
+    const struct {
+        int view_width, margin;
+    } CASES[] = {{.view_width = 1000, .margin = 236}, {.view_width = 540, .margin = 16}};
+    for (const auto& [view_width, margin] : CASES) {
+        hand.root_view.fit_view({double(view_width), 960}, 1);
         hand.frames(3);
-        EXPECT_EQ(control("fipBtn").view_box().x, left);
-        EXPECT_EQ(control("menuBtn").view_box().right(), wide - left);
+        EXPECT_EQ(control("fipBtn").view_box().x, margin);
+        EXPECT_EQ(control("menuBtn").view_box().right(), view_width - margin);
     }
-    hand.root_view.fit_view({540, 1200}, 2, {30, 48, 0, 20});
+    constexpr double HEIGHT = 1200, SAFE_LEFT = 30, SAFE_TOP = 48, SAFE_BOTTOM = 20;
+    hand.root_view.fit_view({540, HEIGHT}, 2, {SAFE_LEFT, SAFE_TOP, 0, SAFE_BOTTOM});
     hand.frames(3);
-    EXPECT_EQ(control("fipBtn").view_box().x, 30);
-    EXPECT_GE(control("fipBtn").view_box().y, 48);
-    EXPECT_LE(control("houseBtn").view_box().bottom(), 1180);
+    EXPECT_EQ(control("fipBtn").view_box().x, SAFE_LEFT);
+    EXPECT_GE(control("fipBtn").view_box().y, SAFE_TOP);
+    EXPECT_LE(control("houseBtn").view_box().bottom(), HEIGHT - SAFE_BOTTOM);
 }
 
 TEST_F(PanelsTest, CareDockShowsTreatsAndNames) {
-    controller.state.mode = DenController::Mode::care;
-    struct Case { int treats, fish; bool enabled; };
-    const Case cases[] = {{0, 9, false},  {4, 9, true},        {12, 12, true},
-                          {30, 30, true}, {100'000, 30, true}, {-3, 9, false}};
-    for (const auto& [treats, fish, enabled] : cases) {
+    // The jar has 9 to 30 places. Each shows a treat, or an outline if it is empty.
+    const struct {
+        int treats, places_in_jar;
+        bool can_give_treat;
+    } CASES[] = {{0, 9, false},  {4, 9, true},        {12, 12, true},
+                 {30, 30, true}, {100'000, 30, true}, {-3, 9, false}};
+    for (const auto& [treats, places_in_jar, can_give_treat] : CASES) {
         save.inventory.treats = treats;
-        refresh();
-        EXPECT_EQ(int(control("treatJar").children().size()), fish);
-        EXPECT_EQ(control("treatBtn").enabled(), enabled);
-        EXPECT_EQ(text("mood").ends_with(" Your human brings treats home from the shops."), !enabled);
+        show_dock(DenController::Mode::care);
+        EXPECT_EQ(int(control("treatJar").children().size()), places_in_jar);
+        EXPECT_EQ(control("treatBtn").enabled(), can_give_treat);
+        const bool says_where_treats_are = text("mood").ends_with(" Your human brings treats home from the shops.");
+        EXPECT_EQ(says_where_treats_are, !can_give_treat);
     }
     const std::string name = fip_name(save.fip_look());
     EXPECT_EQ(text("careTitle"), "Look after " + name);
@@ -173,10 +193,11 @@ TEST_F(PanelsTest, CareDockShowsTreatsAndNames) {
 TEST_F(PanelsTest, GrantedWishesAndNewHeartsAreAnimated) {
     save.wishes.ids = {"cuddle", "feed", "window"};
     refresh();
-    const auto is_animated = [&](std::string_view id) { return !(control(id).render_transform() == RenderTransform()); };
+    const auto is_animated = [&](std::string_view id) { return control(id).render_transform() != RenderTransform(); };
     EXPECT_FALSE(is_animated("wi-cuddle")) << "the wish hasn't come true yet";
+    constexpr int POINTS_FOR_FIRST_HEART = 2;
     save.wishes.done = {"cuddle"};
-    save.bond.points = 2;
+    save.bond.points = POINTS_FOR_FIRST_HEART;
     refresh();
     EXPECT_TRUE(is_animated("wi-cuddle"));
     EXPECT_FALSE(is_animated("wi-feed"));
@@ -189,14 +210,18 @@ TEST_F(PanelsTest, GrantedWishesAndNewHeartsAreAnimated) {
 }
 
 TEST_F(PanelsTest, BadgeCountsNewStickers) {
-    int earned = 0;
+    constexpr size_t EARNED = 5;
     for (const daily::Sticker& sticker : daily::album_stickers())
-        if (earned++ < 5) save.album.stickers[std::string(sticker.id)] = {};
-    for (const auto& [looked, badge] : {std::pair(2, "3"), std::pair(5, ""), std::pair(7, "")}) {
-        save.album.stickers_seen = looked;
+        if (save.album.stickers.size() < EARNED) save.album.stickers[std::string(sticker.id)] = {};
+    const struct {
+        int seen;                // number of stickers that the player has looked at
+        std::string_view badge;  // empty if there is no badge
+    } CASES[] = {{.seen = 2, .badge = "3"}, {.seen = 5, .badge = ""}, {.seen = 7, .badge = ""}};
+    for (const auto& [seen, badge] : CASES) {
+        save.album.stickers_seen = seen;
         refresh();
-        EXPECT_EQ(control("bookBadge").visible(), *badge != 0);
-        if (*badge) {
+        EXPECT_EQ(control("bookBadge").visible(), !badge.empty());
+        if (!badge.empty()) {
             EXPECT_EQ(control("bookBadge").children()[0]->shown_text(), badge);
         }
     }
@@ -204,16 +229,15 @@ TEST_F(PanelsTest, BadgeCountsNewStickers) {
 
 TEST_F(PanelsTest, NamesInTheTrayFitIntoTwoLines) {
     for (const ThingId id : ALL_THINGS) save.inventory.owned[id.text()].earned = 5;
-    controller.state.mode = DenController::Mode::deco;
-    refresh();
+    show_dock(DenController::Mode::deco);
     for (const ThingId id : ALL_THINGS) {
         const Control& tile = control("tray-" + std::string(id.text()));
         const auto& label = dynamic_cast<const Label&>(*tile.children()[0]->children().back()->children()[0]);
         EXPECT_LE(label.view_box().bottom(), tile.view_box().bottom()) << id->name;
-        std::string joined;
+        std::string joined_lines;
         for (const std::string& line : wrap_lines(label.font(), id->name, label.view_box().w, Wrap::words))
-            joined += (joined.empty() ? "" : " ") + line;
-        EXPECT_EQ(joined, id->name) << "a word is broken";
+            joined_lines += (joined_lines.empty() ? "" : " ") + line;
+        EXPECT_EQ(joined_lines, id->name) << "a word is broken";
     }
 }
 
@@ -242,7 +266,9 @@ TEST_F(PanelsTest, ANewToastReplacesTheOldOne) {
 
 TEST_F(PanelsTest, PurchaseToastsUseSingularAndPlural) {
     save.biscuits = 1000;
-    for (const char* game : {"standoff", "vezazavo_vedu"}) save.games[game].best = {3, 3, 3, 3};
+    const auto win_stars = [&](const char* game) { save.games[game].best = {3, 3, 3, 3}; };
+    win_stars("standoff");       // unlocks the fairy lights
+    win_stars("vezazavo_vedu");  // unlocks the wellies
     const std::pair<ShopItem, std::string_view> CASES[] = {
         {ThingId("cushion"), "Cushion is yours!"},
         {ThingId("fairy_lights"), "Garden fairy lights are yours!"},
@@ -250,29 +276,33 @@ TEST_F(PanelsTest, PurchaseToastsUseSingularAndPlural) {
         {Covering{CoveringKind::floor, 2}, "Mint check tiles are yours!"},
         {Covering{CoveringKind::floor, 3}, "Lilac carpet is yours!"},
     };
-    for (const auto& [item, words] : CASES) {
+    for (const auto& [item, toast] : CASES) {
         EXPECT_TRUE(buy(controller, item));
-        EXPECT_EQ(controller.last_toast, words);
+        EXPECT_EQ(controller.last_toast, toast);
     }
 }
 
 TEST_F(PanelsTest, HappyDayBannerLeavesTheFipVisible) {
-    for (const auto& [wide, title] : {std::pair(400, 300), std::pair(1000, 420)})
-        for (const double feet : {250.0, 330.0, 700.0}) {
-            hand.root_view.fit_view({double(wide), 800}, 1);
+    const struct {
+        int view_width, min_title_width;
+    } VIEWS[] = {{.view_width = 400, .min_title_width = 300}, {.view_width = 1000, .min_title_width = 420}};
+    for (const auto& [view_width, min_title_width] : VIEWS)
+        for (const double fip_bottom : {250.0, 330.0, 700.0}) {
+            hand.root_view.fit_view({double(view_width), 800}, 1);
             refresh();
-            Control& band = control("happyBand");
-            EXPECT_FALSE(band.visible());
-            const Rect fip{wide / 2 - 30.0, feet - 70, 60, 70};
+            Control& banner = control("happyBand");
+            EXPECT_FALSE(banner.visible());
+            constexpr double FIP_WIDTH = 60, FIP_HEIGHT = 70;
+            const Rect fip{(view_width - FIP_WIDTH) / 2, fip_bottom - FIP_HEIGHT, FIP_WIDTH, FIP_HEIGHT};
             panels.show_happy_day_banner(fip);
             wait(1);
-            EXPECT_FALSE(band.view_box().intersects(fip)) << feet;
-            EXPECT_GE(control("happyTitle").size().x, title);
+            EXPECT_FALSE(banner.view_box().intersects(fip)) << fip_bottom;
+            EXPECT_GE(control("happyTitle").size().x, min_title_width);
             EXPECT_EQ(text("happyTitle"), fip_name(save.fip_look()) + " is one happy cat today");
             wait(3.5);
-            EXPECT_TRUE(band.visible());
+            EXPECT_TRUE(banner.visible());
             wait(0.25);
-            EXPECT_FALSE(band.visible());
+            EXPECT_FALSE(banner.visible());
         }
 }
 
@@ -287,39 +317,59 @@ TEST_F(PanelsTest, OtherPanelsAreHiddenInPhotoMode) {
         EXPECT_TRUE(control(id).visible_in_tree()) << id;
 }
 
-TEST_F(PanelsTest, PhotoBarSelectsFramesPosesAndStamps) {
-    controller.state.photo = &controller.photo;
-    refresh();
-    const auto press = [&](const char* id) {
-        EXPECT_TRUE(panels.press_button(id)) << id;
+class PhotoBarTest : public PanelsTest {
+protected:
+    PhotoBarTest() {
+        controller.state.photo = &photo;
         refresh();
-    };
-    press("pf-plain");
-    EXPECT_EQ(controller.photo.frame, "") << "a second tap deselects the frame";
-    press("pf-gold");
-    EXPECT_EQ(controller.photo.frame, "");
+        hand.settle();  // the bar slides in
+    }
+    void open_tab(const std::string& name) { press("pt-" + name); }
+    void press_frame(const std::string& name) { press("pf-" + name); }
+    void press_pose(const std::string& name) { press("pp-" + name); }
+    void press_stamp(const std::string& name) { press("ps-" + name); }
+    void press(const std::string& button) {
+        EXPECT_TRUE(panels.press_button(button)) << button;
+        refresh();
+    }
+
+    den::Photo& photo = controller.photo;
+};
+
+TEST_F(PhotoBarTest, SelectsFramesAndPoses) {
+    EXPECT_EQ(photo.frame, "plain");
+    press_frame("plain");
+    EXPECT_EQ(photo.frame, "") << "a tap on the selected frame has to deselect it";
+    press_frame("gold");
+    EXPECT_EQ(photo.frame, "") << "the golden frame is still locked";
     EXPECT_EQ(controller.last_toast, "Six Bond hearts");
-    save.album.stickers["heart_6"] = Date{};
+    const auto unlock_golden_frame = [&] { save.album.stickers["heart_6"] = Date{}; };
+    unlock_golden_frame();
     refresh();
-    press("pf-gold");
-    EXPECT_EQ(controller.photo.frame, "gold");
+    press_frame("gold");
+    EXPECT_EQ(photo.frame, "gold");
 
-    press("pt-poses");
-    press("pp-loaf");
-    press("pp-loaf");
-    EXPECT_EQ(controller.photo.pose, "loaf");
-    press("pp-none");
-    EXPECT_EQ(controller.photo.pose, "");
+    open_tab("poses");
+    press_pose("loaf");
+    press_pose("loaf");
+    EXPECT_EQ(photo.pose, "loaf") << "a second tap must not deselect a pose";
+    press_pose("none");
+    EXPECT_EQ(photo.pose, "");
+    open_tab("frames");
+    EXPECT_TRUE(kit::is_selected(control("pf-gold")));
+}
 
+TEST_F(PhotoBarTest, SelectsAndRemovesStamps) {
     auto& strip = dynamic_cast<ScrollArea&>(*control("pChips").parent());
     strip.scroll_to(Vec2{100, 0});
-    press("pt-stamps");
+    open_tab("stamps");
     EXPECT_EQ(strip.offset(), Vec2()) << "another tab begins at its first choice";
     EXPECT_FALSE(panels.press_button("ps-undo")) << "there is no stamp to remove yet";
     const Rect paw = control("ps-paw").view_box();
-    press("ps-paw");
-    EXPECT_EQ(controller.photo.selected_stamp, "paw");
-    controller.photo.stamps.resize(2);
+    press_stamp("paw");
+    EXPECT_EQ(photo.selected_stamp, "paw");
+
+    photo.stamps.resize(2);  // the player has put two stamps on the photo
     refresh();
     hand.frame();
     EXPECT_EQ(control("ps-paw").view_box(), paw) << "the stamps don't move when the first one is used";
@@ -327,27 +377,29 @@ TEST_F(PanelsTest, PhotoBarSelectsFramesPosesAndStamps) {
     hand.frame();
     EXPECT_LE(control("ps-undo").view_box().right(), strip.view_box().x) << "the undo button doesn't scroll";
     press("ps-undo");
-    EXPECT_EQ(controller.photo.stamps.size(), 1u);
-    press("pt-frames");
-    EXPECT_EQ(controller.photo.selected_stamp, "") << "leaving the stamps deselects the stamp";
-    EXPECT_TRUE(kit::is_selected(control("pf-gold")));
+    EXPECT_EQ(photo.stamps.size(), 1u);
+    open_tab("frames");
+    EXPECT_EQ(photo.selected_stamp, "") << "leaving the stamps deselects the stamp";
 }
 
 TEST_F(PanelsTest, UnchangedPanelsArentPaintedAgain) {
     wait(1);
-    for (int i = 0; i < 60; i++) {
-        if (i % 20 == 0) {
+    for (int frame = 0; frame < 60; frame++) {
+        const bool is_update_due = frame % 20 == 0;
+        if (is_update_due) {
             panels.refresh();
             panels.update_clock();
         }
-        EXPECT_FALSE(hand.root_view.step(1.0 / 60)) << "something was painted or laid out";
+        const bool was_changed = hand.root_view.step(1.0 / 60);
+        EXPECT_FALSE(was_changed) << "something was painted or laid out";
     }
 }
 
 TEST(DenPanelsTest, BareDenHasNoPanels) {
     FakeController controller;
     Hand hand;
-    DenPanels& bare = hand.page->add<DenPanels>(controller, true);
+    constexpr bool is_bare = true;
+    DenPanels& bare = hand.page->add<DenPanels>(controller, is_bare);
     hand.frame();
     bare.refresh();
     bare.update_clock();
@@ -360,6 +412,7 @@ TEST(DenPanelsTest, BareDenHasNoPanels) {
 
 // ---- sheets
 
+// Fills a sheet with buttons. Their text contains the number of biscuits, so that it changes with the save.
 void fill_long(Sheet& sheet) {
     for (int i = 0; i < 30; i++) {
         const std::string text = "Row " + std::to_string(i) + " of " + std::to_string(sheet.save.biscuits);
@@ -368,104 +421,124 @@ void fill_long(Sheet& sheet) {
 }
 void fill_short(Sheet& sheet) { sheet.body().add(sheet_text("One line")); }
 const SheetKind LONG = {.id = "long", .title = "Long", .fill = fill_long};
-const SheetKind DAY1 = {.id = "day1", .title = "One", .fill = fill_short, .is_exclusive = true};
-const SheetKind DAY2 = {.id = "day2", .title = "Two", .fill = fill_short, .is_exclusive = true};
+const SheetKind SHORT_1 = {.id = "short1", .title = "One", .fill = fill_short, .is_exclusive = true};
+const SheetKind SHORT_2 = {.id = "short2", .title = "Two", .fill = fill_short, .is_exclusive = true};
+
+// A point of the den above the sheets, in a view of 540 × 960 units. A tap there closes the sheet.
+constexpr Vec2 OUTSIDE_SHEET{270, 40};
 
 TEST_F(PanelsTest, ASheetIsAsHighAsItsContentUpToALimit) {
-    struct View { double w, h, safe_bottom; };
-    for (const auto& [w, h, safe_bottom] : {View{540, 960, 0}, {1280, 960, 0}, {540, 1200, 34}}) {
-        hand.root_view.fit_view({w, h}, 1, {0, 0, 0, safe_bottom});
+    constexpr double MAX_WIDTH = 560, MIN_BOTTOM_MARGIN = 14;  // units
+    constexpr double MAX_SHARE_OF_HEIGHT = 0.86;
+    struct View { double width, height, safe_bottom; };
+    for (const auto& [width, height, safe_bottom] : {View{540, 960, 0}, {1280, 960, 0}, {540, 1200, 34}}) {
+        hand.root_view.fit_view({width, height}, 1, {0, 0, 0, safe_bottom});
         panels.open_sheet(LONG);
         hand.settle();
-        const Rect card = control("longBody").parent()->parent()->parent()->view_box();
-        EXPECT_EQ(card.w, std::min(560., w));
-        EXPECT_NEAR(card.h, 0.86 * h, 1);
-        EXPECT_NEAR(card.bottom(), h, 0.01);
-        EXPECT_NEAR(card.centre().x, w / 2, 0.01);
-        EXPECT_LE(control("longBody").parent()->view_box().bottom(), h - std::max(14., safe_bottom) + 0.01);
+        const Rect card = card_of("long").view_box();
+        EXPECT_EQ(card.w, std::min(MAX_WIDTH, width));
+        EXPECT_NEAR(card.h, MAX_SHARE_OF_HEIGHT * height, 1);
+        EXPECT_NEAR(card.bottom(), height, 0.01);
+        EXPECT_NEAR(card.centre().x, width / 2, 0.01);
+        const double bottom_margin = std::max(MIN_BOTTOM_MARGIN, safe_bottom);
+        EXPECT_LE(scroll_area_of("long").view_box().bottom(), height - bottom_margin + 0.01);
         panels.close_sheets();
-        panels.open_sheet(DAY1);
+
+        panels.open_sheet(SHORT_1);
         hand.settle();
-        EXPECT_LT(control("day1Body").parent()->parent()->parent()->view_box().h, 160);
+        EXPECT_LT(card_of("short1").view_box().h, 160);
         panels.close_sheets();
     }
 }
 
 TEST_F(PanelsTest, ALongSheetScrollsFromAnyPoint) {
-    int longer = 0;
-    const SheetKind* const sheets[] = {&SHOP_SHEET,   &MENU_SHEET,    &WISHES_SHEET,
-                                        &HEARTS_SHEET, &STICKER_SHEET, &GARDEN_SHEET};
-    for (const SheetKind* kind : sheets) {
+    int long_sheets = 0;
+    for (const SheetKind* kind :
+         {&SHOP_SHEET, &MENU_SHEET, &WISHES_SHEET, &HEARTS_SHEET, &STICKER_SHEET, &GARDEN_SHEET}) {
         panels.open_sheet(*kind);
         hand.settle();
-        auto& list = dynamic_cast<ScrollArea&>(*control(std::string(kind->id) + "Body").parent());
+        ScrollArea& list = scroll_area_of(kind->id);
+        const bool is_long = list.max_offset().y > 0;
+        if (is_long) long_sheets++;
         const Rect window = list.view_box();
-        if (list.max_offset().y > 0) longer++;
-        for (double y = window.y + 2; list.max_offset().y > 0 && y < window.bottom(); y += 9)
-            for (const double x : {0.1, 0.3, 0.45, 0.75}) {
-                const Vec2 from{window.x + x * window.w, y};
-                hand.down(from);
-                hand.drag(from, {0, -60}, 600);
-                EXPECT_GT(list.offset().y, 0) << kind->id << " from " << from.x << ", " << from.y;
-                hand.touch(TouchEvent::cancel, from);
+        for (double y = window.y + 2; is_long && y < window.bottom(); y += 9)
+            for (const double share_of_width : {0.1, 0.3, 0.45, 0.75}) {
+                const Vec2 start{window.x + share_of_width * window.w, y};
+                hand.down(start);
+                hand.drag(start, {0, -60}, 600);
+                EXPECT_GT(list.offset().y, 0) << kind->id << " from " << start.x << ", " << start.y;
+                hand.touch(TouchEvent::cancel, start);
                 list.scroll_to(Vec2());
             }
         panels.close_sheets();
     }
-    EXPECT_GE(longer, 2);
+    EXPECT_GE(long_sheets, 2);
 }
 
 TEST_F(PanelsTest, AnOpenSheetShowsChangesOfTheSave) {
+    const auto shows_biscuits = [&](int count) { return text("row9").ends_with(" " + std::to_string(double(count))); };
     panels.open_sheet(LONG);
     EXPECT_TRUE(panels.covers_den());
     hand.settle();
-    auto& list = dynamic_cast<ScrollArea&>(*control("longBody").parent());
+    ScrollArea& list = scroll_area_of("long");
     list.scroll_to(Vec2{0, 200});
     hand.frame();
     save.biscuits = 77;
 
     // While a finger is down, the sheet isn't filled again, because that would cancel the press.
-    const Vec2 row = control("row9").view_box().centre();
-    hand.down(row);
+    const Vec2 on_row_9 = control("row9").view_box().centre();
+    hand.down(on_row_9);
     refresh();
-    EXPECT_FALSE(text("row9").ends_with(" 77.000000"));
-    hand.up(row);
+    EXPECT_FALSE(shows_biscuits(77));
+    hand.up(on_row_9);
     hand.frames(2);
-    EXPECT_TRUE(text("row9").ends_with(" 77.000000"));
+    EXPECT_TRUE(shows_biscuits(77));
     EXPECT_EQ(list.offset().y, 200);
 
-    // But the effect of a press is shown at once, even if another finger rests on the sheet.
+    // The effect of a press is shown at once, even if another finger rests on the sheet.
+    constexpr int OTHER_FINGER = 1;
     dynamic_cast<Button&>(control("row9")).on_press = [this] {
         save.biscuits = 55;
         panels.refresh();
     };
-    hand.down(control("row12").view_box().centre(), 1);
+    hand.down(control("row12").view_box().centre(), OTHER_FINGER);
     hand.tap(control("row9"));
-    EXPECT_TRUE(text("row9").ends_with(" 55.000000"));
-    hand.up(row, 1);
+    EXPECT_TRUE(shows_biscuits(55));
+    hand.up(on_row_9, OTHER_FINGER);
     hand.frame();
+}
 
-    // A finger that comes down beside the sheet and then moves away doesn't close it.
-    hand.down({270, 40});
-    hand.move({270, 400});
-    hand.up({270, 400});
-    EXPECT_TRUE(panels.covers_den());
-    // Neither does a finger that rests there while another one taps the sheet.
-    hand.down({5, 40}, 1);
+TEST_F(PanelsTest, OnlyATapOutsideClosesASheet) {
+    panels.open_sheet(LONG);
+    hand.settle();
+
+    const Vec2 on_sheet{270, 400};
+    hand.down(OUTSIDE_SHEET);
+    hand.move(on_sheet);
+    hand.up(on_sheet);
+    EXPECT_TRUE(panels.covers_den()) << "a finger that moved onto the sheet has closed it";
+
+    constexpr int RESTING_FINGER = 1;
+    const Vec2 also_outside{5, 40};
+    hand.down(also_outside, RESTING_FINGER);
     hand.tap(control("longTitle"));
-    hand.up({5, 40}, 1);
-    EXPECT_TRUE(panels.covers_den());
-    hand.tap(Vec2{270, 40});
+    hand.up(also_outside, RESTING_FINGER);
+    EXPECT_TRUE(panels.covers_den()) << "a finger that rested there during another tap has closed the sheet";
+
+    hand.tap(OUTSIDE_SHEET);
     EXPECT_FALSE(panels.covers_den());
     hand.settle();
     EXPECT_TRUE(control("longBody").children().empty());
     EXPECT_EQ(controller.take_calls(), "");
+}
 
-    // A sheet that is closed while it still scrolls opens at its top, and stays there.
+TEST_F(PanelsTest, ASheetThatWasClosedWhileItScrolledOpensAtItsTop) {
     panels.open_sheet(LONG);
     hand.settle();
-    hand.down({270, 800});
-    hand.up(hand.drag({270, 800}, {0, -300}, 2000));
+    ScrollArea& list = scroll_area_of("long");
+    const Vec2 swipe_start{270, 800};
+    hand.down(swipe_start);
+    hand.up(hand.drag(swipe_start, {0, -300}, 2000));
     hand.frame();
     ASSERT_TRUE(list.gliding());
     panels.close_sheets();
@@ -473,14 +546,14 @@ TEST_F(PanelsTest, AnOpenSheetShowsChangesOfTheSave) {
     panels.open_sheet(LONG);
     hand.settle();
     EXPECT_EQ(list.offset(), Vec2());
-    panels.close_sheets();
-    hand.settle();
+}
 
-    panels.open_sheet(DAY1);
-    panels.open_sheet(DAY2);
-    EXPECT_FALSE(control("day1").visible());
+TEST_F(PanelsTest, AnExclusiveSheetReplacesTheOtherOne) {
+    panels.open_sheet(SHORT_1);
+    panels.open_sheet(SHORT_2);
+    EXPECT_FALSE(control("short1").visible());
     hand.settle();
-    hand.tap(control("day2Close"));
+    hand.tap(control("short2Close"));
     EXPECT_FALSE(panels.covers_den());
 }
 
@@ -489,16 +562,18 @@ TEST_F(PanelsTest, PagesOfASheetBeginAtTheTopAndKeepTheTabsInPlace) {
     hand.settle();
     hand.tap(control("tab-badges"));
     hand.settle();
-    auto& list = dynamic_cast<ScrollArea&>(*control("bookBody").parent());
+    ScrollArea& list = scroll_area_of("book");
     const Rect title = control("bookTitle").view_box(), strip = control("bookTabs").parent()->view_box();
     const Rect cut_tab = control("tab-housenaps").view_box();
     ASSERT_LT(cut_tab.x, strip.x) << "this test needs a tab that is partly visible";
     list.scroll_to(Vec2{0, 200});
     hand.frame();
-    hand.tap(Vec2{cut_tab.right() - 10, cut_tab.centre().y});
+    const Vec2 on_visible_part{cut_tab.right() - 10, cut_tab.centre().y};
+    hand.tap(on_visible_part);
     hand.settle();
     EXPECT_TRUE(kit::is_selected(control("tab-housenaps")));
-    EXPECT_NEAR(control("tab-housenaps").view_box().x, strip.x, 0.01) << "the tabs scroll just far enough to show all of it";
+    EXPECT_NEAR(control("tab-housenaps").view_box().x, strip.x, 0.01)
+        << "the tabs have to scroll just far enough to show the whole tab";
     EXPECT_EQ(list.offset(), Vec2());
     hand.tap(control("tab-presents"));
     hand.settle();
@@ -516,9 +591,9 @@ TEST(Pictures, AHeartIsFilledFromBelow) {
     EXPECT_EQ(heart_svg(-1), heart_svg(0));
     EXPECT_NE(heart_svg(0).find("#D8B9AE"), std::string::npos);
     const Image half = render_svg(heart_svg(0.5), 96, 96);
-    const auto colour = [&](int x, int y) { return half.rgba[size_t(4 * (96 * y + x) + 2)]; };  // the blue channel
-    EXPECT_GT(colour(48, 44), 220);  // cream, above the middle
-    EXPECT_LT(colour(48, 60), 140);  // rose, below the middle
+    const auto blue_at_row = [&](int y) { return half.at(48, y)[2]; };  // in the middle column
+    EXPECT_GT(blue_at_row(44), 220) << "the upper half isn't cream";
+    EXPECT_LT(blue_at_row(60), 140) << "the lower half isn't rose";
 }
 
 TEST(Pictures, EveryWishAndEveryStickerHasOnePicture) {

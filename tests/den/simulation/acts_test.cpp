@@ -6,26 +6,29 @@
 namespace tuft::den {
 namespace {
 
-// Random generators that always return the same number
-const Random HALF = [] { return 0.5; };
-Random always(double x) {
-    return [x] { return x; };
+// Returns a random generator that always returns the same number.
+Random always(double number) {
+    return [number] { return number; };
 }
+// A random generator with which every random duration is in the middle of its range.
+const Random HALF = always(0.5);
 
-std::vector<std::string_view> step_names(const ActPlan& plan) {
-    std::vector<std::string_view> all;
-    for (const PlannedStep& step : plan.steps) all.push_back(step.step->name);
-    return all;
+// Returns a plan for a variant. The chances in it are decided by `random`.
+ActPlan plan_variant(Act act, std::string_view variant, const Random& random = HALF, double min_secs = 0) {
+    const ActContext new_player{};
+    return make_plan(act, random, min_secs, new_player, variant);
+}
+int step_count(const ActPlan& plan, std::string_view name) {
+    return int(std::ranges::count(plan.steps, name, [](const PlannedStep& step) { return step.step->name; }));
 }
 const PlannedStep& find_step(const ActPlan& plan, std::string_view name) {
-    return *std::ranges::find(plan.steps, name, [](const PlannedStep& s) { return s.step->name; });
+    return *std::ranges::find(plan.steps, name, [](const PlannedStep& step) { return step.step->name; });
 }
 
-// The times of all variants, in the middle of each random range
 TEST(Acts, EachVariantTakesItsTime) {
     const struct {
         std::string_view act;
-        std::vector<double> secs;
+        std::vector<double> secs;  // for each variant, in the order of the activity's table
     } ROWS[] = {
         {"feather", {4.55, 3.95, 5.27}}, {"ribbon", {3.37, 3.75}},   {"ball", {4.095, 3.52, 3.0}}, {"box", {7.105, 4.78}}, {"bed", {8.97, 5.52}},
         {"tree", {5.69, 4.17, 4.38}},    {"window", {5.61, 4.3}},    {"scratch", {3.25, 2.75}},    {"eat", {3.6}},         {"drink", {3.0, 3.7}},
@@ -36,8 +39,8 @@ TEST(Acts, EachVariantTakesItsTime) {
         const Act act = find_act(row.act).value();
         ASSERT_GE(variants(act).size(), row.secs.size()) << row.act;
         for (size_t i = 0; i < row.secs.size(); i++) {
-            const std::string_view name = variants(act)[i].name;
-            EXPECT_NEAR(make_plan(act, HALF, 0, {}, name).total_secs, row.secs[i], 1e-9) << row.act << " " << name;
+            const std::string_view variant = variants(act)[i].name;
+            EXPECT_NEAR(plan_variant(act, variant).total_secs, row.secs[i], 1e-9) << row.act << " " << variant;
         }
     }
 }
@@ -50,85 +53,102 @@ TEST(Acts, EachThingHasAnActivity) {
     EXPECT_EQ(act_for_thing("wand_stand"), Act::feather);
     EXPECT_EQ(act_for_thing("fish_dish"), Act::eat);
     EXPECT_EQ(act_for_thing("rain_window"), Act::window);
-    EXPECT_EQ(act_for_thing("moon_lamp"), Act::sit) << "it has no use";
-    for (const ThingId id : ALL_THINGS)
-        if (act_for_thing(id) == Act::bed) {
-            EXPECT_TRUE(spot_offset(id, Spot::rim) && spot_offset(id, Spot::nest)) << id.text();
-        }
-}
-
-TEST(Acts, ChanceChoosesTheSteps) {
-    // The steps "hide" and "pop_up" are tied to "duck", whatever their own chance.
-    int draws = 0;
-    const auto low_for_duck = [&] {
-        draws++;
-        return draws == 2 ? 0.1 : 0.9;  // the second number is for the step "duck"
-    };
-    const ActPlan all = make_plan(Act::box, low_for_duck, 0, {}, "hop_in");
-    EXPECT_EQ(std::ranges::count(step_names(all), "pop_up"), 1);
-    const ActPlan none = make_plan(Act::box, always(0.9), 0, {}, "hop_in");
-    EXPECT_EQ(std::ranges::count(step_names(none), "hide") + std::ranges::count(step_names(none), "pop_up"), 0);
-
-    for (const auto& [draw, bats] : {std::pair{0.2, 2}, {0.5, 3}, {0.8, 4}}) {
-        const ActPlan plan = make_plan(Act::feather, always(draw), 0, {}, "pounce");
-        EXPECT_EQ(std::ranges::count(step_names(plan), "bat"), bats) << draw;
+    EXPECT_EQ(act_for_thing("moon_lamp"), Act::sit) << "the Fip sits beside things that have no use";
+    for (const ThingId id : ALL_THINGS) {
+        if (act_for_thing(id) != Act::bed) continue;
+        EXPECT_TRUE(spot_offset(id, Spot::rim) && spot_offset(id, Spot::nest)) << id.text();
     }
-
-    // The crouch before a hop is shorter if the Fip crouches already, or if the hop is low.
-    EXPECT_DOUBLE_EQ(find_step(make_plan(Act::feather, HALF, 0, {}, "pounce"), "pounce").crouch_secs, 0.05);
-    EXPECT_DOUBLE_EQ(find_step(make_plan(Act::tree, HALF, 0, {}, "levels"), "hop_base").crouch_secs, 0.12);
-    EXPECT_DOUBLE_EQ(find_step(make_plan(Act::tree, HALF, 0, {}, "climb"), "scramble").crouch_secs, 0.06);
 }
 
-TEST(Acts, TricksMoodAndTapsAffectTheChoice) {
-    // Returns the share of random numbers with which the variant is chosen.
-    const auto share_of = [](Act act, const ActContext& context, std::string_view name) {
+// The steps "hide" and "pop_up" are tied to "duck": the Fip only does them if it ducks. Their own chance doesn't count.
+TEST(Acts, TiedStepsFollowAnEarlierStep) {
+    int draws = 0;
+    const auto only_duck = [&] {
+        draws++;
+        const bool is_for_duck = draws == 2;  // the second random number decides whether the Fip ducks
+        return is_for_duck ? 0.1 : 0.9;       // a step is done if the number is below its chance
+    };
+    const ActPlan with_duck = plan_variant(Act::box, "hop_in", only_duck);
+    EXPECT_EQ(step_count(with_duck, "pop_up"), 1);
+    const ActPlan without_duck = plan_variant(Act::box, "hop_in", always(0.9));
+    EXPECT_EQ(step_count(without_duck, "hide") + step_count(without_duck, "pop_up"), 0);
+}
+
+TEST(Acts, FipBatsTheFeatherTwoToFourTimes) {
+    for (const auto& [random_number, bats] : {std::pair{0.2, 2}, {0.5, 3}, {0.8, 4}}) {
+        const ActPlan plan = plan_variant(Act::feather, "pounce", always(random_number));
+        EXPECT_EQ(step_count(plan, "bat"), bats) << random_number;
+    }
+}
+
+TEST(Acts, TheCrouchBeforeAHopIsShorterIfTheFipCrouchesAlreadyOrHopsLow) {
+    const auto crouch_secs = [](Act act, std::string_view variant, std::string_view step) {
+        return find_step(plan_variant(act, variant), step).crouch_secs;
+    };
+    EXPECT_DOUBLE_EQ(crouch_secs(Act::tree, "levels", "hop_base"), 0.12) << "the usual time";
+    EXPECT_DOUBLE_EQ(crouch_secs(Act::feather, "pounce", "pounce"), 0.05) << "the Fip crouches already";
+    EXPECT_DOUBLE_EQ(crouch_secs(Act::tree, "climb", "scramble"), 0.06) << "a low hop";
+}
+
+TEST(Acts, TricksMoodAndTapsAffectTheChoiceOfAVariant) {
+    // Returns the probability of a variant, 0 to 1.
+    const auto probability = [](Act act, const ActContext& context, std::string_view variant) {
         int count = 0;
-        for (double x = 0.0005; x < 1; x += 0.001) count += make_plan(act, always(x), 0, context).variant->name == name;
+        for (double x = 0.0005; x < 1; x += 0.001) {
+            const ActPlan plan = make_plan(act, always(x), 0, context);
+            if (plan.variant->name == variant) count++;
+        }
         return count / 1000.0;
     };
-    EXPECT_EQ(share_of(Act::ball, {}, "kick_bunny"), 0) << "not learned yet";
-    EXPECT_NEAR(share_of(Act::ball, {.tricks = {"bunny_kicks"}}, "kick_bunny"), 2 / 6.0, 0.002);
-    EXPECT_EQ(make_plan(Act::ball, HALF, 0, {}, "kick_bunny").variant->name, "kick_bunny") << "asked for by name";
+    EXPECT_EQ(probability(Act::ball, {}, "kick_bunny"), 0) << "the Fip hasn't learned this trick yet";
+    EXPECT_NEAR(probability(Act::ball, {.tricks = {"bunny_kicks"}}, "kick_bunny"), 2 / 6.0, 0.002);
+    EXPECT_EQ(plan_variant(Act::ball, "kick_bunny").variant->name, "kick_bunny")
+        << "a variant that is asked for by name needs no trick";
 
-    EXPECT_EQ(share_of(Act::self_tap, {}, "swat"), 0) << "only for a repeated tap";
-    EXPECT_GT(share_of(Act::self_tap, {.tapped_again = true}, "swat"), 0);
-    EXPECT_GT(share_of(Act::self_tap, {.trait = Trait::chaotic}, "happy_hop"),
-              1.6 * share_of(Act::self_tap, {.trait = Trait::sneaky}, "happy_hop"));
-    EXPECT_GT(share_of(Act::self_tap, {.mood = Mood::lonely}, "head_bump"),
-              1.4 * share_of(Act::self_tap, {}, "head_bump"));
+    EXPECT_EQ(probability(Act::self_tap, {}, "swat"), 0) << "the Fip only swats after a repeated tap";
+    EXPECT_GT(probability(Act::self_tap, {.tapped_again = true}, "swat"), 0);
+    EXPECT_GT(probability(Act::self_tap, {.trait = Trait::chaotic}, "happy_hop"),
+              1.6 * probability(Act::self_tap, {.trait = Trait::sneaky}, "happy_hop"));
+    EXPECT_GT(probability(Act::self_tap, {.mood = Mood::lonely}, "head_bump"),
+              1.4 * probability(Act::self_tap, {}, "head_bump"));
 }
 
-TEST(Acts, StepsThatFillTimeAreExtended) {
-    const ActPlan plan = make_plan(Act::eat, HALF, 10, {});
-    EXPECT_DOUBLE_EQ(plan.total_secs, 10);
-    EXPECT_DOUBLE_EQ(find_step(plan, "eat").secs, 3 + 10 - 3.6);
-    EXPECT_NEAR(make_plan(Act::bed, HALF, 7, {}, "nest").total_secs, 8.97, 1e-9) << "a plan is never shortened";
+TEST(Acts, OnlyStepsThatFillTimeAreExtended) {
+    constexpr double USUAL_SECS = 3.6, USUAL_EATING_SECS = 3, LONGER_SECS = 10;
+    const ActPlan meal = make_plan(Act::eat, HALF, LONGER_SECS, {});
+    EXPECT_DOUBLE_EQ(meal.total_secs, LONGER_SECS);
+    EXPECT_DOUBLE_EQ(find_step(meal, "eat").secs, USUAL_EATING_SECS + LONGER_SECS - USUAL_SECS);
+
+    constexpr double USUAL_NAP_SECS = 8.97, SHORTER_SECS = 7;
+    EXPECT_NEAR(plan_variant(Act::bed, "nest", HALF, SHORTER_SECS).total_secs, USUAL_NAP_SECS, 1e-9)
+        << "a plan is never shortened";
 }
 
-// Plays a plan to its end. Returns the times, from the beginning of the named step, at which its reaction was due.
-std::vector<double> reaction_times(ActPlayer& player, std::string_view name) {
-    std::vector<double> at;
+// Plays a plan to its end. Returns when the thing had to react in the named step, in seconds since the step began.
+std::vector<double> reaction_times(ActPlayer player, std::string_view step_name) {
+    constexpr double STEP_SECS = 0.01;
+    std::vector<double> times;
     while (!player.is_done()) {
-        const auto due = player.advance(0.01);
-        if (due.reaction && player.step().name == name) at.push_back(player.t);
+        const ActPlayer::Due due = player.advance(STEP_SECS);
+        if (due.reaction && player.step().name == step_name) times.push_back(player.t);
         if (due.step_ended) player.next();
     }
-    return at;
+    return times;
 }
 
-TEST(Acts, CuesAreDueOnTime) {
-    ActPlayer scratching(make_plan(Act::scratch, HALF, 0, {}, "scratch"));
-    const auto scratches = reaction_times(scratching, "scratch");
+TEST(Acts, ThingsReactOnTime) {
+    constexpr double TOLERANCE = 0.011;  // a little more than STEP_SECS in reaction_times()
+    constexpr double SECS_BETWEEN_SCRATCHES = 0.22;
+    const std::vector<double> scratches = reaction_times(ActPlayer(plan_variant(Act::scratch, "scratch")), "scratch");
     ASSERT_GE(scratches.size(), 3u);
-    EXPECT_NEAR(scratches[0], 0.11, 0.011) << "the first beat comes after half the time";
-    EXPECT_NEAR(scratches[1] - scratches[0], 0.22, 0.011);
+    EXPECT_NEAR(scratches[0], SECS_BETWEEN_SCRATCHES / 2, TOLERANCE) << "the first beat comes after half the time";
+    EXPECT_NEAR(scratches[1] - scratches[0], SECS_BETWEEN_SCRATCHES, TOLERANCE);
 
-    // The feather is hit at three quarters of the flight, not of the crouch and the flight.
-    ActPlayer pouncing(make_plan(Act::feather, HALF, 0, {}, "pounce"));
-    const auto hits = reaction_times(pouncing, "pounce");
+    // The Fip hits the feather after three quarters of its flight. The crouch before the flight doesn't count.
+    constexpr double CROUCH_SECS = 0.05, FLIGHT_SECS = 0.4;
+    const std::vector<double> hits = reaction_times(ActPlayer(plan_variant(Act::feather, "pounce")), "pounce");
     ASSERT_EQ(hits.size(), 1u);
-    EXPECT_NEAR(hits[0], 0.05 + 0.75 * 0.4, 0.011);
+    EXPECT_NEAR(hits[0], CROUCH_SECS + 0.75 * FLIGHT_SECS, TOLERANCE);
 }
 
 }  // namespace

@@ -9,309 +9,375 @@
 namespace tuft::den {
 namespace {
 
-constexpr Vec2 in_cell(double x, double y) { return cell_corner(x + 0.5, y + 0.5); }
+// Returns the middle of a cell, in world units.
+constexpr Vec2 in_cell(double column, double row) { return cell_corner(column + 0.5, row + 0.5); }
 
-struct Decorated : Household {
-    Decorator& deco = world.decorator;
-    Decorated() { deco.begin(); }
-    const DenItem& item(int i = 0, int room = 0) const { return save.den.rooms[size_t(room)].items[size_t(i)]; }
+// A den that the player decorates.
+struct DecoratedHousehold : Household {
+    Decorator& decorator = world.decorator;
+    DecoratedHousehold() { decorator.begin(); }
+
+    const DenItem& first_item() const { return save.den.rooms[0].items[0]; }
+    void set_owned(ThingId id, int copies) { save.inventory.owned[id.text()].earned = copies; }
+    // Drags the thing at one point to another point. Returns false if the thing can't stand there.
     bool drag(Vec2 from, Vec2 to) {
-        deco.grab(world.map.thing_at(from).value(), from);
-        deco.move_carried(to);
-        return deco.drop_carried();
+        decorator.grab(world.map.thing_at(from).value(), from);
+        decorator.move_carried(to);
+        return decorator.drop_carried();
     }
-    // Returns all toasts since the last call.
+    // Returns the text of all toasts since the last call.
     std::string new_toasts() {
         take_news();
-        std::string all;
-        for (const std::string& toast : std::exchange(toasts, {})) all += toast;
-        return all;
+        std::string text;
+        for (const std::string& toast : std::exchange(toasts, {})) text += toast;
+        return text;
     }
-    void set_owned(ThingId id, int copies) { save.inventory.owned[id.text()].earned = copies; }
 };
 
-TEST(Decorator, AThingStandsOneRowBehindTheFingerThatHoldsIt) {
-    Decorated home;
-    home.keep_only({"toy_yarn", 3, 3, 0});
+// ---- dragging
+
+TEST(Decorator, ADraggedThingStandsOneRowBehindTheFinger) {
+    DecoratedHousehold home;
+    const ThingRef ball = home.keep_only({"toy_yarn", 3, 3});
     home.new_toasts();
     EXPECT_TRUE(home.drag(in_cell(3, 3), in_cell(4, 3)));
-    EXPECT_EQ(home.item(), (DenItem{"toy_yarn", 4, 2, 0}));
-    EXPECT_EQ(home.deco.selected, (ThingRef{0, 0}));
+    EXPECT_EQ(home.first_item(), (DenItem{"toy_yarn", 4, 2}));
+    EXPECT_EQ(home.decorator.selected, ball);
     EXPECT_EQ(home.new_toasts(), "");
     EXPECT_EQ(home.event_count(daily::Event::Type::move), 1);
 
-    EXPECT_TRUE(home.drag(in_cell(4, 2), in_cell(4, 3))) << "back onto its own cells";
+    EXPECT_TRUE(home.drag(in_cell(4, 2), in_cell(4, 3))) << "a thing can be dropped where it stood before";
     EXPECT_TRUE(home.drag(in_cell(4, 2), in_cell(4, 1)));
-    EXPECT_FALSE(home.drag(in_cell(4, 0), in_cell(5, 0)));
+    EXPECT_FALSE(home.drag(in_cell(4, 0), in_cell(5, 0))) << "one row behind the finger is the wall";
     EXPECT_EQ(home.new_toasts(), "Keep it inside the room");
-    EXPECT_TRUE(home.deco.refused);
-    EXPECT_EQ(home.item(), (DenItem{"toy_yarn", 4, 0, 0}));
+    EXPECT_TRUE(home.decorator.refused);
+    EXPECT_EQ(home.first_item(), (DenItem{"toy_yarn", 4, 0}));
+}
 
-    // A wide thing is held by the cell that was touched. A tall thing can also be held by its top.
-    home.keep_only({"rug_small", 1, 2, 0});
-    EXPECT_TRUE(home.drag(in_cell(3, 3), in_cell(6, 6)));
-    EXPECT_EQ(home.item(), (DenItem{"rug_small", 4, 4, 0}));
-    home.keep_only({"post_scratch", 2, 4, 0});
-    const Vec2 top = in_cell(2, 4) - Vec2{0, thing_height("post_scratch")};
-    EXPECT_TRUE(home.drag(top, top + Vec2{CELL_WIDTH, 0}));
-    EXPECT_EQ(home.item(), (DenItem{"post_scratch", 3, 3, 0}));
+TEST(Decorator, AThingIsHeldWhereItWasTouched) {
+    DecoratedHousehold home;
+    home.keep_only({"rug_small", 1, 2});  // 3 columns and 2 rows
+    const Vec2 last_cell_of_rug = in_cell(3, 3);
+    EXPECT_TRUE(home.drag(last_cell_of_rug, in_cell(6, 6)));
+    EXPECT_EQ(home.first_item(), (DenItem{"rug_small", 4, 4}));
+
+    home.keep_only({"post_scratch", 2, 4});
+    const Vec2 top_of_post = in_cell(2, 4) - Vec2{0, thing_height("post_scratch")};
+    const Vec2 one_column{CELL_WIDTH, 0};
+    EXPECT_TRUE(home.drag(top_of_post, top_of_post + one_column));
+    EXPECT_EQ(home.first_item(), (DenItem{"post_scratch", 3, 3}));
 }
 
 TEST(Decorator, AnImpossibleMoveChangesNothingAndAToastSaysWhy) {
-    Decorated home;
+    DecoratedHousehold home;
     add_room(home.save.den, home.save.inventory, "playroom");
-    home.keep_only({"toy_yarn", 3, 3, 0});
-    home.save.den.rooms[0].items.push_back({"bed_basket", 5, 6, 0});
-    home.world.on_den_changed();
-    const auto before = home.save.den.rooms[0].items;
-    struct {
+    home.keep_only({"toy_yarn", 3, 3});
+    home.add_thing({"bed_basket", 5, 6});
+    const std::vector<DenItem> items_before = home.first_room_items();
+    const struct {
         Vec2 to;
-        std::string_view words;
-    } const CASES[] = {
+        std::string_view toast;
+    } CASES[] = {
         {in_cell(6, 7), "Something's already there"},
         {in_cell(6, 1), "Keep the doorway clear"},
         {in_cell(8, 4), "Keep it inside the room"},
         {in_cell(-3, 4), "Keep it inside the room"},
         {in_cell(3, 30), "Keep it inside the room"},
     };
-    for (const auto& [to, words] : CASES) {
+    for (const auto& [to, toast] : CASES) {
         home.sounds.clear();
         EXPECT_FALSE(home.drag(in_cell(3, 3), to));
-        EXPECT_EQ(home.new_toasts(), words);
+        EXPECT_EQ(home.new_toasts(), toast);
         EXPECT_TRUE(home.has_played("nope"));
-        EXPECT_EQ(home.save.den.rooms[0].items, before);
+        EXPECT_EQ(home.first_room_items(), items_before);
     }
-    home.run_until([&] { return !home.deco.refused; }, 1);
-    EXPECT_FALSE(home.deco.refused);
+    home.run_until([&] { return !home.decorator.refused; }, 1);
+    EXPECT_FALSE(home.decorator.refused) << "the mark at the refused place has to disappear within a second";
 }
 
-TEST(Decorator, ASpareThingFindsTheNearestPlace) {
-    Decorated home;
-    home.keep_only({"toy_yarn", 2, 5, 0});
-    home.set_owned("cushion", 80);
-    const Cell order[] = {{2, 4}, {1, 5}, {3, 5}, {2, 3}};  // the fourth side of the ball stays free
-    for (const Cell cell : order) {
-        ASSERT_TRUE(home.deco.place_spare("cushion", in_cell(2, 5)));
-        EXPECT_EQ(home.world.map.item(home.deco.selected)->x, cell.x);
-        EXPECT_EQ(home.world.map.item(home.deco.selected)->y, cell.y);
-    }
-    EXPECT_FALSE(home.deco.place_spare("cat_tree", in_cell(2, 5))) << "there is none";
-    EXPECT_EQ(home.new_toasts(), "");
-    while (home.deco.place_spare("cushion", in_cell(2, 5))) {}
-    EXPECT_EQ(home.world.pending_news.unplaceable, ThingId("cushion"));
-    EXPECT_EQ(home.new_toasts(), "Drag it where you like, then tap Done") << "there is room, where it hides something";
-    DenRoom& room = home.save.den.rooms[0];
-    while (const auto spot = find_spot(room, "cushion", 0, 0)) room.items.push_back(*spot);
-    home.world.on_den_changed();
-    EXPECT_FALSE(home.deco.place_spare("cushion", in_cell(2, 5)));
-    EXPECT_EQ(home.new_toasts(), "No room left. Put something away first");
-    home.set_owned("keep_photo", 80);
-    while (home.deco.place_spare("keep_photo", in_cell(2, 5))) {}
-    EXPECT_EQ(home.new_toasts(), "No room left on the wall. Take something down first");
+// A finger drags the frontmost thing, unless the selected thing is hidden and the finger is within its outline.
+TEST(Decorator, AHiddenThingCanBeDraggedWhileItIsSelected) {
+    DecoratedHousehold home;
+    const ThingRef hidden_bowl = home.keep_only({"bowl_food", 3, 3});
+    const ThingRef tree = home.add_thing({"cat_tree", 3, 4});
+    const ThingRef visible_bowl = home.add_thing({"bowl_water", 5, 3});
+    const ThingRef cushion = home.add_thing({"cushion", 5, 4});
+    EXPECT_EQ(home.decorator.grabbable_at(in_cell(3, 3)), tree);
+    home.decorator.select(hidden_bowl);
+    EXPECT_EQ(home.decorator.grabbable_at(in_cell(3, 3)), hidden_bowl);
+    EXPECT_EQ(home.decorator.grabbable_at(in_cell(3, 4)), tree);
+    EXPECT_EQ(home.decorator.grabbable_at(in_cell(6, 6)), NO_THING);
+
+    home.decorator.select(visible_bowl);
+    const Vec2 on_bowl_and_cushion = cell_corner(5.5, 4) - Vec2{0, 2};
+    EXPECT_EQ(home.decorator.grabbable_at(on_bowl_and_cushion), cushion) << "the bowl can be touched elsewhere";
 }
 
-TEST(Decorator, ASpareThingGoesElsewhereWhereItWouldHideSomething) {
-    const struct {
-        const char* what;
-        std::vector<DenItem> standing;
-        DenItem wish, gets;
-    } CASES[] = {
-        {"what is behind it", {{"cushion", 3, 3, 0}}, {"cat_tree", 3, 4, 0}, {"cat_tree", 2, 4, 0}},
-        {"the last bit that another one left of it", {{"cushion", 3, 3, 0}, {"post_scratch", 3, 5, 0}}, {"tv_birds", 3, 4, 0}, {"tv_birds", 2, 4, 0}},
-        {"itself", {{"cat_tree", 3, 4, 0}}, {"cushion", 3, 3, 0}, {"cushion", 2, 3, 0}},
-        {"the rest of a rug", {{"knead_blanket", 3, 3, 0}, {"cushion", 3, 3, 0}}, {"plant_pot", 4, 3, 0}, {"plant_pot", 4, 2, 0}},
-        {"the door", {{"cushion", 0, 7, 0}}, {"wand_stand", 6, 1, 0}, {"wand_stand", 5, 1, 0}},
-    };
-    for (const auto& [what, standing, wish, gets] : CASES) {
-        SCOPED_TRACE(what);
-        Decorated home;
-        home.keep_only(standing[0]);
-        home.save.den.rooms[0].items = standing;
-        home.set_owned(wish.id, 1);
-        home.world.on_den_changed();
-        ASSERT_TRUE(home.deco.place_spare(wish.id, in_cell(wish.x, wish.y)));
-        const DenItem& stands = *home.world.map.item(home.deco.selected);
-        EXPECT_EQ(stands, gets) << stands.x << "," << stands.y;
-    }
-}
-
-// A finger takes the thing in front. Only if the selected thing is hidden, the finger takes that, within its outline.
-TEST(Decorator, AHiddenThingIsDraggedByItsOutlineWhileItIsSelected) {
-    Decorated home;
-    home.keep_only({"bowl_food", 3, 3, 0});
-    auto& items = home.save.den.rooms[0].items;
-    items.insert(items.end(), {{"cat_tree", 3, 4, 0}, {"bowl_water", 5, 3, 0}, {"cushion", 5, 4, 0}});
-    home.world.on_den_changed();
-    const ThingRef bowl{0, 0}, tree{0, 1}, water{0, 2}, cushion{0, 3};
-    EXPECT_EQ(home.deco.grabbable_at(in_cell(3, 3)), tree);
-    home.deco.select(bowl);
-    EXPECT_EQ(home.deco.grabbable_at(in_cell(3, 3)), bowl);
-    EXPECT_EQ(home.deco.grabbable_at(in_cell(3, 4)), tree);
-    EXPECT_EQ(home.deco.grabbable_at(in_cell(6, 6)), ThingRef{});
-    home.deco.select(water);
-    const Vec2 both = cell_corner(5.5, 4) - Vec2{0, 2};
-    EXPECT_EQ(home.deco.grabbable_at(both), cushion) << "the bowl behind it can be touched elsewhere";
-}
-
-TEST(Decorator, TurnsWhereThereIsRoomAndPutsAway) {
-    Decorated home;
-    home.keep_only({"rug_small", 2, 6, 0});
-    home.deco.select_at(in_cell(3, 6));
-    EXPECT_FALSE(home.deco.turn_selected());
-    EXPECT_EQ(home.new_toasts(), "No room to turn it here");
-    EXPECT_EQ(home.item().turn_steps, 0);
-
-    home.keep_only({"bed_basket", 2, 6, 0});
-    home.deco.select_at(in_cell(3, 6));
-    EXPECT_TRUE(home.deco.turn_selected() && home.item().turn_steps == 1);
-    EXPECT_TRUE(home.deco.turn_selected() && home.item().turn_steps == 0);
-    EXPECT_TRUE(home.deco.put_away_selected());
-    EXPECT_EQ(home.new_toasts(), "Basket bed put away");
-    EXPECT_EQ(spare_count(home.save, "bed_basket"), 1);
-    EXPECT_FALSE(home.deco.put_away_selected() || home.deco.turn_selected()) << "nothing is selected";
-}
-
-TEST(Decorator, TheFipMakesRoomAndTheMapFindsUnreachableThings) {
-    Decorated home;
-    home.keep_only({"toy_yarn", 7, 7, 0}, {3, 3});
-    EXPECT_TRUE(home.world.map.unreachable_things().empty());
-    EXPECT_TRUE(home.drag(in_cell(7, 7), in_cell(3, 4)));
-    home.run_until([&] { return home.resting(); }, 2);
-    EXPECT_NE(home.world.fip.nearest_cell(), (Cell{3, 3}));
-
-    home.save.den.rooms[0].items = {{"toy_yarn", 0, 7, 0}, {"pot_daisy", 0, 6, 0}, {"pot_daisy", 1, 7, 0}};
-    home.world.on_den_changed();
-    EXPECT_EQ(home.world.map.unreachable_things(), (std::vector{ThingRef{0, 0}}));
-}
-
-TEST(Decorator, TheFipLeapsToTheFloorIfItsBedIsLifted) {
-    Decorated home;
-    const ThingRef bed = home.keep_only({"bed_basket", 3, 3, 0}, {2, 3});
+TEST(Decorator, FipLeapsToTheFloorIfItsBedIsLifted) {
+    DecoratedHousehold home;
+    const ThingRef bed = home.keep_only({"bed_basket", 3, 3});
+    home.put_fip({2, 3});
     home.world.use_thing(bed);
-    home.run_until([&] { return home.event_count(daily::Event::Type::use) > 0; });
-    const auto lies = [&] {
+    home.run_until_thing_used();
+    const auto is_on_bed_after_leap = [&] {
         home.run_until([&] { return home.world.fip.leap.is_over(); }, 1);
         return bool(home.world.fip_appearance().on_thing);
     };
-    ASSERT_TRUE(lies());
-    home.deco.grab(bed, in_cell(3, 3));
-    EXPECT_FALSE(lies()) << "the bed is under the finger, and hides whoever is in it";
-    home.deco.cancel_drag();
-    EXPECT_TRUE(lies());
+    ASSERT_TRUE(is_on_bed_after_leap());
+    home.decorator.grab(bed, in_cell(3, 3));
+    EXPECT_FALSE(is_on_bed_after_leap()) << "the finger on the bed would hide the Fip";
+    home.decorator.cancel_drag();
+    EXPECT_TRUE(is_on_bed_after_leap());
     EXPECT_TRUE(home.drag(in_cell(3, 3), in_cell(6, 6)));
-    EXPECT_FALSE(lies());
+    EXPECT_FALSE(is_on_bed_after_leap());
 }
 
-// Returns the things that no finger can touch.
+TEST(Decorator, FipMakesRoomForADroppedThing) {
+    DecoratedHousehold home;
+    const Cell fip_cell{3, 3};
+    home.keep_only({"toy_yarn", 7, 7});
+    home.put_fip(fip_cell);
+    EXPECT_TRUE(home.world.map.unreachable_things().empty());
+    const Vec2 one_row_in_front_of_fip = in_cell(3, 4);
+    EXPECT_TRUE(home.drag(in_cell(7, 7), one_row_in_front_of_fip));
+    home.run_until([&] { return home.is_resting(); }, 2);
+    EXPECT_NE(home.world.fip.nearest_cell(), fip_cell);
+
+    // Plants shut the ball into a corner.
+    home.first_room_items() = {{"toy_yarn", 0, 7}, {"pot_daisy", 0, 6}, {"pot_daisy", 1, 7}};
+    home.world.on_den_changed();
+    const ThingRef ball{0, 0};
+    EXPECT_EQ(home.world.map.unreachable_things(), std::vector{ball});
+}
+
+// ---- commands
+
+TEST(Decorator, AThingIsTurnedIfThereIsRoomAndCanBePutAway) {
+    DecoratedHousehold home;
+    home.keep_only({"rug_small", 2, 6});  // in the last two rows; turned, it would need three
+    home.decorator.select_at(in_cell(3, 6));
+    EXPECT_FALSE(home.decorator.turn_selected());
+    EXPECT_EQ(home.new_toasts(), "No room to turn it here");
+    EXPECT_EQ(home.first_item().turn_steps, 0);
+
+    home.keep_only({"bed_basket", 2, 6});
+    home.decorator.select_at(in_cell(3, 6));
+    EXPECT_TRUE(home.decorator.turn_selected());
+    EXPECT_EQ(home.first_item().turn_steps, 1);
+    EXPECT_TRUE(home.decorator.turn_selected());
+    EXPECT_EQ(home.first_item().turn_steps, 0);
+    EXPECT_TRUE(home.decorator.put_away_selected());
+    EXPECT_EQ(home.new_toasts(), "Basket bed put away");
+    EXPECT_EQ(spare_count(home.save, "bed_basket"), 1);
+    EXPECT_FALSE(home.decorator.put_away_selected()) << "nothing is selected any more";
+    EXPECT_FALSE(home.decorator.turn_selected());
+}
+
+TEST(Decorator, ASpareThingIsPutIntoTheNearestGoodPlace) {
+    DecoratedHousehold home;
+    home.keep_only({"toy_yarn", 2, 5});
+    const Vec2 on_ball = in_cell(2, 5);
+    home.set_owned("cushion", 80);
+    const Cell places_in_order[] = {{2, 4}, {1, 5}, {3, 5}, {2, 3}};  // the fourth side of the ball stays free
+    for (const Cell cell : places_in_order) {
+        ASSERT_TRUE(home.decorator.place_spare("cushion", on_ball));
+        const DenItem& cushion = *home.world.map.item(home.decorator.selected);
+        EXPECT_EQ(cushion.x, cell.x);
+        EXPECT_EQ(cushion.y, cell.y);
+    }
+}
+
+TEST(Decorator, AToastSaysWhyThereIsNoPlaceForASpareThing) {
+    DecoratedHousehold home;
+    home.keep_only({"toy_yarn", 2, 5});
+    const Vec2 at = in_cell(2, 5);
+    home.new_toasts();
+    EXPECT_FALSE(home.decorator.place_spare("cat_tree", at)) << "the player has no cat tree";
+    EXPECT_EQ(home.new_toasts(), "");
+
+    const auto place_as_many_as_possible = [&](ThingId id) {
+        home.set_owned(id, 80);
+        while (home.decorator.place_spare(id, at)) {}
+    };
+    place_as_many_as_possible("cushion");
+    EXPECT_EQ(home.world.pending_news.unplaceable, ThingId("cushion"));
+    EXPECT_EQ(home.new_toasts(), "Drag it where you like, then tap Done")
+        << "there is still room, but only where the cushion would hide something or block the way";
+
+    DenRoom& room = home.save.den.rooms[0];
+    while (const auto spot = find_spot(room, "cushion", 0, 0)) room.items.push_back(*spot);
+    home.world.on_den_changed();
+    EXPECT_FALSE(home.decorator.place_spare("cushion", at));
+    EXPECT_EQ(home.new_toasts(), "No room left. Put something away first");
+
+    place_as_many_as_possible("keep_photo");
+    EXPECT_EQ(home.new_toasts(), "No room left on the wall. Take something down first");
+}
+
+TEST(Decorator, ASpareThingIsPutBesideAPlaceWhereItWouldHideSomething) {
+    const struct {
+        const char* what_would_be_hidden;
+        std::vector<DenItem> items;
+        DenItem wanted, expected;
+    } CASES[] = {
+        {"the cushion behind it", {{"cushion", 3, 3}}, {"cat_tree", 3, 4}, {"cat_tree", 2, 4}},
+        {"the part of the cushion that the post leaves visible",
+         {{"cushion", 3, 3}, {"post_scratch", 3, 5}}, {"tv_birds", 3, 4}, {"tv_birds", 2, 4}},
+        {"the new cushion itself", {{"cat_tree", 3, 4}}, {"cushion", 3, 3}, {"cushion", 2, 3}},
+        {"the rest of the blanket",
+         {{"knead_blanket", 3, 3}, {"cushion", 3, 3}}, {"plant_pot", 4, 3}, {"plant_pot", 4, 2}},
+        {"the door", {{"cushion", 0, 7}}, {"wand_stand", 6, 1}, {"wand_stand", 5, 1}},
+    };
+    for (const auto& [what_would_be_hidden, items, wanted, expected] : CASES) {
+        SCOPED_TRACE(what_would_be_hidden);
+        DecoratedHousehold home;
+        home.keep_only(items[0]);
+        home.first_room_items() = items;
+        home.set_owned(wanted.id, 1);
+        home.world.on_den_changed();
+        ASSERT_TRUE(home.decorator.place_spare(wanted.id, in_cell(wanted.x, wanted.y)));
+        const DenItem& placed = *home.world.map.item(home.decorator.selected);
+        EXPECT_EQ(placed, expected) << placed.x << "," << placed.y;
+    }
+}
+
+// ---- over a long time
+
+// Returns the ids of the things that no finger can touch.
 std::vector<std::string_view> untouchable_things(const DenWorld& world) {
-    std::vector<ThingRef> found;
+    constexpr double STEP_Y = 10;  // units; small enough to find everything that a finger could touch
+    std::vector<ThingRef> touchable;
     for (double x = FLOOR_X + CELL_WIDTH / 2; x < world.map.world_size().x; x += CELL_WIDTH)
-        for (double y = 0; y < world.map.world_size().y; y += 10)
-            if (const auto thing = world.map.thing_at({x, y})) found.push_back(*thing);
-    std::vector<std::string_view> all;
+        for (double y = 0; y < world.map.world_size().y; y += STEP_Y)
+            if (const auto thing = world.map.thing_at({x, y})) touchable.push_back(*thing);
+    std::vector<std::string_view> untouchable;
     for (const PlacedThing& thing : world.things)
-        if (std::ranges::find(found, thing.ref) == found.end()) all.push_back(thing.item.id.text());
-    return all;
+        if (std::ranges::find(touchable, thing.ref) == touchable.end()) untouchable.push_back(thing.item.id.text());
+    return untouchable;
 }
 
-// For ten weeks, a player only uses the buttons "Place it" and "Done".
+// On each of 70 days, the player buys a random thing, and only uses the buttons "Place it" and "Done".
 TEST(Decorator, PlaceItNeverBlocksAWayOrHidesAThing) {
-    for (const bool playroom : {false, true})
+    for (const bool has_playroom : {false, true})
         for (uint32_t seed = 1; seed <= 4; seed++) {
             SCOPED_TRACE(seed);
             Household home(seed);
-            if (playroom) add_room(home.save.den, home.save.inventory, "playroom");
+            if (has_playroom) add_room(home.save.den, home.save.inventory, "playroom");
             home.world.on_den_changed();
-            Mulberry32 chance{seed};
-            std::vector<ThingId> wares(things_for_sale().begin(), things_for_sale().end());
+            const DenMap& map = home.world.map;
+            Mulberry32 random{seed};
+            std::vector<ThingId> for_sale(things_for_sale().begin(), things_for_sale().end());
             for (int day = 1; day <= 70; day++) {
-                const auto bought = wares.begin() + std::ptrdiff_t(chance() * double(wares.size()));
+                const auto bought = for_sale.begin() + std::ptrdiff_t(random() * double(for_sale.size()));
                 home.save.inventory.owned[bought->text()].earned++;
                 home.world.decorator.begin();
                 home.world.decorator.place_spare(*bought, home.world.fip.shown_feet);
                 home.world.decorator.end();
-                wares.erase(bought);
-                const DenMap& map = home.world.map;
+                for_sale.erase(bought);
                 ASSERT_TRUE(map.unreachable_things().empty() && map.region_count() == 1) << "day " << day;
 
                 home.events.clear();
-                home.run_until([&] { return home.resting(); }, 2);
+                home.run_until([&] { return home.is_resting(); }, 2);
                 home.world.feed();
-                home.run_until([&] { return home.event_count(daily::Event::Type::use) > 0; }, 20);
+                home.run_until_thing_used(20);
                 ASSERT_EQ(home.event_count(daily::Event::Type::use), 1) << "no way to the bowl on day " << day;
                 home.world.go_to_house_door();
                 home.run_until([&] { return home.was_at_house_door; }, 20);
-                ASSERT_EQ(home.world.fip.nearest_cell(), home.world.map.house_door())
-                    << "no way to the door on day " << day;
+                ASSERT_EQ(home.world.fip.nearest_cell(), map.house_door()) << "no way to the door on day " << day;
                 home.was_at_house_door = false;
             }
             EXPECT_EQ(untouchable_things(home.world), std::vector<std::string_view>());
-            EXPECT_GE(home.world.things.size(), playroom ? 60 : 30) << "it gives up too early";
-            const Vec2 mat = in_cell(home.world.map.house_door()->x, 0);
-            EXPECT_FALSE(home.world.map.thing_at(mat)) << "something stands before the door";
+            EXPECT_GE(home.world.things.size(), has_playroom ? 60 : 30) << "\"Place it\" gives up too early";
+            const Vec2 doormat = in_cell(map.house_door()->x, 0);
+            EXPECT_FALSE(map.thing_at(doormat)) << "something hides the door";
         }
 }
 
-// The player decorates at random. Only things that are put away may leave the den, every thing in the den has to be
-// owned, and no two things may overlap.
-TEST(Decorator, NothingIsEverLost) {
-    int moved = 0;
-    for (uint32_t seed = 1; seed <= 20; seed++) {
-        Decorated home;
+// Makes one random change after another, and counts the things that should be in the den.
+class RandomDecorating {
+public:
+    explicit RandomDecorating(uint32_t seed) : random_{seed} {
         furnish(home.save, 14);
         home.world.on_den_changed();
-        Mulberry32 chance{seed};
-        // Returns a random point of the world, or a little outside of it.
-        const auto anywhere = [&] {
-            const Vec2 size = home.world.map.world_size();
-            const double x = 1.2 * chance() - 0.1, y = 1.2 * chance() - 0.1;
-            return Vec2{x * size.x, y * size.y};
-        };
-        const auto thing_count = [&] {
-            size_t all = 0;
-            for (const DenRoom& room : home.save.den.rooms) all += room.items.size();
-            return all;
-        };
-        size_t expected_count = thing_count();
-        for (int i = 0; i < 1000; i++) {
-            const ThingId id = ALL_THINGS[size_t(chance() * double(ALL_THINGS.size()))];
-            switch (int(chance() * 9)) {
-                case 0:
-                    if (chance() < 0.1) expected_count += home.deco.place_spare(id, anywhere());
-                    break;
-                case 1: home.deco.turn_selected(); break;
-                case 2: expected_count -= home.deco.put_away_selected(); break;
-                case 3: home.deco.select_at(anywhere()); break;
-                case 4: home.deco.carry_spare(id, anywhere()); break;
-                case 5: {
-                    const Vec2 at = anywhere();
-                    if (const auto thing = home.world.map.thing_at(at)) home.deco.grab(*thing, at);
-                    break;
-                }
-                case 6: home.deco.move_carried(anywhere()); break;
-                case 7: {
-                    const bool is_spare = home.deco.carried && !home.deco.carried->thing;
-                    const bool is_dropped = home.deco.drop_carried();
-                    expected_count += is_spare && is_dropped;
-                    moved += is_dropped;
-                    break;
-                }
-                case 8:  // the game changes the order of the things while the player drags one
-                    if (chance() < 0.7) break;
-                    for (DenRoom& room : home.save.den.rooms)
-                        if (!room.items.empty()) std::ranges::rotate(room.items, room.items.begin() + 1);
-                    home.world.on_den_changed(ChangedBy::game);
-                    break;
+        expected_count = thing_count();
+    }
+    size_t thing_count() const {
+        size_t count = 0;
+        for (const DenRoom& room : home.save.den.rooms) count += room.items.size();
+        return count;
+    }
+    void change_something() {
+        const ThingId id = ALL_THINGS[size_t(random_() * double(ALL_THINGS.size()))];
+        switch (int(random_() * 9)) {
+            case 0: {
+                const bool places_spare = random_() < 0.1;
+                if (places_spare && home.decorator.place_spare(id, random_point())) expected_count++;
+                break;
             }
-            ASSERT_EQ(thing_count(), expected_count) << seed;
-            for (const ThingId each : ALL_THINGS)
-                ASSERT_GE(spare_count(home.save, each), 0) << seed << " " << each.text();
-            for (const DenRoom& room : home.save.den.rooms)
+            case 1: home.decorator.turn_selected(); break;
+            case 2:
+                if (home.decorator.put_away_selected()) expected_count--;
+                break;
+            case 3: home.decorator.select_at(random_point()); break;
+            case 4: home.decorator.carry_spare(id, random_point()); break;
+            case 5: {
+                const Vec2 at = random_point();
+                if (const auto thing = home.world.map.thing_at(at)) home.decorator.grab(*thing, at);
+                break;
+            }
+            case 6: home.decorator.move_carried(random_point()); break;
+            case 7: drop(); break;
+            case 8:
+                if (random_() >= 0.7) reorder_things();
+                break;
+        }
+    }
+
+    DecoratedHousehold home;
+    size_t expected_count = 0;
+    int drops = 0;  // number of things that were dragged to a new place
+
+private:
+    // Returns a random point of the den, or a little outside of it.
+    Vec2 random_point() {
+        const Vec2 size = home.world.map.world_size();
+        const double x = 1.2 * random_() - 0.1, y = 1.2 * random_() - 0.1;
+        return {x * size.x, y * size.y};
+    }
+    void drop() {
+        const bool is_spare = home.decorator.carried && !home.decorator.carried->thing;
+        if (!home.decorator.drop_carried()) return;
+        drops++;
+        if (is_spare) expected_count++;
+    }
+    // Changes the order of the things, as the game may do while the player drags one of them.
+    void reorder_things() {
+        for (DenRoom& room : home.save.den.rooms)
+            if (!room.items.empty()) std::ranges::rotate(room.items, room.items.begin() + 1);
+        home.world.on_den_changed(ChangedBy::game);
+    }
+
+    Mulberry32 random_;
+};
+
+// Things may only leave the den if they are put away. The player has to own everything in the den, and no two things may
+// overlap.
+TEST(Decorator, NoThingIsEverLost) {
+    int drops = 0;
+    for (uint32_t seed = 1; seed <= 20; seed++) {
+        RandomDecorating decorating(seed);
+        const Save& save = decorating.home.save;
+        for (int i = 0; i < 1000; i++) {
+            decorating.change_something();
+            ASSERT_EQ(decorating.thing_count(), decorating.expected_count) << seed;
+            for (const ThingId id : ALL_THINGS) ASSERT_GE(spare_count(save, id), 0) << seed << " " << id.text();
+            for (const DenRoom& room : save.den.rooms)
                 for (int n = 0; n < int(room.items.size()); n++)
                     ASSERT_EQ(check_placement(room, room.items[size_t(n)], n), PlacementVerdict::ok) << seed;
         }
+        drops += decorating.drops;
     }
-    EXPECT_GT(moved, 20);
+    EXPECT_GT(drops, 20) << "too few things were moved for a strong test";
 }
 
 }  // namespace

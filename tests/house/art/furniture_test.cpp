@@ -1,4 +1,4 @@
-// Paints all furniture of 30 houses.
+// Tests of the human's furniture. They paint all pieces of 30 houses.
 #include "house/art/furniture.h"
 
 #include <gtest/gtest.h>
@@ -17,11 +17,14 @@ Picture picture_of(const Piece& piece, const PieceOptions& options) {
     return c.record([&](Ctx& c) { paint_piece(c, piece, options); });
 }
 
+// Calls `check` with each piece of furniture and the options for painting it.
 template <class Check>
-void for_all_pieces(Check&& check) {
-    for (uint32_t seed = 0; seed < 30; seed++)
-        for (const HousePlan plan = make_plan(seed); const Room& room : plan.rooms)
+void for_all_pieces(const Check& check) {
+    for (uint32_t seed = 0; seed < 30; seed++) {
+        const HousePlan plan = make_plan(seed);
+        for (const Room& room : plan.rooms)
             for (const Piece& piece : room.furniture) check(piece, PieceOptions{.room = &room, .seed = seed});
+    }
 }
 
 }  // namespace
@@ -38,27 +41,28 @@ TEST(HouseFurniture, StaysWithinItsCells) {
         EXPECT_LT(drawn.right(), cells.right() + side_margin) << name;
         EXPECT_LT(drawn.bottom(), cells.bottom() + 8) << name;
 
-        // Furniture hides little of what is behind it. Low pieces hide even less, because a wall or a door is there.
+        // Furniture must not hide much of what is behind it, above all if that is a wall or a door.
         const bool may_be_high = !piece.has_reduced_height || options.room->is_outdoor;
         const double top_margin = may_be_high ? 44 : 26;
         EXPECT_GT(drawn.y, cells.y - top_margin) << name;
     });
 }
 
-TEST(HouseFurniture, BackAndFrontPartTogetherAreTheWholePiece) {
-    const auto index_count = [](const Picture& picture) {
-        return picture.list ? picture.list->list.indices.size() : 0;
-    };
-    for_all_pieces([&](const Piece& piece, PieceOptions options) {
+TEST(HouseFurniture, BackAndFrontTogetherAreTheWholePiece) {
+    using enum PieceOptions::Part;
+    for_all_pieces([](const Piece& piece, const PieceOptions& options) {
         if (!stands_on_floor(piece) || !has_two_parts(piece.kind)) return;
-        const size_t whole = index_count(picture_of(piece, options));
-        options.part = PieceOptions::Part::back;
-        const size_t back = index_count(picture_of(piece, options));
-        options.part = PieceOptions::Part::front;
-        const size_t front = index_count(picture_of(piece, options));
-        EXPECT_GT(back, 0u) << piece.id;
-        EXPECT_GT(front, 0u) << piece.id;
-        EXPECT_EQ(back + front, whole) << piece.id;
+        // Returns the number of triangle corners in the picture of a part.
+        const auto corner_count = [&](PieceOptions::Part part) {
+            PieceOptions part_options = options;
+            part_options.part = part;
+            const Picture picture = picture_of(piece, part_options);
+            return picture.list ? picture.list->list.indices.size() : 0;
+        };
+        const size_t back_corners = corner_count(back), front_corners = corner_count(front);
+        EXPECT_GT(back_corners, 0u) << piece.id;
+        EXPECT_GT(front_corners, 0u) << piece.id;
+        EXPECT_EQ(back_corners + front_corners, corner_count(whole)) << piece.id;
     });
 }
 

@@ -7,66 +7,72 @@ namespace tuft::house {
 namespace {
 
 constexpr double C = CELL_SIZE;
+constexpr int SIZE = 100;  // width and height of the pictures, in pixels
 
 class FrameTest : public RenderedTest {
 protected:
     FrameTest() {
-        camera.set_limits({.view_size = {100, 100}, .world = {-200, -200, 3000, 3000}, .min_zoom = 0.1, .max_zoom = 4});
+        const Rect world{-200, -200, 3000, 3000};  // larger than any house
+        camera.set_limits({.view_size = {SIZE, SIZE}, .world = world, .min_zoom = 0.1, .max_zoom = 4});
     }
     Image picture(const std::vector<Figure>& figures) {
-        for (int i = 0; i < 30; i++) {  // after half a second, everything has been painted
+        constexpr int FRAMES = 30;  // after half a second, everything has been painted
+        for (int i = 0; i < FRAMES; i++) {
             c.begin(1);
-            frame.draw(c, {100, 100}, figures);
+            frame.draw(c, {SIZE, SIZE}, figures);
             c.end();
         }
         return render(c.commands());
     }
-    // Returns the number of red pixels.
-    int count_red(const std::vector<Figure>& figures) {
-        const Image image = picture(figures);
+    // Returns the number of red pixels in the picture.
+    int count_red(const Figure& figure) {
+        const Image image = picture({figure});
         int count = 0;
-        for (int y = 0; y < 100; y++)
-            for (int x = 0; x < 100; x++) count += near(image, x, y, "#ff0000", 40) ? 1 : 0;
+        for (int y = 0; y < SIZE; y++)
+            for (int x = 0; x < SIZE; x++)
+                if (near(image, x, y, "#ff0000", 40)) count++;
         return count;
     }
 
-    Visit visit{12 * 60, 1};
+    Visit visit{clock_time(12), 1};
     Camera camera;
     Frame frame{visit.world, camera};
     Ctx c;
 };
 
-TEST_F(FrameTest, FiguresAreBehindSomeFurnitureAndInFrontOfOther) {
-    const Room& room = *visit.world.map.plan.room("lounge");
-    const Piece& sofa = *std::ranges::find(room.furniture, "sofa", &Piece::kind);
+// The figure is a red square in the middle of the sofa. Its feet decide whether the sofa hides it.
+TEST_F(FrameTest, FurnitureHidesFiguresBehindIt) {
+    const Room& lounge = *visit.world.map.plan.room("lounge");
+    const Piece& sofa = *std::ranges::find(lounge.furniture, "sofa", &Piece::kind);
     const Vec2 middle{(sofa.x + 0.5 * sofa.w) * C, (sofa.y + 0.5 * sofa.h) * C};
     camera.centre_on(middle);
-    // A red square of 40 × 40 units in the middle of the sofa.
     const auto draw_square = [=](Ctx& c) {
         c.fillStyle = "#ff0000";
         c.fillRect(middle.x - 20, middle.y - 20, 40, 40);
     };
-    const Vec2 feet_in_front{middle.x / C, sofa.y + sofa.h + 0.2}, feet_behind{middle.x / C, sofa.y - 0.2};
-    const int in_front = count_red({{.feet = feet_in_front, .draw = draw_square}});
-    const int behind = count_red({{.feet = feet_behind, .draw = draw_square}});
-    EXPECT_GT(in_front, 1400);
-    EXPECT_LT(behind, 0.5 * in_front);
-    EXPECT_EQ(count_red({{.feet = feet_behind, .draw = draw_square, .on_top_of = &sofa}}), in_front);
-    EXPECT_GT(count_red({{.feet = feet_behind, .draw = draw_square, .inside = &sofa}}), behind);
+    const double middle_column = middle.x / C;
+    const Vec2 feet_in_front{middle_column, sofa.y + sofa.h + 0.2}, feet_behind{middle_column, sofa.y - 0.2};
+    const int red_in_front = count_red({.feet = feet_in_front, .draw = draw_square});
+    const int red_behind = count_red({.feet = feet_behind, .draw = draw_square});
+    EXPECT_GT(red_in_front, 1400) << "almost all of the 1600 pixels have to be visible";
+    EXPECT_LT(red_behind, 0.5 * red_in_front);
+    EXPECT_EQ(count_red({.feet = feet_behind, .draw = draw_square, .on_top_of = &sofa}), red_in_front);
+    EXPECT_GT(count_red({.feet = feet_behind, .draw = draw_square, .inside = &sofa}), red_behind);
 }
 
 TEST_F(FrameTest, AClosedRoomLooksTheSameWithAFigureInIt) {
-    const std::vector<Room>& rooms = visit.world.map.plan.rooms;
-    const auto closed = std::ranges::find_if(rooms, [&](const Room& room) { return !visit.world.map.is_open(room); });
-    ASSERT_NE(closed, rooms.end());
+    const HouseMap& map = visit.world.map;
+    const auto closed = std::ranges::find_if(map.plan.rooms, [&](const Room& room) { return !map.is_open(room); });
+    ASSERT_NE(closed, map.plan.rooms.end());
     const Room& room = *closed;
-    const std::vector<Figure> invisible{{.feet = {room.x + 1.5, room.y + 1.5}, .draw = [](Ctx&) {}}};
-    for (double x = room.x * C; x < (room.x + room.w) * C; x += 100) {
-        camera.centre_on({x + 50, room.y * C - 10});
-        const Image empty = picture({}), with_figure = picture(invisible);
-        for (int y = 0; y < 100; y++)
-            for (int at = 0; at < 100; at++)
-                ASSERT_EQ(pixel(with_figure, at, y), pixel(empty, at, y)) << x + at << " " << y;
+    const Figure invisible{.feet = {room.x + 1.5, room.y + 1.5}, .draw = [](Ctx&) {}};
+    // Compare pictures of the room's north wall, from west to east.
+    for (double left = room.x * C; left < (room.x + room.w) * C; left += SIZE) {
+        camera.centre_on({left + SIZE / 2, room.y * C - 10});
+        const Image without_figure = picture({}), with_figure = picture({invisible});
+        for (int y = 0; y < SIZE; y++)
+            for (int x = 0; x < SIZE; x++)
+                ASSERT_EQ(pixel(with_figure, x, y), pixel(without_figure, x, y)) << left + x << " " << y;
     }
 }
 

@@ -6,13 +6,29 @@ namespace {
 
 using enum HumanSpot::Pose;
 
-// Returns a human with this activity, in its usual room unless another one is given.
+// Returns the state of a human with this activity, in its usual room unless another one is given.
 HumanState doing(Activity activity, std::string room = "") {
     HumanState state;
     state.activity = activity;
     state.room = room.empty() ? std::string(activity_info(activity).room) : room;
     return state;
 }
+
+// Returns a human that is in the middle of this activity.
+HouseHuman human_doing(Activity activity, const HouseMap& map) {
+    HouseHuman human;
+    constexpr bool walks = false;
+    human.set_activity(map, doing(activity), walks);
+    return human;
+}
+// Makes the human walk to the place of their next activity, around the Fip if it is in the way.
+void send_to(HouseHuman& human, Activity next, const HouseMap& map, std::optional<HouseCell> fip = {}) {
+    constexpr bool walks = true;
+    human.set_activity(map, doing(next), walks, fip);
+}
+
+// Returns the map of one of many houses.
+HouseMap map_of_house(uint32_t number) { return HouseMap(number * 7919); }
 
 TEST(HouseHuman, HasAPlaceForEachActivity) {
     const HouseMap map(0);
@@ -39,139 +55,164 @@ TEST(HouseHuman, HasAPlaceForEachActivity) {
         {doing(Activity::called, "kitchen"), stand, "kitchen.sink"},
         {doing(Activity::work), out, nullptr},
     };
-    for (const Case& c : cases) {
-        const HumanSpot spot = human_spot_for(c.state, map);
-        const std::string what = std::string(activity_info(c.state.activity).id) + " in " + c.state.room;
-        EXPECT_EQ(spot.pose, c.pose) << what;
-        EXPECT_EQ(spot.piece ? spot.piece->id : "", c.piece ? c.piece : "") << what;
-        EXPECT_TRUE(map.is_walkable(spot.access_cell.cell, spot.access_cell.level, Walker::human)) << what;
+    for (const Case& expected : cases) {
+        const HumanState& state = expected.state;
+        SCOPED_TRACE(std::string(activity_info(state.activity).id) + " in " + state.room);
+        const HumanSpot spot = human_spot_for(state, map);
+        EXPECT_EQ(spot.pose, expected.pose);
+        EXPECT_EQ(spot.piece ? spot.piece->id : "", expected.piece ? expected.piece : "");
+        EXPECT_TRUE(map.is_walkable(spot.access_cell.cell, spot.access_cell.level, Walker::human));
     }
 }
 
 TEST(HouseHuman, WalksFromEachActivityToTheNext) {
-    for (uint32_t seed = 0; seed < 60; seed++) {
-        const HouseMap map(seed * 7919);
-        HouseHuman human;
-        human.set_activity(map, doing(Activity::asleep), false);
-        for (int i = 0; i < int(Activity::called); i++) {
-            const HumanState next = doing(Activity(i * 7 % int(Activity::called)));
-            const HouseCell before = human.spot.access_cell;
-            human.set_activity(map, next, true);
-            EXPECT_TRUE(human.is_moving() || human.spot.access_cell == before)
-                << "seed " << seed << ": jumps to " << activity_info(next.activity).id;
-            Vec2 last = human.shown_feet();
+    constexpr double MAX_STEP = 17;         // units in one frame; a human who jumps would move farther
+    constexpr int MAX_WALK_FRAMES = 60 * 15;
+    constexpr int ACTIVITY_COUNT = int(Activity::called);  // without `called`, which comes last
+    for (uint32_t house = 0; house < 60; house++) {
+        const HouseMap map = map_of_house(house);
+        HouseHuman human = human_doing(Activity::asleep, map);
+        for (int i = 0; i < ACTIVITY_COUNT; i++) {
+            const auto next = Activity(i * 7 % ACTIVITY_COUNT);  // all activities, in a mixed order
+            const HouseCell previous_cell = human.spot.access_cell;
+            send_to(human, next, map);
+            EXPECT_TRUE(human.is_moving() || human.spot.access_cell == previous_cell)
+                << "house " << house << ": the human jumps to " << activity_info(next).id;
+
+            Vec2 previous_feet = human.shown_feet();
             for (int frame = 0; human.is_moving(); frame++) {
-                ASSERT_LT(frame, 60 * 15);
+                ASSERT_LT(frame, MAX_WALK_FRAMES);
                 human.step(1 / 60.0);
-                EXPECT_LT(distance(human.shown_feet(), last), 17);
-                last = human.shown_feet();
+                EXPECT_LT(distance(human.shown_feet(), previous_feet), MAX_STEP);
+                previous_feet = human.shown_feet();
             }
             EXPECT_EQ(human.cell(), human.spot.access_cell.cell);
         }
     }
 }
 
-TEST(HouseHuman, WalksAroundTheFipAndTheFipAroundThem) {
-    for (uint32_t seed = 0; seed < 60; seed++) {
-        const HouseMap map(seed * 7919);
+TEST(HouseHuman, WalksAroundTheFip) {
+    for (uint32_t house = 0; house < 60; house++) {
+        const HouseMap map = map_of_house(house);
         const auto path_from_kitchen_to_lounge = [&](std::optional<HouseCell> fip) {
-            HouseHuman human;
-            human.set_activity(map, doing(Activity::cooking), false);
-            human.set_activity(map, doing(Activity::film), true, fip);
+            HouseHuman human = human_doing(Activity::cooking, map);
+            send_to(human, Activity::film, map, fip);
             return human.path;
         };
         const std::vector<HouseCell> usual_path = path_from_kitchen_to_lounge({});
-        const auto room = [&](size_t i) { return map.room_at(usual_path[i].cell, 0); };
         // The Fip sits on the path, but not at a door, where there is no other way.
-        size_t i = usual_path.size() / 2;
-        while (room(i - 1) != room(i + 1)) i++;
-        const HouseCell fip = usual_path[i];
-        EXPECT_EQ(std::ranges::count(path_from_kitchen_to_lounge(fip), fip), 0) << "seed " << seed;
+        const auto is_at_door = [&](size_t i) {
+            return map.room_at(usual_path[i - 1].cell, 0) != map.room_at(usual_path[i + 1].cell, 0);
+        };
+        size_t fip_index = usual_path.size() / 2;
+        while (is_at_door(fip_index)) fip_index++;
+        const HouseCell fip = usual_path[fip_index];
+        EXPECT_EQ(std::ranges::count(path_from_kitchen_to_lounge(fip), fip), 0) << "house " << house;
     }
+}
 
-    Visit visit(10 * 60 + 30);  // the human hoovers the middle of the rug
-    const Cell human = visit.world.human.cell();
+TEST(HouseHuman, IsAnObstacleForTheFip) {
+    const int64_t hoovering = clock_time(10, 30);  // the human is in the middle of the rug
+    Visit visit(hoovering);
     ASSERT_EQ(visit.world.human.spot.pose, hoover);
-    visit.world.place_fip(human + Cell{-1, 0}, 0);
-    const Cell beyond = human + Cell{1, 0};
-    ASSERT_TRUE(visit.world.walk_to({&beyond, 1}, {}));
-    EXPECT_EQ(std::ranges::count(visit.world.fip.path, human), 0);
+    const Cell human = visit.world.human.cell();
+    const Cell left_of_human = human + Cell{-1, 0}, right_of_human = human + Cell{1, 0};
+    visit.world.place_fip(left_of_human, 0);
+    ASSERT_TRUE(visit.world.walk_to({&right_of_human, 1}, {}));
+    EXPECT_EQ(std::ranges::count(visit.world.fip.path, human), 0) << "the Fip walks through the human";
 }
 
-TEST(HouseHuman, HurriesOnLongPathsAndTakesTheStairs) {
-    EXPECT_NEAR(human_speed(20), 4.44, 0.01);
-    EXPECT_EQ(human_speed(5), 2.6);
+TEST(HouseHuman, HurriesOnLongPaths) {
+    constexpr double SHORT_PATH = 5, LONG_PATH = 20;             // cells
+    constexpr double USUAL_SPEED = 2.6, MAX_WALK_SECONDS = 4.5;  // speed in cells a second
+    EXPECT_EQ(human_speed(SHORT_PATH), USUAL_SPEED);
+    EXPECT_NEAR(human_speed(LONG_PATH), LONG_PATH / MAX_WALK_SECONDS, 0.01);
+}
 
-    Visit visit(10 * 60 + 44);  // the human hoovers until 10:45, and then takes the hoover to the basement
-    EXPECT_EQ(visit.world.human.spot.pose, hoover);
-    EXPECT_FALSE(visit.world.human.is_moving());
-    visit.run_until([&] { return visit.world.human.stair_trip.has_value(); });
-    double t = 0;
-    while (visit.world.human.stair_trip) {
-        EXPECT_EQ(visit.world.human.level, t < 0.64 ? 0 : -1) << t;
+TEST(HouseHuman, ChangesFloorsHalfwayDownTheStairs) {
+    const int64_t end_of_hoovering = clock_time(10, 44);  // the human then takes the hoover to the basement
+    Visit visit(end_of_hoovering);
+    const HouseHuman& human = visit.world.human;
+    EXPECT_EQ(human.spot.pose, hoover);
+    EXPECT_FALSE(human.is_moving());
+    visit.run_until([&] { return human.stair_trip.has_value(); });
+    double seconds_on_stairs = 0;
+    while (human.stair_trip) {
+        const bool is_in_upper_half = seconds_on_stairs < 0.64;  // of HUMAN_STAIRS_SECONDS
+        EXPECT_EQ(human.level, is_in_upper_half ? 0 : -1) << seconds_on_stairs;
         visit.frame();
-        t += Visit::FRAME;
+        seconds_on_stairs += Visit::FRAME;
     }
-    EXPECT_NEAR(t, HUMAN_STAIRS_SECONDS, 0.03);
-    visit.run_until([&] { return !visit.world.human.is_moving(); });
-    EXPECT_EQ(visit.world.human.spot.room->id, "basement");
+    EXPECT_NEAR(seconds_on_stairs, HUMAN_STAIRS_SECONDS, 0.03);
+    visit.run_until([&] { return !human.is_moving(); });
+    EXPECT_EQ(human.spot.room->id, "basement");
 }
 
+// After a short pause of the game, the human walks to the next activity. After more than ten game minutes, they are
+// there already.
 TEST(HouseHuman, IsElsewhereAtOnceAfterALongPause) {
-    for (const int minutes : {9, 11}) {
-        Visit visit(19 * 60 + 29);
+    const int64_t shortly_before_film = clock_time(19, 29);
+    for (const auto& [pause_minutes, expect_walk] : {std::pair{9, true}, {11, false}}) {
+        Visit visit(shortly_before_film);
         ASSERT_EQ(visit.world.human.state.activity, Activity::cooking);
-        visit.jump_to(19 * 60 + 29 + minutes);
+        visit.set_clock(shortly_before_film + pause_minutes);
         visit.frame();
         EXPECT_EQ(visit.world.human.state.activity, Activity::film);
-        EXPECT_EQ(visit.world.human.is_moving(), minutes == 9) << "after a pause of " << minutes << " game minutes";
+        EXPECT_EQ(visit.world.human.is_moving(), expect_walk) << "after a pause of " << pause_minutes << " minutes";
     }
 }
 
 // The drawing has to know at every moment whether the human is in the sofa or the bed, or on top of it.
 TEST(HouseHuman, IsOnTopOfAPieceWhileGettingInOrOut) {
-    Visit visit(22 * 60 + 59);  // at the end of a film
+    const int64_t end_of_film = clock_time(22, 59);
+    Visit visit(end_of_film);
     const HouseHuman& human = visit.world.human;
     const Piece* sofa = human.occupied_piece();
     ASSERT_TRUE(sofa);
     visit.run_until([&] { return human.is_moving(); });
     EXPECT_EQ(human.climbed_piece(), sofa);
     visit.run_until([&] { return human.climbed_piece() != sofa; }, 1);
+
     visit.run_until([&] { return !human.is_moving(); });
     const Piece* bed = human.climbed_piece();
     EXPECT_TRUE(bed && bed->kind == "bed");
-    EXPECT_FALSE(human.occupied_piece() || human.is_asleep()) << "still on top of the blanket";
+    EXPECT_FALSE(human.occupied_piece() || human.is_asleep()) << "the human has to be on top of the blanket at first";
     visit.run_until([&] { return human.is_asleep(); }, 1);
     EXPECT_EQ(human.occupied_piece(), bed);
 }
 
 TEST(HouseHuman, FadesAtTheFrontDoor) {
-    Visit visit(2 * DAY_MINUTES + 7 * 60);  // Monday, before work
+    constexpr double ENOUGH_TO_FADE = 0.3;  // seconds
+    const int64_t monday = 2 * DAY_MINUTES, before_work = monday + clock_time(7);
+    Visit visit(before_work);
     const HouseHuman& human = visit.world.human;
     EXPECT_EQ(human.opacity(), 1);
     visit.run_until([&] { return !human.is_in_house(); }, 600);
-    EXPECT_GT(human.opacity(), 0.8);
-    visit.run_for(0.3);
+    EXPECT_GT(human.opacity(), 0.8) << "the human disappears at once";
+    visit.run_for(ENOUGH_TO_FADE);
     EXPECT_EQ(human.opacity(), 0);
+
     visit.run_until([&] { return human.is_in_house(); }, 3600);
-    EXPECT_LT(human.opacity(), 0.2);
-    visit.run_for(0.3);
+    EXPECT_LT(human.opacity(), 0.2) << "the human appears at once";
+    visit.run_for(ENOUGH_TO_FADE);
     EXPECT_EQ(human.opacity(), 1);
 }
 
-TEST(HouseHuman, ComesWhenTheFipMeows) {
-    Visit visit(12 * 60 + 40);  // lunch
+TEST(HouseHuman, ComesForFortyMinutesWhenTheFipMeows) {
+    const int64_t lunch = clock_time(12, 40);
+    Visit visit(lunch);
+    const HouseHuman& human = visit.world.human;
     visit.run_until_resting();
-    ASSERT_EQ(visit.world.human.spot.room->id, "kitchen");
+    ASSERT_EQ(human.spot.room->id, "kitchen");
     visit.world.call_human("lounge");
-    EXPECT_TRUE(visit.world.human.is_moving()) << "they set off at once";
-    visit.run_until([&] { return visit.world.human.is_in_armchair(); });
-    visit.jump_to(12 * 60 + 40 + 39);
+    EXPECT_TRUE(human.is_moving()) << "the human has to set off at once";
+    visit.run_until([&] { return human.is_in_armchair(); });
+    visit.set_clock(lunch + 39);
     visit.frame();
-    EXPECT_TRUE(visit.world.human.is_in_armchair()) << "they stay for forty minutes";
-    visit.jump_to(12 * 60 + 40 + 41);
+    EXPECT_TRUE(human.is_in_armchair());
+    visit.set_clock(lunch + 41);
     visit.frame();
-    EXPECT_FALSE(visit.world.human.is_in_armchair());
+    EXPECT_FALSE(human.is_in_armchair());
 }
 
 }  // namespace

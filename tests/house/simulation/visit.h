@@ -1,4 +1,4 @@
-// A visit to a house, for tests. As in the game, time passes, and the daily rules get all events.
+// The Fip's visit to a house, for tests. As in the game, time passes, and the daily rules get all events.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -8,21 +8,25 @@
 
 namespace tuft::house {
 
+// Returns the game minute at which the clock shows this time on the first day, which is a Saturday.
+constexpr int64_t clock_time(int hour, int minute = 0) { return hour * 60 + minute; }
+
 struct Visit {
-    // Length of a frame in seconds, and the time at which the save was made, in Unix milliseconds.
-    static constexpr double FRAME = 1 / 60.0, NOON = 1707134400000;
+    static constexpr double FRAME = 1 / 60.0;      // length of a frame, in seconds
+    static constexpr double NOON = 1707134400000;  // when the save was made, in Unix milliseconds
 
     Save save;
-    double now;       // in Unix milliseconds
+    double now;      // in Unix milliseconds
     HouseWorld world;
-    HouseNews news;   // all toasts and events so far, and the places that the Fip has reached
+    HouseNews news;  // all toasts and events so far, and the places that the Fip has reached
 
-    // Begins at a minute of the game's first day, which is a Saturday. The Fip finds nothing to do by itself.
-    explicit Visit(int64_t minute = 9 * 60, uint32_t seed = 0)
+    // Begins a visit at a minute of the game's clock. The Fip does nothing on its own.
+    explicit Visit(int64_t minute = clock_time(9), uint32_t seed = 0)
         : save(new_save(NOON, seed)), now(real_time_at(minute, save)), world(save, Mulberry32{7}, now) {
         world.idle_allowed = false;
     }
 
+    // ---- letting time pass
     void frame() {
         now += FRAME * 1000;
         world.step(FRAME, now);
@@ -39,7 +43,7 @@ struct Visit {
     void run_for(double seconds) {
         for (double t = 0; t < seconds; t += FRAME) frame();
     }
-    // Runs until is_done() is true. The test fails if that takes longer than max_seconds.
+    // Runs until `is_done` returns true. The test fails if that takes longer than `max_seconds`.
     template <class IsDone>
     void run_until(IsDone&& is_done, double max_seconds = 60) {
         for (double t = 0; t < max_seconds; t += FRAME) {
@@ -51,10 +55,19 @@ struct Visit {
     void run_until_resting() {
         run_until([this] { return world.fip.is_resting(); });
     }
-    // Sets the clock to a minute of the first day. It only has an effect in the next frame.
-    void jump_to(int64_t minute) { now = real_time_at(minute, save); }
+    void run_until_asleep() {
+        run_until([this] { return world.fip.is_asleep(); });
+    }
+    // Sets the game's clock. The house only notices it in the next frame.
+    void set_clock(int64_t minute) { now = real_time_at(minute, save); }
 
+    // ---- the house
     std::string tap(Cell cell) { return world.tap(middle_of(cell)); }
+    std::string tap_human() {
+        constexpr double HEIGHT = 20;  // units above their feet
+        return world.tap(world.human.shown_feet() - Vec2{0, HEIGHT});
+    }
+    const Hotspot& game(std::string_view id) const { return *world.map.find_hotspot(id); }
     // Returns the first place for this kind of nap, such as "h_sofa".
     const NapPlace& nap_place(std::string_view kind) const {
         return *std::ranges::find_if(world.nap_places, [&](const NapPlace& place) { return place.spot->id == kind; });

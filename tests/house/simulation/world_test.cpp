@@ -4,30 +4,33 @@
 namespace tuft::house {
 namespace {
 
+// A free cell in the hall of the house with seed 0, which most tests use.
+constexpr Cell HALL_FLOOR{8, 20};
+constexpr int GROUND_FLOOR = 0, BASEMENT = -1;
+
 TEST(HouseVisit, ATapSaysWhatIsThereAndSendsTheFip) {
-    struct Case {
+    const struct {
         Cell cell;
         const char* result;
-    };
-    const Case cases[] = {
+    } CASES[] = {
         {{4, 7}, "hotspot:drip"}, {{8, 15}, "walk"}, {{40, 90}, "nothing"}, {{8, 26}, "front"}, {{7, 7}, "den"}};
-    for (const Case& c : cases) {
+    for (const auto& [cell, result] : CASES) {
         Visit visit;
         visit.run_until_resting();
-        EXPECT_EQ(visit.tap(c.cell), c.result) << c.cell.x << "," << c.cell.y;
+        EXPECT_EQ(visit.tap(cell), result) << cell.x << "," << cell.y;
         visit.run_until_resting();
     }
 }
 
 TEST(HouseVisit, EveryGameCanBeReachedFromBothFloors) {
-    for (const int level : {0, -1}) {
+    for (const int level : {GROUND_FLOOR, BASEMENT}) {
         Visit visit;
-        if (level < 0) visit.world.place_fip(visit.world.map.stairs(), -1);
-        for (const Hotspot& spot : visit.world.map.plan.hotspots) {
+        if (level == BASEMENT) visit.world.place_fip(visit.world.map.stairs(), BASEMENT);
+        for (const Hotspot& game : visit.world.map.plan.hotspots) {
             visit.news = {};
-            visit.world.go_to_game(spot);
+            visit.world.go_to_game(game);
             visit.run_until_resting();
-            EXPECT_EQ(visit.news.reached_game, &spot) << spot.id << " from level " << level;
+            EXPECT_EQ(visit.news.reached_game, &game) << game.id << " from level " << level;
         }
     }
 }
@@ -37,111 +40,125 @@ TEST(HouseVisit, TheStairsLeadToTheOtherFloorAndTheFlapToTheDen) {
     visit.run_until_resting();
     visit.world.take_stairs();
     visit.run_until_resting();
-    EXPECT_EQ(visit.world.level, -1);
+    EXPECT_EQ(visit.world.level, BASEMENT);
     visit.run_until_resting();
-    EXPECT_FALSE(visit.world.fip.cell() == visit.world.map.stairs()) << "a tap on the stairs would pat the Fip";
+    EXPECT_NE(visit.world.fip.cell(), visit.world.map.stairs()) << "a tap on the stairs would pat the Fip";
     visit.world.take_stairs();
     visit.run_until_resting();
-    EXPECT_EQ(visit.world.level, 0);
+    EXPECT_EQ(visit.world.level, GROUND_FLOOR);
+
     visit.world.go_to_den_door();
-    EXPECT_FALSE(visit.news.at_den_door) << "it walks there first";
+    EXPECT_FALSE(visit.news.at_den_door) << "the Fip has to walk there first";
     visit.run_until_resting();
     EXPECT_TRUE(visit.news.at_den_door);
 }
 
-TEST(HouseVisit, ANewWishReplacesTheOldOne) {
+TEST(HouseVisit, ANewRequestReplacesTheOldOne) {
     Visit visit;
     visit.run_until_resting();
-    visit.world.go_to_game(*visit.world.map.find_hotspot("drip"));
+    visit.world.go_to_game(visit.game("drip"));
     visit.run_for(0.3);
-    EXPECT_EQ(visit.tap({8, 20}), "walk");
+    EXPECT_EQ(visit.tap(HALL_FLOOR), "walk");
     visit.run_until_resting();
     EXPECT_EQ(visit.news.reached_game, nullptr);
-    EXPECT_EQ(visit.world.fip.cell(), (Cell{8, 20}));
+    EXPECT_EQ(visit.world.fip.cell(), HALL_FLOOR);
 }
 
-TEST(HouseVisit, ARepeatedWishIsFulfilledAtOnce) {
-    struct Case {
+TEST(HouseVisit, ARepeatedRequestIsFulfilledAtOnce) {
+    const Cell south_end_of_hall{8, 24};
+    struct Request {
         const char* name;
-        void (*ask)(Visit& visit);
+        void (*make)(Visit& visit);
         bool (*is_fulfilled)(Visit& visit);
     };
-    const Case cases[] = {
-        {"the den",
-         [](Visit& visit) { visit.world.go_to_den_door(); },
-         [](Visit& visit) { return visit.news.at_den_door; }},
-        {"a game",
-         [](Visit& visit) { visit.world.go_to_game(*visit.world.map.find_hotspot("drip")); },
-         [](Visit& visit) { return visit.news.reached_game != nullptr; }},
-        {"a nap",
-         [](Visit& visit) { visit.world.go_to_nap(visit.nap_place("h_table")); },
-         [](Visit& visit) { return visit.world.fip.nap.has_value(); }},
-    };
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.name);
+    const Request to_den = {
+        "to the den",
+        [](Visit& visit) { visit.world.go_to_den_door(); },
+        [](Visit& visit) { return visit.news.at_den_door; }};
+    const Request to_game = {
+        "to a game",
+        [](Visit& visit) { visit.world.go_to_game(visit.game("drip")); },
+        [](Visit& visit) { return visit.news.reached_game != nullptr; }};
+    const Request to_nap = {
+        "to a nap",
+        [](Visit& visit) { visit.world.go_to_nap(visit.nap_place("h_table")); },
+        [](Visit& visit) { return visit.world.fip.nap.has_value(); }};
+    const struct {
+        Request previous, repeated;
+    } CASES[] = {{to_game, to_den}, {to_den, to_game}, {to_den, to_nap}};
+    for (const auto& [previous, repeated] : CASES) {
+        SCOPED_TRACE(repeated.name);
         Visit visit;
-        visit.world.place_fip({8, 24}, 0);
-        const Case& other = &c == cases ? cases[1] : cases[0];
-        other.ask(visit);
+        visit.world.place_fip(south_end_of_hall, GROUND_FLOOR);
+        previous.make(visit);
         visit.run_for(0.3);
-        c.ask(visit);
+        repeated.make(visit);
         visit.run_for(0.3);
-        EXPECT_FALSE(c.is_fulfilled(visit)) << "this was the first time";
-        c.ask(visit);
+        EXPECT_FALSE(repeated.is_fulfilled(visit)) << "after the first request, the Fip has to walk";
+        repeated.make(visit);
         visit.frame();
-        EXPECT_TRUE(c.is_fulfilled(visit));
+        EXPECT_TRUE(repeated.is_fulfilled(visit));
     }
+}
+
+TEST(HouseVisit, RepeatedTapsOnTheFloorDontHurryTheFip) {
+    const Cell south_end_of_hall{8, 24}, north_end_of_hall{8, 12};
     Visit visit;
-    visit.world.place_fip({8, 24}, 0);
+    visit.world.place_fip(south_end_of_hall, GROUND_FLOOR);
     for (int i = 0; i < 3; i++) {
-        visit.tap({8, 12});
+        visit.tap(north_end_of_hall);
         visit.frame();
     }
-    EXPECT_TRUE(visit.world.fip.is_walking()) << "to a place on the floor, it walks however often that is tapped";
+    EXPECT_TRUE(visit.world.fip.is_walking());
 }
 
 TEST(HouseVisit, TheHumanDoesntHideTheFip) {
     for (const uint32_t seed : {1u, 2u, 3u, 4u, 5u, 6u}) {
-        Visit visit(22 * 60 + 35, seed);  // they get ready for bed
-        visit.run_until_resting();
-        ASSERT_EQ(visit.world.tap(visit.world.human.shown_feet() - Vec2{0, 20}), "human");
-        visit.run_until_resting();
-        const Cell human = visit.world.human.cell(), fip = visit.world.fip.cell();
-        EXPECT_TRUE(fip.y > human.y || (fip.y == human.y && fip.x != human.x))
-            << "seed " << seed << ": the Fip is behind the human";
+        SCOPED_TRACE(seed);
+        Visit bedtime(clock_time(22, 35), seed);
+        bedtime.run_until_resting();
+        ASSERT_EQ(bedtime.tap_human(), "human");
+        bedtime.run_until_resting();
+        const Cell human = bedtime.world.human.cell(), fip = bedtime.world.fip.cell();
+        const bool is_in_front = fip.y > human.y, is_beside = fip.y == human.y && fip.x != human.x;
+        EXPECT_TRUE(is_in_front || is_beside) << "the Fip is behind the human";
 
-        Visit cooking(17 * 60 + 45, seed);  // the human stands where this game begins
-        cooking.world.go_to_game(*cooking.world.map.find_hotspot("sneak"));
+        Visit cooking(clock_time(17, 45), seed);
+        const Hotspot& game_at_human = cooking.game("sneak");
+        cooking.world.go_to_game(game_at_human);
         cooking.run_until_resting();
         EXPECT_TRUE(cooking.news.reached_game);
-        EXPECT_NE(cooking.world.fip.cell(), cooking.world.human.cell()) << "seed " << seed;
+        EXPECT_NE(cooking.world.fip.cell(), cooking.world.human.cell());
     }
 }
 
 // For two days, the Fip naps and brings presents. In every frame, the test checks that nobody jumps on the screen and
-// that the Fip doesn't stand in a thing.
+// that the Fip doesn't stand in furniture.
 TEST(HouseVisit, TheFipKeepsItselfBusy) {
-    for (uint32_t seed = 0; seed < 4; seed++) {
-        SCOPED_TRACE(seed);
-        Visit visit(9 * 60, seed * 7919);
+    constexpr double MAX_FIP_STEP = 14, MAX_HUMAN_STEP = 16;  // units in one frame
+    for (uint32_t house = 0; house < 4; house++) {
+        SCOPED_TRACE(house);
+        Visit visit(clock_time(9), house * 7919);
         visit.world.idle_allowed = true;
-        Vec2 fip = visit.world.fip.shown_feet.at, human = visit.world.human.shown_feet();
-        const double end = real_time_at(9 * 60 + 2 * DAY_MINUTES, visit.save);
+        const HouseFip& fip = visit.world.fip;
+        const HouseHuman& human = visit.world.human;
+        Vec2 previous_fip_feet = fip.shown_feet.at, previous_human_feet = human.shown_feet();
+        const double end = real_time_at(2 * DAY_MINUTES + clock_time(9), visit.save);
         while (visit.now < end) {
             visit.frame();
-            const HouseFip& now = visit.world.fip;
-            ASSERT_LT(distance(now.shown_feet.at, fip), 14) << "the Fip jumps at " << visit.world.t;
-            ASSERT_LT(distance(visit.world.human.shown_feet(), human), 16) << "the human jumps at " << visit.world.t;
-            ASSERT_TRUE(!now.is_resting() || visit.world.map.is_walkable(now.cell(), visit.world.level))
-                << "the Fip stands in a thing at " << visit.world.t;
-            fip = now.shown_feet.at;
-            human = visit.world.human.shown_feet();
+            const double t = visit.world.t;
+            ASSERT_LT(distance(fip.shown_feet.at, previous_fip_feet), MAX_FIP_STEP) << "the Fip jumps at " << t;
+            ASSERT_LT(distance(human.shown_feet(), previous_human_feet), MAX_HUMAN_STEP) << "the human jumps at " << t;
+            ASSERT_TRUE(!fip.is_resting() || visit.world.map.is_walkable(fip.cell(), visit.world.level))
+                << "the Fip stands in furniture at " << t;
+            previous_fip_feet = fip.shown_feet.at;
+            previous_human_feet = human.shown_feet();
         }
-        const auto count = [&](daily::Event::Type type) {
+        const auto event_count = [&](daily::Event::Type type) {
             return std::ranges::count(visit.news.events, type, &daily::Event::type);
         };
-        EXPECT_GT(count(daily::Event::Type::nap), 100);
-        EXPECT_GT(count(daily::Event::Type::present), 4);
+        EXPECT_GT(event_count(daily::Event::Type::nap), 100);
+        EXPECT_GT(event_count(daily::Event::Type::present), 4);
         EXPECT_GT(visit.save.album.stickers.size(), 8u) << "the album has a sticker for each new place to nap";
     }
 }
@@ -154,26 +171,28 @@ TEST(HouseNaps, TheFipLiesOnThePieceWhereItNaps) {
     EXPECT_NEAR(fip_seat(sofa).y, 16, 1e-9);
 
     Visit visit;
-    for (const char* spot :
+    for (const char* kind :
          {"h_sofa", "h_woolbasket", "h_bed", "h_box", "h_table", "h_chaise", "h_keyboard", "h_laundry"}) {
-        const NapPlace& place = visit.nap_place(spot);
-        ASSERT_TRUE(visit.world.go_to_nap(place)) << spot;
-        visit.run_until([&] { return visit.world.fip.is_asleep(); });
+        const NapPlace& place = visit.nap_place(kind);
+        ASSERT_TRUE(visit.world.go_to_nap(place)) << kind;
+        visit.run_until_asleep();
         visit.run_for(0.5);
         const Rect top = top_of(*place.piece);
-        EXPECT_TRUE(top.contains(visit.world.fip.shown_feet.at)) << spot;
-        EXPECT_EQ(visit.news.events.back().spot, spot);
+        EXPECT_TRUE(top.contains(visit.world.fip.shown_feet.at)) << kind;
+        EXPECT_EQ(visit.news.events.back().spot, kind);
     }
 }
 
 TEST(HouseNaps, EndAfterAWhileAndWhenTheSunIsGone) {
     Visit visit;
-    for (int64_t minute = 10 * 60; !NapPlace::is_sunny(visit.world.sky) && minute < 100 * 24 * 60; minute += 60) {
-        visit.jump_to(minute);
+    const int64_t max_minute = 100 * DAY_MINUTES;
+    for (int64_t minute = clock_time(10); !NapPlace::is_sunny(visit.world.sky) && minute < max_minute; minute += 60) {
+        visit.set_clock(minute);
         visit.frame();
     }
-    const auto sleep_seconds = [&] {
-        visit.run_until([&] { return visit.world.fip.is_asleep(); });
+    // Waits until the Fip's nap is over. Returns how many seconds it slept.
+    const auto seconds_asleep = [&] {
+        visit.run_until_asleep();
         double seconds = 0;
         visit.run_until([&] {
             seconds += Visit::FRAME;
@@ -182,25 +201,27 @@ TEST(HouseNaps, EndAfterAWhileAndWhenTheSunIsGone) {
         return seconds;
     };
     visit.world.go_to_nap(visit.nap_place("h_sofa"));
-    EXPECT_NEAR(sleep_seconds(), 240, 0.1);
+    EXPECT_NEAR(seconds_asleep(), 240, 0.1);
     constexpr bool directed = false;
     visit.world.go_to_nap(visit.nap_place("h_box"), directed);
-    const double seconds = sleep_seconds();
+    const double seconds = seconds_asleep();
     EXPECT_TRUE(seconds > 22 && seconds < 38.1) << seconds;
 
-    visit.world.go_to_nap(visit.nap_place("h_sill"));
-    visit.run_until([&] { return visit.world.fip.is_asleep(); });
+    const NapPlace& window_sill = visit.nap_place("h_sill");
+    visit.world.go_to_nap(window_sill);
+    visit.run_until_asleep();
+    constexpr double MINUTE = 60000;  // milliseconds
     while (visit.world.sky.sun_progress) {
-        visit.now += 60000;
+        visit.now += MINUTE;
         visit.frame();
     }
-    EXPECT_FALSE(visit.world.fip.nap) << "the sun has set";
-    EXPECT_FALSE(visit.world.is_usable(visit.nap_place("h_sill")));
+    EXPECT_FALSE(visit.world.fip.nap) << "the Fip has to wake up when the sun has set";
+    EXPECT_FALSE(visit.world.is_usable(window_sill));
 }
 
-// Whether the Fip still hops onto the box or sleeps already, it gets up and does what the player asks for.
-TEST(HouseNaps, AreInterruptedByANewWish) {
-    for (const double moment : {0.1, 0.3, 0.42, 5.0}) {
+TEST(HouseNaps, AreInterruptedByANewRequest) {
+    const double hopping = 0.1, still_hopping = 0.3, just_asleep = 0.42, asleep = 5;  // seconds after the hop began
+    for (const double moment : {hopping, still_hopping, just_asleep, asleep}) {
         Visit visit;
         visit.run_until_resting();
         visit.world.go_to_nap(visit.nap_place("h_box"));
@@ -213,57 +234,65 @@ TEST(HouseNaps, AreInterruptedByANewWish) {
     }
 }
 
+// The Fip is drawn on top of `leaving_piece`. That has to end with the leap, or when the Fip is put elsewhere.
 TEST(HouseNaps, TheFipIsDrawnOnTopOfThePieceWhileItLeapsOff) {
-    for (const bool other_floor : {false, true}) {
+    for (const bool is_put_elsewhere : {false, true}) {
         Visit visit;
+        const HouseFip& fip = visit.world.fip;
         const NapPlace& table = visit.nap_place("h_table");
         visit.world.go_to_nap(table);
-        visit.run_until([&] { return visit.world.fip.is_asleep(); });
+        visit.run_until_asleep();
         visit.world.go_to_den_door();
         visit.run_for(0.1);
-        EXPECT_TRUE(visit.world.fip.shown_feet.is_leaping());
-        EXPECT_EQ(visit.world.fip.leaving_piece, table.piece);
-        if (other_floor) visit.world.place_fip(visit.world.map.stairs(), -1);
-        visit.run_for(other_floor ? Visit::FRAME : 0.2);
-        EXPECT_EQ(visit.world.fip.leaving_piece, nullptr) << other_floor;
+        EXPECT_TRUE(fip.shown_feet.is_leaping());
+        EXPECT_EQ(fip.leaving_piece, table.piece);
+        if (is_put_elsewhere) {
+            visit.world.place_fip(visit.world.map.stairs(), BASEMENT);
+            visit.run_for(Visit::FRAME);
+        } else {
+            visit.run_for(0.2);  // until the leap is over
+        }
+        EXPECT_EQ(fip.leaving_piece, nullptr) << is_put_elsewhere;
     }
 }
 
 // ---- presents
 
 struct Presents : testing::Test {
-    Visit visit{9 * 60 + 30};  // the human has tea in the armchair
+    Visit visit{clock_time(9, 30)};  // the human has tea in the armchair
 
-    // Lets the Fip pick up the present. It then carries it to the human.
-    void pick_up() {
+    // Makes the Fip fetch the present. From then on, it carries the present to the human.
+    void pick_up_present() {
         visit.run_until_resting();
         ASSERT_TRUE(visit.world.available_present());
         ASSERT_TRUE(visit.world.fetch_present());
-        visit.run_until([this] { return visit.world.fip.carried_present.has_value(); });
-        EXPECT_FALSE(visit.world.available_present()) << "the Fip has it";
+        visit.run_until([this] { return is_carried(); });
+        EXPECT_FALSE(visit.world.available_present()) << "the present still lies on the floor";
     }
+    bool is_carried() const { return visit.world.fip.carried_present.has_value(); }
     bool is_given() const {
         return !visit.news.events.empty() && visit.news.events.back().type == daily::Event::Type::present;
     }
 };
 
 TEST_F(Presents, AreBroughtToTheHuman) {
-    pick_up();
+    pick_up_present();
     visit.run_until([this] { return is_given(); });
-    EXPECT_FALSE(visit.world.fip.carried_present);
+    EXPECT_FALSE(is_carried());
     ASSERT_TRUE(visit.world.human.speech);
     visit.run_for(3.5);
-    EXPECT_FALSE(visit.world.human.speech) << "the speech bubble disappears";
+    EXPECT_FALSE(visit.world.human.speech) << "the speech bubble doesn't disappear";
     visit.run_for(20);
-    EXPECT_FALSE(visit.world.available_present()) << "there is only one in three hours";
+    EXPECT_FALSE(visit.world.available_present()) << "there must be only one present in three hours";
 }
 
 TEST_F(Presents, ArentLostWhenTheFipIsSentElsewhere) {
-    pick_up();
-    EXPECT_EQ(visit.tap({8, 20}), "walk");
+    pick_up_present();
+    EXPECT_EQ(visit.tap(HALL_FLOOR), "walk");
     visit.run_until_resting();
-    ASSERT_TRUE(visit.world.fip.carried_present);
-    EXPECT_EQ(visit.world.tap(visit.world.human.shown_feet() - Vec2{0, 10}), "hotspot:devuvar_adevad")
+    ASSERT_TRUE(is_carried());
+    const Vec2 on_human = visit.world.human.shown_feet() - Vec2{0, 10};
+    EXPECT_EQ(visit.world.tap(on_human), "hotspot:devuvar_adevad")
         << "the human is in the armchair, so the tap counts for the game there";
     visit.run_until_resting();
     visit.world.idle_allowed = true;  // now the Fip brings the present without being asked
@@ -271,23 +300,25 @@ TEST_F(Presents, ArentLostWhenTheFipIsSentElsewhere) {
 }
 
 TEST_F(Presents, AreBroughtAfterATapOnTheHuman) {
-    visit.jump_to(17 * 60 + 35);  // the human cooks
+    const int64_t human_cooks = clock_time(17, 35);
+    visit.set_clock(human_cooks);
     visit.frame();
-    pick_up();
-    visit.tap({8, 20});
+    pick_up_present();
+    visit.tap(HALL_FLOOR);
     visit.run_until_resting();
-    ASSERT_TRUE(visit.world.fip.carried_present);
-    EXPECT_EQ(visit.world.tap(visit.world.human.shown_feet() - Vec2{0, 20}), "human");
+    ASSERT_TRUE(is_carried());
+    EXPECT_EQ(visit.tap_human(), "human");
     visit.run_until([this] { return is_given(); });
 }
 
 TEST_F(Presents, AreKeptForLaterWhenTheHumanIsGone) {
-    pick_up();
-    visit.jump_to(23 * 60 + 30);
-    visit.run_until([this] { return !visit.world.fip.carried_present; });
+    pick_up_present();
+    const int64_t human_sleeps = clock_time(23, 30);
+    visit.set_clock(human_sleeps);
+    visit.run_until([this] { return !is_carried(); });
     EXPECT_FALSE(is_given());
     ASSERT_FALSE(visit.news.toasts.empty());
-    EXPECT_EQ(visit.news.toasts.back().substr(0, 21), "Your human went off. ");
+    EXPECT_TRUE(visit.news.toasts.back().starts_with("Your human went off. ")) << visit.news.toasts.back();
 }
 
 }  // namespace
