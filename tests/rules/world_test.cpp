@@ -69,14 +69,18 @@ TEST(Clock, AGameMinuteBeginsAtAWholeMillisecond) {
 
 TEST(HumanDay, ThePlansOfTheFirstDaysStayTheSame) {
     const Save save = new_save(EPOCH, 0);
-    EXPECT_EQ(plan_text(0, save), "0 liein, 510 breakfast, 540 tea, 600 bighoover, 645 putaway, 660 baking, 750 lunch, 810 reading, 840 nap, "
-                                  "900 walk, 990 baking, 1050 cooking, 1170 film, 1380 asleep, ");
-    EXPECT_EQ(plan_text(1, save), "0 liein, 510 breakfast, 540 tea, 600 study, 660 garden, 750 lunch, 810 reading, 840 nap, 900 reading, "
-                                  "960 friends, 1050 cooking, 1170 film, 1380 asleep, ");
-    EXPECT_EQ(plan_text(2, save), "0 asleep, 360 breakfast, 420 laundry, 450 emails, 495 work, 755 lunch, 810 work, 1035 cooking, 1140 hoover, "
-                                  "1160 putaway, 1170 armchair, 1260 doze, 1350 bedtime, 1380 asleep, ");
-    EXPECT_EQ(plan_text(3, save), "0 asleep, 360 breakfast, 420 laundry, 450 emails, 470 work, 755 lunch, 805 work, 920 shopping, 1030 cooking, "
-                                  "1170 armchair, 1260 doze, 1350 bedtime, 1380 asleep, ");
+    EXPECT_EQ(plan_text(0, save),
+              "0 liein, 510 breakfast, 540 tea, 600 bighoover, 645 putaway, 660 baking, 750 lunch, 810 reading, "
+              "840 nap, 900 walk, 990 baking, 1050 cooking, 1170 film, 1380 asleep, ");
+    EXPECT_EQ(plan_text(1, save),
+              "0 liein, 510 breakfast, 540 tea, 600 study, 660 garden, 750 lunch, 810 reading, 840 nap, "
+              "900 reading, 960 friends, 1050 cooking, 1170 film, 1380 asleep, ");
+    EXPECT_EQ(plan_text(2, save),
+              "0 asleep, 360 breakfast, 420 laundry, 450 emails, 495 work, 755 lunch, 810 work, 1035 cooking, "
+              "1140 hoover, 1160 putaway, 1170 armchair, 1260 doze, 1350 bedtime, 1380 asleep, ");
+    EXPECT_EQ(plan_text(3, save),
+              "0 asleep, 360 breakfast, 420 laundry, 450 emails, 470 work, 755 lunch, 805 work, 920 shopping, "
+              "1030 cooking, 1170 armchair, 1260 doze, 1350 bedtime, 1380 asleep, ");
 }
 
 TEST(HumanDay, EveryMinuteHasOneActivity) {
