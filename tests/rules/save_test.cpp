@@ -56,8 +56,8 @@ TEST(Save, ANewSaveHasAllStartingValues) {
 
 TEST(Save, IsWrittenExactlyAsItWasRead) { EXPECT_EQ(save_text(load(FULL_SAVE)), FULL_SAVE); }
 
-// Collects all keys of a loaded save that the fields() of their record don't list. fields() calls this collector for each
-// field, as it calls the code that reads or writes a save.
+// Collects all keys of a loaded save that the fields() of their record don't list. fields() calls this collector for
+// each field, as it calls the code that reads or writes a save.
 struct UnknownKeys {
     std::vector<std::string> all;
 
