@@ -113,7 +113,7 @@ TEST(Results, InvalidNumbersAreLimited) {
 
 TEST(Results, TheTotalIncludesStarsThatOldVersionsSavedElsewhere) {
     Save save = new_save(NOW, 1);
-    save.stars["0"] = 3;  // of Zovuz Edazo
+    save.stars["0"] = 3;  // the first level of Zovuz Edazo
     save.old_stars["drip"] = 3;
     save.games["toes"].best[0] = 2;
     EXPECT_EQ(stars_total(save), 8);

@@ -28,7 +28,7 @@ using Ids = std::vector<std::string_view>;
 constexpr double HOUR = 3600000, DAY = 24 * HOUR;  // in milliseconds
 const Date MONDAY = Date::of(2024, 2, 5), TUESDAY = {MONDAY.day + 1};
 
-// Returns the time on a day at this hour, by a clock that shows UTC.
+// Returns the time at this hour of a day, in UTC.
 Time on(Date day, double hour = 12) { return {.now = double(day.day) * DAY + hour * HOUR, .utc_offset = 0}; }
 Date after(Date day, int days) { return {day.day + days}; }
 
@@ -338,7 +338,7 @@ TEST(Daily, TheFipEatsTheTreatFlavoursInTurn) {
     for (std::string_view flavour : {"tuna", "chicken", "salmon", "prawn", "turkey", "tuna"}) {
         out = apply_event(save, on(MONDAY), treat);
         EXPECT_EQ(out.treat_flavour, flavour);
-        if (flavour == "turkey") {  // the last sticker of the page
+        if (flavour == "turkey") {  // its sticker completes the page
             EXPECT_EQ(out.full_pages, Ids{"treats"});
             EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"treat_tin"});
         }
@@ -771,7 +771,7 @@ TEST(Daily, StickersAndHeartsAddToThePhotoKit) {
               "plain hearts bunting garden | sit loaf sleep stretch front | heart paw star flower bird zzz | ");
 }
 
-// Whatever the file contains, a new day begins, and the result can be saved again.
+// Even with a damaged save, a new day must begin, and the result must be a valid save.
 TEST(Daily, WorksWithDamagedSaves) {
     for (uint32_t seed = 0; seed < 700; seed++) {
         SCOPED_TRACE(testing::Message() << "seed " << seed);

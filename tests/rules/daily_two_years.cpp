@@ -59,7 +59,7 @@ private:
     // Changes to a random time zone.
     void travel() { time.utc_offset = int(std::floor(random_() * 27) - 12) * 60; }
 
-    // Plays for a while, beginning at this hour.
+    // Opens the den at this hour of the day, and plays for a while.
     void visit(double hour) {
         time.now = midnight_ + std::floor(hour * HOUR);
         update_world(save, time.now);

@@ -212,9 +212,10 @@ TEST_F(FormerFipTest, AFipReturnsFromTheWaitingListIfItsLookIsChosen) {
 }
 
 TEST_F(FormerFipTest, TheFirstFipIsNotLostHoweverManyLooksThePlayerTries) {
-    for (int name = 0; name < 36; name++) {
-        replace_fip(save, {.base_colour = 5});
-        save.fip->name = name;
+    const FipLook ready_made_look{.base_colour = 5};
+    for (int new_name = 0; new_name < 36; new_name++) {
+        replace_fip(save, ready_made_look);
+        save.fip->name = new_name;  // so that this Fip is kept, too
     }
     EXPECT_EQ(std::ranges::count(waiting(), own), 1);
 }

@@ -238,7 +238,7 @@ void use_rules(Save& save) {
     const Cell fip = {save.den.fip.x, save.den.fip.y};
     grid_path(layout.width, layout.height, den_blocked(save.den, layout), fip, std::vector<Cell>{{0, 1}, {1, 7}});
     buy_item(save, "cushion");
-    save_game_result(save, "drip", 99, {.stars = 3, .biscuits = 5, .items = {"window"}});
+    save_game_result(save, "drip", MAX_LEVEL, {.stars = 3, .biscuits = 5, .items = {"window"}});
 }
 
 // Damages the save in a few thousand random ways. The environment variable DAMAGED_SAVES changes their number,

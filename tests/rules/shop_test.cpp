@@ -65,7 +65,7 @@ TEST(Unlocks, ALabelSaysWhatThePlayerHasToDo) {
     };
     for (const auto& c : cases) EXPECT_EQ(unlock_label(c.rule), c.label);
 
-    // Every label can be made. This fails if a rule names a game, sticker or page that doesn't exist.
+    // Make the labels of all things. This crashes if a rule names a game, sticker or page that doesn't exist.
     for (const Thing& thing : DEN_CATALOGUE) unlock_label(thing.unlock);
 }
 

@@ -213,7 +213,7 @@ TEST(Sky, SunAndStarsFollowTheTimeOfDay) {
     const Save save = new_save(EPOCH, 0);
     for (int64_t minute = 0; minute < 5 * DAY_MINUTES; minute += 10) {
         const SkyState sky = sky_at(real_time_at(minute, save), save);
-        const int time = game_time_at_minute(minute).minute;  // of the day
+        const int time = game_time_at_minute(minute).minute;  // in minutes since midnight
         const bool is_sun_up = time >= at(6, 0) && time <= at(19, 30);
         const bool is_dark = time < at(5, 30) || time >= at(20, 0);
         EXPECT_LE(sky.tint_alpha, 0.35);

@@ -92,8 +92,8 @@ TEST(BasketCase, TheHumanFindsAFipThatTheySee) {
 }
 
 TEST(BasketCase, ASearchFindsTheFipUnlessItRunsAwayInTime) {
-    // Seconds from the beginning of the search until the human's hands reach the Fip.
-    constexpr double HANDS_ARRIVE_AT = 0.585;
+    // Times in seconds since the human began to rummage in the spot.
+    constexpr double HANDS_REACH_FIP_AT = 0.585;
     constexpr double NEVER = 9;
     for (const double runs_away_at : {0.5, 0.56, 0.62, NEVER}) {
         TestRun run(TWO_SPOTS);
@@ -106,7 +106,7 @@ TEST(BasketCase, ASearchFindsTheFipUnlessItRunsAwayInTime) {
         run.until([&] { return run.human.t >= runs_away_at; }, 1.2);
         if (runs_away_at != NEVER) run.swipe(LEFT);
         run.until([&] { return run.times_found > 0; }, 1);
-        const bool is_too_late = runs_away_at > HANDS_ARRIVE_AT;
+        const bool is_too_late = runs_away_at > HANDS_REACH_FIP_AT;
         EXPECT_EQ(run.times_found, is_too_late ? 1 : 0) << runs_away_at;
         EXPECT_EQ(run.fip.hat, is_too_late ? Fip::jumper : Fip::none) << runs_away_at;
     }

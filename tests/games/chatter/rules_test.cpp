@@ -145,7 +145,8 @@ TEST(Chatter, ThreeMistimedTapsScareAllBirdsAway) {
         EXPECT_FALSE(p.talk);
 
         ASSERT_TRUE(p.until([&] { return p.find_bird(singer)->state == Bird::away; }, 3));
-        EXPECT_FALSE(std::any_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return bird.can_be_tapped(); }));
+        const auto can_be_tapped = [](const Bird& bird) { return bird.can_be_tapped(); };
+        EXPECT_FALSE(std::any_of(p.birds.begin(), p.birds.end(), can_be_tapped));
         ASSERT_TRUE(p.until([&] { return p.find_bird(singer)->state == Bird::waits; }, 8)) << "the bird must come back";
         const int patience_lost = thump == 4 ? 1 : 0;  // the first three thumps are forgiven
         EXPECT_EQ(p.find_bird(singer)->patience, patience - patience_lost);

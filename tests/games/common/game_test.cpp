@@ -19,7 +19,7 @@ inline constexpr RunSettings SETTINGS = {.intro_seconds_without_icons = 0, .resu
 // Rules that only record touches. The Fip purrs all the time, and more softly in play.
 struct PurrRun : Run {
     std::vector<Vec2> pressed;
-    std::vector<double> seconds_after_step;  // of each press
+    std::vector<double> seconds_after_step;  // StageTouch::seconds_after_step of each press
     int cancelled_fingers = 0;
 
     explicit PurrRun(const GameOptions& o) : Run(SETTINGS, o, 6) {}
@@ -52,12 +52,20 @@ struct PurrGame : GameOf<PurrRun> {
     }
 };
 
-// Shows games on a page of 540 × 960 units.
+// Shows games on a page.
 class GameTest : public testing::Test {
 protected:
+    static constexpr int WIDTH = 540, HEIGHT = 960;  // size of the page in units, and at first also in pixels
+    static constexpr Vec2 MIDDLE_OF_PAGE = {270, 480};
+
     GameTest() {
-        root_view.fit(540, 960);
+        root_view.fit(WIDTH, HEIGHT);
         root_view.show_page(std::make_unique<Control>());
+    }
+    static GameOptions with_sound() {
+        GameOptions options;
+        options.on_sound = [](std::string_view) {};
+        return options;
     }
     // Starts a game that fills the page, and draws its first frames.
     PurrGame& start(GameOptions options = {}) {
@@ -80,8 +88,6 @@ protected:
         touch(TouchEvent::up, at, time_ms);
     }
 
-    static constexpr Vec2 MIDDLE = {270, 480};  // of the page
-
     RootView root_view;
 };
 
@@ -93,7 +99,7 @@ TEST_F(GameTest, TouchesAreConvertedToStageUnits) {
         Vec2 on_stage;  // the same point in stage units
     };
     const Case cases[] = {
-        {.w = 540, .h = 960, .tapped = MIDDLE, .on_stage = {200, 320}},
+        {.w = 540, .h = 960, .tapped = MIDDLE_OF_PAGE, .on_stage = {200, 320}},
         {.w = 1080, .h = 1920, .tapped = {0, 48}, .on_stage = {0, 0}},
         {.w = 400, .h = 300, .tapped = {640, 480}, .on_stage = {200, 320}},
     };
@@ -108,11 +114,11 @@ TEST_F(GameTest, TouchesAreConvertedToStageUnits) {
 
 TEST_F(GameTest, TouchesSayHowLongAfterTheLastStepTheyHappened) {
     PurrGame& game = start();
-    const double soon = steady_ms() + 20;  // 20 ms after the last step, or a little more
-    tap(MIDDLE, soon);
-    tap(MIDDLE, soon + 30);
-    tap(MIDDLE, soon + 500);
-    tap(MIDDLE, soon - 5000);
+    const double at_least_20_ms_after_step = steady_ms() + 20;
+    tap(MIDDLE_OF_PAGE, at_least_20_ms_after_step);
+    tap(MIDDLE_OF_PAGE, at_least_20_ms_after_step + 30);
+    tap(MIDDLE_OF_PAGE, at_least_20_ms_after_step + 500);
+    tap(MIDDLE_OF_PAGE, at_least_20_ms_after_step - 5000);
 
     const std::vector<double>& seconds = game.run.seconds_after_step;
     ASSERT_EQ(seconds.size(), 4u);
@@ -123,9 +129,7 @@ TEST_F(GameTest, TouchesSayHowLongAfterTheLastStepTheyHappened) {
 }
 
 TEST_F(GameTest, LoopedSoundsStopInAPauseAndWhenTheGameIsRemoved) {
-    GameOptions options;
-    options.on_sound = [](std::string_view) {};
-    PurrGame& game = start(options);
+    PurrGame& game = start(with_sound());
     std::vector<std::string_view> changes;
     game.on_looped_sounds = [&](bool quiet) {
         const std::string_view now = quiet ? "quiet" : "sound";
@@ -146,20 +150,20 @@ TEST_F(GameTest, ACachedLayerIsRecordedOnceForEachSize) {
     frames(30);
     EXPECT_GT(game.drawn, 20);
     EXPECT_EQ(game.recorded, 1);
-    root_view.fit(1080, 1920);  // the same size in units, with twice the pixels
+    root_view.fit(2 * WIDTH, 2 * HEIGHT);  // the same size in units, with twice the pixels
     frames(3);
     EXPECT_EQ(game.recorded, 2);
 }
 
 TEST_F(GameTest, ANewSizeCancelsADrag) {
     PurrGame& game = start();
-    touch(TouchEvent::down, MIDDLE);
-    root_view.fit(960, 540);  // the player turns the phone
+    touch(TouchEvent::down, MIDDLE_OF_PAGE);
+    root_view.fit(HEIGHT, WIDTH);  // the player turns the phone
     frames(2);
     EXPECT_EQ(game.run.cancelled_fingers, 1);
     touch(TouchEvent::move, {100, 100});
     touch(TouchEvent::up, {100, 100});
-    EXPECT_EQ(game.run.cancelled_fingers, 1);
+    EXPECT_EQ(game.run.cancelled_fingers, 1) << "the game must not hear of the old finger again";
 }
 
 TEST_F(GameTest, TheHostMayRemoveTheGameWhenItReceivesTheResult) {
@@ -176,7 +180,8 @@ TEST_F(GameTest, TheHostMayRemoveTheGameWhenItReceivesTheResult) {
     game->operations.call("dbg_win", Json());
     EXPECT_EQ(game->finished_result()->biscuits, 7) << "the result is certain at once, but reported later";
     const std::weak_ptr<void> lifetime = game->lifetime();
-    frames(20);  // the result is reported after half a second, which is 30 frames
+    constexpr int FRAMES_UNTIL_REPORT = 30;
+    frames(FRAMES_UNTIL_REPORT - 10);
     EXPECT_EQ(stars, 0);
     frames(20);
     EXPECT_EQ(stars, 3);
@@ -219,7 +224,8 @@ TEST_F(GameTest, AProgramCanPressAndAdvanceTheGame) {
     EXPECT_EQ(game.run.pressed.size(), 1u);
 
     const double t = game.run.t;
-    game.operations.call("step", Json::array({0.025}));
+    const double nearly_two_steps = 0.025;  // in seconds
+    game.operations.call("step", Json::array({nearly_two_steps}));
     EXPECT_NEAR(game.run.t - t, 2.0 / 60, 1e-9) << "the time must be rounded to whole steps";
 }
 
@@ -260,9 +266,7 @@ TEST_F(GameTest, TheFipPurrsOnlyWhileTheGameRuns) {
         constexpr bool WITHOUT_DEVICE = true;
         Audio sound(store, WITHOUT_DEVICE);
         const auto purrs = [&] { return !sound.stats().loops.empty(); };  // the purr is the only looped sound
-        GameOptions options;
-        options.on_sound = [](std::string_view) {};
-        PurrGame& game = start(options);
+        PurrGame& game = start(with_sound());
         EXPECT_TRUE(purrs());
         game.pause();
         EXPECT_FALSE(purrs());
@@ -274,13 +278,14 @@ TEST_F(GameTest, TheFipPurrsOnlyWhileTheGameRuns) {
         game.stop();
         EXPECT_FALSE(purrs());
 
-        PurrGame& removed = start(options);
+        PurrGame& second_game = start(with_sound());
         EXPECT_TRUE(purrs());
-        removed.remove();
+        second_game.remove();
         frames(1);
         EXPECT_FALSE(purrs());
+
         start();
-        EXPECT_FALSE(purrs()) << "a game without sound doesn't purr";
+        EXPECT_FALSE(purrs()) << "a game that was started without sound must not purr";
     }
     std::filesystem::remove_all(folder);
 }

@@ -522,7 +522,7 @@ TEST(Run, SlowMotionAlsoSlowsEffectsAndTimers) {
 }
 
 TEST(Run, TheBuiltInPlayerPlaysTheSameAtAnyFrameRate) {
-    constexpr size_t COMPARED_DECISIONS = 170;  // of nearly three seconds
+    constexpr size_t COMPARED_DECISIONS = 170;  // the built-in player acts 60 times a second, for three seconds
     std::string first_decisions;
     for (const double frames_per_second : {60.0, 30.0, 144.0}) {
         TestRun run(PLAIN, {.demo = true, .seed = 5});

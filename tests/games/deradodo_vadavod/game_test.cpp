@@ -27,7 +27,8 @@ TEST(NightGame, InvalidRequestsDoNoHarm) {
     s.ask("dbg_skip_ready");
     for (const Json& invalid_x : {Json(-1e300), Json(1e300), Json("bed")}) {
         s.ask("teleport", invalid_x);
-        s.ask("set_noise", 150);  // the limit is 100
+        const double too_much_noise = 150;
+        s.ask("set_noise", too_much_noise);
         s.frames(2);
         EXPECT_LE(number_or_nan(s.ask("state")["noise"]), 100);
     }

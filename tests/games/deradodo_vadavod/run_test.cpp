@@ -146,7 +146,7 @@ TEST(NightHouse, TheDecorationIsTheSameInEveryRun) {
 TEST(NightLeap, TheLongerTheFingerStaysDownTheHigherTheLeap) {
     struct Case {
         int held_steps;  // steps of 1/120 second after which the finger lifts
-        double height;   // of the leap, in units
+        double height;   // height of the leap, in units
         int thumps;      // number of loud landings
     };
     for (const Case& c : {Case{0, 75.78, 0}, {11, 103.64, 0}, {12, 105.92, 1}, {60, 138.90, 1}}) {
@@ -435,14 +435,15 @@ TEST(NightBot, TheBuiltInPlayerWinsWithTheSameResultAtAnyFrameRate) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         std::optional<Ending> first_ending;
         for (const double frames_per_second : {60.0, 120.0, 37.0}) {
+            SCOPED_TRACE(testing::Message() << "level " << level << " at " << frames_per_second << " frames a second");
             NightRun run({.level_index = level, .hosted = true, .demo = true, .seed = 1});
             const double max_frames = 90 * frames_per_second;
             for (int i = 0; i < max_frames && !run.has_reported(); i++) run.advance_frame(1 / frames_per_second);
-            ASSERT_TRUE(run.has_reported()) << "level " << level;
-            EXPECT_TRUE(run.ending->won) << "level " << level;
+            ASSERT_TRUE(run.has_reported());
+            EXPECT_TRUE(run.ending->won);
             EXPECT_GT(run.purr_volume(), 0);
             if (!first_ending) first_ending = run.ending;
-            EXPECT_EQ(run.ending, first_ending) << "level " << level << " at " << frames_per_second << " frames a second";
+            EXPECT_EQ(run.ending, first_ending);
         }
     }
 }

@@ -195,7 +195,7 @@ TEST(Feather, TheToyIsPulledAwayAfterTooLongACrouch) {
 // ---- catching ----
 
 TEST(Feather, ACatchWithTheFingerDownBeginsARide) {
-    constexpr int FOR_CATCH = 4, FOR_FULL_RIDE = 5, FOR_TWO_SWINGS = 2;  // smallest numbers of biscuits
+    constexpr int FOR_CATCH = 4, FOR_FULL_RIDE = 5, FOR_TWO_SWINGS = 2;  // biscuits, at least
     Level run;
     run.catch_feather_with_finger_down();
     ASSERT_TRUE(run.fip.ride);
@@ -440,7 +440,7 @@ TEST(Feather, TheResultIsReportedOnce) {
         Level run;
         run.biscuits_earned = 9;
         c.leave(run);
-        // None of these may report another result.
+        // The result is reported already, so none of the following calls may report another one.
         run.win_now();
         run.quit();
         run.stop();
