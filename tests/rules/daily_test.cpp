@@ -227,7 +227,7 @@ TEST(Daily, TheClockMayBeWrongOnTheVeryFirstDay) {
     }
 }
 
-// Some phones now and then start with the date on which they were built.
+// Some phones occasionally start up with the date on which they were built.
 TEST(Daily, AnOldDateNowAndThenChangesNothing) {
     const Date phone_built = Date::of(2023, 1, 1);
     Save save = fresh();
@@ -444,7 +444,7 @@ TEST(Daily, WishesAreOnlyPossibleWithWhatThePlayerHas) {
     save.garden.pots[2] = GardenPot{1, MONDAY};
     EXPECT_TRUE(is_possible(save, "water"));
 
-    // The save has no record of Zovuz Edazo until one of its levels is finished.
+    // Zovuz Edazo only counts as played once one of its levels is finished.
     for (std::string_view game : all_game_ids()) save.games[game].plays = 1;
     EXPECT_TRUE(is_possible(save, "try_game"));
     save.stars["0"] = 0;
@@ -639,7 +639,7 @@ TEST(Daily, TheHumanBringsSeedsFromShopping) {
     EXPECT_TRUE(new_page_has(on(TUESDAY), "windowbox treats seeds "));
     EXPECT_FALSE(new_page_has(on(TUESDAY, 22), "seeds")) << "the human brings seeds only once a day";
 
-    save.clock.epoch = on(after(MONDAY, 4)).now;  // the game's clock only starts here, so there was no shopping
+    save.clock.epoch = on(after(MONDAY, 4)).now;  // the game's clock begins later, so there was no shopping
     EXPECT_FALSE(new_page_has(on(after(MONDAY, 3)), "treats"));
 }
 
@@ -672,7 +672,7 @@ TEST(Daily, TheDiaryKeepsItsLastThirtyPages) {
         EXPECT_TRUE(has_sticker(save, sticker.id)) << sticker.id;
 }
 
-// For example, cleaning with the small hoover on Friday and with the big one on Saturday have the same sentence.
+// For example, the diary has the same sentence for the small hoover on Friday and for the big one on Saturday.
 TEST(Daily, ADiaryPageDoesntRepeatALine) {
     for (uint32_t seed = 0; seed < 300; seed++) {
         Save save = fresh(seed);

@@ -228,7 +228,7 @@ private:
         EXPECT_FALSE(present_at(save, time.now));
     }
 
-    // Continues with the save as it is read from its text, which must be the same save.
+    // Saves the game and loads it again. The loaded save must be the same.
     void reload() {
         const std::string text = save_text(save);
         max_save_bytes = std::max(max_save_bytes, text.size());

@@ -128,7 +128,8 @@ TEST(Looks, ARandomLookCanHaveEverythingThatIsUnlocked) {
     EXPECT_GT(times_worn[size_t(Accessory::party_hat)], MANY);
     EXPECT_GT(without_collar, MANY);
 
-    // Half of the looks get equal eyes, and the others by chance: there are six colours. It is similar for faces.
+    // Half of the looks are given equal eyes. The others can still have them by chance, because there are only six
+    // colours. In the same way, 60 % of the faces are given no mark, and there are five kinds of faces.
     EXPECT_NEAR(equal_eyes, LOOKS * (0.5 + 0.5 / 6), TOLERANCE);
     EXPECT_NEAR(plain_faces, LOOKS * (0.6 + 0.4 / 5), TOLERANCE);
 }
@@ -139,11 +140,13 @@ class FormerFipTest : public testing::Test {
 protected:
     FormerFipTest() { save.fip = own; }
 
-    // Gives the player a new Fip that stays for so long that it isn't a guest any more.
+    // Gives the player a new Fip, and marks it as a resident, so that it isn't a guest any more.
     void adopt(const FipLook& look) {
         replace_fip(save, look);
         make_resident(save);
     }
+    void reload() { save = *read_save(save_text(save), 1.7e12, 7); }
+    // Returns the Fips on the waiting list.
     std::vector<FipLook> waiting() const { return save.former ? save.former->waiting : std::vector<FipLook>{}; }
 
     const FipLook own{.base_colour = 1}, first{.base_colour = 2}, second{.base_colour = 3};
@@ -163,7 +166,7 @@ TEST_F(FormerFipTest, WithoutAnotherFipThereIsNoneToSwitchTo) {
 TEST_F(FormerFipTest, GuestsAreNotKept) {
     for (const FipLook& guest : {first, second, third, first}) {
         replace_fip(save, guest);
-        EXPECT_EQ(waiting(), Fips{own});
+        EXPECT_EQ(waiting(), Fips{own}) << "no earlier guest may wait";
     }
 }
 
@@ -173,8 +176,9 @@ TEST_F(FormerFipTest, AFipThatHasReturnedIsNoGuest) {
     EXPECT_EQ(save.fip, own);
     EXPECT_EQ(waiting(), Fips{first});
     switch_to_next_fip(save);
+    EXPECT_EQ(save.fip, first);
     replace_fip(save, second);
-    EXPECT_EQ(waiting(), (Fips{first, own}));
+    EXPECT_EQ(waiting(), (Fips{first, own})) << "the first guest has returned, so it must be kept";
 }
 
 TEST_F(FormerFipTest, AGuestIsKeptOnceThePlayerHasChangedIt) {
@@ -189,7 +193,7 @@ TEST_F(FormerFipTest, AGuestIsKeptOnceThePlayerHasChangedIt) {
 TEST_F(FormerFipTest, AGuestIsKeptOnceItHasBeenInTheDen) {
     replace_fip(save, third);
     make_resident(save);
-    save = *read_save(save_text(save), 1.7e12, 7);
+    reload();
     replace_fip(save, second);
     EXPECT_EQ(waiting(), (Fips{third, own}));
 }

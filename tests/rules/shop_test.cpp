@@ -101,7 +101,8 @@ TEST(Shop, AResultUnlocksThingsWhoseStarsWereJustReached) {
     EXPECT_TRUE(has(by_all_stars, "cat_tree") && has(by_all_stars, "tv_birds"));
     EXPECT_TRUE(!has(by_all_stars, "plant_pot") && !has(by_all_stars, "drip_bowl"));
 
-    // The player had 2 stars in "drip", and now has 7. The stars of all games are the same as before.
+    // The player had 2 stars in "drip", and now has 7. The total is passed as unchanged, so that only the stars of this
+    // game can unlock something.
     const Save save = save_with_stars(7, "drip");
     const auto by_drip_stars = newly_unlocked(save, 7, "drip", 2);
     EXPECT_TRUE(has(by_drip_stars, "drip_bowl") && has(by_drip_stars, "drip_duck"));
