@@ -185,8 +185,9 @@ TEST(Daily, GotchaDayIsCelebratedOnceAYear) {
     }
 }
 
-// ---- wrong clocks: nothing may be lost, and new days must be counted again
+// ---- Wrong clocks
 
+// Nothing may be lost, and new days must be counted again as soon as the date is right.
 TEST(Daily, AfterADateFarInTheFutureDaysAreCountedAgain) {
     const Date far_future = Date::of(2099, 5, 1);
     Save save = fresh();
@@ -475,9 +476,10 @@ TEST(Daily, ANapOnlyCountsIfThePlayerSentTheFip) {
     const auto wishes_after_nap_on = [&](ThingId bed, bool sent_by_player) {
         return apply_event(save, now, {.type = Type::use, .id = bed, .directed = sent_by_player}).wishes;
     };
-    EXPECT_TRUE(wishes_after_nap_on("cushion", false).empty());
-    EXPECT_EQ(wishes_after_nap_on("cushion", true), Ids{"nap"});
-    EXPECT_EQ(wishes_after_nap_on("bed_basket", true), Ids{"nap_new"});
+    constexpr bool BY_ITSELF = false, SENT = true;
+    EXPECT_TRUE(wishes_after_nap_on("cushion", BY_ITSELF).empty());
+    EXPECT_EQ(wishes_after_nap_on("cushion", SENT), Ids{"nap"});
+    EXPECT_EQ(wishes_after_nap_on("bed_basket", SENT), Ids{"nap_new"});
 }
 
 TEST(Daily, ADayIsHappyOnceAllItsWishesHaveComeTrue) {
