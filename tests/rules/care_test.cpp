@@ -1,4 +1,4 @@
-// The Fip's needs, the results of games, and the table of games.
+// Tests of the Fip's needs, of saving the results of games, and of the table of games.
 #include "rules/care.h"
 
 #include <gtest/gtest.h>
@@ -10,69 +10,98 @@
 namespace tuft {
 namespace {
 
-constexpr double NOW = 1707134400000, HOUR = 3600000;
+constexpr double NOW = 1707134400000, HOUR = 3600000;  // in milliseconds
 
 Save save_with_needs(double food, double play, double love) {
     Save save = new_save(NOW, 1);
-    save.care.food = food, save.care.play = play, save.care.love = love;
+    save.care.food = food;
+    save.care.play = play;
+    save.care.love = love;
     return save;
 }
+Save save_with_equal_needs(double value) { return save_with_needs(value, value, value); }
 
-TEST(Care, NeedsDropWithTime) {
+TEST(Care, NeedsDropWithTimeButNeverBelowTheFloor) {
     const struct {
+        const char* name;
         double before, hours, after;
-    } cases[] = {{70, 5, 40}, {70, 2.5, 55}, {130, 0, 100}, {70, -3, 70}};
+    } cases[] = {
+        {"down to the floor", 70, 5, 40},
+        {"a little", 70, 2.5, 55},
+        {"a value above the limit", 130, 0, 100},
+        {"the clock was set back", 70, -3, 70},
+    };
     for (const auto& c : cases) {
-        Save save = save_with_needs(c.before, c.before, c.before);
-        EXPECT_EQ(update_needs(save, NOW + c.hours * HOUR), std::max(0.0, c.hours));
-        EXPECT_EQ(save.care.play, c.after) << c.hours;
-        EXPECT_EQ(save.care.updated_at, NOW + c.hours * HOUR);  // also if the clock was set back
+        Save save = save_with_equal_needs(c.before);
+        const double later = NOW + c.hours * HOUR;
+        const double hours_passed = update_needs(save, later);
+        EXPECT_EQ(hours_passed, std::max(0.0, c.hours)) << c.name;
+        EXPECT_EQ(save.care.play, c.after) << c.name;
+        EXPECT_EQ(save.care.updated_at, later) << c.name;
     }
 }
 
-TEST(Care, RaisesNeedsUpToTheLimit) {
+TEST(Care, ANeedRisesUpToTheLimit) {
     Save save = save_with_needs(70, 95, 70);
-    EXPECT_EQ(raise_need(save, Need::play, 15), 5);
+    const double points_added = raise_need(save, Need::play, 15);
+    EXPECT_EQ(points_added, 5);
     EXPECT_EQ(save.care.play, 100);
+
+    // Invalid amounts change nothing.
     EXPECT_EQ(raise_need(save, Need::food, -10), 0);
     EXPECT_EQ(raise_need(save, Need::food, NAN), 0);
     EXPECT_EQ(save.care.food, 70);
 }
 
-TEST(Care, LowestNeedAndMood) {
+TEST(Care, FoodIsTheLowestNeedIfAllAreEqual) {
     EXPECT_EQ(lowest_need(save_with_needs(50, 50, 49).care), Need::love);
-    EXPECT_EQ(lowest_need(save_with_needs(50, 50, 50).care), Need::food);
-
-    const std::string content = "Content and plotting mischief.";
-    EXPECT_EQ(mood_text(save_with_needs(85, 85, 85), 24), content);
-    EXPECT_NE(mood_text(save_with_needs(90, 90, 80)), content);
-    EXPECT_NE(mood_text(save_with_needs(60, 60, 60)), content);
-    EXPECT_EQ(purr_bonus(save_with_needs(90, 90, 80)), 1);
-    EXPECT_EQ(purr_bonus(save_with_needs(85, 85, 85)), 0);
-
-    Save save = save_with_needs(70, 70, 70);
-    EXPECT_EQ(mood_text(save, 24.5), "Welcome back! Your Fip kept your spot on the sofa warm.");
-    save.fip = FipLook{.name_prefix = 1};
-    EXPECT_EQ(mood_text(save, 24.5), "Welcome back! Sir Biscuit kept your spot on the sofa warm.");
+    EXPECT_EQ(lowest_need(save_with_equal_needs(50).care), Need::food);
 }
 
-TEST(Results, AreSaved) {
-    Save save = new_save(NOW, 1);
-    SavedResult saved = save_game_result(save, "drip", 8, {.stars = 3, .biscuits = 12, .items = {"cushion", "no_such", "cushion"}});
+TEST(Care, TheMoodFollowsFromTheAverageNeed) {
+    const Save very_happy = save_with_needs(90, 90, 80), content = save_with_equal_needs(85);
+    const Save less_content = save_with_equal_needs(60);
+    const std::string content_text = "Content and plotting mischief.";
+    EXPECT_EQ(mood_text(content, 24), content_text);
+    EXPECT_NE(mood_text(very_happy), content_text);
+    EXPECT_NE(mood_text(less_content), content_text);
+    EXPECT_EQ(purr_bonus(very_happy), 1);
+    EXPECT_EQ(purr_bonus(content), 0);
+}
+
+TEST(Care, ThePlayerIsWelcomedAfterMoreThanADay) {
+    constexpr double HOURS_AWAY = 24.5;
+    Save save = save_with_equal_needs(70);
+    EXPECT_EQ(mood_text(save, HOURS_AWAY), "Welcome back! Your Fip kept your spot on the sofa warm.");
+    save.fip = FipLook{.name_prefix = 1};
+    EXPECT_EQ(mood_text(save, HOURS_AWAY), "Welcome back! Sir Biscuit kept your spot on the sofa warm.");
+}
+
+TEST(Results, TheBestStarsOfALevelAreKept) {
+    constexpr int LEVEL = 8;
+    Save save = new_save(NOW, 1);  // begins with 10 biscuits
+    SavedResult saved = save_game_result(
+        save, "drip", LEVEL, {.stars = 3, .biscuits = 12, .items = {"cushion", "no_such", "cushion"}});
     EXPECT_EQ(save.games["drip"].best, (std::vector{0, 0, 0, 0, 0, 0, 0, 0, 3}));
     EXPECT_EQ(saved.items, (std::vector<ThingId>{"cushion", "cushion"}));
     EXPECT_EQ(save.inventory.owned["cushion"].earned, 2);
     EXPECT_EQ(save.biscuits, 22);
     EXPECT_TRUE(saved.new_best);
 
-    saved = save_game_result(save, "drip", 8, {.stars = 1});
+    saved = save_game_result(save, "drip", LEVEL, {.stars = 1});
     EXPECT_EQ(saved.best, 3);
     EXPECT_EQ(saved.previous_best, 3);
     EXPECT_FALSE(saved.new_best);
-    saved = save_game_result(save, "drip", -1, {.stars = 0, .biscuits = -5});
+}
+
+TEST(Results, InvalidNumbersAreLimited) {
+    Save save = new_save(NOW, 1);
+    save_game_result(save, "drip", 8, {.stars = 3});
+    save_game_result(save, "drip", 8, {.stars = 1});
+    SavedResult saved = save_game_result(save, "drip", -1, {.stars = 0, .biscuits = -5});
     EXPECT_EQ(saved.plays, 3);
     EXPECT_EQ(save.games["drip"].starred_plays, 2);
-    EXPECT_EQ(save.biscuits, 22);
+    EXPECT_EQ(save.biscuits, 10);
 
     // A huge level, such as from a mistyped parameter, must not make the list of levels huge.
     saved = save_game_result(save, "drip", 999999999, {.stars = 9, .biscuits = 5000000});
@@ -82,9 +111,9 @@ TEST(Results, AreSaved) {
     EXPECT_EQ(saved.plays, 4);
 }
 
-TEST(Results, StarsIncludeThoseOfOldVersions) {
+TEST(Results, TheTotalIncludesStarsThatOldVersionsSavedElsewhere) {
     Save save = new_save(NOW, 1);
-    save.stars["0"] = 3;
+    save.stars["0"] = 3;  // the first level of Zovuz Edazo
     save.old_stars["drip"] = 3;
     save.games["toes"].best[0] = 2;
     EXPECT_EQ(stars_total(save), 8);
@@ -93,10 +122,10 @@ TEST(Results, StarsIncludeThoseOfOldVersions) {
     EXPECT_EQ(game_stars(save, "drip"), 0);
 }
 
-TEST(GameInfo, EveryGameHasANameAndABlurb) {
+TEST(GameInfo, EveryGameHasANameAndADescription) {
     for (const GameInfo& game : all_games()) EXPECT_FALSE(game.blurb.empty()) << game.id;
     EXPECT_FALSE(find_game_info("hoover")->modes.empty());
-    EXPECT_EQ(game_name("new_game"), "New game");
+    EXPECT_EQ(game_name("new_game"), "New game") << "a game that isn't in the table is named after its id";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Tests of each of the daily rules. daily_two_years.cpp tests them together, over a long time.
+// Tests of the single daily rules. daily_two_years.cpp tests them together, over a long time.
 #include "rules/daily/daily.h"
 
 #include <gtest/gtest.h>
@@ -25,22 +25,24 @@ namespace {
 using Type = Event::Type;
 using Ids = std::vector<std::string_view>;
 
-constexpr double HOUR = 3600000, DAY = 24 * HOUR;
-const Date MONDAY = Date::of(2024, 2, 5);
+constexpr double HOUR = 3600000, DAY = 24 * HOUR;  // in milliseconds
+const Date MONDAY = Date::of(2024, 2, 5), TUESDAY = {MONDAY.day + 1};
 
-Time on(Date day, double hour = 12) { return {double(day.day) * DAY + hour * HOUR, 0}; }
+// Returns the time at this hour of a day, in UTC.
+Time on(Date day, double hour = 12) { return {.now = double(day.day) * DAY + hour * HOUR, .utc_offset = 0}; }
 Date after(Date day, int days) { return {day.day + days}; }
 
-// A new game that begins on MONDAY at noon.
+// Returns a new game that begins on MONDAY at noon.
 Save fresh(uint32_t seed = 12345) { return new_save(on(MONDAY).now, seed); }
 
+// Returns the texts with a space between them.
 std::string joined(const auto& texts) {
     std::string all;
     for (const auto& text : texts) all += (all.empty() ? "" : " ") + std::string(text);
     return all;
 }
 
-// Begins the day, and replaces its wishes by others.
+// Begins the day, and replaces its wishes with these.
 void wish_for(Save& save, Time time, std::vector<std::string> ids) {
     update_day(save, time);
     save.wishes.ids = std::move(ids);
@@ -49,27 +51,36 @@ void wish_for(Save& save, Time time, std::vector<std::string> ids) {
 // ---- Days and random numbers
 
 TEST(Daily, DaysBeginAtFourInTheMorning) {
+    const double epoch = 0, monday_noon = on(MONDAY).now;
     const struct {
         double now;
-        int utc_offset;
+        int utc_offset;  // minutes by which the player's clock is ahead of UTC
         const char* day;
     } cases[] = {
-        {DAY + 4 * HOUR - 1, 0, "1970-01-01"}, {DAY + 4 * HOUR, 0, "1970-01-02"},
-        {3.5 * HOUR, 60, "1970-01-01"},        {3.5 * HOUR, 0, "1969-12-31"},
-        {1707134400000, 0, "2024-02-05"},      {1707134400000, 840, "2024-02-05"}, {1707134400000, -720, "2024-02-04"},
+        {epoch + DAY + 4 * HOUR - 1, 0, "1970-01-01"},
+        {epoch + DAY + 4 * HOUR, 0, "1970-01-02"},
+        {epoch + 3.5 * HOUR, 60, "1970-01-01"},
+        {epoch + 3.5 * HOUR, 0, "1969-12-31"},
+        {monday_noon, 0, "2024-02-05"},
+        {monday_noon, 14 * 60, "2024-02-05"},   // two o'clock on Tuesday morning
+        {monday_noon, -12 * 60, "2024-02-04"},  // midnight
     };
     for (const auto& c : cases) EXPECT_EQ(day_of({c.now, c.utc_offset}).text(), c.day) << c.now << " " << c.utc_offset;
-    EXPECT_EQ(day_of({1e300, 0}), day_of({1e299, 0}));  // an impossible time still has a day
+    EXPECT_EQ(day_of({1e300, 0}), day_of({1e299, 0})) << "an impossible time must still have a day";
+}
+
+TEST(Daily, ADateInWordsHasNoYear) {
     EXPECT_EQ(date_label(MONDAY), "Monday 5 February");
     EXPECT_EQ(date_label({0}), "Thursday 1 January");
 }
 
 // Random numbers must never change: players compare their days, and saves move between phones.
 TEST(Daily, RandomNumbersAreTheSameEverywhere) {
-    Mulberry32 random = seeded_random(fresh(0), 0, 1813);
+    constexpr uint32_t PURPOSE = 1813;
+    Mulberry32 random = seeded_random(fresh(0), 0, PURPOSE);
     EXPECT_EQ(random(), 0.8422034790273756);
     EXPECT_EQ(random(), 0.49238878581672907);
-    random = seeded_random(fresh(), 19758, 1813);
+    random = seeded_random(fresh(), MONDAY.day, PURPOSE);
     EXPECT_EQ(random(), 0.6053252648562193);
     EXPECT_EQ(random(), 0.8083535076584667);
 
@@ -79,12 +90,13 @@ TEST(Daily, RandomNumbersAreTheSameEverywhere) {
         EXPECT_EQ(joined(choose_wishes(fresh(), on(after(MONDAY, day))).ids), wishes[day])
             << "adding a wish changes the wishes of every player: if that is intended, update the values expected here";
 
+    // There is a new present every three game hours. The game begins at nine o'clock, in slot 3.
     const Save save = fresh();
+    const double slot_ms = save.clock.day_ms / 8;
     std::string items;
-    double now = save.clock.epoch;
-    for (int slot = 3; slot < 9; slot++, now += save.clock.day_ms / 8) {
-        const auto present = present_at(save, now);
-        EXPECT_EQ(present->slot, slot);
+    for (int i = 0; i < 6; i++) {
+        const auto present = present_at(save, save.clock.epoch + i * slot_ms);
+        EXPECT_EQ(present->slot, 3 + i);
         items += std::string(PRESENTS[size_t(present->item)].id) + " ";
     }
     EXPECT_EQ(items, "sock sock leaf leaf sock sock ")
@@ -94,7 +106,7 @@ TEST(Daily, RandomNumbersAreTheSameEverywhere) {
 
 // ---- Opening the den
 
-TEST(Daily, TheFirstDays) {
+TEST(Daily, TheFirstOpeningBeginsTheFirstDay) {
     Save save = fresh();
     Outcome out = open_den(save, on(MONDAY));
     EXPECT_TRUE(out.new_day && out.first_opening && !out.diary_page);
@@ -104,71 +116,97 @@ TEST(Daily, TheFirstDays) {
 
     out = open_den(save, on(MONDAY, 13));
     EXPECT_FALSE(out.new_day || out.first_opening || out.diary_page);
+}
+
+TEST(Daily, TheDiaryGetsAPageAfterThreeHoursAway) {
+    Save save = fresh();
+    open_den(save, on(MONDAY));
     note_on_screen(save, on(MONDAY, 15));
     EXPECT_FALSE(open_den(save, on(MONDAY, 17.9)).diary_page);
     EXPECT_TRUE(open_den(save, on(MONDAY, 21)).diary_page);
+}
 
-    const Date tuesday = after(MONDAY, 1);
-    EXPECT_FALSE(update_day(save, on(tuesday, 3.9)).new_day);
-    out = update_day(save, on(tuesday, 4));  // the den stays open all night
+TEST(Daily, TheWindowBoxArrivesOnTheSecondDay) {
+    Save save = fresh();
+    open_den(save, on(MONDAY));
+    EXPECT_FALSE(update_day(save, on(TUESDAY, 3.9)).new_day);
+    const Outcome out = update_day(save, on(TUESDAY, 4));  // the den stays open all night
     EXPECT_TRUE(out.new_day && out.window_box_arrived && !out.diary_page);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"window_box"});
     EXPECT_EQ(out.seeds, (Ids{"catgrass", "daisy"}));
     EXPECT_EQ(save.inventory.owned["window_box"].given, 1);
-    EXPECT_EQ(save.wishes.day, tuesday);
-    EXPECT_TRUE(out.window_box_hung) << "it hangs beside the window, even if the den was open all night";
-    EXPECT_EQ(save.den.rooms[0].items.back(), (DenItem{"window_box", 3, 0, 0}));
+    EXPECT_EQ(save.wishes.day, TUESDAY);
+    EXPECT_TRUE(out.window_box_hung);
+    const DenItem box_beside_window = {.id = "window_box", .x = 3};
+    EXPECT_EQ(save.den.rooms[0].items.back(), box_beside_window);
+}
 
+TEST(Daily, DaysTogetherEarnStickers) {
+    Save save = fresh();
     Ids stickers;
-    for (int day = 2; day < 7; day++)
+    for (int day = 0; day < 7; day++)
         for (std::string_view id : open_den(save, on(after(MONDAY, day))).stickers)
             if (id.starts_with("days_")) stickers.push_back(id);
     EXPECT_EQ(stickers, (Ids{"days_3", "days_7"}));
     EXPECT_TRUE(save.album.keepsakes_given.has("keep_calendar"));
 }
 
-TEST(Daily, GotchaDayOnceAYear) {
+// Gotcha Day is the anniversary of the first day.
+TEST(Daily, GotchaDayIsCelebratedOnceAYear) {
     const struct {
-        const char *born, *today;
-        int years;
+        const char *first_day, *today;
+        int years;  // 0 if there is nothing to celebrate
     } cases[] = {
-        {"2024-03-10", "2024-12-31", 0}, {"2024-03-10", "2025-03-09", 0}, {"2024-03-10", "2025-03-10", 1},
-        {"2024-03-10", "2026-11-01", 2}, {"2024-02-29", "2025-02-28", 0}, {"2024-02-29", "2025-03-01", 1},
-        {"2024-12-25", "2025-12-24", 0}, {"2024-12-25", "2026-01-08", 1},  // away over Christmas
+        {"2024-03-10", "2024-12-31", 0},
+        {"2024-03-10", "2025-03-09", 0},
+        {"2024-03-10", "2025-03-10", 1},
+        {"2024-03-10", "2026-11-01", 2},
+        {"2024-02-29", "2025-02-28", 0},
+        {"2024-02-29", "2025-03-01", 1},
+        {"2024-12-25", "2025-12-24", 0},
+        {"2024-12-25", "2026-01-08", 1},  // the player was away over Christmas
     };
     for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.first_day << " to " << c.today);
         Save save = fresh();
-        save.days.first_day = Date::parse(c.born);
+        save.days.first_day = Date::parse(c.first_day);
         const Date today = *Date::parse(c.today);
         const Outcome out = update_day(save, on(today));
-        EXPECT_EQ(out.gotcha_years, c.years) << c.born << " " << c.today;
-        EXPECT_EQ(out.bond_points, c.years ? 2 : 0);
+        EXPECT_EQ(out.gotcha_years, c.years);
+        EXPECT_EQ(out.bond_points, c.years > 0 ? 2 : 0);
         EXPECT_EQ(update_day(save, on(today, 13)).gotcha_years, 0);
+
         save.diary.last_on_screen = on(after(today, -1)).now;
-        const auto mentions = [&](Time time) {
+        const auto times_in_new_page = [&](Time time) {
             return std::ranges::count(open_den(save, time).diary_page->lines, "gotcha");
         };
-        EXPECT_EQ(mentions(on(today, 14)), c.years > 0) << "the diary mentions it";
-        EXPECT_EQ(mentions(on(today, 20)), 0) << "but only once";
+        EXPECT_EQ(times_in_new_page(on(today, 14)), c.years > 0 ? 1 : 0);
+        EXPECT_EQ(times_in_new_page(on(today, 20)), 0) << "the diary must mention it only once";
     }
 }
 
-// After a phone's clock was wrong, nothing is lost, and new days are counted again.
-TEST(Daily, WrongClocks) {
-    const Date far = Date::of(2099, 5, 1), tuesday = after(MONDAY, 1);
+// ---- Wrong clocks
+
+// Nothing may be lost, and new days must be counted again as soon as the date is right.
+TEST(Daily, AfterADateFarInTheFutureDaysAreCountedAgain) {
+    const Date far_future = Date::of(2099, 5, 1);
     Save save = fresh();
     open_den(save, on(MONDAY));
-    open_den(save, on(far));
-    ASSERT_TRUE(plant(save, on(far), 0, "daisy"));
+    open_den(save, on(far_future));
+    ASSERT_TRUE(plant(save, on(far_future), 0, "daisy"));
 
     open_den(save, on(MONDAY, 13));
-    EXPECT_EQ(save.days.last_day, far) << "today's date may be the wrong one";
-    EXPECT_EQ(open_den(save, on(tuesday)).day_count, 3) << "a second day shows that today's date is right";
-    EXPECT_EQ(save.wishes.day, tuesday);
-    EXPECT_TRUE(is_in_flower(save.garden.pots[0], after(tuesday, 4)));
+    EXPECT_EQ(save.days.last_day, far_future) << "today's date may be the wrong one";
+    EXPECT_EQ(open_den(save, on(TUESDAY)).day_count, 3) << "a second day shows that today's date is right";
+    EXPECT_EQ(save.wishes.day, TUESDAY);
+    EXPECT_TRUE(is_in_flower(save.garden.pots[0], after(TUESDAY, 4)));
     EXPECT_EQ(update_day(save, on(after(MONDAY, 366))).gotcha_years, 1);
+}
 
-    // While the clock is behind, no day is counted, and nothing changes.
+TEST(Daily, WhileTheClockIsBehindNoDayIsCounted) {
+    Save save = fresh();
+    open_den(save, on(MONDAY));
+    open_den(save, on(after(MONDAY, 366)));
     for (Date early : {Date{0}, Date::of(2000, 1, 1), after(MONDAY, 362)}) {
         const Days before = save.days;
         EXPECT_FALSE(open_den(save, on(early)).new_day);
@@ -176,22 +214,28 @@ TEST(Daily, WrongClocks) {
         EXPECT_EQ(save.days.count, before.count);
         EXPECT_EQ(save.days.first_day, MONDAY);
     }
+}
 
-    // The clock may have been wrong on the very first day.
-    for (Date wrong : {far, Date{0}}) {
-        save = new_save(on(wrong).now, 1);
+TEST(Daily, TheClockMayBeWrongOnTheVeryFirstDay) {
+    const Date far_future = Date::of(2099, 5, 1), far_past = Date{0};
+    for (Date wrong : {far_future, far_past}) {
+        Save save = new_save(on(wrong).now, 1);
         open_den(save, on(wrong));
         EXPECT_EQ(open_den(save, on(MONDAY)).gotcha_years, 0);
-        EXPECT_TRUE(open_den(save, on(tuesday)).new_day);
-        EXPECT_LE(*save.days.first_day, tuesday);
-        EXPECT_LE(save.clock.epoch, on(tuesday).now) << "or the human would bring no treats until then";
+        EXPECT_TRUE(open_den(save, on(TUESDAY)).new_day);
+        EXPECT_LE(*save.days.first_day, TUESDAY);
+        EXPECT_LE(save.clock.epoch, on(TUESDAY).now) << "the human would bring no treats until then";
     }
+}
 
-    // Some phones now and then start with the date on which they were built. That changes nothing.
-    save = fresh();
+// Some phones occasionally start up with the date on which they were built.
+TEST(Daily, AnOldDateNowAndThenChangesNothing) {
+    const Date phone_built = Date::of(2023, 1, 1);
+    Save save = fresh();
     open_den(save, on(MONDAY));
     for (int week = 1; week < 5; week++) {
-        for (int start = 0; start < 2; start++) open_den(save, on(Date::of(2023, 1, 1)));
+        open_den(save, on(phone_built));
+        open_den(save, on(phone_built));
         open_den(save, on(after(MONDAY, 7 * week)));
         EXPECT_EQ(save.days.first_day, MONDAY);
         EXPECT_EQ(save.days.count, week + 1);
@@ -200,141 +244,185 @@ TEST(Daily, WrongClocks) {
 
 // ---- Bond
 
-TEST(Daily, HeartsFillWithPoints) {
+TEST(Daily, HeartsFillOneAfterAnother) {
     const struct {
         double points;
-        int hearts;
-        double into, need, frac;
-    } cases[] = {{0, 0, 0, 2, 0},      {1, 0, 1, 2, 0.5},  {2, 1, 0, 3, 0},     {7, 2, 2, 4, 0.5},
-                 {117, 11, 22, 23, 22.0 / 23}, {118, 12, 0, 0, 1}, {500, 12, 382, 0, 1}};
+        int full_hearts;
+        double next_heart_points, next_heart_cost, next_heart_fill;
+    } cases[] = {
+        {0,   0,  0,   2,  0},
+        {1,   0,  1,   2,  0.5},
+        {2,   1,  0,   3,  0},
+        {7,   2,  2,   4,  0.5},
+        {117, 11, 22,  23, 22.0 / 23},
+        {118, 12, 0,   0,  1},  // all hearts are full
+        {500, 12, 382, 0,  1},
+    };
     for (const auto& c : cases) {
         Save save = fresh();
         save.bond.points = c.points;
         const BondInfo info = bond_info(save);
-        EXPECT_EQ(info.hearts, c.hearts) << c.points;
-        EXPECT_EQ(info.next_heart_points, c.into);
-        EXPECT_EQ(info.next_heart_cost, c.need);
-        EXPECT_EQ(info.next_heart_fill, c.frac);
+        EXPECT_EQ(info.hearts, c.full_hearts) << c.points;
+        EXPECT_EQ(info.next_heart_points, c.next_heart_points) << c.points;
+        EXPECT_EQ(info.next_heart_cost, c.next_heart_cost) << c.points;
+        EXPECT_EQ(info.next_heart_fill, c.next_heart_fill) << c.points;
     }
+}
 
+TEST(Daily, FullHeartsBringTricksStickersAndKeepsakes) {
     Save save = fresh();
     save.bond.points = 1;
     Outcome out;
-    add_bond_points(save, on(MONDAY), 9, out);
+    add_bond_points(save, on(MONDAY), 9, out);  // 10 points fill three hearts
     EXPECT_EQ(out.hearts, (std::vector{1, 2, 3}));
     EXPECT_EQ(joined(save.bond.tricks), "tail_chase pose_cheese slow_blink");
     EXPECT_EQ(out.stickers, Ids{"heart_1"});
+
     out = {};
-    add_bond_points(save, on(MONDAY), 17, out);
+    add_bond_points(save, on(MONDAY), 17, out);  // 27 points fill six hearts
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"keep_photo"});
     EXPECT_EQ(out.stickers, Ids{"heart_6"});
-    save.bond.tricks.clear();  // the tricks also follow from the points
-    EXPECT_EQ(joined(known_tricks(save)), "tail_chase pose_cheese slow_blink sunbeam pose_roll");
+
+    save.bond.tricks.clear();
+    EXPECT_EQ(joined(known_tricks(save)), "tail_chase pose_cheese slow_blink sunbeam pose_roll")
+        << "the tricks must also follow from the points";
 }
 
 TEST(Daily, SignsOfFriendshipEarnOnePoint) {
     Save save = fresh();
-    wish_for(save, on(MONDAY), {});
+    wish_for(save, on(MONDAY), {});  // no wishes, because they would earn points, too
     const struct {
-        const char* what;
+        const char* name;
         Event event;
-        int first, again, next_day;
+        int first_points, second_points;  // when it happens for the first and for the second time on one day
+        int next_day_points;
     } cases[] = {
+        // once a day
         {"a cuddle", {.type = Type::cuddle}, 1, 0, 1},
         {"water", {.type = Type::water}, 1, 0, 1},
         {"a present", {.type = Type::present, .item = Present::mouse}, 1, 0, 1},
+        // once, with a new sticker
         {"a bed", {.type = Type::use, .id = ThingId("bed_basket")}, 1, 0, 0},
-        {"a bed without a sticker", {.type = Type::use, .id = ThingId("bed_robovac")}, 0, 0, 0},
-        {"a toy", {.type = Type::use, .id = ThingId("toy_yarn")}, 0, 0, 0},
         {"the floor", {.type = Type::self, .kind = Event::Kind::nap}, 1, 0, 0},
         {"a sunbeam", {.type = Type::self, .kind = Event::Kind::sunbeam}, 1, 0, 0},
         {"the sofa", {.type = Type::nap, .spot = "h_sofa"}, 1, 0, 0},
+        // never
+        {"a bed without a sticker", {.type = Type::use, .id = ThingId("bed_robovac")}, 0, 0, 0},
+        {"a toy", {.type = Type::use, .id = ThingId("toy_yarn")}, 0, 0, 0},
         {"no place to nap", {.type = Type::nap, .spot = "cat_tree"}, 0, 0, 0},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(apply_event(save, on(MONDAY), c.event).bond_points, c.first) << c.what;
-        EXPECT_EQ(apply_event(save, on(MONDAY, 13), c.event).bond_points, c.again) << c.what;
+        EXPECT_EQ(apply_event(save, on(MONDAY), c.event).bond_points, c.first_points) << c.name;
+        EXPECT_EQ(apply_event(save, on(MONDAY, 13), c.event).bond_points, c.second_points) << c.name;
     }
-    wish_for(save, on(after(MONDAY, 1)), {});
+    wish_for(save, on(TUESDAY), {});
     for (const auto& c : cases)
-        EXPECT_EQ(apply_event(save, on(after(MONDAY, 1)), c.event).bond_points, c.next_day) << c.what;
+        EXPECT_EQ(apply_event(save, on(TUESDAY), c.event).bond_points, c.next_day_points) << c.name;
+}
 
-    save_game_result(save, "drip", 2, {.stars = 1});
-    EXPECT_EQ(update_day(save, on(after(MONDAY, 1))).bond_points, 1);
-    save_game_result(save, "drip", 2, {.stars = 3});
-    EXPECT_EQ(update_day(save, on(after(MONDAY, 1))).bond_points, 0);
+TEST(Daily, ALevelEarnsABondPointForItsFirstStar) {
+    constexpr int LEVEL = 2;
+    Save save = fresh();
+    wish_for(save, on(MONDAY), {});
+    save_game_result(save, "drip", LEVEL, {.stars = 1});
+    EXPECT_EQ(update_day(save, on(MONDAY)).bond_points, 1);
+    save_game_result(save, "drip", LEVEL, {.stars = 3});
+    EXPECT_EQ(update_day(save, on(MONDAY)).bond_points, 0);
 }
 
 // ---- Album
 
-TEST(Daily, FullPagesAreRewarded) {
+TEST(Daily, TheFipEatsTheTreatFlavoursInTurn) {
     Save save = fresh();
+    const Event treat{.type = Type::use, .id = ThingId("bowl_food"), .treat = true};
     Outcome out;
     for (std::string_view flavour : {"tuna", "chicken", "salmon", "prawn", "turkey", "tuna"}) {
-        out = apply_event(save, on(MONDAY), {.type = Type::use, .id = ThingId("bowl_food"), .treat = true});
+        out = apply_event(save, on(MONDAY), treat);
         EXPECT_EQ(out.treat_flavour, flavour);
-        if (flavour == "turkey") {
+        if (flavour == "turkey") {  // its sticker completes the page
             EXPECT_EQ(out.full_pages, Ids{"treats"});
             EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"treat_tin"});
         }
     }
-    EXPECT_TRUE(out.stickers.empty());
-    save.stats.treats_eaten = -8;
-    const Event treat{.type = Type::use, .id = ThingId("bowl_food"), .treat = true};
-    EXPECT_EQ(apply_event(save, on(MONDAY), treat).treat_flavour, "salmon");
+    EXPECT_TRUE(out.stickers.empty()) << "the second tuna must bring no sticker";
 
-    // Pages that were filled in another way are rewarded at the next update. The title stays the one of the first page.
-    for (std::string_view page : {"toys", "presents"})
+    save.stats.treats_eaten = -8;  // an invalid number
+    EXPECT_EQ(apply_event(save, on(MONDAY), treat).treat_flavour, "salmon");
+}
+
+TEST(Daily, FullPagesAreRewardedAtTheNextUpdate) {
+    Save save = fresh();
+    const auto fill_page = [&](std::string_view page) {
         for (const Sticker& sticker : find_album_page(page)->stickers()) save.album.stickers[sticker.id] = MONDAY;
+    };
+    fill_page("treats");
+    update_day(save, on(MONDAY));
+    fill_page("toys");
+    fill_page("presents");
     save.album.stickers["of_a_later_version"] = MONDAY;
     EXPECT_EQ(update_day(save, on(MONDAY)).full_pages, (Ids{"toys", "presents"}));
-    EXPECT_EQ(save.album.title, "Toy Tester");
+    EXPECT_EQ(save.album.title, "Toy Tester") << "the title must stay that of the first page that has one";
     EXPECT_EQ(earned_titles(save), (Ids{"Toy Tester", "Gift Giver"}));
     EXPECT_EQ(page_progress(save, "treats").held, 5);
     EXPECT_EQ(page_progress(save, "no_such").total, 0);
-    EXPECT_EQ(sticker_count(save), int(save.album.stickers.size()) - 1);
+    EXPECT_EQ(sticker_count(save), int(save.album.stickers.size()) - 1) << "unknown stickers don't count";
 }
 
 TEST(Daily, VisitorsComeAtTheirTimes) {
     const Save save = fresh(0);
-    const auto visitors = [&](int day, int minute, bool rain) {
-        return joined(visitor_stickers(planned_human_at_minute(day * DAY_MINUTES + minute, save), rain));
+    const auto visitors = [&](int day, int hour, int minute, bool rain) {
+        const int game_minute = day * DAY_MINUTES + hour * 60 + minute;
+        return joined(visitor_stickers(planned_human_at_minute(game_minute, save), rain));
     };
-    EXPECT_EQ(visitors(0, 880, true), "v_snail v_gran");   // Saturday, the human naps
-    EXPECT_EQ(visitors(0, 920, false), "");                // out for a walk
-    EXPECT_EQ(visitors(3, 510, false), "v_postie");
-    EXPECT_EQ(visitors(3, 1439, false), "v_hedgehog");
-    EXPECT_EQ(visitors(3, 1100, false), "v_neighbour");
+    constexpr int GAME_SATURDAY = 0, GAME_TUESDAY = 3;
+    constexpr bool RAIN = true, DRY = false;
+    EXPECT_EQ(visitors(GAME_SATURDAY, 14, 40, RAIN), "v_snail v_gran");  // the human naps
+    EXPECT_EQ(visitors(GAME_SATURDAY, 15, 20, DRY), "");                 // the human is out for a walk
+    EXPECT_EQ(visitors(GAME_TUESDAY, 8, 30, DRY), "v_postie");
+    EXPECT_EQ(visitors(GAME_TUESDAY, 18, 20, DRY), "v_neighbour");
+    EXPECT_EQ(visitors(GAME_TUESDAY, 23, 59, DRY), "v_hedgehog");
 }
 
 // ---- Garden
 
-TEST(Daily, PlantsGrowByTheDay) {
-    const char* quick[] = {"a seed", "a little sprout", "leafy", "in bud", "in flower", "in flower"};
-    const char* tall[] = {"a seed", "a little sprout", "leafy", "growing tall", "in bud", "in flower"};
+TEST(Daily, PlantsGrowByOneStageADay) {
+    const GardenPot daisy{.seed = 1, .planted = MONDAY}, sunflower{.seed = 4, .planted = MONDAY};
+    const char* daisy_stages[] = {"a seed", "a little sprout", "leafy", "in bud", "in flower", "in flower"};
+    const char* sunflower_stages[] = {"a seed", "a little sprout", "leafy", "growing tall", "in bud", "in flower"};
     for (int day = 0; day < 6; day++) {
-        EXPECT_EQ(stage_word({1, MONDAY}, after(MONDAY, day)), quick[day]);
-        EXPECT_EQ(stage_word({4, MONDAY}, after(MONDAY, day)), tall[day]);
+        EXPECT_EQ(stage_word(daisy, after(MONDAY, day)), daisy_stages[day]);
+        EXPECT_EQ(stage_word(sunflower, after(MONDAY, day)), sunflower_stages[day]);
     }
-    EXPECT_EQ(growth_stage(GardenPot{1, MONDAY}, after(MONDAY, -3)), 0);
-    EXPECT_EQ(growth_stage({}, MONDAY), -1);
+    EXPECT_EQ(growth_stage(daisy, after(MONDAY, -3)), 0) << "the clock was set back";
+    const std::optional<GardenPot> empty_pot;
+    EXPECT_EQ(growth_stage(empty_pot, MONDAY), -1);
+}
 
+TEST(Daily, PlantingNeedsAWindowBoxASeedAndAnEmptyPot) {
     Save save = fresh();
     save.garden.seeds["daisy"] = 1;
-    EXPECT_FALSE(plant(save, on(MONDAY), 0, "daisy"));  // no window box yet
+    EXPECT_FALSE(plant(save, on(MONDAY), 0, "daisy")) << "there is no window box yet";
     save.garden.has_window_box = true;
-    for (int pot : {-1, 3}) EXPECT_FALSE(plant(save, on(MONDAY), pot, "daisy"));
-    for (const char* seed : {"pansy", "oak"}) EXPECT_FALSE(plant(save, on(MONDAY), 0, seed));
+    for (int no_such_pot : {-1, 3}) EXPECT_FALSE(plant(save, on(MONDAY), no_such_pot, "daisy"));
+    for (const char* missing_seed : {"pansy", "oak"}) EXPECT_FALSE(plant(save, on(MONDAY), 0, missing_seed));
     EXPECT_TRUE(plant(save, on(MONDAY), 0, "daisy"));
     EXPECT_TRUE(save.garden.seeds.empty());
-    save.garden.seeds["catnip"] = 2;
-    EXPECT_FALSE(plant(save, on(MONDAY), 0, "catnip"));  // the pot isn't empty
 
-    EXPECT_FALSE(collect_plant(save, on(after(MONDAY, 3)), 0));
+    save.garden.seeds["catnip"] = 2;
+    EXPECT_FALSE(plant(save, on(MONDAY), 0, "catnip")) << "the pot isn't empty";
+}
+
+TEST(Daily, APlantInFlowerCanBeCollected) {
+    Save save = fresh();
+    save.garden.seeds["daisy"] = 1;
+    save.garden.has_window_box = true;
+    plant(save, on(MONDAY), 0, "daisy");
+    EXPECT_FALSE(collect_plant(save, on(after(MONDAY, 3)), 0)) << "the daisy flowers after four days";
     EXPECT_TRUE(save.garden.pots[0]);
+
     EXPECT_EQ(update_day(save, on(after(MONDAY, 2))).stickers.back(), "bug_ladybird");
-    const Ids grown = update_day(save, on(after(MONDAY, 4))).stickers;
-    EXPECT_TRUE(std::ranges::count(grown, "f_daisy") && std::ranges::count(grown, "bug_bee"));
+    const Ids stickers = update_day(save, on(after(MONDAY, 4))).stickers;
+    EXPECT_TRUE(std::ranges::count(stickers, "f_daisy") && std::ranges::count(stickers, "bug_bee"));
     EXPECT_EQ(collect_plant(save, on(after(MONDAY, 4)), 0), ThingId("pot_daisy"));
     EXPECT_EQ(save.inventory.owned["pot_daisy"].given, 1);
     EXPECT_FALSE(save.garden.pots[0]);
@@ -352,52 +440,70 @@ TEST(Daily, WishesAreOnlyPossibleWithWhatThePlayerHas) {
 
     save.inventory.treats = 1;
     EXPECT_TRUE(is_possible(save, "treat"));
-    save.album.stickers["nap_bed_basket"] = MONDAY;
+    save.album.stickers["nap_bed_basket"] = MONDAY;  // the Fip has slept in its only bed
     EXPECT_TRUE(is_possible(save, "nap") && !is_possible(save, "nap_new"));
     save.garden.pots[2] = GardenPot{1, MONDAY};
     EXPECT_TRUE(is_possible(save, "water"));
+
+    // Zovuz Edazo only counts as played once one of its levels is finished.
     for (std::string_view game : all_game_ids()) save.games[game].plays = 1;
     EXPECT_TRUE(is_possible(save, "try_game"));
-    save.stars["0"] = 0;  // a level of Zovuz Edazo was played to its end
+    save.stars["0"] = 0;
     EXPECT_FALSE(is_possible(save, "try_game"));
+
     save.den.rooms[0].items.clear();
     for (const char* wish : {"feed", "treat", "toy", "nap", "window"}) EXPECT_FALSE(is_possible(save, wish)) << wish;
 }
 
-TEST(Daily, WishesComeTrue) {
+TEST(Daily, AWishComesTrueAfterEnoughEvents) {
     Save save = fresh();
     const Time now = on(MONDAY);
-    wish_for(save, now, {"pats", "nap", "nap_new"});
+    wish_for(save, now, {"pats"});
     apply_event(save, now, {.type = Type::pat});
     apply_event(save, now, {.type = Type::pat});
     const WishState pats = todays_wishes(save)[0];
     EXPECT_EQ(pats.count, 2);
     EXPECT_EQ(pats.count_needed, 3);
     EXPECT_EQ(pats.text, "Three chin scratches");
+    EXPECT_EQ(apply_event(save, now, {.type = Type::pat}).wishes, Ids{"pats"});
+    EXPECT_TRUE(apply_event(save, now, {.type = Type::pat}).wishes.empty());
+}
 
-    const auto wishes_for_use = [&](ThingId id, bool directed) {
-        return apply_event(save, now, {.type = Type::use, .id = id, .directed = directed}).wishes;
+TEST(Daily, ANapOnlyCountsIfThePlayerSentTheFip) {
+    Save save = fresh();
+    const Time now = on(MONDAY);
+    wish_for(save, now, {"nap", "nap_new"});
+    const auto wishes_after_nap_on = [&](ThingId bed, bool sent_by_player) {
+        return apply_event(save, now, {.type = Type::use, .id = bed, .directed = sent_by_player}).wishes;
     };
-    EXPECT_TRUE(wishes_for_use("cushion", false).empty());  // the Fip chose it
-    EXPECT_EQ(wishes_for_use("cushion", true), Ids{"nap"});
-    EXPECT_EQ(wishes_for_use("bed_basket", true), Ids{"nap_new"});
+    constexpr bool BY_ITSELF = false, SENT = true;
+    EXPECT_TRUE(wishes_after_nap_on("cushion", BY_ITSELF).empty());
+    EXPECT_EQ(wishes_after_nap_on("cushion", SENT), Ids{"nap"});
+    EXPECT_EQ(wishes_after_nap_on("bed_basket", SENT), Ids{"nap_new"});
+}
+
+TEST(Daily, ADayIsHappyOnceAllItsWishesHaveComeTrue) {
+    Save save = fresh();
+    wish_for(save, on(MONDAY), {"move", "house", "pats"});
+    apply_event(save, on(MONDAY), {.type = Type::move});
+    apply_event(save, on(MONDAY), {.type = Type::house});
+    apply_event(save, on(MONDAY), {.type = Type::pat});
+    apply_event(save, on(MONDAY), {.type = Type::pat});
     EXPECT_FALSE(all_wishes_granted(save));
 
     const double biscuits = save.biscuits;
-    const Outcome out = apply_event(save, now, {.type = Type::pat});
+    const Outcome out = apply_event(save, on(MONDAY), {.type = Type::pat});
     EXPECT_TRUE(out.became_happy_day && all_wishes_granted(save));
     EXPECT_EQ(save.biscuits, biscuits + 10);
     EXPECT_EQ(out.biscuits, 10);
     EXPECT_EQ(out.stickers, Ids{"happy_1"});
     EXPECT_EQ(out.seeds.size(), 1);
-    EXPECT_TRUE(apply_event(save, now, {.type = Type::pat}).wishes.empty());
 
     save.days.happy_days = 6;
-    const Time next = on(after(MONDAY, 1));
-    wish_for(save, next, {"move"});
-    EXPECT_EQ(apply_event(save, next, {.type = Type::move}).stickers, Ids{"happy_7"});
-    wish_for(save, next, {});
-    EXPECT_FALSE(all_wishes_granted(save));
+    wish_for(save, on(TUESDAY), {"move"});
+    EXPECT_EQ(apply_event(save, on(TUESDAY), {.type = Type::move}).stickers, Ids{"happy_7"});
+    wish_for(save, on(TUESDAY), {});
+    EXPECT_FALSE(all_wishes_granted(save)) << "a day without wishes isn't happy";
 }
 
 // If the Fip tries the last new bed by itself, that has to count: the player has no other way left to grant the wish.
@@ -405,13 +511,15 @@ TEST(Daily, TheLastNewBedCountsEvenIfTheFipChoseIt) {
     Save save = fresh();
     const Time now = on(MONDAY);
     wish_for(save, now, {"nap", "nap_new"});
-    save.den.rooms[0].items.push_back({"cushion", 1, 1, 0});
-    // The basket doesn't count yet, because the player can still send the Fip to the cushion.
-    EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("bed_basket")}).wishes, Ids{});
-    EXPECT_EQ(apply_event(save, now, {.type = Type::use, .id = ThingId("cushion")}).wishes, Ids{"nap_new"});
+    save.den.rooms[0].items.push_back({.id = "cushion", .x = 1, .y = 1});
+    const auto wishes_after_nap_on = [&](ThingId bed) {
+        return apply_event(save, now, {.type = Type::use, .id = bed, .directed = false}).wishes;
+    };
+    EXPECT_EQ(wishes_after_nap_on("bed_basket"), Ids{}) << "the player can still send the Fip to the cushion";
+    EXPECT_EQ(wishes_after_nap_on("cushion"), Ids{"nap_new"});
 }
 
-TEST(Daily, WishesForGames) {
+TEST(Daily, AGameCanMakeWishesComeTrue) {
     Save save = fresh();
     const Time now = on(MONDAY);
     wish_for(save, now, {"star_drip", "try_game", "of_a_later_version"});
@@ -419,15 +527,25 @@ TEST(Daily, WishesForGames) {
     EXPECT_EQ(update_day(save, now).wishes, Ids{"try_game"});
     save_game_result(save, "drip", 0, {.stars = 2});
     EXPECT_EQ(update_day(save, now).wishes, Ids{"star_drip"});
-    std::erase(save.wishes.done, "try_game");
-    save.wishes.base->plays["drip"] = 1;
-    EXPECT_TRUE(update_day(save, now).wishes.empty());
-    save.stars["0"] = 0;
-    EXPECT_EQ(update_day(save, now).wishes, Ids{"try_game"}) << "even without a star";
+}
 
-    // If the save doesn't say how many stars there were when the day began, only new ones count.
-    save.wishes.done.clear();
-    save.wishes.base.reset();
+TEST(Daily, OnlyAGameThatWasntPlayedBeforeIsANewOne) {
+    Save save = fresh();
+    const Time now = on(MONDAY);
+    save_game_result(save, "drip", 0, {.stars = 0});
+    wish_for(save, now, {"try_game"});
+    save_game_result(save, "drip", 0, {.stars = 2});
+    EXPECT_TRUE(update_day(save, now).wishes.empty());
+    save.stars["0"] = 0;  // the player has finished a level of Zovuz Edazo
+    EXPECT_EQ(update_day(save, now).wishes, Ids{"try_game"}) << "the player needs no star for this wish";
+}
+
+TEST(Daily, WithoutTheStarsOfTheMorningOnlyNewOnesCount) {
+    Save save = fresh();
+    const Time now = on(MONDAY);
+    wish_for(save, now, {"star_drip"});
+    save_game_result(save, "drip", 0, {.stars = 2});
+    save.wishes.base.reset();  // the save doesn't say how many stars there were when the day began
     EXPECT_TRUE(update_day(save, now).wishes.empty());
     save_game_result(save, "drip", 0, {.stars = 1});
     EXPECT_EQ(update_day(save, now).wishes, Ids{"star_drip"});
@@ -441,14 +559,14 @@ TEST(Daily, WishesOfTheEveningAreGrantedInTheMorning) {
         save.wishes.done = {"pats"};
         save_game_result(save, "drip", 0, {.stars = 1});
         const double biscuits = save.biscuits, points = save.bond.points;
-        const Time morning = on(after(MONDAY, 1));
+        const Time morning = on(TUESDAY);
         const Outcome out = in_house ? apply_event(save, morning, {.type = Type::self}) : update_day(save, morning);
         EXPECT_EQ(out.wishes, Ids{"star_drip"});
         EXPECT_EQ(save.biscuits, biscuits + WISH_BISCUITS);
         EXPECT_GT(save.bond.points, points);
         EXPECT_TRUE(has_sticker(save, "happy_1"));
         EXPECT_FALSE(out.became_happy_day) << "three new wishes are open";
-        EXPECT_EQ(save.wishes.day, after(MONDAY, 1));
+        EXPECT_EQ(save.wishes.day, TUESDAY);
         EXPECT_TRUE(save.wishes.done.empty());
     }
 }
@@ -460,30 +578,31 @@ TEST(Daily, OneWishADayCanBeSwapped) {
         wish_for(save, now, {"pats", "toy", "move"});
         apply_event(save, now, {.type = Type::pat});
         apply_event(save, now, {.type = Type::move});
-        save_game_result(save, "drip", 0, {.stars = 3});
-        save_game_result(save, "toes", 0, {.stars = 3});
-        save_game_result(save, "devuvar_adevad", 0, {.stars = 3});
+        for (const char* game : {"drip", "toes", "devuvar_adevad"}) save_game_result(save, game, 0, {.stars = 3});
 
-        EXPECT_FALSE(swap_wish(save, now, "move"));  // it came true
-        EXPECT_FALSE(swap_wish(save, now, "wand"));  // not today's
-        const Save before = save;
-        const Wish* wish = swap_wish(save, now, "toy");
-        ASSERT_TRUE(wish);
-        EXPECT_EQ(wish->kind, Wish::Kind::play);
-        EXPECT_EQ(save.wishes.ids[1], wish->id);
-        EXPECT_TRUE(update_day(save, now).wishes.empty()) << wish->id;  // stars that were won before don't count
-        EXPECT_FALSE(swap_wish(save, now, "pats"));
-        Save again = before;
-        EXPECT_EQ(swap_wish(again, now, "toy"), wish);
+        EXPECT_FALSE(swap_wish(save, now, "move")) << "this wish came true";
+        EXPECT_FALSE(swap_wish(save, now, "wand")) << "this isn't one of today's wishes";
+        const Save save_before_swap = save;
+        const Wish* new_wish = swap_wish(save, now, "toy");
+        ASSERT_TRUE(new_wish);
+        EXPECT_EQ(new_wish->kind, Wish::Kind::play);
+        EXPECT_EQ(save.wishes.ids[1], new_wish->id);
+        EXPECT_TRUE(update_day(save, now).wishes.empty())
+            << new_wish->id << " came true by a star that was won before the swap";
+        EXPECT_FALSE(swap_wish(save, now, "pats")) << "this would be the second swap";
+
+        Save same_save = save_before_swap;
+        EXPECT_EQ(swap_wish(same_save, now, "toy"), new_wish) << "the same save must get the same wish";
     }
 }
 
 // ---- Diary and fridge
 
-TEST(Daily, DiarySentences) {
+TEST(Daily, TheDiaryTurnsItsLinesIntoSentences) {
     Save save = fresh();
     const struct {
-        const char *line, *text;
+        const char *line;  // as the save stores it
+        const char *text;
     } cases[] = {
         {"days:7", "That makes 7 days together. I counted on my toes."},
         {"days", "That makes  days together. I counted on my toes."},
@@ -497,35 +616,36 @@ TEST(Daily, DiarySentences) {
         {"", ""},
     };
     for (const auto& c : cases) EXPECT_EQ(diary_text(c.line, save), c.text) << c.line;
-    save.garden.pots[1] = GardenPot{1, MONDAY};
+
+    // Newer pages store the plant's stage on their day. Old pages don't, so they show the present stage.
+    save.garden.pots[1] = GardenPot{.seed = 1, .planted = MONDAY};
     save.days.last_day = after(MONDAY, 2);
-    EXPECT_EQ(diary_text("garden:daisy", save), "The daisy in the window box is leafy now.")
-        << "old pages don't say the stage";
-    EXPECT_EQ(diary_text("garden:daisy:1", save), "The daisy in the window box is a little sprout now.")
-        << "newer pages keep the stage of their day";
+    EXPECT_EQ(diary_text("garden:daisy:1", save), "The daisy in the window box is a little sprout now.");
+    EXPECT_EQ(diary_text("garden:daisy", save), "The daisy in the window box is leafy now.");
 }
 
 // The human also goes shopping if the treat jar is full, and while the den is on screen.
-TEST(Daily, SeedsComeWithTheShopping) {
+TEST(Daily, TheHumanBringsSeedsFromShopping) {
     Save save = fresh();
     save.inventory.treats = TREATS_IN_FULL_JAR;
     open_den(save, on(MONDAY));
-    const auto tells = [&](Time time, std::string_view lines) {
+    const auto new_page_has = [&](Time time, std::string_view lines) {
         const Outcome out = open_den(save, time);
         const auto is_about_seeds = [](const std::string& line) { return line.ends_with("seeds"); };
-        EXPECT_GE(out.seeds.size(), size_t(std::ranges::count_if(out.diary_page->lines, is_about_seeds)));
+        const auto lines_about_seeds = std::ranges::count_if(out.diary_page->lines, is_about_seeds);
+        EXPECT_GE(out.seeds.size(), size_t(lines_about_seeds)) << "the diary mentions seeds that the player didn't get";
         return (joined(out.diary_page->lines) + " ").find(lines) != std::string::npos;
     };
     note_on_screen(save, on(MONDAY, 20));  // the den was on screen when the human came home
-    EXPECT_TRUE(tells(on(MONDAY, 23), "treats early_seeds ")) << "there is no window box yet";
-    EXPECT_TRUE(tells(on(after(MONDAY, 1)), "windowbox treats seeds "));
-    EXPECT_FALSE(tells(on(after(MONDAY, 1), 22), "seeds")) << "only once a day";
+    EXPECT_TRUE(new_page_has(on(MONDAY, 23), "treats early_seeds ")) << "there is no window box yet";
+    EXPECT_TRUE(new_page_has(on(TUESDAY), "windowbox treats seeds "));
+    EXPECT_FALSE(new_page_has(on(TUESDAY, 22), "seeds")) << "the human brings seeds only once a day";
 
-    save.clock.epoch = on(after(MONDAY, 4)).now;  // the game's clock only starts here, so there was no shopping
-    EXPECT_FALSE(tells(on(after(MONDAY, 3)), "treats"));
+    save.clock.epoch = on(after(MONDAY, 4)).now;  // the game's clock begins later, so there was no shopping
+    EXPECT_FALSE(new_page_has(on(after(MONDAY, 3)), "treats"));
 }
 
-TEST(Daily, DiaryOfTheFirstWeeks) {
+TEST(Daily, TheDiaryOfTheFirstWeeksStaysTheSame) {
     Save save = fresh();
     std::string diary;
     for (int day : {0, 1, 2, 5, 6, 9, 10}) {
@@ -543,28 +663,32 @@ TEST(Daily, DiaryOfTheFirstWeeks) {
                      "02-15: treats seeds days:7 act_cafe v_postie found:button close_loaf\n")
         << "adding activities, weather, visitors or closing lines changes the diary of every player: "
            "if that is intended, update the values expected here";
-
-    // Only the last 30 pages are kept, but all are counted.
-    for (int day = 11; day < 60; day++) open_den(save, on(after(MONDAY, day)));
-    EXPECT_EQ(save.diary.pages_written, 55);
-    EXPECT_EQ(save.diary.pages.size(), 30);
-    EXPECT_EQ(save.diary.pages.back().date, after(MONDAY, 59));
-    for (const Sticker& find : find_album_page("diary")->stickers()) EXPECT_TRUE(has_sticker(save, find.id)) << find.id;
 }
 
-// The small hoover on Friday and the big one on Saturday share a sentence.
-TEST(Daily, DiaryPagesDontRepeatALine) {
+TEST(Daily, TheDiaryKeepsItsLastThirtyPages) {
+    Save save = fresh();
+    for (int day = 0; day < 60; day++) open_den(save, on(after(MONDAY, day)));
+    EXPECT_EQ(save.diary.pages_written, 59) << "there is no page on the first day";
+    EXPECT_EQ(save.diary.pages.size(), 30);
+    EXPECT_EQ(save.diary.pages.back().date, after(MONDAY, 59));
+    for (const Sticker& sticker : find_album_page("diary")->stickers())
+        EXPECT_TRUE(has_sticker(save, sticker.id)) << sticker.id;
+}
+
+// For example, the diary has the same sentence for the small hoover on Friday and for the big one on Saturday.
+TEST(Daily, ADiaryPageDoesntRepeatALine) {
     for (uint32_t seed = 0; seed < 300; seed++) {
         Save save = fresh(seed);
         open_den(save, on(MONDAY));
-        const auto lines = open_den(save, on(after(MONDAY, 3 + int(seed % 7)), 10 + int(seed % 11))).diary_page->lines;
+        const int days_away = 3 + int(seed % 7), hour = 10 + int(seed % 11);
+        const auto lines = open_den(save, on(after(MONDAY, days_away), hour)).diary_page->lines;
         for (const std::string& line : lines)
             ASSERT_EQ(std::ranges::count(lines, line), 1) << line << " with seed " << seed;
     }
 }
 
-// In nearly any two days of summer it rains at some time, so rain alone must not decide.
-TEST(Daily, DiaryMentionsTheMoreFrequentWeather) {
+// It rains at some time on nearly any two days of summer. If that were enough, the diary would never mention the sun.
+TEST(Daily, TheDiaryMentionsTheMoreFrequentWeather) {
     int rain = 0, sun = 0;
     for (uint32_t seed = 0; seed < 100; seed++) {
         const Date june = Date::of(2024, 6, 3);
@@ -579,92 +703,105 @@ TEST(Daily, DiaryMentionsTheMoreFrequentWeather) {
     EXPECT_GT(sun, 20);
 }
 
-TEST(Daily, FridgeNote) {
+TEST(Daily, TheNoteOnTheFridgeIsAboutTomorrow) {
     Save save = fresh();
-    const auto note = [&](Time time) {
+    const auto note = [&] {
         std::string text;
-        for (const FridgeLine& line : fridge_note(save, time)) text += std::string(line.id) + ": " + line.text + "\n";
+        for (const FridgeLine& line : fridge_note(save, on(MONDAY)))
+            text += std::string(line.id) + ": " + line.text + "\n";
         return text;
     };
-    EXPECT_EQ(note(on(MONDAY)), "human: This time tomorrow your human will be dozing in the armchair.\n"
-                                "games: Diri, Rezu! and Vorarez Izazezez will be open.\n"
-                                "rain: It looks like rain. Snail weather.\n");
-    save.garden.pots[0] = GardenPot{1, after(MONDAY, -3)};
-    save.garden.pots[2] = GardenPot{5, after(MONDAY, -1)};
+    EXPECT_EQ(note(), "human: This time tomorrow your human will be dozing in the armchair.\n"
+                      "games: Diri, Rezu! and Vorarez Izazezez will be open.\n"
+                      "rain: It looks like rain. Snail weather.\n");
+
+    const GardenPot daisy{.seed = 1, .planted = after(MONDAY, -3)}, sweet_pea{.seed = 5, .planted = after(MONDAY, -1)};
+    save.garden.pots[0] = daisy;
+    save.garden.pots[2] = sweet_pea;
     save.days.first_day = Date::of(2022, 2, 6);
-    EXPECT_TRUE(note(on(MONDAY)).ends_with("rain: It looks like rain. Snail weather.\n"
-                                           "garden: The daisy should be in flower.\n"
-                                           "garden: The sweet pea will be leafy.\n"
-                                           "gotcha: Tomorrow is Gotcha Day!\n"));
+    EXPECT_TRUE(note().ends_with("rain: It looks like rain. Snail weather.\n"
+                                 "garden: The daisy should be in flower.\n"
+                                 "garden: The sweet pea will be leafy.\n"
+                                 "gotcha: Tomorrow is Gotcha Day!\n"));
 }
 
 // ---- Presents and photos
 
-TEST(Daily, OnePresentInThreeHours) {
+TEST(Daily, TheFipCanGiveOnePresentInThreeGameHours) {
     Save save = fresh();
-    const double now = save.clock.epoch, slot = save.clock.day_ms / 8;
+    const double begin = save.clock.epoch, slot_ms = save.clock.day_ms / 8;
     for (int i = 0; i < 10; i++) {
-        const auto present = present_at(save, now + i * slot);
+        const double now = begin + i * slot_ms;
+        const auto present = present_at(save, now);
         ASSERT_TRUE(present);
         const Event giving = {.type = Type::present, .item = present->item, .slot = present->slot};
-        const Outcome out = apply_event(save, {now + i * slot, 0}, giving);
+        const Outcome out = apply_event(save, {now, 0}, giving);
         EXPECT_EQ(out.present, present->item);
-        EXPECT_EQ(std::ranges::count(out.stickers, "g_ten"), i == 9);
-        EXPECT_FALSE(present_at(save, now + i * slot));
+        const bool is_tenth = i == 9;
+        EXPECT_EQ(std::ranges::count(out.stickers, "g_ten"), is_tenth ? 1 : 0);
+        EXPECT_FALSE(present_at(save, now));
     }
-    EXPECT_TRUE(present_at(fresh(), now - 3.5 * slot));  // the present of slot 0 wasn't given
+    const double in_slot_0 = begin - 3.5 * slot_ms;
+    EXPECT_TRUE(present_at(fresh(), in_slot_0)) << "nobody has given the present of slot 0";
 }
 
-TEST(Daily, PhotoKit) {
+TEST(Daily, StickersAndHeartsAddToThePhotoKit) {
     Save save = fresh();
-    constexpr std::string_view ASKED =
+    constexpr std::string_view COMPARED_IDS =
         " plain hearts bunting garden stars clouds birds gold sit loaf sleep stretch front roll "
         "heart paw star fish flower bird zzz sock ";
-    const auto have = [&] {
+    // Returns those frames, poses and stamps that the player has earned, with a "|" after each of the three lists.
+    const auto earned = [&] {
         const PhotoKit kit = photo_kit(save);
         std::string ids;
         for (const auto* list : {&kit.frames, &kit.poses, &kit.stamps}) {
             for (const PhotoKitEntry& entry : *list) {
                 const std::string id(entry.id);
-                const bool is_asked = ASKED.find(" " + id + " ") != ASKED.npos;
-                if (entry.is_earned && is_asked) ids += id + " ";
+                const bool is_compared = COMPARED_IDS.find(" " + id + " ") != COMPARED_IDS.npos;
+                if (entry.is_earned && is_compared) ids += id + " ";
             }
             ids += "| ";
         }
         return ids;
     };
-    EXPECT_EQ(have(), "plain | sit loaf sleep stretch | heart paw star | ");
+    EXPECT_EQ(earned(), "plain | sit loaf sleep stretch | heart paw star | ");
     for (const char* id : {"bug_bee", "nap_h_sofa", "f_pansy", "days_3"}) save.album.stickers[id] = MONDAY;
     save.bond.points = 5;
-    EXPECT_EQ(have(), "plain bunting garden | sit loaf sleep stretch front | heart paw star flower zzz | ");
+    EXPECT_EQ(earned(), "plain bunting garden | sit loaf sleep stretch front | heart paw star flower zzz | ");
     save.bond.hearts = 2;
     save.album.stickers["b_wren"] = MONDAY;
-    EXPECT_EQ(have(), "plain hearts bunting garden | sit loaf sleep stretch front | heart paw star flower bird zzz | ");
+    EXPECT_EQ(earned(),
+              "plain hearts bunting garden | sit loaf sleep stretch front | heart paw star flower bird zzz | ");
 }
 
-// Whatever was in the file, a new day begins, and the result can be stored.
+// Even with a damaged save, a new day must begin, and the result must be a valid save.
 TEST(Daily, WorksWithDamagedSaves) {
     for (uint32_t seed = 0; seed < 700; seed++) {
+        SCOPED_TRACE(testing::Message() << "seed " << seed);
         auto save = read_save(Damage(seed).done_to(FULL_SAVE), on(MONDAY).now, 1);
         if (!save) continue;
         const Date day = after(MONDAY, 40 + int(seed % 500));
         const Outcome out = open_den(*save, on(day));
+
+        // Try everything that the player could do.
         for (int type = 0; type <= int(Type::present); type++) {
-            apply_event(*save, on(day),
-                        {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true, .spot = "h_bed", .slot = 7});
+            const Event event = {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true,
+                                 .spot = "h_bed", .slot = 7};
+            apply_event(*save, on(day), event);
         }
         swap_wish(*save, on(day), save->wishes.ids.front());
         for (int pot = 0; pot < 3; pot++) {
             collect_plant(*save, on(day), pot);
             plant(*save, on(day), pot, "catgrass");
         }
+        photo_kit(*save);
+
         for (const std::string& line : out.diary_page.value_or(DiaryPage{}).lines)
             EXPECT_NE(diary_text(line, *save), "") << line;
         EXPECT_GE(fridge_note(*save, on(day)).size(), 2);
-        photo_kit(*save);
-        EXPECT_EQ(save->days.last_day, day) << "seed " << seed;
+        EXPECT_EQ(save->days.last_day, day);
         const std::string text = save_text(read_save(save_text(*save), 0, 0).value());
-        ASSERT_EQ(save_text(read_save(text, 0, 0).value()), text) << "seed " << seed;
+        ASSERT_EQ(save_text(read_save(text, 0, 0).value()), text);
     }
 }
 

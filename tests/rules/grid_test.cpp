@@ -1,10 +1,11 @@
-// Paths over a grid, and how the Fip and its human move.
+// Tests of paths over a grid, and of how the Fip and its human move.
 #include "rules/grid.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 
+#include "base/geometry.h"
 #include "rules/motion.h"
 
 namespace tuft {
@@ -14,7 +15,7 @@ namespace {
 struct Map {
     std::vector<std::string_view> rows;
 
-    // Returns the path as text, with two digits for each cell: "00 10 ".
+    // Returns the path to the nearest goal as text, with the column and row of each cell: "00 10 ".
     std::string path(Cell start, std::vector<Cell> goals) const {
         const int w = int(rows[0].size()), h = int(rows.size());
         std::string text;
@@ -26,60 +27,92 @@ struct Map {
     }
 };
 
-TEST(Grid, AlwaysChoosesTheSamePath) {
-    const Map open{{"...", "...", "..."}};
-    const Map wide{{".....", ".....", ".....", ".....", "....."}};
-    const Map wall{{".#.", ".#.", "..."}};
-    const Map split{{".#.", ".#.", ".#."}};
-    EXPECT_EQ(open.path({0, 0}, {{2, 2}}), "00 10 20 21 22 ");
-    EXPECT_EQ(open.path({2, 2}, {{0, 0}}), "22 12 02 01 00 ");
-    EXPECT_EQ(wide.path({2, 2}, {{0, 2}, {4, 2}}), "22 32 42 ");
-    EXPECT_EQ(wide.path({2, 2}, {{2, 0}, {2, 4}}), "22 23 24 ");
-    EXPECT_EQ(wall.path({0, 0}, {{2, 0}}), "00 01 02 12 22 21 20 ");
-    EXPECT_EQ(wall.path({0, 0}, {{1, 1}}), "00 01 11 ");     // the goal is blocked
-    EXPECT_EQ(wall.path({1, 0}, {{2, 1}}), "10 20 21 ");     // the start is blocked
-    EXPECT_EQ(wall.path({0, 0}, {{0, 0}, {1, 0}}), "00 ");
-    EXPECT_EQ(split.path({0, 0}, {{2, 0}}), "");
-    EXPECT_EQ(open.path({0, 0}, {{3, 0}, {0, -1}}), "");
-    EXPECT_EQ(open.path({0, 0}, {}), "");
-    EXPECT_EQ(open.path({-1, 0}, {{0, 0}}), "");
-    EXPECT_EQ(open.path({1, 3}, {{0, 0}}), "");
+const Map OPEN{{"...", "...", "..."}};
+const Map LARGE{{".....", ".....", ".....", ".....", "....."}};
+const Map WALL{{".#.", ".#.", "..."}};   // the way round the wall leads through the last row
+const Map SPLIT{{".#.", ".#.", ".#."}};  // no way leads from one side to the other
+
+TEST(Grid, OfSeveralShortestPathsTheSameOneIsAlwaysChosen) {
+    EXPECT_EQ(OPEN.path({0, 0}, {{2, 2}}), "00 10 20 21 22 ");
+    EXPECT_EQ(OPEN.path({2, 2}, {{0, 0}}), "22 12 02 01 00 ");
+
+    // Both goals are equally near.
+    const Cell middle = {2, 2}, left = {0, 2}, right = {4, 2}, top = {2, 0}, bottom = {2, 4};
+    EXPECT_EQ(LARGE.path(middle, {left, right}), "22 32 42 ");
+    EXPECT_EQ(LARGE.path(middle, {top, bottom}), "22 23 24 ");
+}
+
+TEST(Grid, APathLeadsRoundBlockedCells) {
+    EXPECT_EQ(WALL.path({0, 0}, {{2, 0}}), "00 01 02 12 22 21 20 ");
+    EXPECT_EQ(SPLIT.path({0, 0}, {{2, 0}}), "");
+
+    // The start and the goals themselves may be blocked.
+    EXPECT_EQ(WALL.path({0, 0}, {{1, 1}}), "00 01 11 ");
+    EXPECT_EQ(WALL.path({1, 0}, {{2, 1}}), "10 20 21 ");
+    EXPECT_EQ(WALL.path({0, 0}, {{0, 0}, {1, 0}}), "00 ") << "the start is a goal";
+}
+
+TEST(Grid, ThereIsNoPathWithoutAStartAndAGoalInTheGrid) {
+    EXPECT_EQ(OPEN.path({0, 0}, {{3, 0}, {0, -1}}), "");
+    EXPECT_EQ(OPEN.path({0, 0}, {}), "");
+    EXPECT_EQ(OPEN.path({-1, 0}, {{0, 0}}), "");
+    EXPECT_EQ(OPEN.path({1, 3}, {{0, 0}}), "");
 }
 
 TEST(Grid, FindsReachableCells) {
-    const Map split{{".#.", ".#.", ".#."}};
-    EXPECT_EQ(reachable_cells(3, 3, split.blocked(), {0, 1}), std::vector<uint8_t>({1, 0, 0, 1, 0, 0, 1, 0, 0}));
-    EXPECT_EQ(reachable_cells(3, 3, split.blocked(), {1, 1}), std::vector<uint8_t>({1, 0, 1, 1, 1, 1, 1, 0, 1}));
-    EXPECT_EQ(reachable_cells(3, 3, split.blocked(), {3, 1}), std::vector<uint8_t>(9, 0));
+    const auto reachable_from = [](Cell start) { return reachable_cells(3, 3, SPLIT.blocked(), start); };
+    const std::vector<uint8_t> left_column = {1, 0, 0,
+                                              1, 0, 0,
+                                              1, 0, 0};
+    const std::vector<uint8_t> all_but_other_blocked_cells = {1, 0, 1,
+                                                              1, 1, 1,
+                                                              1, 0, 1};
+    const Cell blocked_middle = {1, 1}, outside = {3, 1};
+    EXPECT_EQ(reachable_from({0, 1}), left_column);
+    EXPECT_EQ(reachable_from(blocked_middle), all_but_other_blocked_cells);
+    EXPECT_EQ(reachable_from(outside), std::vector<uint8_t>(9, 0));
+}
+
+TEST(Motion, AStepLeadsTowardTheTarget) {
+    const Vec2 target = {-3, 4};
+    constexpr double SECONDS = 0.1, SPEED_FACTOR = 2;
+    const WalkStep step = den_walk_step(0, 0, target.x, target.y, SECONDS, SPEED_FACTOR);
+    EXPECT_DOUBLE_EQ(std::hypot(step.x, step.y), 0.68);
+    EXPECT_EQ(step.dir, -1);
+    EXPECT_EQ(step.walk_phase_step, 0.2);
+    EXPECT_FALSE(step.arrived);
 }
 
 TEST(Motion, WalkingStopsAtTheTarget) {
-    const WalkStep halfway = den_walk_step(0, 0, -3, 4, 0.1, 2);
-    EXPECT_DOUBLE_EQ(std::hypot(halfway.x, halfway.y), 0.68);
-    EXPECT_EQ(halfway.dir, -1);
-    EXPECT_EQ(halfway.walk_phase_step, 0.2);
-    EXPECT_FALSE(halfway.arrived);
-
-    const WalkStep last = house_walk_step(1.9, 0.1, 2, 0.3, 0.1);
-    EXPECT_TRUE(last.arrived && last.x == 2 && last.y == 0.3 && last.dir == 1);
-    EXPECT_EQ(human_walk_step(2, 0, 2.05, 5, 0.1).dir, 0);  // almost straight down: no reason to turn
-    EXPECT_TRUE(human_walk_step(2, 5, 2, 5, 0).arrived);
-    EXPECT_EQ(human_speed(11), 2.6);
-    EXPECT_EQ(human_speed(18), 4);
+    const Vec2 target = {2, 0.3};
+    const WalkStep step = house_walk_step(1.9, 0.1, target.x, target.y, 0.1);
+    EXPECT_TRUE(step.arrived && step.x == target.x && step.y == target.y && step.dir == 1);
+    EXPECT_TRUE(human_walk_step(2, 5, 2, 5, 0).arrived) << "the human is there already";
 }
 
-TEST(Motion, HopProgressAndSquash) {
-    EXPECT_EQ(hop_progress(0.1), 0);
+TEST(Motion, TheHumanHurriesOnALongWayAndTurnsOnlyForATargetToOneSide) {
+    EXPECT_EQ(human_speed(11), 2.6);
+    EXPECT_EQ(human_speed(18), 4);
+    const Vec2 almost_straight_down = {2.05, 5};
+    EXPECT_EQ(human_walk_step(2, 0, almost_straight_down.x, almost_straight_down.y, 0.1).dir, 0);
+}
+
+TEST(Motion, AHopBeginsWithACrouch) {
+    EXPECT_EQ(hop_progress(0.1), 0) << "the Fip still crouches";
     EXPECT_DOUBLE_EQ(hop_progress(0.32), 0.5);
     EXPECT_EQ(hop_progress(0.53), 1);
-    EXPECT_EQ(squash_step({0.3, 0}, 0.05), (Squash{0.18460852503776554, -3.2742562294006348}));
-    EXPECT_EQ(squash_step({0.001, 0}, 0), Squash{});
+}
 
-    Squash squash{LAND_SQUASH, 0};
+TEST(Motion, ASquashSwingsAndComesToRest) {
+    EXPECT_EQ(squash_step({.value = 0.3}, 0.05), (Squash{.value = 0.18460852503776554, .speed = -3.2742562294006348}));
+    EXPECT_EQ(squash_step({.value = 0.001}, 0), Squash{}) << "a tiny squash must end";
+
+    const Squash at_rest;
+    Squash squash{.value = LAND_SQUASH};
     int sign_changes = 0, frames = 0;
-    for (; squash != Squash{} && frames < 200; frames++) {
+    for (; squash != at_rest && frames < 200; frames++) {
         const Squash next = squash_step(squash, 1 / 60.0);
-        sign_changes += squash.value * next.value < 0;
+        if (squash.value * next.value < 0) sign_changes++;
         squash = next;
     }
     EXPECT_EQ(sign_changes, 6);

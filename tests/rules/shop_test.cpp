@@ -1,4 +1,4 @@
-// The catalogue of things, the shop, unlocking, and wallpapers and floors.
+// Tests of the catalogue of things, the shop, unlocking, and wallpapers and floors.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -23,14 +23,18 @@ bool has(const std::vector<Covering>& coverings, Covering covering) {
     return std::ranges::count(coverings, covering) == 1;
 }
 
-TEST(Catalogue, IdsAreUniqueAndFound) {
+constexpr Covering wallpaper(int index) { return {CoveringKind::wall, index}; }
+constexpr Covering flooring(int index) { return {CoveringKind::floor, index}; }
+
+TEST(Catalogue, EveryThingIsFoundByItsUniqueId) {
     std::set<std::string_view> ids;
-    for (const Thing& t : DEN_CATALOGUE) {
-        EXPECT_TRUE(ids.insert(t.id).second) << t.id << " is in the catalogue twice";
-        EXPECT_EQ(ThingId::find(t.id)->text(), t.id);
-        EXPECT_TRUE(t.layer != Thing::Layer::wall || t.h == 1) << t.id;
+    for (const Thing& thing : DEN_CATALOGUE) {
+        const bool is_new_id = ids.insert(thing.id).second;
+        EXPECT_TRUE(is_new_id) << thing.id << " is in the catalogue twice";
+        EXPECT_EQ(ThingId::find(thing.id)->text(), thing.id);
+        EXPECT_TRUE(thing.layer != Thing::Layer::wall || thing.h == 1) << thing.id << " is on the wall, but has depth";
     }
-    EXPECT_FALSE(ThingId::find("sofa"));
+    EXPECT_FALSE(ThingId::find("sofa")) << "there is no such thing";
 }
 
 TEST(Album, EveryStickerHasItsPage) {
@@ -44,7 +48,7 @@ TEST(Album, EveryStickerHasItsPage) {
     EXPECT_EQ(daily::find_album_page("naps")->stickers().back().id, "nap_bed_laundry");
 }
 
-TEST(Unlocks, Labels) {
+TEST(Unlocks, ALabelSaysWhatThePlayerHasToDo) {
     const struct {
         Unlock rule;
         const char* label;
@@ -60,54 +64,70 @@ TEST(Unlocks, Labels) {
         {{Unlock::By::page, 0, "snow"}, "Fill the Snow days page"},
     };
     for (const auto& c : cases) EXPECT_EQ(unlock_label(c.rule), c.label);
-    for (const Thing& t : DEN_CATALOGUE) {
-        unlock_label(t.unlock);  // finds the games, stickers and pages that they name
-        const bool is_nap_in_house = t.unlock.id.starts_with("nap_h_");
-        EXPECT_TRUE(t.unlock.by != Unlock::By::sticker || is_nap_in_house)
-            << t.id << " needs another text in the shop than \"Unlocks after a nap in the house\"";
+
+    for (const Thing& thing : DEN_CATALOGUE) {
+        unlock_label(thing.unlock);  // crashes if the rule names a game, sticker or page that doesn't exist
+        const bool is_for_nap_in_house = thing.unlock.id.starts_with("nap_h_");
+        EXPECT_TRUE(thing.unlock.by != Unlock::By::sticker || is_for_nap_in_house)
+            << thing.id << " needs another text in the shop than \"Unlocks after a nap in the house\"";
     }
 }
 
-TEST(Shop, IsLockedForANewPlayer) {
+TEST(Shop, EverythingIsLockedForANewPlayer) {
     const Save save = new_save(0, 0);
     for (ThingId id : things_for_sale()) EXPECT_EQ(shop_entry(id, save).state, ShopEntry::State::locked) << id.text();
     EXPECT_TRUE(new_things(save).empty());
     EXPECT_TRUE(new_coverings(save).empty());
     EXPECT_TRUE(rooms_to_add(save).empty());
-    EXPECT_TRUE(owns_covering(save, {CoveringKind::wall, 2}) && owns_covering(save, {CoveringKind::floor, 1}));
-    EXPECT_FALSE(owns_covering(save, {CoveringKind::wall, 3}) || owns_covering(save, {CoveringKind::floor, -1}));
+
+    // The player only owns the first wallpapers and floors.
+    EXPECT_TRUE(owns_covering(save, wallpaper(2)) && owns_covering(save, flooring(1)));
+    EXPECT_FALSE(owns_covering(save, wallpaper(3)) || owns_covering(save, flooring(-1)));
 }
 
-TEST(Shop, ThingsAreNewUntilTheyAreSeen) {
+TEST(Shop, AThingIsNewFromItsUnlockingUntilThePlayerHasSeenIt) {
     Save save = save_with_stars(2);
-    EXPECT_TRUE(has(new_things(save), "cushion") && !has(new_things(save), "rug_big") && !has(new_things(save), "toy_yarn"));
-    EXPECT_TRUE(has(new_coverings(save), {CoveringKind::floor, 2}));
-    EXPECT_FALSE(has(new_coverings(save), {CoveringKind::wall, 3}));
-    EXPECT_FALSE(has(new_coverings(save), {CoveringKind::floor, 0}));
+    EXPECT_TRUE(has(new_things(save), "cushion"));
+    EXPECT_FALSE(has(new_things(save), "rug_big")) << "it is still locked";
+    EXPECT_FALSE(has(new_things(save), "toy_yarn")) << "the player has owned it from the beginning";
+    EXPECT_TRUE(has(new_coverings(save), flooring(2)));
+    EXPECT_FALSE(has(new_coverings(save), wallpaper(3))) << "it is still locked";
+    EXPECT_FALSE(has(new_coverings(save), flooring(0))) << "the player has owned it from the beginning";
+
     save.inventory.seen.add("cushion");
-    save.inventory.seen.add(covering_seen_key({CoveringKind::floor, 2}));
-    EXPECT_FALSE(has(new_things(save), "cushion") || has(new_coverings(save), {CoveringKind::floor, 2}));
+    save.inventory.seen.add(covering_seen_key(flooring(2)));
+    EXPECT_FALSE(has(new_things(save), "cushion") || has(new_coverings(save), flooring(2)));
 }
 
-TEST(Shop, FindsWhatAResultUnlocks) {
+TEST(Shop, AResultUnlocksThingsWhoseStarsWereJustReached) {
+    // The player had 5 stars in all games, and now has 9.
     const auto by_all_stars = newly_unlocked(save_with_stars(9), 5);
-    const auto by_drip_stars = newly_unlocked(save_with_stars(7, "drip"), 7, "drip", 2);
-    EXPECT_TRUE(has(by_all_stars, "cat_tree") && has(by_all_stars, "tv_birds") && !has(by_all_stars, "plant_pot") && !has(by_all_stars, "drip_bowl"));
-    EXPECT_TRUE(has(by_drip_stars, "drip_bowl") && has(by_drip_stars, "drip_duck") && !has(by_drip_stars, "drip_fountain") && !has(by_drip_stars, "cat_tree"));
-    EXPECT_TRUE(newly_unlocked(save_with_stars(7, "drip"), 7).empty());
-    Save old = new_save(0, 0);
-    old.old_stars["drip"] = 3;  // won in a very old version
-    EXPECT_TRUE(is_unlocked(ThingId("drip_bowl")->unlock, old));
+    EXPECT_TRUE(has(by_all_stars, "cat_tree") && has(by_all_stars, "tv_birds"));
+    EXPECT_TRUE(!has(by_all_stars, "plant_pot") && !has(by_all_stars, "drip_bowl"));
+
+    // The player had 2 stars in "drip", and now has 7. The total is passed as unchanged, so that only the stars of this
+    // game can unlock something.
+    const Save save = save_with_stars(7, "drip");
+    const auto by_drip_stars = newly_unlocked(save, 7, "drip", 2);
+    EXPECT_TRUE(has(by_drip_stars, "drip_bowl") && has(by_drip_stars, "drip_duck"));
+    EXPECT_TRUE(!has(by_drip_stars, "drip_fountain") && !has(by_drip_stars, "cat_tree"));
+    EXPECT_TRUE(newly_unlocked(save, 7).empty());
 }
 
-TEST(Shop, Buying) {
+TEST(Shop, StarsOfVeryOldVersionsUnlockThings) {
+    Save save = new_save(0, 0);
+    save.old_stars["drip"] = 3;
+    EXPECT_TRUE(is_unlocked(ThingId("drip_bowl")->unlock, save));
+}
+
+TEST(Shop, ThePlayerCanBuyUnlockedThingsAsOftenAsTheBiscuitsLast) {
     Save save = save_with_stars(2);
-    save.biscuits = 19;
+    save.biscuits = 19;  // a cushion costs 20
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::too_few_biscuits);
-    EXPECT_EQ(buy_item(save, "rug_big"), BuyResult::locked);
-    EXPECT_EQ(buy_item(save, "keep_photo"), BuyResult::locked);
-    EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::locked);
+    for (const ThingId locked : {ThingId("rug_big"), ThingId("keep_photo"), ThingId("bed_cave")})
+        EXPECT_EQ(buy_item(save, locked), BuyResult::locked) << locked.text();
     EXPECT_EQ(save.biscuits, 19);
+
     save.biscuits = 40;
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
@@ -115,48 +135,65 @@ TEST(Shop, Buying) {
     EXPECT_EQ(save.inventory.owned["cushion"].earned, 2);
     EXPECT_EQ(shop_entry("cushion", save).state, ShopEntry::State::buy);
 
-    save.album.stickers["nap_h_bed"] = Date{1};
+    save.album.stickers["nap_h_bed"] = Date{1};  // unlocks the cave
     EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::too_few_biscuits);
+}
 
-    save = save_with_stars(1, "devuvar_adevad");
+TEST(Shop, AFreeThingCanBeTakenOnce) {
+    Save save = save_with_stars(1, "devuvar_adevad");
     EXPECT_EQ(shop_entry("feather_spring", save).state, ShopEntry::State::free);
     EXPECT_EQ(buy_item(save, "feather_spring"), BuyResult::ok);
-    EXPECT_EQ(save.biscuits, 10);
+    EXPECT_EQ(save.biscuits, 10) << "the player still has all biscuits";
     EXPECT_EQ(buy_item(save, "feather_spring"), BuyResult::owned);
 }
 
-TEST(Coverings, AreBoughtOrEarned) {
-    constexpr auto wall = CoveringKind::wall, floor = CoveringKind::floor;
-    const std::vector<Covering> sold = coverings_for_sale();
-    EXPECT_TRUE(has(sold, {floor, 2}) && has(sold, {wall, 8}) && !has(sold, {wall, 0}) && !has(sold, {wall, 4}));
-    EXPECT_TRUE(std::ranges::is_sorted(sold, {}, [](Covering covering) { return den_coverings(covering.kind)[size_t(covering.index)].unlock.n; }));
+// ---- wallpapers and floors ----
 
+TEST(Coverings, TheShopSellsThoseThatNeedStarsTheCheapestFirst) {
+    const std::vector<Covering> sold = coverings_for_sale();
+    EXPECT_TRUE(has(sold, flooring(2)) && has(sold, wallpaper(8)));
+    EXPECT_TRUE(!has(sold, wallpaper(0)) && !has(sold, wallpaper(4)));
+    const auto stars_needed = [](Covering covering) {
+        return den_coverings(covering.kind)[size_t(covering.index)].unlock.n;
+    };
+    EXPECT_TRUE(std::ranges::is_sorted(sold, {}, stars_needed));
+}
+
+TEST(Coverings, ThePlayerCanUseACoveringAfterBuyingIt) {
+    constexpr int FIRST_ROOM = 0, NO_SUCH_ROOM = 1;
     Save save = save_with_stars(3);
     save.biscuits = 25;
-    EXPECT_EQ(buy_covering(save, {wall, 99}), BuyResult::unknown);
-    EXPECT_EQ(buy_covering(save, {wall, 0}), BuyResult::owned);
-    EXPECT_EQ(buy_covering(save, {wall, 5}), BuyResult::locked);
-    EXPECT_FALSE(set_room_covering(save, 0, {wall, 3}));
-    EXPECT_EQ(buy_covering(save, {wall, 3}), BuyResult::ok);
-    EXPECT_EQ(save.biscuits, 5);
-    EXPECT_EQ(buy_covering(save, {floor, 2}), BuyResult::too_few_biscuits);
-    EXPECT_TRUE(set_room_covering(save, 0, {wall, 3}));
-    EXPECT_EQ(save.den.rooms[0].wall, 3);
-    EXPECT_FALSE(set_room_covering(save, 1, {wall, 3}));
-    save.biscuits = covering_state(save, {floor, 2})->cost;
-    EXPECT_EQ(buy_covering(save, {floor, 2}), BuyResult::ok) << "the player may spend their last biscuits";
-    EXPECT_EQ(save.biscuits, 0);
-    EXPECT_TRUE(set_room_covering(save, 0, {floor, 2}));
-    EXPECT_EQ(save.den.rooms[0].floor, 2);
+    EXPECT_EQ(buy_covering(save, wallpaper(99)), BuyResult::unknown);
+    EXPECT_EQ(buy_covering(save, wallpaper(0)), BuyResult::owned);
+    EXPECT_EQ(buy_covering(save, wallpaper(5)), BuyResult::locked);
 
+    EXPECT_FALSE(set_room_covering(save, FIRST_ROOM, wallpaper(3))) << "the player doesn't own it yet";
+    EXPECT_EQ(buy_covering(save, wallpaper(3)), BuyResult::ok);
+    EXPECT_EQ(save.biscuits, 5);
+    EXPECT_TRUE(set_room_covering(save, FIRST_ROOM, wallpaper(3)));
+    EXPECT_EQ(save.den.rooms[0].wall, 3);
+    EXPECT_FALSE(set_room_covering(save, NO_SUCH_ROOM, wallpaper(3)));
+
+    EXPECT_EQ(buy_covering(save, flooring(2)), BuyResult::too_few_biscuits);
+    save.biscuits = covering_state(save, flooring(2))->cost;
+    EXPECT_EQ(buy_covering(save, flooring(2)), BuyResult::ok) << "the player may spend their last biscuits";
+    EXPECT_EQ(save.biscuits, 0);
+    EXPECT_TRUE(set_room_covering(save, FIRST_ROOM, flooring(2)));
+    EXPECT_EQ(save.den.rooms[0].floor, 2);
+}
+
+TEST(Coverings, SomeAreEarnedWithHeartsOrStickers) {
+    const Covering for_three_hearts = wallpaper(4), for_two_garden_stickers = wallpaper(6);
+    Save save = save_with_stars(3);
     save.bond.hearts = 2;
-    EXPECT_EQ(buy_covering(save, {wall, 4}), BuyResult::locked);
+    EXPECT_EQ(buy_covering(save, for_three_hearts), BuyResult::locked);
     save.bond.hearts = 3;
-    EXPECT_EQ(covering_state(save, {wall, 4})->state, CoveringState::State::owned);
+    EXPECT_EQ(covering_state(save, for_three_hearts)->state, CoveringState::State::owned);
+
     save.album.stickers["f_daisy"];
-    EXPECT_FALSE(owns_covering(save, {wall, 6}));
+    EXPECT_FALSE(owns_covering(save, for_two_garden_stickers));
     save.album.stickers["f_pansy"];
-    EXPECT_TRUE(owns_covering(save, {wall, 6}));
+    EXPECT_TRUE(owns_covering(save, for_two_garden_stickers));
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+// Draws the laundry game with its built-in player.
 #include "support/shown.h"
 
 namespace tuft {

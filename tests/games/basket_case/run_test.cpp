@@ -10,298 +10,392 @@
 namespace tuft::basket_case {
 namespace {
 
+// Indices of the levels that the tests use.
+constexpr int ONE_SPOT = 0, TWO_SPOTS = 1, THREE_SPOTS = 2, SLEEPY_LEVEL = 4, LAST_LEVEL = 5;
+
+constexpr int LEFT = -1, RIGHT = 1;
+constexpr Vec2 EMPTY_PLACE = {200, 250};  // a touch here hits neither a sock nor the Fip's tail
+
 struct TestRun : Played<BasketRun> {
-    explicit TestRun(int level, uint32_t seed = 5, bool demo = false)
-        : Played({.level_index = level, .demo = demo, .seed = seed}) {}
+    explicit TestRun(GameOptions options) : Played(std::move(options)) {}
+    explicit TestRun(int level_index) : Played({.level_index = level_index, .seed = 5}) {}
 
     void touch(TouchPhase what, Vec2 at, int finger = 1) { BasketRun::touch(what, {finger, at}); }
-    void duck() { touch(TouchPhase::down, {200, 250}); }
-    // Makes the human do only this chore.
-    void set_chore(Chore chore) { set_chores({std::move(chore)}); }
+    void hold_finger_down() { touch(TouchPhase::down, EMPTY_PLACE); }
+    void lift_finger() { touch(TouchPhase::up, {}); }
+
+    // Prevents two accidents that chance can cause: the hidden Fip's tail slips out, or its basket squeaks.
+    void prevent_accidents() { level.tail_slips = level.squeak_chance = 0; }
+    // Makes the human fold washing for the rest of the test, with their back to the Fip.
+    void keep_human_folding() { set_chores({{.task = Task::fold, .seconds = 99}}); }
     // Makes the human look at one point for the rest of the test.
-    void look_at(double x) {
-        set_chore({.task = Task::look, .seconds = 99, .first_gaze_x = x});
+    void keep_human_looking_at(double x) {
+        set_chores({{.task = Task::look, .seconds = 99, .first_gaze_x = x}});
         human.gaze_x = x;
         human.gaze_targets = {x};
     }
+    // Puts a sock on the floor to the right of the Fip. Returns the sock's position.
+    Vec2 put_sock_beside_fip() {
+        put_sock(fip.spot, RIGHT);
+        return socks.back().at;
+    }
 };
 
-TEST(DiviveHuman, PlansTheSameForASeed) {
-    TestRun run(0, 1);
+// ---- the human ----
+
+TEST(BasketCase, TheSameSeedGivesTheHumanTheSameChores) {
+    TestRun run({.level_index = ONE_SPOT, .seed = 1});
     ASSERT_TRUE(run.until([&] { return run.human.is(Task::hum); }, 4));
     EXPECT_EQ(run.human.chore.seconds, 1.7);
+
+    // After humming, the human looks round, walks to the washer and folds washing.
     ASSERT_EQ(run.human.next_chores.size(), 3u);
-    EXPECT_NEAR(run.human.next_chores[0].seconds, 1.7485, 1e-4);
-    EXPECT_EQ(run.human.next_chores[1].to, (Vec2{WASHER_X, WORK_Y}));
-    EXPECT_NEAR(run.human.next_chores[2].seconds, 3.2891, 1e-4);
-    EXPECT_DOUBLE_EQ(TestRun(2).spots[1].rim_y, 645.2);
+    const Chore &look = run.human.next_chores[0], &walk = run.human.next_chores[1], &fold = run.human.next_chores[2];
+    EXPECT_NEAR(look.seconds, 1.7485, 1e-4);
+    EXPECT_EQ(walk.to, (Vec2{WASHER_X, WORK_Y}));
+    EXPECT_NEAR(fold.seconds, 3.2891, 1e-4);
 }
 
-TEST(DiviveHuman, FindsWhatItSees) {
+TEST(BasketCase, ThreeSpotsAreSmaller) {
+    const Spot middle_spot = TestRun(THREE_SPOTS).spots[1];
+    EXPECT_DOUBLE_EQ(middle_spot.rim_y, 645.2);
+}
+
+TEST(BasketCase, TheHumanFindsAFipThatTheySee) {
+    constexpr double NEVER = 0;
     struct Case {
         const char* name;
         int level;
         double gaze_offset;     // distance between the Fip and the point that the human looks at
         bool is_ducked, is_tail_out;
-        double seconds;         // seconds until the Fip is found; 0 if it never is
+        double found_after;     // seconds until the human finds the Fip, or NEVER
     };
     for (const Case& c : {
-             Case{"in sight",             0, 0,  false, false, 0.87},
-             Case{"at the edge",          0, 69, false, false, 0.87},
-             Case{"beside",               0, 71, false, false, 0},
-             Case{"ducked",               0, 0,  true,  false, 0},
-             Case{"with its tail out",    5, 0,  true,  true,  0.98},
-             Case{"in sight, last level", 5, 0,  false, false, 0.59},
+             Case{"in sight",             ONE_SPOT,   0,  false, false, 0.87},
+             Case{"at the edge",          ONE_SPOT,   69, false, false, 0.87},
+             Case{"beside",               ONE_SPOT,   71, false, false, NEVER},
+             Case{"ducked",               ONE_SPOT,   0,  true,  false, NEVER},
+             Case{"with its tail out",    LAST_LEVEL, 0,  true,  true,  0.98},
+             Case{"in sight, last level", LAST_LEVEL, 0,  false, false, 0.59},
          }) {
         TestRun run(c.level);
-        run.level.tail_slips = run.level.squeak_chance = 0;
-        if (c.is_ducked) run.duck();
+        run.prevent_accidents();
+        if (c.is_ducked) run.hold_finger_down();
         run.fip.is_tail_out = c.is_tail_out;
-        run.look_at(run.fip_x() + c.gaze_offset);
-        EXPECT_EQ(run.until([&] { return run.times_found > 0; }, 8), c.seconds > 0) << c.name;
-        EXPECT_NEAR(run.play_t, c.seconds > 0 ? c.seconds : 8, 0.02) << c.name;
+        run.keep_human_looking_at(run.fip_x() + c.gaze_offset);
+
+        constexpr double MAX_SECONDS = 8;
+        const bool is_found = run.until([&] { return run.times_found > 0; }, MAX_SECONDS);
+        EXPECT_EQ(is_found, c.found_after != NEVER) << c.name;
+        EXPECT_NEAR(run.play_t, c.found_after != NEVER ? c.found_after : MAX_SECONDS, 0.02) << c.name;
     }
 }
 
-TEST(DiviveHuman, SearchesASpot) {
-    // The human's hands reach the Fip after 0.585 seconds, unless it has run away by then.
+TEST(BasketCase, ASearchFindsTheFipUnlessItRunsAwayInTime) {
+    // Times in seconds since the human began to rummage in the spot.
+    constexpr double HANDS_REACH_FIP_AT = 0.585;
     constexpr double NEVER = 9;
-    for (const double leaves_at : {0.5, 0.56, 0.62, NEVER}) {
-        const bool is_found = leaves_at > 0.585;
-        TestRun run(1);
-        run.level.tail_slips = 0;
-        run.duck();
+    for (const double runs_away_at : {0.5, 0.56, 0.62, NEVER}) {
+        TestRun run(TWO_SPOTS);
+        run.prevent_accidents();
+        run.hold_finger_down();
         run.search(run.fip.spot);
         ASSERT_TRUE(run.until([&] { return run.human.is(Task::rummage); }));
         EXPECT_EQ(run.times_found, 0);
-        run.until([&] { return run.human.t >= leaves_at; }, 1.2);
-        if (leaves_at < NEVER) run.swipe(-1);
+
+        run.until([&] { return run.human.t >= runs_away_at; }, 1.2);
+        if (runs_away_at != NEVER) run.swipe(LEFT);
         run.until([&] { return run.times_found > 0; }, 1);
-        EXPECT_EQ(run.times_found, is_found) << leaves_at;
-        EXPECT_EQ(run.fip.hat, is_found ? Fip::jumper : Fip::none) << leaves_at;
+        const bool is_too_late = runs_away_at > HANDS_REACH_FIP_AT;
+        EXPECT_EQ(run.times_found, is_too_late ? 1 : 0) << runs_away_at;
+        EXPECT_EQ(run.fip.hat, is_too_late ? Fip::jumper : Fip::none) << runs_away_at;
     }
 }
 
-TEST(DiviveHuman, BreaksOffWhenTheBasketSqueaks) {
+TEST(BasketCase, ASqueakMakesTheHumanLookAtTheBasketUnlessTheyAreBusy) {
+    enum Response { ignores, looks_then_plans_anew, looks_then_resumes };
     struct Case {
+        const char* name;
         Chore chore;
-        bool responds;     // whether the human breaks off the chore to look round
-        bool resumes;      // whether they resume it afterwards
-        double load = 0;   // how much washing the human carries, as Human::load
+        double load;  // how much washing the human carries, as Human::load
+        Response response;
     };
-    const Vec2 far = {WASHER_X, WORK_Y};
+    const Vec2 washer = {WASHER_X, WORK_Y};
     for (const Case& c : {
-             Case{.chore = {.task = Task::fold, .seconds = 3}, .responds = true, .resumes = false},
-             Case{.chore = {.task = Task::gather, .seconds = 1.2}, .responds = true, .resumes = true},
-             Case{.chore = {.task = Task::walk, .to = far}, .responds = true, .resumes = true},
-             Case{.chore = {.task = Task::walk, .to = far}, .responds = false, .resumes = false, .load = 1},
-             Case{.chore = {.task = Task::walk, .spot = 0, .to = far}, .responds = false, .resumes = false},
-             Case{.chore = {.task = Task::look, .seconds = 2}, .responds = false, .resumes = false},
+             Case{"folding",          {.task = Task::fold, .seconds = 3},              0, looks_then_plans_anew},
+             Case{"gathering",        {.task = Task::gather, .seconds = 1.2},          0, looks_then_resumes},
+             Case{"walking",          {.task = Task::walk, .to = washer},              0, looks_then_resumes},
+             Case{"carrying washing", {.task = Task::walk, .to = washer},              1, ignores},
+             Case{"going to search",  {.task = Task::walk, .spot = 0, .to = washer},   0, ignores},
+             Case{"looking round",    {.task = Task::look, .seconds = 2},              0, ignores},
          }) {
-        TestRun run(2);
+        SCOPED_TRACE(c.name);
+        TestRun run(THREE_SPOTS);
         run.level.squeak_chance = 1;
         run.set_chores({c.chore, {.task = Task::fold, .seconds = 7}});
         run.human.load = c.load;
-        run.duck();
+        run.hold_finger_down();  // the Fip ducks, and its basket squeaks
         EXPECT_EQ(run.heard["squeak"], 1);
-        EXPECT_EQ(run.human.is(Task::hum), c.responds);
-        if (!c.responds) continue;
+        const bool has_stopped_to_listen = run.human.is(Task::hum);
+        EXPECT_EQ(has_stopped_to_listen, c.response != ignores);
+        if (c.response == ignores) continue;
+
         ASSERT_TRUE(run.until([&] { return run.human.is(Task::look); }, 0.4));
         EXPECT_EQ(run.human.gaze_targets.front(), run.fip_spot().x);
-        EXPECT_EQ(run.human.next_chores.size(), c.resumes ? 2u : 0u);
-        EXPECT_EQ(!run.human.next_chores.empty() && run.human.next_chores[0].task == c.chore.task, c.resumes);
+        const auto& next_chores = run.human.next_chores;
+        const bool will_resume = !next_chores.empty() && next_chores[0].task == c.chore.task;
+        EXPECT_EQ(next_chores.size(), c.response == looks_then_resumes ? 2u : 0u);
+        EXPECT_EQ(will_resume, c.response == looks_then_resumes);
     }
 }
 
-TEST(DiviveHuman, BringsWarmWashingHome) {
-    TestRun run(0);
-    run.level.suspicion_speed = 0;
-    ASSERT_TRUE(run.until([&] { return run.heard["beep"] == 1; }, 25));
+TEST(BasketCase, WarmWashingFromTheDryerLandsOnTheFip) {
+    TestRun run(ONE_SPOT);
+    run.level.suspicion_speed = 0;  // so that the human never finds the Fip
+    const auto dryer_has_beeped = [&] { return run.heard["beep"] == 1; };
+    const auto washing_has_landed = [&] { return run.heard["fwump"] == 1; };
+
+    ASSERT_TRUE(run.until(dryer_has_beeped, 25));
     EXPECT_FALSE(run.is_dryer_running);
-    ASSERT_TRUE(run.until([&] { return run.heard["fwump"] == 1; }, 10));
+    ASSERT_TRUE(run.until(washing_has_landed, 10));
     EXPECT_TRUE(run.is_dryer_running);
     EXPECT_EQ(run.spots[run.home_spot].warmth, 1);
-    EXPECT_GT(run.fip.buried_left, 0) << "the washing lands on the Fip";
+    EXPECT_GT(run.fip.buried_left, 0);
     EXPECT_TRUE(run.is_ducked());
 }
 
-TEST(DiviveFip, DashesOnAFlatSwipe) {
-    struct Case {
-        Vec2 way;
-        bool dashes;
-    };
-    for (const Case& c : {Case{{43, 30}, true}, {{43, 40}, false}, {{41, 0}, false}, {{-43, 0}, true}}) {
-        TestRun run(2);
-        run.touch(Run::TouchPhase::down, {100, 300});
-        run.touch(Run::TouchPhase::move, Vec2{100, 300} + c.way);
-        EXPECT_EQ(run.fip.dash.has_value(), c.dashes) << c.way.x << ", " << c.way.y;
-    }
-    // While a second finger is down elsewhere, the first one may tremble without making the Fip run.
-    TestRun run(2);
-    run.touch(Run::TouchPhase::down, {60, 300}, 1);
-    run.touch(Run::TouchPhase::down, {300, 300}, 2);
-    run.touch(Run::TouchPhase::move, {61, 300}, 1);
-    EXPECT_FALSE(run.fip.dash);
-    run.touch(Run::TouchPhase::up, {61, 300}, 1);
-    EXPECT_TRUE(run.is_ducked()) << "the second finger is still down";
-    run.touch(Run::TouchPhase::move, {250, 300}, 2);
-    EXPECT_TRUE(run.fip.dash) << "the second finger swipes from where it came down";
-}
+// ---- the Fip ----
 
-TEST(DiviveFip, LooksOutWhenThePlayingFingerLiftsWhileAThumbHoldsThePhone) {
+TEST(BasketCase, AFlatSwipeMakesTheFipRun) {
     struct Case {
-        double first_x, second_x;  // where the two fingers come down
-        int frames;                // number of frames for which the second finger stays
-        bool is_hidden;            // whether the Fip is still hidden after that
+        const char* name;
+        Vec2 swipe;
+        bool runs;
     };
     for (const Case& c : {
-             Case{5, 200, 10, false},
-             Case{200, 5, 10, true},
-             Case{200, 395, 300, true},
-             // Both fingers are near the edge. Then a brief touch doesn't expose the Fip.
-             Case{30, 380, 80, false},
-             Case{30, 380, 60, true},
+             Case{"to the right", {43, 30}, true},
+             Case{"to the left",  {-43, 0}, true},
+             Case{"too steep",    {43, 40}, false},
+             Case{"too short",    {41, 0},  false},
          }) {
-        SCOPED_TRACE(testing::Message() << c.first_x << " " << c.second_x << " " << c.frames);
-        TestRun run(2);
-        run.set_chore({.task = Task::fold, .seconds = 99});
-        run.touch(Run::TouchPhase::down, {c.first_x, 250}, 7);
-        run.frames(100);
-        run.touch(Run::TouchPhase::down, {c.second_x, 250});
-        run.frames(c.frames);
-        run.touch(Run::TouchPhase::up, {c.second_x, 250});
-        EXPECT_EQ(run.is_ducked(), c.is_hidden);
+        TestRun run(THREE_SPOTS);
+        const Vec2 start = {100, 300};
+        run.touch(Run::TouchPhase::down, start);
+        run.touch(Run::TouchPhase::move, start + c.swipe);
+        EXPECT_EQ(run.fip.dash.has_value(), c.runs) << c.name;
     }
 }
 
-TEST(DiviveFip, HidesAgainAfterATheftWhileAnotherFingerRests) {
-    TestRun run(2);
-    run.set_chore({.task = Task::fold, .seconds = 99});
-    run.put_sock(run.fip.spot, 1);
-    const Vec2 sock = run.socks.back().at;
+TEST(BasketCase, OnlyTheNewestFingerCanSwipe) {
+    TestRun run(THREE_SPOTS);
+    constexpr int RESTING_FINGER = 1, NEWEST_FINGER = 2;
+    run.touch(Run::TouchPhase::down, {60, 300}, RESTING_FINGER);
+    run.touch(Run::TouchPhase::down, {300, 300}, NEWEST_FINGER);
+    run.touch(Run::TouchPhase::move, {61, 300}, RESTING_FINGER);
+    EXPECT_FALSE(run.fip.dash) << "a resting finger that trembles must not make the Fip run";
+    run.touch(Run::TouchPhase::up, {61, 300}, RESTING_FINGER);
+    EXPECT_TRUE(run.is_ducked()) << "the newest finger is still down";
+    run.touch(Run::TouchPhase::move, {250, 300}, NEWEST_FINGER);
+    EXPECT_TRUE(run.fip.dash) << "the swipe is measured from where the newest finger came down";
+}
+
+// A finger at the edge of the screen may be a thumb that only holds the phone.
+TEST(BasketCase, AThumbThatHoldsThePhoneDoesNotKeepTheFipHidden) {
+    struct Case {
+        const char* name;
+        double first_x, second_x;  // where the two fingers come down; the screen is 400 wide
+        int second_finger_frames;  // number of frames after which the second finger lifts
+        bool stays_hidden;
+    };
+    for (const Case& c : {
+             Case{"a thumb rests, and the playing finger lifts",    5,   200, 10,  false},
+             Case{"the playing finger stays, and a thumb brushes",  200, 5,   10,  true},
+             Case{"the playing finger stays, and a thumb lifts",    200, 395, 300, true},
+             Case{"both at the edge, and the second stays a while", 30,  380, 80,  false},
+             Case{"both at the edge, and the second only brushes",  30,  380, 60,  true},
+         }) {
+        TestRun run(THREE_SPOTS);
+        run.keep_human_folding();
+        constexpr int FIRST_FINGER = 7, SECOND_FINGER = 1;
+        run.touch(Run::TouchPhase::down, {c.first_x, 250}, FIRST_FINGER);
+        run.frames(100);
+        run.touch(Run::TouchPhase::down, {c.second_x, 250}, SECOND_FINGER);
+        run.frames(c.second_finger_frames);
+        run.touch(Run::TouchPhase::up, {c.second_x, 250}, SECOND_FINGER);
+        EXPECT_EQ(run.is_ducked(), c.stays_hidden) << c.name;
+    }
+}
+
+TEST(BasketCase, TheFipHidesAgainAfterATheftWhileAnotherFingerIsDown) {
+    TestRun run(THREE_SPOTS);
+    constexpr int HIDING_FINGER = 1, STEALING_FINGER = 2;
+    run.keep_human_folding();
+    const Vec2 sock = run.put_sock_beside_fip();
     run.frames(30);
-    run.touch(Run::TouchPhase::down, {200, 250}, 1);
-    run.touch(Run::TouchPhase::down, sock, 2);
+    run.touch(Run::TouchPhase::down, EMPTY_PLACE, HIDING_FINGER);
+    run.touch(Run::TouchPhase::down, sock, STEALING_FINGER);
     EXPECT_FALSE(run.is_ducked()) << "the paw reaches for the sock";
-    run.touch(Run::TouchPhase::up, sock, 2);
+    run.touch(Run::TouchPhase::up, sock, STEALING_FINGER);
     run.frames(60);
     EXPECT_EQ(run.socks_caught, 1);
     EXPECT_TRUE(run.is_ducked());
-    run.put_sock(run.fip.spot, 1);
-    run.touch(Run::TouchPhase::down, sock, 2);
-    run.touch(Run::TouchPhase::up, {200, 250}, 1);
+
+    const Vec2 next_sock = run.put_sock_beside_fip();
+    run.touch(Run::TouchPhase::down, next_sock, STEALING_FINGER);
+    run.touch(Run::TouchPhase::up, EMPTY_PLACE, HIDING_FINGER);
     run.frames(60);
-    EXPECT_FALSE(run.is_ducked()) << "the finger that has tapped a sock doesn't hide the Fip";
+    EXPECT_FALSE(run.is_ducked()) << "a finger that has tapped a sock must not hide the Fip";
 }
 
-TEST(DiviveFip, SnatchesSocks) {
-    TestRun run(2);
-    run.set_chore({.task = Task::fold, .seconds = 99});
-    run.fip.spot = 0;
-    const int id = run.put_sock(2, 1);
-    run.socks.back().seconds_left = 1.6;  // The sock would disappear while the paw is on its way.
-    run.touch(Run::TouchPhase::down, run.socks.back().at + Vec2{0, 40});
-    run.touch(Run::TouchPhase::up, {});
+TEST(BasketCase, TheFipRunsToASockAndStealsIt) {
+    constexpr size_t LEFT_SPOT = 0, RIGHT_SPOT = 2;
+    TestRun run(THREE_SPOTS);
+    run.keep_human_folding();
+    run.fip.spot = LEFT_SPOT;
+    const int sock_id = run.put_sock(RIGHT_SPOT, RIGHT);
+    run.socks.back().seconds_left = 1.2;  // The sock would disappear while the paw is on its way to it.
+    const Vec2 near_sock = run.socks.back().at + Vec2{0, 40};
+    run.touch(Run::TouchPhase::down, near_sock);
+    run.lift_finger();
     EXPECT_FALSE(run.is_ducked());
-    ASSERT_TRUE(run.until([&] { return run.fip.snatch.has_value(); }, 2));
-    EXPECT_EQ(run.fip.spot, 2u);
-    EXPECT_EQ(run.fip.snatch->sock.id, id);
-    const double began = run.play_t;
-    ASSERT_TRUE(run.until([&] { return run.socks_caught == 1; }, 1));
-    EXPECT_NEAR(run.play_t - began, 0.28, 0.02);
-    EXPECT_EQ(run.heard["sock1"], 1);
 
-    const int next = run.put_sock(2, -1);
-    ASSERT_TRUE(run.until([&] { return !run.fip.snatch; }, 1));
-    run.touch(Run::TouchPhase::down, run.socks.back().at - Vec2{0, 50});
-    EXPECT_TRUE(run.is_ducked()) << "too far from the sock";
-    run.frames(to_int(60 * run.level.sock_seconds) + 1);
-    const auto is_next = [&](const Sock& sock) { return sock.id == next; };
-    EXPECT_TRUE(std::none_of(run.socks.begin(), run.socks.end(), is_next)) << "the sock has disappeared";
-    EXPECT_EQ(run.socks_caught, 1);
+    ASSERT_TRUE(run.until([&] { return run.fip.snatch.has_value(); }, 2));
+    EXPECT_EQ(run.fip.spot, RIGHT_SPOT);
+    EXPECT_EQ(run.fip.snatch->sock.id, sock_id);
+    const double reach_began = run.play_t;
+    ASSERT_TRUE(run.until([&] { return run.socks_caught == 1; }, 1));
+    EXPECT_NEAR(run.play_t - reach_began, 0.28, 0.02);
+    EXPECT_EQ(run.heard["sock1"], 1);
+    EXPECT_TRUE(run.until([&] { return !run.fip.snatch; }, 1)) << "the paw must come back";
 }
 
-TEST(DiviveFip, NodsOffWhereItIsWarmAndTucksItsTailIn) {
-    TestRun run(4);
-    run.level.tail_slips = run.level.squeak_chance = 0;
-    run.set_chore({.task = Task::fold, .seconds = 99});
-    run.duck();
+TEST(BasketCase, ASockDisappearsIfNobodyTakesIt) {
+    constexpr size_t RIGHT_SPOT = 2;
+    TestRun run(THREE_SPOTS);
+    run.keep_human_folding();
+    run.fip.spot = RIGHT_SPOT;
+    const int sock_id = run.put_sock(RIGHT_SPOT, LEFT);
+    const Vec2 too_far_from_sock = run.socks.back().at - Vec2{0, 50};
+    run.touch(Run::TouchPhase::down, too_far_from_sock);
+    EXPECT_TRUE(run.is_ducked()) << "the Fip must hide instead of reaching for the sock";
+
+    run.frames(to_int(60 * run.level.sock_seconds) + 1);
+    const auto is_the_sock = [&](const Sock& sock) { return sock.id == sock_id; };
+    EXPECT_TRUE(std::none_of(run.socks.begin(), run.socks.end(), is_the_sock));
+    EXPECT_EQ(run.socks_caught, 0);
+}
+
+TEST(BasketCase, TheFipFallsAsleepInWarmWashingAndATouchWakesIt) {
+    TestRun run(SLEEPY_LEVEL);
+    run.prevent_accidents();
+    run.keep_human_folding();
+    run.hold_finger_down();
     run.until([&] { return run.fip.ducked_seconds > 0.9; });
     EXPECT_GT(run.purr_volume(), 0);
+
     ASSERT_TRUE(run.until([&] { return run.fip.nap_left > 0; }, 12));
     EXPECT_NEAR(run.play_t, 8.4, 0.4);
-    EXPECT_EQ(run.visibility(), 1);
-    run.touch(Run::TouchPhase::up, {});
-    run.duck();
-    EXPECT_TRUE(run.is_ducked()) << "a touch wakes the Fip";
+    constexpr double FULLY_VISIBLE = 1;
+    EXPECT_EQ(run.visibility(), FULLY_VISIBLE);
 
-    run.fip.is_tail_out = true;
-    EXPECT_EQ(run.visibility(), 0.6);
-    run.touch(Run::TouchPhase::up, {});
-    run.touch(Run::TouchPhase::down, run.tail_tip(run.fip_spot()) + Vec2{30, 30});
+    run.lift_finger();
+    run.hold_finger_down();
     EXPECT_TRUE(run.is_ducked());
-    EXPECT_EQ(run.visibility(), 0);
 }
 
-TEST(Divive, EndsInATowel) {
-    for (const bool lasts : {true, false}) {
-        TestRun run(1);
-        if (lasts) run.win_now();
+TEST(BasketCase, ATapOnTheTailTucksItIn) {
+    TestRun run(SLEEPY_LEVEL);
+    run.prevent_accidents();
+    run.keep_human_folding();
+    run.hold_finger_down();
+    run.fip.is_tail_out = true;
+    constexpr double ONLY_TAIL_VISIBLE = 0.6, HIDDEN = 0;
+    EXPECT_EQ(run.visibility(), ONLY_TAIL_VISIBLE);
+
+    run.lift_finger();
+    const Vec2 near_tail = run.tail_tip(run.fip_spot()) + Vec2{30, 30};
+    run.touch(Run::TouchPhase::down, near_tail);
+    EXPECT_TRUE(run.is_ducked());
+    EXPECT_EQ(run.visibility(), HIDDEN);
+}
+
+// ---- the end ----
+
+TEST(BasketCase, TheHumanWrapsTheFipInATowelAtTheEnd) {
+    constexpr double BASKET_X = 288;  // the Fip's basket, on the right
+    for (const bool wins : {true, false}) {
+        TestRun run(TWO_SPOTS);
+        if (wins) run.win_now();
         else run.fail_now();
         const double time_left = run.time_left();
+
         ASSERT_TRUE(run.until([&] { return run.finale->since_arrival.has_value(); }, 3.1));
         const double arrived_at = run.t;
-        EXPECT_EQ(run.human.at.x, 288 - 40);
+        EXPECT_EQ(run.human.at.x, BASKET_X - 40);
+
         ASSERT_TRUE(run.until([&] { return run.finale->has_popped_out(); }));
         EXPECT_NEAR(run.t - arrived_at, 0.55, 0.03);
         EXPECT_GT(run.purr_volume(), 0);
+
         ASSERT_TRUE(run.until([&] { return run.phase == Run::Phase::end; }));
         EXPECT_NEAR(run.t - arrived_at, 2.4, 0.03);
         EXPECT_EQ(run.time_left(), time_left);
+
         ASSERT_TRUE(run.until([&] { return !run.results.empty(); }));
         EXPECT_NEAR(run.t - arrived_at, 3.8, 0.04);
-        EXPECT_EQ(run.results[0].stars, lasts ? 3 : 0);
+        EXPECT_EQ(run.results[0].stars, wins ? 3 : 0);
     }
 }
 
-TEST(Divive, PaysForSocksWarmthAndStars) {
+TEST(BasketCase, SocksWarmthAndStarsEarnBiscuits) {
     struct Case {
         int level, times_found, socks;
-        double cosy_seconds;
+        double cosy_seconds;  // seconds for which the Fip has hidden in a warm spot
         int stars, biscuits;
     };
-    for (const Case& c : {Case{0, 0, 4, 30, 3, 24}, {0, 1, 2, 5, 1, 10}, {5, 0, 9, 40, 3, 34}, {2, 3, 4, 13, 0, 6}}) {
+    for (const Case& c : {
+             Case{.level = 0, .times_found = 0, .socks = 4, .cosy_seconds = 30, .stars = 3, .biscuits = 24},
+             Case{.level = 0, .times_found = 1, .socks = 2, .cosy_seconds = 5, .stars = 1, .biscuits = 10},
+             Case{.level = 5, .times_found = 0, .socks = 9, .cosy_seconds = 40, .stars = 3, .biscuits = 34},
+             Case{.level = 2, .times_found = 3, .socks = 4, .cosy_seconds = 13, .stars = 0, .biscuits = 6},
+         }) {
         TestRun run(c.level);
         run.times_found = c.times_found;
         run.socks_caught = c.socks;
         run.cosy_seconds = c.cosy_seconds;
-        if (c.times_found >= run.level.lives) run.set_chore({.task = Task::found_fip, .seconds = 0.1});
+        const bool was_found_too_often = c.times_found >= run.level.lives;
+        if (was_found_too_often) run.set_chores({{.task = Task::found_fip, .seconds = 0.1}});
         else run.play_t = run.level.time_limit;
         ASSERT_TRUE(run.until([&] { return run.finale.has_value(); }));
+
         run.stop();  // A player who leaves during the closing scene keeps the result.
         ASSERT_EQ(run.results.size(), 1u);
         EXPECT_EQ(run.results[0].stars, c.stars);
         EXPECT_EQ(run.results[0].biscuits, c.biscuits);
         EXPECT_FALSE(run.results[0].quit);
     }
-    TestRun run(0);
-    run.socks_caught = 2;
+}
+
+TEST(BasketCase, QuittingPaysHalfTheBiscuits) {
+    TestRun run(ONE_SPOT);
+    run.socks_caught = 2;  // worth 7 biscuits
     run.quit();
     EXPECT_EQ(run.results[0].biscuits, 3);
     EXPECT_TRUE(run.results[0].quit);
 }
 
-TEST(Divive, TheBuiltInPlayerLastsAndStealsSocks) {
+TEST(BasketCase, TheBuiltInPlayerUsuallyWinsAndStealsEnoughSocks) {
+    constexpr int RUNS_PER_LEVEL = 10;
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        int lasted = 0, socks = 0;
-        for (uint32_t seed = 1; seed <= 10; seed++) {
-            TestRun run(level, seed, true);
+        int wins = 0, socks = 0;
+        for (uint32_t seed = 1; seed <= RUNS_PER_LEVEL; seed++) {
+            TestRun run({.level_index = level, .demo = true, .seed = seed});
             ASSERT_TRUE(run.until([&] { return !run.results.empty(); }, 120));
-            lasted += run.ending->won;
+            wins += run.ending->won;
             socks += run.socks_caught;
         }
-        EXPECT_GE(lasted, 8) << level;
-        EXPECT_GE(socks, 10 * LEVELS[level].sock_goal) << level;
+        EXPECT_GE(wins, 8) << "level " << level;
+        EXPECT_GE(socks, RUNS_PER_LEVEL * LEVELS[level].sock_goal) << "level " << level;
     }
 }
 

@@ -1,3 +1,4 @@
+// Tests of the lullaby game's rules: the song and its cues, how kneads are judged, and the end.
 #include "games/bedtime_biscuits/rules.h"
 
 #include <gtest/gtest.h>
@@ -7,16 +8,18 @@
 namespace tuft::bedtime_biscuits {
 namespace {
 
-constexpr double FRAME = 1.0 / 60;
+constexpr double FRAME = 1.0 / 60;  // in seconds
 
-// A level in play, and a finger that taps.
+// Indices of the levels that the tests use.
+constexpr int FIRST_LEVEL = 0, ROLL_OVER_LEVEL = 2, SILENCE_LEVEL = 3, SLOWING_LEVEL = 5;
+
+// A level in play, with a player who taps the bed. A tap makes the Fip knead.
 struct Night : Played<LullabyRun> {
     using Played::Played;
-    explicit Night(int level) : Played({.level_index = level}) {}
+    explicit Night(int level_index) : Played({.level_index = level_index}) {}
 
-    // Taps, `seconds_after_step` after the last frame.
-    void tap(double seconds_after_step = 0) {
-        const StageTouch touch_on_bed = {.finger = 1, .at = {200, 420}, .seconds_after_step = seconds_after_step};
+    void tap(double seconds_after_frame = 0) {
+        const StageTouch touch_on_bed = {.finger = 1, .at = {200, 420}, .seconds_after_step = seconds_after_frame};
         touch(TouchPhase::down, touch_on_bed);
         touch(TouchPhase::up, touch_on_bed);
     }
@@ -30,51 +33,62 @@ struct Night : Played<LullabyRun> {
     }
 };
 
-TEST(Lullaby, HasItsLengthAndItsCues) {
+TEST(Lullaby, EachLevelHasItsOwnSong) {
     struct Case {
         size_t cues;
         int off_beat_cues;
-        double end, first_cue;
+        double end, first_cue;  // in seconds
     };
-    const Case CASES[] = {{36, 0, 41, 5},           {38, 0, 46, 4.75},        {27, 0, 43.3529, 4.5294},
-                          {37, 0, 47.6667, 4.3333}, {36, 0, 39.5714, 3.1429}, {53, 9, 52.6112, 4.0769}};
+    const Case SONGS[] = {  // one for each level
+        {.cues = 36, .off_beat_cues = 0, .end = 41, .first_cue = 5},
+        {.cues = 38, .off_beat_cues = 0, .end = 46, .first_cue = 4.75},
+        {.cues = 27, .off_beat_cues = 0, .end = 43.3529, .first_cue = 4.5294},
+        {.cues = 37, .off_beat_cues = 0, .end = 47.6667, .first_cue = 4.3333},
+        {.cues = 36, .off_beat_cues = 0, .end = 39.5714, .first_cue = 3.1429},
+        {.cues = 53, .off_beat_cues = 9, .end = 52.6112, .first_cue = 4.0769},
+    };
     for (int level = 0; level < 6; level++) {
         const Song song(LEVELS[level]);
-        const Case& expected = CASES[level];
+        const Case& expected = SONGS[level];
         const auto off_beat_cues =
             std::count_if(song.cues.begin(), song.cues.end(), [](const Cue& cue) { return cue.is_off_beat; });
-        EXPECT_EQ(song.cues.size(), expected.cues) << level;
-        EXPECT_EQ(off_beat_cues, expected.off_beat_cues) << level;
-        EXPECT_NEAR(song.end, expected.end, 1e-4) << level;
-        EXPECT_NEAR(song.cues[0].at, expected.first_cue, 1e-4) << level;
+        EXPECT_EQ(song.cues.size(), expected.cues) << "level " << level;
+        EXPECT_EQ(off_beat_cues, expected.off_beat_cues) << "level " << level;
+        EXPECT_NEAR(song.end, expected.end, 1e-4) << "level " << level;
+        EXPECT_NEAR(song.cues[0].at, expected.first_cue, 1e-4) << "level " << level;
     }
+}
 
-    const Song slowing_song(LEVELS[5]);
-    const Beat& first_slow_beat = slowing_song.beats[12 * 4];
+TEST(Lullaby, TheLastSongSlowsDownInItsLastBars) {
+    const Song song(LEVELS[SLOWING_LEVEL]);
+    constexpr size_t FIRST_SLOW_BAR = 12, BEATS_PER_BAR = 4;
+    const Beat& first_slow_beat = song.beats[FIRST_SLOW_BAR * BEATS_PER_BAR];
     EXPECT_NEAR(first_slow_beat.seconds, 0.82051, 1e-5);
-    EXPECT_NEAR(slowing_song.beats.back().seconds, 1.02564, 1e-5);
+    EXPECT_NEAR(song.beats.back().seconds, 1.02564, 1e-5);
 }
 
-TEST(Lullaby, AKneadIsJudgedByItsMoment) {
+TEST(Lullaby, AKneadIsJudgedByItsTiming) {
+    enum Outcome { perfect, good, fumble };
     struct Case {
-        double error;  // seconds from the cue to the tap
-        int perfect, good, fumbles;
-        double earned;
+        double error;  // seconds from the cue to the tap; below 0 if the tap is early
+        Outcome outcome;
+        double biscuits;
     };
-    for (const Case& it : {Case{-0.25, 0, 0, 1, 0}, {-0.2, 0, 1, 0, 0.5}, {0, 1, 0, 0, 1},
-                           {0.1, 1, 0, 0, 1}, {0.2, 0, 1, 0, 0.5}, {0.25, 0, 0, 1, 0}}) {
-        Night night(0);
-        night.tap_at(night.song.cues[0].at + it.error);
-        EXPECT_EQ(night.perfect, it.perfect) << it.error;
-        EXPECT_EQ(night.good, it.good) << it.error;
-        EXPECT_EQ(night.fumbles, it.fumbles) << it.error;
-        EXPECT_EQ(night.biscuits_earned(), it.earned) << it.error;
-        EXPECT_EQ(night.heard["knead"] + night.heard["knead_perfect"], 1) << it.error;
+    for (const Case& c : {Case{-0.25, fumble, 0}, {-0.2, good, 0.5}, {0, perfect, 1},
+                          {0.1, perfect, 1}, {0.2, good, 0.5}, {0.25, fumble, 0}}) {
+        Night night(FIRST_LEVEL);
+        night.tap_at(night.song.cues[0].at + c.error);
+        EXPECT_EQ(night.perfect, c.outcome == perfect) << c.error;
+        EXPECT_EQ(night.good, c.outcome == good) << c.error;
+        EXPECT_EQ(night.fumbles, c.outcome == fumble) << c.error;
+        EXPECT_EQ(night.biscuits_earned(), c.biscuits) << c.error;
+        const int sounds = night.heard["knead"] + night.heard["knead_perfect"];
+        EXPECT_EQ(sounds, 1) << c.error;
     }
 }
 
-TEST(Lullaby, ASecondKneadOnACueIsForgiven) {
-    Night night(0);
+TEST(Lullaby, ASecondKneadForTheSameCueIsForgiven) {
+    Night night(FIRST_LEVEL);
     const double cue = night.song.cues[0].at;
     const double lids_before = night.human.lids_closed();
     night.tap_at(cue);
@@ -84,15 +98,16 @@ TEST(Lullaby, ASecondKneadOnACueIsForgiven) {
     night.tap_at(cue + 0.05);
     EXPECT_EQ(night.perfect, 1);
     EXPECT_EQ(night.fumbles, 0);
-    EXPECT_NE(night.fip.last_paw, first_paw);
+    EXPECT_NE(night.fip.last_paw, first_paw) << "the Fip kneads with its paws by turns";
     EXPECT_EQ(night.heard["knead"], 1);
 
-    night.tap_at(cue + 0.4);
-    EXPECT_EQ(night.fumbles, 1) << "between two cues";
+    const double between_two_cues = cue + 0.4;
+    night.tap_at(between_two_cues);
+    EXPECT_EQ(night.fumbles, 1);
 }
 
-TEST(Lullaby, NothingCountsWhileTheHumanRollsOver) {
-    Night night(2);
+TEST(Lullaby, TapsDontCountWhileTheHumanRollsOver) {
+    Night night(ROLL_OVER_LEVEL);
     const auto& [beats, cues, end] = night.song;
     const auto roll_over =
         std::find_if(beats.begin(), beats.end(), [](const Beat& beat) { return beat.kind == BeatKind::roll_over; });
@@ -107,15 +122,16 @@ TEST(Lullaby, NothingCountsWhileTheHumanRollsOver) {
     EXPECT_GT(night.human.heave(), 0.5);
 
     night.tap_at(next_cue->at - 0.05);
-    EXPECT_EQ(night.perfect, 1) << "a little early for the first cue afterwards";
+    EXPECT_EQ(night.perfect, 1) << "the player may be a little early for the first cue after the roll-over";
 }
 
 TEST(Lullaby, AccuracyDecidesStarsAndBiscuits) {
-    Night night(0);
+    Night night(FIRST_LEVEL);
     night.perfect = 10;
     night.good = 5;
     night.misses = 5;
     night.fumbles = 4;
+    // A good knead counts as 0.6 of a perfect one. Two fumbles count as one missed cue.
     EXPECT_DOUBLE_EQ(night.accuracy(), 13.0 / 22);
     night.win_now();
     ASSERT_TRUE(night.play_until_result(7));
@@ -124,7 +140,7 @@ TEST(Lullaby, AccuracyDecidesStarsAndBiscuits) {
 }
 
 TEST(Lullaby, WithoutAnyKneadTheHumanFallsAsleepAtTheEndOfTheSong) {
-    Night night(0);
+    Night night(FIRST_LEVEL);
     ASSERT_TRUE(night.play_until_result());
     EXPECT_EQ(night.misses, 36);
     EXPECT_EQ(night.results[0].stars, 1);
@@ -133,46 +149,51 @@ TEST(Lullaby, WithoutAnyKneadTheHumanFallsAsleepAtTheEndOfTheSong) {
     EXPECT_EQ(night.heard["win"], 1);
 }
 
-// However long the frames are, the music box plays each note once. In silent bars it plays none.
-TEST(Lullaby, EveryNoteSoundsOnce) {
+// The music box must not skip or repeat notes if frames are long. In silent bars it plays none.
+TEST(Lullaby, EveryNoteIsPlayedOnceAtAnyFrameRate) {
     for (const double frame_seconds : {FRAME, 0.05, 0.4}) {
-        Night night(3);
-        int expected = 0;
-        for (const Beat& beat : night.song.beats) expected += !beat.is_silent && beat.melody_note > 0;
+        Night night(SILENCE_LEVEL);
+        int expected_notes = 0;
+        for (const Beat& beat : night.song.beats)
+            if (!beat.is_silent && beat.melody_note > 0) expected_notes++;
+
         while (!night.ending) night.advance_frame(frame_seconds);
         int notes = 0;
-        for (const auto& [name, times] : night.heard) notes += name.starts_with("note") ? times : 0;
-        EXPECT_EQ(notes, expected) << frame_seconds;
+        for (const auto& [sound, times] : night.heard)
+            if (sound.starts_with("note")) notes += times;
+        EXPECT_EQ(notes, expected_notes) << "with frames of " << frame_seconds << " seconds";
     }
 }
 
-TEST(Lullaby, APauseHoldsTheSong) {
-    Night night(0);
+TEST(Lullaby, APauseStopsTheSong) {
+    constexpr const char* FIRST_NOTE = "note69";
+    Night night(FIRST_LEVEL);
     night.tap_at(night.song.cues[0].at);
     const double song_time = night.play_t;
-    const int notes = night.heard["note69"];
+    const int times_heard = night.heard[FIRST_NOTE];
     night.pause();
     night.tap();
     night.frames(300);
     EXPECT_EQ(night.play_t, song_time);
-    EXPECT_EQ(night.heard["note69"], notes);
+    EXPECT_EQ(night.heard[FIRST_NOTE], times_heard);
     EXPECT_EQ(night.misses, 0);
+
     night.resume();
     night.tap_at(night.song.cues[1].at);
     EXPECT_EQ(night.perfect, 2);
 }
 
-TEST(Lullaby, TheBuiltInPlayerKneadsOnEveryCue) {
+TEST(Lullaby, TheBuiltInPlayerMeetsEveryCuePerfectly) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         Night night({.level_index = level, .demo = true});
-        ASSERT_TRUE(night.play_until_result(70)) << level;
-        EXPECT_EQ(night.good + night.misses + night.fumbles, 0) << level;
-        EXPECT_EQ(night.results[0].stars, 3) << level;
-        if (level == 0) {
-            EXPECT_EQ(night.perfect, 25);
-            EXPECT_NEAR(night.play_t, 29.3, 0.3);
-            EXPECT_EQ(night.results[0].biscuits, 40);
-        }
+        ASSERT_TRUE(night.play_until_result(70)) << "level " << level;
+        EXPECT_EQ(night.good + night.misses + night.fumbles, 0) << "level " << level;
+        EXPECT_EQ(night.results[0].stars, 3) << "level " << level;
+        if (level != FIRST_LEVEL) continue;
+        // The human falls asleep before the song ends, so not all of its 36 cues are needed.
+        EXPECT_EQ(night.perfect, 25);
+        EXPECT_NEAR(night.play_t, 29.3, 0.3);
+        EXPECT_EQ(night.results[0].biscuits, 40);
     }
 }
 

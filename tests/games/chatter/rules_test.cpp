@@ -1,3 +1,4 @@
+// Tests of the bird game's rules: calls and answers, mistimed taps, teases, squirrels, and the end.
 #include "games/chatter/rules.h"
 
 #include <gtest/gtest.h>
@@ -7,73 +8,93 @@
 namespace tuft::chatter {
 namespace {
 
-// A level in play, with a finger that taps birds.
+// Indices of the levels that the tests use.
+constexpr int FIRST_LEVEL = 0, SQUIRREL_LEVEL = 1, MAGPIE_LEVEL = 5;
+
+// A level in play, with a player who taps birds.
 struct Level : Played<ChatterRun> {
-    explicit Level(int level, bool demo = false, uint32_t seed = 7)
-        : Played({.level_index = level, .demo = demo, .seed = seed}) {}
+    explicit Level(GameOptions options) : Played(std::move(options)) {}
+    explicit Level(int level_index) : Played({.level_index = level_index}) {}
 
     void tap(Vec2 at) {
         touch(TouchPhase::down, {1, at});
         touch(TouchPhase::up, {1, at});
     }
     void tap_singer() { tap(singer()->middle()); }
-    // Waits until a bird of this kind begins a talk. Returns false if none does.
-    bool wait_for_talk(Visitor kind) {
+    // Plays until a bird of this kind begins a talk. Returns false if none does.
+    bool wait_for_talk_with(Visitor kind) {
         return until([&] { return talk && singer()->kind == kind; });
     }
-    // Waits until a bird listens for the answer. Returns false if none does.
+    // Plays until a bird has sung its call and listens for the answer. Returns false if none does.
     bool wait_for_listener() {
         return until([&] { return talk && singer()->state == Bird::listens; });
     }
-    // Waits until `seconds_before` seconds before the first beat of the answer.
-    void wait_for_first_beat(double seconds_before) {
-        until([&] { return play_t >= talk->beats[0].time - seconds_before; });
+    // Plays until the given number of seconds before a beat of the answer; below 0, until after the beat.
+    void wait_for_beat(size_t index, double seconds_before = 0) {
+        until([&] { return play_t >= talk->beats[index].time - seconds_before; });
+    }
+    bool play_until_result() {
+        return until([&] { return !results.empty(); }, 400);
     }
 };
 
-TEST(Radodud, PerchesAndVisitorsMatchTheTables) {
-    const auto near = [](Vec2 p, double x, double y) {
-        EXPECT_NEAR(p.x, x, 5e-4);
-        EXPECT_NEAR(p.y, y, 5e-4);
+TEST(Chatter, TheFeederAndThePerchesFollowTheBranch) {
+    const auto expect_near = [](Vec2 point, Vec2 expected) {
+        EXPECT_NEAR(point.x, expected.x, 5e-4);
+        EXPECT_NEAR(point.y, expected.y, 5e-4);
     };
-    near(HOOK, 223.0036, 161.2328);
-    near(PERCHES[7].at, 137.091, 179.176);
-    near(PERCHES[8].at, 315.726, 152.822);
+    const Vec2 inner_perch = PERCHES[7].at, outer_perch = PERCHES[8].at;
+    expect_near(HOOK, {223.0036, 161.2328});  // the feeder hangs here
+    expect_near(inner_perch, {137.091, 179.176});
+    expect_near(outer_perch, {315.726, 152.822});
     EXPECT_DOUBLE_EQ(branch_top(380), 155);
-    EXPECT_EQ(visitors(LEVELS[0]), (std::vector<Visitor>{robin, sparrow, bluetit}));
-    EXPECT_EQ(visitors(LEVELS[5]), (std::vector<Visitor>{magpie, wren, goldfinch, longtail, blackbird, bluetit, pigeon,
-                                                         robin, squirrel}));
 }
 
-TEST(Radodud, StarsNeedFriendsAndTheThirdAlsoAStreak) {
+TEST(Chatter, TheStickerBookListsEachVisitorOnceAndTheSquirrelLast) {
+    EXPECT_EQ(visitors(LEVELS[FIRST_LEVEL]), (std::vector<Visitor>{robin, sparrow, bluetit}));
+    EXPECT_EQ(visitors(LEVELS[MAGPIE_LEVEL]), (std::vector<Visitor>{magpie, wren, goldfinch, longtail, blackbird,
+                                                                    bluetit, pigeon, robin, squirrel}));
+}
+
+TEST(Chatter, StarsNeedFriendsAndTheThirdAlsoNeedsAStreak) {
     struct Case {
-        int friends, best, shooed, stars, biscuits;
+        int friends, best_streak, shooed, stars, biscuits;
     };
-    for (const Case& c : {Case{0, 0, 0, 0, 4},
-                          {3, 9, 0, 1, 15},
-                          {4, 9, 0, 2, 22},
-                          {5, 5, 0, 2, 24},
-                          {5, 6, 0, 3, 29},
-                          {0, 0, 2, 0, 6}}) {
-        EXPECT_EQ(stars_for(LEVELS[0], c.friends, c.best), c.stars);
+    for (const Case& c : {
+             Case{.friends = 0, .best_streak = 0, .shooed = 0, .stars = 0, .biscuits = 4},
+             Case{.friends = 3, .best_streak = 9, .shooed = 0, .stars = 1, .biscuits = 15},
+             Case{.friends = 4, .best_streak = 9, .shooed = 0, .stars = 2, .biscuits = 22},
+             Case{.friends = 5, .best_streak = 5, .shooed = 0, .stars = 2, .biscuits = 24},
+             Case{.friends = 5, .best_streak = 6, .shooed = 0, .stars = 3, .biscuits = 29},
+             Case{.friends = 0, .best_streak = 0, .shooed = 2, .stars = 0, .biscuits = 6},
+         }) {
+        EXPECT_EQ(stars_for(LEVELS[FIRST_LEVEL], c.friends, c.best_streak), c.stars);
         EXPECT_EQ(biscuits_for(c.friends, c.shooed, c.stars), c.biscuits);
     }
 }
 
-TEST(Radodud, TheAnswerHasTheRhythmOfTheCall) {
+TEST(Chatter, TheAnswerHasTheRhythmOfTheCall) {
     struct Case {
         int level;
         Visitor kind;
+        // In seconds after the talk began:
         std::vector<double> notes;
         double call_ends;
         std::vector<double> beats;
         double ends;
     };
-    for (const Case& c :
-         {Case{0, robin, {0.25, 0.825}, 1.025, {2.075, 2.65}, 3.03},
-          {5, magpie, {0.25, 0.718, 1.186}, 1.386, {2.136, 2.604, 3.072, 3.54}, 3.86}}) {
+    const Case robin_talk = {
+        .level = FIRST_LEVEL, .kind = robin,
+        .notes = {0.25, 0.825}, .call_ends = 1.025, .beats = {2.075, 2.65}, .ends = 3.03,
+    };
+    // A magpie adds a false beat at the end, which the player must not answer.
+    const Case magpie_talk = {
+        .level = MAGPIE_LEVEL, .kind = magpie,
+        .notes = {0.25, 0.718, 1.186}, .call_ends = 1.386, .beats = {2.136, 2.604, 3.072, 3.54}, .ends = 3.86,
+    };
+    for (const Case& c : {robin_talk, magpie_talk}) {
         Level p(c.level);
-        ASSERT_TRUE(p.wait_for_talk(c.kind));
+        ASSERT_TRUE(p.wait_for_talk_with(c.kind));
         const double began = p.singer()->state_began;
         for (size_t i = 0; i < c.notes.size(); i++) EXPECT_NEAR(p.talk->note_times[i] - began, c.notes[i], 1e-9);
         ASSERT_EQ(p.talk->beats.size(), c.beats.size());
@@ -84,115 +105,137 @@ TEST(Radodud, TheAnswerHasTheRhythmOfTheCall) {
     }
 }
 
-TEST(Radodud, ATapIsJudgedByItsTiming) {
+TEST(Chatter, AnAnswerIsJudgedByItsTiming) {
     struct Case {
-        double early;  // seconds before the first beat; in this level, up to 0.2 count as in time
+        const char* name;
+        double seconds_early;  // from the tap to the first beat; in this level, up to 0.2 count as in time
         Talk::Beat::Answer answer;
-        int eager;
+        bool is_mistimed;      // whether the tap makes the Fip eager
     };
-    for (const Case& c :
-         {Case{0, Talk::Beat::hit, 0},
-          {0.19, Talk::Beat::hit, 0},
-          {-0.18, Talk::Beat::hit, 0},
-          {0.525, Talk::Beat::missed, 0},
-          {0.84, Talk::Beat::open, 1}}) {
-        Level p(0);
+    for (const Case& c : {
+             Case{"on the beat",        0,     Talk::Beat::hit,    false},
+             Case{"just early",         0.19,  Talk::Beat::hit,    false},
+             Case{"just late",          -0.18, Talk::Beat::hit,    false},
+             Case{"a little too early", 0.525, Talk::Beat::missed, false},
+             Case{"far too early",      0.84,  Talk::Beat::open,   true},
+         }) {
+        Level p(FIRST_LEVEL);
         ASSERT_TRUE(p.wait_for_listener());
-        p.wait_for_first_beat(c.early);
+        p.wait_for_beat(0, c.seconds_early);
         p.tap_singer();
-        EXPECT_EQ(p.talk->beats[0].answer, c.answer) << c.early;
-        EXPECT_EQ(p.eagerness, c.eager) << c.early;
-        EXPECT_EQ(p.heard["chatter"], c.eager ? 0 : 1) << "the Fip answers at once";
+        EXPECT_EQ(p.talk->beats[0].answer, c.answer) << c.name;
+        EXPECT_EQ(p.eagerness, c.is_mistimed ? 1 : 0) << c.name;
+        EXPECT_EQ(p.heard["chatter"], c.is_mistimed ? 0 : 1) << c.name;
     }
 }
 
-TEST(Radodud, ThreeMistimedTapsScareAllBirdsAndTheFourthThumpCostsTheSingerPatience) {
-    Level p(0);
+TEST(Chatter, ThreeMistimedTapsScareAllBirdsAway) {
+    Level p(FIRST_LEVEL);
     for (int thump = 1; thump <= 4; thump++) {
-        ASSERT_TRUE(p.until([&] { return p.talk && p.talk->notes_sung == 0; }));
-        const int talker = p.singer()->id, patience = p.singer()->patience;
+        const auto call_begins = [&] { return p.talk && p.talk->notes_sung == 0; };
+        ASSERT_TRUE(p.until(call_begins));
+        const int singer = p.singer()->id;
+        const int patience = p.singer()->patience;
         for (int i = 0; i < 3; i++) {
             EXPECT_EQ(p.thumps, thump - 1);
-            p.tap_singer();
+            p.tap_singer();  // mistimed, because the bird is still singing
             p.frames(12);
         }
-        EXPECT_EQ(p.thumps, thump);
+        EXPECT_EQ(p.thumps, thump) << "the Fip must thump on the glass";
         EXPECT_FALSE(p.talk);
-        ASSERT_TRUE(p.until([&] { return p.find_bird(talker)->state == Bird::away; }, 3));
-        EXPECT_FALSE(std::any_of(p.birds.begin(), p.birds.end(), [](const Bird& bird) { return bird.can_be_tapped(); }));
-        ASSERT_TRUE(p.until([&] { return p.find_bird(talker)->state == Bird::waits; }, 8)) << "the bird comes back";
-        EXPECT_EQ(p.find_bird(talker)->patience, patience - (thump == 4));
-    }
 
-    Level slow(0);
-    ASSERT_TRUE(slow.until([&] { return !slow.birds.empty() && slow.birds[0].can_be_tapped(); }));
-    for (int i = 0; i < 6; i++) {
-        if (slow.birds[0].state != Bird::listens) slow.tap(slow.birds[0].middle());
-        slow.frames(200);
+        ASSERT_TRUE(p.until([&] { return p.find_bird(singer)->state == Bird::away; }, 3));
+        const auto can_be_tapped = [](const Bird& bird) { return bird.can_be_tapped(); };
+        EXPECT_FALSE(std::any_of(p.birds.begin(), p.birds.end(), can_be_tapped));
+        ASSERT_TRUE(p.until([&] { return p.find_bird(singer)->state == Bird::waits; }, 8)) << "the bird must come back";
+        const int patience_lost = thump == 4 ? 1 : 0;  // the first three thumps are forgiven
+        EXPECT_EQ(p.find_bird(singer)->patience, patience - patience_lost);
     }
-    EXPECT_EQ(slow.thumps, 0) << "mistimed taps that are far apart don't add up";
 }
 
-TEST(Radodud, RandomTapsEndTheLevelWithinTwoMinutes) {
+TEST(Chatter, MistimedTapsThatAreFarApartDontAddUp) {
+    Level p(FIRST_LEVEL);
+    ASSERT_TRUE(p.until([&] { return !p.birds.empty() && p.birds[0].can_be_tapped(); }));
+    for (int i = 0; i < 6; i++) {
+        const bool would_be_mistimed = p.birds[0].state != Bird::listens;
+        if (would_be_mistimed) p.tap(p.birds[0].middle());
+        p.frames(200);
+    }
+    EXPECT_EQ(p.thumps, 0);
+}
+
+TEST(Chatter, ALevelWithRandomTapsEndsWithinTwoMinutes) {
     for (uint32_t seed = 1; seed <= 12; seed++) {
-        Level p(0, false, seed);
+        Level p({.level_index = FIRST_LEVEL, .seed = seed});
         Mulberry32 chance(seed);
-        const auto tap_at_random = [&] {
-            std::vector<Vec2> places = {{400 * chance(), 120 + 380 * chance()}};
+        const auto tap_a_bird_or_anywhere = [&] {
+            const Vec2 anywhere = {400 * chance(), 120 + 380 * chance()};
+            std::vector<Vec2> places = {anywhere};
             for (const Bird& bird : p.birds) places.push_back(bird.middle());
             p.tap(places[size_t(chance() * double(places.size()))]);
-            p.frames(8 + int(40 * chance()));
+            const int pause = 8 + int(40 * chance());
+            p.frames(pause);
         };
-        while (p.phase == Run::Phase::play && p.play_t < 121) tap_at_random();
-        EXPECT_LT(p.play_t, 120) << seed;
+        while (p.phase == Run::Phase::play && p.play_t < 121) tap_a_bird_or_anywhere();
+        EXPECT_LT(p.play_t, 120) << "seed " << seed;
     }
 }
 
-TEST(Radodud, AnsweringATeaseSpoilsTheTalk) {
-    for (const bool fooled : {false, true}) {
-        Level p(5);
-        ASSERT_TRUE(p.wait_for_talk(magpie));
-        const int id = p.singer()->id;
-        for (size_t i = 0; i < (fooled ? 4 : 3); i++) {
-            p.until([&] { return p.play_t >= p.talk->beats[i].time; });
+TEST(Chatter, AnsweringATeaseSpoilsTheTalk) {
+    for (const bool answers_tease : {false, true}) {
+        Level p(MAGPIE_LEVEL);
+        ASSERT_TRUE(p.wait_for_talk_with(magpie));
+        const int magpie_id = p.singer()->id;
+        for (const size_t beat : {0, 1, 2}) {
+            p.wait_for_beat(beat);
+            p.tap_singer();
+        }
+        if (answers_tease) {
+            constexpr size_t TEASE = 3;
+            p.wait_for_beat(TEASE);
             p.tap_singer();
         }
         ASSERT_TRUE(p.until([&] { return !p.talk; }, 2));
-        EXPECT_EQ(p.find_bird(id)->good_talks, fooled ? 0 : 1);
-        EXPECT_EQ(p.find_bird(id)->patience, fooled ? 1 : 2);
+        EXPECT_EQ(p.find_bird(magpie_id)->good_talks, answers_tease ? 0 : 1);
+        EXPECT_EQ(p.find_bird(magpie_id)->patience, answers_tease ? 1 : 2);
     }
 }
 
-TEST(Radodud, ASquirrelOccupiesTheFeederUntilThreeTapsShooIt) {
+TEST(Chatter, ThreeTapsDriveASquirrelFromTheFeeder) {
     for (const int taps : {2, 3}) {
-        Level p(1);
+        const bool is_driven_away = taps == 3;
+        Level p(SQUIRREL_LEVEL);
         ASSERT_TRUE(p.until([&] { return p.squirrel && p.squirrel->state == Squirrel::eats; }, 60));
         for (int i = 0; i < taps; i++) p.tap(p.squirrel->middle());
-        EXPECT_EQ(p.shooed, taps == 3);
-        for (const Bird& bird : p.birds) EXPECT_TRUE(!bird.perch || bird.perch->ground != feeder);
-        ASSERT_TRUE(p.until([&] { return !p.squirrel; }, taps == 3 ? 4 : 16));
+        EXPECT_EQ(p.shooed, is_driven_away ? 1 : 0);
+        for (const Bird& bird : p.birds)
+            EXPECT_TRUE(!bird.perch || bird.perch->ground != feeder) << "no bird may use the feeder yet";
+
+        const double max_seconds = is_driven_away ? 4 : 16;  // a squirrel that isn't driven away eats first
+        ASSERT_TRUE(p.until([&] { return !p.squirrel; }, max_seconds));
         p.frames(60);
-        EXPECT_EQ(p.stickers.places.back().count, taps == 3);
+        const int squirrel_stickers = p.stickers.places.back().count;
+        EXPECT_EQ(squirrel_stickers, is_driven_away ? 1 : 0);
     }
 }
 
-TEST(Radodud, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
+TEST(Chatter, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         for (const uint32_t seed : {1u, 7u, 2026u}) {
-            Level p(level, true, seed);
-            ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 400)) << "level " << level;
+            Level p({.level_index = level, .demo = true, .seed = seed});
+            ASSERT_TRUE(p.play_until_result()) << "level " << level;
             EXPECT_EQ(p.results[0].stars, 3) << "level " << level << ", seed " << seed;
             EXPECT_EQ(p.misses + p.thumps, 0) << "level " << level << ", seed " << seed;
         }
     }
 }
 
-TEST(Radodud, WithoutAnswersTheLevelEndsWithoutStars) {
+TEST(Chatter, ALevelWithoutAnswersEndsWithoutStars) {
     Level p(3);
-    ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 400));
+    ASSERT_TRUE(p.play_until_result());
     EXPECT_EQ(p.results[0].stars, 0);
     EXPECT_EQ(p.results[0].biscuits, 4);
-    EXPECT_EQ(p.left_as_friend.size(), p.level.visits.size());
+    EXPECT_EQ(p.left_as_friend.size(), p.level.visits.size()) << "every bird must have left";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Tests of Run, the base class for the rules of all mini-games, with games that only record what happens.
+// Tests of Run, the base class for the rules of all mini-games, with a small game that only records what happens.
 #include "rules/minigame/run.h"
 
 #include <gtest/gtest.h>
@@ -7,14 +7,14 @@ namespace tuft {
 namespace {
 
 // A game that records the calls it receives.
-struct Probe : Run {
+struct TestRun : Run {
     std::vector<double> steps;  // seconds of each step of play
-    std::string bot_decisions;
+    std::string bot_decisions;  // random letters, one for each time that the built-in player acts
     int presses = 0, drags = 0, lifts = 0, cancelled_fingers = 0;
-    bool holding = false;
-    std::string keys;  // "d" for each key that went down, "u" up, "c" cancelled
+    bool holding = false;       // whether a finger holds something in the game
+    std::string keys;           // "d" for each key that went down, "u" for up, "c" for cancelled
 
-    explicit Probe(const RunSettings& settings, const GameOptions& options = {}, int icons = 0)
+    explicit TestRun(const RunSettings& settings, const GameOptions& options = {}, int icons = 0)
         : Run(settings, options, 6) {
         begin_intro(icons);
     }
@@ -36,13 +36,20 @@ struct Probe : Run {
     using Run::after;
     using Run::finish;
 
+    void finger_down(int finger, Vec2 at) { touch(TouchPhase::down, {finger, at}); }
+    void finger_moves(int finger, Vec2 at) { touch(TouchPhase::move, {finger, at}); }
+    void finger_up(int finger, Vec2 at) { touch(TouchPhase::up, {finger, at}); }
     void tap(Vec2 at) {
-        touch(TouchPhase::down, {1, at});
-        touch(TouchPhase::up, {1, at});
+        finger_down(1, at);
+        finger_up(1, at);
     }
+    void key_down(std::string_view name) { key(name, true); }
+    void key_up(std::string_view name) { key(name, false); }
+
     void frames(int n) {
         while (n-- > 0) advance_frame(1.0 / 60);
     }
+    void wait(double seconds) { frames(int(seconds * 60 + 0.5)); }
     double seconds_played() const {
         double sum = 0;
         for (const double step : steps) sum += step;
@@ -53,6 +60,7 @@ struct Probe : Run {
 // Collects the results that a host receives.
 struct Host {
     std::vector<GameResult> results;
+    // Returns options for a game that reports to this host. A game that isn't `hosted` shows its own buttons.
     GameOptions options(bool hosted) {
         GameOptions o;
         o.hosted = hosted;
@@ -61,8 +69,12 @@ struct Host {
     }
 };
 
-constexpr Vec2 ELSEWHERE = {200, 400};
+constexpr Vec2 EMPTY_PLACE = {200, 400};  // away from all buttons
+
+constexpr RunSettings WITHOUT_OPENING = {.intro_seconds_without_icons = 0};
+// Nearly the default settings, with an opening of half a second.
 constexpr RunSettings PLAIN = {.intro_seconds_without_icons = 0.5};
+// A game with pages in its opening, and with a pause overlay.
 constexpr RunSettings PAGES = {
     .max_frame_seconds = 0.1, .timers_run_in_pause = true,
     .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
@@ -70,6 +82,7 @@ constexpr RunSettings PAGES = {
     .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {36, 36}, .quit_button_reach = 36,
     .overlay_buttons_y = 360,
 };
+// A game that reports its result by a timer, even in a pause, and when it is stopped.
 constexpr RunSettings TIMED = {
     .max_frame_seconds = 0.033, .timers_run_in_pause = true,
     .intro_seconds = 0.6, .intro_seconds_per_icon = 1.6, .intro_seconds_without_icons = 0, .intro_press_after = 0,
@@ -77,158 +90,210 @@ constexpr RunSettings TIMED = {
     .quit_mode = RunSettings::QuitMode::press_once,
 };
 
-TEST(StageFit, FollowsTheStageSize) {
+// ---- the stage ----
+
+TEST(StageFit, TheStageFillsTheWidthOrTheHeightOfTheScreen) {
     struct Case {
+        const char* name;
         StageSize stage;
-        double w, h, scale, x, y, hud;
+        Vec2 screen;
+        double scale;
+        Vec2 origin;     // the stage's upper left corner on the screen
+        double hud_top;  // y at which the game's display begins, in stage units
     };
     const Case cases[] = {
-        {{.h = 640}, 540, 900, 1.35, 0, 18, -18 / 1.35 + 12},
-        {{.h = 640, .share_above = 0.8, .hud_gap = 0, .hud_min_y = -140}, 540, 900, 1.35, 0, 28.8, -28.8 / 1.35},
-        {{.h = 800, .share_above = 0.4, .hud_gap = 4, .hud_min_y = -70}, 540, 1100, 1.35, 0, 8, -8 / 1.35 + 4},
-        {{.h = 640, .share_above = 0.62, .hud_gap = 4, .hud_max_y = 0}, 400, 840, 1, 0, 124, -120},
-        {{.h = 640, .share_above = 0.8, .hud_gap = 0, .hud_min_y = -140}, 400, 1000, 1, 0, 288, -140},
-        {{.h = 640}, 1280, 640, 1, 440, 0, 12},
-        {{.h = 640}, 0, 0, 1, 0, 0, 12},
+        {"half of the spare height is above the stage", {.h = 640}, {540, 900}, 1.35, {0, 18}, -18 / 1.35 + 12},
+        {"most of the spare height is above the stage",
+         {.h = 640, .share_above = 0.8, .hud_gap = 0, .hud_min_y = -140}, {540, 900}, 1.35, {0, 28.8}, -28.8 / 1.35},
+        {"a higher stage",
+         {.h = 800, .share_above = 0.4, .hud_gap = 4, .hud_min_y = -70}, {540, 1100}, 1.35, {0, 8}, -8 / 1.35 + 4},
+        {"a tall screen", {.h = 640, .share_above = 0.62, .hud_gap = 4, .hud_max_y = 0}, {400, 840}, 1, {0, 124}, -120},
+        {"the display is as high as it may be",
+         {.h = 640, .share_above = 0.8, .hud_gap = 0, .hud_min_y = -140}, {400, 1000}, 1, {0, 288}, -140},
+        {"a wide screen", {.h = 640}, {1280, 640}, 1, {440, 0}, 12},
+        {"a screen without a size yet", {.h = 640}, {0, 0}, 1, {0, 0}, 12},
     };
     for (const Case& c : cases) {
-        const StageFit fit = fit_stage(c.stage, c.w, c.h);
+        SCOPED_TRACE(c.name);
+        const StageFit fit = fit_stage(c.stage, c.screen.x, c.screen.y);
         EXPECT_NEAR(fit.scale, c.scale, 1e-9);
-        EXPECT_NEAR(fit.origin.x, c.x, 1e-9);
-        EXPECT_NEAR(fit.origin.y, c.y, 1e-9);
-        EXPECT_NEAR(fit.hud_top, c.hud, 1e-9);
-        EXPECT_NEAR(distance(fit.to_stage(fit.to_control({37, 11})), {37, 11}), 0, 1e-9);
+        EXPECT_NEAR(fit.origin.x, c.origin.x, 1e-9);
+        EXPECT_NEAR(fit.origin.y, c.origin.y, 1e-9);
+        EXPECT_NEAR(fit.hud_top, c.hud_top, 1e-9);
+        const Vec2 place = {37, 11};
+        EXPECT_NEAR(distance(fit.to_stage(fit.to_control(place)), place), 0, 1e-9);
     }
 }
+
+// ---- time ----
 
 TEST(Run, ALongFrameSlowsTheGameDownInsteadOfMakingItJump) {
     struct Case {
-        RunSettings settings;
-        double frame, moved;
+        const char* name;
+        double frame_seconds;
+        double max_frame_seconds;
+        double fixed_step;        // 0 if the game has none
+        int max_steps_per_frame;  // only for a fixed step
+        double seconds_played;
         size_t steps;
     };
+    const double usual_max = RunSettings().max_frame_seconds;
     const Case cases[] = {
-        {{.intro_seconds_without_icons = 0}, 1, 0.05, 1},
-        {{.max_frame_seconds = 0.1, .intro_seconds_without_icons = 0}, 1, 0.1, 1},
-        {{.max_frame_seconds = 0.033, .intro_seconds_without_icons = 0}, 0.1, 0.033, 1},
-        {{.max_frame_seconds = 0.1, .fixed_step = 1.0 / 60, .max_steps_per_frame = 40, .intro_seconds_without_icons = 0}, 0.1, 0.1, 6},
-        {{.max_frame_seconds = 0.1, .fixed_step = 1.0 / 120, .max_steps_per_frame = 8, .intro_seconds_without_icons = 0}, 0.1, 8.0 / 120, 8},
-        {{.intro_seconds_without_icons = 0}, 0, 0, 0},
-        {{.intro_seconds_without_icons = 0}, -1, 0, 0},
-        {{.intro_seconds_without_icons = 0}, std::nan(""), 0, 0},
+        // name                      frame         max frame  fixed step  max steps  played     steps
+        {"usual limit",              1,            usual_max, 0,          8,         0.05,      1},
+        {"long limit",               1,            0.1,       0,          8,         0.1,       1},
+        {"short limit",              0.1,          0.033,     0,          8,         0.033,     1},
+        {"fixed steps",              0.1,          0.1,       1.0 / 60,   40,        0.1,       6},
+        {"too many fixed steps",     0.1,          0.1,       1.0 / 120,  8,         8.0 / 120, 8},
+        {"a frame without time",     0,            usual_max, 0,          8,         0,         0},
+        {"a negative time",          -1,           usual_max, 0,          8,         0,         0},
+        {"a time that is no number", std::nan(""), usual_max, 0,          8,         0,         0},
     };
     for (const Case& c : cases) {
-        Probe run(c.settings);
+        TestRun run({.max_frame_seconds = c.max_frame_seconds, .fixed_step = c.fixed_step,
+                     .max_steps_per_frame = c.max_steps_per_frame, .intro_seconds_without_icons = 0});
         run.skip_intro();
-        run.advance_frame(c.frame);
-        EXPECT_NEAR(run.seconds_played(), c.moved, 1e-9);
-        EXPECT_EQ(run.steps.size(), c.steps);
+        run.advance_frame(c.frame_seconds);
+        EXPECT_NEAR(run.seconds_played(), c.seconds_played, 1e-9) << c.name;
+        EXPECT_EQ(run.steps.size(), c.steps) << c.name;
     }
 }
 
-TEST(Run, TheOpeningEndsByItselfOrByAPress) {
-    {
-        Probe run({.intro_seconds = 1, .intro_seconds_without_icons = 0.5});
-        run.frames(29);
-        EXPECT_EQ(run.phase, Run::Phase::intro);
-        run.frames(3);
-        EXPECT_EQ(run.phase, Run::Phase::play);
-    }
-    for (const auto& [icons, seconds] : {std::pair{2, 3.4}, {3, 4.8}}) {
-        Probe run({.intro_seconds = 3.4}, {}, icons);
+// ---- the opening ----
+
+TEST(Run, AnOpeningWithoutIconsEndsByItself) {
+    TestRun run({.intro_seconds = 1, .intro_seconds_without_icons = 0.5});
+    run.frames(29);  // nearly half a second
+    EXPECT_EQ(run.phase, Run::Phase::intro);
+    run.frames(3);
+    EXPECT_EQ(run.phase, Run::Phase::play);
+}
+
+TEST(Run, TheOpeningCardGivesTimeToLookAtEachIcon) {
+    struct Case {
+        int icons;
+        double seconds;
+    };
+    for (const Case& c : {Case{2, 3.4}, {3, 4.8}}) {
+        TestRun run({.intro_seconds = 3.4}, {}, c.icons);
         while (run.phase == Run::Phase::intro) run.frames(1);
-        EXPECT_NEAR(run.intro_t, seconds, 0.03) << "the card gives time to look at " << icons << " icons";
+        EXPECT_NEAR(run.intro_t, c.seconds, 0.03) << c.icons << " icons";
     }
+}
+
+TEST(Run, APressEndsTheOpeningCardUnlessItIsTooEarly) {
     for (const bool press_plays : {false, true}) {
-        Probe run({.intro_press_plays = press_plays}, {}, 2);
-        run.tap(ELSEWHERE);
-        EXPECT_EQ(run.phase, Run::Phase::intro) << "too early";
+        TestRun run({.intro_press_plays = press_plays}, {}, 2);
+        run.tap(EMPTY_PLACE);
+        EXPECT_EQ(run.phase, Run::Phase::intro) << "the card has only just appeared";
         run.frames(20);
-        run.tap(ELSEWHERE);
+        run.tap(EMPTY_PLACE);
         EXPECT_EQ(run.phase, Run::Phase::play);
         EXPECT_EQ(run.presses, press_plays ? 2 : 0);
     }
-    {
-        Probe run(PAGES, {}, 2);
-        for (const int page : {1, 2}) {
-            run.frames(18);
-            run.tap(ELSEWHERE);
-            EXPECT_EQ(run.intro_page, page - 1) << "0.3 seconds are too early";
-            run.frames(6);
-            run.tap(ELSEWHERE);
-            EXPECT_EQ(run.intro_page, page);
-        }
-        EXPECT_EQ(run.phase, Run::Phase::play);
-        EXPECT_EQ(Probe(PAGES).phase, Run::Phase::play) << "an opening without pages ends at once";
-    }
 }
 
+TEST(Run, TapsTurnThePagesOfAnOpening) {
+    TestRun run(PAGES, {}, 2);
+    for (const int next_page : {1, 2}) {
+        run.wait(0.3);
+        run.tap(EMPTY_PLACE);
+        EXPECT_EQ(run.intro_page, next_page - 1) << "0.3 seconds are too early";
+        run.wait(0.1);
+        run.tap(EMPTY_PLACE);
+        EXPECT_EQ(run.intro_page, next_page);
+    }
+    EXPECT_EQ(run.phase, Run::Phase::play) << "play must begin after the last page";
+    EXPECT_EQ(TestRun(PAGES).phase, Run::Phase::play) << "an opening without pages must end at once";
+}
+
+// ---- leaving, pausing and stopping ----
+
 TEST(Run, WithoutAHostTheQuitButtonNeedsTwoPresses) {
-    const Vec2 button = {30, 34};
+    const Vec2 quit_button = {30, 34};
     Host host;
-    Probe run(PLAIN, host.options(false));
+    TestRun run(PLAIN, host.options(false));
     run.frames(40);
-    run.tap(button);
+
+    // Play stops after the first press. A press anywhere else means that the player stays.
+    run.tap(quit_button);
     EXPECT_GT(run.quit_confirm_left, 0);
-    const double before = run.play_t;
+    const double play_t = run.play_t;
     run.frames(10);
-    EXPECT_EQ(run.play_t, before) << "play stands still until the second press";
-    run.tap(ELSEWHERE);
+    EXPECT_EQ(run.play_t, play_t);
+    run.tap(EMPTY_PLACE);
     EXPECT_EQ(run.quit_confirm_left, 0);
-    EXPECT_EQ(run.presses, 0) << "that press only means that the player stays";
-    run.tap(button);
-    run.frames(181);
-    run.tap(button);
-    EXPECT_TRUE(host.results.empty()) << "the second press came after three seconds";
-    run.tap(button);
+    EXPECT_EQ(run.presses, 0) << "the game itself must not get that press";
+
+    // The second press has to follow within three seconds.
+    run.tap(quit_button);
+    run.frames(3 * 60 + 1);
+    run.tap(quit_button);
+    EXPECT_TRUE(host.results.empty());
+    run.tap(quit_button);
     ASSERT_EQ(host.results.size(), 1u);
     EXPECT_EQ(host.results[0], (GameResult{.stars = 0, .biscuits = 4, .items = {}, .quit = true}));
+
+    // After that, nothing reports another result.
     run.quit();
     run.finish({.won = true, .stars = 3});
     run.frames(600);
     EXPECT_EQ(host.results.size(), 1u);
-    EXPECT_TRUE(run.has_halted()) << "the closing scene ends by itself";
+    EXPECT_TRUE(run.has_halted()) << "the closing scene must end by itself";
+}
 
-    Probe hosted(PLAIN, host.options(true));
-    hosted.frames(40);
-    hosted.tap(button);
-    EXPECT_EQ(hosted.presses, 1) << "the host has buttons of its own";
+TEST(Run, AHostedGameHasNoQuitButton) {
+    const Vec2 place_of_quit_button = {30, 34};
+    Host host;
+    TestRun run(PLAIN, host.options(true));
+    run.frames(40);
+    run.tap(place_of_quit_button);
+    EXPECT_EQ(run.presses, 1) << "the game itself must get the press";
 }
 
 TEST(Run, ThePauseOverlayResumesOrQuits) {
+    const Vec2 pause_button = {36, 36}, resume_button = {130, 360}, quit_button = {270, 360};
     Host host;
-    Probe run(PAGES, host.options(false));
-    run.tap({36, 36});
+    TestRun run(PAGES, host.options(false));
+    run.tap(pause_button);
     EXPECT_EQ(run.phase, Run::Phase::pause);
     run.frames(60);
     EXPECT_EQ(run.play_t, 0);
-    run.tap({130, 360});
+    run.tap(resume_button);
     EXPECT_EQ(run.phase, Run::Phase::play);
+
     run.on_background();
     EXPECT_EQ(run.phase, Run::Phase::pause);
-    run.tap({270, 360});
+    run.tap(quit_button);
     ASSERT_EQ(host.results.size(), 1u);
     EXPECT_TRUE(host.results[0].quit);
 
-    Probe hosted(PAGES, host.options(true));
+    TestRun hosted(PAGES, host.options(true));
     hosted.on_background();
-    EXPECT_EQ(hosted.phase, Run::Phase::play) << "only the host pauses it";
+    EXPECT_EQ(hosted.phase, Run::Phase::play) << "only the host may pause a hosted game";
 }
 
 TEST(Run, AResultIsReportedOnce) {
     struct Case {
+        const char* name;
         RunSettings settings;
-        int frames;  // from the end of the level until the result is reported
-        bool paused;
+        int frames_until_report;  // from the end of the level
+        bool is_paused;
     };
-    for (const Case& c : {Case{PLAIN, 265, false}, {PAGES, 421, false}, {TIMED, 84, false}, {TIMED, 84, true}}) {
+    for (const Case& c : {
+             Case{"plain", PLAIN, 265, false},
+             Case{"with pages", PAGES, 421, false},
+             Case{"by a timer", TIMED, 84, false},
+             Case{"by a timer in a pause", TIMED, 84, true},
+         }) {
+        SCOPED_TRACE(c.name);
         Host host;
-        Probe run(c.settings, host.options(true));
+        TestRun run(c.settings, host.options(true));
         run.skip_intro();
         run.finish({.won = true, .stars = 2, .biscuits = 9});
-        run.finish({.won = false});
-        if (c.paused) run.pause();
-        run.frames(c.frames - 3);
+        run.finish({.won = false});  // does nothing, because the level has ended
+        if (c.is_paused) run.pause();
+        run.frames(c.frames_until_report - 3);
         EXPECT_TRUE(host.results.empty());
         run.frames(6);
         ASSERT_EQ(host.results.size(), 1u);
@@ -237,97 +302,109 @@ TEST(Run, AResultIsReportedOnce) {
         run.stop();
         EXPECT_EQ(host.results.size(), 1u);
     }
+}
+
+TEST(Run, ATapInTheClosingSceneReportsTheResultUnlessItIsTooEarly) {
     Host host;
-    Probe tapped(PAGES, host.options(true));
-    tapped.finish({.won = true, .stars = 1});
-    tapped.frames(210);
-    tapped.tap(ELSEWHERE);
+    TestRun run(PAGES, host.options(true));  // taps count after 3.6 seconds
+    run.finish({.won = true, .stars = 1});
+    run.wait(3.5);
+    run.tap(EMPTY_PLACE);
     EXPECT_TRUE(host.results.empty());
-    tapped.frames(10);
-    tapped.tap(ELSEWHERE);
+    run.frames(10);
+    run.tap(EMPTY_PLACE);
     EXPECT_EQ(host.results.size(), 1u);
 }
 
 TEST(Run, StoppingReportsAResultOnlyIfTheSettingsSaySo) {
     Host host;
-    Probe quiet(PLAIN, host.options(true));
-    quiet.stop();
+    TestRun silent(PLAIN, host.options(true));
+    silent.stop();
     EXPECT_TRUE(host.results.empty());
-    Probe leaving(TIMED, host.options(true)), ended(TIMED, host.options(true));
-    leaving.stop();
-    ended.finish({.won = true, .stars = 3, .biscuits = 20});
-    ended.stop();
+
+    TestRun unfinished(TIMED, host.options(true)), finished(TIMED, host.options(true));
+    unfinished.stop();
+    finished.finish({.won = true, .stars = 3, .biscuits = 20});
+    finished.stop();
     ASSERT_EQ(host.results.size(), 2u);
     EXPECT_TRUE(host.results[0].quit);
     EXPECT_EQ(host.results[1].biscuits, 20);
 }
 
-TEST(Run, APauseAddsNoTimeAndReleasesFingers) {
+TEST(Run, APauseStopsTimeAndReleasesFingers) {
     for (const RunSettings& settings : {PLAIN, PAGES, TIMED}) {
-        Probe run(settings);
+        TestRun run(settings);
         run.skip_intro();
         run.frames(10);
-        run.touch(Run::TouchPhase::down, {1, ELSEWHERE});
-        run.key("ArrowLeft", true);
+        run.finger_down(1, EMPTY_PLACE);
+        run.key_down("ArrowLeft");
         run.pause();
         EXPECT_EQ(run.cancelled_fingers, 1);
+
         const double t = run.t;
         run.frames(6000);
-        run.tap(ELSEWHERE);
-        EXPECT_FALSE(run.key("ArrowLeft", true));
+        run.tap(EMPTY_PLACE);
+        const bool uses_key = run.key("ArrowLeft", true);
+        EXPECT_FALSE(uses_key);
         EXPECT_EQ(run.t, t);
-        EXPECT_EQ(run.presses, 1);
+        EXPECT_EQ(run.presses, 1) << "the tap in the pause must not count";
+
         run.resume();
-        run.touch(Run::TouchPhase::move, {1, {100, 100}});
+        run.finger_moves(1, {100, 100});
         EXPECT_EQ(run.drags, 0) << "the finger has to press again";
         run.advance_frame(1.0 / 60);
         EXPECT_NEAR(run.t, t + 1.0 / 60, 1e-9);
     }
 }
 
+// ---- keys and fingers ----
+
 TEST(Run, KeysAreReleasedOrCancelled) {
-    Probe run({.intro_seconds_without_icons = 0});
+    TestRun run(WITHOUT_OPENING);
     run.advance_frame(0.01);
-    run.key(" ", false);
+    run.key_up(" ");
     EXPECT_EQ(run.keys, "") << "the key wasn't down";
-    run.key(" ", true);
-    run.key(" ", false);
+    run.key_down(" ");
+    run.key_up(" ");
     EXPECT_EQ(run.keys, "du");
-    run.key(" ", true);
+    run.key_down(" ");
     run.pause();
     run.resume();
-    run.key(" ", false);
-    EXPECT_EQ(run.keys, "dudc");
-    run.key(" ", true);
+    run.key_up(" ");
+    EXPECT_EQ(run.keys, "dudc") << "the pause must cancel the key";
+    run.key_down(" ");
     run.finish({});
-    run.key(" ", false);
+    run.key_up(" ");
     EXPECT_EQ(run.keys, "dudcdc") << "the level ended while the key was down";
 }
 
-TEST(Run, SeveralFingersFollowTheSettings) {
-    using MultiTouch = RunSettings::MultiTouch;
+// Two fingers come down one after the other. Then both move, and both lift.
+TEST(Run, TheSettingsSayWhichOfSeveralFingersPlay) {
+    using enum RunSettings::MultiTouch;
     struct Case {
-        MultiTouch rule;
-        bool holding;
-        double rests;  // seconds for which the first finger keeps still before the second one comes down
+        const char* name;
+        RunSettings::MultiTouch rule;
+        bool first_holds;    // whether the first finger holds something in the game
+        double first_rests;  // seconds for which the first finger keeps still before the second one comes down
         int presses, drags, lifts, cancelled_fingers;
     };
     const Case cases[] = {
-        {MultiTouch::newest, true, 0, 2, 1, 1, 1},
-        {MultiTouch::newest_unless_holding, true, 1.4, 1, 1, 1, 0},
-        {MultiTouch::newest_unless_holding, true, 1.6, 2, 1, 1, 1},
-        {MultiTouch::newest_unless_holding, false, 0, 2, 1, 1, 1},
-        {MultiTouch::all, true, 0, 2, 2, 2, 0},
+        {"the newest finger plays", newest, true, 0, 2, 1, 1, 1},
+        {"a finger that holds something plays on", newest_unless_holding, true, 1.4, 1, 1, 1, 0},
+        {"a finger that only holds the phone is replaced", newest_unless_holding, true, 1.6, 2, 1, 1, 1},
+        {"a finger that holds nothing is replaced", newest_unless_holding, false, 0, 2, 1, 1, 1},
+        {"all fingers play", all, true, 0, 2, 2, 2, 0},
     };
     for (const Case& c : cases) {
-        Probe run({.intro_seconds_without_icons = 0, .multi_touch = c.rule});
+        SCOPED_TRACE(c.name);
+        TestRun run({.intro_seconds_without_icons = 0, .multi_touch = c.rule});
         run.advance_frame(0.01);
-        run.touch(Run::TouchPhase::down, {1, ELSEWHERE});
-        run.holding = c.holding;
-        run.frames(int(60 * c.rests));
-        run.touch(Run::TouchPhase::down, {2, ELSEWHERE});
-        for (const int finger : {1, 2}) run.touch(Run::TouchPhase::move, {finger, {100, 300}});
-        for (const int finger : {1, 2}) run.touch(Run::TouchPhase::up, {finger, {100, 300}});
+        run.finger_down(1, EMPTY_PLACE);
+        run.holding = c.first_holds;
+        run.frames(int(60 * c.first_rests));
+        run.finger_down(2, EMPTY_PLACE);
+        for (const int finger : {1, 2}) run.finger_moves(finger, {100, 300});
+        for (const int finger : {1, 2}) run.finger_up(finger, {100, 300});
         EXPECT_EQ(run.presses, c.presses);
         EXPECT_EQ(run.drags, c.drags);
         EXPECT_EQ(run.lifts, c.lifts);
@@ -335,9 +412,11 @@ TEST(Run, SeveralFingersFollowTheSettings) {
     }
 }
 
-TEST(Run, AThumbThatHoldsThePhoneGivesUpTheLeadUntilItMoves) {
-    struct Follows : Probe {
-        using Probe::Probe;
+// The first finger may be a thumb that only holds the phone. Then the second finger leads, until the first one moves
+// far.
+TEST(Run, AThumbThatHoldsThePhoneLetsAnotherFingerLead) {
+    struct FollowingRun : TestRun {
+        using TestRun::TestRun;
         std::optional<int> leader;
         void press(const StageTouch& touch) override {
             if (is_leading(touch)) leader = touch.finger;
@@ -346,35 +425,51 @@ TEST(Run, AThumbThatHoldsThePhoneGivesUpTheLeadUntilItMoves) {
             if (is_leading(touch)) leader = touch.finger;
         }
     };
+    constexpr int FIRST = 1, SECOND = 2;
+    constexpr double MIDDLE = 200, LEFT_EDGE = 10, RIGHT_EDGE = 390;
     struct Case {
-        double moves, rests;                   // units and seconds of finger 1, before finger 2 comes down
-        int leader, last_leader;               // after finger 2 has moved, and after finger 1 has moved far
-        double first_x = 200, second_x = 200;  // where they come down; a thumb that holds the phone is near the side
+        const char* name;
+        double first_x;      // where the first finger comes down
+        double first_moves;  // units by which the first finger moves to the right and back
+        double first_rests;  // seconds for which the first finger then keeps still
+        double second_x;     // where the second finger comes down
+        int leader;          // the finger that leads once the second one has moved
     };
     const Case cases[] = {
-        // The thumb may slip a little.
-        {0, 1.4, 1, 1}, {14, 1.6, 2, 1}, {25, 1.4, 1, 1}, {45, 1.6, 2, 1}, {50, 1.6, 1, 1},
-        {0, 9, 1, 1, 200, 10}, {0, 9, 1, 1, 300, 390}, {0, 0.4, 2, 1, 10, 200}, {0, 1.6, 2, 1, 20, 380},
+        {"the first finger rests only briefly",     MIDDLE,    0,  1.4, MIDDLE,     FIRST},
+        {"it slips a little and rests",             MIDDLE,    14, 1.6, MIDDLE,     SECOND},
+        {"it slips farther and rests only briefly", MIDDLE,    25, 1.4, MIDDLE,     FIRST},
+        {"it slips farther and rests",              MIDDLE,    45, 1.6, MIDDLE,     SECOND},
+        {"it moves so far that it must be playing", MIDDLE,    50, 1.6, MIDDLE,     FIRST},
+        {"the second finger is at the left edge",   MIDDLE,    0,  9,   LEFT_EDGE,  FIRST},
+        {"the second finger is at the right edge",  300,       0,  9,   RIGHT_EDGE, FIRST},
+        {"only the first finger is at the edge",    LEFT_EDGE, 0,  0.4, MIDDLE,     SECOND},
+        {"both fingers are near the edge",          20,        0,  1.6, 380,        SECOND},
     };
     for (const Case& c : cases) {
-        SCOPED_TRACE(testing::Message() << c.moves << " " << c.rests << " " << c.first_x);
-        Follows run({.intro_seconds_without_icons = 0, .multi_touch = RunSettings::MultiTouch::all_follow_leader});
+        SCOPED_TRACE(c.name);
+        FollowingRun run({.intro_seconds_without_icons = 0,
+                          .multi_touch = RunSettings::MultiTouch::all_follow_leader});
         run.advance_frame(0.01);
-        run.touch(Run::TouchPhase::down, {1, {c.first_x, 400}});
-        run.touch(Run::TouchPhase::move, {1, {c.first_x + c.moves, 400}});
-        run.touch(Run::TouchPhase::move, {1, {c.first_x, 400}});
-        run.frames(int(60 * c.rests));
-        run.touch(Run::TouchPhase::down, {2, {c.second_x, 400}});
-        run.touch(Run::TouchPhase::move, {2, {100, 300}});
+        run.finger_down(FIRST, {c.first_x, 400});
+        run.finger_moves(FIRST, {c.first_x + c.first_moves, 400});
+        run.finger_moves(FIRST, {c.first_x, 400});
+        run.frames(int(60 * c.first_rests));
+        run.finger_down(SECOND, {c.second_x, 400});
+        run.finger_moves(SECOND, {100, 300});
         EXPECT_EQ(run.leader, c.leader);
-        run.touch(Run::TouchPhase::move, {1, {100, 300}});
-        EXPECT_EQ(run.leader, c.last_leader);
+
+        const Vec2 far_away = {100, 300};
+        run.finger_moves(FIRST, far_away);
+        EXPECT_EQ(run.leader, FIRST) << "the first finger must take the lead back";
     }
 }
 
+// ---- timers, the built-in player and random numbers ----
+
 TEST(Run, TimersRunInOrderUntilTheRunIsStopped) {
-    for (const bool in_pause : {false, true}) {
-        Probe run({.timers_run_in_pause = in_pause, .intro_seconds_without_icons = 0});
+    for (const bool run_in_pause : {false, true}) {
+        TestRun run({.timers_run_in_pause = run_in_pause, .intro_seconds_without_icons = 0});
         std::string order;
         run.after(0.3, [&] { order += 'c'; });
         run.after(0.1, [&] {
@@ -385,14 +480,15 @@ TEST(Run, TimersRunInOrderUntilTheRunIsStopped) {
             order += 'd';
             run.stop();
         });
-        run.after(0.3, [&] { order += 'x'; });
+        run.after(0.3, [&] { order += "after stop"; });
+
         run.is_frozen_by_driver = true;
         run.frames(60);
-        EXPECT_EQ(order, "") << "while a driver freezes the run, timers wait";
+        EXPECT_EQ(order, "") << "timers must wait while a program freezes the run";
         run.is_frozen_by_driver = false;
         run.pause();
         run.frames(60);
-        EXPECT_EQ(order, in_pause ? "abcd" : "");
+        EXPECT_EQ(order, run_in_pause ? "abcd" : "");
         run.resume();
         run.frames(60);
         EXPECT_EQ(order, "abcd");
@@ -400,66 +496,77 @@ TEST(Run, TimersRunInOrderUntilTheRunIsStopped) {
 }
 
 TEST(Run, SlowMotionAlsoSlowsEffectsAndTimers) {
-    struct Slow : Probe {
-        using Probe::Probe;
-        double wanted = 1;
-        double time_scale() const override { return wanted; }
+    struct SlowRun : TestRun {
+        using TestRun::TestRun;
+        double wanted_time_scale = 1;
+        double time_scale() const override { return wanted_time_scale; }
     } run(PLAIN);
     run.skip_intro();
-    run.frames(60);
+    run.wait(1);
     EXPECT_NEAR(run.t, 1, 1e-9);
-    bool due = false;
-    run.after(0.5, [&] { due = true; });
-    run.effects.add_ripple(ELSEWHERE);
-    run.wanted = 0.25;
-    run.frames(60);
+
+    bool is_timer_due = false;
+    run.after(0.5, [&] { is_timer_due = true; });
+    run.effects.add_ripple(EMPTY_PLACE);  // disappears after 0.4 seconds
+    run.wanted_time_scale = 0.25;
+    run.wait(1);
     EXPECT_NEAR(run.play_t, 1.25, 0.06);
     EXPECT_EQ(run.play_t, run.t);
     EXPECT_EQ(run.effects.ripples.size(), 1);
-    EXPECT_FALSE(due);
-    run.wanted = 1;
-    run.frames(30);
-    EXPECT_TRUE(due);
+    EXPECT_FALSE(is_timer_due);
+
+    run.wanted_time_scale = 1;
+    run.wait(0.5);
+    EXPECT_TRUE(is_timer_due);
     EXPECT_NEAR(run.steps.back(), 1.0 / 60, 1e-4);
 }
 
 TEST(Run, TheBuiltInPlayerPlaysTheSameAtAnyFrameRate) {
-    std::string first;
-    for (const double rate : {60.0, 30.0, 144.0}) {
-        Probe run(PLAIN, {.demo = true, .seed = 5});
-        for (int i = 0; i < 3 * rate; i++) run.advance_frame(1 / rate);
-        const std::string decisions = run.bot_decisions.substr(0, 170);
-        ASSERT_EQ(decisions.size(), 170u);
-        if (first.empty()) first = decisions;
-        EXPECT_EQ(decisions, first);
+    constexpr size_t COMPARED_DECISIONS = 170;  // the built-in player acts 60 times a second, for three seconds
+    std::string first_decisions;
+    for (const double frames_per_second : {60.0, 30.0, 144.0}) {
+        TestRun run(PLAIN, {.demo = true, .seed = 5});
+        for (int i = 0; i < 3 * frames_per_second; i++) run.advance_frame(1 / frames_per_second);
+        const std::string decisions = run.bot_decisions.substr(0, COMPARED_DECISIONS);
+        ASSERT_EQ(decisions.size(), COMPARED_DECISIONS);
+        if (first_decisions.empty()) first_decisions = decisions;
+        EXPECT_EQ(decisions, first_decisions) << frames_per_second << " frames a second";
     }
 }
 
+struct RandomRun : TestRun {
+    using TestRun::TestRun;
+    using Run::random, Run::emit_dust, Run::emit_stars;
+};
+
 TEST(Run, EffectsDontChangeTheRandomNumbersOfPlay) {
-    struct RandomProbe : Probe {
-        using Probe::Probe;
-        using Run::random, Run::emit_dust, Run::emit_stars;
-    };
-    RandomProbe plain(PLAIN, {.seed = 7}), with_effects(PLAIN, {.seed = 7});
-    RandomProbe zero(PLAIN, {.seed = 0}), one(PLAIN, {.seed = 1});
+    RandomRun plain(PLAIN, {.seed = 7}), with_effects(PLAIN, {.seed = 7});
     with_effects.emit_dust({}, 5);
     with_effects.emit_stars({}, 9);
     EXPECT_EQ(plain.random(), with_effects.random());
+}
+
+TEST(Run, SeedZeroCountsAsOne) {
+    RandomRun zero(PLAIN, {.seed = 0}), one(PLAIN, {.seed = 1});
     EXPECT_EQ(zero.random(), one.random());
 }
 
 TEST(Run, AnInvalidLevelIsReplacedByTheNearest) {
-    for (const auto& [asked, played] : {std::pair{9, 5}, {-3, 0}, {2, 2}})
-        EXPECT_EQ(Probe(PLAIN, {.level_index = asked}).options.level_index, played);
+    struct Case {
+        int requested, played;
+    };
+    for (const Case& c : {Case{9, 5}, {-3, 0}, {2, 2}})
+        EXPECT_EQ(TestRun(PLAIN, {.level_index = c.requested}).options.level_index, c.played);
 }
 
-TEST(Effects, WordsWaitForOneAnother) {
+TEST(Effects, AWordAppearsLaterAndHigherIfOthersAreNear) {
     Effects effects;
     for (int i = 0; i < 3; i++) effects.add_word({100, 100}, "+1", {});
     effects.add_word({300, 100}, "+1", {});
-    EXPECT_NEAR(effects.words[2].t, -0.6, 1e-9);
-    EXPECT_NEAR(effects.words[2].at.y, 80, 1e-9);
-    EXPECT_EQ(effects.words[3].t, 0);
+    const FloatingWord &third_at_one_place = effects.words[2], &alone = effects.words[3];
+    EXPECT_NEAR(third_at_one_place.t, -0.6, 1e-9);
+    EXPECT_NEAR(third_at_one_place.at.y, 80, 1e-9);
+    EXPECT_EQ(alone.t, 0);
     for (int i = 0; i < 60; i++) effects.step(0.05);
     EXPECT_TRUE(effects.words.empty());
 }

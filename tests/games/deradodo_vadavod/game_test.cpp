@@ -1,4 +1,4 @@
-// Tests for the operations of Deradodo Vadavod's outside driver, and for drawing every moment of the game.
+// Tests of Deradodo Vadavod with its picture: a program that drives the game, and drawing every moment.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -7,16 +7,28 @@ namespace tuft {
 extern const GameEntry GAME_deradodo_vadavod;
 namespace {
 
-TEST(NightGame, ObeysADriver) {
-    ShownGame s(GAME_deradodo_vadavod, {.level_index = 4, .hosted = true, .seed = 1});
+constexpr int STAIRS_LEVEL = 4;
+
+TEST(NightGame, AProgramCanReadTheHallAndPlaceTheFip) {
+    ShownGame s(GAME_deradodo_vadavod, {.level_index = STAIRS_LEVEL, .hosted = true, .seed = 1});
     s.ask("dbg_skip_ready");
     EXPECT_EQ(s.ask("state")["phase"], "run");
-    EXPECT_EQ(s.ask("ahead", 99).size(), 9u) << "neighbouring boards count as one";
-    s.ask("teleport", 1300);
-    EXPECT_EQ(s.ask("state")["fip"]["y"], 440);
+
+    const int max_obstacles = 99;
+    EXPECT_EQ(s.ask("ahead", max_obstacles).size(), 9u) << "neighbouring boards count as one obstacle";
+
+    const double top_of_stairs_x = 1300, top_of_stairs_y = 440;
+    s.ask("teleport", top_of_stairs_x);
+    EXPECT_EQ(s.ask("state")["fip"]["y"], top_of_stairs_y);
+}
+
+TEST(NightGame, InvalidRequestsDoNoHarm) {
+    ShownGame s(GAME_deradodo_vadavod, {.level_index = STAIRS_LEVEL, .hosted = true, .seed = 1});
+    s.ask("dbg_skip_ready");
     for (const Json& invalid_x : {Json(-1e300), Json(1e300), Json("bed")}) {
         s.ask("teleport", invalid_x);
-        s.ask("set_noise", 150);
+        const double too_much_noise = 150;
+        s.ask("set_noise", too_much_noise);
         s.frames(2);
         EXPECT_LE(number_or_nan(s.ask("state")["noise"]), 100);
     }

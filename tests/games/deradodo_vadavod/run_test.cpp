@@ -1,4 +1,4 @@
-// Tests for the rules of Deradodo Vadavod: the hall and its decoration, leaps, slinking, noise, and the end of a level.
+// Tests of the rules of Deradodo Vadavod: the hall and its decoration, leaps, slinking, noise, and the end of a level.
 #include <gtest/gtest.h>
 
 #include "games/deradodo_vadavod/rules.h"
@@ -9,10 +9,18 @@ namespace {
 
 using State = NightRun::State;
 
+// Indices of the levels that the tests use, named after what is in the hall.
+constexpr int FIRST_LEVEL = 0, BASKET_LEVEL = 1, BOARD_LEVEL = 2, COAT_LEVEL = 3, STAIRS_LEVEL = 4;
+
+constexpr Vec2 FINGER_PLACE = {200, 448};  // where fingers usually touch the stage
+constexpr double EMPTY_FLOOR_X = 500;      // no obstacle is near this place in the first level
+
 struct Night : Played<NightRun> {
-    explicit Night(int level, bool starts_running = true) : Played({.level_index = level, .seed = 5}) {
-        if (starts_running) start_running_now();
-    }
+    // Begins a level in which the Fip is already running.
+    explicit Night(int level_index) : Night(GameOptions{.level_index = level_index, .seed = 5}) { start_running_now(); }
+    // Begins a level in which the Fip still has to get up.
+    explicit Night(GameOptions options) : Played(std::move(options)) {}
+
     // Advances the run by steps of 1/120 second, without the tutorial's slow motion.
     void tick(int steps = 1) {
         for (int i = 0; i < steps; i++) {
@@ -21,66 +29,94 @@ struct Night : Played<NightRun> {
             advance_frame(1.0 / 120);
         }
     }
-    void down(Vec2 at = {200, 448}, int finger = 1) { touch(TouchPhase::down, {finger, at}); }
+
+    void down(Vec2 at = FINGER_PLACE, int finger = 1) { touch(TouchPhase::down, {finger, at}); }
     void move(Vec2 at, int finger = 1) { touch(TouchPhase::move, {finger, at}); }
     void up(int finger = 1) { touch(TouchPhase::up, {finger, {}}); }
-    void swipe() {
+    void tap() {
         down();
-        move({200, 500});
+        up();
     }
-    // Places the running Fip `distance` units before `x`.
-    void run_up(double x, double distance = 0) {
-        place_fip(x - distance);
+    // Swipes down, and leaves the finger on the screen.
+    void swipe_down() {
+        down();
+        move(FINGER_PLACE + Vec2{0, 52});
+    }
+
+    // Puts the Fip somewhere else in the hall, where it runs on at the level's usual speed.
+    void place_running_fip(double x) {
+        place_fip(x);
         fip.speed = level.start_speed;
     }
+    void place_running_fip_before(const Thing& thing) { place_running_fip(thing.x0 - 40); }
     // Returns the first thing of this kind in the hall.
-    const Thing& thing(Thing::Kind kind) const {
+    Thing& first_thing(Thing::Kind kind) {
         return *std::find_if(hall.things.begin(), hall.things.end(),
                              [=](const Thing& thing) { return thing.kind == kind; });
     }
 };
 
-TEST(NightHouse, IsBuiltFromTheLevelsCharacters) {
+// ---- the house ----
+
+TEST(NightHouse, TheHallHasWhatTheLevelsCharactersSay) {
     struct Case {
         size_t cells, shoes, toys, baskets, boards, coats, rugs, biscuits;
         Vec2 below_human_bed;
         size_t decor;
     };
-    constexpr Case CASES[] = {
-        {88, 4, 3, 0, 0, 0, 2, 18, {1260, 530}, 26},   {99, 3, 3, 3, 0, 0, 3, 19, {2020, 530}, 28},
-        {105, 3, 2, 2, 12, 0, 2, 23, {2260, 530}, 30}, {114, 3, 2, 1, 7, 4, 1, 27, {2500, 530}, 27},
-        {97, 2, 2, 1, 6, 1, 1, 21, {1700, 440}, 16},   {138, 3, 3, 3, 14, 3, 1, 37, {2780, 440}, 31},
+    constexpr Case LEVEL_CONTENTS[] = {
+        // cells, shoes, toys, baskets, boards, coats, rugs, biscuits, point below the human's bed, decorations
+        {88,  4, 3, 0, 0,  0, 2, 18, {1260, 530}, 26},
+        {99,  3, 3, 3, 0,  0, 3, 19, {2020, 530}, 28},
+        {105, 3, 2, 2, 12, 0, 2, 23, {2260, 530}, 30},
+        {114, 3, 2, 1, 7,  4, 1, 27, {2500, 530}, 27},
+        {97,  2, 2, 1, 6,  1, 1, 21, {1700, 440}, 16},
+        {138, 3, 3, 3, 14, 3, 1, 37, {2780, 440}, 31},
     };
     for (int level = 0; level < 6; level++) {
         SCOPED_TRACE(level);
         const Hall hall(LEVELS[level]);
-        const Case& expected = CASES[level];
-        size_t kinds[5] = {};
-        for (const Thing& thing : hall.things) kinds[thing.kind]++;
+        const Case& expected = LEVEL_CONTENTS[level];
+        const auto count = [&](Thing::Kind kind) {
+            return size_t(std::count_if(hall.things.begin(), hall.things.end(),
+                                        [=](const Thing& thing) { return thing.kind == kind; }));
+        };
         EXPECT_EQ(hall.steps_up.size(), expected.cells);
-        EXPECT_EQ(kinds[Thing::shoe], expected.shoes);
-        EXPECT_EQ(kinds[Thing::toy], expected.toys);
-        EXPECT_EQ(kinds[Thing::basket], expected.baskets);
-        EXPECT_EQ(kinds[Thing::board], expected.boards);
-        EXPECT_EQ(kinds[Thing::coats], expected.coats);
+        EXPECT_EQ(count(Thing::shoe), expected.shoes);
+        EXPECT_EQ(count(Thing::toy), expected.toys);
+        EXPECT_EQ(count(Thing::basket), expected.baskets);
+        EXPECT_EQ(count(Thing::board), expected.boards);
+        EXPECT_EQ(count(Thing::coats), expected.coats);
         EXPECT_EQ(hall.rugs.size(), expected.rugs);
         EXPECT_EQ(hall.biscuits.size(), expected.biscuits);
         EXPECT_EQ(hall.below_human_bed, expected.below_human_bed);
         EXPECT_EQ(House(hall).decor.size(), expected.decor);
     }
-    const Hall stairs(LEVELS[4]);
-    constexpr std::pair<double, double> FLOORS[] = {
-        {-5, 530}, {1300, 440}, {2420, 530}, {1e300, 530}, {NAN, 530},
-    };
-    for (const auto& [x, floor] : FLOORS) EXPECT_EQ(stairs.floor_at(x), floor) << x;
-    Level starts_with_step_down = LEVELS[0];
-    starts_with_step_down.floor = "\\/";
-    EXPECT_EQ(Hall(starts_with_step_down).steps_up, (std::vector{0, 1})) << "no floor is below the ground";
 }
 
-TEST(NightHouse, HasTheSameDecorationInEveryRun) {
-    const House house{Hall(LEVELS[0])};
-    constexpr Decor FIRST[] = {
+TEST(NightHouse, TheFloorRisesAndFallsWithTheStairs) {
+    constexpr double UPPER_FLOOR_Y = 440;
+    struct Case {
+        double x, floor_y;
+    };
+    const Hall hall(LEVELS[STAIRS_LEVEL]);
+    for (const Case& c : {
+             Case{.x = -5, .floor_y = GROUND_Y},
+             Case{.x = 1300, .floor_y = UPPER_FLOOR_Y},
+             Case{.x = 2420, .floor_y = GROUND_Y},
+             Case{.x = 1e300, .floor_y = GROUND_Y},
+             Case{.x = NAN, .floor_y = GROUND_Y},
+         })
+        EXPECT_EQ(hall.floor_at(c.x), c.floor_y) << c.x;
+
+    Level starts_with_step_down = LEVELS[FIRST_LEVEL];
+    starts_with_step_down.floor = "\\/";
+    EXPECT_EQ(Hall(starts_with_step_down).steps_up, (std::vector{0, 1})) << "no floor may be below the ground";
+}
+
+TEST(NightHouse, TheDecorationIsTheSameInEveryRun) {
+    const House house{Hall(LEVELS[FIRST_LEVEL])};
+    constexpr Decor FIRST_DECORATIONS[] = {
         {.kind = Decor::window, .x = 200, .has_radiator = true},
         {.kind = Decor::picture, .x = 453.813, .variant = 1},
         {.kind = Decor::nightlight, .x = 493.813},
@@ -88,9 +124,9 @@ TEST(NightHouse, HasTheSameDecorationInEveryRun) {
         {.kind = Decor::plant, .x = 733.402},
         {.kind = Decor::window, .x = 867.454},
     };
-    for (size_t i = 0; i < std::size(FIRST); i++) {
+    for (size_t i = 0; i < std::size(FIRST_DECORATIONS); i++) {
         SCOPED_TRACE(i);
-        const Decor &decor = house.decor[i], &expected = FIRST[i];
+        const Decor &decor = house.decor[i], &expected = FIRST_DECORATIONS[i];
         EXPECT_NEAR(decor.x, expected.x, 1e-6);
         EXPECT_EQ(decor.kind, expected.kind);
         EXPECT_EQ(decor.variant, expected.variant);
@@ -105,78 +141,103 @@ TEST(NightHouse, HasTheSameDecorationInEveryRun) {
     EXPECT_EQ(house.human_x, 1260 - 96);
 }
 
-TEST(NightLeap, IsHigherTheLongerTheFingerStays) {
+// ---- leaps ----
+
+TEST(NightLeap, TheLongerTheFingerStaysDownTheHigherTheLeap) {
     struct Case {
-        int held_steps;
-        double height;
-        int thumps;
+        int held_steps;  // steps of 1/120 second after which the finger lifts
+        double height;   // height of the leap, in units
+        int thumps;      // number of loud landings
     };
-    for (const Case& test : {Case{0, 75.78, 0}, {11, 103.64, 0}, {12, 105.92, 1}, {60, 138.90, 1}}) {
-        SCOPED_TRACE(test.held_steps);
-        Night p(0);
-        p.run_up(500);
+    for (const Case& c : {Case{0, 75.78, 0}, {11, 103.64, 0}, {12, 105.92, 1}, {60, 138.90, 1}}) {
+        SCOPED_TRACE(c.held_steps);
+        Night p(FIRST_LEVEL);
+        p.place_running_fip(EMPTY_FLOOR_X);
         p.down();
-        if (test.held_steps == 0) p.up();
-        p.tick();
-        double peak_y = p.fip.at.y;
-        for (int i = 1; !p.fip.on_ground; i++) {
-            if (i == test.held_steps) p.up();
+        int steps = 0;
+        double peak_y = GROUND_Y;
+        do {
+            if (steps == c.held_steps) p.up();
             p.tick();
+            steps++;
             peak_y = std::min(peak_y, p.fip.at.y);
-        }
-        EXPECT_NEAR(530 - peak_y, test.height, 0.01);
-        EXPECT_EQ(p.thumps, test.thumps);
+        } while (!p.fip.on_ground);
+        EXPECT_NEAR(GROUND_Y - peak_y, c.height, 0.01);
+        EXPECT_EQ(p.thumps, c.thumps);
     }
-    Night upstairs(4);  // at the top of the stairs, the ceiling limits the leap
-    upstairs.run_up(1500);
-    upstairs.down();
-    upstairs.tick(40);
-    EXPECT_EQ(upstairs.fip.peak_y, 316);
 }
 
-TEST(NightLeap, CountsATapShortlyBeforeLanding) {
-    for (const auto& [steps_before_landing, leaps] : {std::pair{14, true}, {20, false}}) {
-        Night p(0);
-        p.run_up(500);
+TEST(NightLeap, TheCeilingLimitsALeapUpstairs) {
+    constexpr double TOP_OF_STAIRS_X = 1500;
+    Night p(STAIRS_LEVEL);
+    p.place_running_fip(TOP_OF_STAIRS_X);
+    p.down();
+    p.tick(40);
+    EXPECT_EQ(p.fip.peak_y, CEILING_Y + 60);
+}
+
+TEST(NightLeap, ATapShortlyBeforeLandingStillCounts) {
+    struct Case {
+        int steps_before_landing;  // steps of 1/120 second from the tap to the landing
+        bool leaps;
+    };
+    for (const Case& c : {Case{14, true}, {20, false}}) {
+        Night p(FIRST_LEVEL);
+        p.place_running_fip(EMPTY_FLOOR_X);
         p.fip.at.y = 400;
         p.fip.on_ground = false;
-        while (530 - p.fip.at.y > p.fip.fall_speed * steps_before_landing / 120) p.tick();
-        p.down();
-        p.up();
-        p.tick(22);
-        EXPECT_EQ(p.heard["hop"], leaps) << steps_before_landing;
+        const auto will_land_in_time = [&] {
+            const double seconds = c.steps_before_landing / 120.0;
+            return p.fip.at.y + p.fip.fall_speed * seconds >= GROUND_Y;
+        };
+        while (!will_land_in_time()) p.tick();
+        p.tap();
+        p.tick(22);  // the Fip has landed by then
+        EXPECT_EQ(p.heard["hop"], c.leaps ? 1 : 0) << c.steps_before_landing;
     }
 }
 
-TEST(NightLeap, CountsATapShortlyAfterTheEdgeOfABasket) {
-    for (const auto& [steps_after_edge, leaps] : {std::pair{8, true}, {12, false}}) {
-        Night p(1);
-        const Thing& basket = p.thing(Thing::basket);
-        p.run_up(basket.x1 + 5);
+TEST(NightLeap, ATapShortlyAfterRunningOffABasketStillCounts) {
+    struct Case {
+        int steps_after_edge;  // steps of 1/120 second from the basket's edge to the tap
+        bool leaps;
+    };
+    for (const Case& c : {Case{8, true}, {12, false}}) {
+        Night p(BASKET_LEVEL);
+        Thing& basket = p.first_thing(Thing::basket);
+        p.place_running_fip(basket.x1 + 5);  // at the basket's edge
         p.fip.at.y = basket.top;
-        p.fip.basket = const_cast<Thing*>(&basket);
-        p.until([&] { return !p.fip.on_ground; }, 1);
-        p.tick(steps_after_edge - 1);
+        p.fip.basket = &basket;
+        const auto has_run_off = [&] { return !p.fip.on_ground; };
+        p.until(has_run_off, 1);
+        p.tick(c.steps_after_edge - 1);
         p.down();
         p.tick();
-        EXPECT_EQ(p.heard["hop"], leaps) << steps_after_edge;
+        EXPECT_EQ(p.heard["hop"], c.leaps ? 1 : 0) << c.steps_after_edge;
     }
 }
 
-TEST(NightSwipe, SlinksOrDives) {
-    // Every swipe begins with a leap. An early swipe undoes the leap, and a later one makes the Fip dive.
-    for (const auto& [steps_until_swipe, dives] : {std::pair{0, false}, {8, false}, {16, true}}) {
-        SCOPED_TRACE(steps_until_swipe);
-        Night p(0);
-        p.run_up(600);
+// ---- swipes ----
+
+// Every swipe begins with a leap. An early swipe undoes the leap, and a later one makes the Fip dive.
+TEST(NightSwipe, ASwipeDownMakesTheFipSlinkOrDive) {
+    struct Case {
+        int steps_until_swipe;  // steps of 1/120 second from the touch to the swipe
+        bool dives;
+    };
+    for (const Case& c : {Case{0, false}, {8, false}, {16, true}}) {
+        SCOPED_TRACE(c.steps_until_swipe);
+        Night p(FIRST_LEVEL);
+        p.place_running_fip(600);
         p.down();
-        p.tick(steps_until_swipe);
-        p.move({200, 469});
-        EXPECT_FALSE(p.fip.is_slinking) << "a small movement is no swipe";
-        p.move({200, 480});
+        p.tick(c.steps_until_swipe);
+        p.move(FINGER_PLACE + Vec2{0, 21});
+        EXPECT_FALSE(p.fip.is_slinking) << "such a small movement is no swipe";
+        p.move(FINGER_PLACE + Vec2{0, 32});
         EXPECT_TRUE(p.fip.is_slinking);
-        EXPECT_EQ(p.fip.is_diving, dives);
-        EXPECT_EQ(p.fip.on_ground, !dives);
+        EXPECT_EQ(p.fip.is_diving, c.dives);
+        EXPECT_EQ(p.fip.on_ground, !c.dives);
+
         p.tick(60);
         EXPECT_TRUE(p.fip.is_slinking) << "the finger is still down";
         p.up();
@@ -184,82 +245,92 @@ TEST(NightSwipe, SlinksOrDives) {
         EXPECT_FALSE(p.fip.is_slinking);
         EXPECT_EQ(p.noise, 0);
     }
-    Night early(0, false);  // a swipe before the Fip starts running
-    early.swipe();
-    ASSERT_TRUE(early.until([&] { return early.state == State::running; }, 2));
-    early.tick(2);
-    EXPECT_TRUE(early.fip.is_slinking);
-    EXPECT_EQ(early.heard["hop"], 0);
 }
+
+TEST(NightSwipe, ASwipeBeforeTheFipRunsMakesItSlinkFromTheStart) {
+    Night p({.level_index = FIRST_LEVEL, .seed = 5});
+    p.swipe_down();
+    ASSERT_TRUE(p.until([&] { return p.state == State::running; }, 2));
+    p.tick(2);
+    EXPECT_TRUE(p.fip.is_slinking);
+    EXPECT_EQ(p.heard["hop"], 0);
+}
+
+// ---- noise ----
 
 TEST(NightNoise, DependsOnTheObstacleAndTheMove) {
     enum Move { runs, slinks, leaps };
     struct Case {
+        const char* name;
         int level;
-        Thing::Kind kind;
+        Thing::Kind obstacle;
         Move move;
         double noise;
-        const char* sound;  // that is heard once; empty if any sound is fine
+        const char* sound;  // sound that is heard once; empty if any sound is fine
     };
+    constexpr double CRASH_ON_COAT_LEVEL = 32;
     const Case cases[] = {
-        {0, Thing::shoe, runs, 30, "crash"},
-        {0, Thing::shoe, leaps, 0, ""},
-        {0, Thing::toy, runs, 33, "squeak"},
-        {1, Thing::basket, runs, 36, "rustle"},
-        {3, Thing::coats, slinks, 0, ""},
-        {3, Thing::coats, runs, 0.7 * 32, "rustle"},
-        {3, Thing::coats, leaps, 0.7 * 32, "rustle"},
-        {2, Thing::board, slinks, 0, ""},
-        {2, Thing::board, runs, 16, "creak"},
-        {2, Thing::board, leaps, 0, ""},
+        {"runs into a shoe",   FIRST_LEVEL,  Thing::shoe,   runs,   30, "crash"},
+        {"leaps over a shoe",  FIRST_LEVEL,  Thing::shoe,   leaps,  0,  ""},
+        {"runs into a toy",    FIRST_LEVEL,  Thing::toy,    runs,   33, "squeak"},
+        {"runs into a basket", BASKET_LEVEL, Thing::basket, runs,   36, "rustle"},
+        {"slinks under coats", COAT_LEVEL,   Thing::coats,  slinks, 0,  ""},
+        {"runs into coats",    COAT_LEVEL,   Thing::coats,  runs,   0.7 * CRASH_ON_COAT_LEVEL, "rustle"},
+        {"leaps into coats",   COAT_LEVEL,   Thing::coats,  leaps,  0.7 * CRASH_ON_COAT_LEVEL, "rustle"},
+        {"slinks over boards", BOARD_LEVEL,  Thing::board,  slinks, 0,  ""},
+        {"runs over boards",   BOARD_LEVEL,  Thing::board,  runs,   16, "creak"},
+        {"leaps over boards",  BOARD_LEVEL,  Thing::board,  leaps,  0,  ""},
     };
-    for (const Case& test : cases) {
-        SCOPED_TRACE("kind " + std::to_string(test.kind) + ", move " + std::to_string(test.move));
-        Night p(test.level);
-        const Thing& thing = p.thing(test.kind);
-        p.run_up(thing.x0, 40);
-        if (test.move == slinks) p.swipe();
-        if (test.move == leaps) {
-            p.down();
-            p.up();
-        }
-        while (p.fip.at.x < thing.x0 + 38 && p.max_noise == 0) p.tick();
-        EXPECT_NEAR(p.max_noise, test.noise, 1e-9);
-        if (*test.sound) {
-            EXPECT_EQ(p.heard[test.sound], 1);
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        Night p(c.level);
+        const Thing& obstacle = p.first_thing(c.obstacle);
+        p.place_running_fip_before(obstacle);
+        if (c.move == slinks) p.swipe_down();
+        if (c.move == leaps) p.tap();
+
+        const double beyond_first_cell = obstacle.x0 + 38;
+        while (p.fip.at.x < beyond_first_cell && p.max_noise == 0) p.tick();
+        EXPECT_NEAR(p.max_noise, c.noise, 1e-9);
+        if (*c.sound) {
+            EXPECT_EQ(p.heard[c.sound], 1);
         }
     }
 }
 
 TEST(NightNoise, IsLouderBelowTheHumansBedAndFades) {
-    Night p(0);
-    p.run_up(33 * 40);
+    constexpr double SHOE_BELOW_BED_X = 33 * CELL_WIDTH;
+    Night p(FIRST_LEVEL);
+    p.place_running_fip(SHOE_BELOW_BED_X);
     while (p.noise == 0) p.tick();
     EXPECT_EQ(p.max_noise, 54);
     EXPECT_TRUE(p.noise_rings[0].is_loud);
+
     const double noise_before = p.noise;
     p.tick(60);
     EXPECT_NEAR(noise_before - p.noise, 4.5, 1e-9);
 }
 
-// The human wakes from a kicked shoe. The shoe still comes to rest upright or upside down, and the Fip stops stumbling.
-TEST(NightNoise, LetsMovementsEndAfterTheHumanWoke) {
-    for (const double spin : {6.0, 8.5, 11.0}) {
-        Night p(0);
-        Thing& shoe = p.hall.things.front();
-        p.noise = 90;
-        p.run_up(shoe.x0, 40);
+TEST(NightNoise, AKickedShoeStillComesToRestAfterTheHumanWoke) {
+    for (const double spin : {6.0, 8.5, 11.0}) {  // in radians a second
+        Night p(FIRST_LEVEL);
+        Thing& shoe = p.first_thing(Thing::shoe);
+        p.noise = 90;  // so that the next crash wakes the human
+        p.place_running_fip_before(shoe);
         while (p.state == State::running) p.tick();
         shoe.spin = spin;
         EXPECT_GT(p.fip.stumble_left, 0);
+
         p.tick(240);
-        EXPECT_LE(p.fip.stumble_left, 0);
-        EXPECT_EQ(p.fip.dir, -1);
-        EXPECT_NEAR(std::sin(shoe.angle), 0, 0.01);
+        EXPECT_LE(p.fip.stumble_left, 0) << "the Fip must stop stumbling";
+        EXPECT_EQ(p.fip.dir, -1) << "the Fip must turn back to the front door";
+        EXPECT_NEAR(std::sin(shoe.angle), 0, 0.01) << "the shoe must lie upright or upside down";
     }
 }
 
-TEST(NightRunEnds, GivesStarsAndBiscuits) {
+// ---- the end ----
+
+TEST(NightEnd, StarsAndBiscuitsDependOnHowTheLevelEnds) {
     struct Case {
         const char* name;
         void (*end)(Night&);
@@ -274,91 +345,105 @@ TEST(NightRunEnds, GivesStarsAndBiscuits) {
         {"quit", [](Night& p) { p.quit(); }, {.stars = 0, .biscuits = 9, .quit = true}},
         {"stopped", [](Night& p) { p.stop(); }, {.stars = 0, .biscuits = 9, .quit = true}},
     };
-    for (const Case& test : cases) {
-        Night p(0);
+    for (const Case& c : cases) {
+        Night p(FIRST_LEVEL);
+        // The Fip has eaten all biscuits, which earns a star.
         for (FloatingBiscuit& biscuit : p.hall.biscuits) biscuit.is_eaten = true;
         p.biscuits_earned = 18;
-        test.end(p);
+        c.end(p);
         p.frames(6 * 60);
         p.stop();
-        ASSERT_EQ(p.results.size(), 1u) << test.name;
-        EXPECT_EQ(p.results[0].stars, test.result.stars) << test.name;
-        EXPECT_EQ(p.results[0].biscuits, test.result.biscuits) << test.name;
-        EXPECT_EQ(p.results[0].quit, test.result.quit) << test.name;
+        ASSERT_EQ(p.results.size(), 1u) << c.name;
+        EXPECT_EQ(p.results[0].stars, c.result.stars) << c.name;
+        EXPECT_EQ(p.results[0].biscuits, c.result.biscuits) << c.name;
+        EXPECT_EQ(p.results[0].quit, c.result.quit) << c.name;
     }
 }
 
-TEST(NightStage, IsInTheLowerPartOfTallScreens) {
+// ---- the screen and the player's fingers ----
+
+TEST(NightStage, TheStageIsInTheLowerPartOfTallScreens) {
     struct Case {
+        const char* screen;
         double w, h, scale, view_top, hud_top;
     };
-    for (const Case& test : {Case{800, 1600, 2, -112, -108}, {600, 640, 1, 0, 0}, {400, 640, 1, 0, 0}}) {
-        Night p(0);
-        p.resize(test.w, test.h);
-        EXPECT_EQ(p.fit.scale, test.scale);
-        EXPECT_NEAR(p.fit.view.y, test.view_top, 1e-9);
-        EXPECT_NEAR(p.fit.hud_top, test.hud_top, 1e-9);
+    for (const Case& c : {
+             Case{.screen = "tall", .w = 800, .h = 1600, .scale = 2, .view_top = -112, .hud_top = -108},
+             Case{.screen = "wide", .w = 600, .h = 640, .scale = 1, .view_top = 0, .hud_top = 0},
+             Case{.screen = "as large as the stage", .w = 400, .h = 640, .scale = 1, .view_top = 0, .hud_top = 0},
+         }) {
+        Night p(FIRST_LEVEL);
+        p.resize(c.w, c.h);
+        EXPECT_EQ(p.fit.scale, c.scale) << c.screen;
+        EXPECT_NEAR(p.fit.view.y, c.view_top, 1e-9) << c.screen;
+        EXPECT_NEAR(p.fit.hud_top, c.hud_top, 1e-9) << c.screen;
     }
 }
 
-// As long as the player does nothing, time slows down again before each obstacle.
-TEST(NightTutorial, SlowsTimeDownUntilTheFirstLeap) {
-    Night p(0);
-    ASSERT_TRUE(p.until([&] { return p.time_factor < 0.4; }, 10));
+TEST(NightTutorial, TimeSlowsDownBeforeEachObstacleUntilTheFirstLeap) {
+    Night p(FIRST_LEVEL);
+    const auto is_slow = [&] { return p.time_factor < 0.4; };
+    const auto is_normal = [&] { return p.time_factor > 0.95; };
+    ASSERT_TRUE(p.until(is_slow, 10));
     EXPECT_EQ(p.crashes, 0);
-    ASSERT_TRUE(p.until([&] { return p.crashes == 1; }, 10));
-    ASSERT_TRUE(p.until([&] { return p.time_factor > 0.95; }, 10));
-    ASSERT_TRUE(p.until([&] { return p.time_factor < 0.4; }, 10));
-    p.down();
-    ASSERT_TRUE(p.until([&] { return p.time_factor > 0.95; }, 1));
+    ASSERT_TRUE(p.until([&] { return p.crashes == 1; }, 10)) << "the player does nothing, so the Fip must crash";
+    ASSERT_TRUE(p.until(is_normal, 10));
+
+    ASSERT_TRUE(p.until(is_slow, 10)) << "time must slow down again before the next obstacle";
+    p.down();  // the Fip leaps
+    ASSERT_TRUE(p.until(is_normal, 1));
     EXPECT_EQ(p.crashes, 1);
 }
 
-TEST(NightTouch, TheFipStopsSlinkingWhenTheFingerIsTakenAway) {
-    constexpr void (*WAYS_TO_TAKE_FINGER_AWAY[])(Night&) = {
-        [](Night& p) { p.touch(Run::TouchPhase::cancel, {1, {}}); },
-        [](Night& p) {
-            p.pause();
-            p.frames(30);
-            p.resume();
-        },
-        [](Night& p) { p.resize(700, 700); },
+TEST(NightTouch, TheFipStopsSlinkingWhenItsFingerIsTakenAway) {
+    struct Case {
+        const char* reason;
+        void (*take_finger_away)(Night&);
     };
-    for (const auto take_finger_away : WAYS_TO_TAKE_FINGER_AWAY) {
-        Night p(0);
-        p.run_up(500);
-        p.swipe();
-        p.down({100, 400}, 2);
+    const Case cases[] = {
+        {"the system cancels the touch", [](Night& p) { p.touch(Run::TouchPhase::cancel, {1, {}}); }},
+        {"the game is paused", [](Night& p) { p.pause(); p.frames(30); p.resume(); }},
+        {"the window has a new size", [](Night& p) { p.resize(700, 700); }},
+    };
+    for (const Case& c : cases) {
+        Night p(FIRST_LEVEL);
+        p.place_running_fip(EMPTY_FLOOR_X);
+        p.swipe_down();
+        constexpr int SECOND_FINGER = 2;  // ignored while the first one makes the Fip slink
+        p.down({100, 400}, SECOND_FINGER);
         p.tick(80);
-        take_finger_away(p);
+        c.take_finger_away(p);
         p.tick(2);
-        EXPECT_FALSE(p.fip.is_slinking);
-        EXPECT_EQ(p.heard["hop"], 0);
+        EXPECT_FALSE(p.fip.is_slinking) << c.reason;
+        EXPECT_EQ(p.heard["hop"], 0) << c.reason;
     }
 }
 
-TEST(NightTouch, ARestingThumbDoesNotPreventLeaps) {
-    Night p(0);
-    p.run_up(500);
-    p.down({100, 448}, 1);
+TEST(NightTouch, TheFipLeapsForASecondFingerWhileTheFirstOneRests) {
+    constexpr int RESTING_FINGER = 1, TAPPING_FINGER = 2;
+    Night p(FIRST_LEVEL);
+    p.place_running_fip(EMPTY_FLOOR_X);
+    p.down({100, 448}, RESTING_FINGER);  // this touch makes the Fip leap, too
     p.tick(120);
     ASSERT_TRUE(p.fip.on_ground);
-    p.down({300, 448}, 2);
+    p.down({300, 448}, TAPPING_FINGER);
     p.tick(2);
     EXPECT_EQ(p.heard["hop"], 2);
 }
 
-TEST(NightRunPlayed, TheBuiltInPlayerWinsAtAnyFrameRate) {
+TEST(NightBot, TheBuiltInPlayerWinsWithTheSameResultAtAnyFrameRate) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        std::optional<Ending> first;
-        for (const double fps : {60.0, 120.0, 37.0}) {
+        std::optional<Ending> first_ending;
+        for (const double frames_per_second : {60.0, 120.0, 37.0}) {
+            SCOPED_TRACE(testing::Message() << "level " << level << " at " << frames_per_second << " frames a second");
             NightRun run({.level_index = level, .hosted = true, .demo = true, .seed = 1});
-            for (int i = 0; i < 90 * fps && !run.has_reported(); i++) run.advance_frame(1 / fps);
-            ASSERT_TRUE(run.has_reported()) << level;
-            EXPECT_TRUE(run.ending->won) << level;
+            const double max_frames = 90 * frames_per_second;
+            for (int i = 0; i < max_frames && !run.has_reported(); i++) run.advance_frame(1 / frames_per_second);
+            ASSERT_TRUE(run.has_reported());
+            EXPECT_TRUE(run.ending->won);
             EXPECT_GT(run.purr_volume(), 0);
-            if (!first) first = run.ending;
-            EXPECT_EQ(run.ending, first) << "level " << level << " at " << fps;
+            if (!first_ending) first_ending = run.ending;
+            EXPECT_EQ(run.ending, first_ending);
         }
     }
 }

@@ -1,3 +1,4 @@
+// Tests of the feather game's rules: walking, leaping, catching and riding, and the end of a level.
 #include "games/devuvar_adevad/rules.h"
 
 #include <gtest/gtest.h>
@@ -9,17 +10,24 @@ namespace {
 
 constexpr double FRAME_SECONDS = 1.0 / 60;
 
+// Indices of the levels that the tests use.
+constexpr int FIRST_LEVEL = 0, SECOND_LEVEL = 1, BELL_LEVEL = 4, LAST_LEVEL = 5;
+// The game's modes: the human waves the wand, or the feather hangs from a springy wire in the den.
+const std::string WAND = "", SPRING = "spring";
+
 // A level after its opening, with functions for the player's finger.
 struct Level : Played<FeatherRun> {
     explicit Level(GameOptions options = {}) : Played(std::move(options)) {}
 
-    void pass(double seconds) { frames(int(seconds * 60 + 0.5)); }
+    void wait(double seconds) { frames(int(seconds * 60 + 0.5)); }
     void down(double x, double y = 600, int finger = 1) { touch(TouchPhase::down, {finger, {x, y}}); }
     void move(double x) { touch(TouchPhase::move, {1, {x, 600}}); }
     void up(int finger = 1) { touch(TouchPhase::up, {finger, {lead.x, 600}}); }
-    // Puts the Fip into the air and the feather at its paws, so that the Fip catches it in the next frame.
-    void make_fip_catch_feather(bool with_finger_down) {
-        if (with_finger_down) down(fip.at.x);
+    // Puts a finger down at the Fip. After a moment, the Fip crouches.
+    void press_at_fip() { down(fip.at.x); }
+
+    // Makes the Fip catch the feather in the air. Without a finger on the screen, it takes the feather into its mouth.
+    void catch_feather() {
         fip.on_ground = false;
         fip.at.y = 520;
         fip.velocity = {0, -50};
@@ -29,23 +37,34 @@ struct Level : Played<FeatherRun> {
         wand.move.centre_x = wand.tip.x;
         frames(1);
     }
+    // Makes the Fip catch the feather while a finger is down. It then hangs on to the string, which begins a ride.
+    void catch_feather_with_finger_down() {
+        press_at_fip();
+        catch_feather();
+    }
 };
 
 // ---- the opening ----
 
-TEST(Feather, TheOpeningShowsTheLevelsLessons) {
-    struct Case { int level; const char* mode; double opening_seconds; };
-    for (const Case& c : {Case{0, "", 0}, {1, "", 2.2}, {2, "", 3.8}, {5, "", 2.2}, {5, "spring", 0}, {9, "spring", 0}}) {
+TEST(Feather, TheOpeningLastsLongerForMoreLessons) {
+    struct Case {
+        int level;
+        std::string mode;
+        double opening_seconds;  // 0 if there is no opening
+    };
+    for (const Case& c : {Case{0, WAND, 0}, {1, WAND, 2.2}, {2, WAND, 3.8}, {5, WAND, 2.2},
+                          {5, SPRING, 0}, {9, SPRING, 0}}) {
+        SCOPED_TRACE(testing::Message() << "level " << c.level << " " << c.mode);
         FeatherRun run({.level_index = c.level, .hosted = true, .mode = c.mode});
         run.fast_forward(c.opening_seconds - 0.05);
-        EXPECT_TRUE(run.phase == Run::Phase::intro || c.opening_seconds == 0) << c.level;
+        EXPECT_TRUE(run.phase == Run::Phase::intro || c.opening_seconds == 0);
         run.fast_forward(0.1);
-        EXPECT_EQ(run.phase, Run::Phase::play) << c.level << c.mode;
-        EXPECT_EQ(run.fip.at.x, *c.mode ? 120 : 90);
+        EXPECT_EQ(run.phase, Run::Phase::play);
+        EXPECT_EQ(run.fip.at.x, c.mode == SPRING ? 120 : 90);
     }
 }
 
-TEST(Feather, FitsScreensOfAnyShape) {
+TEST(Feather, TheStageFitsTallScreens) {
     FeatherRun run({});
     run.resize(400, 840);
     EXPECT_EQ(run.fit.scale, 1);
@@ -57,56 +76,79 @@ TEST(Feather, FitsScreensOfAnyShape) {
 
 // ---- walking, crouching, leaping ----
 
-TEST(Feather, TheFipWalksToTheFingerAndNoFurther) {
+TEST(Feather, TheFipWalksToTheFingerButNotOffTheStage) {
+    constexpr double RIGHTMOST_X = 386;
     Level run;
     run.down(396);
     run.move(399);
     run.up();
-    run.pass(3);
-    EXPECT_EQ(run.fip.at.x, 386);
+    run.wait(3);
+    EXPECT_EQ(run.fip.at.x, RIGHTMOST_X);
     EXPECT_TRUE(run.fip.on_ground);
-    const double before = run.fip.at.x;
+}
+
+TEST(Feather, ALongFrameCountsAsAShortOne) {
+    constexpr double WALKING_SPEED = 210, MAX_FRAME_SECONDS = 0.033;
+    Level run;
+    run.fip.at.x = 386;
     run.down(0);
-    run.advance_frame(0.1);  // longer than SETTINGS.max_frame_seconds
-    EXPECT_NEAR(run.fip.at.x, before - 210 * 0.033, 1e-9);
+    run.advance_frame(0.1);
+    const double after_one_step = 386 - WALKING_SPEED * MAX_FRAME_SECONDS;
+    EXPECT_NEAR(run.fip.at.x, after_one_step, 1e-9);
     run.advance_frame(0);
-    EXPECT_NEAR(run.fip.at.x, before - 210 * 0.033, 1e-9);
+    EXPECT_NEAR(run.fip.at.x, after_one_step, 1e-9);
 }
 
 TEST(Feather, TheFipFallsFromTheSofaOnlyBeyondItsEdge) {
-    struct Case { double x, y, finger_x, final_y; };
-    for (const Case& c : {Case{50, 520, 102, 520}, {50, 520, 110, 580}, {110, 492, 94, 492}, {110, 492, 80, 520}}) {
+    constexpr double SEAT_Y = 520, ARM_Y = 492;
+    struct Case {
+        const char* name;
+        Vec2 start;
+        double finger_x;
+        double final_y;
+    };
+    for (const Case& c : {
+             Case{"to the end of the seat",     {50, SEAT_Y}, 102, SEAT_Y},
+             Case{"beyond the end of the seat", {50, SEAT_Y}, 110, GROUND_Y},
+             Case{"to the end of the arm",      {110, ARM_Y}, 94,  ARM_Y},
+             Case{"from the arm to the seat",   {110, ARM_Y}, 80,  SEAT_Y},
+         }) {
         Level run;
-        run.fip.at = {c.x, c.y};
+        run.fip.at = c.start;
         run.lead.x = c.finger_x;
-        run.pass(1.5);
-        EXPECT_EQ(run.fip.at.y, c.final_y) << c.x << " → " << c.finger_x;
-        EXPECT_TRUE(run.fip.on_ground);
+        run.wait(1.5);
+        EXPECT_EQ(run.fip.at.y, c.final_y) << c.name;
+        EXPECT_TRUE(run.fip.on_ground) << c.name;
     }
 }
 
 TEST(Feather, ALeapPassesAPlatformOnTheWayUpAndLandsOnItFromAbove) {
+    constexpr double BELOW_STOOL_X = 209, STOOL_Y = 544;
+    constexpr double TAP_LEAP_POWER = 0.55;
     Level run;
-    run.wand.aim = {};
-    run.fip.at.x = run.lead.x = 209;
+    run.fip.at.x = run.lead.x = BELOW_STOOL_X;
     run.feathers[0].is_in_mouth = true;  // so that the Fip leaps straight up and catches nothing
-    run.down(209);
-    run.pass(0.1);
+    run.press_at_fip();
+    run.wait(0.1);
     run.up();
     ASSERT_TRUE(run.fip.is_leaping);
-    EXPECT_EQ(run.fip.velocity, (Vec2{0, -FeatherRun::leap_speed_up(0.55)}));
+    EXPECT_EQ(run.fip.velocity, (Vec2{0, -FeatherRun::leap_speed_up(TAP_LEAP_POWER)}));
+
     double min_y = GROUND_Y;
     EXPECT_TRUE(run.until([&] {
         min_y = std::min(min_y, run.fip.at.y);
         return run.fip.on_ground;
     }));
     EXPECT_NEAR(min_y, GROUND_Y - 122, 8);
-    EXPECT_EQ(run.fip.at.y, 544);
+    EXPECT_EQ(run.fip.at.y, STOOL_Y);
     EXPECT_EQ(run.misses, 0);
 }
 
 TEST(Feather, TheLongerTheCrouchTheHigherTheLeap) {
-    struct Case { double crouch_seconds, speed_up; };
+    struct Case {
+        double crouch_seconds;
+        double speed_up;  // upward speed at the start of the leap
+    };
     for (const Case& c : {Case{0.25, 670}, {0.5, 780}, {1.5, 780}}) {
         Level run;
         run.down(93);
@@ -114,32 +156,38 @@ TEST(Feather, TheLongerTheCrouchTheHigherTheLeap) {
         run.up();
         EXPECT_NEAR(run.fip.velocity.y, -c.speed_up, 8) << c.crouch_seconds;
     }
-    // The Fip only walks to a tap that is further away.
-    Level far;
-    far.down(200);
-    far.pass(0.1);
-    far.up();
-    far.pass(1);
-    EXPECT_FALSE(far.heard.contains("jump"));
-    EXPECT_NEAR(far.fip.at.x, 200, 6.1);
+}
+
+TEST(Feather, ATapFarFromTheFipMakesItWalkThere) {
+    Level run;
+    run.down(200);
+    run.wait(0.1);
+    run.up();
+    run.wait(1);
+    EXPECT_FALSE(run.heard.contains("jump"));
+    EXPECT_NEAR(run.fip.at.x, 200, 6.1);
 }
 
 TEST(Feather, TheToyIsPulledAwayAfterTooLongACrouch) {
-    for (const int level : {0, 5}) {
-        for (const char* mode : {"", "spring"}) {
+    for (const int level : {FIRST_LEVEL, LAST_LEVEL}) {
+        for (const std::string& mode : {WAND, SPRING}) {
             Level run({.level_index = level, .mode = mode});
-            run.down(run.fip.at.x);
+            run.press_at_fip();
             EXPECT_TRUE(run.until([&] { return run.fip.is_startled; }));
             EXPECT_NEAR(run.play_t, LEVELS[level].patience + 0.15, 0.1);
-            EXPECT_EQ(run.wand.move.kind == Move::whisk, !*mode);
-            run.pass(0.5);
+            const bool human_pulls_wand = run.wand.move.kind == Move::whisk;
+            EXPECT_EQ(human_pulls_wand, mode == WAND);
+
+            // A startled Fip neither crouches nor leaps.
+            run.wait(0.5);
             EXPECT_FALSE(run.fip.is_crouching());
             run.up();
             EXPECT_TRUE(run.fip.on_ground);
             EXPECT_FALSE(run.heard.contains("jump"));
-            run.down(run.fip.at.x);
-            run.pass(0.3);
-            EXPECT_TRUE(run.fip.is_crouching());  // pressing again ends the fright
+
+            run.press_at_fip();
+            run.wait(0.3);
+            EXPECT_TRUE(run.fip.is_crouching()) << "pressing again must end the fright";
         }
     }
 }
@@ -147,114 +195,137 @@ TEST(Feather, TheToyIsPulledAwayAfterTooLongACrouch) {
 // ---- catching ----
 
 TEST(Feather, ACatchWithTheFingerDownBeginsARide) {
+    constexpr int FOR_CATCH = 4, FOR_FULL_RIDE = 5, FOR_TWO_SWINGS = 2;  // biscuits, at least
     Level run;
-    run.make_fip_catch_feather(true);
+    run.catch_feather_with_finger_down();
     ASSERT_TRUE(run.fip.ride);
     EXPECT_EQ(run.caught, 1);
-    EXPECT_GE(run.biscuits_earned, 4);
+    EXPECT_GE(run.biscuits_earned, FOR_CATCH);
+
     EXPECT_TRUE(run.until([&] { return !run.fip.ride; }));
     EXPECT_NEAR(run.play_t, 3.6, 0.1);
-    EXPECT_LE(run.fip.velocity.y, -260);
+    EXPECT_LE(run.fip.velocity.y, -260) << "the Fip must fly up when it lets go";
     EXPECT_TRUE(run.has_full_ride);
-    EXPECT_GE(run.biscuits_earned, 4 + 5 + 2);
+    EXPECT_GE(run.biscuits_earned, FOR_CATCH + FOR_FULL_RIDE + FOR_TWO_SWINGS);
     EXPECT_TRUE(run.until([&] { return run.fip.on_ground; }));
     EXPECT_EQ(run.misses, 0);
 }
 
 TEST(Feather, AFipThatHangsOnAboveTheWandFallsQuickly) {
-    for (const double side : {-1.0, 1.0}) {
+    constexpr double LEFT = -1, RIGHT = 1;
+    for (const double side : {LEFT, RIGHT}) {
         Level run;
-        run.make_fip_catch_feather(true);
+        run.catch_feather_with_finger_down();
         ASSERT_TRUE(run.fip.ride);
-        run.feathers[0].angle = 1.8 * side, run.feathers[0].angular_speed = 0;
-        EXPECT_TRUE(run.until([&] { return std::abs(run.feathers[0].angle) < 1; }, 0.8)) << "the Fip must not float";
-        double widest = 0;
+        double& string_angle = run.feathers[0].angle;  // in radians from straight down
+        string_angle = 1.8 * side;
+        run.feathers[0].angular_speed = 0;
+        EXPECT_TRUE(run.until([&] { return std::abs(string_angle) < 1; }, 0.8)) << "the Fip must not float";
+
+        double widest_on_other_side = 0;
         EXPECT_TRUE(run.until([&] {
-            widest = std::max(widest, -side * run.feathers[0].angle);
+            widest_on_other_side = std::max(widest_on_other_side, -side * string_angle);
             return !run.fip.ride;
         }));
-        EXPECT_LT(widest, 1.2) << "the Fip must not swing over the top";
+        EXPECT_LT(widest_on_other_side, 1.2) << "the Fip must not swing over the top";
     }
 }
 
-TEST(Feather, TheFipCarriesACaughtFeatherUnlessThePlayerPressesInTime) {
-    for (const bool press : {false, true}) {
-        Level run({.level_index = 1});
-        run.make_fip_catch_feather(false);
-        ASSERT_TRUE(run.fip.carried);
-        EXPECT_FALSE(run.fip.ride);
-        if (press) {
-            run.pass(0.3);
-            run.down(run.fip.at.x);
-        }
-        EXPECT_EQ(run.fip.ride.has_value(), press);
-        if (press) continue;
-        EXPECT_TRUE(run.until([&] { return run.fip.on_ground; }));
-        run.pass(0.4);
-        EXPECT_TRUE(run.feathers[0].is_in_mouth);
-        run.pass(0.2);
-        EXPECT_FALSE(run.feathers[0].is_in_mouth);
-        EXPECT_EQ(run.wand.move.kind, Move::reel);
-        EXPECT_FALSE(run.can_be_caught(run.feathers[0]));
-    }
+TEST(Feather, TheFipCarriesACaughtFeatherToTheGroundAndDropsIt) {
+    Level run({.level_index = SECOND_LEVEL});
+    run.catch_feather();
+    ASSERT_TRUE(run.fip.carried);
+    EXPECT_FALSE(run.fip.ride);
+    EXPECT_TRUE(run.until([&] { return run.fip.on_ground; }));
+    run.wait(0.4);
+    EXPECT_TRUE(run.feathers[0].is_in_mouth);
+    run.wait(0.2);
+    EXPECT_FALSE(run.feathers[0].is_in_mouth);
+    EXPECT_EQ(run.wand.move.kind, Move::reel);
+    EXPECT_FALSE(run.can_be_caught(run.feathers[0]));
+}
+
+TEST(Feather, APressSoonAfterACatchBeginsARide) {
+    Level run({.level_index = SECOND_LEVEL});
+    run.catch_feather();
+    ASSERT_TRUE(run.fip.carried);
+    EXPECT_FALSE(run.fip.ride);
+    run.wait(0.3);
+    run.press_at_fip();
+    EXPECT_TRUE(run.fip.ride);
 }
 
 TEST(Feather, TheFirstLevelShowsHowToRideUntilTheFirstFullRide) {
     Level run;
-    run.make_fip_catch_feather(false);
+    const auto feather_can_be_caught = [&] { return run.can_be_caught(run.feathers[0]); };
+    run.catch_feather();
     ASSERT_TRUE(run.fip.carried);
     EXPECT_EQ(run.tutorial, Tutorial::ride);
-    ASSERT_TRUE(run.until([&] { return run.can_be_caught(run.feathers[0]); }, 5));
-    run.down(run.fip.at.x);
-    run.pass(0.5);
-    run.up();
+
+    ASSERT_TRUE(run.until(feather_can_be_caught, 5));
+    run.press_at_fip();
+    run.wait(0.5);
+    run.up();  // the Fip leaps
     EXPECT_EQ(run.tutorial, Tutorial::ride) << "the hint must appear in the next leap, too";
 
-    run.make_fip_catch_feather(true);
+    run.catch_feather_with_finger_down();
     ASSERT_TRUE(run.fip.ride);
-    run.pass(0.1);
-    run.up();
+    run.wait(0.1);
+    run.up();  // the Fip lets go
     EXPECT_EQ(run.tutorial, Tutorial::ride) << "the ride was too short";
-    ASSERT_TRUE(run.until([&] { return run.fip.on_ground && run.can_be_caught(run.feathers[0]); }, 5));
-    run.make_fip_catch_feather(true);
+
+    ASSERT_TRUE(run.until([&] { return run.fip.on_ground && feather_can_be_caught(); }, 5));
+    run.catch_feather_with_finger_down();
     ASSERT_TRUE(run.until([&] { return run.has_full_ride; }, 4));
     EXPECT_EQ(run.tutorial, Tutorial::none);
+}
 
-    Level second({.level_index = 1});
-    second.make_fip_catch_feather(false);
-    EXPECT_EQ(second.tutorial, Tutorial::none);
+TEST(Feather, LaterLevelsDontShowHowToRide) {
+    Level run({.level_index = SECOND_LEVEL});
+    run.catch_feather();
+    EXPECT_EQ(run.tutorial, Tutorial::none);
 }
 
 TEST(Feather, OnlyALeapWithoutACatchIsANearMiss) {
-    for (const double distance : {60.0, 20.0}) {
+    struct Case {
+        double distance;  // from the paws to the feather
+        bool is_caught;
+    };
+    for (const Case& c : {Case{60, false}, {20, true}}) {
         Level run;
-        run.hold_still();
+        // The Fip ends a leap, and lands in the next frame.
         run.fip.on_ground = false;
         run.fip.is_leaping = true;
         run.fip.closest_distance = 1e9;
-        run.fip.at = {300, 578};
+        run.fip.at = {300, GROUND_Y - 2};
         run.lead.x = 300;
         run.fip.velocity.y = 400;
+
+        // The feather hangs to the right of the place where the paws will be.
+        const Vec2 paws_after_landing = {309, GROUND_Y - 40};
+        run.hold_still();
         run.feathers[0].angle = run.feathers[0].angular_speed = 0;
-        run.wand.tip = Vec2{309 + distance, 540 - run.feathers[0].current_length};
+        run.wand.tip = paws_after_landing + Vec2{c.distance, -run.feathers[0].current_length};
         run.wand.move.centre_x = run.wand.tip.x;
+
         run.advance_frame(FRAME_SECONDS);
         EXPECT_TRUE(run.fip.on_ground);
-        EXPECT_EQ(run.misses, distance > 40);
-        EXPECT_EQ(run.caught, distance < 40);
-        EXPECT_EQ(run.heard.contains("whiff"), distance > 40);
+        EXPECT_EQ(run.caught, c.is_caught ? 1 : 0) << c.distance;
+        EXPECT_EQ(run.misses, c.is_caught ? 0 : 1) << c.distance;
+        EXPECT_EQ(run.heard.contains("whiff"), !c.is_caught) << c.distance;
     }
 }
 
 TEST(Feather, TheBellEndsARide) {
-    Level run({.level_index = 4});
-    run.bell->until_ring = 1;  // so that it doesn't ring yet
-    run.make_fip_catch_feather(true);
+    Level run({.level_index = BELL_LEVEL});
+    run.bell->until_ring = 1;  // so that the bell doesn't ring yet
+    run.catch_feather_with_finger_down();
     ASSERT_TRUE(run.fip.ride);
     EXPECT_EQ(run.misses, 0);
-    run.bell->until_ring = 0;
+
     // Hang the bell at the feather's angle and a little lower, where it touches the Fip's body.
     const Feather& feather = run.feathers[0];
+    run.bell->until_ring = 0;
     run.bell->angle = feather.angle;
     run.bell->angular_speed = feather.angular_speed;
     run.bell->current_length = feather.current_length + 26;
@@ -266,59 +337,75 @@ TEST(Feather, TheBellEndsARide) {
 }
 
 TEST(Feather, OnlyOneFingerLeadsTheFipButAnyCanPressTheDoneButton) {
+    constexpr int FIRST_FINGER = 1, SECOND_FINGER = 2;
     Level run;
-    run.down(200);
-    run.down(50, 600, 2);
-    run.up(2);
+    run.down(200, 600, FIRST_FINGER);
+    run.down(50, 600, SECOND_FINGER);
+    run.up(SECOND_FINGER);
     EXPECT_EQ(run.lead.x, 200);
-    EXPECT_EQ(run.lead.finger, 1);
+    EXPECT_EQ(run.lead.finger, FIRST_FINGER);
+
+    // The goal is reached, so the "done" button appears.
     run.caught = run.level.goal;
     run.since_goal = 0;
-    run.down(run.done_button().x, run.done_button().y, 2);
+    run.down(run.done_button().x, run.done_button().y, SECOND_FINGER);
     ASSERT_TRUE(run.ending);
     EXPECT_TRUE(run.ending->won);
 }
 
 TEST(Feather, TheToyRecoversFromInvalidNumbers) {
-    for (const char* mode : {"", "spring"}) {
-        Level run({.level_index = 5, .mode = mode});
-        run.pass(0.1);
+    for (const std::string& mode : {WAND, SPRING}) {
+        Level run({.level_index = LAST_LEVEL, .mode = mode});
+        run.wait(0.1);
         run.wand.tip.x = run.wand.velocity.y = run.feathers[1].angular_speed = std::nan("");
-        run.pass(0.1);
+        run.wait(0.1);
         EXPECT_LT(distance(run.wand.tip, run.level.tip), 60);
         for (const Feather& feather : run.feathers) EXPECT_LT(distance(feather.at, run.wand.tip), 150);
     }
 }
 
 TEST(Feather, AFeatherThrownHighFallsBack) {
-    Level run({.level_index = 5});
+    Level run({.level_index = LAST_LEVEL});
     run.hold_still();
-    run.pass(1);
-    run.feathers[1].angle = -2;
-    run.feathers[1].angular_speed = 0;
-    EXPECT_TRUE(run.until([&] { return run.feathers[1].angle > 0; }, 2.5));
+    run.wait(1);
+    Feather& feather = run.feathers[1];
+    feather.angle = -2;  // far out to the left, and above the wand's tip
+    feather.angular_speed = 0;
+    EXPECT_TRUE(run.until([&] { return feather.angle > 0; }, 2.5));
 }
 
 // ---- the end ----
 
-TEST(Feather, StarsAndBiscuitsAtTheEnd) {
-    struct Case { int caught, misses; bool has_full_ride; int biscuits_earned; Ending ending; };
-    for (const Case& c : {Case{3, 0, true, 20, {true, 3, 29}},
-                          {5, 2, false, 20, {true, 1, 23}},
-                          {2, 0, true, 21, {false, 0, 10}}}) {
+TEST(Feather, StarsAndBiscuitsDependOnCatchesMissesAndAFullRide) {
+    struct Case {
+        int caught, misses;  // the goal is 3 feathers
+        bool has_full_ride;
+        int biscuits_earned;
+        Ending ending;
+    };
+    for (const Case& c : {
+             Case{.caught = 3, .misses = 0, .has_full_ride = true, .biscuits_earned = 20,
+                  .ending = {.won = true, .stars = 3, .biscuits = 29}},
+             Case{.caught = 5, .misses = 2, .has_full_ride = false, .biscuits_earned = 20,
+                  .ending = {.won = true, .stars = 1, .biscuits = 23}},
+             Case{.caught = 2, .misses = 0, .has_full_ride = true, .biscuits_earned = 21,
+                  .ending = {.won = false, .stars = 0, .biscuits = 10}},
+         }) {
         Level run;
         run.caught = c.caught;
         run.misses = c.misses;
         run.has_full_ride = c.has_full_ride;
         run.biscuits_earned = c.biscuits_earned;
         run.time_left = 0.01;
-        run.pass(0.1);
+        run.wait(0.1);
         ASSERT_TRUE(run.ending);
         EXPECT_EQ(*run.ending, c.ending);
-        run.pause();  // the game reports the result even while it is paused
-        run.pass(1.2);
+
+        // The result is reported 1.4 seconds after the end, even while the game is paused.
+        run.pause();
+        run.wait(1.2);
         EXPECT_TRUE(run.results.empty());
-        run.pass(0.2);
+        run.wait(0.2);
         run.stop();
         ASSERT_EQ(run.results.size(), 1u);
         EXPECT_EQ(run.results[0], c.ending.result());
@@ -326,59 +413,68 @@ TEST(Feather, StarsAndBiscuitsAtTheEnd) {
 }
 
 TEST(Feather, BlindTappingPaysNoMoreThanGoodPlay) {
+    constexpr int BISCUIT_CAP = 60;
     Level run;
     while (!run.ending) {
         run.down(200);
         run.up();
-        run.pass(0.15);
+        run.wait(0.15);
     }
     EXPECT_GT(run.caught, 20);
-    EXPECT_EQ(run.ending->biscuits, 60 + 3 * run.ending->stars);
+    EXPECT_EQ(run.ending->biscuits, BISCUIT_CAP + 3 * run.ending->stars);
 }
 
 TEST(Feather, TheResultIsReportedOnce) {
-    struct Case { void (*leave)(Level&); GameResult result; };
+    struct Case {
+        const char* name;
+        void (*leave)(Level&);
+        GameResult result;
+    };
     const Case cases[] = {
-        {[](Level& run) { run.stop(); }, {.stars = 0, .biscuits = 4, .quit = true}},
-        {[](Level& run) { run.quit(); }, {.stars = 0, .biscuits = 4, .quit = true}},
-        {[](Level& run) { run.win_now(); run.pass(0.5); run.stop(); }, {.stars = 2, .biscuits = 15}},
+        {"stopped by the host", [](Level& run) { run.stop(); }, {.stars = 0, .biscuits = 4, .quit = true}},
+        {"quit by the player", [](Level& run) { run.quit(); }, {.stars = 0, .biscuits = 4, .quit = true}},
+        {"stopped after a win", [](Level& run) { run.win_now(); run.wait(0.5); run.stop(); },
+         {.stars = 2, .biscuits = 15}},
     };
     for (const Case& c : cases) {
         Level run;
         run.biscuits_earned = 9;
         c.leave(run);
+        // The result is reported already, so none of the following calls may report another one.
         run.win_now();
         run.quit();
         run.stop();
-        run.pass(3);
-        ASSERT_EQ(run.results.size(), 1u);
-        EXPECT_EQ(run.results[0], c.result);
+        run.wait(3);
+        ASSERT_EQ(run.results.size(), 1u) << c.name;
+        EXPECT_EQ(run.results[0], c.result) << c.name;
     }
 }
 
 TEST(Feather, APauseKeepsTheTimeAndTheRide) {
     Level run;
-    run.make_fip_catch_feather(true);
+    run.catch_feather_with_finger_down();
     run.advance_frame(FRAME_SECONDS);
-    const double left = run.time_left;
-    const Vec2 at = run.fip.at;
+    const double time_left = run.time_left;
+    const Vec2 fip_before_pause = run.fip.at;
     run.pause();
-    run.pass(30);
-    run.down(300);
-    EXPECT_EQ(run.time_left, left);
+    run.wait(30);
+    run.down(300);  // touches are ignored in a pause
+    EXPECT_EQ(run.time_left, time_left);
+
     run.resume();
     run.advance_frame(FRAME_SECONDS);
     EXPECT_TRUE(run.fip.ride);
-    EXPECT_LT(distance(run.fip.at, at), 10);
+    EXPECT_LT(distance(run.fip.at, fip_before_pause), 10);
     run.down(300);
     run.up();
-    EXPECT_FALSE(run.fip.ride);
+    EXPECT_FALSE(run.fip.ride) << "lifting the finger must end the ride";
 }
 
 TEST(Feather, TheQuitButtonEndsTheGameOnlyWithoutAHost) {
     for (const bool hosted : {false, true}) {
-        FeatherRun run({.level_index = 1, .hosted = hosted});
-        run.touch(Run::TouchPhase::down, {1, {30, run.fit.hud_top + 30}});
+        FeatherRun run({.level_index = SECOND_LEVEL, .hosted = hosted});
+        const Vec2 on_quit_button = {30, run.fit.hud_top + 30};
+        run.touch(Run::TouchPhase::down, {1, on_quit_button});
         run.advance_frame(FRAME_SECONDS);
         EXPECT_EQ(run.has_reported(), !hosted);
         EXPECT_EQ(run.phase, hosted ? Run::Phase::play : Run::Phase::end);
@@ -390,7 +486,8 @@ TEST(Feather, TheQuitButtonEndsTheGameOnlyWithoutAHost) {
 // Returns the state of a run as text, with the exact bits of all numbers.
 std::string snapshot(const FeatherRun& run) {
     std::string all;
-    const auto add = [&](auto... values) { ((all += std::to_string(std::bit_cast<uint64_t>(double(values))) + " "), ...); };
+    const auto add_number = [&](auto number) { all += std::to_string(std::bit_cast<uint64_t>(double(number))) + " "; };
+    const auto add = [&](auto... numbers) { (add_number(numbers), ...); };
     add(run.t, run.time_left, run.caught, run.misses, run.rides, run.biscuits_earned, run.wind,
         run.wand.tip.x, run.wand.tip.y, int(run.wand.move.kind));
     add(run.fip.at.x, run.fip.at.y, run.fip.velocity.x, run.fip.velocity.y, run.fip.crouch_t, run.fip.blink.until_next,
@@ -401,12 +498,13 @@ std::string snapshot(const FeatherRun& run) {
 }
 
 TEST(Feather, TheSameSeedGivesTheSameGameToTheLastBit) {
+    // Plays for 40 seconds, and returns a snapshot of each second.
     const auto play = [](uint32_t seed) {
-        FeatherRun run({.level_index = 5, .hosted = true, .demo = true, .seed = seed});
+        FeatherRun run({.level_index = LAST_LEVEL, .hosted = true, .demo = true, .seed = seed});
         std::string snapshots;
-        for (int i = 0; i < 60 * 40; i++) {
+        for (int frame = 0; frame < 40 * 60; frame++) {
             run.advance_frame(FRAME_SECONDS);
-            if (i % 60 == 0) snapshots += snapshot(run) + "\n";
+            if (frame % 60 == 0) snapshots += snapshot(run) + "\n";
         }
         return snapshots;
     };
@@ -414,24 +512,24 @@ TEST(Feather, TheSameSeedGivesTheSameGameToTheLastBit) {
     EXPECT_NE(play(3), play(4));
 }
 
-TEST(Feather, TheBuiltInPlayerWinsEveryLevel) {
+TEST(Feather, EveryBuiltInPlayerWinsEveryLevel) {
+    const auto play = [](const BotHabits& habits, const std::string& mode, int level) {
+        int wins = 0;
+        const auto count_win = [&](const GameResult& result) {
+            if (result.stars > 0) wins++;
+        };
+        FeatherRun run({.level_index = level, .hosted = true, .mode = mode, .demo = true, .seed = 7,
+                        .on_done = count_win});
+        run.bot_habits = habits;
+        for (int frame = 0; frame < 90 * 60; frame++) {
+            run.advance_frame(FRAME_SECONDS);
+            ASSERT_TRUE(std::isfinite(run.wand.tip.x + run.fip.at.x + run.feathers[0].angle));
+        }
+        EXPECT_EQ(wins, 1) << "level " << level << " " << mode << ", player " << habits.seed;
+    };
     for (const BotHabits& habits : KNOWN_BOTS)
-        for (const char* mode : {"", "spring"})
-            for (int level = 0; level < int(std::size(LEVELS)); level++) {
-                int results = 0;
-                FeatherRun run({.level_index = level,
-                                .hosted = true,
-                                .mode = mode,
-                                .demo = true,
-                                .seed = 7,
-                                .on_done = [&](const GameResult& r) { results += r.stars > 0; }});
-                run.bot_habits = habits;
-                for (int i = 0; i < 60 * 90; i++) {
-                    run.advance_frame(FRAME_SECONDS);
-                    ASSERT_TRUE(std::isfinite(run.wand.tip.x + run.fip.at.x + run.feathers[0].angle));
-                }
-                EXPECT_EQ(results, 1) << "level " << level << mode << ", player " << habits.seed;
-            }
+        for (const std::string& mode : {WAND, SPRING})
+            for (int level = 0; level < int(std::size(LEVELS)); level++) play(habits, mode, level);
 }
 
 }  // namespace
