@@ -43,7 +43,7 @@ TEST_F(CreatorTest, AllChoicesAreSaved) {
         EXPECT_EQ(p.saved_on_disk().fip_look().ears, Ears(2)) << "saved even if the player closes the game now";
         press(p, {"denBtn"});
         p.frames(60);
-        EXPECT_EQ(p.ask({{"do", "call"}, {"on", "router"}, {"op", "state"}})["page"], "den");
+        EXPECT_EQ(p.router_state()["page"], "den");
     }
     Player again({"--page=creator"});
     EXPECT_EQ(fip(again)["ears"], 2);
@@ -95,8 +95,8 @@ TEST_F(CreatorTest, FipsThatWereInTheDenWaitInThePortrait) {
         << "the first Fip is kept, although it has a ready-made coat like the others";
     const Json guest = p.page_state()["code"];
     tap("denBtn");
-    p.ask({{"do", "now"}, {"ms", 1707134400000 + 86400e3}});
-    p.ask({{"do", "open"}, {"page", "creator"}});
+    p.set_clock(START_TIME + 86400e3);
+    p.open_page("creator");
     tap("randBtn");
     for (const Json& next : {guest, own}) {
         tap("portrait");
@@ -130,19 +130,19 @@ TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
     std::string wrong = code;
     wrong.back() = wrong.back() == '0' ? '1' : '0';
     enter_code(p, wrong);
-    EXPECT_EQ(p.page_state()["modal"], "code");
+    EXPECT_EQ(p.open_dialog(), "code");
     EXPECT_TRUE(p.sees("That code doesn't look right. Check for typos and try again."));
     press(p, {"mClose"});
     for (const std::string& text : {"#" + code, "  " + code + " ", "FIP-" + code.substr(4), "tuftwick://fip#" + code}) {
         enter_code(p, text);
-        EXPECT_EQ(p.page_state()["modal"], "meet") << text;
+        EXPECT_EQ(p.open_dialog(), "meet") << text;
         EXPECT_TRUE(p.sees("Meet Noodle"));
         press(p, {"mClose"});
     }
     EXPECT_EQ(fip(p)["base"], 4) << "the player's Fip hasn't changed yet";
     enter_code(p, code);
     press(p, {"adopt"});
-    EXPECT_EQ(p.page_state()["modal"], "");
+    EXPECT_EQ(p.open_dialog(), "");
     EXPECT_EQ(fip(p)["base"], 2);
     EXPECT_EQ(fip(p)["acc"], 0) << "the crown is only for players with 12 stars";
     EXPECT_TRUE(p.sees("Noodle"));
@@ -156,7 +156,7 @@ TEST_F(CreatorTest, APageOpenedWithACodeShowsThatFip) {
     for (const char* page : {"creator", "den"})
         for (const Case& c : {Case{code, true}, {code.substr(4), true}, {"#" + code, false}, {code + "0", false}}) {
             Player p;
-            p.ask({{"do", "open"}, {"page", page}, {"params", {{"fip", c.code}}}});
+            p.open_page(page, {{"fip", c.code}});
             p.frames(2);
             EXPECT_EQ(p.sees("Meet Noodle"), c.is_shown) << page << " " << c.code;
             EXPECT_FALSE(p.app->router.params.has("fip"));
@@ -179,12 +179,12 @@ TEST_F(CreatorTest, TheBackButtonClosesADialogFirst) {
     Player p({"--page=creator"});
     for (const char* button : {"shareBtn", "loadBtn"}) {
         press(p, {button});
-        p.ask({{"do", "back"}});
+        p.press_back_button();
         p.frames(60);
         EXPECT_EQ(p.app->router.page, "creator") << button;
-        EXPECT_EQ(p.page_state()["modal"], "") << button;
+        EXPECT_EQ(p.open_dialog(), "") << button;
     }
-    p.ask({{"do", "back"}});
+    p.press_back_button();
     p.frames(60);
     EXPECT_EQ(p.app->router.page, "den");
 }

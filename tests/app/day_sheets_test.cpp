@@ -20,15 +20,15 @@ struct DenPlayer : Player {
     }
     // Suspends the game for some days, and then plays on for some frames.
     void suspend_for_days(int days = 1, int frames_after = 60) {
-        ask({{"do", "sleep"}, {"on", true}});
+        suspend();
         skip_days(days);
-        ask({{"do", "sleep"}, {"on", false}});
+        resume();
         frames(frames_after);
     }
     // Moves only the wall clock, as when a laptop sleeps for some days and the game gets no event.
     void skip_days(int days = 1) {
         wall_ms_ += days * 86400000.0;
-        ask({{"do", "now"}, {"ms", wall_ms_}});
+        set_clock(wall_ms_);
     }
     void touch(Vec2 at) {
         for (const char* phase : {"down", "up"}) {
@@ -49,7 +49,7 @@ struct DenPlayer : Player {
     }
 
 private:
-    double wall_ms_ = 1707134400000;
+    double wall_ms_ = START_TIME;
 };
 
 using DaySheets = GameTest;
@@ -81,7 +81,7 @@ TEST_F(DaySheets, TheDiaryOpensOnANewDayAndTheFridgeNoteOnceADay) {
     p.suspend_for_days(1, 40);
     for (const bool can_be_pressed : {false, true}) {  // the diary ignores presses while it opens
         ASSERT_TRUE(p.sees("Dear diary"));
-        p.touch(p.middle("diaryOk"));
+        p.touch(p.middle_of("diaryOk"));
         p.frames(24);
         EXPECT_EQ(p.sees("Dear diary"), !can_be_pressed);
     }
@@ -238,7 +238,7 @@ TEST_F(DaySheets, MessagesThatWereNotShownAppearOnTheNextPage) {
     p.frames(600);
     p.current_save().wishes.ids = {"pats", "feed"};
     p.current_save().bond.points = 1;
-    for (int i = 0; i < 3; i++) p.touch(Player::point(p.call_page("fip_client")));
+    for (int i = 0; i < 3; i++) p.touch(p.fip_place());
     EXPECT_EQ(p.toast(), "Wish granted! +10 biscuits, +1 Bond");
     ASSERT_TRUE(p.app->router.go("house"));
     p.frames(40);

@@ -100,9 +100,9 @@ TEST_F(DriverTest, ClosedPagesFreeTheirGpuObjects) {
     Player p({"--size=180x320"});
     const auto open_and_close_pages = [&] {
         for (int level = 0; level < 2; level++) {
-            p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", "drip"}, {"level", level}}}});
+            p.open_page("play", {{"game", "drip"}, {"level", level}});
             p.frames(30, true);
-            p.ask({{"do", "open"}, {"page", "den"}});
+            p.open_page("den");
             p.frames(10, true);
         }
         return gpu_object_count();
@@ -118,7 +118,7 @@ TEST_F(DriverTest, ResizingTheWindowFreesOldGpuObjects) {
     p.press("bookBtn");
     p.frames(60, true);
     const auto resize_and_draw = [&](int w) {
-        p.ask({{"do", "resize"}, {"w", w}, {"h", 320}});
+        p.resize_window(w, 320);
         p.frames(30, true);
         return gpu_object_count();
     };

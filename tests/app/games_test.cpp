@@ -9,12 +9,12 @@ namespace {
 // Plays a level to its end. The result must be saved as soon as it is certain, before the closing scene, and must not
 // change after that.
 void play_to_the_end(Player& p, std::string_view game, std::string_view mode, int level) {
-    p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game}, {"mode", mode}, {"level", level}, {"demo", true}}}});
+    p.open_page("play", {{"game", game}, {"mode", mode}, {"level", level}, {"demo", true}});
     for (int i = 0; i < 480 && p.page_state()["lastResult"].is_null(); i++) p.frames(30);
     const Json state_at_end = p.page_state(), earned = state_at_end["lastResult"];
     EXPECT_EQ(state_at_end["modal"], "");
-    for (int seconds = 0; seconds < 15 && p.page_state()["modal"] != "results"; seconds++) p.frames(60);
-    EXPECT_EQ(p.page_state()["modal"], "results");
+    for (int seconds = 0; seconds < 15 && p.open_dialog() != "results"; seconds++) p.frames(60);
+    EXPECT_EQ(p.open_dialog(), "results");
     EXPECT_EQ(p.page_state()["lastResult"], earned);
     const Json reported = p.call_game("state")["result"], save = p.save(), saved = save["games"][game];
     EXPECT_EQ(earned["stars"], reported["stars"]);

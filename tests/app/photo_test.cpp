@@ -125,14 +125,14 @@ TEST_F(Photos, AndDocksCloseWithTheBackButton) {
     Photographer p;
     for (const char* id : {"photoBtn", "decoBtn", "careBtn", "shopBtn", "menuBtn"}) {
         p.tap(id);
-        p.ask({{"do", "back"}});
+        p.press_back_button();
         p.frames(40);  // until the dock is closed
         EXPECT_FALSE(p.app->has_ended()) << id;
         EXPECT_EQ(p.page_state()["mode"], "live") << id;
         EXPECT_EQ(p.call_page("h_photo_state")["on"], false);
         EXPECT_FALSE(p.sees("shopClose") || p.sees("menuClose")) << id;
     }
-    p.ask({{"do", "back"}});
+    p.press_back_button();
     EXPECT_TRUE(p.app->has_ended());
 }
 

@@ -16,7 +16,7 @@ protected:
     // Plays until the human has caught the Fip three times: the Fip moves whenever the human watches.
     static void get_caught(Player& p) {
         for (int i = 0; i < 60 * 60 && p.page_state()["strikes"] != 3; i++) {
-            if (p.page_state()["human"]["state"] == "watch") p.key(" ");
+            if (p.page_state()["human"]["state"] == "watch") p.press_key(" ");
             p.frames(i % 2 ? 8 : 12);
         }
         ASSERT_EQ(p.page_state()["strikes"], 3);
@@ -29,7 +29,7 @@ TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
         p.press("lv1");
         EXPECT_EQ(p.page_state()["screen"], "levels") << "the second level is locked";
         p.press("lv0");
-        for (int i = 0; i < 90 && p.page_state()["modal"] != "results"; i++) p.frames(60);
+        for (int i = 0; i < 90 && p.open_dialog() != "results"; i++) p.frames(60);
         EXPECT_TRUE(p.sees("Menace!"));
         EXPECT_TRUE(p.sees("+25"));
         EXPECT_TRUE(p.sees("New toy unlocked: Crinkle Ball!"));
@@ -53,7 +53,7 @@ TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
     again.call_page("finish", "caught");
     EXPECT_EQ(again.save()["stars"]["0"], 3) << "the best result stays saved";
     again.press("pauseBtn");
-    EXPECT_EQ(again.page_state()["modal"], "") << "the level is over and can't be paused";
+    EXPECT_EQ(again.open_dialog(), "") << "the level is over and can't be paused";
     again.frames(20);
     EXPECT_TRUE(again.sees("Cuddle time!"));
 }
@@ -100,19 +100,19 @@ TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreReleased) {
     EXPECT_GT(moves(), 0);
     touch(p, "cb_right", "up");
 
-    p.ask({{"do", "key"}, {"key", "d"}, {"down", true}});
+    p.hold_key("d");
     EXPECT_GT(moves(), 0);
-    p.ask({{"do", "focus"}, {"on", false}});
-    EXPECT_EQ(p.page_state()["modal"], "pause");
+    p.lose_focus();
+    EXPECT_EQ(p.open_dialog(), "pause");
     p.frames(31);
     p.press("Resume");
     EXPECT_EQ(moves(), 0) << "the key may have been released while another application had the focus";
     p.press("pauseBtn");
-    p.ask({{"do", "key"}, {"key", "a"}, {"down", true}});
+    p.hold_key("a");
     EXPECT_EQ(moves(), 0);
     p.press("Resume");
     EXPECT_LT(moves(), 0) << "the key was pressed in the pause and is still down";
-    p.ask({{"do", "key"}, {"key", "a"}, {"down", false}});
+    p.release_key("a");
     EXPECT_EQ(moves(), 0);
 }
 
@@ -127,7 +127,7 @@ TEST_F(ShelfPageTest, BeingCaughtEndsOnlyTheRunningLevel) {
         p.press("pauseBtn");
         if (c.button) p.press(c.button);
         p.frames(120);
-        EXPECT_EQ(p.page_state()["modal"], c.dialog);
+        EXPECT_EQ(p.open_dialog(), c.dialog);
     }
     // The level ends while the dialog "Paused" is open. Its results must not appear over the next level.
     Player p({"--page=shelf", "--level=0"});
@@ -137,7 +137,7 @@ TEST_F(ShelfPageTest, BeingCaughtEndsOnlyTheRunningLevel) {
     EXPECT_EQ(p.page_state()["over"], true);
     p.press("Restart");
     p.frames(60);
-    EXPECT_EQ(p.page_state()["modal"], "");
+    EXPECT_EQ(p.open_dialog(), "");
     EXPECT_EQ(p.page_state()["strikes"], 0);
 }
 
@@ -155,7 +155,7 @@ TEST_F(ShelfPageTest, LeavingReturnsToTheHouse) {
     p.press("pauseBtn");
     p.press("mDen");
     p.frames(40);
-    const Json router = p.ask({{"do", "call"}, {"on", "router"}, {"op", "state"}});
+    const Json router = p.router_state();
     EXPECT_EQ(router["page"], "house");
     EXPECT_EQ(router["params"]["back"], 1);
     EXPECT_EQ(p.save()["biscuits"], 10);
