@@ -3,8 +3,8 @@
 // The rows are called from top to bottom, so that some operations start what later ones report. Columns: operation,
 // arguments, answer. driver_answers.h explains how an answer is written.
 //
-// Most operations without a remark, such as "press", are the same in every game. games/common/game.h describes them, and
-// games/common/driver_operations.cpp lists their other names, such as "press_stage".
+// Most operations without a remark, such as "press", are the same in every game. games/common/game.h describes them,
+// and games/common/driver_operations.cpp lists their other names, such as "press_stage".
 #include "app/driver_answers.h"
 
 namespace tuft {

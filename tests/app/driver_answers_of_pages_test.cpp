@@ -1,5 +1,5 @@
-// The operations that programs can call on each page, on the router, on the sound and on the save, and what their answers
-// hold. driver_answers_of_games_test.cpp lists the operations of the mini-games.
+// The operations that programs can call on each page, on the router, on the sound and on the save, and what their
+// answers hold. driver_answers_of_games_test.cpp lists the operations of the mini-games.
 //
 // The rows are called from top to bottom, so that some operations start what later ones report. Columns: operation,
 // arguments, answer. driver_answers.h explains how an answer is written.

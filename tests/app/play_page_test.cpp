@@ -154,8 +154,8 @@ TEST_F(PlayPageTest, AWonLevelIsSavedDuringItsClosingScene) {
 }
 
 TEST_F(PlayPageTest, TheSoundForWinningIsPlayedOnce) {
-    // The player opens the results early, with the pause button. If the game has already played the sound for winning, the
-    // results dialog plays none. Otherwise, the dialog plays that sound, and one for each star.
+    // The player opens the results early, with the pause button. If the game has already played the sound for winning,
+    // the results dialog plays none. Otherwise, the dialog plays that sound, and one for each star.
     struct Case {
         const char* played_by;
         int frames_until_pause;  // from the end of the level
@@ -251,8 +251,8 @@ TEST_F(PlayPageTest, LeavingOpensThePageThatThePlayerCameFrom) {
 
 // ---- time ----
 
-// While nothing moves, the game waits for events, for at most a quarter of a second. That is longer than half a fade. A fade
-// that a tap starts must not skip the time of the wait.
+// While nothing moves, the game waits for events, for at most a quarter of a second. That is longer than half a fade. A
+// fade that a tap starts must not skip the time of the wait.
 TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
     constexpr double LONGEST_WAIT = 0.25;               // seconds
     constexpr bool HAS_WAITED = true, IN_TIME = false;  // whether the game waited for the events

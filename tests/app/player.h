@@ -36,8 +36,8 @@ public:
         driver = std::make_unique<Driver>(*app);
         frames(1);
     }
-    // Checks that the game played no unknown sound. In the game, these are silent and would go unnoticed. Only the sound
-    // of the camera is missing on purpose.
+    // Checks that the game played no unknown sound. In the game, these are silent and would go unnoticed. Only the
+    // sound of the camera is missing on purpose.
     ~Player() {
         for (const std::string& error : app->audio.stats().errors) EXPECT_EQ(error, "unknown tag shutter");
         driver.reset();
@@ -87,7 +87,7 @@ public:
     void hold_key(const char* name) { ask({{"do", "key"}, {"key", name}, {"down", true}}); }
     void release_key(const char* name) { ask({{"do", "key"}, {"key", name}, {"down", false}}); }
 
-    // ---- operations of the page and the game: driver_answers_of_pages_test.cpp and ..._of_games_test.cpp list them ----
+    // ---- operations: driver_answers_of_pages_test.cpp and driver_answers_of_games_test.cpp list them ----
     Json call_page(const char* name, const auto&... args) { return call("page", name, args...); }
     Json call_game(const char* name, const auto&... args) { return call("game", name, args...); }
     Json page_state() { return call_page("state"); }
