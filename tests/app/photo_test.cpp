@@ -40,6 +40,7 @@ TEST_F(Photos, ContainOnlyThePictureAndNoControls) {
 
     EXPECT_EQ(first, folder / "photos/tuftwick-2024-02-05.png");
     EXPECT_EQ(second, folder / "photos/tuftwick-2024-02-05-2.png");
+    // The message was visible on the screen when the second photo was taken.
     const Image without_message = load_png(first), with_message = load_png(second);
     EXPECT_EQ(without_message.w, 677) << "the photo has the resolution of the screen";
     ASSERT_EQ(without_message.rgba.size(), with_message.rgba.size());

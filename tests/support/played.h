@@ -27,9 +27,10 @@ struct Played : R {
     Played(const Played&) = delete;
 
     void frames(int n) {
-        while (n-- > 0) this->advance_frame(1.0 / 60);
+        for (int i = 0; i < n; i++) this->advance_frame(1.0 / 60);
     }
-    // Plays until `reached` returns true, or for at most this many seconds. Returns whether `reached` was true at the end.
+    // Plays until `reached` returns true, or for at most this many seconds. Returns whether `reached` was true at the
+    // end.
     template <class Reached>
     bool until(Reached&& reached, double seconds = 60) {
         for (int i = 0; i < seconds * 60 && !reached(); i++) frames(1);
