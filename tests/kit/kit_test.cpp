@@ -154,9 +154,9 @@ TEST(Icons, AreRasterisedInHalfSteps) {
 
 TEST(Icons, AllExist) {
     std::vector<std::string_view> names = {
-        "bisc",       "home",      "snd_on",     "snd_off",     "pause",      "left",       "right",       "drop",
-        "jump",       "swat",      "paw_on",     "paw_off",     "clock_dawn", "clock_day",  "clock_dusk",  "clock_night",
-        "clock_rain", "clock_snow", "clock_sunny", "aud_sfx",   "aud_music",  "aud_amb",    "knob",        "lock"};
+        "bisc", "home", "pause", "lock", "snd_on", "snd_off", "aud_sfx", "aud_music", "aud_amb", "knob",
+        "left", "right", "drop", "jump", "swat", "paw_on", "paw_off",
+        "clock_dawn", "clock_day", "clock_dusk", "clock_night", "clock_rain", "clock_snow", "clock_sunny"};
     for (const kit::Toy& toy : kit::TOYS) names.push_back(toy.icon);
     for (const std::string_view name : names) {
         const auto svg = read_file(asset_path("icons/" + std::string(name) + ".svg"));
