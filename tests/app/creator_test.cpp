@@ -25,6 +25,7 @@ protected:
     }
 };
 
+// The ids of the choices end with the number that is saved: "c-ears-2" chooses the ears 2.
 TEST_F(CreatorTest, AllChoicesAreSaved) {
     {
         Player p({"--page=creator"});
@@ -110,20 +111,28 @@ TEST_F(CreatorTest, FipsThatWereInTheDenWaitInThePortrait) {
 }
 
 TEST_F(CreatorTest, OffersOnlyColoursOfMarksThatTheFipHas) {
+    constexpr const char *PLAIN = "c-pat-0", *TABBY = "c-pat-1", *PATCHES = "c-pat-2", *BLAZE_ON_FACE = "c-face-1";
+    constexpr const char *A_MARK_COLOUR = "s-mark-0", *A_SECOND_MARK_COLOUR = "s-mark2-8";
     Player p({"--page=creator"});
-    press(p, {"c-pat-2"});
-    EXPECT_TRUE(p.sees("PATCH COLOUR 1") && p.sees("PATCH COLOUR 2") && p.sees("s-mark2-8"));
-    press(p, {"c-pat-1"});
+    press(p, {PATCHES});
+    EXPECT_TRUE(p.sees("PATCH COLOUR 1") && p.sees("PATCH COLOUR 2") && p.sees(A_SECOND_MARK_COLOUR));
+    press(p, {TABBY});
     EXPECT_TRUE(p.sees("MARKING COLOUR") && !p.sees("PATCH COLOUR 2"));
-    press(p, {"c-pat-0"});
-    EXPECT_FALSE(p.sees("s-mark-0"));
+    press(p, {PLAIN});
+    EXPECT_FALSE(p.sees(A_MARK_COLOUR));
     press(p, {"tab-Face"});
-    EXPECT_FALSE(p.sees("s-mark-0"));
-    press(p, {"c-face-1"});
-    EXPECT_TRUE(p.sees("s-mark-0"));
-    press(p, {"tab-Coat", "pre-2"});  // a plain ready-made coat keeps the colours of the marks
+    EXPECT_FALSE(p.sees(A_MARK_COLOUR));
+    press(p, {BLAZE_ON_FACE});
+    EXPECT_TRUE(p.sees(A_MARK_COLOUR));
+}
+
+TEST_F(CreatorTest, APlainReadyMadeCoatKeepsTheColoursOfTheMarks) {
+    constexpr const char *BLAZE_ON_FACE = "c-face-1", *PLAIN_READY_MADE_COAT = "pre-2";
+    Player p({"--page=creator"});
+    press(p, {"tab-Face", BLAZE_ON_FACE});
+    press(p, {"tab-Coat", PLAIN_READY_MADE_COAT});
     EXPECT_EQ(fip(p)["base"], 8);
-    EXPECT_EQ(fip(p)["face"], 0);
+    EXPECT_EQ(fip(p)["face"], 0) << "the blaze must be gone";
     EXPECT_EQ(fip(p)["mark2"], 8);
 }
 

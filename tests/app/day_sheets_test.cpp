@@ -88,31 +88,32 @@ TEST_F(DaySheets, TheDiaryOpensOnANewDayAndIgnoresTapsWhileItOpens) {
     EXPECT_TRUE(p.sees("Dear diary")) << "the diary opens after a laptop has slept, too";
 }
 
-// What happens on a new day if a sheet is still open from the day before.
-TEST_F(DaySheets, ANewDiaryPageReplacesThatOfYesterdayAndTheFridgeNoteButWaitsForOtherSheets) {
+TEST_F(DaySheets, ANewDiaryPageReplacesYesterdays) {
     DenPlayer p;
     p.suspend_for_days();
     ASSERT_TRUE(p.sees("Day 2 together"));
-    p.suspend_for_days(1, 2);
+    p.suspend_for_days();
     EXPECT_TRUE(p.sees("Day 3 together"));
-    p.frames(40);
-    p.press_and_wait("diaryOk");
+}
 
+TEST_F(DaySheets, ANewDiaryPageReplacesTheFridgeNote) {
+    DenPlayer p;
     p.grant_all_wishes();
     p.press_and_wait("houseBtn");
-    ASSERT_TRUE(p.sees("fridgeGo"));
+    ASSERT_TRUE(p.sees("fridgeNote"));
     p.suspend_for_days(1, 2);
-    EXPECT_TRUE(p.sees("Day 4 together"));
+    EXPECT_TRUE(p.sees("Day 2 together"));
     EXPECT_FALSE(p.sees("fridgeNote"));
-    p.frames(40);
-    p.press_and_wait("diaryOk");
+}
 
+TEST_F(DaySheets, ANewDiaryPageWaitsUntilTheShopIsClosed) {
+    DenPlayer p;
     p.press_and_wait("shopBtn");
     p.suspend_for_days();
     EXPECT_FALSE(p.sees("Dear diary"));
     p.press_and_wait("shopClose");
     p.frames(40);
-    EXPECT_TRUE(p.sees("Day 5 together"));
+    EXPECT_TRUE(p.sees("Day 2 together"));
 }
 
 TEST_F(DaySheets, TheFridgeNoteAppearsOnceADayWhenAllWishesAreGranted) {

@@ -27,7 +27,8 @@ struct Decorator : Player {
         touch("down", at, finger);
         touch("up", at, finger);
     }
-    // Drags from one point to another and keeps the finger down.
+    // Drags from one point to another and keeps the finger down. The finger holds a thing one row behind itself, so
+    // that the player can see it: to put a thing into row 4, drag it to row 5.
     void drag_and_hold(Vec2 from, Vec2 to) {
         touch("down", from);
         for (int i = 1; i <= 5; i++) touch("move", from + (to - from) * (i / 5.0));
@@ -80,15 +81,16 @@ TEST_F(DecoratingTest, AThingFromTheShopIsPaidOnceAndThenPlaced) {
     EXPECT_EQ(p.message(), "Drag it where you like, then tap Done");
     ASSERT_TRUE(p.find("cushion"));
     p.drag(p.thing_place("cushion"), p.cell_place(6, 5));
-    EXPECT_EQ(*p.find("cushion"), (DenItem{"cushion", 6, 4, 0}));
+    EXPECT_EQ(*p.find("cushion"), (DenItem{.id = "cushion", .x = 6, .y = 4}));
 }
 
 TEST_F(DecoratingTest, AWindowMovesAlongItsWall) {
     Decorator p;
     p.press("decoBtn");
     ASSERT_EQ(p.find("window")->x, 1);
-    const Vec2 two_columns = p.cell_place(2, 0) - p.cell_place(0, 0);
-    p.drag(p.thing_place("window"), p.thing_place("window") + two_columns + Vec2{4, 0});
+    const Vec2 two_columns = p.cell_place(2, 0) - p.cell_place(0, 0), a_little_more{4, 0};
+    const Vec2 window = p.thing_place("window");
+    p.drag(window, window + two_columns + a_little_more);
     EXPECT_EQ(p.find("window")->x, 3);
 }
 
@@ -242,7 +244,7 @@ TEST_F(DecoratingTest, AnInterruptedDragNeverLosesAThing) {
     p.press("decoBtn");
     p.call_page("look_at", 4, 4);
     const Vec2 goal = p.cell_place(6, 4);
-    const DenItem old_place = *p.find("toy_yarn"), new_place{"toy_yarn", 6, 3, 0};
+    const DenItem old_place = *p.find("toy_yarn"), new_place{.id = "toy_yarn", .x = 6, .y = 3};
     const struct {
         const char* interruption;
         std::function<void()> interrupt;
@@ -299,7 +301,7 @@ TEST_F(DecoratingTest, ADragGoesOnWhenTheWindowChangesItsSize) {
     const Vec2 goal = p.cell_place(2, 6);
     p.touch("move", goal);
     p.touch("up", goal);
-    EXPECT_EQ(*p.find("toy_yarn"), (DenItem{"toy_yarn", 2, 5, 0}));
+    EXPECT_EQ(*p.find("toy_yarn"), (DenItem{.id = "toy_yarn", .x = 2, .y = 5}));
 }
 
 // The yarn is dropped behind the cat tree, which then covers it on the screen.
@@ -311,15 +313,16 @@ TEST_F(DecoratingTest, AThingBehindATallThingCanBeMovedAgain) {
     p.call_page("set_layout", Json::array({yarn, cat_tree}));
     p.call_page("look_at", 4, 4);
     p.drag(p.cell_place(5, 3), p.cell_place(3, 4));
-    ASSERT_EQ(*p.find("toy_yarn"), (DenItem{"toy_yarn", 3, 3, 0}));
+    ASSERT_EQ(*p.find("toy_yarn"), (DenItem{.id = "toy_yarn", .x = 3, .y = 3}));
 
     const Vec2 covered_cell = p.cell_place(3, 3);
     p.drag(covered_cell, p.cell_place(2, 7));
-    EXPECT_EQ(*p.find("toy_yarn"), (DenItem{"toy_yarn", 2, 6, 0}));
-    EXPECT_EQ(*p.find("cat_tree"), (DenItem{"cat_tree", 3, 4, 0}));
+    EXPECT_EQ(*p.find("toy_yarn"), (DenItem{.id = "toy_yarn", .x = 2, .y = 6}));
+    EXPECT_EQ(*p.find("cat_tree"), (DenItem{.id = "cat_tree", .x = 3, .y = 4}));
 
     p.drag(covered_cell, p.cell_place(4, 4));
-    EXPECT_EQ(*p.find("cat_tree"), (DenItem{"cat_tree", 4, 4, 0})) << "without the yarn, the finger takes the cat tree";
+    EXPECT_EQ(*p.find("cat_tree"), (DenItem{.id = "cat_tree", .x = 4, .y = 4}))
+        << "without the yarn, the finger takes the cat tree";
 }
 
 }  // namespace

@@ -97,17 +97,20 @@ TEST_F(DenPageTest, TheWheelAndAPinchZoomTheView) {
 TEST_F(DenPageTest, AFingerMovesTheViewWithoutTappingTheFloor) {
     DenPlayer p;
     p.pinch(3);  // a den that is shown as a whole can't be moved
-    const Vec2 before = p.cell_place(4, 4);
-    p.touch("down", {270, 480});
-    p.touch("move", {300, 520});
+    const Vec2 cell_before = p.cell_place(4, 4);
+    const Vec2 start{270, 480}, movement{30, 40};
+    p.touch("down", start);
+    p.touch("move", start + movement);
     p.frames(2);
-    EXPECT_NEAR(p.cell_place(4, 4).x, before.x + 30, 1e-6) << "the view must follow the finger";
+    EXPECT_NEAR(p.cell_place(4, 4).x, cell_before.x + movement.x, 1e-6) << "the view must follow the finger";
 
+    // A second finger comes down, and both pinch the view.
     constexpr int SECOND_FINGER = 1;
-    p.touch("down", {200, 300}, SECOND_FINGER);
-    p.touch("move", {100, 100}, SECOND_FINGER);
-    p.touch("up", {300, 520});
-    p.touch("cancel", {100, 100}, SECOND_FINGER);
+    const Vec2 second_start{200, 300}, second_end{100, 100};
+    p.touch("down", second_start, SECOND_FINGER);
+    p.touch("move", second_end, SECOND_FINGER);
+    p.touch("up", start + movement);
+    p.touch("cancel", second_end, SECOND_FINGER);
     p.frames(1);
     EXPECT_EQ(p.fip()["state"], "idle") << "a pinch must not send the Fip anywhere";
 }
@@ -260,7 +263,7 @@ TEST_F(DenPageTest, AProgramCanChooseHowTheFipPlays) {
 TEST_F(DenPageTest, OperationsSurviveWrongArguments) {
     DenPlayer p;
     p.call_page("eng_set_wishes", Json::array({"toy", "nobody's wish"}));
-    EXPECT_EQ(p.save()["wishes"]["ids"], Json::array({"toy"}));
+    EXPECT_EQ(p.save()["wishes"]["ids"], Json::array({"toy"})) << "unknown wishes must be left out";
 
     const Json WRONG[] = {
         nullptr, -3, 1e300, "", "toy_yarn", Json::array(), Json::object(),
@@ -270,8 +273,8 @@ TEST_F(DenPageTest, OperationsSurviveWrongArguments) {
         "self_act", "force_variant", "meet_fip", "eng_set_wishes", "h_room", "h_fx", "set_layout"};
     for (const char* operation : OPERATIONS)
         for (size_t i = 0; i < std::size(WRONG); i++) {
-            const Json& other = WRONG[(i + 3) % std::size(WRONG)];
-            const Json arguments = Json::array({WRONG[i], other, WRONG[i]});
+            const Json& another = WRONG[(i + 3) % std::size(WRONG)];
+            const Json arguments = Json::array({WRONG[i], another, WRONG[i]});
             p.answer({{"do", "call"}, {"on", "page"}, {"op", operation}, {"args", arguments}});
             p.frames(1);
         }

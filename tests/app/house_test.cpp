@@ -31,10 +31,13 @@ struct HousePlayer : Player {
         }
         ADD_FAILURE() << "the condition never became true: " << json_text(page_state());
     }
+    struct GameTimeSpan {
+        int days = 0, hours = 0, minutes = 0;
+    };
     // Moves the clock on. A game day takes 125 real minutes.
-    void skip_game_time(int days, int hours, int minutes = 0) {
+    void skip_game_time(GameTimeSpan span) {
         constexpr double MS_PER_GAME_MINUTE = 5209;  // rounded up
-        const int all_minutes = (days * 24 + hours) * 60 + minutes;
+        const int all_minutes = (span.days * 24 + span.hours) * 60 + span.minutes;
         set_clock(wall_clock_ms() + all_minutes * MS_PER_GAME_MINUTE);
         frames(5);
     }
@@ -179,7 +182,7 @@ TEST_F(HousePageTest, WithoutTheHumanGamesStartInAnotherMode) {
         SCOPED_TRACE(c.game);
         HousePlayer p;
         p.app->store.get_save().inventory.owned["feather_spring"].earned = 1;
-        p.skip_game_time(2, 2);  // to Monday, eleven o'clock
+        p.skip_game_time({.days = 2, .hours = 2});  // to Monday, eleven o'clock
         p.open_card(c.game);
         EXPECT_TRUE(p.sees(c.blurb));
         p.press("cPlay");
@@ -197,8 +200,9 @@ TEST_F(HousePageTest, EverySignHasAGameThatCanBePlayed) {
 TEST_F(HousePageTest, AfterAGameInTheBasementTheFipIsStillThere) {
     constexpr int BASEMENT = -1;
     HousePlayer p;
-    p.open_card("deradodo_vadavod");  // this game is at the stairs: its card has a button for going down
-    p.press("cDown");
+    p.open_card("deradodo_vadavod");  // this game is at the stairs
+    const char* button_to_basement = "cDown";
+    p.press(button_to_basement);
     p.wait_until([&] { return p.page_state()["level"] == BASEMENT; });
     p.wait_until_game_opens("vazer_avuv");
     p.open_card("vazer_avuv");
@@ -255,7 +259,7 @@ TEST_F(HousePageTest, TheFipCanGoHomeInEverySituation) {
 
 TEST_F(HousePageTest, MeowingCallsTheHumanToTheGame) {
     HousePlayer p;
-    p.skip_game_time(0, 3, 40);  // the human has lunch in the kitchen
+    p.skip_game_time({.hours = 3, .minutes = 40});  // until the human has lunch in the kitchen
     p.open_card("devuvar_adevad");
     EXPECT_FALSE(p.sees("Play"));
     p.press("cMeow");

@@ -254,8 +254,8 @@ TEST_F(PlayPageTest, LeavingOpensThePageThatThePlayerCameFrom) {
 // While nothing moves, the game waits for events, for at most a quarter of a second. That is longer than half a fade. A
 // fade that a tap starts must not skip the time of the wait.
 TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
-    constexpr double LONGEST_WAIT = 0.25;               // seconds
-    constexpr bool HAS_WAITED = true, IN_TIME = false;  // whether the game waited for the events
+    constexpr double LONGEST_WAIT = 0.25;  // seconds
+    constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT = false;
     Player p({"--page=play", "--game=star_catch"});
     p.frames(2, true);
     ASSERT_GT(p.app->root_view.seconds_until_next_frame(), 0) << "nothing moves on the list of levels";
@@ -264,10 +264,10 @@ TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
     const Vec2 pixel = p.app->root_view.to_pixels(back_button);
     const Event tap[] = {TouchEvent{TouchEvent::down, 0, pixel, 0}, TouchEvent{TouchEvent::up, 0, pixel, 0}};
 
-    p.app->advance(LONGEST_WAIT, HAS_WAITED, tap);
+    p.app->advance(LONGEST_WAIT, WAITED_FOR_EVENTS, tap);
     EXPECT_TRUE(p.app->router.fading());
     EXPECT_EQ(p.app->root_view.page(), list_of_levels) << "the fade has only just begun";
-    p.app->advance(LONGEST_WAIT, IN_TIME, {});
+    p.app->advance(LONGEST_WAIT, DID_NOT_WAIT, {});
     EXPECT_NE(p.app->root_view.page(), list_of_levels);
 }
 
@@ -278,8 +278,8 @@ struct PaintCounter : Scene {
 };
 
 TEST_F(PlayPageTest, ASuspendedGameStandsStill) {
-    constexpr double HOUR = 3600;                       // seconds
-    constexpr bool HAS_WAITED = true, IN_TIME = false;  // whether the game waited for the events
+    constexpr double HOUR = 3600;  // seconds
+    constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT = false;
     const Event suspend[] = {SuspendEvent{true}}, resume[] = {SuspendEvent{false}};
     Player p({"--page=shelf"});
     const auto& counter = p.app->root_view.page()->add<PaintCounter>();
@@ -287,17 +287,17 @@ TEST_F(PlayPageTest, ASuspendedGameStandsStill) {
     EXPECT_EQ(counter.paints, 30);
     EXPECT_EQ(p.app->seconds_to_wait(), 0);
 
-    p.app->advance(0.01, IN_TIME, suspend);
+    p.app->advance(0.01, DID_NOT_WAIT, suspend);
     EXPECT_GT(p.app->seconds_to_wait(), 1);
     int timer_calls = 0;
     p.app->root_view.page()->timeline().after(1, [&] { timer_calls++; });
-    p.app->advance(HOUR, HAS_WAITED, {});
+    p.app->advance(HOUR, WAITED_FOR_EVENTS, {});
     EXPECT_EQ(counter.paints, 30) << "a suspended game paints nothing";
 
-    p.app->advance(HOUR, HAS_WAITED, resume);
+    p.app->advance(HOUR, WAITED_FOR_EVENTS, resume);
     EXPECT_EQ(counter.paints, 31);
     EXPECT_EQ(timer_calls, 0) << "no time passes on the page while the game is suspended";
-    p.app->advance(1.1, IN_TIME, {});
+    p.app->advance(1.1, DID_NOT_WAIT, {});
     EXPECT_EQ(timer_calls, 1);
 }
 

@@ -25,6 +25,7 @@ protected:
 };
 
 TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
+    constexpr int BISCUITS_AT_START = 10, BISCUITS_FOR_WINNING = 25;
     {
         Player p({"--page=shelf", "--from=house", "--demo=1"});
         p.press("lv1");
@@ -34,7 +35,7 @@ TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
         EXPECT_TRUE(p.sees("Menace!"));
         EXPECT_TRUE(p.sees("+25"));
         EXPECT_TRUE(p.sees("New toy unlocked: Crinkle Ball!"));
-        EXPECT_EQ(p.save()["biscuits"], 10 + 25);
+        EXPECT_EQ(p.save()["biscuits"], BISCUITS_AT_START + BISCUITS_FOR_WINNING);
         EXPECT_EQ(p.save()["stars"]["0"], 3);
         EXPECT_NEAR(number_or_nan(p.save()["care"]["play"]), 85, 0.1);
         p.press("mNext");
