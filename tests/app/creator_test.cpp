@@ -25,7 +25,7 @@ protected:
     }
 };
 
-// The ids of the choices end with the number that is saved: "c-ears-2" chooses the ears 2.
+// The ids of the choices end with the number that is saved: "c-ears-2" saves 2 for the ears.
 TEST_F(CreatorTest, AllChoicesAreSaved) {
     {
         Player p({"--page=creator"});

@@ -1,4 +1,4 @@
-// The den's sheets for each day: the diary, the wishes, the garden and the sticker book; and the note on the fridge.
+// The den's sheets for each day (the diary, the wishes, the garden and the sticker book), and the note on the fridge.
 #include "app/player.h"
 
 #include "rules/daily/garden.h"

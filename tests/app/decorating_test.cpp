@@ -173,7 +173,7 @@ TEST_F(DecoratingTest, AWindowInTheTrayShowsTheCurrentSky) {
         const Image screen = picture(p);
         const double pixels_per_unit = screen.w / 540.0;
         const Vec2 middle = p.middle_of("tray-window") * pixels_per_unit;
-        constexpr int W = 16, H = 16;  // the measured part of the panes, in pixels: above the middle of the tray's tile
+        constexpr int W = 16, H = 16;  // size of the measured part of the panes, in pixels
         double sum = 0;
         for (int y = -H; y < 0; y++)
             for (int x = -W / 2; x < W / 2; x++) sum += screen.at(int(middle.x) + x, int(middle.y) + y)[2] / 256.0;

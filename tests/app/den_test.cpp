@@ -213,7 +213,7 @@ TEST_F(DenPageTest, TheSecondTapOfADoubleTapHasNoEffect) {
             SCOPED_TRACE(std::string(c.double_tapped) + " " + size);
             DenPlayer p({size});
             Save& save = p.app->store.get_save();
-            save.biscuits = 1000;  // the player could buy everything by mistake
+            save.biscuits = 1000;  // enough to buy something by mistake
             for (int level = 0; level < 20; level++) save.stars[std::to_string(level)] = 3;
             p.frames(60);
             for (const char* id : c.pressed_before) {

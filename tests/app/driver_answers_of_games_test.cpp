@@ -1,4 +1,4 @@
-// The operations that programs can call while a mini-game is played, and what their answers hold.
+// Operations that programs can call while a mini-game is played, and what their answers hold.
 //
 // The rows are called from top to bottom, so that some operations start what later ones report. Columns: operation,
 // arguments, answer. driver_answers.h explains how an answer is written.
@@ -10,7 +10,7 @@
 namespace tuft {
 namespace {
 
-// Every game answers these operations. They also start play.
+// Every game answers these operations. The table ends the opening of the level, so that play begins.
 constexpr OperationCheck EVERY_GAME[] = {
     {"state",          "[]",         "phase level now playT gt frames frameMs quitArm hostPaused done result end"},
     {"to_client",      "[200, 300]", "[x, y]"},  // where to touch a point of the stage

@@ -1,4 +1,4 @@
-// The operations that programs can call on each page, on the router, on the sound and on the save, and what their
+// Operations that programs can call on each page, on the router, on the sound and on the save, and what their
 // answers hold. driver_answers_of_games_test.cpp lists the operations of the mini-games.
 //
 // The rows are called from top to bottom, so that some operations start what later ones report. Columns: operation,
@@ -33,7 +33,7 @@ constexpr OperationCheck DEN[] = {
     wait_frames(240),                                         // until the Fip plays with the yarn
     {"h_act",           "[]",                                 // the activity that the Fip performs
      "key variant step steps name pose rig t total off arc layer out done id names ph"},
-    wait_frames(600),                                         // until it has finished
+    wait_frames(600),                                         // until the Fip has finished playing
     {"gtrace",          "[]",              "[...]"},          // cells that the Fip entered, counted over all rooms
     {"trace",           "[]",              "[...]"},          // cells of the first room that the Fip entered
     {"rolls",           "[]",              "id from to r"},   // balls that rolled into another cell
@@ -46,7 +46,7 @@ constexpr OperationCheck DEN[] = {
     wait_frames(240),                                         // until the feather on its spring moves
     {"h_fx",            R"(["feather_spring"])",              // how a thing moves
      "bx bv sw swv sq sqv tilt tv fl flv ox oy spin shake e dn"},
-    wait_frames(240),                                         // until it is at rest
+    wait_frames(240),                                         // until a bubble offers a game
     {"h_bubble",        "[]",              "target pos"},     // the bubble that offers a game
     {"self_act",        R"(["stretch"])",  "true"},           // the Fip does something without a thing
     {"h_birds"},                                              // number of visible birds at the windows
@@ -63,7 +63,7 @@ constexpr OperationCheck DEN[] = {
     {"h_photo_pose"},                                         // the pose in which the Fip is drawn
     {"last_photo_path"},                                      // file of the latest photo
     {"idle",            "[true]"},
-    wait_frames(2400),                                        // for the Fip to find something to do
+    wait_frames(2400),                                        // until the Fip has chosen something to do
     {"idle_log",        "[]",              "kind id t"},      // activities that the Fip chose itself
     {"press",           R"(["careBtn"])",  "true"},           // presses a button by its id
     {"meet_fip",                                              // shows a friend's Fip

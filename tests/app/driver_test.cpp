@@ -22,7 +22,7 @@ protected:
 
 TEST_F(DriverTest, RefusesEveryWrongLineAndGoesOn) {
     std::vector<std::string> lines = {
-        // no request
+        // lines that aren't requests
         "", " ", "null", "[]", "7", "\"do\"", "quit",
         "{", "{\"do\"}", "{\"do\":}", "{\"do\":7}", "{\"do\":\"dance\"}", "{\"do\":[\"quit\"]}",
         // pages
@@ -55,12 +55,12 @@ TEST_F(DriverTest, RefusesEveryWrongLineAndGoesOn) {
         std::string(10'000'000, 'x'), "{\"do\":\"type\",\"text\":\"" + std::string(10'000'000, 'x') + "\"}",
         std::string(100'000, '['), std::string(5000, '\0'),
     };
-    // Right requests in which one byte is replaced by a character that is invalid in JSON.
+    // Valid requests in which one byte is replaced by a character that is invalid in JSON.
     Mulberry32 random{7};
-    const std::string right_requests[] = {
+    const std::string valid_requests[] = {
         R"({"do":"frames","n":1})", R"({"do":"touch","phase":"down","x":1,"y":1})", R"({"do":"controls"})"};
     for (int i = 0; i < 60; i++) {
-        std::string line = right_requests[i % 3];
+        std::string line = valid_requests[i % 3];
         line[size_t(random() * line.size())] = '\x01';
         lines.push_back(line);
     }

@@ -12,7 +12,7 @@
 namespace tuft::house {
 namespace {
 
-constexpr double NOON = 1707134400000;  // on 5 February 2024, in Unix milliseconds. A new game begins on a Saturday.
+constexpr double NOON = 1707134400000;  // on 5 February 2024, in Unix milliseconds
 
 // Whether a room is on the ground floor, and the Fip may enter it.
 bool is_open_on_ground_floor(const HouseWorld& world, const Room& room) {
@@ -68,7 +68,8 @@ TEST(Signs, TheSignOfTheArmchairIsBesideIt) {
 
 // On a weekday evening, the human sits down in the armchair, near a sign.
 TEST(Signs, MoveAwayFromTheSittingHuman) {
-    constexpr int MONDAY = 2 * DAY_MINUTES, SHORTLY_BEFORE_SITTING_DOWN = 19 * 60 + 29;
+    constexpr int MONDAY = 2 * DAY_MINUTES;  // the game begins on a Saturday
+    constexpr int SHORTLY_BEFORE_SITTING_DOWN = 19 * 60 + 29;
     for (uint32_t seed = 0; seed < 100; seed++) {
         Save save = new_save(NOON, seed);
         double now = real_time_at(MONDAY + SHORTLY_BEFORE_SITTING_DOWN, save);

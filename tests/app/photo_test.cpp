@@ -20,7 +20,7 @@ struct Photographer : Player {
     }
     void take_photo() { press("pSnap"); }
     // Returns the settings of the photo mode. "shots" is the number of photos, "bar" whether the bar with buttons is
-    // shown.
+    // visible.
     Json photo_state() { return call_page("h_photo_state"); }
     Json fip_state() { return call_page("h_fip")["state"]; }
     std::string message() { return text_or(page_state()["toast"]); }

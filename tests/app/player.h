@@ -36,8 +36,8 @@ public:
         driver = std::make_unique<Driver>(*app);
         frames(1);
     }
-    // Checks that the game played no unknown sound. In the game, these are silent and would go unnoticed. Only the
-    // sound of the camera is missing on purpose.
+    // Checks that the game played no unknown sound, because nobody would hear that it is missing. Only the sound of the
+    // camera is missing on purpose.
     ~Player() {
         for (const std::string& error : app->audio.stats().errors) EXPECT_EQ(error, "unknown tag shutter");
         driver.reset();
@@ -66,7 +66,7 @@ public:
     void press_back_button() { ask({{"do", "back"}}); }
     void lose_focus() { ask({{"do", "focus"}, {"on", false}}); }
     void regain_focus() { ask({{"do", "focus"}, {"on", true}}); }
-    // The system stops the game while the player uses another application, and lets it go on later.
+    // The system suspends the game while the player uses another application, and resumes it later.
     void suspend() { ask({{"do", "sleep"}, {"on", true}}); }
     void resume() { ask({{"do", "sleep"}, {"on", false}}); }
     void resize_window(int w, int h) { ask({{"do", "resize"}, {"w", w}, {"h", h}}); }
@@ -87,7 +87,7 @@ public:
     void hold_key(const char* name) { ask({{"do", "key"}, {"key", name}, {"down", true}}); }
     void release_key(const char* name) { ask({{"do", "key"}, {"key", name}, {"down", false}}); }
 
-    // ---- operations: driver_answers_of_pages_test.cpp and driver_answers_of_games_test.cpp list them ----
+    // ---- operations, see driver_answers_of_pages_test.cpp and driver_answers_of_games_test.cpp ----
     Json call_page(const char* name, const auto&... args) { return call("page", name, args...); }
     Json call_game(const char* name, const auto&... args) { return call("game", name, args...); }
     Json page_state() { return call_page("state"); }
@@ -145,7 +145,7 @@ private:
     }
 };
 
-// Gives each test an empty data folder, which contains the save.
+// Gives each test a new data folder, in which the game writes its save.
 class GameTest : public testing::Test {
 protected:
     GameTest() {
@@ -155,7 +155,7 @@ protected:
     }
     ~GameTest() override { std::filesystem::remove_all(folder); }
 
-    // Returns a screenshot, after some frames in which the last pictures are loaded.
+    // Returns a screenshot. Shows some frames before, so that all pictures are loaded.
     Image picture(Player& p) const {
         p.frames(4, true);
         const std::string file = folder / "seen.png";

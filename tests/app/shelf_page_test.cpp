@@ -12,7 +12,7 @@ protected:
     static void touch(Player& p, const char* id, const char* phase, int finger = 0) {
         p.touch(phase, p.app->root_view.page()->find(id)->view_box().centre(), finger);
     }
-    // Plays until the human has caught the Fip three times, and so the level is lost.
+    // Plays until the human has caught the Fip three times, which loses the level.
     static void get_caught(Player& p) {
         const auto is_human_watching = [&] { return p.page_state()["human"]["state"] == "watch"; };
         const auto make_fip_jump = [&] { p.press_key(" "); };

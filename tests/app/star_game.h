@@ -19,16 +19,17 @@ struct Level {
     std::string_view name;
     int taps_to_win;
 };
-// All levels are equally easy, because the tests play them. The long name shows whether the page copes with it.
+// All levels are equally easy, so that tests can win any of them with three taps. One name is very long, to test that
+// the page copes with it.
 inline constexpr Level LEVELS[] = {
     {"A star", 3},
     {"The star behind the very long curtain", 3},
     {"A star", 3},
 };
 
-// ---- rules: they draw nothing and read no clock ----
+// ---- rules ----
 
-// All positions are in stage units. The stage is 400 wide.
+// All positions are in stage units. The stage is 400 units wide.
 inline constexpr Vec2 STAR_CENTRE = {200, 320};
 inline constexpr double STAR_RADIUS = 40;
 inline constexpr double TIME_LIMIT = 60;  // seconds
@@ -41,6 +42,7 @@ inline constexpr RunSettings SETTINGS = {
     .result_after = 2,
 };
 
+// The rules draw nothing, play no sound themselves and read no clock. So tests can play them at any speed.
 struct StarRun : Run {
     int hits = 0;    // taps on the star
     int misses = 0;  // taps beside the star
@@ -77,21 +79,23 @@ struct StarRun : Run {
         touch(TouchPhase::down, {.finger = BOT_FINGER, .at = STAR_CENTRE});
         touch(TouchPhase::up, {.finger = BOT_FINGER, .at = STAR_CENTRE});
     }
-    // For a program that drives the game: makes the last tap that wins the level.
+    // Wins the level at once, for programs that drive the game.
     void win_now() override {
         hits = LEVELS[options.level_index].taps_to_win - 1;
         press({.finger = 0, .at = STAR_CENTRE});
     }
 };
 
-// ---- sounds: by the names that the rules play. Other names, such as "win", are sounds that all games share. ----
+// ---- sounds ----
 
+// The rules play sounds by name. Names that aren't in this table, such as "win", belong to sounds that all games share.
 inline const SoundTable SOUNDS = {
     {"tap", {Tone{.hz = 800, .seconds = 0.05}}},
 };
 
-// ---- drawing: reads the rules as `run`, and changes nothing ----
+// ---- drawing ----
 
+// Draws the state of the rules, which is in `run`, and doesn't change it.
 struct StarGame : GameOf<StarRun> {
     using GameOf::GameOf;
 

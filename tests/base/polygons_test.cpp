@@ -25,7 +25,7 @@ double size_of(const std::vector<Polygon>& area) {
 }
 
 TEST(Polygons, CombineWhetherTheyRunClockwiseOrNot) {
-    const Polygon a = box(0, 0, 10, 10), overlapping = box(5, 5, 10, 10), inside = box(2, 2, 4, 4);  // 100, 100 and 16
+    const Polygon a = box(0, 0, 10, 10), overlapping = box(5, 5, 10, 10), inside = box(2, 2, 4, 4);
     for (const Polygon& b : {overlapping, reversed(overlapping)}) {
         EXPECT_NEAR(size_of(polygon_union(std::vector{a, b})), 175, 1e-2);
         EXPECT_NEAR(size_of(polygon_difference({&a, 1}, {&b, 1})), 75, 1e-2);

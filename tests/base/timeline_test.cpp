@@ -5,20 +5,20 @@
 namespace tuft {
 namespace {
 
-// Both tasks add the time to `log` at certain moments. The comments number the entries.
+// Both tasks add the time to `log` when a wait is over. The comments say which entry that is.
 Task wait_frame_by_frame(std::vector<double>& log, const double& clock) {
     for (double t = 0; t < 0.2;) t += co_await next_frame();
     log.push_back(clock);
 }
 
 Task wait_in_three_ways(std::vector<double>& log, const double& clock) {
-    co_await wait_frame_by_frame(log, clock);  // 0
+    co_await wait_frame_by_frame(log, clock);  // log[0]
     co_await seconds(1);
-    log.push_back(clock);                      // 1
-    co_await wait_frame_by_frame(log, clock);  // 2
+    log.push_back(clock);                      // log[1]
+    co_await wait_frame_by_frame(log, clock);  // log[2]
     co_await seconds(0.05);
     co_await seconds(0.05);
-    log.push_back(clock);                      // 3
+    log.push_back(clock);                      // log[3]
 }
 
 TEST(Task, WaitsForTheRightTimeAfterAnotherTaskAFrameAndAPause) {

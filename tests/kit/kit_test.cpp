@@ -317,7 +317,7 @@ TEST(Modal, IsAsHighAsItsRowsIfTheyFitIntoTheView) {
     }
 }
 
-// The button of the dialog is in the middle of the view, and that of the page in its upper left corner.
+// The dialog's button is in the middle of the view, and the page's button in the upper left corner.
 TEST(Modal, KeepsTouchesFromThePage) {
     const Vec2 middle{270, 480}, corner{20, 20};
     Hand hand;

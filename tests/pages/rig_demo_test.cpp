@@ -1,4 +1,4 @@
-// The Fip in the demo room, which obeys each tap, whatever it is doing at that moment.
+// Tests that the Fip in the demo room obeys each tap, whatever it is doing at that moment.
 #include "pages/rig_demo/room_fip.h"
 
 #include <gtest/gtest.h>

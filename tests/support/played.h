@@ -1,9 +1,9 @@
-// Plays a level of a mini-game without its picture, and records its sounds and results. The tests of a game add touches
-// that suit it:
+// Plays a level of a mini-game without drawing it, and records its sounds and results. The tests of a game can add
+// touches that are easier to write:
 //
 //     struct Level : Played<DripRun> {
 //         using Played::Played;
-//         void touch(Run::TouchPhase what, double x) { DripRun::touch(what, {1, {x, 600}}); }
+//         void touch(Run::TouchPhase what, double x) { DripRun::touch(what, {.finger = 1, .at = {x, 600}}); }
 //     };
 #pragma once
 #include <map>
