@@ -187,7 +187,7 @@ TEST_F(PageOperationsTest, AnswerAsTheTablesSay) {
 }
 
 // Touches the places that operations return, and checks that the touch reaches what the operation is named after.
-class TouchedPlacesTest : public GameTest {
+class PlaceOperationsTest : public GameTest {
 protected:
     static void tap(Player& p, Vec2 place) {
         for (const char* phase : {"down", "up"}) {
@@ -198,7 +198,7 @@ protected:
     static constexpr const char* WINDOW_SIZES[] = {"--size=360x800", "--size=1280x800"};
 };
 
-TEST_F(TouchedPlacesTest, InTheDenAreTheFipACellAndAThing) {
+TEST_F(PlaceOperationsTest, ReturnPlacesInTheDenThatCanBeTouched) {
     for (const char* size : WINDOW_SIZES) {
         SCOPED_TRACE(size);
         std::filesystem::remove_all(folder);
@@ -223,7 +223,7 @@ TEST_F(TouchedPlacesTest, InTheDenAreTheFipACellAndAThing) {
     }
 }
 
-TEST_F(TouchedPlacesTest, InTheHouseAreThePresentASignANapSpotAndACell) {
+TEST_F(PlaceOperationsTest, ReturnPlacesInTheHouseThatCanBeTouched) {
     for (const char* size : WINDOW_SIZES) {
         SCOPED_TRACE(size);
         std::filesystem::remove_all(folder);
