@@ -8,7 +8,9 @@ namespace {
 
 class CreatorTest : public GameTest {
 protected:
+    // Returns the look of the Fip on the stage, as in the save.
     static Json fip(Player& p) { return p.page_state()["fip"]; }
+    // Presses controls one after another.
     static void press(Player& p, std::initializer_list<const char*> ids) {
         for (const char* id : ids) {
             p.press(id);
@@ -23,10 +25,11 @@ protected:
     }
 };
 
+// The ids of the choices end with the number that is saved: "c-ears-2" saves 2 for the ears.
 TEST_F(CreatorTest, AllChoicesAreSaved) {
     {
         Player p({"--page=creator"});
-        EXPECT_EQ(p.page_state()["code"], "fip-1440811000010000012");
+        EXPECT_EQ(p.page_state()["code"], "fip-1440811000010000012") << "a new game begins with this Fip";
         press(p, {"c-pat-1", "s-mark-3"});
         press(p, {"tab-Face", "s-eyeL-2"});
         press(p, {"tab-Shape", "c-ears-2"});
@@ -37,34 +40,36 @@ TEST_F(CreatorTest, AllChoicesAreSaved) {
         EXPECT_EQ(look["mark"], 3);
         EXPECT_NE(look["eyeL"], look["eyeR"]);
         EXPECT_EQ(look["ears"], 2);
-        EXPECT_EQ(look["acc"], 1) << "the crown is locked";
+        EXPECT_EQ(look["acc"], 1) << "the crown, which was chosen last, is locked";
         EXPECT_EQ(look["collar"], 6);
         EXPECT_EQ(p.save()["hstyle"], 3);
         EXPECT_EQ(p.saved_on_disk().fip_look().ears, Ears(2)) << "saved even if the player closes the game now";
         press(p, {"denBtn"});
         p.frames(60);
-        EXPECT_EQ(p.ask({{"do", "call"}, {"on", "router"}, {"op", "state"}})["page"], "den");
+        EXPECT_EQ(p.router_state()["page"], "den");
     }
     Player again({"--page=creator"});
     EXPECT_EQ(fip(again)["ears"], 2);
     EXPECT_EQ(fip(again)["acc"], 1);
 }
 
+// A portrait on the stage shows the Fip that was there before. A tap on it brings that Fip back.
 TEST_F(CreatorTest, ThePlayersOwnFipComesBackFromThePortrait) {
-    FipLook own{.base_colour = 2, .ears = Ears::round, .name = 5};
+    constexpr int NOODLE = 5;  // index of the name
+    const FipLook own{.base_colour = 2, .ears = Ears::round, .name = NOODLE};
     {
         Player p({"--page=creator"});
         p.app->store.get_save().fip = own;
         p.frames(60);
         EXPECT_FALSE(p.sees("portrait"));
-        for (int i = 0; i < 4; i++) {
+        for (int random_fip = 0; random_fip < 4; random_fip++) {
             p.tap("randBtn");
             p.frames(10);
         }
         EXPECT_TRUE(p.sees("Noodle is waiting in the picture"));
         p.tap("pre-2");
         p.frames(10);
-        EXPECT_NE(fip(p)["ears"], 1);
+        EXPECT_NE(fip(p)["ears"], int(Ears::round));
         p.tap("doneBtn");
         p.frames(60);
     }
@@ -84,7 +89,7 @@ TEST_F(CreatorTest, ThePlayersOwnFipComesBackFromThePortrait) {
 
 TEST_F(CreatorTest, FipsThatWereInTheDenWaitInThePortrait) {
     Player p({"--page=creator"});
-    const Json own = p.page_state()["code"];
+    const Json own_fip = p.page_state()["code"];
     const auto tap = [&p](const char* id) {
         p.frames(60);
         p.tap(id);
@@ -93,56 +98,66 @@ TEST_F(CreatorTest, FipsThatWereInTheDenWaitInThePortrait) {
     for (const char* id : {"pre-2", "pre-0", "randBtn"}) tap(id);
     EXPECT_TRUE(p.sees("Biscuit is waiting in the picture"))
         << "the first Fip is kept, although it has a ready-made coat like the others";
-    const Json guest = p.page_state()["code"];
+    const Json fip_in_den = p.page_state()["code"];
     tap("denBtn");
-    p.ask({{"do", "now"}, {"ms", 1707134400000 + 86400e3}});
-    p.ask({{"do", "open"}, {"page", "creator"}});
+    p.set_clock(START_TIME + DAY_MS);
+    p.open_page("creator");
     tap("randBtn");
-    for (const Json& next : {guest, own}) {
+    for (const Json& expected : {fip_in_den, own_fip}) {
         tap("portrait");
-        EXPECT_EQ(p.page_state()["code"], next);
+        EXPECT_EQ(p.page_state()["code"], expected);
         EXPECT_FALSE(p.sees("toast")) << "the message would name the Fip that has just come back";
     }
 }
 
 TEST_F(CreatorTest, OffersOnlyColoursOfMarksThatTheFipHas) {
+    constexpr const char *PLAIN = "c-pat-0", *TABBY = "c-pat-1", *PATCHES = "c-pat-2", *BLAZE_ON_FACE = "c-face-1";
+    constexpr const char *A_MARK_COLOUR = "s-mark-0", *A_SECOND_MARK_COLOUR = "s-mark2-8";
     Player p({"--page=creator"});
-    press(p, {"c-pat-2"});
-    EXPECT_TRUE(p.sees("PATCH COLOUR 1") && p.sees("PATCH COLOUR 2") && p.sees("s-mark2-8"));
-    press(p, {"c-pat-1"});
+    press(p, {PATCHES});
+    EXPECT_TRUE(p.sees("PATCH COLOUR 1") && p.sees("PATCH COLOUR 2") && p.sees(A_SECOND_MARK_COLOUR));
+    press(p, {TABBY});
     EXPECT_TRUE(p.sees("MARKING COLOUR") && !p.sees("PATCH COLOUR 2"));
-    press(p, {"c-pat-0"});
-    EXPECT_FALSE(p.sees("s-mark-0"));
+    press(p, {PLAIN});
+    EXPECT_FALSE(p.sees(A_MARK_COLOUR));
     press(p, {"tab-Face"});
-    EXPECT_FALSE(p.sees("s-mark-0"));
-    press(p, {"c-face-1"});
-    EXPECT_TRUE(p.sees("s-mark-0"));
-    press(p, {"tab-Coat", "pre-2"});  // a plain ready-made coat keeps the colours of the marks
+    EXPECT_FALSE(p.sees(A_MARK_COLOUR));
+    press(p, {BLAZE_ON_FACE});
+    EXPECT_TRUE(p.sees(A_MARK_COLOUR));
+}
+
+TEST_F(CreatorTest, APlainReadyMadeCoatKeepsTheColoursOfTheMarks) {
+    constexpr const char *BLAZE_ON_FACE = "c-face-1", *PLAIN_READY_MADE_COAT = "pre-2";
+    Player p({"--page=creator"});
+    press(p, {"tab-Face", BLAZE_ON_FACE});
+    press(p, {"tab-Coat", PLAIN_READY_MADE_COAT});
     EXPECT_EQ(fip(p)["base"], 8);
-    EXPECT_EQ(fip(p)["face"], 0);
+    EXPECT_EQ(fip(p)["face"], 0) << "the blaze must be gone";
     EXPECT_EQ(fip(p)["mark2"], 8);
 }
 
 TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
-    const FipLook friends_fip = {.base_colour = 2, .pattern = Pattern::tabby, .accessory = Accessory::crown, .name = 5};
-    const std::string code = encode_fip(friends_fip);
+    constexpr int NOODLE = 5;  // index of the name
+    const FipLook friends_fip = {
+        .base_colour = 2, .pattern = Pattern::tabby, .accessory = Accessory::crown, .name = NOODLE};
+    const std::string code = encode_fip(friends_fip), digits = code.substr(std::string_view("fip-").size());
     Player p({"--page=creator"});
-    std::string wrong = code;
-    wrong.back() = wrong.back() == '0' ? '1' : '0';
-    enter_code(p, wrong);
-    EXPECT_EQ(p.page_state()["modal"], "code");
+    std::string code_with_typo = code;
+    code_with_typo.back() = code.back() == '0' ? '1' : '0';
+    enter_code(p, code_with_typo);
+    EXPECT_EQ(p.open_dialog(), "code");
     EXPECT_TRUE(p.sees("That code doesn't look right. Check for typos and try again."));
     press(p, {"mClose"});
-    for (const std::string& text : {"#" + code, "  " + code + " ", "FIP-" + code.substr(4), "tuftwick://fip#" + code}) {
+    for (const std::string& text : {"#" + code, "  " + code + " ", "FIP-" + digits, "tuftwick://fip#" + code}) {
         enter_code(p, text);
-        EXPECT_EQ(p.page_state()["modal"], "meet") << text;
+        EXPECT_EQ(p.open_dialog(), "meet") << text;
         EXPECT_TRUE(p.sees("Meet Noodle"));
         press(p, {"mClose"});
     }
     EXPECT_EQ(fip(p)["base"], 4) << "the player's Fip hasn't changed yet";
     enter_code(p, code);
     press(p, {"adopt"});
-    EXPECT_EQ(p.page_state()["modal"], "");
+    EXPECT_EQ(p.open_dialog(), "");
     EXPECT_EQ(fip(p)["base"], 2);
     EXPECT_EQ(fip(p)["acc"], 0) << "the crown is only for players with 12 stars";
     EXPECT_TRUE(p.sees("Noodle"));
@@ -151,15 +166,20 @@ TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
 }
 
 TEST_F(CreatorTest, APageOpenedWithACodeShowsThatFip) {
-    const std::string code = encode_fip({.base_colour = 2, .name = 5});
-    struct Case { std::string code; bool is_shown; };
+    constexpr int NOODLE = 5;  // index of the name
+    const std::string code = encode_fip({.base_colour = 2, .name = NOODLE});
+    const std::string digits = code.substr(std::string_view("fip-").size());
+    struct Case {
+        std::string code;
+        bool is_shown;
+    };
     for (const char* page : {"creator", "den"})
-        for (const Case& c : {Case{code, true}, {code.substr(4), true}, {"#" + code, false}, {code + "0", false}}) {
+        for (const Case& c : {Case{code, true}, {digits, true}, {"#" + code, false}, {code + "0", false}}) {
             Player p;
-            p.ask({{"do", "open"}, {"page", page}, {"params", {{"fip", c.code}}}});
+            p.open_page(page, {{"fip", c.code}});
             p.frames(2);
             EXPECT_EQ(p.sees("Meet Noodle"), c.is_shown) << page << " " << c.code;
-            EXPECT_FALSE(p.app->router.params.has("fip"));
+            EXPECT_FALSE(p.app->router.params.has("fip")) << "the page must not show the Fip again when it is reopened";
         }
 }
 
@@ -171,7 +191,7 @@ TEST_F(CreatorTest, TheCopyButtonSaysThatTheLinkIsCopied) {
     p.frames(60);
     press(p, {"copyBtn"});
     EXPECT_TRUE(p.sees("Copied"));
-    p.frames(35);
+    p.frames(35);  // more than 1.5 seconds since the first press, but not since the second one
     EXPECT_TRUE(p.sees("Copy link"));
 }
 
@@ -179,24 +199,27 @@ TEST_F(CreatorTest, TheBackButtonClosesADialogFirst) {
     Player p({"--page=creator"});
     for (const char* button : {"shareBtn", "loadBtn"}) {
         press(p, {button});
-        p.ask({{"do", "back"}});
+        p.press_back_button();
         p.frames(60);
         EXPECT_EQ(p.app->router.page, "creator") << button;
-        EXPECT_EQ(p.page_state()["modal"], "") << button;
+        EXPECT_EQ(p.open_dialog(), "") << button;
     }
-    p.ask({{"do", "back"}});
+    p.press_back_button();
     p.frames(60);
     EXPECT_EQ(p.app->router.page, "den");
 }
 
-// ---- the live stage
+// ---- the stage, on which the Fip and its human stand ----
 
 TEST(CreatorStage, PutsTheFiguresCloserTogetherOnANarrowStage) {
-    struct Case { double width, fip, human; };
+    constexpr double FIP_X = 250, HUMAN_X = 570;  // in the scene, before it is fitted
+    struct Case {
+        double stage_width, fip_x, human_x;
+    };
     for (const Case& c : {Case{1056, 378, 698}, {720, 225, 513}}) {
-        const auto fit = CreatorStage::fit_scene({c.width, 340});
-        EXPECT_DOUBLE_EQ(fit.fitted_x(250), c.fip);
-        EXPECT_DOUBLE_EQ(fit.fitted_x(570), c.human);
+        const auto fit = CreatorStage::fit_scene({c.stage_width, 340});
+        EXPECT_DOUBLE_EQ(fit.fitted_x(FIP_X), c.fip_x);
+        EXPECT_DOUBLE_EQ(fit.fitted_x(HUMAN_X), c.human_x);
     }
 }
 
@@ -205,8 +228,10 @@ TEST(CreatorStage, RespondsToTapsInTurn) {
     Hand hand;
     CreatorStage& stage = hand.page->add<CreatorStage>(save);
     hand.frame();
-    const Vec2 fip = stage.fip_at() - Vec2{0, 40}, human = stage.human_at() - Vec2{0, 40};
-    for (const char* response : {"blink", "bump"}) EXPECT_EQ(stage.tap(fip), response);
+    const Vec2 above_feet{0, -40};
+    const Vec2 fip = stage.fip_at() + above_feet, human = stage.human_at() + above_feet;
+    EXPECT_EQ(stage.tap(fip), "blink");
+    EXPECT_EQ(stage.tap(fip), "bump");
     EXPECT_EQ(stage.tap(human), "human");
 
     // A finger that has moved doesn't tap, so the hop is still the next response.
@@ -214,6 +239,8 @@ TEST(CreatorStage, RespondsToTapsInTurn) {
     hand.up(fip + Vec2{12, 0});
     hand.frame();
     EXPECT_EQ(stage.tap(fip), "hop");
+
+    // A finger that lifts where it came down does tap: the Fip blinks, and then the bump is next.
     hand.tap(fip);
     EXPECT_EQ(stage.tap(fip), "bump");
 }

@@ -12,14 +12,15 @@ struct DenPlayer : Player {
     using Player::Player;
 
     Json fip() { return call_page("h_fip"); }
-    void tap(Vec2 at) {
-        touch("down", at);
+    void tap_at(Vec2 place) {
+        touch("down", place);
         frames(3);
-        touch("up", at);
+        touch("up", place);
         frames(1);
     }
-    Vec2 cell(int x, int y) { return point(call_page("cell_to_client", x, y)); }
-    Vec2 fip_at() { return point(call_page("fip_client")); }
+    // Spreads two fingers in the middle of the view, which zooms in by this factor.
+    void pinch(double factor) { ask({{"do", "pinch"}, {"x", 270}, {"y", 480}, {"factor", factor}}); }
+    double need(const char* name) { return number_or_nan(save()["care"][name]); }
     // Waits until the Fip is in a state and not in the air. Returns false if that takes longer than `seconds`.
     bool wait_for(std::string_view state, double seconds = 12) {
         for (int i = 0; i < seconds * 10; i++) {
@@ -32,163 +33,197 @@ struct DenPlayer : Player {
 
 using DenPageTest = GameTest;
 
-TEST_F(DenPageTest, TapsSendTheFipToFloorThingsAndDoor) {
+TEST_F(DenPageTest, ATapOnTheFloorSendsTheFipThere) {
     DenPlayer p;
-    p.tap(p.cell(1, 2));
+    p.tap_at(p.cell_place(1, 2));
     EXPECT_EQ(p.fip()["state"], "walk");
     ASSERT_TRUE(p.wait_for("idle"));
     EXPECT_EQ(p.fip()["x"], 1);
     EXPECT_EQ(p.fip()["y"], 2);
+}
 
-    const double play = number_or_nan(p.save()["care"]["play"]);
-    p.tap(p.thing("toy_yarn"));
+TEST_F(DenPageTest, ATapOnAToyMakesTheFipPlay) {
+    DenPlayer p;
+    const double play_before = p.need("play");
+    p.tap_at(p.thing_place("toy_yarn"));
     ASSERT_TRUE(p.wait_for("use"));
     EXPECT_EQ(p.fip()["act"], "bat");
     ASSERT_TRUE(p.wait_for("idle", 20));
-    EXPECT_NEAR(number_or_nan(p.save()["care"]["play"]), play + 15, 0.1);
+    EXPECT_NEAR(p.need("play"), play_before + 15, 0.1);
     EXPECT_EQ(p.save()["stats"]["uses"]["toy_yarn"], 1);
+}
 
-    const double love = number_or_nan(p.save()["care"]["love"]);
-    p.tap(p.fip_at());
+TEST_F(DenPageTest, ATapOnTheFipIsAPat) {
+    DenPlayer p;
+    const double love_before = p.need("love");
+    p.tap_at(p.fip_place());
     EXPECT_EQ(p.fip()["kind"], "tap");
-    EXPECT_NEAR(number_or_nan(p.save()["care"]["love"]), love + 3, 0.1);
+    EXPECT_NEAR(p.need("love"), love_before + 3, 0.1);
+}
 
-    // Go to the house and back, twice. The button works again at once, while the Fip is still at the door.
-    ASSERT_TRUE(p.wait_for("idle"));
+TEST_F(DenPageTest, TheButtonToTheHouseWorksAgainAtOnce) {
+    DenPlayer p;
     for (int visit = 0; visit < 2; visit++) {
         p.press("houseBtn");
         for (int i = 0; i < 200 && p.app->router.page == "den"; i++) p.frames(6);
         EXPECT_EQ(p.app->router.page, "house");
         p.frames(60);
-        p.ask({{"do", "back"}});
-        p.frames(16);  // so short that the den is still fading in
+        p.press_back_button();
+        p.frames(16);  // so short that the den is still fading in, and the Fip is still at the door
     }
 }
 
 TEST_F(DenPageTest, ATapOnABirdCountsAsATapOnTheWindow) {
     DenPlayer p;
     p.call_page("force_variant", "window", "sill");
-    p.tap(p.thing("window"));
+    p.tap_at(p.thing_place("window"));
     ASSERT_TRUE(p.wait_for("use"));
     p.frames(120);
-    p.tap(p.thing("window"));  // a bird may be there, but the tap is for the window
-    EXPECT_EQ(p.call_page("chirps"), 0);
+    p.tap_at(p.thing_place("window"));  // a bird may be there, but the tap is for the window
+    EXPECT_EQ(p.call_page("chirps"), 0) << "the Fip must not be puzzled by the tap";
     EXPECT_TRUE(p.wait_for("idle", 20));
 }
 
-TEST_F(DenPageTest, TheViewCanBeMovedAndZoomedAndThenFollowsTheFipAgain) {
+TEST_F(DenPageTest, TheWheelAndAPinchZoomTheView) {
     DenPlayer p;
     p.ask({{"do", "wheel"}, {"x", 270}, {"y", 480}, {"by", 1}});
-    EXPECT_NEAR(number_or_nan(p.page_state()["zoom"]), 1.1618, 1e-3);
-    p.ask({{"do", "pinch"}, {"x", 270}, {"y", 480}, {"factor", 3}});
-    EXPECT_EQ(p.page_state()["zoom"], 1.6);
+    constexpr double ZOOM_AFTER_ONE_NOTCH = 1.1618;  // e to the power of 0.15
+    EXPECT_NEAR(number_or_nan(p.page_state()["zoom"]), ZOOM_AFTER_ONE_NOTCH, 1e-3);
+    p.pinch(3);
+    constexpr double MAX_ZOOM = 1.6;
+    EXPECT_EQ(p.page_state()["zoom"], MAX_ZOOM);
+}
 
-    const Vec2 before = p.cell(4, 4);
-    p.touch("down", {270, 480});
-    p.touch("move", {300, 520});
+TEST_F(DenPageTest, AFingerMovesTheViewWithoutTappingTheFloor) {
+    DenPlayer p;
+    p.pinch(3);  // a den that is shown as a whole can't be moved
+    const Vec2 cell_before = p.cell_place(4, 4);
+    const Vec2 start{270, 480}, movement{30, 40};
+    p.touch("down", start);
+    p.touch("move", start + movement);
     p.frames(2);
-    EXPECT_NEAR(p.cell(4, 4).x, before.x + 30, 1e-6);
-    p.touch("down", {200, 300}, 1);  // a second finger starts to pinch
-    p.touch("move", {100, 100}, 1);
-    p.touch("up", {300, 520});
-    p.touch("cancel", {100, 100}, 1);
-    p.frames(1);
-    EXPECT_EQ(p.fip()["state"], "idle");
+    EXPECT_NEAR(p.cell_place(4, 4).x, cell_before.x + movement.x, 1e-6) << "the view must follow the finger";
 
+    // A second finger comes down, and both pinch the view.
+    constexpr int SECOND_FINGER = 1;
+    const Vec2 second_start{200, 300}, second_end{100, 100};
+    p.touch("down", second_start, SECOND_FINGER);
+    p.touch("move", second_end, SECOND_FINGER);
+    p.touch("up", start + movement);
+    p.touch("cancel", second_end, SECOND_FINGER);
+    p.frames(1);
+    EXPECT_EQ(p.fip()["state"], "idle") << "a pinch must not send the Fip anywhere";
+}
+
+TEST_F(DenPageTest, AfterAWhileTheViewFollowsTheFipAgain) {
+    DenPlayer p;
+    p.pinch(3);  // a den that is shown as a whole can't be moved
     p.call_page("look_at", 0, 0);
     p.frames(100);
-    const Vec2 held = p.cell(0, 0);
+    const Vec2 corner_while_view_rests = p.cell_place(0, 0);
     p.frames(200);
-    EXPECT_NE(p.cell(0, 0), held);
-    EXPECT_GT(p.fip_at().y, 100);
-    EXPECT_LT(p.fip_at().y, 900);
+    EXPECT_NE(p.cell_place(0, 0), corner_while_view_rests);
+    EXPECT_GT(p.fip_place().y, 100);
+    EXPECT_LT(p.fip_place().y, 900);
 }
 
 TEST_F(DenPageTest, AllRoomsFitIntoTheViewInAnyWindow) {
     write_file(folder / "tuftwick.v1.json", FULL_SAVE);
     for (const char* size : {"--size=360x640", "--size=1080x2400", "--size=1920x1080"}) {
+        SCOPED_TRACE(size);
         DenPlayer p({size});
         for (int i = 0; i < 9; i++) p.press("zoomOut");
         const Rect view = Player::rect(p.control("den"));
-        for (const auto& [x, y, room] : {std::tuple{0, 0, 0}, {7, 7, 1}})
-            EXPECT_TRUE(view.contains(DenPlayer::point(p.call_page("cell_to_client", x, y, room))))
-                << size << " room " << room;
+        const Vec2 first_cell_of_first_room = p.cell_place(0, 0, 0), last_cell_of_last_room = p.cell_place(7, 7, 1);
+        EXPECT_TRUE(view.contains(first_cell_of_first_room));
+        EXPECT_TRUE(view.contains(last_cell_of_last_room));
     }
 }
 
+// Interrupts the Fip at random moments, while it goes to a thing or uses it.
 TEST_F(DenPageTest, NoInterruptionLeavesTheFipStuck) {
     DenPlayer p;
     Mulberry32 random{11};
-    const std::string things[] = {"bed_basket", "bowl_food", "box_cardboard", "post_scratch", "toy_yarn", "rug_small", "window"};
+    const auto random_below = [&random](int limit) { return int(random() * limit); };
+    const std::function<void()> INTERRUPTIONS[] = {
+        [&] { p.tap_at(p.fip_place()); },
+        [&] {
+            const int x = random_below(8), y = random_below(8);
+            p.tap_at(p.cell_place(x, y));
+        },
+        [&] {  // the system takes the finger away
+            p.touch("down", p.fip_place());
+            p.frames(5);
+            p.touch("cancel", p.fip_place());
+        },
+        [&] {
+            const int w = 300 + random_below(900), h = 300 + random_below(900);
+            p.resize_window(w, h);
+        },
+        [&] {
+            p.suspend();
+            p.frames(30);
+            p.resume();
+        },
+        [&] {
+            p.lose_focus();
+            p.frames(30);
+            p.regain_focus();
+        },
+        [&] {  // two goals, one right after the other
+            p.tap_at(p.cell_place(2, 7));
+            p.tap_at(p.cell_place(5, 7));
+        },
+        [&] { p.call_page("self_act", "nap"); },
+    };
+    const std::string THINGS[] = {"bed_basket", "bowl_food", "box_cardboard", "post_scratch",
+                                  "toy_yarn",   "rug_small", "window"};
     for (int round = 0; round < 40; round++) {
-        const std::string& id = things[size_t(random() * std::size(things))];
-        p.tap(p.thing(id));
-        p.frames(int(random() * 300));
-        switch (int(random() * 8)) {
-            case 0: p.tap(p.fip_at()); break;
-            case 1: {
-                const int x = int(random() * 8), y = int(random() * 8);
-                p.tap(p.cell(x, y));
-                break;
-            }
-            case 2:
-                p.touch("down", p.fip_at());
-                p.frames(5);
-                p.touch("cancel", p.fip_at());
-                break;
-            case 3: p.ask({{"do", "resize"}, {"w", 300 + int(random() * 900)}, {"h", 300 + int(random() * 900)}}); break;
-            case 4:
-                p.ask({{"do", "sleep"}, {"on", true}});
-                p.frames(30);
-                p.ask({{"do", "sleep"}, {"on", false}});
-                break;
-            case 5:
-                p.ask({{"do", "focus"}, {"on", false}});
-                p.frames(30);
-                p.ask({{"do", "focus"}, {"on", true}});
-                break;
-            case 6:
-                p.tap(p.cell(2, 7));
-                p.tap(p.cell(5, 7));
-                break;
-            case 7: p.call_page("self_act", "nap"); break;
-        }
+        const std::string& id = THINGS[random_below(int(std::size(THINGS)))];
+        p.tap_at(p.thing_place(id));
+        p.frames(random_below(300));
+        INTERRUPTIONS[random_below(int(std::size(INTERRUPTIONS)))]();
         SCOPED_TRACE(testing::Message() << "round " << round << " with " << id);
         ASSERT_TRUE(p.wait_for("idle", 40)) << json_text(p.fip());
         p.frames(1, true);
     }
-    p.ask({{"do", "resize"}, {"w", 540}, {"h", 960}});
+    p.resize_window(540, 960);
     p.frames(2);
-    p.tap(p.cell(2, 7));
-    EXPECT_EQ(p.fip()["state"], "walk");
+    p.tap_at(p.cell_place(2, 7));
+    EXPECT_EQ(p.fip()["state"], "walk") << "the Fip must still obey";
 }
 
+// The second tap must not press what the first tap has opened in its place.
 TEST_F(DenPageTest, TheSecondTapOfADoubleTapHasNoEffect) {
     struct Case {
         std::initializer_list<const char*> pressed_before;
         const char* double_tapped;
         const char* visible_after;
     };
-    const Case cases[] = {
-        {{}, "shopBtn", "shopClose"},         {{}, "wishBtn", "todayClose"},       {{}, "menuBtn", "menuClose"},
-        {{"decoBtn"}, "doneBtn", "houseBtn"}, {{"photoBtn"}, "pDone", "houseBtn"}, {{"decoBtn"}, "looksBtn", "looksBack"},
+    const Case CASES[] = {
+        {{}, "shopBtn", "shopClose"},
+        {{}, "wishBtn", "todayClose"},
+        {{}, "menuBtn", "menuClose"},
+        {{"decoBtn"}, "doneBtn", "houseBtn"},
+        {{"photoBtn"}, "pDone", "houseBtn"},
+        {{"decoBtn"}, "looksBtn", "looksBack"},
     };
     for (const char* size : {"--size=412x915", "--size=1024x768"})
-        for (const Case& c : cases) {
+        for (const Case& c : CASES) {
             SCOPED_TRACE(std::string(c.double_tapped) + " " + size);
             DenPlayer p({size});
             Save& save = p.app->store.get_save();
-            save.biscuits = 1000;
+            save.biscuits = 1000;  // enough to buy something by mistake
             for (int level = 0; level < 20; level++) save.stars[std::to_string(level)] = 3;
             p.frames(60);
             for (const char* id : c.pressed_before) {
                 p.press(id);
                 p.frames(40);
             }
-            const Vec2 at = p.middle(c.double_tapped);
-            p.tap(at);
+            const Vec2 button = p.middle_of(c.double_tapped);
+            p.tap_at(button);
             p.frames(14);
-            p.tap(at + Vec2{4, 3});
+            p.tap_at(button + Vec2{4, 3});
             p.frames(40);
             EXPECT_TRUE(p.sees(c.visible_after));
             EXPECT_EQ(p.app->router.page, "den");
@@ -196,28 +231,51 @@ TEST_F(DenPageTest, TheSecondTapOfADoubleTapHasNoEffect) {
         }
 }
 
-TEST_F(DenPageTest, OperationsSetUpASceneAndRejectWrongArguments) {
+// ---- operations for programs that drive the game ----
+
+TEST_F(DenPageTest, AProgramCanFurnishARoom) {
     DenPlayer p;
     p.call_page("idle", false);
-    p.call_page("set_layout", Json::array({{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}, {{"id", "bed_basket"}, {"x", 7}, {"y", 7}}, {{"id", "sofa"}, {"x", 1}, {"y", 1}}, 7}),
-         Json::array({5, 5}));
-    EXPECT_EQ(p.call_page("h_room")["items"].size(), 1u);  // the bed would reach out of the room, and there is no sofa
+    const Json things = Json::array({
+        {{"id", "toy_yarn"}, {"x", 3}, {"y", 2}},
+        {{"id", "bed_basket"}, {"x", 7}, {"y", 7}},  // reaches out of the room
+        {{"id", "sofa"}, {"x", 1}, {"y", 1}},        // there is no such thing
+        7,
+    });
+    const Json fip_cell = Json::array({5, 5});
+    p.call_page("set_layout", things, fip_cell);
+    EXPECT_EQ(p.call_page("h_room")["items"].size(), 1u) << "only the yarn is valid";
     EXPECT_EQ(p.fip()["x"], 5);
-    p.frames(60 * 60);
-    EXPECT_EQ(p.fip()["x"], 5);
+    constexpr int MINUTE = 60 * 60;  // frames
+    p.frames(MINUTE);
+    EXPECT_EQ(p.fip()["x"], 5) << "the Fip must stay, as it may not begin anything on its own";
+}
+
+TEST_F(DenPageTest, AProgramCanChooseHowTheFipPlays) {
+    DenPlayer p;
+    p.call_page("idle", false);
     p.call_page("force_variant", "ball", "bat_chase");
     EXPECT_EQ(p.call_page("use_directed", "toy_yarn"), true);
     ASSERT_TRUE(p.wait_for("use"));
     EXPECT_EQ(p.call_page("h_act")["variant"], "bat_chase");
-    p.call_page("eng_set_wishes", Json::array({"toy", "nobody's wish"}));
-    EXPECT_EQ(p.save()["wishes"]["ids"], Json::array({"toy"}));
+}
 
-    const Json odd[] = {nullptr, -3, 1e300, "", "toy_yarn", Json::array(), Json::object(),
-                        Json::array({{{"id", "toy_yarn"}, {"x", -5}, {"y", 1e9}}}), Json::array({1, 2}), Json::array({1e300, -1e300})};
-    for (const char* op : {"cell_to_client", "item_to_client", "look_at", "time_scale", "set_now", "idle", "use_directed", "self_use", "self_act",
-                           "force_variant", "meet_fip", "eng_set_wishes", "h_room", "h_fx", "set_layout"})
-        for (size_t i = 0; i < std::size(odd); i++) {
-            p.answer({{"do", "call"}, {"on", "page"}, {"op", op}, {"args", Json::array({odd[i], odd[(i + 3) % std::size(odd)], odd[i]})}});
+TEST_F(DenPageTest, OperationsSurviveWrongArguments) {
+    DenPlayer p;
+    p.call_page("eng_set_wishes", Json::array({"toy", "nobody's wish"}));
+    EXPECT_EQ(p.save()["wishes"]["ids"], Json::array({"toy"})) << "unknown wishes must be left out";
+
+    const Json WRONG[] = {
+        nullptr, -3, 1e300, "", "toy_yarn", Json::array(), Json::object(),
+        Json::array({{{"id", "toy_yarn"}, {"x", -5}, {"y", 1e9}}}), Json::array({1, 2}), Json::array({1e300, -1e300})};
+    const char* const OPERATIONS[] = {
+        "cell_to_client", "item_to_client", "look_at", "time_scale", "set_now", "idle", "use_directed", "self_use",
+        "self_act", "force_variant", "meet_fip", "eng_set_wishes", "h_room", "h_fx", "set_layout"};
+    for (const char* operation : OPERATIONS)
+        for (size_t i = 0; i < std::size(WRONG); i++) {
+            const Json& another = WRONG[(i + 3) % std::size(WRONG)];
+            const Json arguments = Json::array({WRONG[i], another, WRONG[i]});
+            p.answer({{"do", "call"}, {"on", "page"}, {"op", operation}, {"args", arguments}});
             p.frames(1);
         }
     p.frames(10, true);

@@ -1,4 +1,4 @@
-// The outside driver, and the options on the command line.
+// Requests of programs that drive the game, and the options on the command line.
 #include "app/player.h"
 
 #include <sys/wait.h>
@@ -12,37 +12,60 @@
 namespace tuft {
 namespace {
 
-using DriverTest = GameTest;
+class DriverTest : public GameTest {
+protected:
+    // Returns the path of the game's program, which is built beside the tests.
+    static std::string program() {
+        return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tuftwick";
+    }
+};
 
 TEST_F(DriverTest, RefusesEveryWrongLineAndGoesOn) {
-    Player p;
     std::vector<std::string> lines = {
-        "", " ", "null", "[]", "7", "\"do\"", "{", "{\"do\"}", "{\"do\":}", "{\"do\":7}", "{\"do\":\"dance\"}", "{\"do\":[\"quit\"]}", "quit",
-        R"({"do":"open"})", R"({"do":"open","page":7})", R"({"do":"open","page":"attic"})", R"({"do":"open","page":"play","params":[1]})",
-        R"({"do":"open","page":"play","params":{"game":{}}})",
-        R"({"do":"frames","n":-1})", R"({"do":"frames","n":1e99})", R"({"do":"frames","n":"60"})", R"({"do":"frames","ms":-5})", R"({"do":"frames","draw":1})",
-        R"({"do":"call"})", R"({"do":"call","on":"page"})", R"({"do":"call","on":"moon","op":"state"})", R"({"do":"call","on":"page","op":"fly"})",
-        R"({"do":"call","on":"game","op":"state"})", R"({"do":"call","on":"page","op":"state","args":7})",
-        R"({"do":"press"})", R"({"do":"press","id":""})", R"({"do":"press","id":"nowhere"})", R"({"do":"press","id":null})",
+        // lines that aren't requests
+        "", " ", "null", "[]", "7", "\"do\"", "quit",
+        "{", "{\"do\"}", "{\"do\":}", "{\"do\":7}", "{\"do\":\"dance\"}", "{\"do\":[\"quit\"]}",
+        // pages
+        R"({"do":"open"})", R"({"do":"open","page":7})", R"({"do":"open","page":"attic"})",
+        R"({"do":"open","page":"play","params":[1]})", R"({"do":"open","page":"play","params":{"game":{}}})",
+        // time
+        R"({"do":"frames","n":-1})", R"({"do":"frames","n":1e99})", R"({"do":"frames","n":"60"})",
+        R"({"do":"frames","ms":-5})", R"({"do":"frames","draw":1})",
+        R"({"do":"now"})", R"({"do":"now","ms":-1})", R"({"do":"now","ms":"today"})",
+        // operations
+        R"({"do":"call"})", R"({"do":"call","on":"page"})", R"({"do":"call","on":"moon","op":"state"})",
+        R"({"do":"call","on":"page","op":"fly"})", R"({"do":"call","on":"game","op":"state"})",
+        R"({"do":"call","on":"page","op":"state","args":7})",
+        // fingers and keys
+        R"({"do":"press"})", R"({"do":"press","id":""})", R"({"do":"press","id":"nowhere"})",
+        R"({"do":"press","id":null})",
         R"({"do":"touch"})", R"({"do":"touch","phase":"poke","x":1,"y":1})", R"({"do":"touch","phase":"down","x":1})",
         R"({"do":"touch","phase":"down","x":1e300,"y":1})", R"({"do":"touch","phase":"down","x":1,"y":1,"id":-3})",
-        R"({"do":"wheel","x":1,"y":1})", R"({"do":"pinch","x":1,"y":1,"factor":0})", R"({"do":"pinch","x":1,"y":1,"factor":-1})",
-        R"({"do":"key"})", R"({"do":"key","key":"a","down":"yes"})", R"({"do":"type","text":7})", R"({"do":"focus","on":"off"})", R"({"do":"sleep","on":0})",
+        R"({"do":"wheel","x":1,"y":1})", R"({"do":"pinch","x":1,"y":1,"factor":0})",
+        R"({"do":"pinch","x":1,"y":1,"factor":-1})",
+        R"({"do":"key"})", R"({"do":"key","key":"a","down":"yes"})", R"({"do":"type","text":7})",
+        // the window
+        R"({"do":"focus","on":"off"})", R"({"do":"sleep","on":0})",
         R"({"do":"resize","w":-720,"h":1280})", R"({"do":"resize","w":720})", R"({"do":"resize","w":1,"h":960})",
         R"({"do":"resize","w":1e9,"h":1e9})", R"({"do":"safe","top":-1})",
-        R"({"do":"now"})", R"({"do":"now","ms":-1})", R"({"do":"now","ms":"today"})",
-        R"({"do":"shot"})", R"({"do":"shot","file":"/proc/nowhere/all.png"})", R"({"do":"record","file":"/proc/nowhere/all.wav"})",
+        // files
+        R"({"do":"shot"})", R"({"do":"shot","file":"/proc/nowhere/all.png"})",
+        R"({"do":"record","file":"/proc/nowhere/all.wav"})",
+        // lines that are much too long, or nested much too deep
         std::string(10'000'000, 'x'), "{\"do\":\"type\",\"text\":\"" + std::string(10'000'000, 'x') + "\"}",
         std::string(100'000, '['), std::string(5000, '\0'),
     };
-    // Right requests with one byte replaced by a character that is invalid in JSON.
+    // Valid requests in which one byte is replaced by a character that is invalid in JSON.
     Mulberry32 random{7};
-    const std::string right_requests[] = {R"({"do":"frames","n":1})", R"({"do":"touch","phase":"down","x":1,"y":1})", R"({"do":"controls"})"};
+    const std::string valid_requests[] = {
+        R"({"do":"frames","n":1})", R"({"do":"touch","phase":"down","x":1,"y":1})", R"({"do":"controls"})"};
     for (int i = 0; i < 60; i++) {
-        std::string line = right_requests[i % 3];
+        std::string line = valid_requests[i % 3];
         line[size_t(random() * line.size())] = '\x01';
         lines.push_back(line);
     }
+
+    Player p;
     for (const std::string& line : lines) {
         const Json answer = parse_json(p.driver->answer(line));
         ASSERT_TRUE(answer.is_object()) << line.substr(0, 80);
@@ -54,7 +77,7 @@ TEST_F(DriverTest, RefusesEveryWrongLineAndGoesOn) {
 }
 
 TEST_F(DriverTest, TheSameSeedAndClockGiveTheSamePicture) {
-    auto picture = [&](const char* name) {
+    const auto screenshot_of_new_start = [&](const char* name) {
         const std::string file = folder.string() + name;
         Player p;
         p.frames(400);
@@ -63,19 +86,19 @@ TEST_F(DriverTest, TheSameSeedAndClockGiveTheSamePicture) {
         std::filesystem::remove(file);
         return content;
     };
-    const std::string one = picture("one.png"), two = picture("two.png");
-    EXPECT_GT(one.size(), 1000u);
-    EXPECT_TRUE(one == two);
+    const std::string first = screenshot_of_new_start("one.png"), second = screenshot_of_new_start("two.png");
+    EXPECT_GT(first.size(), 1000u) << "the file must contain a picture";
+    EXPECT_TRUE(first == second);
 }
 
 TEST_F(DriverTest, TheSameSeedGivesTheSameNewGame) {
-    const auto new_game = [&] {
+    const auto save_of_new_game = [&] {
         std::filesystem::remove_all(folder);
         return Player().save();
     };
-    const Json one = new_game();
-    system_random();  // the seed must matter, and not the numbers drawn before
-    EXPECT_EQ(one, new_game());
+    const Json first = save_of_new_game();
+    system_random();  // random numbers that were drawn before the start must not matter
+    EXPECT_EQ(first, save_of_new_game());
 }
 
 TEST_F(DriverTest, AMistypedPageOpensTheDen) {
@@ -85,24 +108,27 @@ TEST_F(DriverTest, AMistypedPageOpensTheDen) {
 }
 
 TEST_F(DriverTest, ThePlaceholderNamesTheMissingPage) {
+    const std::pair<const char*, const char*> CASES[] = {
+        {"creator", "Biscuit: the Fip creator is coming in the next build"},
+        {"play", "Biscuit: play is coming in the next build"},
+    };
     Player p;
-    for (const auto& [page, message] : {std::pair{"creator", "Biscuit: the Fip creator is coming in the next build"},
-                                     {"play", "Biscuit: play is coming in the next build"}}) {
-        Router other(p.app->root_view, {{page, nullptr}}, make_placeholder);
-        other.go(page, {}, false);
+    for (const auto& [page, message] : CASES) {
+        constexpr bool fade = false;
+        Router router_without_page(p.app->root_view, {{page, nullptr}}, make_placeholder);
+        router_without_page.go(page, {}, fade);
         p.frames(1);
         EXPECT_TRUE(p.sees(message)) << page;
     }
 }
 
-// Pages that are closed must free their GPU objects.
 TEST_F(DriverTest, ClosedPagesFreeTheirGpuObjects) {
     Player p({"--size=180x320"});
     const auto open_and_close_pages = [&] {
         for (int level = 0; level < 2; level++) {
-            p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", "drip"}, {"level", level}}}});
+            p.open_page("play", {{"game", "drip"}, {"level", level}});
             p.frames(30, true);
-            p.ask({{"do", "open"}, {"page", "den"}});
+            p.open_page("den");
             p.frames(10, true);
         }
         return gpu_object_count();
@@ -118,7 +144,7 @@ TEST_F(DriverTest, ResizingTheWindowFreesOldGpuObjects) {
     p.press("bookBtn");
     p.frames(60, true);
     const auto resize_and_draw = [&](int w) {
-        p.ask({{"do", "resize"}, {"w", w}, {"h", 320}});
+        p.resize_window(w, 320);
         p.frames(30, true);
         return gpu_object_count();
     };
@@ -128,16 +154,24 @@ TEST_F(DriverTest, ResizingTheWindowFreesOldGpuObjects) {
 }
 
 TEST_F(DriverTest, TheProgramAnswersLineByLineUntilItQuits) {
-    const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tuftwick";
-    const std::string out = folder.string() + ".out";
-    FILE* in = popen(("XDG_DATA_HOME='" + folder.string() + "' '" + program + "' --drive --size=270x480 >'" + out + "'").c_str(), "w");
-    ASSERT_TRUE(in);
-    std::fputs("{\"do\":\"frames\",\"n\":2}\nnonsense\n{\"do\":\"quit\"}\n{\"do\":\"frames\"}\n", in);
-    const int code = pclose(in);
-    EXPECT_TRUE(WIFEXITED(code) && WEXITSTATUS(code) == 0);
-    const std::string said = read_file(out).value_or("");
-    std::filesystem::remove(out);
-    EXPECT_EQ(said, "{\"ok\":true,\"value\":null}\n{\"ok\":false,\"why\":\"the line isn't a JSON object\"}\n{\"ok\":true,\"value\":null}\n");
+    const std::string output_file = folder.string() + ".out";
+    const std::string command =
+        "XDG_DATA_HOME='" + folder.string() + "' '" + program() + "' --drive --size=270x480 >'" + output_file + "'";
+    FILE* input = popen(command.c_str(), "w");
+    ASSERT_TRUE(input);
+    std::fputs("{\"do\":\"frames\",\"n\":2}\n"
+               "nonsense\n"
+               "{\"do\":\"quit\"}\n"
+               "{\"do\":\"frames\"}\n",
+               input);
+    const int status = pclose(input);
+    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0);
+    const std::string answers = read_file(output_file).value_or("");
+    std::filesystem::remove(output_file);
+    EXPECT_EQ(answers, "{\"ok\":true,\"value\":null}\n"
+                       "{\"ok\":false,\"why\":\"the line is no JSON record\"}\n"
+                       "{\"ok\":true,\"value\":null}\n")
+        << "the request after \"quit\" gets no answer";
 }
 
 TEST_F(DriverTest, TheBoxDemoPrintsWhereTheFipIs) {
@@ -148,58 +182,67 @@ TEST_F(DriverTest, TheBoxDemoPrintsWhereTheFipIs) {
     EXPECT_TRUE(p.app->has_ended());
 }
 
-// ---- --save=FILE
+// ---- the option --save=FILE ----
 
 TEST_F(DriverTest, EveryPageUsesTheSaveFromTheCommandLine) {
-    const std::string own = folder / "tuftwick.v1.json", named = folder / "kid.json", save_option = "--save=" + named;
-    { Player p; }
-    const std::string before = read_file(own).value_or("");
-    Save kid = new_save(1.7e12, 7);
-    ASSERT_TRUE(write_file(named, save_text(kid)));
+    const std::string usual_file = folder / "tuftwick.v1.json", kids_file = folder / "kid.json";
+    { Player writes_the_usual_save; }
+    const std::string usual_save = read_file(usual_file).value_or("");
+    const Save kids_save = new_save(START_TIME, 7);
+    ASSERT_TRUE(write_file(kids_file, save_text(kids_save)));
+
+    const std::string save_option = "--save=" + kids_file;
+    double expected_biscuits = kids_save.biscuits;
     for (const char* page : {"--page=house", "--page=den", "--page=creator", "--page=shelf", "--page=play"}) {
         Player p({page, save_option.c_str()});
-        EXPECT_EQ(p.save()["biscuits"], kid.biscuits++) << page;
+        EXPECT_EQ(p.save()["biscuits"], expected_biscuits) << page;
         p.frames(200);
         p.app->store.update([](Save& save) { save.biscuits++; });
+        expected_biscuits++;
     }
-    EXPECT_EQ(read_save(read_file(named).value_or(""), 0, 0)->biscuits, kid.biscuits);
-    EXPECT_EQ(read_file(own), before);
+    EXPECT_EQ(read_save(read_file(kids_file).value_or(""), 0, 0)->biscuits, expected_biscuits);
+    EXPECT_EQ(read_file(usual_file), usual_save);
 }
 
 TEST_F(DriverTest, RefusesFilesThatAreNoSaves) {
-    const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tuftwick";
     std::filesystem::create_directories(folder);
-    const ProgramLock other(lock_path_for(folder / "open.json"), 0);
+    const ProgramLock lock_of_another_game(lock_path_for(folder / "open.json"), 0);
     std::filesystem::create_symlink("open.json", folder / "link.json");
-    const std::string_view notes = R"({"milk":2})";
+    const std::string_view notes = R"({"milk":2})";  // valid JSON, but no save
     for (const char* name : {"notes.json", "notes.tmp"}) ASSERT_TRUE(write_file(folder / name, notes));
     ASSERT_TRUE(write_file(folder / "torn.json", R"({"schema":6,"biscuits":1)"));
     const struct {
         const char* options;
         int exit_code;
-        const char* output;  // a part of it
-    } cases[] = {
-        {"--drive --save=kids/new.json", 0, ""},
-        {"--drive --save=kids", 1, "can't be reached"},
-        {"--drive --save=", 1, "as in --save=kid.json"},
-        {"--drive --save kids/new.json", 1, "as in --save=kid.json"},
-        {"--drive --save=/dev/null", 1, "can't be reached"},
-        {"--drive --save=notes.json", 1, "isn't a Tuftwick save"},
+        const char* part_of_output;
+    } CASES[] = {
+        {"--drive --save=kids/new.json", 0, ""},  // makes the folder
+        {"--drive --save=kids", 1, "out of reach"},  // this is the folder
+        {"--drive --save=", 1, "as --save=kid.json"},
+        {"--drive --save kids/new.json", 1, "as --save=kid.json"},
+        {"--drive --save=/dev/null", 1, "out of reach"},
+        {"--drive --save=notes.json", 1, "something else"},
         {"--drive --save=torn.json", 0, "the old file will be kept"},
-        {"--drive --save=notes", 0, ""},
+        {"--drive --save=notes", 0, ""},  // must not write its temporary file over notes.tmp
         {"--drive --save=~/new.json", 0, ""},
         {"--save=link.json", 1, "already open"},
     };
-    for (const auto& [options, exit_code, output] : cases) {
-        const std::string environment = "cd '" + folder.string() + "' && export HOME=$PWD/home XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen";
-        const std::string start = environment + " && echo '{\"do\":\"quit\"}' | '";
-        const int ended = std::system((start + program + "' " + options + " >out 2>&1").c_str());
-        EXPECT_TRUE(WIFEXITED(ended) && WEXITSTATUS(ended) == exit_code) << options;
-        EXPECT_NE(read_file(folder / "out").value_or("").find(output), std::string::npos) << options;
+    const std::string environment =
+        "cd '" + folder.string() + "' && export HOME=$PWD/home XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen";
+    const std::string quit_at_once = R"(echo '{"do":"quit"}' | )";
+    for (const auto& [options, exit_code, part_of_output] : CASES) {
+        const std::string start = "'" + program() + "' " + options + " >out 2>&1";
+        const int status = std::system((environment + " && " + quit_at_once + start).c_str());
+        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == exit_code) << options;
+        const std::string output = read_file(folder / "out").value_or("");
+        EXPECT_NE(output.find(part_of_output), std::string::npos) << options;
     }
-    for (const char* name : {"kids/new.json", "torn.json.bad", "home/new.json"}) EXPECT_TRUE(file_exists(folder / name)) << name;
-    for (const char* name : {"notes.json", "notes.tmp"}) EXPECT_EQ(read_file(folder / name), notes) << name;
-    for (const char* name : {"own", "~"}) EXPECT_FALSE(file_exists(folder / name)) << name;
+    for (const char* new_file : {"kids/new.json", "torn.json.bad", "home/new.json"})
+        EXPECT_TRUE(file_exists(folder / new_file)) << new_file;
+    for (const char* foreign_file : {"notes.json", "notes.tmp"})
+        EXPECT_EQ(read_file(folder / foreign_file), notes) << foreign_file << " was overwritten";
+    for (const char* needless_folder : {"own", "~"})
+        EXPECT_FALSE(file_exists(folder / needless_folder)) << needless_folder;
 }
 
 }  // namespace

@@ -9,20 +9,24 @@ namespace {
 // Plays a level to its end. The result must be saved as soon as it is certain, before the closing scene, and must not
 // change after that.
 void play_to_the_end(Player& p, std::string_view game, std::string_view mode, int level) {
-    p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game}, {"mode", mode}, {"level", level}, {"demo", true}}}});
-    for (int i = 0; i < 480 && p.page_state()["lastResult"].is_null(); i++) p.frames(30);
-    const Json state_at_end = p.page_state(), earned = state_at_end["lastResult"];
-    EXPECT_EQ(state_at_end["modal"], "");
-    for (int seconds = 0; seconds < 15 && p.page_state()["modal"] != "results"; seconds++) p.frames(60);
-    EXPECT_EQ(p.page_state()["modal"], "results");
-    EXPECT_EQ(p.page_state()["lastResult"], earned);
+    p.open_page("play", {{"game", game}, {"mode", mode}, {"level", level}, {"demo", true}});
+    const auto saved_result = [&] { return p.page_state()["lastResult"]; };
+    constexpr int MAX_HALF_SECONDS = 480;
+    for (int i = 0; i < MAX_HALF_SECONDS && saved_result().is_null(); i++) p.frames(30);
+    const Json earned = saved_result();
+    EXPECT_EQ(p.open_dialog(), "") << "the result must be saved before the closing scene is over";
+
+    for (int seconds = 0; seconds < 15 && p.open_dialog() != "results"; seconds++) p.frames(60);
+    EXPECT_EQ(p.open_dialog(), "results");
+    EXPECT_EQ(saved_result(), earned);
     const Json reported = p.call_game("state")["result"], save = p.save(), saved = save["games"][game];
     EXPECT_EQ(earned["stars"], reported["stars"]);
     EXPECT_EQ(earned["biscuits"], reported["biscuits"]);
     EXPECT_EQ(saved["plays"], 1);
     EXPECT_GE(number_or_nan(saved["best"][size_t(level)]), 1)
-        << "the game's built-in player wins no star: see update_bot() in its Run";
-    EXPECT_EQ(save["biscuits"], 10 + to_int(number_or_nan(earned["biscuits"])));
+        << "the built-in player, which is update_bot() of the game's Run, wins no star";
+    constexpr int BISCUITS_AT_START = 10;
+    EXPECT_EQ(save["biscuits"], BISCUITS_AT_START + to_int(number_or_nan(earned["biscuits"])));
 }
 
 TEST_F(GameTest, TheResultsOfAllGamesAreSaved) {

@@ -12,71 +12,87 @@
 namespace tuft::house {
 namespace {
 
+constexpr double NOON = 1707134400000;  // on 5 February 2024, in Unix milliseconds
+
+// Whether a room is on the ground floor, and the Fip may enter it.
+bool is_open_on_ground_floor(const HouseWorld& world, const Room& room) {
+    return room.level == 0 && world.map.is_open(room);
+}
+
+// Returns the signs of all games that the player can see on the ground floor.
+std::vector<const Hotspot*> visible_hotspots(const HouseWorld& world) {
+    std::vector<const Hotspot*> visible;
+    for (const Hotspot& spot : world.map.plan.hotspots)
+        if (is_open_on_ground_floor(world, *world.map.plan.room(spot.room))) visible.push_back(&spot);
+    return visible;
+}
+
 TEST(Signs, HideNoRoomNamesWhenZoomedOut) {
-    constexpr double NOON = 1707134400000, PHONE = 504;
+    constexpr Vec2 PHONE = {504, 800};
+    constexpr double MAX_HIDDEN_AREA = 20;  // square view units
     for (uint32_t seed = 0; seed < 300; seed++) {
         SCOPED_TRACE(seed);
         Save save = new_save(NOON, seed);
         HouseWorld world(save, Mulberry32{1}, NOON);
         const double w = world.map.plan.width * CELL_SIZE, h = world.map.plan.height * CELL_SIZE;
         Camera camera;
-        camera.set_limits({.view_size = {PHONE, 800}, .world = {0, 0, w, h}, .scale = PHONE / w});
+        camera.set_limits({.view_size = PHONE, .world = {0, 0, w, h}, .scale = PHONE.x / w});
         Signs signs(world, camera);
-        const double k = 1 / camera.scale();
-        for (const Hotspot& spot : world.map.plan.hotspots) {
-            if (spot.level != 0 || !world.map.is_open(*world.map.plan.room(spot.room))) continue;
-            const Vec2 at = signs.position_of(spot);
+        const double view_unit = 1 / camera.scale();  // in units of the house
+        const double radius = Badge::RADIUS * view_unit;
+        for (const Hotspot* spot : visible_hotspots(world)) {
+            const Vec2 at = signs.position_of(*spot);
+            const Rect sign = {at.x - radius, at.y - radius, 2 * radius, 2 * radius};
             for (const Room& room : world.map.plan.rooms) {
-                if (room.level != 0 || !world.map.is_open(room)) continue;
-                const double r = Badge::RADIUS * k;
-                const Rect sign = {at.x - r, at.y - r, 2 * r, 2 * r};
-                const Rect hidden = intersection(name_box(world.map, room, k), sign);
-                EXPECT_LT(hidden.w * hidden.h, 20 * k * k) << spot.id << " on " << room.id;
+                if (!is_open_on_ground_floor(world, room)) continue;
+                const Rect hidden = intersection(name_box(world.map, room, view_unit), sign);
+                const double hidden_area = hidden.w * hidden.h / (view_unit * view_unit);
+                EXPECT_LT(hidden_area, MAX_HIDDEN_AREA) << spot->id << " on " << room.id;
             }
         }
     }
 }
 
-TEST(Signs, AreBesideTheArmchair) {
-    constexpr double NOON = 1707134400000;
+TEST(Signs, TheSignOfTheArmchairIsBesideIt) {
     for (uint32_t seed = 0; seed < 100; seed++) {
         Save save = new_save(NOON, seed);
         HouseWorld world(save, Mulberry32{1}, NOON);
         Camera camera;
         camera.set_limits({.view_size = {500, 800}, .world = {0, 0, 1000, 1600}});
         Signs signs(world, camera);
-        const Hotspot& spot = *world.map.find_hotspot("devuvar_adevad");
-        EXPECT_GT(std::abs(signs.position_of(spot).x / CELL_SIZE - (spot.cell.x + 0.5)), 0.5) << "seed " << seed;
+        const Hotspot& armchair = *world.map.find_hotspot("devuvar_adevad");
+        const double middle_of_armchair = armchair.cell.x + 0.5, sign = signs.position_of(armchair).x / CELL_SIZE;
+        EXPECT_GT(std::abs(sign - middle_of_armchair), 0.5) << "seed " << seed;
     }
 }
 
 // On a weekday evening, the human sits down in the armchair, near a sign.
 TEST(Signs, MoveAwayFromTheSittingHuman) {
+    constexpr int MONDAY = 2 * DAY_MINUTES;  // the game begins on a Saturday
+    constexpr int SHORTLY_BEFORE_SITTING_DOWN = 19 * 60 + 29;
     for (uint32_t seed = 0; seed < 100; seed++) {
-        Save save = new_save(1707134400000, seed);
-        double now = real_time_at(2 * DAY_MINUTES + 1169, save);
+        Save save = new_save(NOON, seed);
+        double now = real_time_at(MONDAY + SHORTLY_BEFORE_SITTING_DOWN, save);
         HouseWorld world(save, Mulberry32{1}, now);
         Camera camera;
         camera.set_limits({.view_size = {500, 800}, .world = {0, 0, 2000, 2000}, .scale = 1.2});
         Signs signs(world, camera);
-        for (int frame = 0; frame < 900; frame++) {
+        constexpr int FRAMES_UNTIL_SEATED = 900;
+        for (int frame = 0; frame < FRAMES_UNTIL_SEATED; frame++) {
             now += 1000 / 60.0;
             world.step(1 / 60.0, now);
             signs.position_of(world.map.plan.hotspots[0]);  // as when the signs are drawn in each frame
         }
         ASSERT_TRUE(world.human.is_in_armchair());
         const Vec2 eyes = world.human.shown_feet() - Vec2{0, 30};
-        for (const Hotspot& spot : world.map.plan.hotspots) {
-            if (spot.level != 0 || !world.map.is_open(*world.map.plan.room(spot.room))) continue;
-            EXPECT_GT(distance(signs.position_of(spot), eyes), Badge::RADIUS / camera.scale())
-                << spot.id << " in house " << seed;
-        }
+        const double sign_radius = Badge::RADIUS / camera.scale();
+        for (const Hotspot* spot : visible_hotspots(world))
+            EXPECT_GT(distance(signs.position_of(*spot), eyes), sign_radius) << spot->id << " in house " << seed;
     }
 }
 
-// A house without a bathroom: while the human has a bath, they are shown in the bedroom.
+// This house has no bathroom. While the human has a bath, they are shown in the bedroom.
 TEST(GameCards, SayInWhichRoomTheHumanIs) {
-    constexpr double NOON = 1707134400000;
     Save save = new_save(NOON, 7);
     HouseWorld world(save, Mulberry32{1}, NOON);
     ASSERT_EQ(world.map.plan.room("bathroom"), nullptr);
@@ -91,7 +107,6 @@ TEST(GameCards, SayInWhichRoomTheHumanIs) {
 
 // The message must suit what the player sees. For example, the human may be asleep beside the sign.
 TEST(GameCards, SayWhenTheGameOpens) {
-    constexpr double NOON = 1707134400000;
     Save save = new_save(NOON, 7);
     HouseWorld world(save, Mulberry32{1}, NOON);
     GameCard card({});
@@ -110,8 +125,9 @@ TEST(GameCards, SayWhenTheGameOpens) {
     };
     for (const auto& [id, activity, message] : CASES) {
         const Hotspot& spot = *world.map.find_hotspot(id);
+        const double game_minute = save.clock.day_ms / DAY_MINUTES;
         double now = NOON;
-        while (planned_human_at(now, save).activity != activity) now += save.clock.day_ms / DAY_MINUTES;
+        while (planned_human_at(now, save).activity != activity) now += game_minute;
         world.human.set_activity(world.map, planned_human_at(now, save), false);
         card.show(spot, availability_in_room(spot.opening_rule, spot.room, now, save), world);
         EXPECT_EQ(card.find("cSoon")->shown_text(), message) << id << " while " << activity_info(activity).label;

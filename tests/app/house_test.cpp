@@ -1,47 +1,72 @@
 // The house's page: signs, game cards, naps and the way home.
 #include "app/player.h"
 
-#include "app/star_game.h"
-#include "games/registry.h"
 #include "ui/router.h"
 
 namespace tuft {
 namespace {
 
-// Starts in the house with the seed 7, on a Saturday at nine in the game's time.
+// Starts in the house. The seed determines where the rooms are. In the game's time, it is Saturday, nine o'clock.
 struct HousePlayer : Player {
     HousePlayer() {
         app->store.get_save().house.seed = 7;
-        open();
+        open_house();
     }
-    void open() {
-        ask({{"do", "open"}, {"page", "house"}});
+    void open_house() {
+        open_page("house");
         frames(60);
     }
-    void tap(const Json& at) {
+    void tap_at(Vec2 place) {
         for (const char* phase : {"down", "up"}) {
-            touch(phase, point(at));
+            touch(phase, place);
             frames(2);
         }
     }
     // Waits until a condition is true, and then until new cards and notes accept presses.
     template <class Condition>
-    void until(Condition&& condition, int seconds = 30) {
+    void wait_until(Condition&& condition, int seconds = 30) {
         for (int i = 0; i < seconds * 20; i++) {
             if (condition()) return frames(32);
             frames(3);
         }
         ADD_FAILURE() << "the condition never became true: " << json_text(page_state());
     }
-    void wait_until_fip_sits() {
-        until([this] { return page_state()["fip"]["state"] == "sit"; });
+    struct GameTimeSpan {
+        int days = 0, hours = 0, minutes = 0;
+    };
+    // Moves the clock on. A game day takes 125 real minutes.
+    void skip_game_time(GameTimeSpan span) {
+        constexpr double MS_PER_GAME_MINUTE = 5209;  // rounded up
+        const int all_minutes = (span.days * 24 + span.hours) * 60 + span.minutes;
+        set_clock(wall_clock_ms() + all_minutes * MS_PER_GAME_MINUTE);
+        frames(5);
     }
-    // Moves the clock on until a game is open.
-    void until_open(std::string_view spot) {
-        until([&] {
-            for (const Json& each : call_page("hotspots"))
-                if (each["id"] == spot && each["open"] == true) return true;
-            ask({{"do", "now"}, {"ms", wall_clock_ms() + 5 * 60'000}});
+
+    // ---- the Fip: "sit", "walk", "hop" or "nap" ----
+    Json fip_state() { return page_state()["fip"]["state"]; }
+    void wait_until_fip_is(const char* state) {
+        wait_until([&] { return fip_state() == state; });
+    }
+    void send_fip_to_nap(const char* spot) { call_page("nap", spot); }
+    void send_fip_to_game(const char* game) { call_page("dbg_go_hotspot", game); }
+
+    // ---- games. Each has a sign in the house, and a card that opens when the Fip is at the sign. ----
+    Vec2 sign_place(const Json& game) { return point(call_page("badge_to_stage", game)); }
+    bool is_card_open() { return !page_state()["card"].is_null(); }
+    void wait_for_card() {
+        wait_until([this] { return is_card_open(); });
+    }
+    void open_card(const char* game) {
+        send_fip_to_game(game);
+        wait_for_card();
+    }
+    // Moves the clock on until a game can be played.
+    void wait_until_game_opens(std::string_view game) {
+        wait_until([&] {
+            for (const Json& sign : call_page("hotspots"))
+                if (sign["id"] == game && sign["open"] == true) return true;
+            constexpr double FIVE_MINUTES = 5 * 60'000;  // milliseconds
+            set_clock(wall_clock_ms() + FIVE_MINUTES);
             return false;
         }, 100);
     }
@@ -52,30 +77,29 @@ using HousePageTest = GameTest;
 TEST_F(HousePageTest, ASignOpensItsGameAndTheFipKeepsItsPlace) {
     HousePlayer p;
     p.call_page("look_at", 12, 7);
-    p.tap(p.call_page("badge_to_stage", "drip"));
+    p.tap_at(p.sign_place("drip"));
     EXPECT_EQ(p.page_state()["tapped"], "badge:drip");
-    p.until([&] { return p.page_state()["card"] == "drip"; });
-    const Json cell = p.page_state()["fip"]["cell"];
+    p.wait_until([&] { return p.page_state()["card"] == "drip"; });
+    const Json fip_cell = p.page_state()["fip"]["cell"];
     p.press("cPlay");
     p.frames(40);
     EXPECT_EQ(p.app->router.page, "play");
     EXPECT_EQ(p.app->router.params.text("game"), "drip");
-    p.ask({{"do", "back"}});
+    p.press_back_button();
     p.frames(40);
     EXPECT_EQ(p.app->router.page, "house");
-    EXPECT_EQ(p.page_state()["fip"]["cell"], cell);
+    EXPECT_EQ(p.page_state()["fip"]["cell"], fip_cell);
     EXPECT_EQ(p.page_state()["toast"], "Back in the house");
 }
 
 TEST_F(HousePageTest, TheBackButtonClosesAGamesCardFirst) {
     HousePlayer p;
-    p.call_page("dbg_go_hotspot", "drip");
-    p.until([&] { return !p.page_state()["card"].is_null(); });
-    p.ask({{"do", "back"}});
+    p.open_card("drip");
+    p.press_back_button();
     p.frames(40);
     EXPECT_EQ(p.app->router.page, "house");
-    EXPECT_TRUE(p.page_state()["card"].is_null());
-    p.ask({{"do", "back"}});
+    EXPECT_FALSE(p.is_card_open());
+    p.press_back_button();
     p.frames(40);
     EXPECT_EQ(p.app->router.page, "den");
 }
@@ -84,74 +108,72 @@ TEST_F(HousePageTest, TheHouseAndItsCardsFitIntoAnyWindow) {
     HousePlayer p;
     for (const auto& [w, h] : {std::pair{360, 640}, {1080, 2400}, {1920, 1080}, {2400, 1080}, {5120, 1440}}) {
         SCOPED_TRACE(std::to_string(w) + " x " + std::to_string(h));
-        p.ask({{"do", "resize"}, {"w", w}, {"h", h}});
-        p.ask({{"do", "open"}, {"page", "den"}});
-        p.open();
-        const auto box = [&](const char* id) {
-            const Rect r = p.app->root_view.page()->find(id)->view_box();
-            EXPECT_GT(r.w, 0) << id;
-            return r;
+        p.resize_window(w, h);
+        p.open_page("den");
+        p.open_house();
+        const auto box_of = [&](const char* id) {
+            const Rect box = p.app->root_view.page()->find(id)->view_box();
+            EXPECT_GT(box.w, 0) << id;
+            return box;
         };
-        const Rect stage = box("stage");
-        const double middle = stage.x + stage.w / 2;
-        EXPECT_NEAR(number_or_nan(p.call_page("fip_to_stage")[0]), middle, 0.2 * stage.w);
+        const Rect stage = box_of("stage");
+        const double middle = stage.centre().x;
+        EXPECT_NEAR(Player::point(p.call_page("fip_to_stage")).x, middle, 0.2 * stage.w);
 
         for (int i = 0; i < 6; i++) p.press("zoomOut");
-        for (const Json& spot : p.call_page("hotspots")) {
-            if (spot["level"] != 0) continue;
-            const Json at = p.call_page("badge_to_stage", spot["id"]);
-            EXPECT_TRUE(stage.contains({number_or_nan(at[0]), number_or_nan(at[1])})) << spot["id"];
+        for (const Json& sign : p.call_page("hotspots")) {
+            const bool is_on_this_floor = sign["level"] == 0;
+            if (!is_on_this_floor) continue;
+            EXPECT_TRUE(stage.contains(p.sign_place(sign["id"]))) << sign["id"];
         }
 
-        p.call_page("dbg_go_hotspot", "drip");
-        p.until([&] { return !p.page_state()["card"].is_null(); });
-        const Rect card = box("card");
-        EXPECT_NEAR(card.x + card.w / 2, middle, 1);
+        p.open_card("drip");
+        const Rect card = box_of("card");
+        EXPECT_NEAR(card.centre().x, middle, 1);
         EXPECT_GT(card.w, 480);
-        EXPECT_NEAR(card.bottom(), stage.bottom() - 10, 1);
+        constexpr double GAP_BELOW_CARD = 10;
+        EXPECT_NEAR(card.bottom(), stage.bottom() - GAP_BELOW_CARD, 1);
     }
 }
 
-// A card must not be closed by a finger that was down before it opened, or by the second tap of a double tap.
-TEST_F(HousePageTest, ANewGameCardIgnoresTheLastTap) {
+// A tap on the floor closes a game's card.
+TEST_F(HousePageTest, AFingerThatWasDownBeforeACardOpenedDoesNotCloseIt) {
     HousePlayer p;
-    const auto touch = [&](const char* phase, Vec2 at) {
-        p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}});
-    };
-    const auto card = [&] { return !p.page_state()["card"].is_null(); };
     const Rect stage = p.app->root_view.page()->find("stage")->view_box();
     const Vec2 floor{stage.x + 30, stage.y + 30};
-
-    p.call_page("dbg_go_hotspot", "drip");
+    p.send_fip_to_game("drip");
     p.frames(2);
-    touch("down", floor);
-    p.until(card);
+    p.touch("down", floor);
+    p.wait_for_card();
     p.frames(60);
-    touch("up", floor);
+    p.touch("up", floor);
     p.frames(2);
-    EXPECT_TRUE(card()) << "the finger was down before the card opened";
-    p.tap(Json::array({floor.x, floor.y}));
-    EXPECT_FALSE(card());
+    EXPECT_TRUE(p.is_card_open());
+    p.tap_at(floor);
+    EXPECT_FALSE(p.is_card_open());
+}
 
-    // The Fip is at the game already, so that the first tap opens the card at once. The second tap follows half a second
-    // later.
-    p.wait_until_fip_sits();
-    p.call_page("dbg_go_hotspot", "drip");
-    p.until(card);
-    p.ask({{"do", "back"}});
-    const Json sign = p.call_page("badge_to_stage", "drip");
-    p.tap(sign);
-    ASSERT_TRUE(card());
-    p.frames(28);
-    p.tap(sign);
-    EXPECT_TRUE(card());
+TEST_F(HousePageTest, TheSecondTapOfADoubleTapDoesNotCloseACard) {
+    HousePlayer p;
+    const Rect stage = p.app->root_view.page()->find("stage")->view_box();
+    const Vec2 floor{stage.x + 30, stage.y + 30};
+    // The Fip is at the game already, so that the first tap on the sign opens the card at once.
+    p.open_card("drip");
+    p.press_back_button();
+    p.frames(60);  // until the view has stopped moving
+    const Vec2 sign = p.sign_place("drip");
+    p.tap_at(sign);
+    ASSERT_TRUE(p.is_card_open());
+    p.frames(28);  // almost half a second
+    p.tap_at(sign);
+    EXPECT_TRUE(p.is_card_open());
     p.frames(10);
-    p.tap(Json::array({floor.x, floor.y}));
-    EXPECT_FALSE(card());
+    p.tap_at(floor);
+    EXPECT_FALSE(p.is_card_open());
 }
 
 // Two games have a mode for the time when the human is at work.
-TEST_F(HousePageTest, GamesStartInTheirModeWithoutTheHuman) {
+TEST_F(HousePageTest, WithoutTheHumanGamesStartInAnotherMode) {
     struct Case {
         const char *game, *mode, *blurb;
     };
@@ -160,101 +182,127 @@ TEST_F(HousePageTest, GamesStartInTheirModeWithoutTheHuman) {
         SCOPED_TRACE(c.game);
         HousePlayer p;
         p.app->store.get_save().inventory.owned["feather_spring"].earned = 1;
-        p.ask({{"do", "now"}, {"ms", 1707134400000 + (2 * 24 + 2) * 60 * 5209.0}});  // Monday at eleven
-        p.frames(5);
-        p.call_page("dbg_go_hotspot", c.game);
-        p.until([&] { return !p.page_state()["card"].is_null(); });
+        p.skip_game_time({.days = 2, .hours = 2});  // to Monday, eleven o'clock
+        p.open_card(c.game);
         EXPECT_TRUE(p.sees(c.blurb));
         p.press("cPlay");
         p.frames(40);
         EXPECT_EQ(p.app->router.params.text("mode"), c.mode);
-        EXPECT_TRUE(p.sees(c.blurb)) << "shown above the levels, too";
+        EXPECT_TRUE(p.sees(c.blurb)) << "the text must also be above the list of levels";
     }
 }
 
 TEST_F(HousePageTest, EverySignHasAGameThatCanBePlayed) {
     HousePlayer p;
-    for (const Json& spot : p.call_page("hotspots")) EXPECT_EQ(spot["ported"], true) << spot["id"];
+    for (const Json& sign : p.call_page("hotspots")) EXPECT_EQ(sign["ported"], true) << sign["id"];
 }
 
-TEST_F(HousePageTest, AGameInTheBasementReturnsThere) {
+TEST_F(HousePageTest, AfterAGameInTheBasementTheFipIsStillThere) {
+    constexpr int BASEMENT = -1;
     HousePlayer p;
-    p.call_page("dbg_go_hotspot", "deradodo_vadavod");
-    p.until([&] { return !p.page_state()["card"].is_null(); });
-    p.press("cDown");  // the game is at the stairs: its card has a button for going down
-    p.until([&] { return p.page_state()["level"] == -1; });
-    p.until_open("vazer_avuv");
-    p.call_page("dbg_go_hotspot", "vazer_avuv");
-    p.until([&] { return !p.page_state()["card"].is_null(); });
+    p.open_card("deradodo_vadavod");  // this game is at the stairs
+    const char* button_to_basement = "cDown";
+    p.press(button_to_basement);
+    p.wait_until([&] { return p.page_state()["level"] == BASEMENT; });
+    p.wait_until_game_opens("vazer_avuv");
+    p.open_card("vazer_avuv");
     p.press("cPlay");
-    EXPECT_EQ(p.save()["house"]["at"]["l"], -1);
+    EXPECT_EQ(p.save()["house"]["at"]["l"], BASEMENT);
     p.frames(40);
-    p.ask({{"do", "back"}});
+    p.press_back_button();
     p.frames(40);
-    EXPECT_EQ(p.page_state()["level"], -1);
+    EXPECT_EQ(p.page_state()["level"], BASEMENT);
 }
 
-// The button to the den works in every situation.
-TEST_F(HousePageTest, TheFipCanAlwaysGoHome) {
+TEST_F(HousePageTest, TheFipCanGoHomeInEverySituation) {
     struct Case {
-        const char* what;
-        void (*before)(HousePlayer& p);
+        const char* situation;
+        void (*arrange)(HousePlayer& p);
     };
-    const Case cases[] = {
-        {"while the house fades in", [](HousePlayer& p) { p.ask({{"do", "open"}, {"page", "den"}}); router().go("house"); p.frames(18); }},
-        {"on its way", [](HousePlayer& p) { p.call_page("dbg_go_hotspot", "drip"); p.frames(20); }},
-        {"while it hops", [](HousePlayer& p) { p.call_page("nap", "h_box:hall.box"); p.until([&] { return p.page_state()["fip"]["state"] == "hop"; }); }},
-        {"while it naps", [](HousePlayer& p) { p.call_page("nap", "h_box:hall.box"); p.until([&] { return p.page_state()["fip"]["state"] == "nap"; }); }},
-        {"from the basement", [](HousePlayer& p) { p.call_page("set_level", -1); p.frames(2); }},
+    const Case CASES[] = {
+        {"the house is fading in",
+         [](HousePlayer& p) {
+             p.open_page("den");
+             router().go("house");
+             p.frames(18);
+         }},
+        {"the Fip is on its way to a game",
+         [](HousePlayer& p) {
+             p.send_fip_to_game("drip");
+             p.frames(20);
+         }},
+        {"the Fip hops to a nap spot",
+         [](HousePlayer& p) {
+             p.send_fip_to_nap("h_box:hall.box");
+             p.wait_until_fip_is("hop");
+         }},
+        {"the Fip naps",
+         [](HousePlayer& p) {
+             p.send_fip_to_nap("h_box:hall.box");
+             p.wait_until_fip_is("nap");
+         }},
+        {"the Fip is in the basement",
+         [](HousePlayer& p) {
+             p.call_page("set_level", -1);
+             p.frames(2);
+         }},
     };
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.what);
+    for (const Case& c : CASES) {
+        SCOPED_TRACE(c.situation);
         HousePlayer p;
-        p.wait_until_fip_sits();
-        c.before(p);
+        p.wait_until_fip_is("sit");
+        c.arrange(p);
         p.press("denBtn");
-        p.until([&] { return p.app->router.page == "den"; });
+        p.wait_until([&] { return p.app->router.page == "den"; });
     }
 }
 
 TEST_F(HousePageTest, MeowingCallsTheHumanToTheGame) {
     HousePlayer p;
-    p.ask({{"do", "now"}, {"ms", 1707134400000 + 220 * 5209.0}});  // when the human has lunch in the kitchen
-    p.frames(5);
-    p.call_page("dbg_go_hotspot", "devuvar_adevad");
-    p.until([&] { return !p.page_state()["card"].is_null(); });
+    p.skip_game_time({.hours = 3, .minutes = 40});  // until the human has lunch in the kitchen
+    p.open_card("devuvar_adevad");
     EXPECT_FALSE(p.sees("Play"));
     p.press("cMeow");
     p.frames(2);
     EXPECT_TRUE(p.sees("On their way…"));
-    p.until([&] { return p.sees("Play"); });
+    p.wait_until([&] { return p.sees("Play"); });
     EXPECT_EQ(p.call_page("human")["pose"], "armchair");
 }
 
-TEST_F(HousePageTest, NapsPresentsAndTheFridgeNoteWork) {
+TEST_F(HousePageTest, ANapOnANewSpotEarnsAStickerAndATapDoesNotWakeTheFip) {
     HousePlayer p;
     p.call_page("idle", false);
-    p.wait_until_fip_sits();
-    p.call_page("nap", "h_sofa:lounge.sofa");
-    p.until([&] { return p.page_state()["fip"]["state"] == "nap"; });
-    p.frames(160);
+    p.wait_until_fip_is("sit");
+    p.send_fip_to_nap("h_sofa:lounge.sofa");
+    p.wait_until_fip_is("nap");
+    p.frames(160);  // until the message appears
     EXPECT_EQ(p.page_state()["toast"], "New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now");
     EXPECT_TRUE(p.save()["album"]["seen"].find("nap_h_sofa"));
-    p.tap(p.call_page("fip_to_stage"));
+    p.tap_at(Player::point(p.call_page("fip_to_stage")));
     EXPECT_EQ(p.page_state()["tapped"], "purr");
-    EXPECT_EQ(p.page_state()["fip"]["state"], "nap") << "a tap doesn't wake the Fip";
+    EXPECT_EQ(p.fip_state(), "nap");
+}
 
-    const Json present = p.call_page("present")["cell"];
-    ASSERT_FALSE(present.is_null());
-    p.call_page("look_at", present[0], present[1]);
-    p.tap(p.call_page("present_to_stage"));
+TEST_F(HousePageTest, TheFipBringsThePresentToTheHuman) {
+    HousePlayer p;
+    p.call_page("idle", false);
+    p.wait_until_fip_is("sit");
+    const Json present_cell = p.call_page("present")["cell"];
+    ASSERT_FALSE(present_cell.is_null());
+    p.call_page("look_at", present_cell[0], present_cell[1]);
+    p.tap_at(Player::point(p.call_page("present_to_stage")));
     EXPECT_EQ(p.page_state()["tapped"], "present");
-    p.until([&] { return !p.call_page("said").is_null(); });
+    const auto human_thanks = [&] { return !p.call_page("said").is_null(); };
+    p.wait_until(human_thanks);
     EXPECT_EQ(p.save()["stats"]["presents"], 1);
     EXPECT_EQ(p.saved_on_disk().stats.presents_given, 1);
+}
 
-    EXPECT_EQ(p.call_page("fridge")["tap"], "fridge");
-    p.until([&] { return p.sees("fridgeNote"); });
+TEST_F(HousePageTest, ATapOnTheFridgeOpensItsNote) {
+    HousePlayer p;
+    const Json fridge = p.call_page("fridge");  // taps the fridge
+    EXPECT_EQ(fridge["tap"], "fridge");
+    p.wait_until([&] { return p.sees("fridgeNote"); });
     p.press("fridgeOk");
     EXPECT_FALSE(p.sees("fridgeNote"));
 }

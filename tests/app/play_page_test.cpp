@@ -8,13 +8,15 @@ namespace {
 
 class PlayPageTest : public GameTest {
 protected:
-    PlayPageTest() { add_game(STAR_GAME); }
+    PlayPageTest() { add_game(star_game::STAR_GAME); }
 
-    // Wins the level with three stars. The closing scene begins.
-    static void win(Player& p) {
+    // Wins the level with three stars and 12 biscuits. The closing scene begins.
+    static void win_star_game(Player& p) {
         p.call_game("dbg_skip_intro");
-        for (int i = 0; i < 3; i++) p.call_game("bot");
+        for (int tap = 0; tap < 3; tap++) p.call_game("bot");  // the built-in player taps the star
     }
+    // A new game begins with 10 biscuits.
+    static constexpr int BISCUITS_AT_START = 10, BISCUITS_AFTER_WINNING = 22;
 };
 
 TEST_F(PlayPageTest, AWonLevelIsPaidAndSaved) {
@@ -25,33 +27,40 @@ TEST_F(PlayPageTest, AWonLevelIsPaidAndSaved) {
         EXPECT_EQ(p.page_state()["screen"], "levels") << "the second level is locked";
         p.press("lv0");
         p.frames(5);
-        win(p);
+        win_star_game(p);
         p.frames(30);
-        EXPECT_EQ(p.page_state()["modal"], "") << "the results wait for the closing scene";
-        for (int i = 0; i < 120 && p.page_state()["modal"] != "results"; i++) p.frames(1);
+        EXPECT_EQ(p.open_dialog(), "") << "the results must wait until the closing scene is over";
+        for (int i = 0; i < 120 && p.open_dialog() != "results"; i++) p.frames(1);
         EXPECT_EQ(p.page_state()["lastResult"]["stars"], 3);
         EXPECT_TRUE(p.sees("Purr-fect!"));
         EXPECT_TRUE(p.sees("+12"));
-        EXPECT_EQ(p.save()["biscuits"], 22);
+        EXPECT_EQ(p.save()["biscuits"], BISCUITS_AFTER_WINNING);
         p.tap("Next level");
         p.frames(30);
-        EXPECT_EQ(p.page_state()["modal"], "results")
-            << "the dialog ignores taps at first, which may be meant for the game";
+        EXPECT_EQ(p.open_dialog(), "results")
+            << "a new dialog ignores taps at first, because they may be meant for the game";
         p.press("Next level");
         p.frames(2);
         EXPECT_EQ(p.page_state()["level"], 1);
     }
     Player again({"--page=play", "--game=star_catch"});
     EXPECT_EQ(again.page_state()["best"][0], 3);
-    EXPECT_EQ(again.save()["biscuits"], 22);
+    EXPECT_EQ(again.save()["biscuits"], BISCUITS_AFTER_WINNING);
     again.press("lv1");
     EXPECT_EQ(again.page_state()["screen"], "game") << "the second level is still open after a new start";
 }
 
-TEST_F(PlayPageTest, TheHeadingIsTheNameOfTheModeOrTheGame) {
+TEST_F(PlayPageTest, TheHeadingIsTheNameOfTheGameOrOfItsMode) {
+    const struct {
+        const char *game, *mode, *title;
+    } CASES[] = {
+        {"toes", "", "Rezu!"},
+        {"standoff", "", "Vuvidavir Erori-zud"},
+        {"hoover", "rodeo", "Divovo Dorar"},
+    };
     Player p;
-    for (const auto& [game, mode, title] : {std::array{"toes", "", "Rezu!"}, {"standoff", "", "Vuvidavir Erori-zud"}, {"hoover", "rodeo", "Divovo Dorar"}}) {
-        p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game}, {"mode", mode}}}});
+    for (const auto& [game, mode, title] : CASES) {
+        p.open_page("play", {{"game", game}, {"mode", mode}});
         p.frames(1);
         EXPECT_EQ(p.control("title")["text"], title);
     }
@@ -61,96 +70,103 @@ TEST_F(PlayPageTest, APausedLevelWaitsForThePlayer) {
     Player p({"--page=play", "--game=star_catch", "--level=0"});
     p.call_game("dbg_skip_intro");
     p.frames(10);
-    const Json before = p.call_game("state");
+    const auto is_paused = [&] { return p.page_state()["paused"]; };
+    const auto seconds_of_level = [&] { return p.call_game("state")["gt"]; };
+
+    // the pause button
+    const Json seconds_before_pause = seconds_of_level();
     p.press("pauseBtn");
-    EXPECT_EQ(p.page_state()["modal"], "pause");
+    EXPECT_EQ(p.open_dialog(), "pause");
     p.frames(300);
-    EXPECT_EQ(p.call_game("state")["gt"], before["gt"]) << "a pause adds no play time";
+    EXPECT_EQ(seconds_of_level(), seconds_before_pause) << "a pause adds no play time";
     p.press("pauseBtn");
-    EXPECT_EQ(p.page_state()["paused"], true) << "the dialog covers the page, so that the button can't be pressed";
+    EXPECT_EQ(is_paused(), true) << "the dialog covers the page, so that the button can't be pressed";
     p.press("Resume");
-    EXPECT_EQ(p.page_state()["paused"], false);
+    EXPECT_EQ(is_paused(), false);
 
-    p.key("Escape");
-    EXPECT_EQ(p.page_state()["paused"], true);
-    p.key("Escape");
-    EXPECT_EQ(p.page_state()["paused"], false);
+    // the Escape key
+    p.press_key("Escape");
+    EXPECT_EQ(is_paused(), true);
+    p.press_key("Escape");
+    EXPECT_EQ(is_paused(), false);
 
-    p.ask({{"do", "focus"}, {"on", false}});
-    EXPECT_EQ(p.page_state()["paused"], true);
+    // another application
+    p.lose_focus();
+    EXPECT_EQ(is_paused(), true);
     p.tap("Restart");
-    EXPECT_EQ(p.page_state()["paused"], true) << "the dialog opened by itself, so it ignores presses at first";
+    EXPECT_EQ(is_paused(), true) << "the dialog opened by itself, so it ignores presses at first";
     p.frames(31);
     p.press("Restart");
     p.frames(2);
-    EXPECT_EQ(p.page_state()["modal"], "");
-    EXPECT_LT(number_or_nan(p.call_game("state")["gt"]), 0.1);
+    EXPECT_EQ(p.open_dialog(), "");
+    EXPECT_LT(number_or_nan(seconds_of_level()), 0.1) << "the level must begin again";
 
     p.press("pauseBtn");
     p.press("Leave level");
     EXPECT_EQ(p.page_state()["screen"], "levels");
-    EXPECT_EQ(p.save()["biscuits"], 10) << "a level that hasn't ended earns nothing";
+    EXPECT_EQ(p.save()["biscuits"], BISCUITS_AT_START) << "a level that hasn't ended earns nothing";
 }
 
 // During the closing scene, the level is won, but the game hasn't reported its result yet.
 TEST_F(PlayPageTest, AWonLevelIsPaidOnceWhateverThePlayerDoesInItsClosingScene) {
     struct Case {
-        const char* what;
+        const char* action;
         std::function<void(Player&)> act;
-        const char* dialog;  // null if the player leaves the page
+        const char* dialog;  // the dialog that opens; null if the player leaves the page
     };
     const Case cases[] = {
-        {"the pause button", [](Player& p) { p.press("pauseBtn"); }, "results"},
-        {"Escape", [](Player& p) { p.key("Escape"); }, "results"},
-        {"another application", [](Player& p) { p.ask({{"do", "focus"}, {"on", false}}); }, "results"},
-        {"the back button", [](Player& p) { p.ask({{"do", "back"}}); }, nullptr},
-        {"another page", [](Player& p) { p.ask({{"do", "open"}, {"page", "den"}}); }, nullptr},
+        {"presses the pause button", [](Player& p) { p.press("pauseBtn"); }, "results"},
+        {"presses Escape", [](Player& p) { p.press_key("Escape"); }, "results"},
+        {"uses another application", [](Player& p) { p.lose_focus(); }, "results"},
+        {"presses the back button", [](Player& p) { p.press_back_button(); }, nullptr},
+        {"opens another page", [](Player& p) { p.open_page("den"); }, nullptr},
     };
     for (const Case& c : cases) {
-        SCOPED_TRACE(c.what);
+        SCOPED_TRACE(c.action);
         std::filesystem::remove_all(folder);
         Player p({"--page=play", "--game=star_catch", "--level=0"});
-        win(p);
+        win_star_game(p);
         p.frames(10);
         c.act(p);
         if (c.dialog) {
-            EXPECT_EQ(p.page_state()["modal"], c.dialog);
+            EXPECT_EQ(p.open_dialog(), c.dialog);
         }
         p.frames(300);
-        EXPECT_EQ(p.save()["biscuits"], 22);
+        EXPECT_EQ(p.save()["biscuits"], BISCUITS_AFTER_WINNING);
         EXPECT_EQ(p.save()["games"]["star_catch"]["plays"], 1);
     }
 }
 
 // The game may be killed during the closing scene. The result must be on the disk by then.
 TEST_F(PlayPageTest, AWonLevelIsSavedDuringItsClosingScene) {
-    const auto on_disk = [] { return parse_json(read_file(data_path("tuftwick.v1.json")).value_or("{}")); };
+    const auto save_on_disk = [] { return parse_json(read_file(data_path("tuftwick.v1.json")).value_or("{}")); };
     Player p({"--page=play", "--game=star_catch", "--level=0"});
-    win(p);
+    win_star_game(p);
     p.frames(1);
-    ASSERT_EQ(p.page_state()["modal"], "");
-    Json save = on_disk();
-    for (int i = 0; i < 500 && save["biscuits"] != 22; i++) {  // the save is written in the background
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        save = on_disk();
+    ASSERT_EQ(p.open_dialog(), "") << "the closing scene must not be over yet";
+    Json save = save_on_disk();
+    for (int i = 0; i < 500 && save["biscuits"] != BISCUITS_AFTER_WINNING; i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));  // the save is written in the background
+        save = save_on_disk();
     }
-    EXPECT_EQ(save["biscuits"], 22);
+    EXPECT_EQ(save["biscuits"], BISCUITS_AFTER_WINNING);
     EXPECT_EQ(save["games"]["star_catch"]["best"][0], 3);
 }
 
 TEST_F(PlayPageTest, TheSoundForWinningIsPlayedOnce) {
+    // The player opens the results early, with the pause button. If the game has already played the sound for winning,
+    // the results dialog plays none. Otherwise, the dialog plays that sound, and one for each star.
     struct Case {
-        int frames;           // from the end of the level until the player opens the results
-        const char* player;   // the part of the game that plays the sound
-        int star_sounds;      // from the results dialog; it is silent if the game has played a sound
+        const char* played_by;
+        int frames_until_pause;  // from the end of the level
+        int star_sounds;
     };
-    for (const Case& c : {Case{30, "the game, before the player pressed the pause button", 0},
-                          {3, "the results dialog, as it opened before the game played the sound", 3}}) {
-        SCOPED_TRACE(c.player);
+    for (const Case& c : {Case{"the game", 30, 0}, {"the results dialog", 3, 3}}) {
+        SCOPED_TRACE(c.played_by);
         std::filesystem::remove_all(folder);
         Player p({"--page=play", "--game=star_catch", "--level=0"});
-        win(p);
-        p.frames(c.frames);
+        win_star_game(p);
+        p.frames(c.frames_until_pause);
         p.press("pauseBtn");
         p.frames(120);
         const Json played = p.ask({{"do", "call"}, {"on", "audio"}, {"op", "stats"}})["played"];
@@ -160,46 +176,59 @@ TEST_F(PlayPageTest, TheSoundForWinningIsPlayedOnce) {
 }
 
 TEST_F(PlayPageTest, AThumbThatHoldsThePhoneDoesNotSteerTheFip) {
+    constexpr int HOLDING_THUMB = 0, PLAYING_FINGER = 1;
+    constexpr double SCREEN_EDGE = 24, LEFT = 120, RIGHT = 420, FINGER_Y = 700;
     for (const char* game : {"drip", "diz_ize", "devuvar_adevad"}) {
         SCOPED_TRACE(game);
         Player p;
-        p.ask({{"do", "open"}, {"page", "play"}, {"params", {{"game", game}, {"level", 0}}}});
-        p.frames(330);
+        p.open_page("play", {{"game", game}, {"level", 0}});
+        p.frames(330);  // until the opening is over
         const auto fip_x = [&] {
             const Json state = p.call_game("state");
             return number_or_nan(state["fip"].is_object() ? state["fip"]["x"] : state["fipX"]);
         };
-        const auto finger = [&](const char* phase, double x, int id) { p.touch(phase, {x, 700}, id); };
-        finger("down", 24, 0);
-        p.frames(120);
-        for (const auto& [from, to] : {std::pair{120, 420}, {420, 120}}) {
+        // Returns how far the Fip follows a finger that swipes across the screen.
+        const auto fip_moves_by = [&](double from, double to) {
             const double before = fip_x();
-            finger("down", from, 1);
+            p.touch("down", {from, FINGER_Y}, PLAYING_FINGER);
             p.frames(1);
-            finger("move", to, 1);
+            p.touch("move", {to, FINGER_Y}, PLAYING_FINGER);
             p.frames(90);
-            finger("up", to, 1);
-            EXPECT_GT((fip_x() - before) * (to - from), 0);
-            EXPECT_GT(std::abs(fip_x() - before), 100);
-        }
+            p.touch("up", {to, FINGER_Y}, PLAYING_FINGER);
+            return fip_x() - before;
+        };
+        p.touch("down", {SCREEN_EDGE, FINGER_Y}, HOLDING_THUMB);
+        p.frames(120);
+        EXPECT_GT(fip_moves_by(LEFT, RIGHT), 100);
+        EXPECT_LT(fip_moves_by(RIGHT, LEFT), -100);
     }
 }
 
 TEST_F(PlayPageTest, AGameThatCannotBePlayedShowsAMessage) {
-    const std::pair<const char*, const char*> cases[] = {
+    const std::pair<const char*, const char*> CASES[] = {
         {"--game=", "No game picked. Head back and choose one in the house."},
         {"--game=no-game", "No game picked. Head back and choose one in the house."},
         {"--game=no_game", "This game isn't ready yet. Try again soon!"},
     };
-    for (const auto& [word, message] : cases) {
-        Player p({"--page=play", word});
-        EXPECT_EQ(p.page_state()["screen"], "oops") << word;
-        EXPECT_TRUE(p.sees(message)) << word;
+    for (const auto& [game_option, message] : CASES) {
+        Player p({"--page=play", game_option});
+        EXPECT_EQ(p.page_state()["screen"], "oops") << game_option;
+        EXPECT_TRUE(p.sees(message)) << game_option;
     }
-    const std::pair<const char*, int> levels[] = {{"--level=2.7", 2}, {"--level=-1", 0}, {"--level=1e99", 2}, {"--level=x", -1}, {"--level=", -1}};
-    for (const auto& [word, level] : levels) {
-        Player p({"--page=play", "--game=Star_Catch", word});
-        EXPECT_EQ(p.page_state()["level"], level) << word;
+}
+
+TEST_F(PlayPageTest, TheOptionLevelIsLimitedToExistingLevels) {
+    constexpr int LAST_LEVEL = int(std::size(star_game::LEVELS)) - 1, LIST_OF_LEVELS = -1;
+    const std::pair<const char*, int> CASES[] = {
+        {"--level=2.7", 2},
+        {"--level=-1", 0},
+        {"--level=1e99", LAST_LEVEL},
+        {"--level=x", LIST_OF_LEVELS},
+        {"--level=", LIST_OF_LEVELS},
+    };
+    for (const auto& [level_option, level] : CASES) {
+        Player p({"--page=play", "--game=Star_Catch", level_option});  // capital letters don't matter
+        EXPECT_EQ(p.page_state()["level"], level) << level_option;
     }
 }
 
@@ -209,55 +238,66 @@ TEST_F(PlayPageTest, LeavingOpensThePageThatThePlayerCameFrom) {
     p.press("backBtn");
     p.press("lv0");  // has no effect, as the page is already fading out
     p.frames(40);
-    const Json router = p.ask({{"do", "call"}, {"on", "router"}, {"op", "state"}});
+    const Json router = p.router_state();
     EXPECT_EQ(router["page"], "house");
     EXPECT_EQ(router["params"]["back"], 1);
-    p.ask({{"do", "back"}});
+
+    p.press_back_button();
     p.frames(40);
-    EXPECT_FALSE(p.app->has_ended());
-    p.ask({{"do", "back"}});
-    EXPECT_TRUE(p.app->has_ended()) << "the back button in the den ends the game";
+    EXPECT_FALSE(p.app->has_ended()) << "in the house, the back button leads to the den";
+    p.press_back_button();
+    EXPECT_TRUE(p.app->has_ended()) << "in the den, the back button ends the game";
 }
 
-// While nothing moves, the game waits for events for up to a quarter of a second, which is longer than half a fade. A fade
-// that a tap starts must not skip that time.
+// ---- time ----
+
+// While nothing moves, the game waits for events, for at most a quarter of a second. That is longer than half a fade. A
+// fade that a tap starts must not skip the time of the wait.
 TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
+    constexpr double LONGEST_WAIT = 0.25;  // seconds
+    constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT = false;
     Player p({"--page=play", "--game=star_catch"});
     p.frames(2, true);
     ASSERT_GT(p.app->root_view.seconds_until_next_frame(), 0) << "nothing moves on the list of levels";
-    const Control* list = p.app->root_view.page();
-    const Vec2 back = p.app->root_view.to_pixels(list->find("backBtn")->view_box().centre());
-    const Event tap[] = {TouchEvent{TouchEvent::down, 0, back, 0}, TouchEvent{TouchEvent::up, 0, back, 0}};
-    p.app->advance(0.25, true, tap);
+    const Control* list_of_levels = p.app->root_view.page();
+    const Vec2 back_button = list_of_levels->find("backBtn")->view_box().centre();
+    const Vec2 pixel = p.app->root_view.to_pixels(back_button);
+    const Event tap[] = {TouchEvent{TouchEvent::down, 0, pixel, 0}, TouchEvent{TouchEvent::up, 0, pixel, 0}};
+
+    p.app->advance(LONGEST_WAIT, WAITED_FOR_EVENTS, tap);
     EXPECT_TRUE(p.app->router.fading());
-    EXPECT_EQ(p.app->root_view.page(), list);
-    p.app->advance(0.25, false, {});
-    EXPECT_NE(p.app->root_view.page(), list);
+    EXPECT_EQ(p.app->root_view.page(), list_of_levels) << "the fade has only just begun";
+    p.app->advance(LONGEST_WAIT, DID_NOT_WAIT, {});
+    EXPECT_NE(p.app->root_view.page(), list_of_levels);
 }
 
-// Is painted in every frame, and counts how often.
+// Counts how often it is painted. A scene is painted again in every frame.
 struct PaintCounter : Scene {
     int paints = 0;
     void paint(Ctx&) override { paints++; }
 };
 
 TEST_F(PlayPageTest, ASuspendedGameStandsStill) {
+    constexpr double HOUR = 3600;  // seconds
+    constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT = false;
+    const Event suspend[] = {SuspendEvent{true}}, resume[] = {SuspendEvent{false}};
     Player p({"--page=shelf"});
     const auto& counter = p.app->root_view.page()->add<PaintCounter>();
     p.frames(30, true);
     EXPECT_EQ(counter.paints, 30);
     EXPECT_EQ(p.app->seconds_to_wait(), 0);
-    const Event suspend[] = {SuspendEvent{true}}, resume[] = {SuspendEvent{false}};
-    p.app->advance(0.01, false, suspend);
+
+    p.app->advance(0.01, DID_NOT_WAIT, suspend);
     EXPECT_GT(p.app->seconds_to_wait(), 1);
     int timer_calls = 0;
     p.app->root_view.page()->timeline().after(1, [&] { timer_calls++; });
-    p.app->advance(3600, true, {});
-    EXPECT_EQ(counter.paints, 30);
-    p.app->advance(3600, true, resume);
+    p.app->advance(HOUR, WAITED_FOR_EVENTS, {});
+    EXPECT_EQ(counter.paints, 30) << "a suspended game paints nothing";
+
+    p.app->advance(HOUR, WAITED_FOR_EVENTS, resume);
     EXPECT_EQ(counter.paints, 31);
     EXPECT_EQ(timer_calls, 0) << "no time passes on the page while the game is suspended";
-    p.app->advance(1.1, false, {});
+    p.app->advance(1.1, DID_NOT_WAIT, {});
     EXPECT_EQ(timer_calls, 1);
 }
 

@@ -1,5 +1,5 @@
-// Player plays the whole game in this process, for tests. It has a save of its own, and sends requests to the outside
-// driver, which README.md describes.
+// Player plays the whole game in this process, for tests. It has a save of its own. It sends the same requests as a
+// program that drives the game from outside: README.md describes them.
 //
 //     Player p({"--page=play", "--game=drip"});
 //     p.press("lv0");
@@ -19,21 +19,25 @@
 
 namespace tuft {
 
+inline constexpr double START_TIME = 1707134400000;  // noon on 5 February 2024, in Unix milliseconds
+inline constexpr double DAY_MS = 24 * 60 * 60 * 1000;
+
 class Player {
 public:
-    // Starts the game at noon on 5 February 2024, with these words on its command line.
-    explicit Player(std::initializer_list<const char*> words = {}) {
-        std::vector<const char*> all_words = {"--drive", "--seed=7"};
-        all_words.insert(all_words.end(), words);
-        const LaunchOptions options = LaunchOptions::read(all_words);
-        freeze_clock(1707134400000);
-        if (!open_window({.w = options.w, .h = options.h, .offscreen = true})) throw std::runtime_error("no offscreen window");
-        app = std::make_unique<App>(options);
+    // Starts the game at START_TIME, with these options on its command line.
+    explicit Player(std::initializer_list<const char*> options = {}) {
+        std::vector<const char*> all_options = {"--drive", "--seed=7"};
+        all_options.insert(all_options.end(), options);
+        const LaunchOptions launch_options = LaunchOptions::read(all_options);
+        freeze_clock(START_TIME);
+        const bool has_window = open_window({.w = launch_options.w, .h = launch_options.h, .offscreen = true});
+        if (!has_window) throw std::runtime_error("no offscreen window");
+        app = std::make_unique<App>(launch_options);
         driver = std::make_unique<Driver>(*app);
         frames(1);
     }
-    // Checks that the game played no unknown sound. In the game, these are silent and would go unnoticed. Only the sound
-    // of the camera is missing on purpose.
+    // Checks that the game played no unknown sound, because nobody would hear that it is missing. Only the sound of the
+    // camera is missing on purpose.
     ~Player() {
         for (const std::string& error : app->audio.stats().errors) EXPECT_EQ(error, "unknown tag shutter");
         driver.reset();
@@ -41,7 +45,7 @@ public:
         close_window();
     }
 
-    // ---- requests
+    // ---- requests ----
     // Sends a request and returns the driver's whole answer.
     Json answer(const Json& request) { return parse_json(driver->answer(json_text(request))); }
     // Sends a request that must succeed, and returns the answer's value.
@@ -50,55 +54,77 @@ public:
         EXPECT_EQ(reply["ok"], true) << json_text(request) << " → " << json_text(reply);
         return reply["value"];
     }
+    // Lets the game run for n frames.
     void frames(int n, bool draw = false) { ask({{"do", "frames"}, {"n", n}, {"draw", draw}}); }
-    // Presses a control, even if it still ignores the presses of a real player.
-    void press(const char* id) { ask({{"do", "press"}, {"id", id}}); }
-    void touch(const char* phase, Vec2 at, int id = 0) {
-        ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", id}});
+    // Opens a page at once, without a fade.
+    void open_page(std::string_view page, const Json& params = Json::object()) {
+        ask({{"do", "open"}, {"page", page}, {"params", params}});
     }
-    // Taps a control as a real player does. It may ignore the tap.
-    void tap(std::string_view text) {
-        for (const char* phase : {"down", "up"}) touch(phase, middle(text));
-    }
-    void key(const char* name) { ask({{"do", "key"}, {"key", name}}); }
+    void set_clock(double unix_ms) { ask({{"do", "now"}, {"ms", unix_ms}}); }
 
-    // ---- operations, see base/operations.h
-    Json call_page(const char* name, const auto&... args) {
-        return ask({{"do", "call"}, {"on", "page"}, {"op", name}, {"args", Json::array({args...})}});
+    // ---- what the system reports ----
+    void press_back_button() { ask({{"do", "back"}}); }
+    void lose_focus() { ask({{"do", "focus"}, {"on", false}}); }
+    void regain_focus() { ask({{"do", "focus"}, {"on", true}}); }
+    // The system suspends the game while the player uses another application, and resumes it later.
+    void suspend() { ask({{"do", "sleep"}, {"on", true}}); }
+    void resume() { ask({{"do", "sleep"}, {"on", false}}); }
+    void resize_window(int w, int h) { ask({{"do", "resize"}, {"w", w}, {"h", h}}); }
+
+    // ---- fingers and keys ----
+    // Presses a control, even if it still ignores the presses of a real player because it has only just appeared.
+    void press(const char* id) { ask({{"do", "press"}, {"id", id}}); }
+    // Taps a control as a real player does. The control may ignore the tap.
+    void tap(std::string_view text_or_id) {
+        for (const char* phase : {"down", "up"}) touch(phase, middle_of(text_or_id));
     }
-    Json call_game(const char* name, const auto&... args) {
-        return ask({{"do", "call"}, {"on", "game"}, {"op", name}, {"args", Json::array({args...})}});
+    // `phase` is "down", "move", "up" or "cancel". Each finger has its own number.
+    void touch(const char* phase, Vec2 at, int finger = 0) {
+        ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", finger}});
     }
+    // Presses a key and releases it.
+    void press_key(const char* name) { ask({{"do", "key"}, {"key", name}}); }
+    void hold_key(const char* name) { ask({{"do", "key"}, {"key", name}, {"down", true}}); }
+    void release_key(const char* name) { ask({{"do", "key"}, {"key", name}, {"down", false}}); }
+
+    // ---- operations, see driver_answers_of_pages_test.cpp and driver_answers_of_games_test.cpp ----
+    Json call_page(const char* name, const auto&... args) { return call("page", name, args...); }
+    Json call_game(const char* name, const auto&... args) { return call("game", name, args...); }
     Json page_state() { return call_page("state"); }
-    Json save() { return ask({{"do", "call"}, {"on", "store"}, {"op", "get_save"}}); }
+    // Returns the name of the dialog that is open on the page, or "" if there is none.
+    Json open_dialog() { return page_state()["modal"]; }
+    // Returns the current page and its parameters.
+    Json router_state() { return call("router", "state"); }
+    Json save() { return call("store", "get_save"); }
     // Returns the save that the next start would load if the game was closed now.
     Save saved_on_disk() {
         app->store.write_pending();
         return read_save(read_file(default_save_path()).value_or(""), 0, 0).value_or(Save{});
     }
 
-    // ---- visible controls
+    // ---- visible controls ----
     // Returns the first visible control with this text or id, as the request "controls" describes it. Null if there is
     // none.
-    Json control(std::string_view text) {
+    Json control(std::string_view text_or_id) {
         for (const Json& each : ask({{"do", "controls"}}))
-            if (each["text"] == text || each["id"] == text) return each;
+            if (each["text"] == text_or_id || each["id"] == text_or_id) return each;
         return {};
     }
-    bool sees(std::string_view text) { return !control(text).is_null(); }
-    Vec2 middle(std::string_view text) {
-        const Json found = control(text);
-        EXPECT_FALSE(found.is_null()) << "no " << text;
+    bool sees(std::string_view text_or_id) { return !control(text_or_id).is_null(); }
+    Vec2 middle_of(std::string_view text_or_id) {
+        const Json found = control(text_or_id);
+        EXPECT_FALSE(found.is_null()) << "no " << text_or_id;
         return rect(found).centre();
     }
     static Rect rect(const Json& control) {
         return {number_or_nan(control["x"]), number_or_nan(control["y"]),
                 number_or_nan(control["w"]), number_or_nan(control["h"])};
     }
-    // Converts a pair [x, y].
-    static Vec2 point(const Json& at) { return {number_or_nan(at[0]), number_or_nan(at[1])}; }
-    // Returns where to touch a thing in the den.
-    Vec2 thing(std::string_view id) {
+
+    // ---- places in the den, where a finger can touch them ----
+    Vec2 fip_place() { return point(call_page("fip_client")); }
+    Vec2 cell_place(int x, int y, int room = 0) { return point(call_page("cell_to_client", x, y, room)); }
+    Vec2 thing_place(std::string_view id) {
         for (int r = 0; r < number_or_nan(page_state()["rooms"]); r++) {
             const Json room = call_page("h_room", r);
             for (size_t i = 0; i < room["items"].size(); i++)
@@ -107,12 +133,19 @@ public:
         ADD_FAILURE() << "no " << id;
         return {};
     }
+    // Converts a place that an operation returns, [x, y].
+    static Vec2 point(const Json& pair) { return {number_or_nan(pair[0]), number_or_nan(pair[1])}; }
 
     std::unique_ptr<App> app;
     std::unique_ptr<Driver> driver;
+
+private:
+    Json call(const char* part, const char* operation, const auto&... args) {
+        return ask({{"do", "call"}, {"on", part}, {"op", operation}, {"args", Json::array({args...})}});
+    }
 };
 
-// Gives each test an empty data folder, which contains the save.
+// Gives each test a new data folder, in which the game writes its save.
 class GameTest : public testing::Test {
 protected:
     GameTest() {
@@ -122,7 +155,7 @@ protected:
     }
     ~GameTest() override { std::filesystem::remove_all(folder); }
 
-    // Returns a screenshot, after some frames in which the last pictures are loaded.
+    // Returns a screenshot. Shows some frames before, so that all pictures are loaded.
     Image picture(Player& p) const {
         p.frames(4, true);
         const std::string file = folder / "seen.png";

@@ -7,7 +7,7 @@ namespace {
 using SavingTest = GameTest;
 
 TEST_F(SavingTest, EachPageWarnsUntilTheSaveCanBeWritten) {
-    ASSERT_TRUE(write_file(folder, "in the way of the folder"));
+    ASSERT_TRUE(write_file(folder, "in the way of the data folder"));
     Player p;
     const auto sees_warning = [&p] { return p.sees("Your game can't be saved right now. Is the disk full?"); };
     // Returns how often the warning appears within some seconds.
@@ -28,8 +28,10 @@ TEST_F(SavingTest, EachPageWarnsUntilTheSaveCanBeWritten) {
         EXPECT_EQ(count_warnings(10), 0) << page;
         EXPECT_FALSE(sees_warning()) << page;
     }
-    EXPECT_EQ(count_warnings(400), 2);
+    constexpr int SIX_MINUTES_AND_MORE = 400;
+    EXPECT_EQ(count_warnings(SIX_MINUTES_AND_MORE), 2) << "the warning must be repeated now and then";
 
+    // Now the folder can be made, and the save be written.
     p.app->store.get_save().biscuits = 77;
     std::filesystem::remove(folder);
     EXPECT_EQ(count_warnings(30), 0);
@@ -46,7 +48,8 @@ TEST_F(SavingTest, TheMessageAboutACopyWaitsForATouch) {
     p.app->store.mark_changed();
     p.frames(600);
     EXPECT_FALSE(p.sees(message)) << "the player may not be looking";
-    p.touch("down", {270, 20});
+    const Vec2 anywhere{270, 20};
+    p.touch("down", anywhere);
     p.frames(30);
     EXPECT_TRUE(p.sees(message));
 }

@@ -10,30 +10,32 @@ class ShelfPageTest : public GameTest {
 protected:
     // Touches a control in its middle.
     static void touch(Player& p, const char* id, const char* phase, int finger = 0) {
-        const Vec2 at = p.app->root_view.page()->find(id)->view_box().centre();
-        p.ask({{"do", "touch"}, {"phase", phase}, {"x", at.x}, {"y", at.y}, {"id", finger}});
+        p.touch(phase, p.app->root_view.page()->find(id)->view_box().centre(), finger);
     }
-    // Plays until the human has caught the Fip three times: the Fip moves whenever the human watches.
+    // Plays until the human has caught the Fip three times, which loses the level.
     static void get_caught(Player& p) {
+        const auto is_human_watching = [&] { return p.page_state()["human"]["state"] == "watch"; };
+        const auto make_fip_jump = [&] { p.press_key(" "); };
         for (int i = 0; i < 60 * 60 && p.page_state()["strikes"] != 3; i++) {
-            if (p.page_state()["human"]["state"] == "watch") p.key(" ");
-            p.frames(i % 2 ? 8 : 12);
+            if (is_human_watching()) make_fip_jump();
+            p.frames(10);
         }
         ASSERT_EQ(p.page_state()["strikes"], 3);
     }
 };
 
 TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
+    constexpr int BISCUITS_AT_START = 10, BISCUITS_FOR_WINNING = 25;
     {
         Player p({"--page=shelf", "--from=house", "--demo=1"});
         p.press("lv1");
         EXPECT_EQ(p.page_state()["screen"], "levels") << "the second level is locked";
         p.press("lv0");
-        for (int i = 0; i < 90 && p.page_state()["modal"] != "results"; i++) p.frames(60);
+        for (int i = 0; i < 90 && p.open_dialog() != "results"; i++) p.frames(60);
         EXPECT_TRUE(p.sees("Menace!"));
         EXPECT_TRUE(p.sees("+25"));
         EXPECT_TRUE(p.sees("New toy unlocked: Crinkle Ball!"));
-        EXPECT_EQ(p.save()["biscuits"], 35);
+        EXPECT_EQ(p.save()["biscuits"], BISCUITS_AT_START + BISCUITS_FOR_WINNING);
         EXPECT_EQ(p.save()["stars"]["0"], 3);
         EXPECT_NEAR(number_or_nan(p.save()["care"]["play"]), 85, 0.1);
         p.press("mNext");
@@ -53,83 +55,103 @@ TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
     again.call_page("finish", "caught");
     EXPECT_EQ(again.save()["stars"]["0"], 3) << "the best result stays saved";
     again.press("pauseBtn");
-    EXPECT_EQ(again.page_state()["modal"], "") << "the level is over and can't be paused";
+    EXPECT_EQ(again.open_dialog(), "") << "the level is over and can't be paused";
     again.frames(20);
     EXPECT_TRUE(again.sees("Cuddle time!"));
 }
 
 TEST_F(ShelfPageTest, TheListOfLevelsFitsBetweenSystemBars) {
+    constexpr int VIEW_HEIGHT = 960, UPPER_BAR = 36, LOWER_BAR = 72;
     Player p({"--page=shelf"});
-    p.ask({{"do", "safe"}, {"top", 36}, {"bottom", 72}});
+    p.ask({{"do", "safe"}, {"top", UPPER_BAR}, {"bottom", LOWER_BAR}});
     p.frames(1);
-    const Control& last = *p.app->root_view.page()->find("denBtn2");
-    auto& list = dynamic_cast<ScrollArea&>(*last.parent()->parent());
+    const Control& last_button = *p.app->root_view.page()->find("denBtn2");
+    auto& list = dynamic_cast<ScrollArea&>(*last_button.parent()->parent());
     list.scroll_to(list.max_offset());
     p.frames(1);
-    EXPECT_LE(last.view_box().bottom(), 960 - 72);
+    EXPECT_LE(last_button.view_box().bottom(), VIEW_HEIGHT - LOWER_BAR);
 }
 
-TEST_F(ShelfPageTest, ButtonsAndKeysSteerUntilTheyAreReleased) {
+// Returns how far the Fip moves within 6 frames. Positive is to the right.
+double movement_of_fip(Player& p) {
+    const auto fip_x = [&] { return number_or_nan(p.page_state()["fip"]["x"]); };
+    const double before = fip_x();
+    p.frames(6);
+    return fip_x() - before;
+}
+
+TEST_F(ShelfPageTest, AButtonSteersUntilItIsReleased) {
     Player p({"--page=shelf", "--level=2"});
-    const auto x = [&] { return number_or_nan(p.page_state()["fip"]["x"]); };
-    // Returns how far the Fip moves within 6 frames.
-    const auto moves = [&] {
-        const double before = x();
-        p.frames(6);
-        return x() - before;
-    };
     touch(p, "cb_right", "down");
-    EXPECT_GT(moves(), 0);
+    EXPECT_GT(movement_of_fip(p), 0);
     touch(p, "cb_left", "move");
-    EXPECT_LT(moves(), 0) << "the thumb has slid to the other arrow";
-    p.ask({{"do", "touch"}, {"phase", "move"}, {"x", 30}, {"y", 700}});
-    EXPECT_LT(moves(), 0) << "the thumb has left the arrows without being lifted";
+    EXPECT_LT(movement_of_fip(p), 0) << "the thumb has slid to the other arrow";
+    const Vec2 beside_arrows{30, 700};
+    p.touch("move", beside_arrows);
+    EXPECT_LT(movement_of_fip(p), 0) << "the thumb has left the arrows without being lifted";
     touch(p, "cb_left", "up");
-    EXPECT_EQ(moves(), 0);
+    EXPECT_EQ(movement_of_fip(p), 0);
+
     touch(p, "cb_jump", "down");
     EXPECT_EQ(p.page_state()["fip"]["ground"], false)
         << "the Fip jumps when the button is touched, not when it is released";
     touch(p, "cb_jump", "up");
-    p.frames(60);
-
-    touch(p, "cb_right", "down");
-    p.frames(100);
-    touch(p, "cb_jump", "down", 1);
-    EXPECT_GT(moves(), 0) << "the arrow stays pressed when the other thumb presses Jump";
-    touch(p, "cb_jump", "up", 1);
-    EXPECT_GT(moves(), 0);
-    touch(p, "cb_right", "up");
-
-    p.ask({{"do", "key"}, {"key", "d"}, {"down", true}});
-    EXPECT_GT(moves(), 0);
-    p.ask({{"do", "focus"}, {"on", false}});
-    EXPECT_EQ(p.page_state()["modal"], "pause");
-    p.frames(31);
-    p.press("Resume");
-    EXPECT_EQ(moves(), 0) << "the key may have been released while another application had the focus";
-    p.press("pauseBtn");
-    p.ask({{"do", "key"}, {"key", "a"}, {"down", true}});
-    EXPECT_EQ(moves(), 0);
-    p.press("Resume");
-    EXPECT_LT(moves(), 0) << "the key was pressed in the pause and is still down";
-    p.ask({{"do", "key"}, {"key", "a"}, {"down", false}});
-    EXPECT_EQ(moves(), 0);
 }
 
+TEST_F(ShelfPageTest, AnArrowStaysPressedWhileTheOtherThumbPressesJump) {
+    constexpr int OTHER_THUMB = 1;
+    Player p({"--page=shelf", "--level=2"});
+    touch(p, "cb_right", "down");
+    p.frames(100);
+    touch(p, "cb_jump", "down", OTHER_THUMB);
+    EXPECT_GT(movement_of_fip(p), 0);
+    touch(p, "cb_jump", "up", OTHER_THUMB);
+    EXPECT_GT(movement_of_fip(p), 0);
+    touch(p, "cb_right", "up");
+}
+
+TEST_F(ShelfPageTest, AKeyThatIsDownAtTheEndOfAPauseSteers) {
+    Player p({"--page=shelf", "--level=2"});
+    p.hold_key("d");
+    EXPECT_GT(movement_of_fip(p), 0);
+    p.lose_focus();
+    EXPECT_EQ(p.open_dialog(), "pause");
+    p.frames(31);
+    p.press("Resume");
+    EXPECT_EQ(movement_of_fip(p), 0) << "the key may have been released while another application had the focus";
+
+    p.press("pauseBtn");
+    p.hold_key("a");
+    EXPECT_EQ(movement_of_fip(p), 0);
+    p.press("Resume");
+    EXPECT_LT(movement_of_fip(p), 0) << "the key was pressed in the pause and is still down";
+    p.release_key("a");
+    EXPECT_EQ(movement_of_fip(p), 0);
+}
+
+// The level ends a moment after the Fip was caught. Until then, the player may pause, restart or leave the level.
 TEST_F(ShelfPageTest, BeingCaughtEndsOnlyTheRunningLevel) {
-    struct Case {
-        const char* button;  // in the dialog "Paused"; null to wait instead
-        const char* dialog;  // the dialog that is open two seconds later; empty for none
+    const struct {
+        const char* action;
+        std::initializer_list<const char*> pressed;
+        const char* dialog_after;  // two seconds later; empty for none
+    } CASES[] = {
+        {"pauses the level, which shows the results", {"pauseBtn"}, "results"},
+        {"restarts the level", {"pauseBtn", "Restart"}, ""},
+        {"leaves the level", {"pauseBtn", "Leave level"}, ""},
     };
-    for (const Case& c : {Case{nullptr, "results"}, {"Restart", ""}, {"Leave level", ""}}) {
+    for (const auto& [action, pressed, dialog_after] : CASES) {
+        SCOPED_TRACE(action);
         Player p({"--page=shelf", "--level=0"});
         get_caught(p);
-        p.press("pauseBtn");
-        if (c.button) p.press(c.button);
+        for (const char* button : pressed) p.press(button);
         p.frames(120);
-        EXPECT_EQ(p.page_state()["modal"], c.dialog);
+        EXPECT_EQ(p.open_dialog(), dialog_after);
     }
-    // The level ends while the dialog "Paused" is open. Its results must not appear over the next level.
+}
+
+// The level ends while the dialog "Paused" is open.
+TEST_F(ShelfPageTest, TheResultsOfALostLevelDoNotAppearOverTheNextOne) {
     Player p({"--page=shelf", "--level=0"});
     get_caught(p);
     p.press("pauseBtn");
@@ -137,16 +159,22 @@ TEST_F(ShelfPageTest, BeingCaughtEndsOnlyTheRunningLevel) {
     EXPECT_EQ(p.page_state()["over"], true);
     p.press("Restart");
     p.frames(60);
-    EXPECT_EQ(p.page_state()["modal"], "");
+    EXPECT_EQ(p.open_dialog(), "");
     EXPECT_EQ(p.page_state()["strikes"], 0);
 }
 
-TEST_F(ShelfPageTest, TheParameterLevelIsLimitedToExistingLevels) {
-    constexpr int LAST = int(std::size(zovuz_edazo::LEVELS)) - 1;
-    const std::pair<const char*, int> cases[] = {{"--level=2.9", 2}, {"--level=-3", 0}, {"--level=99", LAST}, {"--level=1e300", LAST}, {"--level=x", -1}};
-    for (const auto& [word, level] : cases) {
-        Player p({"--page=shelf", word});
-        EXPECT_EQ(as_integer(p.page_state()["level"]).value_or(-1), level) << word;
+TEST_F(ShelfPageTest, TheOptionLevelIsLimitedToExistingLevels) {
+    constexpr int LAST_LEVEL = int(std::size(zovuz_edazo::LEVELS)) - 1, LIST_OF_LEVELS = -1;
+    const std::pair<const char*, int> CASES[] = {
+        {"--level=2.9", 2},
+        {"--level=-3", 0},
+        {"--level=99", LAST_LEVEL},
+        {"--level=1e300", LAST_LEVEL},
+        {"--level=x", LIST_OF_LEVELS},
+    };
+    for (const auto& [level_option, level] : CASES) {
+        Player p({"--page=shelf", level_option});
+        EXPECT_EQ(as_integer(p.page_state()["level"]).value_or(LIST_OF_LEVELS), level) << level_option;
     }
 }
 
@@ -155,7 +183,7 @@ TEST_F(ShelfPageTest, LeavingReturnsToTheHouse) {
     p.press("pauseBtn");
     p.press("mDen");
     p.frames(40);
-    const Json router = p.ask({{"do", "call"}, {"on", "router"}, {"op", "state"}});
+    const Json router = p.router_state();
     EXPECT_EQ(router["page"], "house");
     EXPECT_EQ(router["params"]["back"], 1);
     EXPECT_EQ(p.save()["biscuits"], 10);

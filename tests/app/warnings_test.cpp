@@ -9,30 +9,37 @@ namespace tuft {
 namespace {
 
 TEST_F(SoundTest, WarningsAreAudibleOnAPhoneWhileMusicPlays) {
-    // Listens for some seconds, and returns how loud that is on a phone.
-    const auto loudness_on_phone = [&](double seconds) {
-        auto heard = listen_for(seconds);
-        HighPass first(400), second(400);
-        for (double& x : heard) x = second(first(x));
-        return make::loudness(heard);
+    const struct {
+        std::string_view game;
+        std::vector<std::string_view> warnings;
+    } GAMES[] = {
+        {"toes", {"mumble", "out_arm"}},
+        {"standoff", {"grumble", "tense", "chime"}},
+        {"flutter", {"buzz"}},
+        {"rizeziva_viz", {"keysoft_Z", "keysoft__"}},
+        {"basket_case", {"hum392", "hum440", "hum494", "snore"}},
+        {"bedtime_biscuits", {"note62"}},
+        {"chatter", {"note_robin", "note_blackbird", "note_pigeon", "note_magpie"}},
     };
-    const double music = loudness_on_phone(14);
+    // Listens for some seconds, and returns how loud that is on a phone, in decibels.
+    const auto loudness_on_phone = [&](double seconds) {
+        constexpr double LOWEST_AUDIBLE_HZ = 400;
+        std::vector<double> samples = hear(seconds);
+        HighPass first_filter(LOWEST_AUDIBLE_HZ), second_filter(LOWEST_AUDIBLE_HZ);
+        for (double& sample : samples) sample = second_filter(first_filter(sample));
+        return make::loudness(samples);
+    };
+    const double loudness_of_music = loudness_on_phone(14);
     sound->stop_music();
-    wait_seconds(5);
-    struct Case { std::string_view game; std::vector<std::string_view> names; };
-    for (const auto& [game, names] : {Case{"toes", {"mumble", "out_arm"}},
-                                      {"standoff", {"grumble", "tense", "chime"}},
-                                      {"flutter", {"buzz"}},
-                                      {"rizeziva_viz", {"keysoft_Z", "keysoft__"}},
-                                      {"basket_case", {"hum392", "hum440", "hum494", "snore"}},
-                                      {"bedtime_biscuits", {"note62"}},
-                                      {"chatter", {"note_robin", "note_blackbird", "note_pigeon", "note_magpie"}}})
-        for (const std::string_view name : names) {
+    pass(5);  // seconds, until the music has faded out
+    for (const auto& [game, warnings] : GAMES)
+        for (const std::string_view warning : warnings) {
             const SoundTable& table = *find_game(game)->sounds;
-            ASSERT_TRUE(table.contains(name)) << name;
-            sound->play_game_sound(table, name);
-            EXPECT_GT(loudness_on_phone(0.8), music - 4) << game << " " << name;
-            wait_seconds(2);
+            ASSERT_TRUE(table.contains(warning)) << warning;
+            sound->play_game_sound(table, warning);
+            constexpr double MAX_DECIBELS_BELOW_MUSIC = 4;
+            EXPECT_GT(loudness_on_phone(0.8), loudness_of_music - MAX_DECIBELS_BELOW_MUSIC) << game << " " << warning;
+            pass(2);
         }
 }
 

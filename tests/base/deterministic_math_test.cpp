@@ -11,7 +11,8 @@ namespace {
 
 constexpr double INF = std::numeric_limits<double>::infinity();
 
-// Expects equality to the last bit. Games with a seed rely on these results, so they have to be the same on every machine.
+// Expects equality to the last bit. Games with a seed rely on these results, so they have to be the same on every
+// machine.
 void expect_same_bits(double actual, double expected, const char* call) {
     EXPECT_EQ(std::bit_cast<uint64_t>(actual), std::bit_cast<uint64_t>(expected)) << call << " returns " << actual;
 }
@@ -37,15 +38,14 @@ TEST(DeterministicMath, ReturnsTheSameBitsEverywhere) {
 }
 
 TEST(DeterministicMath, Atan2KnowsAllQuadrants) {
-    const double pi = 3.141592653589793;
-    EXPECT_BITS(atan2(0, -1), pi);
-    EXPECT_BITS(atan2(-0.0, -1), -pi);
+    EXPECT_BITS(atan2(0, -1), M_PI);
+    EXPECT_BITS(atan2(-0.0, -1), -M_PI);
     EXPECT_BITS(atan2(-0.0, 3), -0.0);
-    EXPECT_BITS(atan2(1, 0), pi / 2);
-    EXPECT_BITS(atan2(-1, -0.0), -pi / 2);
-    EXPECT_BITS(atan2(1e300, -1), 1.5707963267948966);
-    EXPECT_BITS(atan2(-1e300, 1), -1.5707963267948966);
-    EXPECT_BITS(atan2(1, -INF), pi);
+    EXPECT_BITS(atan2(1, 0), M_PI / 2);
+    EXPECT_BITS(atan2(-1, -0.0), -M_PI / 2);
+    EXPECT_BITS(atan2(1e300, -1), M_PI / 2);
+    EXPECT_BITS(atan2(-1e300, 1), -M_PI / 2);
+    EXPECT_BITS(atan2(1, -INF), M_PI);
     EXPECT_TRUE(std::isnan(deterministic::atan2(NAN, 1)));
 }
 
@@ -58,14 +58,16 @@ TEST(DeterministicMath, HypotHandlesExtremeValues) {
     EXPECT_BITS(hypot(std::span<const double>()), 0.0);
 }
 
-// Tests the whole range, and especially multiples of π/2, where reducing the angle loses the most digits.
+// Tests numbers of all sizes, and especially multiples of π/2, where reducing the angle loses the most digits.
 TEST(DeterministicMath, IsExactExceptForTheLastDigit) {
+    // Returns whether a result is the double nearest to the exact one, or a neighbour of that.
     const auto is_close = [](double actual, long double exact) {
         const double nearest = double(exact);
         return actual == nearest || actual == std::nextafter(nearest, INF) || actual == std::nextafter(nearest, -INF);
     };
     for (int i = 1; i < 20000; i++) {
-        const double any_size = (i % 2 ? 1 : -1) * std::exp2(i * 0.0037 - 54);
+        const double sign = i % 2 ? 1 : -1;
+        const double any_size = sign * std::exp2(i * 0.0037 - 54);  // from 2⁻⁵⁴ to 2²⁰
         const double right_angles = i * (M_PI / 2);
         const double unit = i / 10000.0 - 1;  // from -1 to 1
         for (double x : {any_size, right_angles, std::nextafter(right_angles, 0), right_angles + 1e-5}) {

@@ -5,30 +5,34 @@
 namespace tuft {
 namespace {
 
-struct Larder {
-    int jams = 3;
-    std::optional<int> shelf = 1;
-    std::optional<int> guest = {};
-    bool operator==(const Larder&) const = default;
+struct Example {
+    int number = 3;
+    std::optional<int> usually_set = 1;
+    std::optional<int> usually_empty = {};
+    bool operator==(const Example&) const = default;
 
     template <class V>
-    void fields(V& v) { v.omit_default("jams", jams), v.omit_default("shelf", shelf), v.omit_default("guest", guest); }
+    void fields(V& v) {
+        v.omit_default("number", number);
+        v.omit_default("usually_set", usually_set);
+        v.omit_default("usually_empty", usually_empty);
+    }
 };
 
 TEST(Record, OmitsFieldsWithTheirDefaultValue) {
     const struct {
-        Larder larder;
+        Example record;
         const char* text;
     } CASES[] = {
         {{}, "{}"},
-        {{.jams = 0}, R"({"jams":0})"},
-        {{.shelf = {}, .guest = 0}, R"({"shelf":null,"guest":0})"},
+        {{.number = 0}, R"({"number":0})"},
+        {{.usually_set = {}, .usually_empty = 0}, R"({"usually_set":null,"usually_empty":0})"},
     };
-    for (const auto& [larder, text] : CASES) {
-        EXPECT_EQ(json_text(record_json(larder)), text);
-        Larder loaded;
+    for (const auto& [record, text] : CASES) {
+        EXPECT_EQ(json_text(record_json(record)), text);
+        Example loaded;
         EXPECT_TRUE(read_record(loaded, parse_json(text)));
-        EXPECT_EQ(loaded, larder) << text;
+        EXPECT_EQ(loaded, record) << text;
     }
 }
 

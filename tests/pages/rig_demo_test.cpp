@@ -1,4 +1,4 @@
-// The Fip in the demo room obeys each tap, whatever it is doing at that moment.
+// Tests that the Fip in the demo room obeys each tap, whatever it is doing at that moment.
 #include "pages/rig_demo/room_fip.h"
 
 #include <gtest/gtest.h>
@@ -9,10 +9,11 @@ namespace {
 class RoomFipTest : public testing::Test {
 protected:
     RoomFipTest() {
-        fip.box = {408, 792};
+        fip.box = {408, 792};  // the place of the cardboard box
         fip.put({227, 650});
         run(0.1);
     }
+    // Lets some seconds pass.
     void run(double seconds) {
         for (double t = 0; t < seconds; t += 1 / 60.) fip.step(1 / 60.);
     }
@@ -22,13 +23,15 @@ protected:
 };
 
 TEST_F(RoomFipTest, ANewWalkReplacesTheLastOne) {
-    fip.walk_to({120, 800});
+    const Vec2 first_goal{120, 800}, second_goal{300, 700};
+    const Vec2 above_first_goal{120, 760}, above_second_goal{300, 640};
+    fip.walk_to(first_goal);
     run(0.5);
-    fip.walk_to({300, 700});
+    fip.walk_to(second_goal);
     run(4);
-    EXPECT_TRUE(has_arrived({300, 700}));
-    EXPECT_TRUE(fip.contains({300, 640}));
-    EXPECT_FALSE(fip.contains({120, 760}));
+    EXPECT_TRUE(has_arrived(second_goal));
+    EXPECT_TRUE(fip.contains(above_second_goal)) << "a tap there must hit the Fip";
+    EXPECT_FALSE(fip.contains(above_first_goal));
 }
 
 TEST_F(RoomFipTest, ResponsesToTapsTakeTurns) {
@@ -37,9 +40,10 @@ TEST_F(RoomFipTest, ResponsesToTapsTakeTurns) {
         EXPECT_EQ(fip.respond_to_tap(), expected);
         run(0.4);
     }
-    fip.walk_to({300, 700});  // interrupts the last response
+    const Vec2 goal{300, 700};
+    fip.walk_to(goal);  // interrupts the last response
     run(4);
-    EXPECT_TRUE(has_arrived({300, 700}));
+    EXPECT_TRUE(has_arrived(goal));
 }
 
 TEST_F(RoomFipTest, HidesInTheBoxAndComesOutToWalk) {
@@ -53,23 +57,25 @@ TEST_F(RoomFipTest, HidesInTheBoxAndComesOutToWalk) {
     run(2);
     EXPECT_EQ(fip.at(), in_box);
 
-    fip.walk_to({80, 750});
+    const Vec2 goal{80, 750};
+    fip.walk_to(goal);
     run(8);
     EXPECT_FALSE(fip.is_in_box());
     EXPECT_FALSE(fip.is_behind_box_front());
-    EXPECT_TRUE(has_arrived({80, 750}));
+    EXPECT_TRUE(has_arrived(goal));
 }
 
 // Taps the Fip at many moments of its way into the box.
-TEST_F(RoomFipTest, NoTapLeavesItStuck) {
+TEST_F(RoomFipTest, NoTapLeavesTheFipStuck) {
+    const Vec2 goal{150, 700};
     for (double seconds_until_tap = 0.2; seconds_until_tap < 7; seconds_until_tap += 0.23) {
         fip.hide_in_box();
         run(seconds_until_tap);
         fip.respond_to_tap();
         run(0.1);
-        fip.walk_to({150, 700});
+        fip.walk_to(goal);
         run(12);
-        ASSERT_TRUE(has_arrived({150, 700})) << "tapped after " << seconds_until_tap << " s";
+        ASSERT_TRUE(has_arrived(goal)) << "tapped after " << seconds_until_tap << " s";
         ASSERT_FALSE(fip.is_behind_box_front()) << "tapped after " << seconds_until_tap << " s";
     }
 }

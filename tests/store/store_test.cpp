@@ -1,3 +1,5 @@
+// The save file: when it is written, what happens to files that can't be read, and what survives a crash or a full
+// disk.
 #include "store/store.h"
 
 #include <dlfcn.h>
@@ -17,13 +19,19 @@
 #include "rules/den/rooms.h"
 #include "support/full_save.h"
 
-// These two replace functions of the system, to simulate a disk that hangs, and a system that can't start threads.
+// ---- functions that replace those of the system ----
+
+// Simulates a disk that hangs: while `disk_hangs`, renaming a file takes up to five seconds. Then the disk works again,
+// and `disk_hangs` becomes false.
 static std::atomic<bool> disk_hangs = false;
 extern "C" int rename(const char* from, const char* to) noexcept {
-    for (int ms = 0; disk_hangs && ms < 5000; ms++) usleep(1000);
+    constexpr int MAX_MS = 5000;
+    for (int ms = 0; disk_hangs && ms < MAX_MS; ms++) usleep(1000);
     disk_hangs = false;
     return renameat(AT_FDCWD, from, AT_FDCWD, to);
 }
+
+// Simulates a system that can't start threads.
 static bool threads_fail = false;
 extern "C" int pthread_create(pthread_t* thread, const pthread_attr_t* attributes, void* (*function)(void*),
                               void* argument) noexcept {
@@ -36,6 +44,25 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr const char* TORN_SAVE = "half a sa";  // a file that was only written in part
+constexpr double FRAME = 1.0 / 60;              // seconds
+
+// Returns the biscuits in the text of a save, which must be valid.
+double biscuits_in(const std::string& save_text) {
+    const auto save = read_save(save_text, 0, 0);
+    EXPECT_TRUE(save) << "invalid save: " << save_text.substr(0, 80);
+    return save ? save->biscuits : NAN;
+}
+
+// Runs a function in a child process, which ends with it. Returns whether the function returned true.
+bool succeeds_in_child_process(const std::function<bool()>& function) {
+    const pid_t child = fork();
+    if (child == 0) _exit(function() ? 0 : 1);
+    int status = 0;
+    waitpid(child, &status, 0);
+    return status == 0;
+}
+
 class StoreTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -46,8 +73,10 @@ protected:
     void TearDown() override { fs::remove_all(folder); }
 
     void write_save_file(std::string_view text) { ASSERT_TRUE(write_file(path, text)); }
+    // Returns the contents of the save file, or of a copy such as ".bad".
     std::string on_disk(const std::string& ending = "") { return read_file(path + ending).value_or("(no file)"); }
-    double biscuits_on_disk() { return read_save(on_disk(), 0, 0).value_or(Save{}).biscuits; }
+    double biscuits_on_disk(const std::string& ending = "") { return biscuits_in(on_disk(ending)); }
+    // Returns the names of all files in the folder of the save.
     std::vector<std::string> files() {
         std::vector<std::string> names;
         for (const auto& file : fs::directory_iterator(folder + "/data")) names.push_back(file.path().filename());
@@ -57,7 +86,7 @@ protected:
     std::string folder, path;
 };
 
-TEST_F(StoreTest, WritesOnlyWhenAsked) {
+TEST_F(StoreTest, WritesNothingBeforeItIsAskedTo) {
     Store store(path);
     EXPECT_EQ(store.get_save().biscuits, 10);
     EXPECT_FALSE(file_exists(path));
@@ -68,31 +97,36 @@ TEST_F(StoreTest, WritesOnlyWhenAsked) {
 }
 
 TEST_F(StoreTest, KeepsACopyOfUnreadableSaves) {
-    for (const char* broken : {"{\"biscuits\":12", "[1,2]"}) {
-        write_save_file(broken);
+    const char *torn = "{\"biscuits\":12", *no_save = "[1,2]";
+    for (const char* unreadable : {torn, no_save}) {
+        write_save_file(unreadable);
         Store store(path);
-        EXPECT_EQ(store.get_save().biscuits, 10);
-        EXPECT_EQ(on_disk(), broken);  // nothing changes before the first write
+        EXPECT_EQ(store.get_save().biscuits, 10) << "a new game must begin";
+        EXPECT_EQ(on_disk(), unreadable) << "nothing may change before the first write";
         EXPECT_EQ(store.take_message(), "");
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.save());
-        EXPECT_TRUE(store.take_message().starts_with("Your save couldn't be read completely. The old file is kept as tuftwick.v1.json.bad"));
+        EXPECT_TRUE(store.take_message().starts_with(
+            "Your save couldn't be read in full: the old one is kept as tuftwick.v1.json.bad"));
         EXPECT_EQ(store.take_message(), "") << "the message comes once";
     }
-    EXPECT_EQ(on_disk(".bad"), "{\"biscuits\":12");
-    EXPECT_EQ(on_disk(".bad.2"), "[1,2]");
+    EXPECT_EQ(on_disk(".bad"), torn);
+    EXPECT_EQ(on_disk(".bad.2"), no_save);
+}
 
-    // A folder in place of the file can't be read. (Tests may run as root, who can read every file.)
-    fs::remove(path);
+// A folder is tested in place of a file without read permission, because tests may run as root, who can read every
+// file.
+TEST_F(StoreTest, KeepsAFolderThatHasTheNameOfTheSave) {
     fs::create_directories(path + "/holiday");
     EXPECT_TRUE(Store(path).save());
-    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 10);
-    EXPECT_TRUE(fs::is_directory(path + ".bad.3/holiday"));
-    EXPECT_EQ(files().size(), 4u);
+    EXPECT_EQ(biscuits_on_disk(), 10);
+    EXPECT_TRUE(fs::is_directory(path + ".bad/holiday"));
+    EXPECT_EQ(files().size(), 2u);
 }
 
 TEST_F(StoreTest, KeepsACopyOfANewerVersionsSave) {
     const std::string newer = R"({"schema":7,"biscuits":50.0,"wings":true})";
+    const std::string even_newer = R"({"schema":7,"biscuits":60.0})";
     write_save_file(newer);
     for (int session = 0; session < 3; session++) {
         Store store(path);
@@ -101,13 +135,13 @@ TEST_F(StoreTest, KeepsACopyOfANewerVersionsSave) {
         EXPECT_EQ(store.take_message(), "") << "no message, because nothing is damaged";
     }
     EXPECT_EQ(on_disk(".newer"), newer);
-    EXPECT_EQ(files().size(), 2u);  // only one copy, although the file still says that it is from a newer version
-    EXPECT_NE(on_disk().find("\"wings\":true"), std::string::npos);
+    EXPECT_EQ(files().size(), 2u) << "one copy is enough, although the save still says that it is from version 7";
+    EXPECT_NE(on_disk().find("\"wings\":true"), std::string::npos) << "values of the newer version must be kept";
     EXPECT_EQ(Store(path).get_save().biscuits, 53);
 
-    write_save_file(R"({"schema":7,"biscuits":60.0})");  // the player has used the newer version again
+    write_save_file(even_newer);  // the player has used the newer version again
     Store(path).save();
-    EXPECT_EQ(on_disk(".newer.2"), R"({"schema":7,"biscuits":60.0})");
+    EXPECT_EQ(on_disk(".newer.2"), even_newer);
 }
 
 TEST_F(StoreTest, KeepsACopyOfASaveWithTooManyRooms) {
@@ -122,9 +156,11 @@ TEST_F(StoreTest, KeepsACopyOfASaveWithTooManyRooms) {
         Store store(path);
         EXPECT_EQ(store.get_save().den.rooms.size(), 8u);
         EXPECT_EQ(store.get_save().den.rooms.back().id, "r7");
-        EXPECT_FALSE(add_room(store.get_save().den, store.get_save().inventory, "playroom")) << "the next start would drop the room";
+        const bool has_added_room = add_room(store.get_save().den, store.get_save().inventory, "playroom");
+        EXPECT_FALSE(has_added_room) << "the next start would drop the room";
         EXPECT_TRUE(store.save());
-        EXPECT_EQ(store.take_message().empty(), session > 0);
+        const bool is_first_session = session == 0;
+        EXPECT_EQ(!store.take_message().empty(), is_first_session);
     }
     EXPECT_EQ(on_disk(".bad"), original);
     EXPECT_EQ(files().size(), 2u);
@@ -136,13 +172,14 @@ TEST_F(StoreTest, FollowsALinkToAFile) {
     fs::create_directories(folder + "/elsewhere");
     fs::create_symlink("../elsewhere/fip.json", path);
     EXPECT_EQ(fs::weakly_canonical(lock_path_for(path)), fs::weakly_canonical(linked + ".lock"));
-    for (const char* before : {"", FULL_SAVE, "half a sa"}) {  // at first the link leads nowhere
-        if (*before) std::ofstream(linked) << before;
+    constexpr const char* no_file = nullptr;
+    for (const char* contents : {no_file, FULL_SAVE, TORN_SAVE}) {
+        if (contents) std::ofstream(linked) << contents;
         Store(path).update([](Save& save) { save.biscuits = 77; });
         EXPECT_TRUE(fs::is_symlink(path));
-        EXPECT_EQ(read_save(read_file(linked).value_or(""), 0, 0)->biscuits, 77);
+        EXPECT_EQ(biscuits_in(read_file(linked).value_or("")), 77);
     }
-    EXPECT_EQ(read_file(linked + ".bad"), "half a sa");
+    EXPECT_EQ(read_file(linked + ".bad"), TORN_SAVE);
     EXPECT_EQ(files().size(), 1u) << "only the link";
 }
 
@@ -157,26 +194,31 @@ TEST_F(StoreTest, DoesNotFollowALinkToAFolder) {
     EXPECT_TRUE(fs::is_directory(linked) && fs::is_empty(linked));
 }
 
-TEST_F(StoreTest, WritesInTheBackground) {
+TEST_F(StoreTest, WritesTheLatestChange) {
     Store store(path);
-    for (int i = 0; i < 200; i++) {
-        store.get_save().biscuits = i;
+    for (int biscuits = 0; biscuits < 200; biscuits++) {
+        store.get_save().biscuits = biscuits;
         store.mark_changed();
-        store.end_frame(1.0 / 60);
+        store.end_frame(FRAME);
     }
     EXPECT_TRUE(store.write_pending());
     EXPECT_EQ(biscuits_on_disk(), 199);
+
     store.get_save().biscuits = 300;
     store.mark_changed();
-    EXPECT_TRUE(store.write_pending()) << "without an end_frame after the change";
+    EXPECT_TRUE(store.write_pending()) << "the frame of the change hasn't ended yet";
     EXPECT_EQ(biscuits_on_disk(), 300);
+}
 
+TEST_F(StoreTest, NoFrameWaitsForTheDisk) {
+    Store store(path);
     disk_hangs = true;
-    for (int i = 0; i < 5; i++) {
+    for (int frame = 0; frame < 5; frame++) {
         store.mark_changed();
-        store.end_frame(1.0 / 60);
+        store.end_frame(FRAME);
     }
-    EXPECT_TRUE(disk_hangs.exchange(false)) << "a frame has waited for the disk";
+    const bool disk_still_hangs = disk_hangs.exchange(false);
+    EXPECT_TRUE(disk_still_hangs) << "a frame has waited for the disk";
 }
 
 TEST_F(StoreTest, WritesWithoutThreads) {
@@ -187,12 +229,12 @@ TEST_F(StoreTest, WritesWithoutThreads) {
         for (const double biscuits : {20, 30, 40}) {
             store.get_save().biscuits = biscuits;
             store.mark_changed();
-            store.end_frame(1.0 / 60);
+            store.end_frame(FRAME);
         }
         EXPECT_EQ(biscuits_on_disk(), 30) << "each change is written in the next frame";
     }
     threads_fail = false;
-    EXPECT_EQ(biscuits_on_disk(), 40);
+    EXPECT_EQ(biscuits_on_disk(), 40) << "the last change is written when the store is closed";
     EXPECT_EQ(files().size(), 1u);
 }
 
@@ -200,11 +242,11 @@ TEST_F(StoreTest, KeepsWhatOtherProgramsHaveWritten) {
     Store store(path);
     store.update([](Save& save) { save.biscuits = 77; });
     store.save();
-    const std::string before = on_disk();
+    const std::string backup = on_disk();  // this game has written it itself, and the player restores it below
     store.update([](Save& save) { save.biscuits = 78; });
     store.save();
-    // `before` is what this game itself has written earlier, as if the player had restored a backup.
-    for (const std::string& foreign : {std::string(FULL_SAVE), before, std::string("half a sa"), std::string()}) {
+    const std::string empty_file;
+    for (const std::string& foreign : {std::string(FULL_SAVE), backup, std::string(TORN_SAVE), empty_file}) {
         write_save_file(foreign);
         for (int i = 0; i < 3; i++) EXPECT_TRUE(store.save());
         EXPECT_EQ(on_disk(".other"), foreign);
@@ -218,124 +260,153 @@ TEST_F(StoreTest, KeepsWhatOtherProgramsHaveWritten) {
     EXPECT_EQ(files().size(), 1u);
 }
 
-// Each of them overwrites the other's save. Both must keep a copy of what they found last.
+// Two games that are open at the same time overwrite each other's save. Both must keep a copy of what they found last.
 TEST_F(StoreTest, TwoGamesWithOneSaveKeepCopiesOfEachOther) {
     write_save_file(FULL_SAVE);
-    Store one(path), two(path);
-    one.get_save();
-    two.get_save();
+    Store first_game(path), second_game(path);
+    first_game.get_save();
+    second_game.get_save();
     for (int i = 0; i < 10; i++) {
-        one.update([&](Save& save) { save.biscuits = 1000 + i; });
-        one.save();
-        two.update([&](Save& save) { save.biscuits = 2000 + i; });
-        two.save();
+        first_game.update([&](Save& save) { save.biscuits = 1000 + i; });
+        first_game.save();
+        second_game.update([&](Save& save) { save.biscuits = 2000 + i; });
+        second_game.save();
     }
-    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 2009);
-    EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 1009) << "the last save of `one` that `two` found";
-    EXPECT_EQ(read_save(on_disk(".other.2"), 0, 0)->biscuits, 2008) << "the last save of `two` that `one` found";
+    EXPECT_EQ(biscuits_on_disk(), 2009);
+    EXPECT_EQ(biscuits_on_disk(".other"), 1009) << "the last save of the first game that the second one found";
+    EXPECT_EQ(biscuits_on_disk(".other.2"), 2008) << "the last save of the second game that the first one found";
     EXPECT_EQ(files().size(), 3u);
 }
 
 // The player plays for a while in a second window, closes it, and goes on in the first one.
 TEST_F(StoreTest, KeepsTheLastSaveOfAnotherGameThatHasEnded) {
+    constexpr double BISCUITS_IN_FIRST_WINDOW = 4321, BISCUITS_FOR_WINNING = 12.5;
+    constexpr int WINS_IN_SECOND_WINDOW = 6;
     write_save_file(FULL_SAVE);
-    Store first(path);
-    first.update([](Save& save) { save.biscuits = 4321; });
-    first.save();
+    Store first_window(path);
+    first_window.update([](Save& save) { save.biscuits = BISCUITS_IN_FIRST_WINDOW; });
+    first_window.save();
     {
-        Store second(path);
-        for (int win = 1; win <= 6; win++) {
-            second.update([](Save& save) { save.biscuits += 12.5; });
-            second.save();
-            if (win == 3) first.save();
+        Store second_window(path);
+        for (int win = 1; win <= WINS_IN_SECOND_WINDOW; win++) {
+            second_window.update([](Save& save) { save.biscuits += BISCUITS_FOR_WINNING; });
+            second_window.save();
+            if (win == 3) first_window.save();
         }
     }
-    for (int i = 0; i < 3; i++) first.save();
-    EXPECT_EQ(read_save(on_disk(), 0, 0)->biscuits, 4321);
-    EXPECT_EQ(read_save(on_disk(".other"), 0, 0)->biscuits, 4396);
+    for (int i = 0; i < 3; i++) first_window.save();
+    EXPECT_EQ(biscuits_on_disk(), BISCUITS_IN_FIRST_WINDOW);
+    EXPECT_EQ(biscuits_on_disk(".other"), BISCUITS_IN_FIRST_WINDOW + WINS_IN_SECOND_WINDOW * BISCUITS_FOR_WINNING);
+}
+
+// ---- the lock, by which a game finds out that another one is open ----
+
+// Takes the lock in a child process. Sends a byte through the pipe: '1' if another game held the lock, '0' if not. Then
+// waits to be killed.
+[[noreturn]] void hold_lock_until_killed(const std::string& lock, int pipe_end) {
+    const ProgramLock child_lock(lock, 0);
+    if (write(pipe_end, child_lock.held_by_another() ? "1" : "0", 1) == 1) pause();
+    _exit(0);
 }
 
 TEST_F(StoreTest, LockIsReleasedWhenTheGameIsKilled) {
+    constexpr int DONT_WAIT = 0, WAIT_FIVE_SECONDS = 5000;  // for another game to end, in milliseconds
     const std::string lock = path + ".lock";
     for (const int signal : {SIGKILL, SIGHUP}) {
-        int message[2];
-        ASSERT_EQ(pipe(message), 0);
+        int pipe_ends[2];
+        ASSERT_EQ(pipe(pipe_ends), 0);
+        const auto [reading_end, writing_end] = pipe_ends;
         const pid_t child = fork();
-        if (child == 0) {
-            const ProgramLock child_lock(lock, 0);
-            if (write(message[1], child_lock.held_by_another() ? "1" : "0", 1) == 1) pause();
-            _exit(0);
-        }
+        if (child == 0) hold_lock_until_killed(lock, writing_end);
         char was_held = '?';
-        ASSERT_EQ(read(message[0], &was_held, 1), 1);
+        ASSERT_EQ(read(reading_end, &was_held, 1), 1);
         EXPECT_EQ(was_held, '0');
-        EXPECT_TRUE(ProgramLock(lock, 0).held_by_another());
+
+        EXPECT_TRUE(ProgramLock(lock, DONT_WAIT).held_by_another());
         kill(child, signal);
-        EXPECT_FALSE(ProgramLock(lock, 5000).held_by_another()) << "it has to wait until the child has ended";
+        EXPECT_FALSE(ProgramLock(lock, WAIT_FIVE_SECONDS).held_by_another())
+            << "the lock must become free when the child has ended";
         waitpid(child, nullptr, 0);
-        close(message[0]);
-        close(message[1]);
+        close(reading_end);
+        close(writing_end);
     }
-    const std::string impossible = lock + "/lock";  // `lock` is a file, not a folder
-    const ProgramLock one(impossible, 0), two(impossible, 0);
-    EXPECT_FALSE(one.held_by_another() || two.held_by_another()) << "without a lock file, both games may run";
+}
+
+TEST_F(StoreTest, WithoutALockFileSeveralGamesMayRun) {
+    ASSERT_TRUE(write_file(folder + "/file", ""));
+    const std::string impossible = folder + "/file/lock";  // in a file, not in a folder
+    const ProgramLock first(impossible, 0), second(impossible, 0);
+    EXPECT_FALSE(first.held_by_another());
+    EXPECT_FALSE(second.held_by_another());
 }
 
 // Runs in a child process without root rights, because root may write to any file.
 TEST_F(StoreTest, ReadOnlyLockFileWorks) {
+    constexpr uid_t NOBODY = 65534;
     const std::string lock = folder + "/lock";
     ASSERT_TRUE(write_file(lock, ""));
     chmod(folder.c_str(), 0755);
     chmod(lock.c_str(), 0444);
-    const pid_t child = fork();
-    if (child == 0) {
-        if (geteuid() == 0 && setuid(65534) != 0) _exit(1);
-        const ProgramLock one(lock, 0), two(lock, 0);
-        _exit(access(lock.c_str(), W_OK) != 0 && !one.held_by_another() && two.held_by_another() ? 0 : 1);
-    }
-    int status = 0;
-    waitpid(child, &status, 0);
-    EXPECT_EQ(status, 0);
+    EXPECT_TRUE(succeeds_in_child_process([&] {
+        if (geteuid() == 0 && setuid(NOBODY) != 0) return false;
+        const bool is_read_only = access(lock.c_str(), W_OK) != 0;
+        const ProgramLock first(lock, 0), second(lock, 0);
+        return is_read_only && !first.held_by_another() && second.held_by_another();
+    }));
 }
 
-// A limit for the size of files simulates a full disk. It applies to the whole process, so the test runs in a child process.
+// ---- full disks and crashes ----
+
+// Limits the size of all files that this process writes.
+void limit_file_size(rlim_t bytes) {
+    const rlimit limit{bytes, RLIM_INFINITY};
+    setrlimit(RLIMIT_FSIZE, &limit);
+}
+
+// A limit for the size of files simulates a full disk. It applies to the whole process, so the test runs in a child
+// process.
 TEST_F(StoreTest, FullDiskLeavesTheOldSave) {
-    for (const std::string& old : {std::string(FULL_SAVE), std::string("half a sa")}) {
-        SCOPED_TRACE(old.substr(0, 9));
-        const size_t copies = old.size() < 1000 ? 1 : 0;  // the short text still fits on the disk, but no new save
-        write_save_file(old);
-        const pid_t child = fork();
-        if (child == 0) {
-            std::signal(SIGXFSZ, SIG_IGN);
-            const rlimit full{1000, RLIM_INFINITY};  // bytes
-            setrlimit(RLIMIT_FSIZE, &full);
+    const struct {
+        const char* what;
+        std::string old_save;
+        size_t copies;  // A copy of the torn save is made, because it is so short that it still fits on the disk.
+    } CASES[] = {
+        {"a valid save", FULL_SAVE, 0},
+        {"a torn save", TORN_SAVE, 1},
+    };
+    for (const auto& [what, old_save, copies] : CASES) {
+        SCOPED_TRACE(what);
+        write_save_file(old_save);
+        EXPECT_TRUE(succeeds_in_child_process([&, &old_save = old_save, &copies = copies] {
+            std::signal(SIGXFSZ, SIG_IGN);  // without this, the system would end the process at the limit
+            limit_file_size(1000);
             Store store(path);
             store.get_save().biscuits = 7;
             const bool has_failed = !store.save() && !store.save() && !store.last_write_worked();
-            const bool is_unchanged = on_disk() == old && files().size() == 1 + copies;
-            const rlimit unlimited{RLIM_INFINITY, RLIM_INFINITY};
-            setrlimit(RLIMIT_FSIZE, &unlimited);
-            store.end_frame(30);  // enough time for the next attempt
+            const bool is_unchanged = on_disk() == old_save && files().size() == 1 + copies;
+
+            limit_file_size(RLIM_INFINITY);
+            constexpr double SECONDS_UNTIL_NEXT_ATTEMPT = 30;
+            store.end_frame(SECONDS_UNTIL_NEXT_ATTEMPT);
             const bool has_recovered = store.write_pending() && store.last_write_worked() && biscuits_on_disk() == 7;
-            _exit(has_failed && is_unchanged && has_recovered ? 0 : 1);
-        }
-        int status = 0;
-        waitpid(child, &status, 0);
-        EXPECT_EQ(status, 0);
+            return has_failed && is_unchanged && has_recovered;
+        }));
         EXPECT_EQ(Store(path).get_save().biscuits, 7);
     }
 }
 
-// Writes long and short saves in turn, so that a mixture of two can't be valid. Sends a byte through the pipe after each.
-[[noreturn]] void write_forever(const std::string& path, int pipe) {
+// Writes long and short saves in turn, so that a mixture of two can't be valid. Sends a byte through the pipe after
+// each.
+[[noreturn]] void write_saves_until_killed(const std::string& path, int pipe_end) {
     Store store(path);
     for (;;) {
         store.update([](Save& save) {
             save.biscuits++;
-            save.album.title = std::string(size_t(save.biscuits) % 2 ? 200000 : 0, 'x');
+            const bool is_long = size_t(save.biscuits) % 2 == 1;
+            save.album.title = std::string(is_long ? 200000 : 0, 'x');
         });
         store.save();
-        if (write(pipe, "1", 1) != 1) _exit(1);
+        if (write(pipe_end, "1", 1) != 1) _exit(1);
     }
 }
 
@@ -344,22 +415,24 @@ TEST_F(StoreTest, KillingTheGameLeavesAValidSave) {
     Mulberry32 random{5};
     double last_biscuits = Store(path).get_save().biscuits;
     for (int round = 0; round < 40; round++) {
-        int written[2];
-        ASSERT_EQ(pipe(written), 0);
+        int pipe_ends[2];
+        ASSERT_EQ(pipe(pipe_ends), 0);
+        const auto [reading_end, writing_end] = pipe_ends;
         const pid_t child = fork();
-        if (child == 0) write_forever(path, written[1]);
-        char first;
-        ASSERT_EQ(read(written[0], &first, 1), 1);
-        usleep(useconds_t(random() * 10000));
+        if (child == 0) write_saves_until_killed(path, writing_end);
+        char first_byte;
+        ASSERT_EQ(read(reading_end, &first_byte, 1), 1) << "the child must have written a save";
+        const double random_ms = random() * 10;
+        usleep(useconds_t(random_ms * 1000));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
-        close(written[0]);
-        close(written[1]);
+        close(reading_end);
+        close(writing_end);
 
         const auto save = read_save(on_disk(), 0, 0);
         ASSERT_TRUE(save) << "round " << round;
         ASSERT_GT(save->biscuits, last_biscuits);
-        ASSERT_EQ(save->bond.hearts, 4);
+        ASSERT_EQ(save->bond.hearts, 4) << "values that didn't change must be there as well";
         last_biscuits = save->biscuits;
     }
 }

@@ -1,4 +1,7 @@
-// Breaks saves the way that disks, old versions and curious players do, from a seed: the same seed breaks them the same way.
+// Damages saves at random, as failing disks, other versions of the game and curious players do. The same seed always
+// does the same damage.
+//
+//     const std::string damaged = Damage(seed).done_to(FULL_SAVE);
 #pragma once
 #include <string>
 
@@ -12,80 +15,116 @@ class Damage {
 public:
     explicit Damage(uint32_t seed) : random_{seed} {}
 
-    // One to six faults: in the document's values for most, in the bytes of the file for the others.
+    // Returns a copy of the save with one to six faults. In a quarter of the copies, the bytes of the file are damaged.
+    // In the others, the JSON is still valid, or almost, but some of its values are wrong.
     std::string done_to(const std::string& save) {
-        Json document = parse_json(save);
-        const bool in_bytes = pick(4) == 0;
-        const size_t faults = 1 + pick(6);
-        if (!in_bytes)
-            for (size_t i = 0; i < faults && document.is_object() && !document.empty(); i++) break_value(document, pick(100) != 0);
-        std::string text = json_text(document);
-        if (in_bytes)
-            for (size_t i = 0; i < faults && !text.empty(); i++) break_bytes(text);
-        // Marks that no JSON value can stand for.
-        replace(text, "\"<huge>\"", pick(2) ? "1e999" : "-1e99999");
-        replace(text, "\"<deep>\"", std::string(10000, '[') + std::string(10000, ']'));
-        replace(text, "\"<deeper>\"", nested(pick(400)));
+        const bool damages_bytes = one_in(4);
+        const size_t fault_count = 1 + random_below(6);
+        std::string text = damages_bytes ? json_text(parse_json(save)) : with_wrong_values(save, fault_count);
+        if (damages_bytes)
+            for (size_t i = 0; i < fault_count && !text.empty(); i++) damage_bytes(text);
+        replace_placeholders(text);
         return text;
     }
 
 private:
-    size_t pick(size_t n) { return size_t(random_() * double(n)); }
+    size_t random_below(size_t limit) { return size_t(random_() * double(limit)); }
+    // Returns true in one of n cases, on average.
+    bool one_in(size_t n) { return random_below(n) == 0; }
 
-    // Any value in the tree, all the way down.
-    void break_value(Json& value, bool go_on) {
-        if (value.empty() || !go_on) {
-            value = broken(value);
+    // ---- wrong values ----
+
+    std::string with_wrong_values(const std::string& save, size_t fault_count) {
+        Json document = parse_json(save);
+        for (size_t i = 0; i < fault_count && document.is_object() && !document.empty(); i++) {
+            const bool is_replaced = one_in(100);
+            damage_value(document, is_replaced);
+        }
+        return json_text(document);
+    }
+
+    // Replaces a value by a wrong one, or damages something inside it.
+    void damage_value(Json& value, bool is_replaced) {
+        if (value.empty() || is_replaced) {
+            value = wrong_value_for(value);
         } else if (value.is_array()) {
-            value = break_one(Json::Array(value.begin(), value.end()), [](Json& entry) -> Json& { return entry; });
+            const Json::Array entries(value.begin(), value.end());
+            value = with_damaged_entry(entries, [](Json& entry) -> Json& { return entry; });
         } else {
-            value = break_one(value.items(), [](Json::Member& member) -> Json& { return member.value; });
+            value = with_damaged_entry(value.items(), [](Json::Member& member) -> Json& { return member.value; });
         }
     }
-    template <class All>
-    All break_one(All all, auto value_of) {
-        const size_t at = pick(all.size());
-        const auto copy = all[at];
-        switch (pick(12)) {
-            case 0: all.erase(all.begin() + std::ptrdiff_t(at)); break;
-            case 1: all.push_back(copy); break;
-            default: break_value(value_of(all[at]), pick(6) != 0);
+    // Removes, doubles or damages one entry of an array, or one member of an object.
+    template <class Entries>
+    Entries with_damaged_entry(Entries entries, auto value_of) {
+        const size_t i = random_below(entries.size());
+        const auto copy = entries[i];
+        switch (random_below(12)) {
+            case 0: entries.erase(entries.begin() + std::ptrdiff_t(i)); break;
+            case 1: entries.push_back(copy); break;
+            default: {
+                const bool is_replaced = one_in(6);
+                damage_value(value_of(entries[i]), is_replaced);
+            }
         }
-        return all;
+        return entries;
     }
 
-    Json broken(const Json& old) {
-        static const Json VALUES[] = {nullptr, true, false, 0, -1, 1, 7, 99, -0.0, 0.5, 2.9, 1e-300, -1e-300, 1e300, -1e300, 5e-324, 8.64e15, 9.1e15, 2147483647,
-                                      2147483648.0, -2147483649.0, 4294967295.0, INT64_MAX, INT64_MIN, UINT64_MAX, "", "0", "-1", "12.5", "1e999", "nan", "word",
-                                      "2024-02-30", "0100-00-01", "9999-13-01", "toy_yarn", Json::array(), Json::object(), Json::array({1, 2}), {{"x", 1}}, {{"0", 3}},
-                                      "<huge>", "<deep>", "<deeper>"};
-        if (old.is_number() && pick(3) == 0) return number_or_zero(old) * -1000;
-        return VALUES[pick(std::size(VALUES))];
+    Json wrong_value_for(const Json& old) {
+        static const Json WRONG_VALUES[] = {
+            nullptr, true, false,
+            // numbers
+            0, -1, 1, 7, 99, -0.0, 0.5, 2.9, 1e-300, -1e-300, 1e300, -1e300, 5e-324, 8.64e15, 9.1e15, 2147483647,
+            2147483648.0, -2147483649.0, 4294967295.0, INT64_MAX, INT64_MIN, UINT64_MAX,
+            // text
+            "", "0", "-1", "12.5", "1e999", "nan", "word", "2024-02-30", "0100-00-01", "9999-13-01", "toy_yarn",
+            // lists and objects
+            Json::array(), Json::object(), Json::array({1, 2}), {{"x", 1}}, {{"0", 3}},
+            // see replace_placeholders()
+            "<huge>", "<deep>", "<random depth>"};
+        if (old.is_number() && one_in(3)) return number_or_zero(old) * -1000;
+        return WRONG_VALUES[random_below(std::size(WRONG_VALUES))];
     }
 
-    void break_bytes(std::string& text) {
-        const size_t at = pick(text.size());
-        switch (pick(4)) {
+    // A Json can't hold numbers that are too large for a double, nor very deep lists. So these are inserted into the
+    // text.
+    void replace_placeholders(std::string& text) {
+        const char* too_large_number = random_below(2) ? "1e999" : "-1e99999";
+        const size_t random_depth = random_below(400);
+        replace_all(text, "\"<huge>\"", too_large_number);
+        replace_all(text, "\"<deep>\"", std::string(10000, '[') + std::string(10000, ']'));
+        replace_all(text, "\"<random depth>\"", nested(random_depth));
+    }
+    static void replace_all(std::string& text, const std::string& old, const std::string& replacement) {
+        for (size_t at = text.find(old); at != text.npos; at = text.find(old, at + replacement.size()))
+            text.replace(at, old.size(), replacement);
+    }
+    // Returns a number within alternating objects and arrays, such as {"a":[1]} for a depth of 2.
+    static std::string nested(size_t depth) {
+        std::string opening, closing;
+        for (size_t i = 0; i < depth; i++) {
+            const bool is_object = i % 2 == 0;
+            opening += is_object ? "{\"a\":" : "[";
+            closing.insert(0, is_object ? "}" : "]");
+        }
+        return opening + "1" + closing;
+    }
+
+    // ---- damaged bytes ----
+
+    // Cuts the file off, removes a part, repeats a part somewhere else, or changes one bit.
+    void damage_bytes(std::string& text) {
+        const size_t at = random_below(text.size());
+        switch (random_below(4)) {
             case 0: text.resize(at); break;
-            case 1: text.erase(at, 1 + pick(40)); break;
+            case 1: text.erase(at, 1 + random_below(40)); break;
             case 2: {
-                const size_t from = pick(text.size()), length = pick(200);
+                const size_t from = random_below(text.size()), length = random_below(200);
                 text.insert(at, text.substr(from, length));
                 break;
             }
-            default: text[at] = char(text[at] ^ (1 << pick(8)));
+            default: text[at] = char(text[at] ^ (1 << random_below(8)));
         }
-    }
-
-    static void replace(std::string& text, const std::string& mark, const std::string& with) {
-        for (size_t at = 0; (at = text.find(mark, at)) != text.npos; at += with.size()) text.replace(at, mark.size(), with);
-    }
-    static std::string nested(size_t depth) {
-        std::string text;
-        for (size_t i = 0; i < depth; i++) text += i % 2 ? "[" : "{\"a\":";
-        text += "1";
-        for (size_t i = depth; i-- > 0;) text += i % 2 ? "]" : "}";
-        return text;
     }
 
     Mulberry32 random_;

@@ -1,4 +1,4 @@
-// Dens to try things in: the one that everybody begins with, and a full one.
+// Furnishes a den, for tests and benchmarks.
 #pragma once
 #include "rules/den/catalogue.h"
 #include "rules/den/placement.h"
@@ -8,25 +8,34 @@
 
 namespace tuft {
 
-// Both rooms, with so many things of every kind: every other one that there is, then the rest, wherever it finds room.
-inline void furnish(Save& save, int things = 40) {
+// Adds the second room, and then one thing of each kind, until the den holds `max_things` in all. Kinds that find no
+// free place are left out. Takes every other kind of the catalogue first, so that a small number of things is a good
+// mixture.
+inline void furnish(Save& save, int max_things = 40) {
     add_room(save.den, save.inventory, "playroom");
-    int standing = 0;
-    for (const DenRoom& room : save.den.rooms) standing += int(room.items.size());
-    size_t at = 0;
-    for (const size_t first : {0, 1})
-        for (size_t i = first; i < ALL_THINGS.size() && standing < things; i += 2) {
+    std::vector<DenRoom>& rooms = save.den.rooms;
+    int thing_count = 0;
+    for (const DenRoom& room : rooms) thing_count += int(room.items.size());
+
+    size_t next_room = 0;  // the rooms take turns
+    const auto place_somewhere = [&](ThingId id, double x, double y) {
+        for (size_t attempt = 0; attempt < rooms.size(); attempt++) {
+            DenRoom& room = rooms[next_room++ % rooms.size()];
+            const auto place = find_spot(room, id, x, y);
+            if (!place) continue;
+            room.items.push_back(*place);
+            return true;
+        }
+        return false;
+    };
+    for (const size_t first_kind : {0, 1})
+        for (size_t i = first_kind; i < ALL_THINGS.size() && thing_count < max_things; i += 2) {
             const ThingId id = ALL_THINGS[i];
-            if (placed_count(save.den, id)) continue;
-            for (size_t tried = 0; tried < save.den.rooms.size(); tried++) {
-                DenRoom& room = save.den.rooms[at++ % save.den.rooms.size()];
-                const auto spot = find_spot(room, id, double(i % 7), double(i % 5) + 1);
-                if (!spot) continue;
-                room.items.push_back(*spot);
-                save.inventory.owned[id.text()].earned++;
-                standing++;
-                break;
-            }
+            if (placed_count(save.den, id) > 0) continue;
+            const double near_x = double(i % 7), near_y = double(i % 5) + 1;  // spreads the things over the room
+            if (!place_somewhere(id, near_x, near_y)) continue;
+            save.inventory.owned[id.text()].earned++;
+            thing_count++;
         }
 }
 

@@ -1,4 +1,4 @@
-// A save in which every record has something in it, as a long game leaves it, with keys of other versions here and there.
+// The save of a long game. Every record has some contents, and some records have keys that only other versions know.
 #pragma once
 
 namespace tuft {

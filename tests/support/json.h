@@ -1,4 +1,4 @@
-// Tests show JSON values as their text.
+// Makes failing tests show JSON values as text.
 #pragma once
 #include <ostream>
 

@@ -1,9 +1,9 @@
-// Plays a level of a mini-game without its picture, and records its sounds and results. The tests of a game add touches
-// that suit it:
+// Plays a level of a mini-game without drawing it, and records its sounds and results. The tests of a game can add
+// touches that are easier to write:
 //
 //     struct Level : Played<DripRun> {
 //         using Played::Played;
-//         void touch(Run::TouchPhase what, double x) { DripRun::touch(what, {1, {x, 600}}); }
+//         void touch(Run::TouchPhase what, double x) { DripRun::touch(what, {.finger = 1, .at = {x, 600}}); }
 //     };
 #pragma once
 #include <map>
@@ -27,9 +27,10 @@ struct Played : R {
     Played(const Played&) = delete;
 
     void frames(int n) {
-        while (n-- > 0) this->advance_frame(1.0 / 60);
+        for (int i = 0; i < n; i++) this->advance_frame(1.0 / 60);
     }
-    // Plays until `reached` returns true, or for at most this many seconds. Returns whether `reached` was true at the end.
+    // Plays until `reached` returns true, or for at most this many seconds. Returns whether `reached` was true at the
+    // end.
     template <class Reached>
     bool until(Reached&& reached, double seconds = 60) {
         for (int i = 0; i < seconds * 60 && !reached(); i++) frames(1);
