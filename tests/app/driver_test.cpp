@@ -169,7 +169,7 @@ TEST_F(DriverTest, TheProgramAnswersLineByLineUntilItQuits) {
     const std::string answers = read_file(output_file).value_or("");
     std::filesystem::remove(output_file);
     EXPECT_EQ(answers, "{\"ok\":true,\"value\":null}\n"
-                       "{\"ok\":false,\"why\":\"the line is no JSON record\"}\n"
+                       "{\"ok\":false,\"why\":\"the line isn't a JSON object\"}\n"
                        "{\"ok\":true,\"value\":null}\n")
         << "the request after \"quit\" gets no answer";
 }
@@ -217,11 +217,11 @@ TEST_F(DriverTest, RefusesFilesThatAreNoSaves) {
         const char* part_of_output;
     } CASES[] = {
         {"--drive --save=kids/new.json", 0, ""},  // makes the folder
-        {"--drive --save=kids", 1, "out of reach"},  // this is the folder
-        {"--drive --save=", 1, "as --save=kid.json"},
-        {"--drive --save kids/new.json", 1, "as --save=kid.json"},
-        {"--drive --save=/dev/null", 1, "out of reach"},
-        {"--drive --save=notes.json", 1, "something else"},
+        {"--drive --save=kids", 1, "can't be reached"},  // this is the folder
+        {"--drive --save=", 1, "as in --save=kid.json"},
+        {"--drive --save kids/new.json", 1, "as in --save=kid.json"},
+        {"--drive --save=/dev/null", 1, "can't be reached"},
+        {"--drive --save=notes.json", 1, "isn't a Tuftwick save"},
         {"--drive --save=torn.json", 0, "the old file will be kept"},
         {"--drive --save=notes", 0, ""},  // must not write its temporary file over notes.tmp
         {"--drive --save=~/new.json", 0, ""},

@@ -24,7 +24,7 @@ void play_to_the_end(Player& p, std::string_view game, std::string_view mode, in
     EXPECT_EQ(earned["biscuits"], reported["biscuits"]);
     EXPECT_EQ(saved["plays"], 1);
     EXPECT_GE(number_or_nan(saved["best"][size_t(level)]), 1)
-        << "the built-in player, which is update_bot() of the game's Run, wins no star";
+        << "the game's built-in player wins no star: see update_bot() in its Run";
     constexpr int BISCUITS_AT_START = 10;
     EXPECT_EQ(save["biscuits"], BISCUITS_AT_START + to_int(number_or_nan(earned["biscuits"])));
 }

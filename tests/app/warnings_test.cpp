@@ -24,14 +24,14 @@ TEST_F(SoundTest, WarningsAreAudibleOnAPhoneWhileMusicPlays) {
     // Listens for some seconds, and returns how loud that is on a phone, in decibels.
     const auto loudness_on_phone = [&](double seconds) {
         constexpr double LOWEST_AUDIBLE_HZ = 400;
-        std::vector<double> samples = hear(seconds);
+        std::vector<double> samples = listen_for(seconds);
         HighPass first_filter(LOWEST_AUDIBLE_HZ), second_filter(LOWEST_AUDIBLE_HZ);
         for (double& sample : samples) sample = second_filter(first_filter(sample));
         return make::loudness(samples);
     };
     const double loudness_of_music = loudness_on_phone(14);
     sound->stop_music();
-    pass(5);  // seconds, until the music has faded out
+    wait_seconds(5);  // seconds, until the music has faded out
     for (const auto& [game, warnings] : GAMES)
         for (const std::string_view warning : warnings) {
             const SoundTable& table = *find_game(game)->sounds;
@@ -39,7 +39,7 @@ TEST_F(SoundTest, WarningsAreAudibleOnAPhoneWhileMusicPlays) {
             sound->play_game_sound(table, warning);
             constexpr double MAX_DECIBELS_BELOW_MUSIC = 4;
             EXPECT_GT(loudness_on_phone(0.8), loudness_of_music - MAX_DECIBELS_BELOW_MUSIC) << game << " " << warning;
-            pass(2);
+            wait_seconds(2);
         }
 }
 

@@ -48,7 +48,7 @@ TEST(OutcomeTexts, SayWhatADayHasBrought) {
          {"A window box! Tap it to plant seeds"}},
         {"the window box while the player is in the house",
          {.window_box_arrived = true, .window_box_hung = true},
-         {"A window box hangs in the den! Tap it to plant seeds"},
+         {"There's a window box in the den! Tap it to plant seeds"},
          house},
         {"the window box without a free wall",
          {.window_box_arrived = true},
@@ -83,7 +83,7 @@ TEST(OutcomeTexts, SayWhatADayHasBrought) {
 TEST(OutcomeTexts, SayThatSeedsCanBePlantedSoonIfThereIsNoWindowBox) {
     Save save = new_save(0, 1);
     save.garden.has_window_box = false;
-    EXPECT_EQ(outcome_texts({.seeds = {"daisy"}}, save), Texts{"Something to plant soon: daisy"});
+    EXPECT_EQ(outcome_texts({.seeds = {"daisy"}}, save), Texts{"Seeds to plant soon: daisy"});
 }
 
 TEST(OutcomeTexts, CountTreats) {

@@ -107,7 +107,7 @@ TEST_F(StoreTest, KeepsACopyOfUnreadableSaves) {
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.take_message().starts_with(
-            "Your save couldn't be read in full: the old one is kept as tuftwick.v1.json.bad"));
+            "Your save couldn't be read completely. The old file is kept as tuftwick.v1.json.bad"));
         EXPECT_EQ(store.take_message(), "") << "the message comes once";
     }
     EXPECT_EQ(on_disk(".bad"), torn);
