@@ -1,5 +1,5 @@
 // App is the whole game in one object: its save, sound, view and pages. main() plays it in a window with `run`. The
-// outside driver (app/driver.h), the tests and the benchmarks pass it events and time themselves.
+// driver (app/driver.h), the tests and the benchmarks pass it events and time themselves.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -52,7 +52,7 @@ public:
     // Returns whether the player has closed the game.
     bool has_ended() const { return has_ended_; }
 
-    // ---- for the outside driver and benchmarks ----
+    // ---- for programs that drive the game and benchmarks ----
     // Updates everything by dt seconds. Paints and shows the result if it looks different, unless `may_paint` is false.
     void run_frame(double dt, bool may_paint = true);
     // Renders the current picture, even if nothing has changed.

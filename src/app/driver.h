@@ -1,5 +1,5 @@
 // Driver plays the game without a display, for tests and films. It reads requests from standard input and answers each
-// of them, one JSON object a line. README.md lists the requests.
+// of them, one JSON object a line. docs/driving.md lists the requests.
 //
 //     {"do":"press","id":"pauseBtn"}   →   {"ok":true,"value":null}
 //     {"do":"press","id":"nowhere"}    →   {"ok":false,"why":"no control \"nowhere\" is visible"}

@@ -1,4 +1,4 @@
-// Starts the game, in a window or for the outside driver.
+// Starts the game, in a window or for programs that drive the game.
 #include <csignal>
 #include <optional>
 

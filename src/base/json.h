@@ -1,4 +1,5 @@
-// JSON values, for data that has no C++ type of its own: in the save file, in page parameters and for the outside driver.
+// JSON values, for data that has no C++ type of its own: in the save file, in page parameters, and in the requests of
+// programs that drive the game.
 //
 //     Json answer = {{"x", 3}, {"path", Json::array({1, 2})}, {"mood", nullptr}};  // members keep their order
 //     answer["x"] = 4;

@@ -1,4 +1,5 @@
-// Operations that the outside driver can call by name, to test and film the game. Each part of a page adds its own:
+// Operations that programs can call by name while they drive the game (docs/driving.md). Each part of a page adds its
+// own:
 //
 //     operations.add("go_to", [this](const Arguments& a) { return world.go_to({a.integer(0), a.integer(1)}); });
 //     operations.add("state", [this] { return state(); });

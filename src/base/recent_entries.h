@@ -1,4 +1,5 @@
-// A log that only keeps its newest entries. The outside driver reads such logs to find out what happened recently.
+// A log that only keeps its newest entries. Programs that drive the game read such logs to find out what
+// happened recently.
 #pragma once
 #include <cstddef>
 #include <deque>

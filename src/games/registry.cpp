@@ -6,43 +6,49 @@
 
 namespace tuft {
 
-static std::vector<const GameEntry*>& games() {
-    static std::vector<const GameEntry*> all = [] {
-        std::vector<const GameEntry*> rows;
-        for (const GameEntry* const* row = GAME_ENTRIES; *row; row++) rows.push_back(*row);
-        return rows;
+// Returns the built-in games, followed by those that tests have added.
+static std::vector<const GameEntry*>& all_games() {
+    static std::vector<const GameEntry*> games = [] {
+        std::vector<const GameEntry*> built_in;
+        for (const GameEntry* const* entry = GAME_ENTRIES; *entry; entry++) built_in.push_back(*entry);
+        return built_in;
     }();
-    return all;
+    return games;
 }
 
 const GameEntry* find_game(std::string_view id) {
-    for (const GameEntry* game : games())
+    for (const GameEntry* game : all_games())
         if (game->id == id) return game;
     return nullptr;
 }
 
 void add_game(const GameEntry& entry) {
-    if (!find_game(entry.id)) games().push_back(&entry);
-}
-
-Game* start_game(std::string_view id, Control& host, const Save& save, GameOptions options) {
-    const GameEntry* entry = find_game(id);
-    if (!entry) {
-        log_line("there is no game " + std::string(id));
-        return nullptr;
-    }
-    return &start_game(*entry, host, save, std::move(options));
+    if (!find_game(entry.id)) all_games().push_back(&entry);
 }
 
 Game& start_game(const GameEntry& entry, Control& host, const Save& save, GameOptions options) {
     options.fip_look = save.fip_look();
     options.human_look = save.human;
-    if (Audio* sound = audio(); sound && entry.sounds && !options.on_sound) options.on_sound = sound->game_sound_player(*entry.sounds);
-    options.on_done = [tell = std::move(options.on_done), told = false](const GameResult& result) mutable {
-        if (std::exchange(told, true) || !tell) return;
-        tell(clamped_result(result));
+
+    Audio* const sound_engine = audio();
+    if (sound_engine && entry.sounds && !options.on_sound)
+        options.on_sound = sound_engine->game_sound_player(*entry.sounds);
+
+    options.on_done = [report = std::move(options.on_done), has_reported = false](const GameResult& result) mutable {
+        if (has_reported || !report) return;
+        has_reported = true;
+        report(clamped_result(result));
     };
     return host.add(entry.start(options));
+}
+
+Game* start_game(std::string_view id, Control& host, const Save& save, GameOptions options) {
+    const GameEntry* const entry = find_game(id);
+    if (!entry) {
+        log_line("No game " + std::string(id));
+        return nullptr;
+    }
+    return &start_game(*entry, host, save, std::move(options));
 }
 
 }  // namespace tuft

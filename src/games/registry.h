@@ -1,4 +1,4 @@
-// The mini-games that are built in. Their table is made by the build; the den's world knows them by id only.
+// Finds and starts mini-games by id. The build lists every folder in src/games in GAME_ENTRIES (games/common/game_entry.h).
 #pragma once
 #include <memory>
 #include <string_view>
@@ -9,15 +9,18 @@
 
 namespace tuft {
 
-const GameEntry* find_game(std::string_view id);  // null where there is none
+// Returns nullptr if there is no game with this id.
+const GameEntry* find_game(std::string_view id);
 
-// Adds a game that has no folder, for tests. The entry must stay.
+// Makes find_game() find a game that has no folder in src/games. For tests. The entry isn't copied, so it has to outlive
+// all searches.
 void add_game(const GameEntry& entry);
 
-// Starts a level on a host control, with the looks of the save and the game's own sounds. `on_done` is told once, with a result whose
-// numbers are within their limits. Null where there is no such game; the log says so.
-Game* start_game(std::string_view id, Control& host, const Save& save, GameOptions options);
-// The same for a game that a page brings along.
+// Starts a level and adds it to `host`. The Fip and the human look as in `save`. Unless `options` already has an
+// `on_sound`, the game's sounds are played. `on_done` is called at most once, with all numbers of the result clamped to
+// their limits.
 Game& start_game(const GameEntry& entry, Control& host, const Save& save, GameOptions options);
+// The same, for the game with this id. If there is none, writes that to the log and returns nullptr.
+Game* start_game(std::string_view id, Control& host, const Save& save, GameOptions options);
 
 }  // namespace tuft

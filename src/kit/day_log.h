@@ -1,4 +1,4 @@
-// A log of the latest outcomes of the daily rules. Only the outside driver reads it.
+// A log of the latest outcomes of the daily rules. Only programs that drive the game read it.
 #pragma once
 #include "base/json.h"
 #include "base/recent_entries.h"

@@ -24,7 +24,7 @@ void make_grey(Image& image) {
 Image render_or_log(const std::string& svg, int width, int height) {
     Image image = render_svg(svg, width, height);
     if (!image.empty()) return image;
-    log_line("can't draw an icon");
+    log_line("UiKit: bad svg");
     return Image(width, height);
 }
 

@@ -45,7 +45,8 @@ class Mixer {
 public:
     enum class Clock : uint8_t {
         device,  // the sound device sets the pace; if there is none, advance() does, and nothing is heard
-        frames,  // only advance() moves time on, and the sound can be recorded; for the outside driver and tests
+        frames,  // only advance() moves time on, and the sound can be recorded; for tests, and when a program
+                 // drives the game
     };
     explicit Mixer(Clock clock);
     ~Mixer();

@@ -215,7 +215,7 @@ void present() {
     if (!open) return;
     const bool is_hidden = is_window_hidden();
     if (!open->is_offscreen && !is_hidden) SDL_GL_SwapWindow(open->window);
-    if (is_clock_frozen()) return;  // the outside driver plays as fast as it can
+    if (is_clock_frozen()) return;  // a driven game runs as fast as it can
     const double now = steady_ms(), frame_ms = is_hidden ? HIDDEN_FRAME_MS : FRAME_MS;
     const bool is_too_early = now < open->next_frame_ms - TOLERANCE_MS;
     while (is_too_early && steady_ms() < open->next_frame_ms - 0.5) {

@@ -71,7 +71,7 @@ bool is_window_hidden();
 // Widths of the window's edges that a notch or rounded corners may cover, in pixels.
 struct SafeMargins { int left = 0, top = 0, right = 0, bottom = 0; };
 SafeMargins safe_margins();
-void set_safe_margins(SafeMargins margins);  // for the outside driver
+void set_safe_margins(SafeMargins margins);  // for programs that drive the game
 
 // Returns the events since the last call, oldest first. If there are none, waits for one, but at most wait_ms.
 std::vector<Event> poll_events(int wait_ms = 0);

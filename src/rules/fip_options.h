@@ -19,7 +19,8 @@ enum class FipPose : uint8_t {
     eat, drink, drink_up, leap, tuck, hop, blink, bump, scratch,
     count
 };
-// The names of the poses, in the order of FipPose. Page parameters, tables and the outside driver use them.
+// The names of the poses, in the order of FipPose. Page parameters, tables, and programs that drive the
+// game use them.
 inline constexpr auto FIP_POSES = std::to_array<std::string_view>({
     "walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear", "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie",
     "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap", "tuck", "hop", "blink", "bump", "scratch"});

@@ -67,7 +67,7 @@ struct SoundTag {
     double pitch_variation;  // each start changes the pitch at random by up to this share, up or down
     double volume;
     int variants;            // number of prepared files
-    std::string_view info;   // description for the outside driver
+    std::string_view info;   // description for programs that drive the game
 };
 std::span<const SoundTag> sound_tags();
 // Returns the entry of a tag, or of one of its aliases ("nope" is "fail"). Returns null for an unknown name.
@@ -129,7 +129,7 @@ struct SoundStats {
     std::vector<std::string> loops;  // their tags
 };
 
-// Measurements of a prepared file, so that the outside driver can check it.
+// Measurements of a prepared file, so that programs that drive the game can check it.
 struct PreparedFileMeasures {
     std::string tag;
     int variant = 0;
@@ -141,7 +141,7 @@ struct PreparedFileMeasures {
 class Audio {
 public:
     // Volumes and the mute setting are read from the store's save. Without a sound device, everything works silently. If
-    // `by_frames` is true, no device is opened. Sound then advances only by `update`, and the outside driver can record it.
+    // `by_frames` is true, no device is opened. Sound then advances only by `update`, and can be recorded.
     explicit Audio(Store& store, bool by_frames = false);
     ~Audio();
     Audio(const Audio&) = delete;
@@ -199,7 +199,7 @@ public:
     void override_ambience(std::optional<AmbienceState> state);
     AmbienceState current_ambience() const;
 
-    // ---- For tests and the outside driver
+    // ---- For tests and programs that drive the game
 
     SoundStats stats() const;
     void reset_stats();  // also ends the current gaps of all effects

@@ -1,4 +1,4 @@
-// The sound engine's operations for the outside driver, and measurements of the prepared files.
+// The sound engine's operations for programs that drive the game, and measurements of the prepared files.
 #include <algorithm>
 
 #include "base/numbers.h"

@@ -56,7 +56,7 @@ public:
     // Loads the save again. Changes that haven't been written are lost.
     Save& reload();
 
-    Operations operations;  // for the outside driver: get_save, save, saved, reload
+    Operations operations;  // for programs that drive the game: get_save, save, saved, reload
 
 private:
     void start_writing();

@@ -127,7 +127,7 @@ public:
     Control(const Control&) = delete;
     Control& operator=(const Control&) = delete;
 
-    std::string id;            // name by which code and the outside driver find the control, such as "pauseBtn"
+    std::string id;            // name by which code and driving programs find the control, such as "pauseBtn"
     std::string tooltip;       // text that appears when a mouse rests on the control
     TouchFilter touch_filter = TouchFilter::pass;
     bool hand_cursor = false;  // whether the mouse cursor becomes a pointing hand over the control
@@ -194,7 +194,7 @@ public:
     // Enables or disables the control. A disabled control and its children receive no touches.
     virtual void set_enabled(bool on);
     bool enabled() const { return enabled_; }
-    // Sets or clears a named flag, such as "selected" or "locked". The outside driver reads them.
+    // Sets or clears a named flag, such as "selected" or "locked". Programs that drive the game read them.
     void set_mark(std::string_view name, bool on);
     bool has_mark(std::string_view name) const;
 
@@ -242,7 +242,7 @@ public:
     void relayout();
 
     // ---- for subclasses to override; the RootView calls these ----
-    // Returns the text that the outside driver reads on the control.
+    // Returns the text that driving programs read on the control.
     virtual std::string shown_text() const { return {}; }
     // Returns the area in which the control can be touched, in its own units.
     virtual Rect touch_area() const { return {0, 0, box_.w, box_.h}; }

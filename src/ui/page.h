@@ -7,7 +7,7 @@ namespace tuft {
 
 class Page : public Control {
 public:
-    Operations operations;  // for the outside driver; every page has the operation "state"
+    Operations operations;  // for programs that drive the game; every page has the operation "state"
 
     // Handles the phone's back button. Returns true if something on this page
     // was closed. Otherwise the game leaves the page.

@@ -327,7 +327,7 @@ double RootView::seconds_until_next_frame() const {
 
 std::span<const DrawList* const> RootView::draw_lists() const { return {&draw_list_, 1}; }
 
-// ---- for the outside driver ----
+// ---- for programs that drive the game ----
 
 std::vector<RootView::VisibleControl> RootView::visible_controls() {
     std::vector<VisibleControl> visible;

@@ -86,7 +86,7 @@ public:
     std::span<const DrawList* const> draw_lists() const;
     void redraw() { needs_picture_ = true; }
 
-    // ---- for the outside driver ----
+    // ---- for programs that drive the game ----
     struct VisibleControl {
         Control* control;
         Rect box;  // the visible part of the control, in view units

@@ -114,7 +114,7 @@ bool Router::can_open(std::string_view wanted) const {
 bool Router::go(std::string_view new_page, PageParams new_params, bool fade) {
     const PageRow* row = find_row(new_page);
     if (!row) {
-        log_line("there is no page " + std::string(new_page));
+        log_line("Router: no page " + std::string(new_page));
         return false;
     }
     if (fading_) return false;
@@ -141,7 +141,7 @@ bool Router::go(std::string_view new_page, PageParams new_params, bool fade) {
 void Router::show_current_page() {
     if (can_open(page)) root_view_.show_page(find_row(page)->make());
     else if (placeholder_) root_view_.show_page(placeholder_());
-    else log_line("no placeholder for the page " + page);
+    else log_line("Router: no placeholder for the page " + page);
     if (fading_ && root_view_.page()) root_view_.ignore_presses(*root_view_.page(), FADE_SECONDS);
 }
 

@@ -37,7 +37,7 @@ public:
     void set(std::string_view key, Value value);
     void erase(std::string_view key);
     const std::vector<std::pair<std::string, Value>>& entries() const { return entries_; }
-    Json json() const;  // for the outside driver
+    Json json() const;  // for programs that drive the game
     bool operator==(const PageParams&) const = default;
 
 private:
@@ -82,7 +82,7 @@ public:
     // no page to go back to. The game should close then.
     bool handle_back_button();
 
-    Operations operations;  // for the outside driver: state, go [page], go_back, go_den
+    Operations operations;  // for programs that drive the game: state, go [page], go_back, go_den
     bool fading() const { return fading_; }
     // Returns the previous pages, the oldest first, at most 50.
     const std::vector<std::pair<std::string, PageParams>>& history() const { return history_; }

@@ -128,7 +128,7 @@ public:
 
     void set_text(std::string_view text);
     const std::string& text() const { return text_; }
-    std::string driver_text;  // text for the outside driver, if it differs from text(): "II" for a pause icon
+    std::string driver_text;  // text for programs that drive the game, if it differs from text(): "II" for a pause icon
     void set_icon(Icon icon, IconSide side = IconSide::left);
     const Icon& icon() const { return icon_; }
 

@@ -1,4 +1,4 @@
-// Checks the operations for programs that drive the game, which README.md describes. Each page and each mini-game has a
+// Checks the operations for programs that drive the game, which docs/driving.md describes. Each page and each mini-game has a
 // table. Its rows call operations one after another, and say what each answer must contain:
 //
 //     constexpr OperationCheck DRIP[] = {

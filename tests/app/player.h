@@ -1,5 +1,5 @@
 // Player plays the whole game in this process, for tests. It has a save of its own. It sends the same requests as a
-// program that drives the game from outside: README.md describes them.
+// program that drives the game from outside: docs/driving.md describes them.
 //
 //     Player p({"--page=play", "--game=drip"});
 //     p.press("lv0");

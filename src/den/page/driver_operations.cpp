@@ -1,4 +1,4 @@
-// The operations that an outside driver can call while the den is open, in addition to touching it. Places that can be
+// The operations that programs can call while the den is open, in addition to touching it. Places that can be
 // touched are returned as [x, y], in view units.
 #include "base/record_json.h"
 #include "den/page/page.h"

@@ -69,7 +69,7 @@ private:
     void update_regularly(double dt);
     void refresh_panels_after_camera();
 
-    // ---- operations for an outside driver, in driver_operations.cpp
+    // ---- operations for programs that drive the game, in driver_operations.cpp
     void add_operations();
     void add_place_operations();
     void add_action_operations();
@@ -100,7 +100,7 @@ private:
     bool has_greeting_ = false;             // whether the Fip still has to greet the player
     double secs_uncovered_ = 0;             // seconds since a panel last covered the den
 
-    // For an outside driver
+    // For programs that drive the game
     double simulation_speed_ = 1;           // factor of the normal speed
     bool idle_allowed_ = true;              // false: the Fip never begins an activity on its own
     kit::DayLog day_log_;

@@ -76,7 +76,7 @@ void PhotoMode::take_photo() {
         step();
     }
     writing_ = std::async(std::launch::async, write_photo, scene_.render_photo(), daily::day_of(daily_time_now()));
-    // An outside driver can make the game's time run so fast that the disk doesn't keep up.
+    // A program that drives the game can make the game's time run so fast that the disk doesn't keep up.
     if (is_clock_frozen()) writing_.wait();
 }
 
@@ -89,7 +89,7 @@ void PhotoMode::step() {
         last_path_ = path;
         panels_.flash_view();
         // There is no such sound, so nothing is heard. But its name
-        // is added to sfx_log, where an outside driver looks for it.
+        // is added to sfx_log, where programs that drive the game look for it.
         kit::play_sound("shutter");
         panels_.controller.toast("Photo saved to this device");
     }

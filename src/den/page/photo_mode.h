@@ -32,7 +32,7 @@ public:
     // Has to be called in every frame. Shows a toast when a photo has been saved, or couldn't be.
     void step();
 
-    // ---- for an outside driver
+    // ---- for programs that drive the game
     int photo_count() const { return photo_count_; }             // photos saved since the page was opened
     const std::string& last_path() const { return last_path_; }  // the last photo's path, or an empty string
 

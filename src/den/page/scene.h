@@ -31,7 +31,7 @@ public:
     // Returns how the Fip is drawn: as in the simulation, or in the photo's pose.
     FipAppearance fip_appearance() const;
     const FipFigure& figure() const { return fip_; }
-    // Turns the caches for things on or off. For an outside driver.
+    // Turns the caches for things on or off. For programs that drive the game.
     void cache_things(bool on) { frame_.cache_things(on); }
 
     // Returns whether so little moves that half the usual frame rate is enough.

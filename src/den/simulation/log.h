@@ -1,4 +1,4 @@
-// A record of the den's latest events for an outside driver. Nothing in the game depends on it.
+// A record of the den's latest events for programs that drive the game. Nothing in the game depends on it.
 #pragma once
 #include <string_view>
 #include <vector>

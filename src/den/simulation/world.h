@@ -127,7 +127,7 @@ public:
     DenNews pending_news;
     void play_sound(std::string_view name) { pending_news.sounds.push_back(name); }
 
-    // ---- for an outside driver
+    // ---- for programs that drive the game
     DenLog log;
     std::array<std::string_view, size_t(Act::count)> forced_variants;  // for each Act; empty: chosen at random
     // Makes the Fip always perform an activity in this variant. An empty name makes the choice random again. Returns

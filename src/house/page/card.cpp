@@ -47,7 +47,7 @@ constexpr kit::BoxStyle SOON_STYLE = {.corners = 18, .fill = "#EBDDF3"};
 // Makes a card fade in and move up into its place.
 Task slide_in(Control& card) {
     constexpr double SECONDS = 0.22, DISTANCE = 24;
-    constexpr double MIN_ALPHA = 0.05;  // not 0, because an outside driver can't find invisible controls
+    constexpr double MIN_ALPHA = 0.05;  // not 0, because programs that drive the game can't find invisible controls
     for (double t = 0; t < SECONDS; t += co_await next_frame()) {
         const double progress = ease_out_cubic(t / SECONDS);
         card.set_alpha(std::max(MIN_ALPHA, progress));

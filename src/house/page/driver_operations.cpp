@@ -1,4 +1,4 @@
-// The operations that an outside driver can call while the house is open. Places are returned as [x, y] in view units,
+// The operations that programs can call while the house is open. Places are returned as [x, y] in view units,
 // so that the driver can touch them.
 #include "games/registry.h"
 #include "house/art/rooms.h"

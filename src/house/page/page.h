@@ -62,7 +62,7 @@ private:
     bool leave_for(std::string_view page, PageParams params);
     bool start_game(const house::Hotspot& spot);
 
-    // ---- operations for an outside driver, in driver_operations.cpp
+    // ---- operations for programs that drive the game, in driver_operations.cpp
     void add_operations();
     void add_place_operations();
     void add_action_operations();
@@ -88,7 +88,7 @@ private:
     bool has_celebration_ = false;          // whether a celebration is due, because the last wish of the day came true
     double secs_to_clock_update_ = 0;       // seconds until the next update_by_clock()
 
-    // ---- for an outside driver
+    // ---- for programs that drive the game
     std::string last_tap_;                  // the last result of HouseWorld::tap, or "badge:ID" for a sign
     bool idle_allowed_ = true;              // whether the Fip may ever find something to do on its own
     bool stays_open_ = false;               // if true, other pages are added to left_for_, but not opened

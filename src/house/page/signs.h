@@ -25,7 +25,7 @@ public:
     Vec2 position_of(const Hotspot& spot);       // the middle of the sign, in units of the house
     const GameAvailability& availability_of(const Hotspot& spot);  // whether the game is open now, and in which mode
 
-    // A sign on the visible floor, for an outside driver. All positions are in units of the house.
+    // A sign on the visible floor, for programs that drive the game. All positions are in units of the house.
     struct VisibleSign {
         const Hotspot* spot;
         Vec2 at;          // the sign's middle

@@ -11,7 +11,7 @@ public:
     void step(HouseWorld& world, double dt);
     // Begins a new, longer wait, because the player is busy.
     void delay(HouseWorld& world);
-    // Ends the current wait, so that the Fip begins something in the next step. For an outside driver.
+    // Ends the current wait, so that the Fip begins something in the next step. For programs that drive the game.
     void end_wait() { wait_secs_ = 0; }
 
 private:

@@ -29,7 +29,7 @@ public:
     // Returns whether the Fip can enter the room. Usually, only the hall and the rooms with mini-games are open.
     bool is_open(const Room& room) const;
     void open_usual_rooms();  // opens the hall and the rooms with mini-games to the Fip, and closes all others
-    void open_all_rooms();    // opens all rooms to the Fip, for an outside driver
+    void open_all_rooms();    // opens all rooms to the Fip, for programs that drive the game
 
     // ---- walking
     Cell stairs() const { return stairs_; }  // the stairs are in the same cell on both floors

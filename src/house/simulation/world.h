@@ -52,7 +52,7 @@ public:
     // its own. A nap is then shorter, and the Fip doesn't look puzzled if there is no way.
 
     // Responds to a tap on the house, at a point in units of the house. Returns a name for the thing that was tapped,
-    // such as "hotspot:drip", "nap:h_sofa", "closed" or "walk", for an outside driver.
+    // such as "hotspot:drip", "nap:h_sofa", "closed" or "walk", for programs that drive the game.
     std::string tap(Vec2 at);
     // Pats the Fip if it naps at this point, in units of the house. Returns false if it doesn't.
     bool pat_napping_fip(Vec2 at);
@@ -69,7 +69,7 @@ public:
     bool go_to_nap(const NapPlace& place, bool directed = true);
     bool fetch_present(bool directed = true);  // makes the Fip take the present in the house to its human
     void call_human(std::string_view room);    // makes the Fip meow, so that the human comes to the room
-    // Puts the Fip into a cell at once, after a mini-game or for an outside driver.
+    // Puts the Fip into a cell at once, after a mini-game or for programs that drive the game.
     void place_fip(Cell cell, int level);
 
     // ---- what the page sets
@@ -118,7 +118,7 @@ public:
     void carry_to_human();         // sends the Fip to its human with the present in its mouth, also to the other floor
     void play_sound(std::string_view name) { pending_news.sounds.push_back(name); }
 
-    // ---- for an outside driver
+    // ---- for programs that drive the game
     struct IdleChoice {
         const NapPlace* nap_place;  // nullptr if the Fip chose to fetch a present
         double t;                   // when the Fip chose it, as in HouseWorld::t

@@ -335,7 +335,7 @@ void CreatorPage::update_portrait() {
     portrait_->redraw();
 }
 
-// ---- For the outside driver
+// ---- For programs that drive the game
 
 Json CreatorPage::state() const {
     const FipLook look = save_.fip_look();

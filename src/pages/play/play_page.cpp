@@ -211,7 +211,7 @@ void PlayPage::on_app_event(AppEvent event) {
     if (event == AppEvent::unfocused || event == AppEvent::suspended) pause_game(kit::PRESS_GUARD_SECONDS);
 }
 
-// ---- For the outside driver
+// ---- For programs that drive the game
 
 static Json result_json(const SavedResult& result) {
     Json items = Json::array();

@@ -84,7 +84,7 @@ private:
     int level_ = -1;                          // index of the running or the last level, from 0; −1 before the first one
     WeakRef<Game> game_;                      // empty while no level is running
     std::optional<ResultsDialog> results_;    // the level's result; set as soon as the result is saved
-    std::optional<SavedResult> last_result_;  // for the outside driver
+    std::optional<SavedResult> last_result_;  // for programs that drive the game
 
     Control *levels_screen_ = nullptr, *game_screen_ = nullptr, *error_screen_ = nullptr;
     Label *game_name_ = nullptr, *blurb_ = nullptr, *level_title_ = nullptr, *error_text_ = nullptr;

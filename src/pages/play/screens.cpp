@@ -110,7 +110,7 @@ void PlayPage::fill_level_grid() {
     }
 }
 
-// ---- For the outside driver and the log
+// ---- For programs that drive the game and the log
 
 const char* PlayPage::screen_name(Screen screen) {
     switch (screen) {

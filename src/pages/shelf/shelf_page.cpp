@@ -205,7 +205,7 @@ void ShelfPage::on_app_event(AppEvent event) {
     if (is_leaving_app && !is_driven_) pause_game(kit::PRESS_GUARD_SECONDS);
 }
 
-// ---- For the outside driver
+// ---- For programs that drive the game
 
 Json ShelfPage::state() const {
     Json state = {{"screen", run() ? "game" : "levels"}, {"modal", dialog_->kind}};

@@ -70,7 +70,7 @@ private:
 
     WeakRef<Game> game_;                           // empty while no level is running
     std::vector<std::string> keys_held_in_pause_;  // keys held down during a pause; the game gets them afterwards
-    // True if levels only move when the outside driver asks for it. They then don't pause when the window loses the
+    // True if levels only move when a driving program asks for it. They then don't pause when the window loses the
     // focus.
     bool is_driven_ = false;
     bool is_leaving_ = false;

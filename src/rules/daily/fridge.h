@@ -9,7 +9,7 @@
 namespace tuft::daily {
 
 struct FridgeLine {
-    std::string_view id;  // for outside drivers: human, games, rain, snow, sun, garden or gotcha
+    std::string_view id;  // for programs that drive the game: human, games, rain, snow, sun, garden or gotcha
     std::string text;
 };
 std::vector<FridgeLine> fridge_note(const Save& save, Time time);

@@ -47,7 +47,7 @@
 
 namespace tuft {
 
-// Options for starting a level. The host provides them: the play page, a test, or an outside driver.
+// Options for starting a level. The host provides them: the play page or a test.
 struct GameOptions {
     int level_index = 0;                  // from 0; an index beyond the last level starts the last one
     FipLook fip_look = {};
@@ -117,7 +117,7 @@ struct RunSettings {
     // finger that only holds the phone. If that finger has lost the lead before, the new one takes it at once.
     double take_lead_after = 0;
 
-    double driver_finger_y = 0;  // usual y for touches by an outside driver; 0: near the stage's lower edge
+    double driver_finger_y = 0;  // usual y of a driving program's touches; 0: near the stage's lower edge
 
     double shake_decay = 25;  // units a second by which Run::shake decreases
     double purr_fade = 0.6;   // seconds in which the purr fades out
@@ -222,7 +222,7 @@ public:
     // Handles a key, such as "ArrowLeft" or " ". Returns whether the game uses it.
     bool key(std::string_view name, bool down, bool repeat = false);
 
-    // ---- for an outside driver ----
+    // ---- for programs that drive the game ----
     bool is_frozen_by_driver = false;  // while true, advance_frame() does nothing, and timers wait
     double driver_time_scale = 1;      // factor for the speed of the whole run
     // Advances the run in steps of 1/60 second, even while `is_frozen_by_driver`. The built-in player doesn't act in

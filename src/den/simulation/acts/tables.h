@@ -163,7 +163,7 @@ struct PoseDetails {
 };
 
 struct Step {
-    std::string_view name;      // for an outside driver
+    std::string_view name;      // for programs that drive the game
     FipPose pose = FipPose::sit;
     SecondsRange secs = 0.5;
     Move move = {};

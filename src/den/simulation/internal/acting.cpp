@@ -47,7 +47,7 @@ struct ActRequest {
 };
 
 // Returns the name of the variant to perform, or an empty string for a random one. The variant
-// that an outside driver has set comes first, then the requested one, then the one for a repeated tap.
+// that a driving program has set comes first, then the requested one, then the one for a repeated tap.
 std::string_view variant_for(const DenWorld& world, const ActRequest& request) {
     const std::string_view forced = world.forced_variants[size_t(request.act)];
     if (!forced.empty()) return forced;
