@@ -1,4 +1,4 @@
-// Tests the living room's geometry, pounces and catches, the second dot, the things that the human throws, and fingers.
+// Tests the places in the living room, pounces and catches, the second dot, the treat and the toy mouse, and fingers.
 #include "games/diz_ize/rules.h"
 
 #include <gtest/gtest.h>
@@ -8,7 +8,8 @@
 namespace tuft::diz_ize {
 namespace {
 
-constexpr int FIRST_DOT = 0, RUG_ROUNDS = 1, UP_THE_WALL = 2, SOFA_SURFING = 3, MIRROR_MIRROR = 4;  // levels
+// Indices into LEVELS.
+constexpr int FIRST_DOT = 0, RUG_ROUNDS = 1, UP_THE_WALL = 2, SOFA_SURFING = 3, MIRROR_MIRROR = 4;
 
 // From FIP_PLACE, the Fip reaches a dot at NEARBY with a single leap.
 constexpr Place FIP_PLACE = {.x = 120, .floor_y = 690};
@@ -51,8 +52,8 @@ TEST(Room, EachPointHasAPlaceFromWhichTheFipCanReachIt) {
     struct Case {
         Vec2 point;
         Zone zone;
-        Place place;    // x, floor_y, and the height of the surface
-        double height;  // of the point above the Fip's feet
+        Place place;    // x, floor_y, and the height of the surface on which the Fip stands
+        double height;  // height of the point above the Fip's feet
     };
     const Case cases[] = {
         {{60, 300}, Zone::above_sofa, {60, 446, SOFA_BACK_HEIGHT}, 24},
@@ -85,8 +86,8 @@ TEST(Room, FipIsLargerNearTheFront) {
 
 TEST(Pounce, AimsAheadOfAMovingDot) {
     struct Case {
-        double dot_speed;       // to the right, in units a second
-        double distance_ahead;  // from the dot to the point at which the Fip aims
+        double dot_speed;       // speed to the right, in units a second
+        double distance_ahead;  // distance from the dot to the point at which the Fip aims
     };
     for (const Case& c : {Case{300, 42}, {1000, 56}}) {
         constexpr Vec2 DOT = {200, 690}, TAP_NEAR_DOT = {210, 700};
@@ -144,7 +145,7 @@ TEST(Pounce, LeadingTheFipReplacesAnEarlierTap) {
 
 TEST(Pounce, FipChattersJumpsOrSwipesDependingOnTheDotsHeightOnTheWall) {
     struct Case {
-        double height;  // of the dot above the floor
+        double height;  // height of the dot above the floor
         Action::Kind action;
         bool is_jump;
     };
@@ -290,7 +291,7 @@ TEST(Twin, FipCatchesTheDotThatIsNearerToTheTap) {
     struct Case {
         const char* name;
         Place fip;
-        bool has_to_run_closer;  // before the Fip can leap
+        bool has_to_run_closer;  // whether the Fip has to run closer before it can leap
     };
     for (const Case& c : {Case{"from nearby", {110, 700}, false}, {"from far away", {60, 520}, true}})
         for (const bool taps_twin : {false, true}) {
@@ -383,7 +384,7 @@ TEST(End, StarsAndBiscuitsDependOnCatchesAndStreak) {
         run.caught = c.caught;
         run.best_streak = c.best_streak;
         run.biscuits_earned = c.biscuits_earned;
-        run.fail_now();  // ends the time
+        run.fail_now();  // sets the remaining time to 0
         run.play_for(0.1);
         ASSERT_TRUE(run.toy);
         EXPECT_EQ(run.decided_ending(), c.ending) << "the result has to be certain from the beginning of the finale";
@@ -433,13 +434,13 @@ TEST(Fingers, OneFingerPlaysAndAnyCanPressTheDoneButton) {
 TEST(Fingers, NoFingerLeadsTheFipInTheFinale) {
     constexpr int THUMB = 1, PLAYING_FINGER = 2;
     Level run;
-    run.down({20, 690}, THUMB);  // holds the phone
+    run.down({20, 690}, THUMB);  // the thumb only holds the phone
     run.play_for(1.7);
     run.down({150, 690}, PLAYING_FINGER);
     run.up({150, 690}, PLAYING_FINGER);
     run.begin_finale();
     run.heard.clear();
-    run.move({200, 600});  // the thumb
+    run.move({200, 600});  // moves the thumb
     EXPECT_FALSE(run.leading_finger.number);
     EXPECT_FALSE(run.heard.contains("off")) << "the Fip has set off after the thumb";
 }
@@ -449,7 +450,7 @@ TEST(Fingers, NoFingerLeadsTheFipInTheFinale) {
 TEST(BuiltInPlayer, WinsEveryLevelAndIsRepeatable) {
     constexpr int MAX_FRAMES = 130 * 60;
     for (int level_index = 0; level_index < int(std::size(LEVELS)); level_index++) {
-        std::string recordings[2];  // of two runs: the exact positions of the dot and the Fip, once a second
+        std::string recordings[2];  // exact positions of the dot and the Fip in each of two runs, once a second
         for (std::string& recording : recordings) {
             Played<DotRun> run({.level_index = level_index, .demo = true, .seed = 7});
             for (int frame = 0; frame < MAX_FRAMES && run.results.empty(); frame++) {

@@ -8,7 +8,7 @@
 namespace tuft::drip {
 namespace {
 
-// Levels. In the first two, the Fip laps by itself.
+// Indices into LEVELS. In the first two levels, the Fip laps by itself.
 constexpr int FIRST_SIP = 0, PLIP_PLOP = 1, SWISH_SWISH = 2, SLIPPY_SINK = 3, WASHING_UP = 4, FULL_FLOW = 5;
 
 constexpr double DROP_SPEED = 700;  // speed of a drop that has almost reached the Fip, in units a second
@@ -21,8 +21,18 @@ struct Level : Played<DripRun> {
     void down(double x, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = {x, 600}}); }
     void move(double x, int finger = 1) { touch(TouchPhase::move, {.finger = finger, .at = {x, 600}}); }
     void up(double x, int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = {x, 600}}); }
-    // Taps anywhere, which makes the Fip put its tongue out. The finger stays down.
+    // Puts a finger down, which makes the Fip put its tongue out. The finger stays down.
     void tap_to_lap() { down(200); }
+
+    void put_tongue_out() { fip.lap_left = 0.4; }
+    // Makes the human come to the tap. Its hand warns the player for a while, and then the water gushes out.
+    void begin_human_visit() {
+        gush.until_next = 0;
+        EXPECT_TRUE(until([&] { return gush.state == Gush::hand_reaches; }));
+    }
+    bool waits_until_water_gushes() {
+        return until([&] { return gush.state == Gush::water_gushes; });
+    }
 
     // Drops a single drop at a sideways distance from the face of a Fip that sits still. Returns what became of it:
     // "caught", or the part of the Fip that it hit, or "past".
@@ -57,7 +67,7 @@ TEST(Diri, TheTongueAndTheDistanceDecideWhetherADropIsCaught) {
         EXPECT_EQ(tongue_in.result_of_drop(c.from_face), c.with_tongue_in) << c.from_face;
 
         Level tongue_out(SWISH_SWISH);
-        tongue_out.fip.lap_left = 0.4;
+        tongue_out.put_tongue_out();
         EXPECT_EQ(tongue_out.result_of_drop(c.from_face), c.with_tongue_out) << c.from_face;
     }
 }
@@ -67,7 +77,7 @@ TEST(Diri, AStunnedFipNeitherCatchesNorSneezesAgain) {
     Level p(SWISH_SWISH);
     EXPECT_EQ(p.result_of_drop(ON_NOSE), "nose");
     p.frames(3);
-    p.fip.lap_left = 0.4;
+    p.put_tongue_out();
     p.result_of_drop(ON_NOSE);
     EXPECT_EQ(p.caught, 0);
     EXPECT_EQ(p.missed, 2);
@@ -78,7 +88,7 @@ TEST(Diri, NoDropFallsThroughASwayingFip) {
     Level p(SLIPPY_SINK);
     Mulberry32 random{4};
     for (int i = 0; i < 500; i++) {
-        // Keep the level from ending.
+        // Make sure that the level doesn't end.
         p.caught = 0;
         p.time_left = 50;
 
@@ -139,9 +149,9 @@ TEST(Diri, TheFipOnlyLapsByItselfForDropsThatItCatches) {
 
 // ---- steering ----
 
-constexpr double FINGER_GAIN = 1.15;   // units by which the Fip's target moves for each unit of the finger
+constexpr double FINGER_GAIN = 1.15;  // units by which the Fip's target moves for each unit of the finger
 constexpr double FIP_START_X = 200;
-constexpr double MAX_TARGET_X = 318;   // near the right end of the rim
+constexpr double MAX_TARGET_X = 318;  // near the right end of the rim
 
 TEST(Diri, TheFipFollowsTheFinger) {
     Level p(FIRST_SIP);
@@ -189,7 +199,7 @@ TEST(Diri, TheFipBouncesBackFromTheEndOfTheRim) {
 }
 
 TEST(Diri, OneThumbSteersWhileTheOtherLaps) {
-    constexpr int STEERING = 1, LAPPING = 2;  // the two thumbs
+    constexpr int STEERING = 1, LAPPING = 2;  // the numbers of the two thumbs
     Level p(SWISH_SWISH);
     p.down(100, STEERING);
     p.frames(60);
@@ -212,42 +222,53 @@ TEST(Diri, OneThumbSteersWhileTheOtherLaps) {
 
 // ---- the human at the tap ----
 
-TEST(Diri, AGushWashesDropsAwayAndStunsTheFipUnderIt) {
+TEST(Diri, AGushComesAfterAWarningThatIsLongerTheFirstTime) {
     Level p(WASHING_UP);
-    p.gush.until_next = 0;
-    ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::hand_reaches; }));
+    p.begin_human_visit();
     EXPECT_TRUE(p.heard.contains("hmm"));
-    const double spout_x = p.spout_x, warned_at = p.t;
+    const double first_warning_at = p.t;
+    ASSERT_TRUE(p.waits_until_water_gushes());
+    EXPECT_NEAR(p.t - first_warning_at, 1.9, 0.05);
 
-    // Wait until just before the gush. Then let two drops fall, while the Fip sits under the spout.
-    p.fip.target_x = spout_x;
-    ASSERT_TRUE(p.until([&] { return p.gush.state_t > 1.85; }));
+    p.gush = {.had_visit = true};
+    p.begin_human_visit();
+    const double second_warning_at = p.t;
+    ASSERT_TRUE(p.waits_until_water_gushes());
+    EXPECT_NEAR(p.t - second_warning_at, 1.3, 0.05);
+}
+
+TEST(Diri, AGushWashesDropsAwayWithoutCountingThemAsMissed) {
+    Level p(WASHING_UP);
+    p.begin_human_visit();
+    const double spout_x = p.spout_x;
+    const double just_before_gush = 1.85;  // in seconds since the warning began
+    ASSERT_TRUE(p.until([&] { return p.gush.state_t > just_before_gush; }));
     p.drops = {{.at = {100, 200}}, {.at = {300, 200}}};
-    const int missed = p.missed;
-    ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::water_gushes; }));
-    EXPECT_NEAR(p.t - warned_at, 1.9, 0.05) << "the first warning is longer than later ones";
-    EXPECT_EQ(p.spout_x, spout_x) << "the spout must keep still";
-    EXPECT_TRUE(p.drops.empty()) << "the gush washes the drops away";
-    EXPECT_EQ(p.missed, missed) << "drops that are washed away don't count as missed";
+    const int missed_before = p.missed;
+    ASSERT_TRUE(p.waits_until_water_gushes());
+    EXPECT_TRUE(p.drops.empty());
+    EXPECT_EQ(p.missed, missed_before);
+    EXPECT_EQ(p.spout_x, spout_x) << "the spout must keep still after the warning";
+}
+
+TEST(Diri, AFipThatIsSoakedByAGushCannotRunForAMoment) {
+    Level p(WASHING_UP);
+    p.begin_human_visit();
+    p.fip.target_x = p.spout_x;
+    ASSERT_TRUE(p.waits_until_water_gushes());
     p.frames(2);
     ASSERT_EQ(p.soaks, 1);
 
-    // The player drags far away from the spout, but a soaked Fip can't run for 1.7 seconds.
-    p.down(200);
-    p.move(spout_x > 200 ? 20 : 380);
+    // Drag the Fip away from the spout.
     const double soaked_at_x = p.fip.x;
+    const double far_away_x = p.spout_x > 200 ? 20 : 380;
+    p.down(200);
+    p.move(far_away_x);
     p.frames(90);
-    EXPECT_NEAR(p.fip.x, soaked_at_x, 5);
+    EXPECT_NEAR(p.fip.x, soaked_at_x, 5) << "a soaked Fip can't run for 1.7 seconds";
     EXPECT_EQ(p.soaks, 1) << "a gush soaks the Fip only once";
     p.frames(60);
     EXPECT_GT(std::abs(p.fip.x - soaked_at_x), 50) << "once it has recovered, the Fip has to run";
-
-    // The human's second visit.
-    p.gush = {.until_next = 0, .had_visit = true};
-    p.frames(1);
-    const double warned_again_at = p.t;
-    ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::water_gushes; }));
-    EXPECT_NEAR(p.t - warned_again_at, 1.3, 0.05);
 }
 
 TEST(Diri, TheHumanDoesNotComeInTheLastSeconds) {
@@ -290,14 +311,14 @@ TEST(Diri, TheHandTurnsTheTapOffWhenTheLevelIsWon) {
 TEST(Diri, TheSpoutMovesAfterTheLevelsNumberOfDrops) {
     struct Case {
         int level;
-        double first_x;  // of the spout
-        int drops;       // released before the spout moves
+        double first_spout_x;
+        int drops_before_move;  // number of drops that fall before the spout moves
     };
     for (const Case& c : {Case{FIRST_SIP, 200, 4}, {PLIP_PLOP, 170, 2}}) {
         Level p(c.level);
-        EXPECT_EQ(p.spout_x, c.first_x);
-        ASSERT_TRUE(p.until([&] { return p.spout_x != c.first_x; }));
-        EXPECT_EQ(p.released, c.drops);
+        EXPECT_EQ(p.spout_x, c.first_spout_x);
+        ASSERT_TRUE(p.until([&] { return p.spout_x != c.first_spout_x; }));
+        EXPECT_EQ(p.released, c.drops_before_move);
         p.frames(66);
         const double second_x = p.spout_x;
         p.frames(5);
@@ -378,7 +399,7 @@ TEST(Diri, TheSameSeedAndTouchesGiveTheSameRun) {
         std::vector<double> recording;
         for (int frame = 0; frame < 40 * 60; frame++) {
             if (frame % 47 == 0) p.tap_to_lap();
-            const int drag = frame / 9;  // one every nine frames, to seven places in turn
+            const int drag = frame / 9;  // a new drag begins every nine frames; the drags lead to seven places in turn
             if (frame % 9 == 0) p.move(50 + 50 * (drag % 7));
             p.frames(1);
             const double particle_x = p.effects.particles.empty() ? 0 : p.effects.particles[0].at.x;

@@ -6,13 +6,13 @@
 namespace tuft::du_r_uruz {
 namespace {
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int SPECIAL_DELIVERY = 0, TURN_AROUND = 1, BOX_IN_A_BOX = 3, SITS_ANYWAY = 4, DELIVERY_DAY = 5;
 
 // Returns the board of a level as it is at the start.
 Board level_board(int i) { return parse_board(LEVELS[i].plan); }
 
-// Moves of the thing with this id. A tap opens a closed box.
+// Return a move of the thing with this id. A tap opens a closed box.
 constexpr BoardMove tap_on(int id) { return {.id = id, .push = {}}; }
 constexpr BoardMove push(int id, Direction direction) { return {.id = id, .push = direction}; }
 
@@ -62,7 +62,7 @@ TEST(Board, AFingerTouchesTheSmallestThingOrTheClosedBoxAroundIt) {
 TEST(Board, ThingsArePushedOntoFreeFloorAndIntoOpenHolders) {
     // The letters are explained in board.h: k is a parcel, p paper, h a hat, B a box, C a closed box, O a shoe.
     struct Case {
-        const char* name;  // what is pushed where; a parcel if nothing else is named
+        const char* name;  // the pushed thing and its way; the thing is a parcel unless the name says otherwise
         BoardPlan plan;
         Cell at;           // cell of the pushed thing
         Direction direction;
@@ -111,13 +111,13 @@ TEST(Seat, NeedsAnOpenHolderWithNothingUnderTheFip) {
     struct Case {
         const char* name;
         int level;
-        std::vector<BoardMove> moves;  // made before the Fip tries the seat
+        std::vector<BoardMove> moves;  // moves that are made before the Fip tries the seat
         Pose pose;
         int turns;
         Cell at;       // cell for the upper left corner of the Fip's shape
         int overhang;  // number of the Fip's cells outside the holder, or DOES_NOT_FIT
     };
-    const BoardMove open_box = tap_on(2);  // in both levels below that have a closed box
+    const BoardMove open_box = tap_on(2);  // the closed box has this id in both levels below that have one
     const BoardMove push_wool_up = push(6, up), push_parcel_up = push(8, up);
     const Case cases[] = {
         {"around the ball of wool", TURN_AROUND, {}, curl, 2, {1, 2}, 0},
@@ -142,7 +142,7 @@ TEST(Seat, NeedsAnOpenHolderWithNothingUnderTheFip) {
 }
 
 TEST(Solver, FindsTheStoredSolutionOfEveryLevel) {
-    const size_t move_counts[] = {1, 0, 2, 3, 2, 5};  // for each level
+    const size_t move_counts[] = {1, 0, 2, 3, 2, 5};  // one for each level
     for (int i = 0; i < 6; i++) {
         const Level& level = LEVELS[i];
         Board board = level_board(i);
@@ -150,7 +150,7 @@ TEST(Solver, FindsTheStoredSolutionOfEveryLevel) {
         ASSERT_TRUE(found) << level.name;
         EXPECT_EQ(found->moves.size(), move_counts[i]);
 
-        std::vector<BoardMove> stored;  // the level's own solution
+        std::vector<BoardMove> stored;  // the solution that is stored with the level
         for (const CellMove& move : level.solution) {
             stored.push_back(move_by_cell(board, move).value());
             ASSERT_TRUE(apply_move(board, stored.back())) << level.name;

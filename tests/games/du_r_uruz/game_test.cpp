@@ -20,7 +20,7 @@ Json to_stage(ShownGame& game, const Json& view_point) {
 
 TEST(DuRUruzGame, ADriverCanOpenTheBox) {
     ShownGame game(GAME_du_r_uruz, {.level_index = 3, .hosted = true, .seed = 1});
-    // A move is ["f", x, y] for the flaps of a box, or ["p", x, y, direction] for a push.
+    // A move is ["f", x, y] to open the flaps of a box, or ["p", x, y, direction] to push a thing.
     const Json invalid_moves[] = {
         Json(), Json("f"), Json::array({"f"}), Json::array({"f", 0, 0}), Json::array({"f", 1e300, "y"}),
         Json::array({"p", 2, 2}), Json::array({"p", 2, 2, "U"})};

@@ -7,7 +7,7 @@
 namespace tuft::du_r_uruz {
 namespace {
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int SPECIAL_DELIVERY = 0, TURN_AROUND = 1, PACKING_PAPER = 2, SITS_ANYWAY = 4, DELIVERY_DAY = 5;
 
 struct Level : Played<PourRun> {
@@ -46,7 +46,7 @@ constexpr Cell PARCEL_CELL = {2, 1}, ABOVE_PARCEL = {2, 0}, WOOL_CELL = {4, 3}, 
 // ---- pushing and tapping things ----
 
 TEST(DuRUruzDrag, PushesOncePerCellAtAnySpeed) {
-    constexpr double DRAG_LENGTH = 50;  // pushes the wool by one cell
+    constexpr double DRAG_LENGTH = 50;  // in stage units; far enough to push the wool by one cell
     for (const double step : {0.5, 2.0, 20.0}) {  // distance between two events, in stage units
         Level p(PACKING_PAPER);
         const Vec2 from = centre(WOOL_CELL);
@@ -72,7 +72,7 @@ TEST(DuRUruzDrag, ADiagonalDragPushesUp) {
 }
 
 TEST(DuRUruzDrag, ASecondFingerDoesntTakeOverFromOneThatHoldsAThing) {
-    constexpr int FIRST = 1, SECOND = 2;  // fingers
+    constexpr int FIRST = 1, SECOND = 2;  // numbers of the fingers
     Level p(PACKING_PAPER);
     p.finger_down(centre(WOOL_CELL), FIRST);
     p.finger_down(centre(PARCEL_CELL), SECOND);
@@ -160,7 +160,7 @@ TEST(DuRUruzFip, FliesBackToItsMatIfItIsDroppedElsewhere) {
     p.frames(30);
     EXPECT_TRUE(p.is_fip_on_mat());
 
-    // The system takes the finger away while it carries the Fip.
+    // The system cancels the touch while the finger carries the Fip.
     p.finger_down(p.mat());
     p.finger_moves(centre(BOX_CELL));
     p.touch(Run::TouchPhase::cancel, {1, centre(BOX_CELL)});
@@ -184,7 +184,7 @@ TEST(DuRUruzFip, SitsInABoxOnlyIfItIsOpen) {
 TEST(DuRUruzFip, GoesIntoTheBoxBelowTheFipOrTheFinger) {
     struct Case {
         const char* name;
-        double finger_y;  // from the middle of the box, downwards
+        double finger_y;  // distance of the finger below the middle of the box, in stage units
         bool is_aimed_at_box;
     };
     const Case cases[] = {
@@ -217,7 +217,7 @@ TEST(DuRUruzFip, GoesIntoTheBoxBelowTheFipOrTheFinger) {
 TEST(DuRUruz, FewerMovesAndABetterFitEarnMore) {
     struct Case {
         int level;
-        std::vector<BoardMove> moves;  // made before the level is solved
+        std::vector<BoardMove> moves;  // moves that are made before the level is solved
         bool is_bad_fit;               // whether the Fip takes a seat with too much overhang instead of the best one
         int stars, biscuits;
     };

@@ -1,4 +1,4 @@
-// Tests the score, the flyers, leaps at them, and butterflies that come to a Fip that keeps still.
+// Tests the score, the flight of the insects, leaps at them, and butterflies that come to a Fip that keeps still.
 #include "games/flutter/rules.h"
 
 #include <gtest/gtest.h>
@@ -8,7 +8,7 @@
 namespace tuft::flutter {
 namespace {
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int SUNNY_BED = 0, LAVENDER_HUM = 1, PEACOCK_PAUSE = 2, SHY_BLUE = 3, BREEZY_DAY = 4, EVENING_GLOW = 5;
 
 // A level that is being played, with functions for fingers and for placing flyers.
@@ -27,11 +27,11 @@ struct Garden : Played<FlutterRun> {
         down(at);
         up();
     }
-    // Holds the Fip still. Butterflies come to it after a moment.
+    // Holds the Fip still. After a moment, butterflies come to the Fip.
     void hold_fip(int finger = 1) { down(fip.middle(), finger); }
 
     // Makes one flyer rest at this point, and all others wait outside the garden.
-    Flyer& place_only(size_t index, Vec2 at) {
+    Flyer& place_only_flyer(Vec2 at, size_t index = 0) {
         for (Flyer& flyer : flyers) {
             flyer.state = Flyer::waits;
             flyer.wait_left = 1e9;
@@ -45,7 +45,7 @@ struct Garden : Played<FlutterRun> {
     }
 
 private:
-    FlowerSpot flower_;  // the flower on which that flyer rests
+    FlowerSpot flower_;  // the flower on which the flyer of place_only_flyer() rests
 };
 
 // ---- the score ----
@@ -53,7 +53,7 @@ private:
 TEST(Flutter, StarsAndBiscuitsDependOnBoopsAndLandings) {
     struct Case {
         int level, boops, bonus, landings, stars;
-        int biscuits;  // 4, half of the boops but at most 20, 2 for each landing, and 5 for each star
+        int biscuits;  // 4, plus half of the boops (at most 20), 2 for each landing and 5 for each star
     };
     const Case cases[] = {
         {SUNNY_BED, 34, 0, 0, 2, 4 + 17 + 10},          // enough points for three stars, but no landing
@@ -77,7 +77,7 @@ TEST(Flutter, StarsAndBiscuitsDependOnBoopsAndLandings) {
 // ---- the opening ----
 
 TEST(Flutter, TheOpeningIsShortInLevelsWithoutLessons) {
-    constexpr double SHORT = 1.8, LONG = 3.6;  // seconds
+    constexpr double SHORT = 1.8, LONG = 3.6;  // in seconds
     struct Case {
         int level;
         double opening_seconds;
@@ -132,8 +132,8 @@ TEST(Flutter, TheSameSeedGivesTheSameFlights) {
 
 TEST(Flutter, GustsBlowToTheRightAndToTheLeftInTurn) {
     struct Case {
-        double t;     // seconds since the beginning
-        double wind;  // speed to the right
+        double t;     // seconds since the run began
+        double wind;  // speed of the wind to the right
     };
     FlutterRun run({.level_index = BREEZY_DAY});
     const double max_speed = run.level.wind_speed;
@@ -180,7 +180,7 @@ TEST(Flutter, TheTapDecidesHowTheFipLeaps) {
     };
     for (const Case& c : cases) {
         Garden run;
-        run.place_only(0, Garden::OUT_OF_REACH);
+        run.place_only_flyer(Garden::OUT_OF_REACH);
         run.down(c.tap);
         ASSERT_TRUE(run.fip.leap) << c.tap.x;
         const Leap& leap = *run.fip.leap;
@@ -202,7 +202,7 @@ TEST(Flutter, ThePawReachesHigherIfTheFipRearsUp) {
 
 TEST(Flutter, ThePawIsOnTheButterflyWhenItIsBoopedInSlowMotion) {
     Garden run({.level_index = SUNNY_BED});
-    Flyer& butterfly = run.place_only(0, {200, 330});
+    Flyer& butterfly = run.place_only_flyer({200, 330});
     butterfly.state = Flyer::flies;
     butterfly.flower = nullptr;
     butterfly.target = {300, 330};
@@ -214,7 +214,7 @@ TEST(Flutter, ThePawIsOnTheButterflyWhenItIsBoopedInSlowMotion) {
 
     const double t_before = run.t;
     run.frames(1);
-    const double half_a_frame = 0.5 / 60;  // the level's slow motion has half of the normal speed
+    const double half_a_frame = 0.5 / 60;  // in this level, slow motion runs at half the normal speed
     EXPECT_NEAR(run.t - t_before, half_a_frame, 0.2 / 60);
 
     EXPECT_TRUE(run.until([&] { return butterfly.state == Flyer::flies; }, 3));
@@ -226,7 +226,7 @@ TEST(Flutter, FromTheThirdBoopInARowEachPaysMoreUntilAMiss) {
     Garden run;
     const auto boop = [&] {
         constexpr Vec2 IN_REACH = {220, 400};
-        run.place_only(0, IN_REACH).until_boopable = 0;
+        run.place_only_flyer(IN_REACH).until_boopable = 0;
         run.tap(IN_REACH);
         run.wait_until_fip_can_leap();
     };
@@ -234,8 +234,8 @@ TEST(Flutter, FromTheThirdBoopInARowEachPaysMoreUntilAMiss) {
     EXPECT_EQ(run.boops, 4);
     EXPECT_EQ(run.bonus, 2);
 
-    // Miss.
-    run.place_only(0, Garden::OUT_OF_REACH);
+    // Leap to a point where no butterfly is.
+    run.place_only_flyer(Garden::OUT_OF_REACH);
     run.tap({300, 400});
     run.wait_until_fip_can_leap();
     EXPECT_EQ(run.streak, 0);
@@ -249,9 +249,9 @@ TEST(Flutter, OnlyABeeThatWasAimedForStings) {
     for (const bool taps_bee : {true, false}) {
         constexpr size_t BEE = 3;  // index of the level's only bee
         Garden run({.level_index = LAVENDER_HUM});
-        Flyer& bee = run.place_only(BEE, {220, 400});
+        Flyer& bee = run.place_only_flyer({220, 400}, BEE);
         ASSERT_EQ(bee.kind, Kind::bee);
-        bee.until_boopable = 1;  // makes no difference for bees
+        bee.until_boopable = 1;  // must make no difference for a bee
         const Vec2 far_below_bee = bee.at + Vec2{0, 90};
         run.tap(taps_bee ? bee.at : far_below_bee);
         EXPECT_TRUE(run.until([&] { return !run.fip.leap; }, 3));
@@ -268,7 +268,7 @@ TEST(Flutter, OnlyABeeThatWasAimedForStings) {
 TEST(Flutter, ATapDuringALeapStartsTheNextOneUnlessTheTimeIsUp) {
     for (const bool is_time_up : {false, true}) {
         Garden run;
-        run.place_only(0, Garden::OUT_OF_REACH);
+        run.place_only_flyer(Garden::OUT_OF_REACH);
         run.tap({300, 400});
         run.until([&] { return run.fip.leap->progress > 0.9; }, 2);
         run.tap({100, 400});
@@ -284,10 +284,10 @@ TEST(Flutter, ATapDuringALeapStartsTheNextOneUnlessTheTimeIsUp) {
 // ---- keeping still ----
 
 TEST(Flutter, TheFipKeepsStillUntilTheHoldingFingerLiftsOrAnotherTapsTheGarden) {
-    constexpr int FIRST = 1, SECOND = 2, THUMB = 3;  // fingers
+    constexpr int FIRST = 1, SECOND = 2, THUMB = 3;  // numbers of the fingers
     constexpr Vec2 SCREEN_EDGE = {390, 540}, GARDEN = {250, 540};
     Garden run;
-    run.place_only(0, {250, 400});
+    run.place_only_flyer({250, 400});
     run.hold_fip(FIRST);
     run.down(SCREEN_EDGE, THUMB);
     EXPECT_TRUE(run.fip.holding_finger) << "a thumb at the edge only holds the phone";
@@ -302,7 +302,7 @@ TEST(Flutter, TheFipKeepsStillUntilTheHoldingFingerLiftsOrAnotherTapsTheGarden) 
 
 TEST(Flutter, AButterflyComesToAFipThatKeepsStill) {
     Garden run({.level_index = SUNNY_BED});
-    run.place_only(0, {250, 400});
+    run.place_only_flyer({250, 400});
     run.hold_fip();
     EXPECT_TRUE(run.until([&] { return run.purr_volume() > 0; }, 1.4));
 
@@ -337,7 +337,7 @@ TEST(Flutter, AFipThatMovesStartlesItsGuest) {
     };
     for (const Case& c : cases) {
         Garden run;
-        run.place_only(0, {200, 450});
+        run.place_only_flyer({200, 450});
         run.hold_fip(HOLDING_FINGER);
         ASSERT_TRUE(run.until([&] { return run.guest_on(Perch::nose) != nullptr; }, 8)) << c.name;
         c.happens(run);
@@ -353,13 +353,13 @@ TEST(Flutter, AFipThatMovesStartlesItsGuest) {
 TEST(Flutter, AShyBlueDodgesThePawAndOnlyComesToAFipThatKeepsStillForLonger) {
     constexpr Vec2 IN_REACH = {250, 400};
     Garden run({.level_index = SHY_BLUE});
-    Flyer& blue = run.place_only(0, IN_REACH);
+    Flyer& blue = run.place_only_flyer(IN_REACH);
     run.tap(blue.at);
     EXPECT_TRUE(run.until([&] { return run.dodges == 1; }, 2));
     run.wait_until_fip_can_leap();
     EXPECT_EQ(run.boops, 0);
 
-    run.place_only(0, IN_REACH);
+    run.place_only_flyer(IN_REACH);
     run.hold_fip();
     EXPECT_TRUE(run.until([&] { return run.guest_on(Perch::nose) != nullptr; }, 9));
     EXPECT_NEAR(run.fip.held_t, run.level.calm_after + run.level.shy_extra_seconds, 0.05);
@@ -369,7 +369,7 @@ TEST(Flutter, AShyBlueDodgesOnceInALeapAndStaysInTheGarden) {
     constexpr double LEFT_EDGE = 20, MIDDLE = 200, RIGHT_EDGE = 380, DODGE_DISTANCE = 90;
     for (const double x : {LEFT_EDGE, MIDDLE, RIGHT_EDGE}) {
         Garden run({.level_index = SHY_BLUE});
-        const Flyer& blue = run.place_only(0, {x, 420});
+        const Flyer& blue = run.place_only_flyer({x, 420});
         run.fip.x = MIDDLE;
         run.tap(blue.at);
         ASSERT_TRUE(run.until([&] { return run.dodges > 0; }, 2));

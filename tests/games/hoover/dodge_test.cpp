@@ -1,4 +1,4 @@
-// The mode "dodge": taps, toys, frights and the score.
+// Tests the mode "dodge": taps, toys, frights and the score.
 #include "games/hoover/dodge/rules.h"
 
 #include <gtest/gtest.h>
@@ -8,7 +8,7 @@
 namespace tuft::hoover {
 namespace {
 
-// Indexes of levels.
+// Indices into DODGE_LEVELS.
 constexpr int FIRST_SWEEP = 0, ROUND_THE_RUG = 1, CUSHION_CLEAN = 3, THE_BIG_ONE = 5;
 constexpr int LEVEL_COUNT = int(std::size(LEVELS));
 
@@ -78,9 +78,9 @@ TEST(Dodge, TheBuiltInPlayerWinsWithoutAFright) {
 
 TEST(Dodge, ATapSendsTheFipToWhateverIsNear) {
     struct Case {
-        const char* what;          // the player taps
+        const char* tapped;        // name of the place
         Vec2 tap;
-        std::optional<Seat> seat;  // to which the Fip leaps; empty if it leaps to the floor
+        std::optional<Seat> seat;  // seat to which the Fip leaps; empty if it leaps to the floor
         Vec2 place_on_floor = {};
     };
     for (const Case& c : {Case{"the sill", {230, 300}, Seat::sill},
@@ -94,9 +94,9 @@ TEST(Dodge, ATapSendsTheFipToWhateverIsNear) {
         Dodge p(ROUND_THE_RUG);
         p.toys.clear();
         p.tap(c.tap);
-        ASSERT_TRUE(p.fip.leap) << c.what;
-        EXPECT_EQ(p.fip.leap->to.seat, c.seat) << c.what;
-        EXPECT_EQ(p.fip.leap->to.at, c.seat ? place_of(*c.seat).at : c.place_on_floor) << c.what;
+        ASSERT_TRUE(p.fip.leap) << c.tapped;
+        EXPECT_EQ(p.fip.leap->to.seat, c.seat) << c.tapped;
+        EXPECT_EQ(p.fip.leap->to.at, c.seat ? place_of(*c.seat).at : c.place_on_floor) << c.tapped;
     }
 }
 
@@ -110,7 +110,7 @@ TEST(Dodge, ATapNearAToySendsTheFipToTheToy) {
 
 TEST(Dodge, ATapOnTheSittingFipStrokesIt) {
     Dodge p(FIRST_SWEEP);
-    p.tap(Seat::sofa);  // where the Fip sits at the start
+    p.tap(Seat::sofa);  // the Fip sits there when the level starts
     EXPECT_FALSE(p.fip.leap);
     EXPECT_EQ(p.heard["brrrt"], 1);
     EXPECT_EQ(p.tutorial, DodgeRun::Tutorial::waiting);
@@ -145,7 +145,7 @@ TEST(Dodge, ATapDuringALeapCountsAfterTheLanding) {
 TEST(Dodge, AFrightenedFipDropsItsToyAndIgnoresTapsForAMoment) {
     constexpr size_t TOY = 3;
     Dodge p(FIRST_SWEEP);
-    p.frames(90);  // the hoover has started
+    p.frames(90);  // wait until the hoover has started
     p.put_fip_on_floor(p.toys[TOY].at);
     p.frames(1);
     ASSERT_EQ(p.fip.carried_toy, TOY);
@@ -179,7 +179,7 @@ TEST(Dodge, AFrightenedFipDropsItsToyAndIgnoresTapsForAMoment) {
 
 TEST(Dodge, StarsDependOnSavedToysAndFrights) {
     struct Case {
-        int saved;  // of four toys
+        int saved;  // number of saved toys, out of four
         int frights, stars;
     };
     for (const Case& c : {Case{1, 0, 0}, {2, 0, 2}, {3, 0, 2}, {4, 0, 3}, {4, 1, 2}}) {
@@ -225,7 +225,7 @@ TEST(Dodge, ToysThatAreLeftAtTheEndAreSaved) {
     Dodge p(FIRST_SWEEP);
     const Toy &carried = p.toys[0], &left_on_floor = p.toys[2];
     p.play_t = p.route.end_time() - 0.02;
-    p.put_fip_on_floor(carried.at + Vec2{2, 0});  // the Fip picks up the toy
+    p.put_fip_on_floor(carried.at + Vec2{2, 0});  // near enough to pick up the toy
     p.toys[1].state = Toy::lost;
     EXPECT_EQ(p.quit_biscuits(), 0);
     EXPECT_FALSE(p.decided_ending());

@@ -9,7 +9,7 @@ namespace {
 
 TEST(HooverGame, EachModeHasItsOwnRulesAndLevelNames) {
     struct Case {
-        const char* mode;         // asked for; any unknown mode means "dodge"
+        const char* mode;         // the requested mode; any unknown one means "dodge"
         const char* played_mode;
         const char* first_level;
     };
@@ -38,7 +38,7 @@ TEST(HooverGame, ALevelEndsInSpiteOfRandomFingersPausesAndSizes) {
             const auto is_time_for = [frame](int interval) { return frame % interval == 0; };
             const bool is_odd = frame % 2 == 1;
             const int finger = frame % 3;
-            const double x = 20 + frame * 37 % 380, y = 60 + frame * 91 % 730;  // scattered over the stage
+            const double x = 20 + frame * 37 % 380, y = 60 + frame * 91 % 730;  // a different place in each frame
             if (is_time_for(7)) s.ask("press", x, y, finger);
             if (is_time_for(11)) s.ask("release_ptr", /* cancelled */ is_odd);
             if (is_time_for(5)) s.ask("move", y / 2, x, finger);

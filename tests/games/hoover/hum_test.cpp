@@ -1,4 +1,4 @@
-// The synthesised sound of the hoover and the robot.
+// Tests the synthesised sound of the hoover and the robot.
 #include "games/hoover/hum.h"
 
 #include <gtest/gtest.h>
@@ -7,8 +7,8 @@ namespace tuft::hoover {
 namespace {
 
 struct Measured {
-    double loudness = 0;      // root mean square of the samples
-    int zero_crossings = 0;   // the higher the sound, the more of them
+    double loudness = 0;     // root mean square of the samples
+    int zero_crossings = 0;  // number of times that the sign changes; the higher the pitch, the larger this number
 };
 // Measures the next `seconds` of a hum that changes to `target`.
 Measured measure(HumVoice& hum, const Hum& target, double seconds) {
@@ -17,7 +17,8 @@ Measured measure(HumVoice& hum, const Hum& target, double seconds) {
     Measured measured;
     for (size_t i = 1; i < samples.size(); i++) {
         measured.loudness += samples[i] * samples[i] / double(samples.size());
-        measured.zero_crossings += (samples[i] < 0) != (samples[i - 1] < 0);
+        const bool has_crossed_zero = (samples[i] < 0) != (samples[i - 1] < 0);
+        if (has_crossed_zero) measured.zero_crossings++;
     }
     measured.loudness = std::sqrt(measured.loudness);
     return measured;

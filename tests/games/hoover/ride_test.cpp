@@ -1,4 +1,4 @@
-// The mode "rodeo": steering, mishaps, the rival and the score.
+// Tests the mode "rodeo": steering, mishaps, the rival and the score.
 #include <gtest/gtest.h>
 
 #include "games/hoover/ride/rules.h"
@@ -7,7 +7,7 @@
 namespace tuft::hoover {
 namespace {
 
-// Indexes of levels.
+// Indices into RIDE_LEVELS.
 constexpr int FIRST_RIDE = 0, DUST_STORM = 4, ROBOT_RIVAL = 5;
 
 struct PlayedRide : Played<RideRun> {
@@ -25,11 +25,11 @@ struct PlayedRide : Played<RideRun> {
 
 TEST(Ride, ALevelAlwaysEndsTheSameWay) {
     struct Expected {
-        // A ride without a player; measured.
+        // Measured results of a ride without a player.
         int caught, mishaps;
         double seconds;
 
-        double max_seconds_steered;  // for a ride with the built-in player
+        double max_seconds_steered;  // longest allowed ride with the built-in player
     };
     static constexpr Expected EXPECTED[] = {
         {2, 0, 37.1, 20}, {4, 0, 39.1, 20}, {2, 0, 41.1, 20}, {3, 4, 43.1, 22}, {3, 3, 47.1, 26}, {3, 3, 49.1, 26},
@@ -74,7 +74,7 @@ TEST(Ride, TheRobotRecoversFromEachIncident) {
         Ride::Incident incident;
         Robot::State state;
         int mishaps;
-        double seconds;  // until the robot drives again, or waits for the Fip
+        double seconds;  // seconds until the robot drives again, or waits for the Fip
         bool fip_falls;
         const char* sound;
     };
@@ -134,7 +134,7 @@ TEST(Ride, TheRobotTurnsToTheFingerAtALimitedSpeed) {
 }
 
 TEST(Ride, TheRobotFollowsTheNewestFingerAndForAMomentLonger) {
-    constexpr int FIRST = 1, SECOND = 2;  // fingers
+    constexpr int FIRST = 1, SECOND = 2;  // numbers of the fingers
     PlayedRide p(FIRST_RIDE);
     ASSERT_TRUE(p.starts());
     p.finger_down(FLOOR_ON_RIGHT, FIRST);
@@ -176,7 +176,7 @@ TEST(Ride, TheRobotFollowsAnArrowKeyWhileItIsHeld) {
     ASSERT_TRUE(p.starts());
     p.ride.robot.at = {60, 330};
     p.key("ArrowRight", true);
-    const double beyond_first_target_x = 230;  // the key has to keep moving the target ahead of the robot
+    const double beyond_first_target_x = 230;  // a key that is held keeps moving the target ahead of the robot
     ASSERT_TRUE(p.until([&] { return p.ride.robot.at.x > beyond_first_target_x; }, 4));
     EXPECT_NEAR(shorter_turn(p.ride.robot.heading, HEADING_RIGHT), 0, 0.05);
     p.key("ArrowRight", false);
@@ -208,7 +208,7 @@ TEST(Ride, EndsWhenTheRivalTakesTheLastToy) {
 
 TEST(Ride, StarsDependOnCaughtToysAndMishaps) {
     struct Case {
-        int caught;  // of seven toys; the goal is four
+        int caught;  // number of caught toys, out of seven; the goal is four
         int mishaps, stars;
     };
     PlayedRide p(ROBOT_RIVAL);

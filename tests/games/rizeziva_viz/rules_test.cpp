@@ -1,4 +1,4 @@
-// Tests the keyboard, the rounds in which the player repeats a row of keys, and the document that the keys write.
+// Tests the keyboard, the rounds in which the player repeats a row of keys, and the document on the human's screen.
 #include "games/rizeziva_viz/rules.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +15,7 @@ using State = KeyboardRun::State;
 
 constexpr double FRAME = 1 / 60.0;  // in seconds
 
-// Indexes of levels. In TYPING_TOGETHER and KEYBOARD_CONCERTO, the human keeps two keys for itself.
+// Indices into LEVELS. In TYPING_TOGETHER and KEYBOARD_CONCERTO, the human keeps two keys for itself.
 constexpr int MORNING_EMAILS = 0, TYPING_TOGETHER = 3, KEYBOARD_CONCERTO = 5;
 
 struct Level : Played<KeyboardRun> {
@@ -104,7 +104,7 @@ TEST(Keyboard, ARowIsShownKeyByKey) {
     ASSERT_TRUE(run.reaches(State::show));
     ASSERT_EQ(run.row.size(), 2u);
 
-    double t = FRAME;             // seconds since the keys began to light up
+    double t = FRAME;             // seconds since this stage of the round began
     std::vector<double> changes;  // the times at which a key was lit or went out
     std::optional<Key> previously_lit;
     while (run.state == State::show) {

@@ -8,7 +8,7 @@ namespace tuft::sneak {
 namespace {
 
 constexpr int LEVEL_COUNT = int(std::size(LEVELS));
-// Indexes of levels. Their maps are in levels.h.
+// Indices into LEVELS. The levels' maps are in levels.h.
 constexpr int FIRST_LEVEL = 0, CRINKLE_CRISPS = 2, CLATTER = 3, ISLAND_SHUFFLE = 4;
 
 // A level in play, and a finger to play it.
@@ -61,9 +61,9 @@ TEST(ZuvodHuman, SeesTheSameCellsAtTheSameMoments) {
 TEST(ZuvodHuman, CatchesAFipThatStaysInView) {
     constexpr double NEVER = 0, ONE_FRAME = 1.0 / 60;
     struct Case {
-        const char* name;  // of the Fip's place
+        const char* name;  // the Fip's place
         Cell human, fip;
-        double caught_after;  // seconds, or NEVER
+        double caught_after;  // seconds until the Fip is caught, or NEVER
     };
     const Case cases[] = {
         {"far away", {2, 3}, {2, 9}, 0.9},
@@ -140,7 +140,7 @@ TEST(ZuvodSpoon, ClattersWhenBattedAndIsPickedUp) {
     constexpr Cell SPOON = {3, 3}, BELOW_SPOON = {3, 4}, BEFORE_COUNTER = {3, 1};
     Level p(CLATTER);
     p.put_fip(BELOW_SPOON);
-    p.grace_left = 99;  // keeps the human from catching the Fip
+    p.grace_left = 99;  // the human doesn't notice the Fip
     p.tap(SPOON);
     EXPECT_TRUE(p.fip.target->is_spoon);
     ASSERT_TRUE(p.until([&] { return p.bats == 1; }));
@@ -202,7 +202,7 @@ TEST(Zuvod, EarnsAStarForEachGoal) {
         bool has_eaten_bonus;
         int stars, biscuits;
     };
-    constexpr double QUICK = 10, JUST_IN_TIME = 30, SLOW = 99;  // seconds
+    constexpr double QUICK = 10, JUST_IN_TIME = 30, SLOW = 99;  // in seconds
     const Case cases[] = {
         {QUICK, 0, true, 3, 27},
         {JUST_IN_TIME, 0, false, 2, 18},

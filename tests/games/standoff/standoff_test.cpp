@@ -7,12 +7,12 @@
 namespace tuft::standoff {
 namespace {
 
-// Indexes of levels, named after their neighbours.
+// Indices into LEVELS. Each level is named after its neighbour here.
 constexpr int BLUEBELL = 0, MR_GRUMBLES = 1, DUKE_MARMALADE = 2, PEBBLE = 4, BIG_TOM = 5;
 
 using State = StareRun::State;
 
-// A moment at which the player lets go to answer a slow blink.
+// The moment at which the player lets go to answer a slow blink.
 struct Moment {
     double blink_progress = 0;        // how much of the blink is over, 0 to 1
     double seconds_before_blink = 0;  // if above 0, the player lets go this long before the blink begins
@@ -25,7 +25,7 @@ struct Evening : Played<StareRun> {
         if (!demo) frames(1);
     }
 
-    // Puts a finger down, which begins a stare, or lifts it.
+    // Put a finger down, which begins a stare, and lift it again.
     void hold(int finger = 1) { touch(TouchPhase::down, {finger, {200, 600}}); }
     void let_go(int finger = 1) { touch(TouchPhase::up, {finger, {200, 600}}); }
 
@@ -51,10 +51,10 @@ struct Evening : Played<StareRun> {
 
 struct Event {
     std::string name;
-    double seconds;  // since the stare began
+    double seconds;  // seconds since the stare began
 };
 
-// Returns what happens now, in one word. An arriving distraction is more important than the neighbour's gaze.
+// Returns a word for what happens now. An arriving distraction is more important than the neighbour's gaze.
 std::string current_event(const StareRun& run) {
     static constexpr const char* GAZE_NAMES[] = {"stares", "softens", "blinks", "feints"};
     static constexpr const char* DISTRACTION_NAMES[] = {"moth", "leaf", "bird", "hedgehog", "human", "show_off"};
@@ -108,7 +108,7 @@ TEST(DeroruzaStare, TheMomentOfLettingGoDecidesTheGrade) {
         const char* name;
         Moment moment;
         double grade;
-        double hearts;  // of friendship
+        double friendship;  // in hearts
         const char* sound;
     };
     const Case cases[] = {
@@ -122,7 +122,7 @@ TEST(DeroruzaStare, TheMomentOfLettingGoDecidesTheGrade) {
         Evening run(BLUEBELL);
         ASSERT_TRUE(run.answers_blink(c.moment)) << c.name;
         EXPECT_NEAR(run.grades.at(0), c.grade, 0.03) << c.name;
-        EXPECT_NEAR(run.friendship, c.hearts, 0.015) << c.name;
+        EXPECT_NEAR(run.friendship, c.friendship, 0.015) << c.name;
         EXPECT_EQ(run.heard[c.sound], 1) << c.name;
     }
 }
@@ -226,7 +226,7 @@ TEST(DeroruzaFingers, CancelledTouchesEndAStareWithoutOffence) {
              run.pause();
              run.resume();
          }},
-        // Only a size that differs from the last one cancels touches.
+        // The size depends on the time, because only a new size cancels touches.
         {"a new size of the screen", [](Evening& run) { run.resize(500, 900 + run.t); }},
     };
     for (const auto& interruption : interruptions) {
@@ -264,7 +264,7 @@ TEST(DeroruzaFingers, AFingerThatCameDownDuringAnAnswerHasToLiftBeforeTheNextSta
     EXPECT_TRUE(run.has_eye_contact());
 }
 
-constexpr int FINGER = 1, THUMB = 7;  // the thumb only holds the phone
+constexpr int FINGER = 1, THUMB = 7;  // the finger plays, and the thumb only holds the phone
 
 TEST(DeroruzaFingers, AFingerCanAnswerWhileAThumbHoldsThePhone) {
     Evening run(BLUEBELL);
@@ -353,7 +353,7 @@ TEST(Deroruza, QuittingPaysForWholeHearts) {
 
 TEST(Deroruza, QuittingDuringTheWinningAnswerCountsAsWon) {
     Evening run(BLUEBELL);
-    run.friendship = 2.5;  // one answer is missing
+    run.friendship = 2.5;  // one more answer wins the level
     ASSERT_TRUE(run.answers_blink(MIDDLE_OF_BLINK));
     run.quit();
     EXPECT_EQ(run.results.at(0).stars, 3);

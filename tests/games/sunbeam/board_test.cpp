@@ -7,7 +7,7 @@
 namespace tuft::sunbeam {
 namespace {
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int FIRST_LIGHT = 0, LEAFY_CORNER = 2, SHUFFLE = 4, GLASS_PRISM = 5;
 
 // Returns all segments of the light as text, such as "1.5,0-1.5,5.5 turn | 1.5,5.5-0,5.5 exit". Weakened segments also
@@ -30,7 +30,7 @@ TEST(Light, IsReflectedSplitWeakenedAndBlocked) {
         const char* name;
         BoardPlan plan;
         const char* segments;
-        uint32_t lit_targets, dim_targets;  // with a bit for each target
+        uint32_t lit_targets, dim_targets;  // sets with one bit for each target
     };
     constexpr uint32_t FIRST_TARGET = 0b01, BOTH_TARGETS = 0b11;
     const Case cases[] = {
@@ -65,7 +65,7 @@ TEST(Light, IsReflectedSplitWeakenedAndBlocked) {
 
 TEST(Light, MeasuresTheDistanceFromTheSun) {
     const Light light = trace_light(parse_board(LEVELS[GLASS_PRISM].plan));
-    std::vector<std::pair<double, double>> distances;  // of each segment's beginning and end
+    std::vector<std::pair<double, double>> distances;  // for the beginning and the end of each segment
     for (const LightSegment& segment : light.segments) {
         distances.push_back({segment.from_distance, segment.to_distance});
     }
@@ -83,7 +83,7 @@ TEST(Board, OnlySomeThingsCanBeTurnedOrPushedOntoFreeFloor) {
         const char* name;
         int level;
         Cell at;
-        std::optional<Direction> push;  // or TURN
+        std::optional<Direction> push;  // direction of the push, or TURN
         bool allowed;
     };
     const Case cases[] = {
@@ -119,7 +119,7 @@ TEST(Board, RefusesMovesOntoACushionAndMovesOfNothing) {
 }
 
 TEST(Solver, FindsTheStoredSolutionOfEveryLevel) {
-    const size_t move_counts[] = {1, 2, 4, 5, 5, 7};  // for each level
+    const size_t move_counts[] = {1, 2, 4, 5, 5, 7};  // one for each level
     for (int i = 0; i < 6; i++) {
         const Level& level = LEVELS[i];
         Board board = parse_board(level.plan);
@@ -127,7 +127,7 @@ TEST(Solver, FindsTheStoredSolutionOfEveryLevel) {
         ASSERT_TRUE(found) << level.name;
         EXPECT_EQ(found->size(), move_counts[i]);
 
-        std::vector<BoardMove> stored;  // the level's own solution
+        std::vector<BoardMove> stored;  // the solution that is stored with the level
         for (const CellMove& move : level.solution) {
             EXPECT_FALSE(trace_light(board).all_lit) << level.name << " is solved before the last move";
             stored.push_back(move_by_cell(board, move).value());

@@ -8,7 +8,7 @@ namespace tuft {
 extern const GameEntry GAME_sunbeam;
 namespace {
 
-constexpr int LEAFY_CORNER = 2;  // index of a level
+constexpr int LEAFY_CORNER = 2;  // index into LEVELS
 
 TEST(RuzedorGame, ADriverCanMoveThingsByTheirCells) {
     ShownGame game(GAME_sunbeam, {.level_index = LEAFY_CORNER, .hosted = true, .seed = 1});

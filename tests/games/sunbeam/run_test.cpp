@@ -9,7 +9,7 @@
 namespace tuft::sunbeam {
 namespace {
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int FIRST_LIGHT = 0, LEAFY_CORNER = 2, ON_CASTORS = 3, SHUFFLE = 4, GLASS_PRISM = 5;
 
 // Steps of one cell. For example, `LEFT * 1.5` is one and a half cells to the left.
@@ -18,7 +18,7 @@ constexpr Vec2 LEFT = {-1, 0}, RIGHT = {1, 0}, UP = {0, -1}, DOWN = {0, 1};
 struct Level : Played<SunbeamRun> {
     explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}) {}
 
-    // Each puts or moves a finger to the centre of `cell`, or to a point at a distance of `offset` cells from there.
+    // Put a finger down, move it or lift it at the centre of `cell`, or `offset` away from there. `offset` is in cells.
     void finger_down(Cell cell, Vec2 offset = {}, int finger = 1) { touch_at(TouchPhase::down, cell, offset, finger); }
     void finger_moves(Cell cell, Vec2 offset = {}, int finger = 1) { touch_at(TouchPhase::move, cell, offset, finger); }
     void finger_up(Cell cell, Vec2 offset = {}, int finger = 1) { touch_at(TouchPhase::up, cell, offset, finger); }
@@ -41,7 +41,7 @@ constexpr Cell PLANT_AT = {5, 1}, CHAIR_AT = {3, 2}, MIRROR_AT = {1, 5}, POUFFE_
 // ---- pushing things ----
 
 TEST(RuzedorDrag, PushesOncePerCellOfTravel) {
-    constexpr Cell ONE_LEFT = {2, 2}, TWO_LEFT = {1, 2}, BELOW_TWO_LEFT = {1, 3};  // of the chair
+    constexpr Cell LEFT_OF_CHAIR = {2, 2}, TWO_LEFT_OF_CHAIR = {1, 2}, AROUND_CORNER = {1, 3};
     Level p(FIRST_LIGHT);
     p.finger_down(CHAIR_AT);
     EXPECT_TRUE(p.is_held(CHAIR));
@@ -49,15 +49,15 @@ TEST(RuzedorDrag, PushesOncePerCellOfTravel) {
     EXPECT_EQ(p.cell_of(CHAIR), CHAIR_AT) << "the finger hasn't moved far enough";
 
     p.finger_moves(CHAIR_AT, LEFT * 1.5);
-    EXPECT_EQ(p.cell_of(CHAIR), ONE_LEFT) << "each event pushes by at most one cell";
+    EXPECT_EQ(p.cell_of(CHAIR), LEFT_OF_CHAIR) << "each event pushes by at most one cell";
     p.finger_moves(CHAIR_AT, LEFT * 1.5);
-    EXPECT_EQ(p.cell_of(CHAIR), TWO_LEFT) << "the next event has to catch up with the finger";
+    EXPECT_EQ(p.cell_of(CHAIR), TWO_LEFT_OF_CHAIR) << "the next event has to catch up with the finger";
 
     p.finger_moves(CHAIR_AT, LEFT * 1.5);
     p.finger_moves(CHAIR_AT, LEFT * 2 + DOWN * 0.3);
-    EXPECT_EQ(p.cell_of(CHAIR), TWO_LEFT);
+    EXPECT_EQ(p.cell_of(CHAIR), TWO_LEFT_OF_CHAIR);
     p.finger_moves(CHAIR_AT, LEFT * 2 + DOWN * 0.5);
-    EXPECT_EQ(p.cell_of(CHAIR), BELOW_TWO_LEFT) << "a finger can push around a corner";
+    EXPECT_EQ(p.cell_of(CHAIR), AROUND_CORNER) << "a finger can push around a corner";
 
     p.finger_up(CHAIR_AT, LEFT * 2 + DOWN * 0.5);
     EXPECT_FALSE(p.is_held(CHAIR));
@@ -67,7 +67,7 @@ TEST(RuzedorDrag, PushesOncePerCellOfTravel) {
 
 TEST(RuzedorDrag, SlowAndFastFingersPushEquallyFar) {
     constexpr Cell TWO_LEFT_OF_CHAIR = {1, 2};
-    constexpr int EVENTS_TO_CATCH_UP = 3;  // because each event pushes by at most one cell
+    constexpr int EVENTS_TO_CATCH_UP = 3;  // each event pushes the chair by at most one cell
     for (const double step : {0.01, 0.1, 0.3, 0.9}) {  // distance between two events, in cells
         Level p(FIRST_LIGHT);
         p.finger_down(CHAIR_AT);
@@ -86,7 +86,7 @@ TEST(RuzedorDrag, SlowAndFastFingersPushEquallyFar) {
 TEST(RuzedorDrag, AThingBumpsOnceAgainstAWall) {
     constexpr Cell UPPER_RIGHT_CORNER = {5, 0};
     Level p(FIRST_LIGHT);
-    p.finger_down(PLANT_AT);  // beside the right wall
+    p.finger_down(PLANT_AT);  // the plant stands beside the right wall
     for (int i = 1; i < 20; i++) p.finger_moves(PLANT_AT, RIGHT * (0.1 * i));
     EXPECT_EQ(p.heard["bump"], 1);
     EXPECT_EQ(p.move_count(), 0);
@@ -112,7 +112,7 @@ TEST(RuzedorDrag, AFixedThingShakesOncePerDrag) {
 }
 
 TEST(RuzedorDrag, TwoFingersPushTwoThings) {
-    constexpr int FIRST = 1, SECOND = 2, THIRD = 3;  // fingers
+    constexpr int FIRST = 1, SECOND = 2, THIRD = 3;  // numbers of the fingers
     constexpr Cell BELOW_POUFFE = {0, 7}, BELOW_CHAIR = {3, 3}, TWO_BELOW_CHAIR = {3, 4};
     Level p(FIRST_LIGHT);
     p.finger_down(CHAIR_AT, {}, FIRST);
@@ -167,7 +167,7 @@ TEST(RuzedorTap, HitsTheThingThatIsDrawnUnderTheFinger) {
     struct Case {
         const char* name;
         Cell cell;
-        Vec2 offset;        // from the cell's centre
+        Vec2 offset;        // distance from the cell's centre, in cells
         const char* sound;  // the sound of the tap; empty if nothing responds
     };
     const Case cases[] = {
@@ -292,7 +292,7 @@ TEST(Ruzedor, DimLightDoesNotSolveALevel) {
 }
 
 TEST(Ruzedor, SeedlingsBloomInFullLight) {
-    constexpr size_t SEEDLING = 0, CUSHION = 1;  // indexes of the targets
+    constexpr size_t SEEDLING = 0, CUSHION = 1;  // indices into Board::targets
     Level p(GLASS_PRISM);
     p.solve_now();
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }));
@@ -307,7 +307,7 @@ TEST(Ruzedor, SeedlingsBloomInFullLight) {
 TEST(Ruzedor, FewerMovesEarnMore) {
     struct Case {
         int level;
-        int extra_moves;  // moves beyond the shortest solution
+        int extra_moves;  // number of moves beyond the shortest solution
         int stars, biscuits;
     };
     const Case cases[] = {

@@ -8,9 +8,9 @@
 namespace tuft::toes {
 namespace {
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int WIGGLY_TOES = 0, TIPTOE = 1, FLOPPY_ARM = 2, TWITCHY = 3, DOUBLE_TROUBLE = 4, LIGHT_SLEEPER = 5;
-// Indexes of lanes.
+// Indices into LANES.
 constexpr int ARM_LANE = 0, LEFT_FOOT_LANE = 1, RIGHT_FOOT_LANE = 2;
 
 struct Level : Played<ToesRun> {
@@ -75,7 +75,7 @@ TEST(Toes, TheTargetAndTheTimingDecideWhatAPatIsWorth) {
         Target::Kind kind;
         double out_t;  // seconds since the target was fully out
         const char* sound;
-        int biscuits;  // 2 for a perfect pat
+        int biscuits;  // a perfect pat earns 2
         double wakefulness;
     };
     const double out_seconds = LEVELS[DOUBLE_TROUBLE].out_seconds;
@@ -95,7 +95,7 @@ TEST(Toes, TheTargetAndTheTimingDecideWhatAPatIsWorth) {
         Level p(DOUBLE_TROUBLE);
         p.streak = 2;
         const Target& target = p.add_target(c.kind, lane, c.out_t);
-        const Vec2 beside_target = target.tap_point() + Vec2{40, 40};  // still near enough
+        const Vec2 beside_target = target.tap_point() + Vec2{40, 40};  // near enough to count as a tap on the target
         p.tap(beside_target);
         EXPECT_TRUE(p.heard.contains(c.sound)) << c.name;
         EXPECT_EQ(p.biscuits_earned, c.biscuits) << c.name;
@@ -131,7 +131,7 @@ TEST(Toes, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
         const char* name;
         double wakefulness;
         bool has_mumbled;
-        int streak;  // before the last pat
+        int streak;  // number of perfect pats in a row before the last pat
         int stars, biscuits;
     };
     const Case cases[] = {
@@ -166,7 +166,7 @@ TEST(Toes, TheLevelIsLostInTheMorning) {
 
 TEST(Toes, TheBuiltInPlayerMakesNoMistakesAndRarelyLoses) {
     constexpr uint32_t SEEDS = 10;
-    constexpr int MAX_LOST = 6;  // of 60 runs
+    constexpr int MAX_LOST = 6;  // out of 60 runs
     int lost = 0;
     for (int level = 0; level < int(std::size(LEVELS)); level++)
         for (uint32_t seed = 1; seed <= SEEDS; seed++) {

@@ -9,7 +9,7 @@
 namespace tuft::vazer_avuv {
 namespace {
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int FIRST_SQUEAK = 0, SKIRTING_SCURRY = 1, WIND_UP = 2, BISCUIT_BANDIT = 3, DOZY_DOG = 4, MIDNIGHT_FEAST = 5;
 constexpr int LEVEL_COUNT = int(std::size(LEVELS));
 
@@ -110,13 +110,13 @@ TEST(VazerPounce, DependsOnWhatItHits) {
     constexpr Vec2 BOX = {316, 440}, BESIDE_BOX = {220, 470};
     constexpr Vec2 DOG = {216, 410}, BESIDE_DOG = {120, 460};
     struct Case {
-        const char* name;  // of what the pounce hits
+        const char* name;  // the thing that the pounce hits
         int level;
         Vec2 fip, target;
-        std::optional<MouseKind> mouse;  // at the target
+        std::optional<MouseKind> mouse;  // the mouse at the target, if there is one
         int caught, misses, decoys;
-        Fip::State state;                    // after the landing
-        std::optional<double> busy_seconds;  // from the landing until the Fip sits again; empty if that isn't tested
+        Fip::State state;                    // the Fip's state after the landing
+        std::optional<double> busy_seconds;  // time from the landing until the Fip sits again; empty if not tested
     };
     const Case cases[] = {
         {"a mouse", WIND_UP, BESIDE_FLOOR, FLOOR, MouseKind::plain, 1, 0, 0, Fip::catches, 0.6},
@@ -222,10 +222,10 @@ TEST(VazerFip, StartsOutsideBoxesAndTheDog) {
 
 TEST(VazerFip, StandsOnlyOnFreeFloor) {
     struct Case {
-        const char* name;  // of what the player taps
+        const char* name;  // the place that the player taps
         int level;
         Vec2 tap;
-        Vec2 stands_at;  // free floor nearby, to which the Fip creeps instead
+        Vec2 stands_at;  // point on the free floor nearby, to which the Fip creeps instead
     };
     const Case cases[] = {
         {"a box", SKIRTING_SCURRY, {300, 480}, {300, 496}},
@@ -273,7 +273,7 @@ TEST(VazerFip, StaysVisibleAfterAPounceAtTheEdge) {
 // ---- mice ----
 
 TEST(VazerMice, StayAwayAfterAMiss) {
-    constexpr Vec2 FAR_FROM_HOLES = {200, 590};  // so that the pounce hits no mouse
+    constexpr Vec2 FAR_FROM_HOLES = {200, 590};  // a pounce there hits no mouse
     constexpr double MIN_SECONDS = 1.1;
     Hunt p(FIRST_SQUEAK, {.has_other_mice = true});
     p.put_fip({100, 590});
@@ -281,7 +281,7 @@ TEST(VazerMice, StayAwayAfterAMiss) {
     const double missed_at = p.play_t;
     ASSERT_EQ(p.misses, 1);
 
-    std::set<int> earlier_mice;  // ids
+    std::set<int> earlier_mice;  // ids of the mice that are out already
     for (const Mouse& mouse : p.mice) earlier_mice.insert(mouse.id);
     const auto is_new = [&](const Mouse& mouse) { return !earlier_mice.contains(mouse.id); };
     p.until([&] { return std::ranges::any_of(p.mice, is_new); }, 20);
@@ -311,7 +311,7 @@ TEST(VazerMice, FleeIfTheFipCrouchesTooLong) {
         const int id = p.put_mouse(MOUSE);
         p.press_at(MOUSE);
         const bool has_fled = p.until([&] { return p.mouse(id).is_fleeing; }, MAX_SECONDS);
-        const bool should_flee = level != FIRST_SQUEAK;  // beginners have 99 seconds
+        const bool should_flee = level != FIRST_SQUEAK;  // in the first level, mice are patient for 99 seconds
         EXPECT_EQ(has_fled, should_flee) << level;
         if (has_fled) {
             EXPECT_NEAR(p.fip.crouch_t, p.level.patience, 0.03) << level;
@@ -386,7 +386,7 @@ TEST(Vazer, GivesTwoBiscuitsForEachOneLeftOnThePlate) {
     p.biscuits_earned = EARNED;
     p.plate_biscuits = LEFT_ON_PLATE;
     p.perfects = 9;  // enough for a star
-    p.misses = 9;    // too many for the other one
+    p.misses = 9;    // too many for another star
     p.win_now();
     p.frames(1);
     const int biscuits_for_stars = 5 * 2;
@@ -394,7 +394,7 @@ TEST(Vazer, GivesTwoBiscuitsForEachOneLeftOnThePlate) {
 }
 
 TEST(Vazer, EndsWithTheFipOnTheFloor) {
-    constexpr double ON_THE_WAY_TO_BOX = 0.3, ON_BOX = 0.9;  // seconds since the pounce began
+    constexpr double ON_THE_WAY_TO_BOX = 0.3, ON_BOX = 0.9;  // in seconds since the pounce began
     for (const double seconds : {ON_THE_WAY_TO_BOX, ON_BOX}) {
         constexpr Vec2 BOX = {300, 470};
         Hunt p(SKIRTING_SCURRY);

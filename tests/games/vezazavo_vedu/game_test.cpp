@@ -21,7 +21,7 @@ TEST(Mist, IsWipedByDropsAndComesBack) {
         run.advance_frame(1.0 / 60);
         fog.update(run);
     }
-    const Vec2 on_trail = run.race.own_drop()->at - Vec2{0, 30};  // the drop has just run through this point
+    const Vec2 on_trail = run.race.own_drop()->at - Vec2{0, 30};  // the player's drop has just run through this point
     const double wiped_thickness = fog.thickness_at(on_trail);
     EXPECT_LT(wiped_thickness, 0.1);
 
@@ -50,7 +50,7 @@ TEST(RaindropGame, EveryLevelCanBeDrawn) {
     for (int level = 0; level < GAME_vezazavo_vedu.level_count; level++) {
         const bool is_odd = level % 2 == 1;
         ShownGame s(GAME_vezazavo_vedu, {.level_index = level, .hosted = !is_odd, .demo = true, .seed = 1});
-        if (is_odd) s.root_view.fit(1200, 960);  // a wide screen
+        if (is_odd) s.root_view.fit(1200, 960);  // makes the screen wide
         s.ask("dbg_speed", 6);
         s.frames(40);
         s.ask("dbg_gulp");  // puts a drop into the gobbler, if the level has one

@@ -1,4 +1,4 @@
-// Tests for Race: how drops run, merge and arrive, and what helps them.
+// Tests Race: how drops run, merge and arrive, and how taps and swipes help them.
 #include "games/vezazavo_vedu/race.h"
 
 #include <gtest/gtest.h>
@@ -8,7 +8,7 @@
 namespace tuft::vezazavo_vedu {
 namespace {
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int FIRST_DROPS = 0, GLAZING_BARS = 3, THE_BIG_DROP = 4, THUNDER_SHOWER = 5;
 
 // Ids of racers. In a Running race, the player has picked the first one.
@@ -53,7 +53,7 @@ struct Running : Race {
 
 TEST(Raindrops, TheSeedDecidesWhereDropsStart) {
     const Race race(LEVELS[FIRST_DROPS]);
-    const Vec2 expected[] = {  // measured: three racers and the first bead
+    const Vec2 expected[] = {  // measured places of the three racers and the first bead
         {62.185393, 98.239571}, {200.608357, 94.640209}, {337.680680, 100.748165}, {94.174004, 214.189383}};
     for (size_t i = 0; i < std::size(expected); i++) {
         EXPECT_NEAR(race.drops[i].at.x, expected[i].x, 1e-6);
@@ -64,7 +64,7 @@ TEST(Raindrops, TheSeedDecidesWhereDropsStart) {
 }
 
 TEST(Raindrops, PickingBeginsTheCountdown) {
-    constexpr int FIRST_BEAD = 3;  // id; the level has three racers
+    constexpr int FIRST_BEAD = 3;  // the ids before this one are those of the three racers
     constexpr Vec2 TOO_FAR = {0, 53}, NEAR_ENOUGH = {0, 51};
     Race race(LEVELS[FIRST_DROPS]);
     const Vec2 start = race.drops[0].at;
@@ -86,7 +86,7 @@ TEST(Raindrops, PickingBeginsTheCountdown) {
 
 // ---- taps and swipes ----
 
-constexpr int STEPS_UNTIL_NEXT_TAP = 15;  // an earlier tap doesn't count
+constexpr int STEPS_UNTIL_NEXT_TAP = 15;  // a tap that follows another one sooner doesn't count
 
 TEST(Raindrops, TapsMakeTheOwnDropFasterUnlessTheyFollowTooSoon) {
     Running race(FIRST_DROPS);
@@ -205,7 +205,7 @@ TEST(Raindrops, TheGobblerReleasesADropBelowItself) {
 }
 
 TEST(Raindrops, ThunderMakesBeadsRun) {
-    constexpr double FIRST_FLASH = 3.5, FLASH_TO_THUNDER = 0.8;  // seconds
+    constexpr double FIRST_FLASH = 3.5, FLASH_TO_THUNDER = 0.8;  // in seconds
     Running race(THUNDER_SHOWER, Running::with_others);
     EXPECT_NEAR(race.steps_until(Event::flash), FIRST_FLASH * 60, 2);
     EXPECT_NEAR(race.steps_until(Event::rumble), FLASH_TO_THUNDER * 60, 1);
@@ -221,7 +221,7 @@ TEST(Raindrops, ThunderMakesBeadsRun) {
 TEST(Raindrops, StarsDependOnPlaceAndDistance) {
     struct Case {
         int place;
-        double seconds_behind;  // the winner
+        double seconds_behind;  // how much later than the winner the drop arrived
         int stars;
     };
     for (const Case& c : {Case{1, 0, 3}, {2, 0.39, 3}, {2, 0.4, 2}, {3, 0.99, 2}, {3, 1, 1}, {5, 0, 1}}) {
@@ -270,7 +270,8 @@ RaceSummary simulate(const Level& level, int pick, double tap_interval) {
     Race race(level);
     race.pick(pick);
     double next_tap_at = 0;
-    for (int i = 0; i < 90 * 60 && race.phase != Race::own_arrived; i++) {
+    constexpr int MAX_STEPS = 90 * 60;
+    for (int i = 0; i < MAX_STEPS && race.phase != Race::own_arrived; i++) {
         const bool is_time_to_tap = tap_interval > 0 && race.phase == Race::running && race.race_t >= next_tap_at;
         if (is_time_to_tap) {
             next_tap_at = race.race_t + tap_interval;

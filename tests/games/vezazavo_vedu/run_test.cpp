@@ -1,4 +1,4 @@
-// Tests for RaindropRun: what touches do, and how a level ends.
+// Tests RaindropRun: what touches do, and how a level ends.
 #include <gtest/gtest.h>
 
 #include "games/vezazavo_vedu/rules.h"
@@ -7,7 +7,7 @@
 namespace tuft::vezazavo_vedu {
 namespace {
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int FIRST_DROPS = 0, GUSTY = 2, THUNDER_SHOWER = 5;
 
 constexpr Vec2 ANYWHERE = {200, 400};
@@ -59,8 +59,8 @@ TEST(RaindropLevel, AFingerThatMovesToTheSideSwipes) {
     struct Case {
         const char* name;
         Vec2 way;             // how far the finger moves
-        bool swipes_at_once;  // whether that is a swipe before the finger lifts
-        bool has_swiped;      // whether it is a swipe once the finger has lifted
+        bool swipes_at_once;  // whether this movement already counts as a swipe before the finger lifts
+        bool has_swiped;      // whether this movement counts as a swipe after the finger has lifted
     };
     const Case cases[] = {
         {"to the right", {30, 0}, true, true},

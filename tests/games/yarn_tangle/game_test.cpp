@@ -7,7 +7,7 @@ namespace tuft {
 extern const GameEntry GAME_yarn_tangle;
 namespace {
 
-constexpr int COSY_CARDIGAN = 2;  // index of a level
+constexpr int COSY_CARDIGAN = 2;  // index into LEVELS
 
 // Converts a point of the view to the stage: the inverse of the operation "to_client".
 Vec2 to_stage(ShownGame& game, const Json& view_point) {

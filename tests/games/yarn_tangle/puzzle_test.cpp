@@ -88,7 +88,7 @@ TEST(YarnPuzzle, EveryLevelKeepsItsPuzzle) {
         int start_crossings;
         Vec2 last_knot_start;
     };
-    const Expected expected_puzzles[] = {  // for each level
+    const Expected expected_puzzles[] = {  // one for each level
         {6, 3, {0.6665, 0.0832}},   {8, 5, {0.2916, 0.1040}},   {10, 7, {0.9441, 0.5591}},
         {12, 11, {0.8390, 0.8126}}, {16, 15, {0.4155, 0.0458}}, {20, 23, {0.4311, 0.0587}}};
     for (size_t i = 0; i < std::size(LEVELS); i++) {

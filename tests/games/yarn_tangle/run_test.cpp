@@ -7,7 +7,7 @@
 namespace tuft::yarn_tangle {
 namespace {
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int LOOSE_ENDS = 0, PURL_ONE = 1, COSY_CARDIGAN = 2, GRAND_TANGLE = 5;
 
 // A level of the game, with a finger that plays it.
@@ -49,8 +49,8 @@ struct Level : Played<YarnRun> {
 TEST(DaruZadede, AKnotThatIsPutDownOnAnotherSlipsOff) {
     constexpr double SLIPS_TO_DISTANCE = 35;
     struct Case {
-        const char* name;  // of the place where the knot is put down
-        Vec2 put_down_at, slips_to;  // relative to the other knot
+        const char* name;            // the place where the knot is put down
+        Vec2 put_down_at, slips_to;  // positions relative to the other knot
     };
     const Case cases[] = {
         {"to the right", {20, 0}, {SLIPS_TO_DISTANCE, 0}},
@@ -124,7 +124,7 @@ TEST(DaruZadede, ALevelEndsWhenTheLastKnotIsReleased) {
     struct Case {
         const char* released_by;
         void (*release)(Level& level, Vec2 finger);
-        int moves;  // only a finger that lifts counts as a move
+        int moves;  // number of moves after that; only a drag that the player ends counts as one
     };
     const Case cases[] = {
         {"the player", [](Level& level, Vec2 finger) { level.finger_up(finger); }, 1},
@@ -232,7 +232,7 @@ TEST(DaruZadede, StarsAreForTidinessAndForUsingNoHints) {
 }
 
 TEST(DaruZadede, QuittingEarnsBiscuitsForUndoneTangles) {
-    constexpr int START_CROSSINGS = 23, KNOTS = 12;  // of the level
+    constexpr int START_CROSSINGS = 23, KNOTS = 12;  // numbers of crossings and knots in this level
     Level level(GRAND_TANGLE);
     EXPECT_EQ(level.quit_biscuits(), 0);
 

@@ -10,10 +10,10 @@ namespace {
 
 using Outcome = ShelfRun::Outcome;
 
-// Indexes of levels.
+// Indices into LEVELS.
 constexpr int MORNING_MISCHIEF = 0, BOOK_CLUB = 1, DOMINO_SHELF = 2, BOX_FORT = 3, NANS_BEST_VASE = 4;
 
-constexpr int LOWEST_SHELF = 0;  // index of a platform
+constexpr int LOWEST_SHELF = 0;  // index into Level::platforms
 
 // A level in play, and shortcuts to set up a situation.
 struct Lounge : Played<ShelfRun> {
@@ -79,7 +79,7 @@ TEST(Shelf, AJumpIsAsHighAsTheShelvesNeed) {
 TEST(Shelf, PlatformsHoldTheFipFromAboveAndForgiveTheirEdges) {
     struct Case {
         double x;
-        bool holds;  // whether the lowest shelf, from 30 to 250, holds the Fip
+        bool holds;  // whether the lowest shelf holds the Fip there; it reaches from x = 30 to x = 250
     };
     for (const Case& c : {Case{27, true}, {253.5, true}, {255, false}, {25, false}}) {
         Lounge lounge;
@@ -111,7 +111,7 @@ TEST(Shelf, TheFipDropsThroughItsShelfButNotThroughTheNext) {
 TEST(Shelf, APushedThingSlidesOrRolls) {
     struct Case {
         Item item;
-        double distance;  // from the push until the thing rests again
+        double distance;  // how far the thing moves
     };
     for (const Case& c : {Case{Item::mug, 111}, {Item::yarn, 278}}) {
         constexpr double FIP_X = 40, THING_X = 60;
@@ -135,7 +135,7 @@ TEST(Shelf, APushRunsThroughARowOfThings) {
     lounge.put_fip_beside(0);
     lounge.press_paw();
     lounge.frames(60);
-    // The level's own places for the things are farther apart.
+    // In the level itself, the things stand farther apart.
     const auto place_in_level = [&](size_t thing) { return lounge.level.items[thing].x; };
     for (size_t thing = 0; thing < 3; thing++) {
         EXPECT_GT(lounge.things[thing].at.x, place_in_level(thing) - 40) << thing;
@@ -149,7 +149,7 @@ TEST(Shelf, LevelsHaveAtLeastAsManyThingsAsTheirGoalNeeds) {
         size_t things;
         int goal;
     };
-    const Case cases[] = {{3, 3}, {5, 4}, {6, 5}, {6, 5}, {7, 6}, {10, 8}};  // for each level
+    const Case cases[] = {{3, 3}, {5, 4}, {6, 5}, {6, 5}, {7, 6}, {10, 8}};  // one for each level
     for (size_t level = 0; level < std::size(LEVELS); level++) {
         EXPECT_EQ(LEVELS[level].items.size(), cases[level].things);
         EXPECT_EQ(LEVELS[level].goal, cases[level].goal);
@@ -165,7 +165,7 @@ TEST(Shelf, TheFipHopsOntoTheLapAndDownAgain) {
         lounge.put_fip_on_floor(x);
         lounge.press_paw();
         bool was_on_lap = false;
-        double longest_step = 0;  // in one frame
+        double longest_step = 0;  // longest distance that the Fip moves in one frame
         Vec2 previous = lounge.fip.at;
         const auto has_kneaded = [&] {
             const Fip& fip = lounge.fip;
@@ -200,7 +200,7 @@ TEST(Shelf, TheHumanNoticesMovementWhileItWatches) {
         Human::State human;
         double fip_x;
         bool walks;
-        double suspicion;  // after a quarter of a second
+        double suspicion;  // the human's suspicion after a quarter of a second
     };
     const Case cases[] = {
         {"the Fip walks", Human::watching, FREE_FLOOR, true, 47.5},
@@ -239,7 +239,7 @@ TEST(Shelf, ACaughtFipSkulksBackToItsStart) {
 }
 
 TEST(Shelf, TheHumanReactsToTheNoiseOfAFall) {
-    constexpr size_t MUG = 0, VASE = 3;  // indexes of things; the vase is precious
+    constexpr size_t MUG = 0, VASE = 3;  // indices into ShelfRun::things
     struct Case {
         const char* name;
         Human::State before, after;
@@ -258,7 +258,7 @@ TEST(Shelf, TheHumanReactsToTheNoiseOfAFall) {
         {"looking up, the vase", Human::looking_up, Human::watching, VASE, false, 0, 100},
     };
     for (const Case& c : cases) {
-        constexpr double IN_BOX = 70;  // which doesn't help against noise
+        constexpr double IN_BOX = 70;  // hiding makes no difference, because the human hears the fall
         Lounge lounge(NANS_BEST_VASE);
         lounge.put_fip_on_floor(IN_BOX);
         lounge.set_human(c.before);
@@ -353,7 +353,7 @@ TEST(Shelf, StarsAndBiscuitsDependOnFallenThingsAndStrikes) {
         {"caught with enough", 3, false, Outcome::caught, {.won = false, .stars = 0, .biscuits = 6}},
     };
     for (const Case& c : cases) {
-        constexpr size_t YARN = 3;  // index of a thing
+        constexpr size_t YARN = 3;  // index into ShelfRun::things
         Lounge lounge(BOOK_CLUB);
         lounge.set_human(Human::blissful);
         lounge.strikes = c.strikes;
@@ -390,7 +390,7 @@ TEST(Shelf, TheThirdStrikeEndsTheLevelUnlessTheTimeRunsOutFirst) {
 }
 
 TEST(Shelf, TheBuiltInPlayerClearsEveryLevel) {
-    constexpr uint32_t RUNS = 10;  // of each level
+    constexpr uint32_t RUNS = 10;  // number of runs for each level
     constexpr int MIN_WON = 8, MIN_KNEADS = 5;
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         int won = 0, kneads = 0;
