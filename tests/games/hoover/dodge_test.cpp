@@ -18,6 +18,7 @@ struct Dodge : Played<DodgeRun> {
 
     void tap(Vec2 at) { DodgeRun::tap(at); }
     void tap(Seat seat) { tap(place_of(seat).at); }
+    void wait_until_hoover_runs() { EXPECT_TRUE(until([&] { return is_hoovering(); })); }
     void wait_for_landing() { EXPECT_TRUE(until([&] { return !fip.leap; }, 1)); }
     // Plays until the result is reported. Returns whether that happened in time.
     bool reports_result(double seconds = 60) {
@@ -142,10 +143,10 @@ TEST(Dodge, ATapDuringALeapCountsAfterTheLanding) {
     EXPECT_EQ(p.hops, 2) << "the Fip already sits where the player tapped last";
 }
 
-TEST(Dodge, AFrightenedFipDropsItsToyAndIgnoresTapsForAMoment) {
+TEST(Dodge, AFrightenedFipDropsItsToyAndFlees) {
     constexpr size_t TOY = 3;
     Dodge p(FIRST_SWEEP);
-    p.frames(90);  // wait until the hoover has started
+    p.wait_until_hoover_runs();
     p.put_fip_on_floor(p.toys[TOY].at);
     p.frames(1);
     ASSERT_EQ(p.fip.carried_toy, TOY);
@@ -154,27 +155,42 @@ TEST(Dodge, AFrightenedFipDropsItsToyAndIgnoresTapsForAMoment) {
     const Vec2 scared_at = p.fip.at;
     p.frames(1);
     EXPECT_EQ(p.frights, 1);
-    ASSERT_TRUE(p.fip.leap && p.fip.leap->is_escape);
+    ASSERT_TRUE(p.fip.leap);
+    EXPECT_TRUE(p.fip.leap->is_escape);
     EXPECT_FALSE(p.fip.carried_toy);
     const double dropped_toy_distance = std::hypot(10, 4);
     EXPECT_NEAR(distance(p.toys[TOY].at, scared_at), dropped_toy_distance, 1);
     EXPECT_FALSE(p.toys[TOY].can_be_taken()) << "the toy is still in the air";
+}
 
+TEST(Dodge, AFrightenedFipIgnoresTapsForAMoment) {
+    Dodge p(FIRST_SWEEP);
+    p.wait_until_hoover_runs();
+    p.scare_now();
+    p.frames(1);
     p.tap(Seat::tree);
-    EXPECT_FALSE(p.fip.next_target) << "the Fip must ignore taps during the escape";
+    EXPECT_FALSE(p.fip.next_target) << "the Fip must ignore taps while it flees";
+
     p.wait_for_landing();
     p.frames(30);
     EXPECT_FALSE(p.hinted_tap()) << "there must be no hint while the Fip ignores taps";
     p.tap(Seat::tree);
     EXPECT_FALSE(p.fip.leap) << "the Fip is still too frightened";
+
     p.frames(40);
     ASSERT_TRUE(p.hinted_tap());
     p.tap(*p.hinted_tap());
     EXPECT_TRUE(p.fip.leap) << "the Fip has calmed down";
+}
 
+TEST(Dodge, AFrightCostsAStar) {
+    Dodge p(FIRST_SWEEP);
+    p.wait_until_hoover_runs();
+    p.scare_now();
+    p.frames(1);
     p.win_now();
     ASSERT_TRUE(p.reports_result(12));
-    EXPECT_EQ(p.results[0].stars, 2) << "the fright costs a star";
+    EXPECT_EQ(p.results[0].stars, 2);
 }
 
 TEST(Dodge, StarsDependOnSavedToysAndFrights) {

@@ -17,44 +17,57 @@ Vec2 to_stage(ShownGame& game, const Json& view_point) {
             (number_or_nan(view_point[1]) - number_or_nan(origin[1])) / scale};
 }
 
-TEST(DaruZadedeGame, ADriverCanPlayALevel) {
-    ShownGame game(GAME_yarn_tangle, {.level_index = COSY_CARDIGAN, .seed = 1});
-    const auto state = [&] { return game.ask("state"); };
-    const auto press = [&](const Json& point) { game.ask("press", point[0], point[1]); };
-    const auto move_to = [&](const Json& point) { game.ask("move", point[0], point[1]); };
-    game.frames(60);
-    game.ask("dbg_skip_intro");
-    game.frames(30);
-    for (const double unknown_knot : {-1.0, 7.0, 1e300}) {
-        EXPECT_TRUE(game.ask("dbg_place", unknown_knot, 0, 0).is_null()) << unknown_knot;
+// A level in play, and a finger that a program moves.
+struct DrivenLevel : ShownGame {
+    DrivenLevel() : ShownGame(GAME_yarn_tangle, {.level_index = COSY_CARDIGAN, .seed = 1}) {
+        frames(60);
+        ask("dbg_skip_intro");
+        frames(30);
     }
+    Json state() { return ask("state"); }
+    void press(const Json& point) { ask("press", point[0], point[1]); }
+    void move_to(const Json& point) { ask("move", point[0], point[1]); }
+    void tap_hint_button() {
+        const Vec2 button = to_stage(*this, ask("hint_button"));
+        ask("tap", button.x, button.y);
+    }
+};
 
-    // Ask for a hint.
-    const Json solution = game.ask("solution");
-    const Vec2 hint_button = to_stage(game, game.ask("hint_button"));
-    game.ask("tap", hint_button.x, hint_button.y);
-    EXPECT_EQ(state()["hinting"], true);
-    game.frames(90);
-    EXPECT_EQ(state()["hints"], 1);
+TEST(DaruZadedeGame, ADriverCannotPlaceUnknownKnots) {
+    DrivenLevel level;
+    for (const double unknown_knot : {-1.0, 7.0, 1e300}) {
+        EXPECT_TRUE(level.ask("dbg_place", unknown_knot, 0, 0).is_null()) << unknown_knot;
+    }
+}
 
-    // Resize the window while the finger holds the first knot.
-    press(state()["knots"][0]);
-    game.ask("move", 200, 300);
-    EXPECT_EQ(state()["dragging"], 0);
-    game.root_view.fit(1920, 1080);
-    game.frames(2);
-    EXPECT_TRUE(state()["dragging"].is_null()) << "the knot has to be put down";
+TEST(DaruZadedeGame, ResizingTheWindowPutsTheHeldKnotDown) {
+    DrivenLevel level;
+    level.press(level.state()["knots"][0]);
+    level.ask("move", 200, 300);
+    EXPECT_EQ(level.state()["dragging"], 0) << "the finger has to hold the first knot";
+    level.root_view.fit(1920, 1080);
+    level.frames(2);
+    EXPECT_TRUE(level.state()["dragging"].is_null());
+}
+
+TEST(DaruZadedeGame, ADriverCanUseAHintAndSolveTheLevel) {
+    DrivenLevel level;
+    level.tap_hint_button();
+    EXPECT_EQ(level.state()["hinting"], true);
+    level.frames(90);
+    EXPECT_EQ(level.state()["hints"], 1);
 
     // Drag each knot to its place in the solution.
-    for (size_t knot = 0; knot < solution.size() && state()["phase"] == "play"; knot++) {
-        press(state()["knots"][knot]);
-        move_to(game.ask("solution")[knot]);
-        game.frames(5);
-        game.ask("release_ptr");
+    const Json solution = level.ask("solution");
+    for (size_t knot = 0; knot < solution.size() && level.state()["phase"] == "play"; knot++) {
+        level.press(level.state()["knots"][knot]);
+        level.move_to(solution[knot]);
+        level.frames(5);
+        level.ask("release_ptr");
     }
-    game.frames(400);
-    EXPECT_EQ(state()["fip"]["state"], "hug");
-    EXPECT_EQ(state()["result"]["stars"], 2) << "the hint costs a star";
+    level.frames(400);
+    EXPECT_EQ(level.state()["fip"]["state"], "hug");
+    EXPECT_EQ(level.state()["result"]["stars"], 2) << "the hint costs a star";
 }
 
 }  // namespace
