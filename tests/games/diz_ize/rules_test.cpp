@@ -89,7 +89,11 @@ TEST(Pounce, AimsAheadOfAMovingDot) {
         double dot_speed;       // speed to the right, in units a second
         double distance_ahead;  // distance from the dot to the point at which the Fip aims
     };
-    for (const Case& c : {Case{300, 42}, {1000, 56}}) {
+    const Case cases[] = {
+        {.dot_speed = 300, .distance_ahead = 42},
+        {.dot_speed = 1000, .distance_ahead = 56},
+    };
+    for (const Case& c : cases) {
         constexpr Vec2 DOT = {200, 690}, TAP_NEAR_DOT = {210, 700};
         Level run;
         run.put_fip({150, 690});
@@ -150,9 +154,9 @@ TEST(Pounce, FipChattersJumpsOrSwipesDependingOnTheDotsHeightOnTheWall) {
         bool is_jump;
     };
     const Case cases[] = {
-        {250, Action::chatter, false},
-        {150, Action::swipe, true},
-        {60, Action::swipe, false},
+        {.height = 250, .action = Action::chatter, .is_jump = false},
+        {.height = 150, .action = Action::swipe, .is_jump = true},
+        {.height = 60, .action = Action::swipe, .is_jump = false},
     };
     for (const Case& c : cases) {
         constexpr Place BEFORE_WALL = {.x = 210, .floor_y = FLOOR_BACK_Y};
@@ -250,16 +254,18 @@ TEST(Twin, DisappearsWhenTheDotLeavesOrAfterSixSeconds) {
     struct Case {
         const char* name;
         double twin_t;  // seconds since the twin appeared
-        bool dot_was_caught;
+        bool dot_was_caught = false;
         Trick dots_trick;
         bool stays;
     };
     const Case cases[] = {
-        {"the dot is near", 2, false, Trick::rest, true},
-        {"the dot leaves", 2, false, Trick::zip, false},
-        {"the dot leaves after it was caught", 2, true, Trick::zip, true},
-        {"the dot goes into the mirror again", 2, true, Trick::split, false},
-        {"six seconds are over", 6, true, Trick::zip, false},
+        {.name = "the dot is near", .twin_t = 2, .dots_trick = Trick::rest, .stays = true},
+        {.name = "the dot leaves", .twin_t = 2, .dots_trick = Trick::zip, .stays = false},
+        {.name = "the dot leaves after a catch", .twin_t = 2, .dot_was_caught = true,
+         .dots_trick = Trick::zip, .stays = true},
+        {.name = "the dot goes into the mirror again", .twin_t = 2, .dot_was_caught = true,
+         .dots_trick = Trick::split, .stays = false},
+        {.name = "six seconds are over", .twin_t = 6, .dot_was_caught = true, .dots_trick = Trick::zip, .stays = false},
     };
     for (const Case& c : cases) {
         Level run(MIRROR_MIRROR);
@@ -374,10 +380,14 @@ TEST(End, StarsAndBiscuitsDependOnCatchesAndStreak) {
         Ending ending;
     };
     const Case cases[] = {
-        {SOFA_SURFING, 10, 6, 12, {.won = true, .stars = 2, .biscuits = 20}},
-        {SOFA_SURFING, 27, 4, 12, {.won = true, .stars = 2, .biscuits = 20}},
-        {SOFA_SURFING, 7, 6, 13, {.won = false, .stars = 0, .biscuits = 7}},
-        {FIRST_DOT, 32, 5, 40, {.won = true, .stars = 3, .biscuits = 29}},
+        {.level_index = SOFA_SURFING, .caught = 10, .best_streak = 6, .biscuits_earned = 12,
+         .ending = {.won = true, .stars = 2, .biscuits = 20}},
+        {.level_index = SOFA_SURFING, .caught = 27, .best_streak = 4, .biscuits_earned = 12,
+         .ending = {.won = true, .stars = 2, .biscuits = 20}},
+        {.level_index = SOFA_SURFING, .caught = 7, .best_streak = 6, .biscuits_earned = 13,
+         .ending = {.won = false, .stars = 0, .biscuits = 7}},
+        {.level_index = FIRST_DOT, .caught = 32, .best_streak = 5, .biscuits_earned = 40,
+         .ending = {.won = true, .stars = 3, .biscuits = 29}},
     };
     for (const Case& c : cases) {
         Level run(c.level_index);

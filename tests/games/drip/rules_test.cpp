@@ -284,7 +284,12 @@ TEST(Diri, DropsDoNotCountAsMissedWhileTheHandReachesForTheTap) {
         const char* drop_hits;
         double from_face;
     };
-    for (const Case& c : {Case{"the nose", 0}, {"the head", -30}, {"the sink", -60}})
+    const Case cases[] = {
+        {.drop_hits = "the nose", .from_face = 0},
+        {.drop_hits = "the head", .from_face = -30},
+        {.drop_hits = "the sink", .from_face = -60},
+    };
+    for (const Case& c : cases)
         for (const bool hand_reaches : {false, true}) {
             Level p(WASHING_UP);
             if (hand_reaches) p.gush.state = Gush::hand_reaches;
@@ -314,7 +319,11 @@ TEST(Diri, TheSpoutMovesAfterTheLevelsNumberOfDrops) {
         double first_spout_x;
         int drops_before_move;  // number of drops that fall before the spout moves
     };
-    for (const Case& c : {Case{FIRST_SIP, 200, 4}, {PLIP_PLOP, 170, 2}}) {
+    const Case cases[] = {
+        {.level = FIRST_SIP, .first_spout_x = 200, .drops_before_move = 4},
+        {.level = PLIP_PLOP, .first_spout_x = 170, .drops_before_move = 2},
+    };
+    for (const Case& c : cases) {
         Level p(c.level);
         EXPECT_EQ(p.spout_x, c.first_spout_x);
         ASSERT_TRUE(p.until([&] { return p.spout_x != c.first_spout_x; }));
@@ -354,16 +363,17 @@ TEST(Diri, ABubbleOnTheFaceStunsTheFip) {
 
 TEST(Diri, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
     struct Case {
-        int level, caught, missed, sneezes;
+        int level, caught;
+        int missed = 0, sneezes = 0;
         double time_left;
         int stars, biscuits;
     };
     const Case cases[] = {
-        {FULL_FLOW, 16, 0, 0, 20, 3, 47},
-        {FIRST_SIP, 8, 1, 1, 20, 1, 21},
-        {FIRST_SIP, 8, 1, 0, 20, 2, 26},
-        {FIRST_SIP, 5, 0, 0, 0, 0, 5},  // lost: the time is up
-        {FIRST_SIP, 8, 0, 0, 0, 3, 31},
+        {.level = FULL_FLOW, .caught = 16, .time_left = 20, .stars = 3, .biscuits = 47},
+        {.level = FIRST_SIP, .caught = 8, .missed = 1, .sneezes = 1, .time_left = 20, .stars = 1, .biscuits = 21},
+        {.level = FIRST_SIP, .caught = 8, .missed = 1, .time_left = 20, .stars = 2, .biscuits = 26},
+        {.level = FIRST_SIP, .caught = 5, .time_left = 0, .stars = 0, .biscuits = 5},  // lost
+        {.level = FIRST_SIP, .caught = 8, .time_left = 0, .stars = 3, .biscuits = 31},
     };
     for (const Case& c : cases) {
         Level p(c.level);
@@ -385,7 +395,7 @@ TEST(Diri, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
 TEST(Diri, TheBuiltInPlayerWinsEveryLevel) {
     for (int level = 0; level < int(std::size(LEVELS)); level++)
         for (const uint32_t seed : {1u, 7u, 2026u}) {
-            Level p(level, seed, true);
+            Level p(level, seed, /* demo */ true);
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 70));
             EXPECT_GE(p.results.at(0).stars, 1) << "level " << level << ", seed " << seed;
             EXPECT_GE(p.caught, p.level.goal);

@@ -192,13 +192,15 @@ TEST(Stars, DependOnMovesAndOverhang) {
         int level, moves, overhang, stars;
     };
     const Case cases[] = {
-        {TURN_AROUND, 0, 0, 3},  // needs no moves; one more is allowed for three stars
-        {TURN_AROUND, 1, 0, 3},
-        {TURN_AROUND, 2, 0, 2},
-        {SITS_ANYWAY, 3, 1, 3},  // needs two moves, and allows an overhang of one cell
-        {SITS_ANYWAY, 4, 1, 2},
-        {SITS_ANYWAY, 2, 2, 1},
-        {SPECIAL_DELIVERY, 0, 1, 1},
+        // The best solution of this level has no moves. One more is allowed for three stars.
+        {.level = TURN_AROUND, .moves = 0, .overhang = 0, .stars = 3},
+        {.level = TURN_AROUND, .moves = 1, .overhang = 0, .stars = 3},
+        {.level = TURN_AROUND, .moves = 2, .overhang = 0, .stars = 2},
+        // The best solution of this level has two moves, and an overhang of one cell.
+        {.level = SITS_ANYWAY, .moves = 3, .overhang = 1, .stars = 3},
+        {.level = SITS_ANYWAY, .moves = 4, .overhang = 1, .stars = 2},
+        {.level = SITS_ANYWAY, .moves = 2, .overhang = 2, .stars = 1},
+        {.level = SPECIAL_DELIVERY, .moves = 0, .overhang = 1, .stars = 1},
     };
     for (const Case& c : cases) {
         const Level& level = LEVELS[c.level];

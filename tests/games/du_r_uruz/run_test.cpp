@@ -217,20 +217,20 @@ TEST(DuRUruzFip, GoesIntoTheBoxBelowTheFipOrTheFinger) {
 TEST(DuRUruz, FewerMovesAndABetterFitEarnMore) {
     struct Case {
         int level;
-        std::vector<BoardMove> moves;  // moves that are made before the level is solved
-        bool is_bad_fit;               // whether the Fip takes a seat with too much overhang instead of the best one
+        std::vector<BoardMove> moves = {};  // moves that are made before the level is solved
+        bool is_bad_fit = false;            // whether the Fip takes a seat with too much overhang
         int stars, biscuits;
     };
     constexpr auto UP = Direction::up;
     const BoardMove push_wool_up = {.id = 6, .push = UP};  // in SITS_ANYWAY
     const BoardMove push_hat_up = {.id = 5, .push = UP};   // in TURN_AROUND
     const Case cases[] = {
-        {SPECIAL_DELIVERY, {}, false, 3, 19},
-        {SITS_ANYWAY, {push_wool_up, push_wool_up}, false, 3, 23},
-        {SITS_ANYWAY, {push_wool_up, push_wool_up, push_wool_up}, false, 2, 18},
-        {TURN_AROUND, {push_hat_up, push_hat_up}, false, 2, 15},
-        {SPECIAL_DELIVERY, {OPEN_BOX}, true, 1, 9},
-        {DELIVERY_DAY, {}, false, 3, 24},
+        {.level = SPECIAL_DELIVERY, .stars = 3, .biscuits = 19},
+        {.level = SITS_ANYWAY, .moves = {push_wool_up, push_wool_up}, .stars = 3, .biscuits = 23},
+        {.level = SITS_ANYWAY, .moves = {push_wool_up, push_wool_up, push_wool_up}, .stars = 2, .biscuits = 18},
+        {.level = TURN_AROUND, .moves = {push_hat_up, push_hat_up}, .stars = 2, .biscuits = 15},
+        {.level = SPECIAL_DELIVERY, .moves = {OPEN_BOX}, .is_bad_fit = true, .stars = 1, .biscuits = 9},
+        {.level = DELIVERY_DAY, .stars = 3, .biscuits = 24},
     };
     constexpr Cell HALF_IN_BOX = {3, 2};
     for (const Case& c : cases) {
@@ -292,7 +292,7 @@ TEST(DuRUruz, QuittingWhileTheFipSettlesCountsAsWon) {
 
 TEST(DuRUruz, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        Level p(level, true);
+        Level p(level, /* demo */ true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 40)) << level;
         EXPECT_EQ(p.results[0].stars, 3);
         EXPECT_EQ(p.move_count(), p.level.par_moves());

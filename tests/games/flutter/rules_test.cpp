@@ -52,17 +52,21 @@ private:
 
 TEST(Flutter, StarsAndBiscuitsDependOnBoopsAndLandings) {
     struct Case {
-        int level, boops, bonus, landings, stars;
+        int level, boops;
+        int bonus = 0, landings = 0;
+        int stars;
         int biscuits;  // 4, plus half of the boops (at most 20), 2 for each landing and 5 for each star
     };
     const Case cases[] = {
-        {SUNNY_BED, 34, 0, 0, 2, 4 + 17 + 10},          // enough points for three stars, but no landing
-        {SUNNY_BED, 31, 0, 1, 3, 4 + 15 + 2 + 15},
-        {PEACOCK_PAUSE, 60, 0, 1, 2, 4 + 20 + 2 + 10},  // this level needs two landings for three stars
-        {SUNNY_BED, 9, 0, 0, 0, 4 + 4},
-        {SUNNY_BED, 8, 2, 0, 1, 4 + 4 + 5},
-        {SUNNY_BED, 22, 0, 0, 2, 4 + 11 + 10},
-        {EVENING_GLOW, 45, 0, 3, 3, 4 + 20 + 6 + 15},
+        // The points are enough for three stars, but there is no landing.
+        {.level = SUNNY_BED, .boops = 34, .stars = 2, .biscuits = 4 + 17 + 10},
+        {.level = SUNNY_BED, .boops = 31, .landings = 1, .stars = 3, .biscuits = 4 + 15 + 2 + 15},
+        // Three stars need two landings in this level.
+        {.level = PEACOCK_PAUSE, .boops = 60, .landings = 1, .stars = 2, .biscuits = 4 + 20 + 2 + 10},
+        {.level = SUNNY_BED, .boops = 9, .stars = 0, .biscuits = 4 + 4},
+        {.level = SUNNY_BED, .boops = 8, .bonus = 2, .stars = 1, .biscuits = 4 + 4 + 5},
+        {.level = SUNNY_BED, .boops = 22, .stars = 2, .biscuits = 4 + 11 + 10},
+        {.level = EVENING_GLOW, .boops = 45, .landings = 3, .stars = 3, .biscuits = 4 + 20 + 6 + 15},
     };
     for (const Case& c : cases) {
         FlutterRun run({.level_index = c.level});
@@ -84,11 +88,11 @@ TEST(Flutter, TheOpeningIsShortInLevelsWithoutLessons) {
         size_t kinds;  // number of different kinds of flyers
     };
     const Case cases[] = {
-        {SUNNY_BED, LONG, 2},
-        {PEACOCK_PAUSE, SHORT, 5},
-        {SHY_BLUE, LONG, 6},
-        {BREEZY_DAY, LONG, 7},
-        {EVENING_GLOW, LONG, 4},
+        {.level = SUNNY_BED, .opening_seconds = LONG, .kinds = 2},
+        {.level = PEACOCK_PAUSE, .opening_seconds = SHORT, .kinds = 5},
+        {.level = SHY_BLUE, .opening_seconds = LONG, .kinds = 6},
+        {.level = BREEZY_DAY, .opening_seconds = LONG, .kinds = 7},
+        {.level = EVENING_GLOW, .opening_seconds = LONG, .kinds = 4},
     };
     for (const Case& c : cases) {
         FlutterRun run({.level_index = c.level, .hosted = true});
@@ -105,7 +109,11 @@ TEST(Flutter, APressEndsTheOpeningAfterAMomentAndStartsNoLeap) {
         double pressed_at;  // seconds since the opening began
         bool ends_opening;
     };
-    for (const Case& c : {Case{0.2, false}, {0.4, true}}) {
+    const Case cases[] = {
+        {.pressed_at = 0.2, .ends_opening = false},
+        {.pressed_at = 0.4, .ends_opening = true},
+    };
+    for (const Case& c : cases) {
         FlutterRun run({});
         run.fast_forward(c.pressed_at);
         run.touch(Run::TouchPhase::down, {.finger = 1, .at = {200, 300}});
@@ -137,7 +145,13 @@ TEST(Flutter, GustsBlowToTheRightAndToTheLeftInTurn) {
     };
     FlutterRun run({.level_index = BREEZY_DAY});
     const double max_speed = run.level.wind_speed;
-    for (const Case& c : {Case{1.575, max_speed}, {3.2, 0}, {7.4, 0}, {9.075, -max_speed}}) {
+    const Case cases[] = {
+        {.t = 1.575, .wind = max_speed},
+        {.t = 3.2, .wind = 0},
+        {.t = 7.4, .wind = 0},
+        {.t = 9.075, .wind = -max_speed},
+    };
+    for (const Case& c : cases) {
         run.fast_forward(c.t - run.t);
         EXPECT_NEAR(run.wind, c.wind, 0.1) << c.t;
     }
@@ -174,9 +188,9 @@ TEST(Flutter, TheTapDecidesHowTheFipLeaps) {
         double top_x, max_height, landing_x, seconds;
     };
     const Case cases[] = {
-        {{150, 300}, true, 105, 179, 121, 0.798},
-        {{350, 500}, false, 240, 49, 303, 0.730},
-        {{200, 600}, false, 90, 14, 48, 0.636},
+        {.tap = {150, 300}, .is_high = true, .top_x = 105, .max_height = 179, .landing_x = 121, .seconds = 0.798},
+        {.tap = {350, 500}, .is_high = false, .top_x = 240, .max_height = 49, .landing_x = 303, .seconds = 0.730},
+        {.tap = {200, 600}, .is_high = false, .top_x = 90, .max_height = 14, .landing_x = 48, .seconds = 0.636},
     };
     for (const Case& c : cases) {
         Garden run;

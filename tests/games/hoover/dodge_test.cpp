@@ -40,7 +40,12 @@ TEST(Dodge, ALevelWithoutTapsAlwaysEndsTheSameWay) {
         double end_time;
     };
     constexpr Expected EXPECTED[LEVEL_COUNT] = {  // measured
-        {4, 0, 12.14}, {5, 0, 16.68}, {4, 0, 16.24}, {5, 1, 22.03}, {7, 0, 22.32}, {9, 1, 25.13},
+        {.toys = 4, .frights = 0, .end_time = 12.14},
+        {.toys = 5, .frights = 0, .end_time = 16.68},
+        {.toys = 4, .frights = 0, .end_time = 16.24},
+        {.toys = 5, .frights = 1, .end_time = 22.03},
+        {.toys = 7, .frights = 0, .end_time = 22.32},
+        {.toys = 9, .frights = 1, .end_time = 25.13},
     };
     for (int level = 0; level < LEVEL_COUNT; level++) {
         const Expected& expected = EXPECTED[level];
@@ -198,7 +203,14 @@ TEST(Dodge, StarsDependOnSavedToysAndFrights) {
         int saved;  // number of saved toys, out of four
         int frights, stars;
     };
-    for (const Case& c : {Case{1, 0, 0}, {2, 0, 2}, {3, 0, 2}, {4, 0, 3}, {4, 1, 2}}) {
+    const Case cases[] = {
+        {.saved = 1, .frights = 0, .stars = 0},
+        {.saved = 2, .frights = 0, .stars = 2},
+        {.saved = 3, .frights = 0, .stars = 2},
+        {.saved = 4, .frights = 0, .stars = 3},
+        {.saved = 4, .frights = 1, .stars = 2},
+    };
+    for (const Case& c : cases) {
         Dodge p(FIRST_SWEEP);
         for (int i = 0; i < c.saved; i++) p.toys[size_t(i)].state = Toy::saved;
         p.frights = c.frights;
@@ -216,11 +228,11 @@ TEST(Dodge, TheNozzleFrightensAFipOnTheSofa) {
         bool is_warned;
     };
     const Case cases[] = {
-        {CUSHION_CLEAN, Seat::sofa, 1, true},
-        {CUSHION_CLEAN, Seat::chair, 0, true},
-        {CUSHION_CLEAN, Seat::tree, 0, false},
-        {THE_BIG_ONE, Seat::sofa, 1, true},
-        {THE_BIG_ONE, Seat::chair, 0, true},
+        {.level = CUSHION_CLEAN, .seat = Seat::sofa, .frights = 1, .is_warned = true},
+        {.level = CUSHION_CLEAN, .seat = Seat::chair, .frights = 0, .is_warned = true},
+        {.level = CUSHION_CLEAN, .seat = Seat::tree, .frights = 0, .is_warned = false},
+        {.level = THE_BIG_ONE, .seat = Seat::sofa, .frights = 1, .is_warned = true},
+        {.level = THE_BIG_ONE, .seat = Seat::chair, .frights = 0, .is_warned = true},
     };
     for (const Case& c : cases) {
         Dodge p(c.level);

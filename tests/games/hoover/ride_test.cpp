@@ -32,7 +32,12 @@ TEST(Ride, ALevelAlwaysEndsTheSameWay) {
         double max_seconds_steered;  // longest allowed ride with the built-in player
     };
     static constexpr Expected EXPECTED[] = {
-        {2, 0, 37.1, 20}, {4, 0, 39.1, 20}, {2, 0, 41.1, 20}, {3, 4, 43.1, 22}, {3, 3, 47.1, 26}, {3, 3, 49.1, 26},
+        {.caught = 2, .mishaps = 0, .seconds = 37.1, .max_seconds_steered = 20},
+        {.caught = 4, .mishaps = 0, .seconds = 39.1, .max_seconds_steered = 20},
+        {.caught = 2, .mishaps = 0, .seconds = 41.1, .max_seconds_steered = 20},
+        {.caught = 3, .mishaps = 4, .seconds = 43.1, .max_seconds_steered = 22},
+        {.caught = 3, .mishaps = 3, .seconds = 47.1, .max_seconds_steered = 26},
+        {.caught = 3, .mishaps = 3, .seconds = 49.1, .max_seconds_steered = 26},
     };
     for (size_t i = 0; i < std::size(EXPECTED); i++) {
         const RideLevel& level = RIDE_LEVELS[i];
@@ -79,11 +84,16 @@ TEST(Ride, TheRobotRecoversFromEachIncident) {
         const char* sound;
     };
     const Case cases[] = {
-        {Ride::Incident::spin, Robot::spinning, 0, 1.3, false, "spin"},
-        {Ride::Incident::jam, Robot::jammed, 1, 1.9, false, "jam"},
-        {Ride::Incident::dock, Robot::docked, 1, 3.3, false, "dock"},
-        {Ride::Incident::stairs, Robot::at_stairs, 1, 1.6, true, "cliff"},
-        {Ride::Incident::stuck, Robot::stuck, 1, 3.0, true, "fall"},
+        {.incident = Ride::Incident::spin, .state = Robot::spinning, .mishaps = 0,
+         .seconds = 1.3, .fip_falls = false, .sound = "spin"},
+        {.incident = Ride::Incident::jam, .state = Robot::jammed, .mishaps = 1,
+         .seconds = 1.9, .fip_falls = false, .sound = "jam"},
+        {.incident = Ride::Incident::dock, .state = Robot::docked, .mishaps = 1,
+         .seconds = 3.3, .fip_falls = false, .sound = "dock"},
+        {.incident = Ride::Incident::stairs, .state = Robot::at_stairs, .mishaps = 1,
+         .seconds = 1.6, .fip_falls = true, .sound = "cliff"},
+        {.incident = Ride::Incident::stuck, .state = Robot::stuck, .mishaps = 1,
+         .seconds = 3.0, .fip_falls = true, .sound = "fall"},
     };
     for (const Case& c : cases) {
         PlayedRide p(DUST_STORM);  // every incident is possible in this level
@@ -212,7 +222,15 @@ TEST(Ride, StarsDependOnCaughtToysAndMishaps) {
         int mishaps, stars;
     };
     PlayedRide p(ROBOT_RIVAL);
-    for (const Case& c : {Case{0, 0, 0}, {3, 0, 0}, {4, 0, 2}, {5, 0, 2}, {6, 0, 3}, {6, 1, 2}}) {
+    const Case cases[] = {
+        {.caught = 0, .mishaps = 0, .stars = 0},
+        {.caught = 3, .mishaps = 0, .stars = 0},
+        {.caught = 4, .mishaps = 0, .stars = 2},
+        {.caught = 5, .mishaps = 0, .stars = 2},
+        {.caught = 6, .mishaps = 0, .stars = 3},
+        {.caught = 6, .mishaps = 1, .stars = 2},
+    };
+    for (const Case& c : cases) {
         p.ride.caught = c.caught;
         p.ride.mishaps = c.mishaps;
         EXPECT_EQ(p.ride.score(ROBOT_RIVAL).stars, c.stars) << c.caught << " toys, " << c.mishaps << " mishaps";
@@ -221,7 +239,7 @@ TEST(Ride, StarsDependOnCaughtToysAndMishaps) {
 
 TEST(Ride, TheBuiltInPlayerWins) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        PlayedRide p(level, true);
+        PlayedRide p(level, /* demo */ true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 70)) << level;
         EXPECT_EQ(p.results[0].stars, 3) << level;
         EXPECT_EQ(p.results[0].biscuits, 19 + level);

@@ -83,7 +83,11 @@ TEST(Keyboard, TheFipWalksToNearKeysAndHopsToFarOnes) {
         bool hops;
         double distance, seconds, height;  // measured
     };
-    for (const Case& c : {Case{'S', false, 119.2, 0.361, 31.5}, {'Y', true, 240.1, 0.472, 41.2}}) {
+    const Case cases[] = {
+        {.key = 'S', .hops = false, .distance = 119.2, .seconds = 0.361, .height = 31.5},
+        {.key = 'Y', .hops = true, .distance = 240.1, .seconds = 0.472, .height = 41.2},
+    };
+    for (const Case& c : cases) {
         Level run(KEYBOARD_CONCERTO);
         ASSERT_TRUE(run.reaches(State::input));
         run.human_keys.clear();  // so that all keys can be tapped

@@ -204,12 +204,12 @@ TEST(Zuvod, EarnsAStarForEachGoal) {
     };
     constexpr double QUICK = 10, JUST_IN_TIME = 30, SLOW = 99;  // in seconds
     const Case cases[] = {
-        {QUICK, 0, true, 3, 27},
-        {JUST_IN_TIME, 0, false, 2, 18},
-        {QUICK, 3, true, 2, 22},
-        {SLOW, 0, true, 2, 22},
-        {SLOW, 1, true, 1, 17},
-        {SLOW, 2, false, 1, 13},
+        {.play_t = QUICK, .times_caught = 0, .has_eaten_bonus = true, .stars = 3, .biscuits = 27},
+        {.play_t = JUST_IN_TIME, .times_caught = 0, .has_eaten_bonus = false, .stars = 2, .biscuits = 18},
+        {.play_t = QUICK, .times_caught = 3, .has_eaten_bonus = true, .stars = 2, .biscuits = 22},
+        {.play_t = SLOW, .times_caught = 0, .has_eaten_bonus = true, .stars = 2, .biscuits = 22},
+        {.play_t = SLOW, .times_caught = 1, .has_eaten_bonus = true, .stars = 1, .biscuits = 17},
+        {.play_t = SLOW, .times_caught = 2, .has_eaten_bonus = false, .stars = 1, .biscuits = 13},
     };
     for (const Case& c : cases) {
         Level p(FIRST_LEVEL);
@@ -244,7 +244,7 @@ TEST(Zuvod, AnEmptyMapIsAnEmptyKitchen) {
 
 TEST(Zuvod, TheBuiltInPlayerWinsEveryLevel) {
     for (int level = 0; level < LEVEL_COUNT; level++) {
-        Level p(level, true);
+        Level p(level, /* demo */ true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 90)) << level;
         EXPECT_GE(p.results[0].stars, 1);
     }

@@ -112,11 +112,14 @@ TEST(DeroruzaStare, TheMomentOfLettingGoDecidesTheGrade) {
         const char* sound;
     };
     const Case cases[] = {
-        {"in the middle", MIDDLE_OF_BLINK, 1, 1, "blink3"},
-        {"near the middle", {.blink_progress = 0.31}, 1, 1, "blink3"},
-        {"near the beginning", {.blink_progress = 0.15}, 0.78, 0.89, "blink2"},
-        {"near the end", {.blink_progress = 0.95}, 0.46, 0.73, "blink1"},
-        {"a little too early", {.seconds_before_blink = 0.2}, 0.3, 0.65, "blink1"},
+        {.name = "in the middle", .moment = MIDDLE_OF_BLINK, .grade = 1, .friendship = 1, .sound = "blink3"},
+        {.name = "near the middle", .moment = {.blink_progress = 0.31}, .grade = 1, .friendship = 1, .sound = "blink3"},
+        {.name = "near the beginning", .moment = {.blink_progress = 0.15},
+         .grade = 0.78, .friendship = 0.89, .sound = "blink2"},
+        {.name = "near the end", .moment = {.blink_progress = 0.95},
+         .grade = 0.46, .friendship = 0.73, .sound = "blink1"},
+        {.name = "a little too early", .moment = {.seconds_before_blink = 0.2},
+         .grade = 0.3, .friendship = 0.65, .sound = "blink1"},
     };
     for (const Case& c : cases) {
         Evening run(BLUEBELL);
@@ -134,13 +137,15 @@ TEST(DeroruzaStare, ABlinkDuringABreathIsAnswered) {
     EXPECT_EQ(run.grades.at(0), 0.35);
 }
 
+constexpr int MAX_BREATH_FRAMES = 45;  // a longer breath offends the neighbour
+
 TEST(DeroruzaStare, AShortBreathRelaxesTheFip) {
     Evening run(BLUEBELL);
     run.hold();
     run.frames(60);
     run.let_go();
     const double tension_before = run.tension;
-    run.frames(40);  // a breath may last for 45 frames
+    run.frames(MAX_BREATH_FRAMES - 5);
     EXPECT_EQ(run.state, State::stare);
     EXPECT_LT(run.tension, tension_before);
     run.hold();
@@ -153,7 +158,7 @@ TEST(DeroruzaStare, ALongBreathOffendsTheNeighbourWhichComesBackLater) {
     run.hold();
     run.frames(60);
     run.let_go();
-    run.frames(50);  // a breath may last for 45 frames
+    run.frames(MAX_BREATH_FRAMES + 5);
     ASSERT_TRUE(run.walk);
     EXPECT_EQ(run.walk->reason, Walk::long_breath);
     ASSERT_TRUE(run.until([&] { return run.state == State::rest; }, 10));
@@ -195,7 +200,12 @@ TEST(DeroruzaStare, IgnoringADistractionNeverCompletesTheLastHeart) {
     struct Case {
         double hearts_before, hearts_after;  // three hearts win the level
     };
-    for (const Case& c : {Case{0, 0.1}, {2.65, 2.7}, {2.8, 2.8}}) {
+    const Case cases[] = {
+        {.hearts_before = 0, .hearts_after = 0.1},
+        {.hearts_before = 2.65, .hearts_after = 2.7},
+        {.hearts_before = 2.8, .hearts_after = 2.8},
+    };
+    for (const Case& c : cases) {
         Evening run(BLUEBELL);
         run.hold();
         run.friendship = c.hearts_before;
@@ -326,10 +336,10 @@ TEST(Deroruza, StarsDependOnGradesAndWalks) {
         int walks, stars, biscuits;
     };
     const Case cases[] = {
-        {BLUEBELL, {}, 1, 2, 18},
-        {BLUEBELL, {1, 0.783, 0.35}, 0, 3, 23},
-        {BLUEBELL, {0.35, 0.35}, 2, 1, 13},
-        {BIG_TOM, {1, 1}, 0, 3, 28},
+        {.level_index = BLUEBELL, .grades = {}, .walks = 1, .stars = 2, .biscuits = 18},
+        {.level_index = BLUEBELL, .grades = {1, 0.783, 0.35}, .walks = 0, .stars = 3, .biscuits = 23},
+        {.level_index = BLUEBELL, .grades = {0.35, 0.35}, .walks = 2, .stars = 1, .biscuits = 13},
+        {.level_index = BIG_TOM, .grades = {1, 1}, .walks = 0, .stars = 3, .biscuits = 28},
     };
     for (const Case& c : cases) {
         Evening run(c.level_index);
@@ -361,7 +371,7 @@ TEST(Deroruza, QuittingDuringTheWinningAnswerCountsAsWon) {
 
 TEST(Deroruza, TheBuiltInPlayerGetsAllStarsInEveryLevel) {
     for (int level_index = 0; level_index < int(std::size(LEVELS)); level_index++) {
-        Evening run(level_index, true);
+        Evening run(level_index, /* demo */ true);
         bool has_feinted = false, has_shown_off = false;
         const auto is_over = [&] {
             has_feinted = has_feinted || run.gaze.kind == Gaze::feints;

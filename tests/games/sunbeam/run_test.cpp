@@ -311,8 +311,14 @@ TEST(Ruzedor, FewerMovesEarnMore) {
         int stars, biscuits;
     };
     const Case cases[] = {
-        {FIRST_LIGHT, 0, 3, 19}, {FIRST_LIGHT, 2, 3, 19}, {FIRST_LIGHT, 4, 2, 14}, {FIRST_LIGHT, 6, 1, 9},
-        {SHUFFLE, 2, 3, 23},     {SHUFFLE, 4, 2, 18},     {SHUFFLE, 10, 1, 13},    {GLASS_PRISM, 0, 3, 24},
+        {.level = FIRST_LIGHT, .extra_moves = 0, .stars = 3, .biscuits = 19},
+        {.level = FIRST_LIGHT, .extra_moves = 2, .stars = 3, .biscuits = 19},
+        {.level = FIRST_LIGHT, .extra_moves = 4, .stars = 2, .biscuits = 14},
+        {.level = FIRST_LIGHT, .extra_moves = 6, .stars = 1, .biscuits = 9},
+        {.level = SHUFFLE, .extra_moves = 2, .stars = 3, .biscuits = 23},
+        {.level = SHUFFLE, .extra_moves = 4, .stars = 2, .biscuits = 18},
+        {.level = SHUFFLE, .extra_moves = 10, .stars = 1, .biscuits = 13},
+        {.level = GLASS_PRISM, .extra_moves = 0, .stars = 3, .biscuits = 24},
     };
     for (const Case& c : cases) {
         Level p(c.level);
@@ -384,7 +390,7 @@ TEST(Ruzedor, QuittingEarlierPaysTwoBiscuits) {
 
 TEST(Ruzedor, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        Level p(level, true);
+        Level p(level, /* demo */ true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 40)) << level;
         EXPECT_EQ(p.results[0].stars, 3);
         EXPECT_EQ(p.move_count(), p.level.par_moves());

@@ -80,14 +80,20 @@ TEST(Toes, TheTargetAndTheTimingDecideWhatAPatIsWorth) {
     };
     const double out_seconds = LEVELS[DOUBLE_TROUBLE].out_seconds;
     const Case cases[] = {
-        {"toes that are still coming out", Target::toes, -0.2, "thud", 0, 25},
-        {"toes that are almost out", Target::toes, -0.1, "pat_perfect", 2, 19},
-        {"toes, just in time for a perfect pat", Target::toes, 0.59, "pat_perfect", 2, 19},
-        {"an arm, too late for a perfect pat", Target::arm, 0.62, "pat", 1, 19},
-        {"an arm that has begun to go back", Target::arm, out_seconds + 0.1, "pat", 1, 19},
-        {"an arm that is almost back", Target::arm, out_seconds + 0.2, "thud", 0, 25},
-        {"a twitch", Target::twitch, 0.2, "thud", 0, 25},
-        {"a sock", Target::sock, 0.2, "sock", 0, 34},
+        {.name = "toes that are still coming out", .kind = Target::toes, .out_t = -0.2,
+         .sound = "thud", .biscuits = 0, .wakefulness = 25},
+        {.name = "toes that are almost out", .kind = Target::toes, .out_t = -0.1,
+         .sound = "pat_perfect", .biscuits = 2, .wakefulness = 19},
+        {.name = "toes, just in time for a perfect pat", .kind = Target::toes, .out_t = 0.59,
+         .sound = "pat_perfect", .biscuits = 2, .wakefulness = 19},
+        {.name = "an arm, too late for a perfect pat", .kind = Target::arm, .out_t = 0.62,
+         .sound = "pat", .biscuits = 1, .wakefulness = 19},
+        {.name = "an arm that has begun to go back", .kind = Target::arm, .out_t = out_seconds + 0.1,
+         .sound = "pat", .biscuits = 1, .wakefulness = 19},
+        {.name = "an arm that is almost back", .kind = Target::arm, .out_t = out_seconds + 0.2,
+         .sound = "thud", .biscuits = 0, .wakefulness = 25},
+        {.name = "a twitch", .kind = Target::twitch, .out_t = 0.2, .sound = "thud", .biscuits = 0, .wakefulness = 25},
+        {.name = "a sock", .kind = Target::sock, .out_t = 0.2, .sound = "sock", .biscuits = 0, .wakefulness = 34},
     };
     for (const Case& c : cases) {
         const bool is_perfect = c.biscuits == 2, is_pat = c.biscuits > 0;
@@ -129,16 +135,17 @@ TEST(Toes, TapsOnTheDisplayAreIgnored) {
 TEST(Toes, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
     struct Case {
         const char* name;
-        double wakefulness;
-        bool has_mumbled;
+        double wakefulness = 0;
+        bool has_mumbled = false;
         int streak;  // number of perfect pats in a row before the last pat
         int stars, biscuits;
     };
     const Case cases[] = {
-        {"all goals are met", 0, false, 2, 3, 27},
-        {"the streak is too short", 0, false, 1, 2, 22},
-        {"the sleeper has mumbled", 0, true, 5, 2, 22},
-        {"the last pat wakes the sleeper", 95, true, 5, 0, 6},
+        {.name = "all goals are met", .streak = 2, .stars = 3, .biscuits = 27},
+        {.name = "the streak is too short", .streak = 1, .stars = 2, .biscuits = 22},
+        {.name = "the sleeper has mumbled", .has_mumbled = true, .streak = 5, .stars = 2, .biscuits = 22},
+        {.name = "the last pat wakes the sleeper", .wakefulness = 95,
+         .has_mumbled = true, .streak = 5, .stars = 0, .biscuits = 6},
     };
     for (const Case& c : cases) {
         Level p(WIGGLY_TOES);

@@ -113,18 +113,22 @@ TEST(VazerPounce, DependsOnWhatItHits) {
         const char* name;  // the thing that the pounce hits
         int level;
         Vec2 fip, target;
-        std::optional<MouseKind> mouse;  // the mouse at the target, if there is one
-        int caught, misses, decoys;
-        Fip::State state;                    // the Fip's state after the landing
-        std::optional<double> busy_seconds;  // time from the landing until the Fip sits again; empty if not tested
+        std::optional<MouseKind> mouse = {};  // the mouse at the target, if there is one
+        int caught = 0, misses = 0, decoys = 0;
+        Fip::State state;  // the Fip's state after the landing
+        std::optional<double> busy_seconds = {};  // time from the landing until the Fip sits again; empty if not tested
     };
     const Case cases[] = {
-        {"a mouse", WIND_UP, BESIDE_FLOOR, FLOOR, MouseKind::plain, 1, 0, 0, Fip::catches, 0.6},
-        {"a wind-up mouse", WIND_UP, BESIDE_FLOOR, FLOOR, MouseKind::decoy, 0, 0, 1, Fip::misses, 0.7},
-        {"the floor", WIND_UP, BESIDE_FLOOR, FLOOR, {}, 0, 1, 0, Fip::misses, {}},
-        {"a box", WIND_UP, BESIDE_BOX, BOX, {}, 0, 1, 0, Fip::perches, {}},
-        {"a mouse in a box", WIND_UP, BESIDE_BOX, BOX, MouseKind::plain, 0, 1, 0, Fip::perches, {}},
-        {"the dog", DOZY_DOG, BESIDE_DOG, DOG, {}, 0, 1, 0, Fip::misses, {}},
+        {.name = "a mouse", .level = WIND_UP, .fip = BESIDE_FLOOR, .target = FLOOR, .mouse = MouseKind::plain,
+         .caught = 1, .state = Fip::catches, .busy_seconds = 0.6},
+        {.name = "a wind-up mouse", .level = WIND_UP, .fip = BESIDE_FLOOR, .target = FLOOR, .mouse = MouseKind::decoy,
+         .decoys = 1, .state = Fip::misses, .busy_seconds = 0.7},
+        {.name = "the floor", .level = WIND_UP, .fip = BESIDE_FLOOR,
+         .target = FLOOR, .misses = 1, .state = Fip::misses},
+        {.name = "a box", .level = WIND_UP, .fip = BESIDE_BOX, .target = BOX, .misses = 1, .state = Fip::perches},
+        {.name = "a mouse in a box", .level = WIND_UP, .fip = BESIDE_BOX, .target = BOX,
+         .mouse = MouseKind::plain, .misses = 1, .state = Fip::perches},
+        {.name = "the dog", .level = DOZY_DOG, .fip = BESIDE_DOG, .target = DOG, .misses = 1, .state = Fip::misses},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
@@ -344,7 +348,13 @@ TEST(Vazer, StarsAndBiscuitsDependOnPerfectPouncesAndMisses) {
         int perfect_pounces, ordinary_pounces;  // together, they catch the seven mice that win the level
         int misses, stars;
     };
-    for (const Case& c : {Case{4, 3, 2, 3}, {4, 3, 3, 2}, {3, 4, 2, 2}, {0, 7, 3, 1}}) {
+    const Case cases[] = {
+        {.perfect_pounces = 4, .ordinary_pounces = 3, .misses = 2, .stars = 3},
+        {.perfect_pounces = 4, .ordinary_pounces = 3, .misses = 3, .stars = 2},
+        {.perfect_pounces = 3, .ordinary_pounces = 4, .misses = 2, .stars = 2},
+        {.perfect_pounces = 0, .ordinary_pounces = 7, .misses = 3, .stars = 1},
+    };
+    for (const Case& c : cases) {
         Hunt p(WIND_UP);
         p.misses = c.misses;
         const auto put_fip_near_new_mouse = [&] {

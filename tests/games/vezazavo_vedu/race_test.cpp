@@ -143,8 +143,8 @@ TEST(Raindrops, LargerDropsSwallowSmallerOnesButNeverThePlayers) {
         int winner;
     };
     const Case cases[] = {
-        {"the player's drop is smaller", OWN, OTHER_RIVAL, OWN},
-        {"a rival is smaller", RIVAL, OTHER_RIVAL, OTHER_RIVAL},
+        {.name = "the player's drop is smaller", .small = OWN, .large = OTHER_RIVAL, .winner = OWN},
+        {.name = "a rival is smaller", .small = RIVAL, .large = OTHER_RIVAL, .winner = OTHER_RIVAL},
     };
     for (const Case& c : cases) {
         Running race(FIRST_DROPS, Running::with_others);
@@ -224,7 +224,15 @@ TEST(Raindrops, StarsDependOnPlaceAndDistance) {
         double seconds_behind;  // how much later than the winner the drop arrived
         int stars;
     };
-    for (const Case& c : {Case{1, 0, 3}, {2, 0.39, 3}, {2, 0.4, 2}, {3, 0.99, 2}, {3, 1, 1}, {5, 0, 1}}) {
+    const Case cases[] = {
+        {.place = 1, .seconds_behind = 0, .stars = 3},
+        {.place = 2, .seconds_behind = 0.39, .stars = 3},
+        {.place = 2, .seconds_behind = 0.4, .stars = 2},
+        {.place = 3, .seconds_behind = 0.99, .stars = 2},
+        {.place = 3, .seconds_behind = 1, .stars = 1},
+        {.place = 5, .seconds_behind = 0, .stars = 1},
+    };
+    for (const Case& c : cases) {
         EXPECT_EQ(stars_for(c.place, c.seconds_behind), c.stars)
             << "place " << c.place << ", " << c.seconds_behind << " s behind";
     }
@@ -241,7 +249,11 @@ TEST(Raindrops, TheDistanceToTheWinnerIsRoundedToHundredthsOfASecond) {
         int steps_behind;
         double seconds_behind;
     };
-    for (const Case& c : {Case{23, 0.38}, {24, 0.4}}) {
+    const Case cases[] = {
+        {.steps_behind = 23, .seconds_behind = 0.38},
+        {.steps_behind = 24, .seconds_behind = 0.4},
+    };
+    for (const Case& c : cases) {
         Running race(FIRST_DROPS, Running::with_others);
         for (Drop& drop : race.drops) drop.is_gone = drop.id != OWN && drop.id != RIVAL;
         race.drops[RIVAL].at = {300, JUST_ABOVE_SILL};

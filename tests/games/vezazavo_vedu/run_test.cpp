@@ -63,10 +63,10 @@ TEST(RaindropLevel, AFingerThatMovesToTheSideSwipes) {
         bool has_swiped;      // whether this movement counts as a swipe after the finger has lifted
     };
     const Case cases[] = {
-        {"to the right", {30, 0}, true, true},
-        {"to the left and a little down", {-30, 20}, true, true},
-        {"more down than to the right", {30, 40}, false, true},
-        {"not far enough", {20, 0}, false, false},
+        {.name = "to the right", .way = {30, 0}, .swipes_at_once = true, .has_swiped = true},
+        {.name = "to the left and a little down", .way = {-30, 20}, .swipes_at_once = true, .has_swiped = true},
+        {.name = "more down than to the right", .way = {30, 40}, .swipes_at_once = false, .has_swiped = true},
+        {.name = "not far enough", .way = {20, 0}, .swipes_at_once = false, .has_swiped = false},
     };
     for (const Case& c : cases) {
         Level p;

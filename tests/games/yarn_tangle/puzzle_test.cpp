@@ -89,8 +89,13 @@ TEST(YarnPuzzle, EveryLevelKeepsItsPuzzle) {
         Vec2 last_knot_start;
     };
     const Expected expected_puzzles[] = {  // one for each level
-        {6, 3, {0.6665, 0.0832}},   {8, 5, {0.2916, 0.1040}},   {10, 7, {0.9441, 0.5591}},
-        {12, 11, {0.8390, 0.8126}}, {16, 15, {0.4155, 0.0458}}, {20, 23, {0.4311, 0.0587}}};
+        {.strands = 6, .start_crossings = 3, .last_knot_start = {0.6665, 0.0832}},
+        {.strands = 8, .start_crossings = 5, .last_knot_start = {0.2916, 0.1040}},
+        {.strands = 10, .start_crossings = 7, .last_knot_start = {0.9441, 0.5591}},
+        {.strands = 12, .start_crossings = 11, .last_knot_start = {0.8390, 0.8126}},
+        {.strands = 16, .start_crossings = 15, .last_knot_start = {0.4155, 0.0458}},
+        {.strands = 20, .start_crossings = 23, .last_knot_start = {0.4311, 0.0587}},
+    };
     for (size_t i = 0; i < std::size(LEVELS); i++) {
         const Level& level = LEVELS[i];
         const Expected& expected = expected_puzzles[i];

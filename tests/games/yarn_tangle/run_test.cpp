@@ -206,13 +206,12 @@ TEST(DaruZadede, StarsAreForTidinessAndForUsingNoHints) {
         int hints, stars, biscuits;
     };
     const Case cases[] = {
-        // level      moves seconds hints  stars biscuits
-        {LOOSE_ENDS,   6,    90,     0,     3,    31},
-        {LOOSE_ENDS,   7,    60,     0,     3,    31},
-        {LOOSE_ENDS,   7,    61,     0,     2,    26},
-        {LOOSE_ENDS,   7,    61,     1,     1,    21},
-        {LOOSE_ENDS,   7,    59,     1,     2,    26},
-        {GRAND_TANGLE, 23,   400,    0,     3,    45},
+        {.level = LOOSE_ENDS, .moves = 6, .seconds = 90, .hints = 0, .stars = 3, .biscuits = 31},
+        {.level = LOOSE_ENDS, .moves = 7, .seconds = 60, .hints = 0, .stars = 3, .biscuits = 31},
+        {.level = LOOSE_ENDS, .moves = 7, .seconds = 61, .hints = 0, .stars = 2, .biscuits = 26},
+        {.level = LOOSE_ENDS, .moves = 7, .seconds = 61, .hints = 1, .stars = 1, .biscuits = 21},
+        {.level = LOOSE_ENDS, .moves = 7, .seconds = 59, .hints = 1, .stars = 2, .biscuits = 26},
+        {.level = GRAND_TANGLE, .moves = 23, .seconds = 400, .hints = 0, .stars = 3, .biscuits = 45},
     };
     for (const Case& c : cases) {
         Level level(c.level);

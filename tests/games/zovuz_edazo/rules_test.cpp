@@ -81,7 +81,13 @@ TEST(Shelf, PlatformsHoldTheFipFromAboveAndForgiveTheirEdges) {
         double x;
         bool holds;  // whether the lowest shelf holds the Fip there; it reaches from x = 30 to x = 250
     };
-    for (const Case& c : {Case{27, true}, {253.5, true}, {255, false}, {25, false}}) {
+    const Case cases[] = {
+        {.x = 27, .holds = true},
+        {.x = 253.5, .holds = true},
+        {.x = 255, .holds = false},
+        {.x = 25, .holds = false},
+    };
+    for (const Case& c : cases) {
         Lounge lounge;
         lounge.set_human(Human::busy);
         const double shelf_y = lounge.level.platforms[LOWEST_SHELF].y;
@@ -113,7 +119,11 @@ TEST(Shelf, APushedThingSlidesOrRolls) {
         Item item;
         double distance;  // how far the thing moves
     };
-    for (const Case& c : {Case{Item::mug, 111}, {Item::yarn, 278}}) {
+    const Case cases[] = {
+        {.item = Item::mug, .distance = 111},
+        {.item = Item::yarn, .distance = 278},
+    };
+    for (const Case& c : cases) {
         constexpr double FIP_X = 40, THING_X = 60;
         Lounge lounge;
         lounge.set_human(Human::busy);
@@ -149,7 +159,14 @@ TEST(Shelf, LevelsHaveAtLeastAsManyThingsAsTheirGoalNeeds) {
         size_t things;
         int goal;
     };
-    const Case cases[] = {{3, 3}, {5, 4}, {6, 5}, {6, 5}, {7, 6}, {10, 8}};  // one for each level
+    const Case cases[] = {  // one for each level
+        {.things = 3, .goal = 3},
+        {.things = 5, .goal = 4},
+        {.things = 6, .goal = 5},
+        {.things = 6, .goal = 5},
+        {.things = 7, .goal = 6},
+        {.things = 10, .goal = 8},
+    };
     for (size_t level = 0; level < std::size(LEVELS); level++) {
         EXPECT_EQ(LEVELS[level].items.size(), cases[level].things);
         EXPECT_EQ(LEVELS[level].goal, cases[level].goal);
@@ -188,7 +205,8 @@ TEST(Shelf, TheLapNeedsARestAfterKneading) {
     lounge.press_paw();
     EXPECT_EQ(lounge.human.state, Human::blissful);
     lounge.until([&] { return lounge.human.until_lap_ready <= 0; });
-    EXPECT_NEAR(lounge.play_t, 26.4, 0.05);
+    constexpr double READY_AFTER = 26.4;  // in seconds; measured
+    EXPECT_NEAR(lounge.play_t, READY_AFTER, 0.05);
 }
 
 // ---- the human ----
@@ -203,11 +221,14 @@ TEST(Shelf, TheHumanNoticesMovementWhileItWatches) {
         double suspicion;  // the human's suspicion after a quarter of a second
     };
     const Case cases[] = {
-        {"the Fip walks", Human::watching, FREE_FLOOR, true, 47.5},
-        {"the Fip sits", Human::watching, FREE_FLOOR, false, 13.75},
-        {"the Fip walks in the box", Human::watching, IN_BOX, true, 13.75},
-        {"the Fip walks while the human looks up", Human::looking_up, FREE_FLOOR, true, 10},
-        {"the Fip sits while the human is busy", Human::busy, FREE_FLOOR, false, 10},
+        {.name = "the Fip walks", .human = Human::watching, .fip_x = FREE_FLOOR, .walks = true, .suspicion = 47.5},
+        {.name = "the Fip sits", .human = Human::watching, .fip_x = FREE_FLOOR, .walks = false, .suspicion = 13.75},
+        {.name = "the Fip walks in the box", .human = Human::watching,
+         .fip_x = IN_BOX, .walks = true, .suspicion = 13.75},
+        {.name = "the Fip walks while the human looks up", .human = Human::looking_up,
+         .fip_x = FREE_FLOOR, .walks = true, .suspicion = 10},
+        {.name = "the Fip sits while the human is busy", .human = Human::busy,
+         .fip_x = FREE_FLOOR, .walks = false, .suspicion = 10},
     };
     for (const Case& c : cases) {
         Lounge lounge(BOX_FORT);
@@ -244,18 +265,21 @@ TEST(Shelf, TheHumanReactsToTheNoiseOfAFall) {
         const char* name;
         Human::State before, after;
         size_t thing;
-        bool has_heard_fall;  // whether the human will watch after looking up
-        int strikes;
-        double max_state_left;  // seconds until the human's state after the fall ends; it had 100 seconds before
+        bool has_heard_fall = false;  // whether the human will watch after looking up
+        int strikes = 0;
+        double max_state_left = 100;  // seconds until the human's state after the fall ends; it had 100 seconds before
     };
     const Case cases[] = {
-        {"busy, a mug", Human::busy, Human::busy, MUG, true, 0, 1.1},
-        {"busy, the vase", Human::busy, Human::busy, VASE, true, 0, 0.25},
-        {"watching, a mug", Human::watching, Human::scolding, MUG, false, 1, 100},
-        {"blissful, the vase", Human::blissful, Human::blissful, VASE, false, 0, 100},
-        {"waving the wand, a mug", Human::waving_wand, Human::looking_up, MUG, true, 0, 100},
-        {"looking up, a mug", Human::looking_up, Human::looking_up, MUG, false, 0, 100},
-        {"looking up, the vase", Human::looking_up, Human::watching, VASE, false, 0, 100},
+        {.name = "busy, a mug", .before = Human::busy, .after = Human::busy,
+         .thing = MUG, .has_heard_fall = true, .max_state_left = 1.1},
+        {.name = "busy, the vase", .before = Human::busy, .after = Human::busy,
+         .thing = VASE, .has_heard_fall = true, .max_state_left = 0.25},
+        {.name = "watching, a mug", .before = Human::watching, .after = Human::scolding, .thing = MUG, .strikes = 1},
+        {.name = "blissful, the vase", .before = Human::blissful, .after = Human::blissful, .thing = VASE},
+        {.name = "waving the wand, a mug", .before = Human::waving_wand,
+         .after = Human::looking_up, .thing = MUG, .has_heard_fall = true},
+        {.name = "looking up, a mug", .before = Human::looking_up, .after = Human::looking_up, .thing = MUG},
+        {.name = "looking up, the vase", .before = Human::looking_up, .after = Human::watching, .thing = VASE},
     };
     for (const Case& c : cases) {
         constexpr double IN_BOX = 70;  // hiding makes no difference, because the human hears the fall
@@ -341,16 +365,20 @@ TEST(Shelf, HintsSayWhatIsNeededNow) {
 TEST(Shelf, StarsAndBiscuitsDependOnFallenThingsAndStrikes) {
     struct Case {
         const char* name;
-        int strikes;
-        bool all_things_fall;  // otherwise, the ball of yarn stays on its shelf
+        int strikes = 0;
+        bool all_things_fall = false;  // otherwise, the ball of yarn stays on its shelf
         Outcome outcome;
         Ending ending;
     };
     const Case cases[] = {
-        {"all things, never caught", 0, true, Outcome::won, {.won = true, .stars = 3, .biscuits = 14 + 15}},
-        {"caught twice, one thing left", 2, false, Outcome::won, {.won = true, .stars = 1, .biscuits = 12 + 5}},
-        {"out of time with enough", 0, false, Outcome::out_of_time, {.won = true, .stars = 2, .biscuits = 12 + 10}},
-        {"caught with enough", 3, false, Outcome::caught, {.won = false, .stars = 0, .biscuits = 6}},
+        {.name = "all things, never caught", .all_things_fall = true, .outcome = Outcome::won,
+         .ending = {.won = true, .stars = 3, .biscuits = 14 + 15}},
+        {.name = "caught twice, one thing left", .strikes = 2, .outcome = Outcome::won,
+         .ending = {.won = true, .stars = 1, .biscuits = 12 + 5}},
+        {.name = "out of time with enough", .outcome = Outcome::out_of_time,
+         .ending = {.won = true, .stars = 2, .biscuits = 12 + 10}},
+        {.name = "caught with enough", .strikes = 3, .outcome = Outcome::caught,
+         .ending = {.won = false, .stars = 0, .biscuits = 6}},
     };
     for (const Case& c : cases) {
         constexpr size_t YARN = 3;  // index into ShelfRun::things
@@ -377,7 +405,11 @@ TEST(Shelf, TheThirdStrikeEndsTheLevelUnlessTheTimeRunsOutFirst) {
         double seconds_left;
         Outcome outcome;
     };
-    for (const Case& c : {Case{10, Outcome::caught}, {0.5, Outcome::out_of_time}}) {
+    const Case cases[] = {
+        {.seconds_left = 10, .outcome = Outcome::caught},
+        {.seconds_left = 0.5, .outcome = Outcome::out_of_time},
+    };
+    for (const Case& c : cases) {
         Lounge lounge;
         lounge.play_t = lounge.level.time_limit - c.seconds_left;
         lounge.strikes = 2;
