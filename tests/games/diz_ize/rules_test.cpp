@@ -56,16 +56,21 @@ TEST(Room, EachPointHasAPlaceFromWhichTheFipCanReachIt) {
         double height;  // height of the point above the Fip's feet
     };
     const Case cases[] = {
-        {{60, 300}, Zone::above_sofa, {60, 446, SOFA_BACK_HEIGHT}, 24},
-        {{5, 320}, Zone::sofa_back, {12, 446, SOFA_BACK_HEIGHT}, 0},
-        {{60, 350}, Zone::cushions, {60, 466, SOFA_SEAT_HEIGHT}, 56},
-        {{60, 420}, Zone::sofa_seat, {60, 480, SOFA_SEAT_HEIGHT}, 0},
-        {{60, 480}, Zone::sofa_front, {60, 514}, 34},
-        {{300, 500}, Zone::armchair, {262, 520}, 0},
-        {{200, 300}, Zone::wall, {200, 458}, 158},
-        {{200, 570}, Zone::under_table, {200, 610}, 0},  // on the table top
-        {{200, 620}, Zone::under_table, {200, 620}, 0},
-        {{399, 759}, Zone::floor, {382, 748}, 0},
+        {.point = {60, 300}, .zone = Zone::above_sofa,
+         .place = {.x = 60, .floor_y = 446, .height = SOFA_BACK_HEIGHT}, .height = 24},
+        {.point = {5, 320}, .zone = Zone::sofa_back,
+         .place = {.x = 12, .floor_y = 446, .height = SOFA_BACK_HEIGHT}, .height = 0},
+        {.point = {60, 350}, .zone = Zone::cushions,
+         .place = {.x = 60, .floor_y = 466, .height = SOFA_SEAT_HEIGHT}, .height = 56},
+        {.point = {60, 420}, .zone = Zone::sofa_seat,
+         .place = {.x = 60, .floor_y = 480, .height = SOFA_SEAT_HEIGHT}, .height = 0},
+        {.point = {60, 480}, .zone = Zone::sofa_front, .place = {.x = 60, .floor_y = 514}, .height = 34},
+        {.point = {300, 500}, .zone = Zone::armchair, .place = {.x = 262, .floor_y = 520}, .height = 0},
+        {.point = {200, 300}, .zone = Zone::wall, .place = {.x = 200, .floor_y = 458}, .height = 158},
+        // a point on the table top
+        {.point = {200, 570}, .zone = Zone::under_table, .place = {.x = 200, .floor_y = 610}, .height = 0},
+        {.point = {200, 620}, .zone = Zone::under_table, .place = {.x = 200, .floor_y = 620}, .height = 0},
+        {.point = {399, 759}, .zone = Zone::floor, .place = {.x = 382, .floor_y = 748}, .height = 0},
     };
     for (const Case& c : cases) {
         const Target target = target_at(c.point);
@@ -299,7 +304,11 @@ TEST(Twin, FipCatchesTheDotThatIsNearerToTheTap) {
         Place fip;
         bool has_to_run_closer;  // whether the Fip has to run closer before it can leap
     };
-    for (const Case& c : {Case{"from nearby", {110, 700}, false}, {"from far away", {60, 520}, true}})
+    const Case cases[] = {
+        {.name = "from nearby", .fip = {110, 700}, .has_to_run_closer = false},
+        {.name = "from far away", .fip = {60, 520}, .has_to_run_closer = true},
+    };
+    for (const Case& c : cases)
         for (const bool taps_twin : {false, true}) {
             Level run;
             run.twin = Twin{.at = TWIN, .t = 1};

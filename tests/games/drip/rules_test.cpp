@@ -57,9 +57,17 @@ TEST(Diri, TheTongueAndTheDistanceDecideWhetherADropIsCaught) {
         const char *with_tongue_in, *with_tongue_out;
     };
     const Case cases[] = {
-        {-39, "past", "past"}, {-37, "head", "head"}, {-22, "head", "head"},   {-20, "head", "caught"},
-        {-14, "nose", "caught"}, {14, "nose", "caught"}, {16, "head", "caught"}, {37, "head", "caught"},
-        {39, "past", "caught"}, {44, "past", "caught"}, {46, "past", "past"},
+        {.from_face = -39, .with_tongue_in = "past", .with_tongue_out = "past"},
+        {.from_face = -37, .with_tongue_in = "head", .with_tongue_out = "head"},
+        {.from_face = -22, .with_tongue_in = "head", .with_tongue_out = "head"},
+        {.from_face = -20, .with_tongue_in = "head", .with_tongue_out = "caught"},
+        {.from_face = -14, .with_tongue_in = "nose", .with_tongue_out = "caught"},
+        {.from_face = 14, .with_tongue_in = "nose", .with_tongue_out = "caught"},
+        {.from_face = 16, .with_tongue_in = "head", .with_tongue_out = "caught"},
+        {.from_face = 37, .with_tongue_in = "head", .with_tongue_out = "caught"},
+        {.from_face = 39, .with_tongue_in = "past", .with_tongue_out = "caught"},
+        {.from_face = 44, .with_tongue_in = "past", .with_tongue_out = "caught"},
+        {.from_face = 46, .with_tongue_in = "past", .with_tongue_out = "past"},
     };
     for (const Case& c : cases) {
         Level tongue_in(SWISH_SWISH);

@@ -24,12 +24,12 @@ TEST(FipShape, TurnsClockwiseAroundItsHead) {
         Cell tail;                // the cell where the tail begins
     };
     const Case cases[] = {
-        {sploot, 0, {{1, 0}, {0, 1}, {1, 1}, {2, 1}}, {1, 1}},
-        {sploot, 3, {{0, 1}, {1, 2}, {1, 1}, {1, 0}}, {1, 1}},
-        {sploot, -1, {{0, 1}, {1, 2}, {1, 1}, {1, 0}}, {1, 1}},
-        {curl, 2, {{1, 1}, {0, 1}, {1, 0}}, {0, 1}},
-        {loaf, 1, {{1, 0}, {1, 1}, {0, 0}, {0, 1}}, {0, 1}},
-        {stretch, 5, {{0, 0}, {0, 1}, {0, 2}, {0, 3}}, {0, 3}},
+        {.pose = sploot, .turns = 0, .cells = {{1, 0}, {0, 1}, {1, 1}, {2, 1}}, .tail = {1, 1}},
+        {.pose = sploot, .turns = 3, .cells = {{0, 1}, {1, 2}, {1, 1}, {1, 0}}, .tail = {1, 1}},
+        {.pose = sploot, .turns = -1, .cells = {{0, 1}, {1, 2}, {1, 1}, {1, 0}}, .tail = {1, 1}},
+        {.pose = curl, .turns = 2, .cells = {{1, 1}, {0, 1}, {1, 0}}, .tail = {0, 1}},
+        {.pose = loaf, .turns = 1, .cells = {{1, 0}, {1, 1}, {0, 0}, {0, 1}}, .tail = {0, 1}},
+        {.pose = stretch, .turns = 5, .cells = {{0, 0}, {0, 1}, {0, 2}, {0, 3}}, .tail = {0, 3}},
     };
     for (const Case& c : cases) {
         const FipShape& shape = shape_of(c.pose, c.turns);
@@ -64,22 +64,24 @@ TEST(Board, ThingsArePushedOntoFreeFloorAndIntoOpenHolders) {
     struct Case {
         const char* name;  // the pushed thing and its way; the thing is a parcel unless the name says otherwise
         BoardPlan plan;
-        Cell at;           // cell of the pushed thing
+        Cell at;  // cell of the pushed thing
         Direction direction;
         bool allowed;
     };
     const Case cases[] = {
-        {"off the board to the left", {"... k..", 3}, {0, 0}, left, false},
-        {"off the board at the top", {"... k..", 3}, {0, 0}, up, false},
-        {"onto a thing", {"... kp.", 3}, {0, 0}, right, false},
-        {"onto furniture", {".U. k..", 3}, {0, 0}, right, false},
-        {"into a box", {".B. k..", 3}, {0, 0}, right, true},
-        {"into a closed box", {".C. k..", 3}, {0, 0}, right, false},
-        {"out of a box", {"BB. .k.", 3}, {1, 0}, right, true},
-        {"onto a thing in a box", {".BB kp.", 3}, {0, 0}, right, false},
-        {"a hat into a box", {".BB h..", 3}, {0, 0}, right, true},
-        {"a hat into a hat", {"... hh.", 3}, {0, 0}, right, false},
-        {"a hat into a shoe of the same size", {".O. h..", 3}, {0, 0}, right, false},
+        {.name = "off the board to the left", .plan = {"... k..", 3},
+         .at = {0, 0}, .direction = left, .allowed = false},
+        {.name = "off the board at the top", .plan = {"... k..", 3}, .at = {0, 0}, .direction = up, .allowed = false},
+        {.name = "onto a thing", .plan = {"... kp.", 3}, .at = {0, 0}, .direction = right, .allowed = false},
+        {.name = "onto furniture", .plan = {".U. k..", 3}, .at = {0, 0}, .direction = right, .allowed = false},
+        {.name = "into a box", .plan = {".B. k..", 3}, .at = {0, 0}, .direction = right, .allowed = true},
+        {.name = "into a closed box", .plan = {".C. k..", 3}, .at = {0, 0}, .direction = right, .allowed = false},
+        {.name = "out of a box", .plan = {"BB. .k.", 3}, .at = {1, 0}, .direction = right, .allowed = true},
+        {.name = "onto a thing in a box", .plan = {".BB kp.", 3}, .at = {0, 0}, .direction = right, .allowed = false},
+        {.name = "a hat into a box", .plan = {".BB h..", 3}, .at = {0, 0}, .direction = right, .allowed = true},
+        {.name = "a hat into a hat", .plan = {"... hh.", 3}, .at = {0, 0}, .direction = right, .allowed = false},
+        {.name = "a hat into a shoe of the same size", .plan = {".O. h..", 3},
+         .at = {0, 0}, .direction = right, .allowed = false},
     };
     for (const Case& c : cases) {
         Board board = parse_board(c.plan);
@@ -111,27 +113,35 @@ TEST(Seat, NeedsAnOpenHolderWithNothingUnderTheFip) {
     struct Case {
         const char* name;
         int level;
-        std::vector<BoardMove> moves;  // moves that are made before the Fip tries the seat
+        std::vector<BoardMove> moves = {};  // moves that are made before the Fip tries the seat
         Pose pose;
-        int turns;
+        int turns = 0;
         Cell at;       // cell for the upper left corner of the Fip's shape
         int overhang;  // number of the Fip's cells outside the holder, or DOES_NOT_FIT
     };
     const BoardMove open_box = tap_on(2);  // the closed box has this id in both levels below that have one
     const BoardMove push_wool_up = push(6, up), push_parcel_up = push(8, up);
     const Case cases[] = {
-        {"around the ball of wool", TURN_AROUND, {}, curl, 2, {1, 2}, 0},
-        {"on the ball of wool", TURN_AROUND, {}, loaf, 0, {1, 2}, DOES_NOT_FIT},
-        {"on the floor", SPECIAL_DELIVERY, {}, loaf, 0, {3, 4}, DOES_NOT_FIT},
-        {"on a closed box", SPECIAL_DELIVERY, {}, loaf, 0, {2, 2}, DOES_NOT_FIT},
-        {"in the opened box", SPECIAL_DELIVERY, {open_box}, loaf, 0, {2, 2}, 0},
-        {"half in the opened box", SPECIAL_DELIVERY, {open_box}, loaf, 0, {3, 2}, 2},
-        {"partly beside the board", SPECIAL_DELIVERY, {open_box}, loaf, 0, {-1, 5}, DOES_NOT_FIT},
-        {"far away from the board", SPECIAL_DELIVERY, {}, stretch, 0, {FAR, -FAR}, DOES_NOT_FIT},
-        {"in the shoe", SPECIAL_DELIVERY, {}, stretch, 0, {0, 5}, 2},
-        {"in a hat that is hidden in a box", BOX_IN_A_BOX, {}, stretch, 0, {2, 2}, DOES_NOT_FIT},
-        {"in the hat in the opened box", BOX_IN_A_BOX, {open_box}, stretch, 0, {2, 2}, 3},
-        {"partly in the tray", SITS_ANYWAY, {push_wool_up, push_parcel_up}, sploot, 0, {1, 4}, 1},
+        {.name = "around the ball of wool", .level = TURN_AROUND, .pose = curl,
+         .turns = 2, .at = {1, 2}, .overhang = 0},
+        {.name = "on the ball of wool", .level = TURN_AROUND, .pose = loaf, .at = {1, 2}, .overhang = DOES_NOT_FIT},
+        {.name = "on the floor", .level = SPECIAL_DELIVERY, .pose = loaf, .at = {3, 4}, .overhang = DOES_NOT_FIT},
+        {.name = "on a closed box", .level = SPECIAL_DELIVERY, .pose = loaf, .at = {2, 2}, .overhang = DOES_NOT_FIT},
+        {.name = "in the opened box", .level = SPECIAL_DELIVERY, .moves = {open_box},
+         .pose = loaf, .at = {2, 2}, .overhang = 0},
+        {.name = "half in the opened box", .level = SPECIAL_DELIVERY, .moves = {open_box},
+         .pose = loaf, .at = {3, 2}, .overhang = 2},
+        {.name = "partly beside the board", .level = SPECIAL_DELIVERY, .moves = {open_box},
+         .pose = loaf, .at = {-1, 5}, .overhang = DOES_NOT_FIT},
+        {.name = "far away from the board", .level = SPECIAL_DELIVERY, .pose = stretch,
+         .at = {FAR, -FAR}, .overhang = DOES_NOT_FIT},
+        {.name = "in the shoe", .level = SPECIAL_DELIVERY, .pose = stretch, .at = {0, 5}, .overhang = 2},
+        {.name = "in a hat that is hidden in a box", .level = BOX_IN_A_BOX,
+         .pose = stretch, .at = {2, 2}, .overhang = DOES_NOT_FIT},
+        {.name = "in the hat in the opened box", .level = BOX_IN_A_BOX, .moves = {open_box},
+         .pose = stretch, .at = {2, 2}, .overhang = 3},
+        {.name = "partly in the tray", .level = SITS_ANYWAY, .moves = {push_wool_up, push_parcel_up},
+         .pose = sploot, .at = {1, 4}, .overhang = 1},
     };
     for (const Case& c : cases) {
         Board board = level_board(c.level);

@@ -188,11 +188,12 @@ TEST(DuRUruzFip, GoesIntoTheBoxBelowTheFipOrTheFinger) {
         bool is_aimed_at_box;
     };
     const Case cases[] = {
-        {"the finger is in the upper half of the box", -0.9 * CELL_SIZE, true},
-        {"the finger is in the middle of the box", 0, true},
-        {"the finger is in the lower half of the box", 0.9 * CELL_SIZE, true},
-        {"the Fip is above the box", 0.4 * CELL_SIZE + CARRY_HEIGHT, true},
-        {"the Fip is more than half a cell too low", 0.6 * CELL_SIZE + CARRY_HEIGHT, false},
+        {.name = "the finger is in the upper half of the box", .finger_y = -0.9 * CELL_SIZE, .is_aimed_at_box = true},
+        {.name = "the finger is in the middle of the box", .finger_y = 0, .is_aimed_at_box = true},
+        {.name = "the finger is in the lower half of the box", .finger_y = 0.9 * CELL_SIZE, .is_aimed_at_box = true},
+        {.name = "the Fip is above the box", .finger_y = 0.4 * CELL_SIZE + CARRY_HEIGHT, .is_aimed_at_box = true},
+        {.name = "the Fip is more than half a cell too low",
+         .finger_y = 0.6 * CELL_SIZE + CARRY_HEIGHT, .is_aimed_at_box = false},
     };
     const Vec2 middle_of_box = BOARD_LAYOUT.to_stage(Vec2{3, 3});
     for (const Case& c : cases) {

@@ -84,19 +84,22 @@ TEST(Dodge, TheBuiltInPlayerWinsWithoutAFright) {
 
 TEST(Dodge, ATapSendsTheFipToWhateverIsNear) {
     struct Case {
-        const char* tapped;        // name of the place
+        const char* tapped;  // name of the place
         Vec2 tap;
-        std::optional<Seat> seat;  // seat to which the Fip leaps; empty if it leaps to the floor
+        std::optional<Seat> seat = {};  // seat to which the Fip leaps; empty if it leaps to the floor
         Vec2 place_on_floor = {};
     };
-    for (const Case& c : {Case{"the sill", {230, 300}, Seat::sill},
-                          {"the post of the climbing tree", {330, 420}, Seat::tree},
-                          {"the foot of the armchair", {390, 640}, Seat::chair},
-                          {"the wall", {300, 60}, Seat::tree},
-                          {"the floor", {200, 660}, {}, {200, 660}},
-                          {"the stairs", {340, 760}, {}, {272, 760}},
-                          {"the banister", {286, 760}, {}, {272, 760}},
-                          {"the front edge of the floor", {10, 799}, {}, {30, 776}}}) {
+    const Case cases[] = {
+        {.tapped = "the sill", .tap = {230, 300}, .seat = Seat::sill},
+        {.tapped = "the post of the climbing tree", .tap = {330, 420}, .seat = Seat::tree},
+        {.tapped = "the foot of the armchair", .tap = {390, 640}, .seat = Seat::chair},
+        {.tapped = "the wall", .tap = {300, 60}, .seat = Seat::tree},
+        {.tapped = "the floor", .tap = {200, 660}, .place_on_floor = {200, 660}},
+        {.tapped = "the stairs", .tap = {340, 760}, .place_on_floor = {272, 760}},
+        {.tapped = "the banister", .tap = {286, 760}, .place_on_floor = {272, 760}},
+        {.tapped = "the front edge of the floor", .tap = {10, 799}, .place_on_floor = {30, 776}},
+    };
+    for (const Case& c : cases) {
         Dodge p(ROUND_THE_RUG);
         p.toys.clear();
         p.tap(c.tap);

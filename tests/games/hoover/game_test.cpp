@@ -9,15 +9,15 @@ namespace {
 
 TEST(HooverGame, EachModeHasItsOwnRulesAndLevelNames) {
     struct Case {
-        const char* mode;         // the requested mode; any unknown one means "dodge"
+        const char* mode;  // the requested mode; any unknown one means "dodge"
         const char* played_mode;
         const char* first_level;
     };
     const Case cases[] = {
-        {"", "dodge", "Gentle Tidy"},
-        {"dodge", "dodge", "First Sweep"},
-        {"rodeo", "rodeo", "First Ride"},
-        {"Rodeo", "dodge", "First Sweep"},
+        {.mode = "", .played_mode = "dodge", .first_level = "Gentle Tidy"},
+        {.mode = "dodge", .played_mode = "dodge", .first_level = "First Sweep"},
+        {.mode = "rodeo", .played_mode = "rodeo", .first_level = "First Ride"},
+        {.mode = "Rodeo", .played_mode = "dodge", .first_level = "First Sweep"},
     };
     for (const Case& c : cases) {
         ShownGame s(GAME_hoover, {.hosted = true, .mode = c.mode});

@@ -61,10 +61,10 @@ TEST(Ride, ToysLieAtTheSamePlacesEachTime) {
         Vec2 at;
     };
     static constexpr ExpectedToy EXPECTED[] = {  // measured
-        {ToyKind::feather, {313.574, 180.126}},
-        {ToyKind::mouse, {63.870, 293.393}},
-        {ToyKind::mouse, {191.622, 545.989}},
-        {ToyKind::treat, {168.109, 174.284}},
+        {.kind = ToyKind::feather, .at = {313.574, 180.126}},
+        {.kind = ToyKind::mouse, .at = {63.870, 293.393}},
+        {.kind = ToyKind::mouse, .at = {191.622, 545.989}},
+        {.kind = ToyKind::treat, .at = {168.109, 174.284}},
     };
     const Ride ride(RIDE_LEVELS[FIRST_RIDE]);
     ASSERT_EQ(ride.toys.size(), std::size(EXPECTED));

@@ -66,12 +66,12 @@ TEST(ZuvodHuman, CatchesAFipThatStaysInView) {
         double caught_after;  // seconds until the Fip is caught, or NEVER
     };
     const Case cases[] = {
-        {"far away", {2, 3}, {2, 9}, 0.9},
-        {"nearby", {4, 7}, {4, 9}, 0.6},
-        {"under the table", {3, 1}, {3, 4}, NEVER},
-        {"behind the bin", {6, 3}, {6, 5}, NEVER},
-        {"on the doormat", {2, 7}, {2, 10}, NEVER},
-        {"on the human's cell", {4, 7}, {4, 7}, ONE_FRAME},
+        {.name = "far away", .human = {2, 3}, .fip = {2, 9}, .caught_after = 0.9},
+        {.name = "nearby", .human = {4, 7}, .fip = {4, 9}, .caught_after = 0.6},
+        {.name = "under the table", .human = {3, 1}, .fip = {3, 4}, .caught_after = NEVER},
+        {.name = "behind the bin", .human = {6, 3}, .fip = {6, 5}, .caught_after = NEVER},
+        {.name = "on the doormat", .human = {2, 7}, .fip = {2, 10}, .caught_after = NEVER},
+        {.name = "on the human's cell", .human = {4, 7}, .fip = {4, 7}, .caught_after = ONE_FRAME},
     };
     for (const Case& c : cases) {
         constexpr double MAX_SECONDS = 5;

@@ -87,17 +87,20 @@ TEST(Board, OnlySomeThingsCanBeTurnedOrPushedOntoFreeFloor) {
         bool allowed;
     };
     const Case cases[] = {
-        {"a plant against the sideboard", LEAFY_CORNER, {2, 1}, up, false},
-        {"a plant onto free floor", LEAFY_CORNER, {2, 1}, right, true},
-        {"the sideboard, which is too heavy", LEAFY_CORNER, {2, 0}, left, false},
-        {"a plant off the board to the right", FIRST_LIGHT, {5, 1}, right, false},
-        {"a pouffe off the board to the left", FIRST_LIGHT, {0, 6}, left, false},
-        {"a mirror without castors", FIRST_LIGHT, {1, 5}, right, false},
-        {"turn a mirror without castors", FIRST_LIGHT, {1, 5}, TURN, true},
-        {"turn a chair", FIRST_LIGHT, {3, 2}, TURN, false},
-        {"turn another mirror", SHUFFLE, {4, 1}, TURN, true},
-        {"turn a mirror on castors", GLASS_PRISM, {3, 6}, TURN, true},
-        {"a mirror on castors", GLASS_PRISM, {3, 6}, down, true},
+        {.name = "a plant against the sideboard", .level = LEAFY_CORNER, .at = {2, 1}, .push = up, .allowed = false},
+        {.name = "a plant onto free floor", .level = LEAFY_CORNER, .at = {2, 1}, .push = right, .allowed = true},
+        {.name = "the sideboard, which is too heavy", .level = LEAFY_CORNER,
+         .at = {2, 0}, .push = left, .allowed = false},
+        {.name = "a plant off the board to the right", .level = FIRST_LIGHT,
+         .at = {5, 1}, .push = right, .allowed = false},
+        {.name = "a pouffe off the board to the left", .level = FIRST_LIGHT,
+         .at = {0, 6}, .push = left, .allowed = false},
+        {.name = "a mirror without castors", .level = FIRST_LIGHT, .at = {1, 5}, .push = right, .allowed = false},
+        {.name = "turn a mirror without castors", .level = FIRST_LIGHT, .at = {1, 5}, .push = TURN, .allowed = true},
+        {.name = "turn a chair", .level = FIRST_LIGHT, .at = {3, 2}, .push = TURN, .allowed = false},
+        {.name = "turn another mirror", .level = SHUFFLE, .at = {4, 1}, .push = TURN, .allowed = true},
+        {.name = "turn a mirror on castors", .level = GLASS_PRISM, .at = {3, 6}, .push = TURN, .allowed = true},
+        {.name = "a mirror on castors", .level = GLASS_PRISM, .at = {3, 6}, .push = down, .allowed = true},
     };
     for (const Case& c : cases) {
         Board board = parse_board(LEVELS[c.level].plan);

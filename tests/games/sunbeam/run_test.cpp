@@ -167,19 +167,20 @@ TEST(RuzedorTap, HitsTheThingThatIsDrawnUnderTheFinger) {
     struct Case {
         const char* name;
         Cell cell;
-        Vec2 offset;        // distance from the cell's centre, in cells
+        Vec2 offset = {};   // distance from the cell's centre, in cells
         const char* sound;  // the sound of the tap; empty if nothing responds
     };
     const Case cases[] = {
-        {"the mirror", MIRROR_AT, {}, "turn"},
-        {"the mirror's upper part, in the cell above", ABOVE_MIRROR, DOWN * 0.15, "turn"},
-        {"above the mirror", ABOVE_MIRROR, {}, ""},
-        {"the chair's back", ABOVE_CHAIR, {}, "pick"},
-        {"above the chair", ABOVE_CHAIR, UP * 0.1, ""},
-        {"the Fip", FIP_AT, {}, "brrrt"},
-        {"the Fip's ears", ABOVE_FIP, {}, "brrrt"},
-        {"above the Fip", TWO_ABOVE_FIP, {}, ""},
-        {"beside the board", {-1, 5}, {}, ""},
+        {.name = "the mirror", .cell = MIRROR_AT, .sound = "turn"},
+        {.name = "the mirror's upper part, in the cell above", .cell = ABOVE_MIRROR,
+         .offset = DOWN * 0.15, .sound = "turn"},
+        {.name = "above the mirror", .cell = ABOVE_MIRROR, .sound = ""},
+        {.name = "the chair's back", .cell = ABOVE_CHAIR, .sound = "pick"},
+        {.name = "above the chair", .cell = ABOVE_CHAIR, .offset = UP * 0.1, .sound = ""},
+        {.name = "the Fip", .cell = FIP_AT, .sound = "brrrt"},
+        {.name = "the Fip's ears", .cell = ABOVE_FIP, .sound = "brrrt"},
+        {.name = "above the Fip", .cell = TWO_ABOVE_FIP, .sound = ""},
+        {.name = "beside the board", .cell = {-1, 5}, .sound = ""},
     };
     for (const Case& c : cases) {
         Level p(FIRST_LIGHT);

@@ -115,7 +115,7 @@ TEST(VazerPounce, DependsOnWhatItHits) {
         Vec2 fip, target;
         std::optional<MouseKind> mouse = {};  // the mouse at the target, if there is one
         int caught = 0, misses = 0, decoys = 0;
-        Fip::State state;  // the Fip's state after the landing
+        Fip::State state;                         // the Fip's state after the landing
         std::optional<double> busy_seconds = {};  // time from the landing until the Fip sits again; empty if not tested
     };
     const Case cases[] = {
@@ -161,7 +161,12 @@ TEST(VazerTouch, AShortTapMakesTheFipCreepAndALongerPressMakesItPounce) {
         double seconds;
         Fip::State state;
     };
-    for (const Case& c : {Case{"tap", 0.1, Fip::creeps}, {"press", 0.2, Fip::flies}, {"long press", 0.9, Fip::flies}}) {
+    const Case cases[] = {
+        {.name = "tap", .seconds = 0.1, .state = Fip::creeps},
+        {.name = "press", .seconds = 0.2, .state = Fip::flies},
+        {.name = "long press", .seconds = 0.9, .state = Fip::flies},
+    };
+    for (const Case& c : cases) {
         Hunt p(FIRST_SQUEAK);
         p.press_at({300, 560});
         p.frames(int(c.seconds * 60));
@@ -232,10 +237,11 @@ TEST(VazerFip, StandsOnlyOnFreeFloor) {
         Vec2 stands_at;  // point on the free floor nearby, to which the Fip creeps instead
     };
     const Case cases[] = {
-        {"a box", SKIRTING_SCURRY, {300, 480}, {300, 496}},
-        {"the dog", DOZY_DOG, {200, 410}, {200, 436}},
-        {"the armchair", FIRST_SQUEAK, {40, 350}, {40, 400}},
-        {"a point beyond the edges of the screen", FIRST_SQUEAK, {-50, 900}, {24, 600}},
+        {.name = "a box", .level = SKIRTING_SCURRY, .tap = {300, 480}, .stands_at = {300, 496}},
+        {.name = "the dog", .level = DOZY_DOG, .tap = {200, 410}, .stands_at = {200, 436}},
+        {.name = "the armchair", .level = FIRST_SQUEAK, .tap = {40, 350}, .stands_at = {40, 400}},
+        {.name = "a point beyond the edges of the screen", .level = FIRST_SQUEAK,
+         .tap = {-50, 900}, .stands_at = {24, 600}},
     };
     for (const Case& c : cases) {
         Hunt p(c.level);

@@ -53,10 +53,11 @@ TEST(DaruZadede, AKnotThatIsPutDownOnAnotherSlipsOff) {
         Vec2 put_down_at, slips_to;  // positions relative to the other knot
     };
     const Case cases[] = {
-        {"to the right", {20, 0}, {SLIPS_TO_DISTANCE, 0}},
-        {"above", {0, -10}, {0, -SLIPS_TO_DISTANCE}},
-        {"far enough away to stay", {34.1, 0}, {34.1, 0}},
-        {"exactly on the other knot", {0, 0}, Vec2{std::cos(2.4), std::sin(2.4)} * SLIPS_TO_DISTANCE},
+        {.name = "to the right", .put_down_at = {20, 0}, .slips_to = {SLIPS_TO_DISTANCE, 0}},
+        {.name = "above", .put_down_at = {0, -10}, .slips_to = {0, -SLIPS_TO_DISTANCE}},
+        {.name = "far enough away to stay", .put_down_at = {34.1, 0}, .slips_to = {34.1, 0}},
+        {.name = "exactly on the other knot", .put_down_at = {0, 0},
+         .slips_to = Vec2{std::cos(2.4), std::sin(2.4)} * SLIPS_TO_DISTANCE},
     };
     for (const Case& c : cases) {
         constexpr int OTHER_KNOT = 0, DRAGGED_KNOT = 1;
