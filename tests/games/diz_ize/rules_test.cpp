@@ -26,12 +26,12 @@ struct Level : Played<DotRun> {
         put_dot(at, FOREVER);
     }
 
-    void down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {finger, at}); }
-    void move(Vec2 at) { touch(TouchPhase::move, {1, at}); }
-    void up(Vec2 at, int finger = 1) { touch(TouchPhase::up, {finger, at}); }
+    void finger_down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = at}); }
+    void finger_moves(Vec2 to, int finger = 1) { touch(TouchPhase::move, {.finger = finger, .at = to}); }
+    void finger_up(Vec2 at, int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = at}); }
     void tap(Vec2 at) {
-        down(at);
-        up(at);
+        finger_down(at);
+        finger_up(at);
     }
     bool fip_does(Action::Kind kind) const { return fip.action && fip.action->kind == kind; }
     // Plays until the Fip has made this many catches. Returns whether it made them in time.
@@ -138,16 +138,16 @@ TEST(Pounce, LeadingTheFipReplacesAnEarlierTap) {
     run.put_fip({50, 700});
     run.tap(DISTANT_TAP);
 
-    run.down(FLOOR_BEFORE_SOFA);
+    run.finger_down(FLOOR_BEFORE_SOFA);
     run.play_for(1.2);
     EXPECT_FALSE(run.pending_tap);
     EXPECT_LT(distance(run.fip.feet(), FLOOR_BEFORE_SOFA), 5);
 
-    run.move(SOFA_SEAT);
+    run.finger_moves(SOFA_SEAT);
     run.play_for(1.2);
     EXPECT_EQ(run.fip.at.surface(), Surface::sofa_seat);
 
-    run.move(RUG_EDGE);
+    run.finger_moves(RUG_EDGE);
     run.play_for(3);
     EXPECT_LT(distance(run.fip.feet(), RUG_EDGE), 5);
 }
@@ -436,30 +436,30 @@ TEST(Fingers, OneFingerPlaysAndAnyCanPressTheDoneButton) {
     constexpr Vec2 FLOOR = {150, 690};
     Level run;
     run.put_fip(FIP_PLACE);
-    run.down(FLOOR);
-    run.down(run.done_button(), SECOND_FINGER);
+    run.finger_down(FLOOR);
+    run.finger_down(run.done_button(), SECOND_FINGER);
     EXPECT_FALSE(run.toy) << "the button must not work before the goal is reached";
-    run.up({300, 690}, SECOND_FINGER);
+    run.finger_up({300, 690}, SECOND_FINGER);
     EXPECT_FALSE(run.fip.action) << "only the first finger may make the Fip leap";
     run.touch(Run::TouchPhase::cancel, {.finger = 1, .at = FLOOR});
     EXPECT_FALSE(run.fip.action) << "a cancelled touch isn't a tap";
 
     run.caught = run.level.goal;
-    run.down(FLOOR);
-    run.down(run.done_button(), SECOND_FINGER);
+    run.finger_down(FLOOR);
+    run.finger_down(run.done_button(), SECOND_FINGER);
     EXPECT_TRUE(run.toy);
 }
 
 TEST(Fingers, NoFingerLeadsTheFipInTheFinale) {
     constexpr int THUMB = 1, PLAYING_FINGER = 2;
     Level run;
-    run.down({20, 690}, THUMB);  // the thumb only holds the phone
+    run.finger_down({20, 690}, THUMB);  // the thumb only holds the phone
     run.play_for(1.7);
-    run.down({150, 690}, PLAYING_FINGER);
-    run.up({150, 690}, PLAYING_FINGER);
+    run.finger_down({150, 690}, PLAYING_FINGER);
+    run.finger_up({150, 690}, PLAYING_FINGER);
     run.begin_finale();
     run.heard.clear();
-    run.move({200, 600});  // moves the thumb
+    run.finger_moves({200, 600}, THUMB);
     EXPECT_FALSE(run.leading_finger.number);
     EXPECT_FALSE(run.heard.contains("off")) << "the Fip has set off after the thumb";
 }

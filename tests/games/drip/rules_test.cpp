@@ -18,11 +18,11 @@ struct Level : Played<DripRun> {
     explicit Level(int level, uint32_t seed = 3, bool demo = false)
         : Played({.level_index = level, .demo = demo, .seed = seed}) {}
 
-    void down(double x, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = {x, 600}}); }
-    void move(double x, int finger = 1) { touch(TouchPhase::move, {.finger = finger, .at = {x, 600}}); }
-    void up(double x, int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = {x, 600}}); }
+    void finger_down(double x, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = {x, 600}}); }
+    void finger_moves(double x, int finger = 1) { touch(TouchPhase::move, {.finger = finger, .at = {x, 600}}); }
+    void finger_up(double x, int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = {x, 600}}); }
     // Puts a finger down, which makes the Fip put its tongue out. The finger stays down.
-    void tap_to_lap() { down(200); }
+    void tap_to_lap() { finger_down(200); }
 
     void put_tongue_out() { fip.lap_left = 0.4; }
     // Makes the human come to the tap. Its hand warns the player for a while, and then the water gushes out.
@@ -115,23 +115,23 @@ TEST(Diri, NoDropFallsThroughASwayingFip) {
 TEST(Diri, ATapMakesTheFipLapButADragDoesNot) {
     constexpr double TAP_X = 200;
     Level p(SWISH_SWISH);
-    p.down(TAP_X);
+    p.finger_down(TAP_X);
     EXPECT_NEAR(p.fip.lap_left, 0.45, 1e-9);
-    p.up(TAP_X);
+    p.finger_up(TAP_X);
 
     p.frames(30);
-    p.down(TAP_X);
+    p.finger_down(TAP_X);
     EXPECT_EQ(p.player_laps, 1) << "the Fip can't lap again so soon";
     p.frames(12);
-    p.down(TAP_X);
+    p.finger_down(TAP_X);
     EXPECT_EQ(p.player_laps, 2);
 
-    p.move(TAP_X + 8);
+    p.finger_moves(TAP_X + 8);
     EXPECT_GT(p.fip.lap_left, 0.4) << "a finger that moves a little still taps";
-    p.move(TAP_X + 11);
+    p.finger_moves(TAP_X + 11);
     EXPECT_LT(p.fip.lap_left, 0.1) << "a drag has to take the tongue back in";
     EXPECT_EQ(p.player_laps, 1) << "a drag doesn't count as a lap";
-    p.down(TAP_X);
+    p.finger_down(TAP_X);
     EXPECT_EQ(p.player_laps, 2) << "after a drag, the Fip can lap at once";
 }
 
@@ -163,13 +163,13 @@ constexpr double MAX_TARGET_X = 318;  // near the right end of the rim
 
 TEST(Diri, TheFipFollowsTheFinger) {
     Level p(FIRST_SIP);
-    p.down(100);
-    p.move(140);
+    p.finger_down(100);
+    p.finger_moves(140);
     EXPECT_NEAR(p.fip.target_x, FIP_START_X + 40 * FINGER_GAIN, 1e-9);
-    p.move(390);
+    p.finger_moves(390);
     EXPECT_EQ(p.fip.target_x, MAX_TARGET_X);
 
-    p.move(370);
+    p.finger_moves(370);
     const double expected_x = MAX_TARGET_X - 20 * FINGER_GAIN;
     EXPECT_NEAR(p.fip.target_x, expected_x, 1e-9) << "the Fip has to turn back as soon as the finger does";
     p.frames(60);
@@ -179,10 +179,10 @@ TEST(Diri, TheFipFollowsTheFinger) {
 TEST(Diri, ArrowKeysMoveTheFipUntilAPause) {
     // Lead the Fip to the right first, so that it has room to run left.
     Level p(FIRST_SIP);
-    p.down(100);
-    p.move(390);
-    p.move(370);
-    p.up(370);
+    p.finger_down(100);
+    p.finger_moves(390);
+    p.finger_moves(370);
+    p.finger_up(370);
     ASSERT_NEAR(p.fip.target_x, 295, 1e-9);
 
     constexpr double AFTER_HALF_A_SECOND = 165;
@@ -209,22 +209,22 @@ TEST(Diri, TheFipBouncesBackFromTheEndOfTheRim) {
 TEST(Diri, OneThumbSteersWhileTheOtherLaps) {
     constexpr int STEERING = 1, LAPPING = 2;  // the numbers of the two thumbs
     Level p(SWISH_SWISH);
-    p.down(100, STEERING);
+    p.finger_down(100, STEERING);
     p.frames(60);
-    p.down(350, LAPPING);
+    p.finger_down(350, LAPPING);
     EXPECT_EQ(p.player_laps, 2) << "both thumbs have tapped";
-    p.move(300, LAPPING);
+    p.finger_moves(300, LAPPING);
     EXPECT_EQ(p.fip.target_x, FIP_START_X) << "the thumb that laps must not steer";
-    p.move(140, STEERING);
+    p.finger_moves(140, STEERING);
     const double steered_x = FIP_START_X + 40 * FINGER_GAIN;
     EXPECT_NEAR(p.fip.target_x, steered_x, 1e-9);
 
-    p.up(140, STEERING);
-    p.move(280, LAPPING);
+    p.finger_up(140, STEERING);
+    p.finger_moves(280, LAPPING);
     const double new_x = steered_x - 20 * FINGER_GAIN;
     EXPECT_NEAR(p.fip.target_x, new_x, 1e-9) << "the thumb that is left steers on from where it is";
-    p.up(280, LAPPING);
-    p.move(200, LAPPING);
+    p.finger_up(280, LAPPING);
+    p.finger_moves(200, LAPPING);
     EXPECT_NEAR(p.fip.target_x, new_x, 1e-9) << "no thumb is down";
 }
 
@@ -270,8 +270,8 @@ TEST(Diri, AFipThatIsSoakedByAGushCannotRunForAMoment) {
     // Drag the Fip away from the spout.
     const double soaked_at_x = p.fip.x;
     const double far_away_x = p.spout_x > 200 ? 20 : 380;
-    p.down(200);
-    p.move(far_away_x);
+    p.finger_down(200);
+    p.finger_moves(far_away_x);
     p.frames(90);
     EXPECT_NEAR(p.fip.x, soaked_at_x, 5) << "a soaked Fip can't run for 1.7 seconds";
     EXPECT_EQ(p.soaks, 1) << "a gush soaks the Fip only once";
@@ -418,7 +418,7 @@ TEST(Diri, TheSameSeedAndTouchesGiveTheSameRun) {
         for (int frame = 0; frame < 40 * 60; frame++) {
             if (frame % 47 == 0) p.tap_to_lap();
             const int drag = frame / 9;  // a new drag begins every nine frames; the drags lead to seven places in turn
-            if (frame % 9 == 0) p.move(50 + 50 * (drag % 7));
+            if (frame % 9 == 0) p.finger_moves(50 + 50 * (drag % 7));
             p.frames(1);
             const double particle_x = p.effects.particles.empty() ? 0 : p.effects.particles[0].at.x;
             recording.insert(recording.end(),

@@ -13,9 +13,9 @@ constexpr int SPECIAL_DELIVERY = 0, TURN_AROUND = 1, PACKING_PAPER = 2, SITS_ANY
 struct Level : Played<PourRun> {
     explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}) {}
 
-    void finger_down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {finger, at}); }
-    void finger_moves(Vec2 to, int finger = 1) { touch(TouchPhase::move, {finger, to}); }
-    void finger_up(Vec2 at, int finger = 1) { touch(TouchPhase::up, {finger, at}); }
+    void finger_down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = at}); }
+    void finger_moves(Vec2 to, int finger = 1) { touch(TouchPhase::move, {.finger = finger, .at = to}); }
+    void finger_up(Vec2 at, int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = at}); }
     void tap(Vec2 at) {
         finger_down(at);
         finger_up(at);
@@ -163,7 +163,7 @@ TEST(DuRUruzFip, FliesBackToItsMatIfItIsDroppedElsewhere) {
     // The system cancels the touch while the finger carries the Fip.
     p.finger_down(p.mat());
     p.finger_moves(centre(BOX_CELL));
-    p.touch(Run::TouchPhase::cancel, {1, centre(BOX_CELL)});
+    p.touch(Run::TouchPhase::cancel, {.finger = 1, .at = centre(BOX_CELL)});
     EXPECT_EQ(p.heard["hmm"], 1) << "a cancelled touch makes no sound";
     EXPECT_FALSE(p.carried);
 }

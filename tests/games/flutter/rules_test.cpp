@@ -21,14 +21,14 @@ struct Garden : Played<FlutterRun> {
     void wait_until_fip_can_leap() {
         until([&] { return fip.can_leap(); }, 3);
     }
-    void down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {finger, at}); }
-    void up(int finger = 1) { touch(TouchPhase::up, {finger, {}}); }
+    void finger_down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = at}); }
+    void finger_up(int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = {}}); }
     void tap(Vec2 at) {
-        down(at);
-        up();
+        finger_down(at);
+        finger_up();
     }
     // Holds the Fip still. After a moment, butterflies come to the Fip.
-    void hold_fip(int finger = 1) { down(fip.middle(), finger); }
+    void hold_fip(int finger = 1) { finger_down(fip.middle(), finger); }
 
     // Makes one flyer rest at this point, and all others wait outside the garden.
     Flyer& place_only_flyer(Vec2 at, size_t index = 0) {
@@ -195,7 +195,7 @@ TEST(Flutter, TheTapDecidesHowTheFipLeaps) {
     for (const Case& c : cases) {
         Garden run;
         run.place_only_flyer(Garden::OUT_OF_REACH);
-        run.down(c.tap);
+        run.finger_down(c.tap);
         ASSERT_TRUE(run.fip.leap) << c.tap.x;
         const Leap& leap = *run.fip.leap;
         EXPECT_EQ(leap.is_high, c.is_high);
@@ -303,14 +303,14 @@ TEST(Flutter, TheFipKeepsStillUntilTheHoldingFingerLiftsOrAnotherTapsTheGarden) 
     Garden run;
     run.place_only_flyer({250, 400});
     run.hold_fip(FIRST);
-    run.down(SCREEN_EDGE, THUMB);
+    run.finger_down(SCREEN_EDGE, THUMB);
     EXPECT_TRUE(run.fip.holding_finger) << "a thumb at the edge only holds the phone";
-    run.down(GARDEN, SECOND);
+    run.finger_down(GARDEN, SECOND);
     EXPECT_FALSE(run.fip.holding_finger) << "the second finger has to make the Fip leap";
     run.wait_until_fip_can_leap();
 
     run.hold_fip(SECOND);
-    run.up(FIRST);
+    run.finger_up(FIRST);
     EXPECT_TRUE(run.fip.holding_finger) << "the second finger still holds the Fip";
 }
 
@@ -338,8 +338,8 @@ TEST(Flutter, AFipThatMovesStartlesItsGuest) {
         void (*happens)(Garden&);
     };
     const Case cases[] = {
-        {"the finger lifts", [](Garden& run) { run.up(HOLDING_FINGER); }},
-        {"the Fip leaps", [](Garden& run) { run.down({300, 300}, OTHER_FINGER); }},
+        {"the finger lifts", [](Garden& run) { run.finger_up(HOLDING_FINGER); }},
+        {"the Fip leaps", [](Garden& run) { run.finger_down({300, 300}, OTHER_FINGER); }},
         {"a pause",
          [](Garden& run) {
              run.pause();
@@ -347,7 +347,7 @@ TEST(Flutter, AFipThatMovesStartlesItsGuest) {
          }},
         {"a new window size", [](Garden& run) { run.resize(900, 500); }},
         {"the system takes the finger away",
-         [](Garden& run) { run.touch(Run::TouchPhase::cancel, {HOLDING_FINGER, {}}); }},
+         [](Garden& run) { run.touch(Run::TouchPhase::cancel, {.finger = HOLDING_FINGER, .at = {}}); }},
     };
     for (const Case& c : cases) {
         Garden run;

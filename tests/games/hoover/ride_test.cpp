@@ -13,8 +13,8 @@ constexpr int FIRST_RIDE = 0, DUST_STORM = 4, ROBOT_RIVAL = 5;
 struct PlayedRide : Played<RideRun> {
     explicit PlayedRide(int level, bool demo = false) : Played({.level_index = level, .demo = demo}) {}
 
-    void finger_down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {finger, at}); }
-    void finger_up(int finger = 1) { touch(TouchPhase::up, {finger, {}}); }
+    void finger_down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = at}); }
+    void finger_up(int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = {}}); }
     // Plays until the robot is in a state. Returns whether that happened in time.
     bool reaches(Robot::State state, double seconds) {
         return until([&] { return ride.robot.state == state; }, seconds);

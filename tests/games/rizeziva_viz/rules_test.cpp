@@ -24,8 +24,8 @@ struct Level : Played<KeyboardRun> {
 
     void tap(Key key) {
         const Vec2 at = desk.key(key).centre();
-        touch(TouchPhase::down, {1, at});
-        touch(TouchPhase::up, {1, at});
+        touch(TouchPhase::down, {.finger = 1, .at = at});
+        touch(TouchPhase::up, {.finger = 1, .at = at});
     }
     void tap(char letter) { tap(key_named(letter)); }
     // Plays on until the run is in this state. Returns false if that takes more than 30 seconds.

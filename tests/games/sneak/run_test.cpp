@@ -15,9 +15,9 @@ constexpr int FIRST_LEVEL = 0, CRINKLE_CRISPS = 2, CLATTER = 3, ISLAND_SHUFFLE =
 struct Level : Played<SneakRun> {
     explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}) {}
 
-    void finger_down(Cell cell, int finger = 1) { touch(TouchPhase::down, {finger, middle_of(cell)}); }
-    void finger_moves(Cell cell, int finger = 1) { touch(TouchPhase::move, {finger, middle_of(cell)}); }
-    void finger_up(Cell cell, int finger = 1) { touch(TouchPhase::up, {finger, middle_of(cell)}); }
+    void finger_down(Cell cell, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = middle_of(cell)}); }
+    void finger_moves(Cell cell, int finger = 1) { touch(TouchPhase::move, {.finger = finger, .at = middle_of(cell)}); }
+    void finger_up(Cell cell, int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = middle_of(cell)}); }
     void tap(Cell cell) {
         finger_down(cell);
         finger_up(cell);

@@ -26,8 +26,8 @@ struct Evening : Played<StareRun> {
     }
 
     // Put a finger down, which begins a stare, and lift it again.
-    void hold(int finger = 1) { touch(TouchPhase::down, {finger, {200, 600}}); }
-    void let_go(int finger = 1) { touch(TouchPhase::up, {finger, {200, 600}}); }
+    void hold(int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = {200, 600}}); }
+    void let_go(int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = {200, 600}}); }
 
     // Plays until this moment of the neighbour's next slow blink. Returns whether it came within 20 seconds.
     bool waits_for(const Moment& moment) {
@@ -230,7 +230,8 @@ TEST(DeroruzaFingers, CancelledTouchesEndAStareWithoutOffence) {
         const char* name;
         void (*happens)(Evening& run);
     } interruptions[] = {
-        {"the system cancels the touch", [](Evening& run) { run.touch(Run::TouchPhase::cancel, {1, {}}); }},
+        {"the system cancels the touch",
+         [](Evening& run) { run.touch(Run::TouchPhase::cancel, {.finger = 1, .at = {}}); }},
         {"a pause",
          [](Evening& run) {
              run.pause();
@@ -301,9 +302,9 @@ TEST(DeroruzaFingers, LiftingAThumbThatHeldThePhoneDoesNotEndAStare) {
     Evening run(BLUEBELL);
     run.hold(FINGER);
     run.frames(100);
-    run.touch(Run::TouchPhase::down, {THUMB, SCREEN_EDGE});
+    run.touch(Run::TouchPhase::down, {.finger = THUMB, .at = SCREEN_EDGE});
     run.frames(100);
-    run.touch(Run::TouchPhase::up, {THUMB, SCREEN_EDGE});
+    run.touch(Run::TouchPhase::up, {.finger = THUMB, .at = SCREEN_EDGE});
     EXPECT_TRUE(run.has_eye_contact());
     EXPECT_FALSE(run.breath_t);
 }
