@@ -34,9 +34,9 @@ struct Level : Played<DotRun> {
         finger_up(at);
     }
     bool fip_does(Action::Kind kind) const { return fip.action && fip.action->kind == kind; }
-    // Plays until the Fip has made this many catches. Returns whether it made them in time.
-    bool catches(int count, double max_seconds) {
-        return until([&] { return caught == count; }, max_seconds);
+    // Plays until the Fip has caught a dot for the first time. Returns whether that happened in time.
+    bool makes_first_catch(double max_seconds) {
+        return until([&] { return caught == 1; }, max_seconds);
     }
     // Plays until the Fip can pounce again. Returns whether that happened within two seconds.
     bool finishes_action() {
@@ -192,7 +192,7 @@ TEST(Catch, WordsNeverCrossTheHumansFace) {
         run.put_fip(beside_human);
         run.rest_dot_at(dot);
         run.tap(dot);
-        ASSERT_TRUE(run.catches(1, 2)) << y;
+        ASSERT_TRUE(run.makes_first_catch(2)) << y;
         ASSERT_FALSE(run.effects.words.empty());
         for (const FloatingWord& word : run.effects.words) {
             const bool is_as_high_as_face = word.at.y > FACE_TOP && word.at.y < FACE_BOTTOM;
@@ -216,8 +216,9 @@ TEST(Catch, StreaksEarnMoreBiscuits) {
     for (const int biscuits : {1, 1, 2, 2, 2, 3, 3}) EXPECT_EQ(biscuits_for_next_catch(), biscuits);
 
     // A leap that ends near the dot, but doesn't reach it, is a miss.
+    constexpr Vec2 JUST_OUT_OF_REACH = {235, 700};
     run.put_fip(FIP_PLACE);
-    run.rest_dot_at({235, 700});
+    run.rest_dot_at(JUST_OUT_OF_REACH);
     run.tap(FIP_PLACE.feet());
     EXPECT_TRUE(run.until([&] { return run.misses == 1; }, 1));
 
@@ -238,14 +239,15 @@ TEST(Twin, CatchingBothDotsIsADouble) {
         run.twin = Twin{.at = TWIN};
         if (catches_dot_first) {
             run.tap(NEARBY);
-            EXPECT_TRUE(run.catches(1, 1));
+            EXPECT_TRUE(run.makes_first_catch(1));
             EXPECT_TRUE(run.finishes_action());
             ASSERT_TRUE(run.twin) << "the twin has to stay until the Fip can leap again";
         }
 
         run.rest_dot_at(OPPOSITE_TWIN);
         ASSERT_TRUE(run.until([&] { return run.twin && distance(run.twin->at, TWIN) < 2; }, 2));
-        run.put_fip({240, 700});
+        constexpr Place NEAR_TWIN = {.x = 240, .floor_y = 700};
+        run.put_fip(NEAR_TWIN);
         const int biscuits_before = run.biscuits_earned;
         run.tap(TWIN);
         EXPECT_TRUE(run.until([&] { return run.special_catches.twin == 1; }, 1));
@@ -316,7 +318,7 @@ TEST(Twin, FipCatchesTheDotThatIsNearerToTheTap) {
             run.put_fip(c.fip);
             run.tap(taps_twin ? TWIN : DOT);
             EXPECT_EQ(run.pending_tap.has_value(), c.has_to_run_closer);
-            EXPECT_TRUE(run.catches(1, 2));
+            EXPECT_TRUE(run.makes_first_catch(2));
             EXPECT_EQ(run.special_catches.twin, taps_twin ? 1 : 0) << c.name;
         }
 }
@@ -326,7 +328,7 @@ TEST(Dot, SlipsOutFromUnderThePaw) {
     run.put_fip(FIP_PLACE);
     run.rest_dot_at(NEARBY);
     run.tap(NEARBY);
-    EXPECT_TRUE(run.catches(1, 1));
+    EXPECT_TRUE(run.makes_first_catch(1));
     const Vec2 caught_at = run.dot.at;
 
     run.play_for(0.45);

@@ -7,6 +7,11 @@ namespace tuft {
 extern const GameEntry GAME_du_r_uruz;
 namespace {
 
+constexpr int BOX_IN_A_BOX = 3;  // index into LEVELS
+
+// A move is ["f", x, y] to open the flaps of a box, or ["p", x, y, direction] to push a thing.
+const Json OPEN_BOX = Json::array({"f", 2, 2});
+
 // Converts a point of the view to the stage: the inverse of the operation "to_client".
 Json to_stage(ShownGame& game, const Json& view_point) {
     const Json view_of_origin = game.ask("to_client", 0, 0), view_of_one = game.ask("to_client", 1, 1);
@@ -19,18 +24,17 @@ Json to_stage(ShownGame& game, const Json& view_point) {
 }
 
 TEST(DuRUruzGame, ADriverCanOpenTheBox) {
-    ShownGame game(GAME_du_r_uruz, {.level_index = 3, .hosted = true, .seed = 1});
-    // A move is ["f", x, y] to open the flaps of a box, or ["p", x, y, direction] to push a thing.
+    ShownGame game(GAME_du_r_uruz, {.level_index = BOX_IN_A_BOX, .hosted = true, .seed = 1});
     const Json invalid_moves[] = {
         Json(), Json("f"), Json::array({"f"}), Json::array({"f", 0, 0}), Json::array({"f", 1e300, "y"}),
         Json::array({"p", 2, 2}), Json::array({"p", 2, 2, "U"})};
     for (const Json& move : invalid_moves) EXPECT_EQ(game.ask_list("dbg_move", move), false) << move;
-    EXPECT_EQ(game.ask("dbg_move", "f", 2, 2), true);
+    EXPECT_EQ(game.ask_list("dbg_move", OPEN_BOX), true);
 }
 
 TEST(DuRUruzGame, ADriverCanSeatTheFip) {
-    ShownGame game(GAME_du_r_uruz, {.level_index = 3, .hosted = true, .seed = 1});
-    EXPECT_EQ(game.ask("dbg_move", "f", 2, 2), true) << "the box has to open";
+    ShownGame game(GAME_du_r_uruz, {.level_index = BOX_IN_A_BOX, .hosted = true, .seed = 1});
+    EXPECT_EQ(game.ask_list("dbg_move", OPEN_BOX), true) << "the box has to open";
 
     // A seat has a pose, a number of quarter turns, and a cell for the upper left corner of the Fip's shape.
     const Json seat_in_hat = Json::array({"stretch", 0, 2, 2}), seat_in_box = Json::array({"loaf", 0, 2, 2});

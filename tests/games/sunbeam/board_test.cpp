@@ -87,20 +87,21 @@ TEST(Board, OnlySomeThingsCanBeTurnedOrPushedOntoFreeFloor) {
         bool allowed;
     };
     const Case cases[] = {
-        {.name = "a plant against the sideboard", .level = LEAFY_CORNER, .at = {2, 1}, .push = up, .allowed = false},
-        {.name = "a plant onto free floor", .level = LEAFY_CORNER, .at = {2, 1}, .push = right, .allowed = true},
-        {.name = "the sideboard, which is too heavy", .level = LEAFY_CORNER,
+        {.name = "push a plant against the sideboard", .level = LEAFY_CORNER,
+         .at = {2, 1}, .push = up, .allowed = false},
+        {.name = "push a plant onto free floor", .level = LEAFY_CORNER, .at = {2, 1}, .push = right, .allowed = true},
+        {.name = "push the sideboard, which is too heavy", .level = LEAFY_CORNER,
          .at = {2, 0}, .push = left, .allowed = false},
-        {.name = "a plant off the board to the right", .level = FIRST_LIGHT,
+        {.name = "push a plant off the board to the right", .level = FIRST_LIGHT,
          .at = {5, 1}, .push = right, .allowed = false},
-        {.name = "a pouffe off the board to the left", .level = FIRST_LIGHT,
+        {.name = "push a pouffe off the board to the left", .level = FIRST_LIGHT,
          .at = {0, 6}, .push = left, .allowed = false},
-        {.name = "a mirror without castors", .level = FIRST_LIGHT, .at = {1, 5}, .push = right, .allowed = false},
+        {.name = "push a mirror without castors", .level = FIRST_LIGHT, .at = {1, 5}, .push = right, .allowed = false},
         {.name = "turn a mirror without castors", .level = FIRST_LIGHT, .at = {1, 5}, .push = TURN, .allowed = true},
         {.name = "turn a chair", .level = FIRST_LIGHT, .at = {3, 2}, .push = TURN, .allowed = false},
         {.name = "turn another mirror", .level = SHUFFLE, .at = {4, 1}, .push = TURN, .allowed = true},
         {.name = "turn a mirror on castors", .level = GLASS_PRISM, .at = {3, 6}, .push = TURN, .allowed = true},
-        {.name = "a mirror on castors", .level = GLASS_PRISM, .at = {3, 6}, .push = down, .allowed = true},
+        {.name = "push a mirror on castors", .level = GLASS_PRISM, .at = {3, 6}, .push = down, .allowed = true},
     };
     for (const Case& c : cases) {
         Board board = parse_board(LEVELS[c.level].plan);
