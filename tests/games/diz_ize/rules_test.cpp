@@ -11,7 +11,7 @@ namespace {
 // Indices into LEVELS.
 constexpr int FIRST_DOT = 0, RUG_ROUNDS = 1, UP_THE_WALL = 2, SOFA_SURFING = 3, MIRROR_MIRROR = 4;
 
-// From FIP_PLACE, the Fip reaches a dot at NEARBY with a single leap.
+// A dot at NEARBY is within a single leap of a Fip at FIP_PLACE.
 constexpr Place FIP_PLACE = {.x = 120, .floor_y = 690};
 constexpr Vec2 NEARBY = {180, 690};
 

@@ -25,7 +25,7 @@ struct Level : Played<DripRun> {
     void tap_to_lap() { finger_down(200); }
 
     void put_tongue_out() { fip.lap_left = 0.4; }
-    // Makes the human come to the tap. Its hand warns the player for a while, and then the water gushes out.
+    // Makes the human's hand reach for the tap. That warns the player. After a while, water gushes out.
     void begin_human_visit() {
         gush.until_next = 0;
         EXPECT_TRUE(until([&] { return gush.state == Gush::hand_reaches; }));

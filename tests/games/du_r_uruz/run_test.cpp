@@ -20,7 +20,7 @@ struct Level : Played<PourRun> {
         finger_down(at);
         finger_up(at);
     }
-    // Carries the Fip from its mat until the upper left corner of its shape is in this cell, and drops it there.
+    // Carries the Fip from its mat to the board, and drops it with the upper left corner of its shape in this cell.
     void carry_fip_to(Cell cell) {
         const Vec2 from = mat(), to = drop_point(shape(), cell);
         constexpr int STEPS = 20;
@@ -39,7 +39,7 @@ constexpr int BOX = 2;
 constexpr Cell BOX_CELL = {2, 2};
 constexpr BoardMove OPEN_BOX = {.id = BOX, .push = {}};
 
-// Two things of the level PACKING_PAPER, and the cells on which they lie.
+// Ids of two things in the level PACKING_PAPER, and their cells.
 constexpr int PARCEL = 4, WOOL = 8;
 constexpr Cell PARCEL_CELL = {2, 1}, ABOVE_PARCEL = {2, 0}, WOOL_CELL = {4, 3}, RIGHT_OF_WOOL = {5, 3};
 

@@ -25,7 +25,7 @@ TEST(RuzedorGame, ADriverCanMoveThingsByTheirCells) {
     EXPECT_EQ(game.ask_list("dbg_move", turn_mirror), true);
     const Json state = game.ask("state");
     EXPECT_EQ(state["moves"], 1);
-    constexpr int OTHER_MIRROR = 4;  // the id of the mirror on cell (4, 5)
+    constexpr int OTHER_MIRROR = 4;  // id of the mirror on cell (4, 5)
     EXPECT_EQ(state["objs"][OTHER_MIRROR]["k"], "mirror");
 }
 

@@ -34,7 +34,7 @@ struct Level : Played<SunbeamRun> {
     Cell cell_of(int id) { return board.things[size_t(id)].at; }
 };
 
-// The things of the level FIRST_LIGHT, and their cells. The Fip waits on its cushion.
+// Ids of the things in the level FIRST_LIGHT, their cells, and the cell of the Fip's cushion.
 constexpr int PLANT = 0, CHAIR = 1, MIRROR = 2, POUFFE = 3;
 constexpr Cell PLANT_AT = {5, 1}, CHAIR_AT = {3, 2}, MIRROR_AT = {1, 5}, POUFFE_AT = {0, 6}, FIP_AT = {4, 5};
 

@@ -34,7 +34,7 @@ struct Level : Played<ToesRun> {
 
 TEST(Toes, TargetsComeOutAtTheLevelsInterval) {
     constexpr double FIRST_AT = 1.02, INTERVAL = 2.48;  // in seconds; measured
-    // With this generator, toes come out one after the other, always on the same lane.
+    // This generator makes toes come out one after the other, always on the same lane.
     Level p({.level_index = TIPTOE, .rng = [] { return 0.5; }});
     for (int i = 0; i < 5; i++) {
         ASSERT_TRUE(p.until([&] { return !p.targets.empty(); }));

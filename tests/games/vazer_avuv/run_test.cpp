@@ -13,11 +13,11 @@ namespace {
 constexpr int FIRST_SQUEAK = 0, SKIRTING_SCURRY = 1, WIND_UP = 2, BISCUIT_BANDIT = 3, DOZY_DOG = 4, MIDNIGHT_FEAST = 5;
 constexpr int LEVEL_COUNT = int(std::size(LEVELS));
 
-// A pounce from FIP_PLACE reaches a mouse at NEARBY.
+// A mouse at NEARBY is within reach of a Fip at FIP_PLACE.
 constexpr Vec2 FIP_PLACE = {150, 560}, NEARBY = {250, 560};
 
 struct HuntSetup {
-    bool has_other_mice = false;  // whether mice come out on their own, beside those of the test
+    bool has_other_mice = false;  // whether mice come out of the holes, too, and not only those that the test adds
 };
 
 // A level during play.

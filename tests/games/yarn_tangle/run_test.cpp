@@ -100,7 +100,7 @@ TEST(DaruZadede, AThumbThatBrushesTheScreenDoesntEndADrag) {
     constexpr Vec2 NEW_PLACE = {200, 350};
     Level level(PURL_ONE);
     level.finger_down(level.knot_positions[0], FINGER);
-    level.frames(120);  // the finger rests on the knot for a while
+    level.frames(120);  // the finger keeps still for two seconds
     level.tap(SCREEN_EDGE, THUMB);
     level.finger_moves(NEW_PLACE, FINGER);
     EXPECT_EQ(level.knot_positions[0], NEW_PLACE);
