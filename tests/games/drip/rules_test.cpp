@@ -1,3 +1,4 @@
+// Tests drops, the Fip's tongue, steering, the gush from the tap, soap bubbles, and the stars.
 #include "games/drip/rules.h"
 
 #include <gtest/gtest.h>
@@ -7,19 +8,38 @@
 namespace tuft::drip {
 namespace {
 
+// Indices into LEVELS. In the first two levels, the Fip laps by itself.
+constexpr int FIRST_SIP = 0, PLIP_PLOP = 1, SWISH_SWISH = 2, SLIPPY_SINK = 3, WASHING_UP = 4, FULL_FLOW = 5;
+
+constexpr double DROP_SPEED = 700;  // speed of a drop that has almost reached the Fip, in units a second
+
 // A level in play, and fingers to play it.
 struct Level : Played<DripRun> {
     explicit Level(int level, uint32_t seed = 3, bool demo = false)
         : Played({.level_index = level, .demo = demo, .seed = seed}) {}
 
-    void touch(Run::TouchPhase what, double x, int finger = 1) { Run::touch(what, {.finger = finger, .at = {x, 600}}); }
+    void finger_down(double x, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = {x, 600}}); }
+    void finger_moves(double x, int finger = 1) { touch(TouchPhase::move, {.finger = finger, .at = {x, 600}}); }
+    void finger_up(double x, int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = {x, 600}}); }
+    // Puts a finger down, which makes the Fip put its tongue out. The finger stays down.
+    void tap_to_lap() { finger_down(200); }
+
+    void put_tongue_out() { fip.lap_left = 0.4; }
+    // Makes the human's hand reach for the tap. That warns the player. After a while, water gushes out.
+    void begin_human_visit() {
+        gush.until_next = 0;
+        EXPECT_TRUE(until([&] { return gush.state == Gush::hand_reaches; }));
+    }
+    bool waits_until_water_gushes() {
+        return until([&] { return gush.state == Gush::water_gushes; });
+    }
 
     // Drops a single drop at a sideways distance from the face of a Fip that sits still. Returns what became of it:
     // "caught", or the part of the Fip that it hit, or "past".
     std::string result_of_drop(double from_face) {
         heard.clear();
         fip.lean = {};
-        drops = {{.at = {fip.face().x + from_face, 420}, .fall_speed = 700}};
+        drops = {{.at = {fip.face().x + from_face, 420}, .fall_speed = DROP_SPEED}};
         const int caught_before = caught;
         frames(1);
         drops.clear();
@@ -29,80 +49,103 @@ struct Level : Played<DripRun> {
     }
 };
 
-TEST(Diri, WhatADropHitsDependsOnItsPlaceAndTheTongue) {
+// ---- drops and the tongue ----
+
+TEST(Diri, TheTongueAndTheDistanceDecideWhetherADropIsCaught) {
     struct Case {
-        double from_face;
+        double from_face;  // sideways distance of the drop; the Fip faces right
         const char *with_tongue_in, *with_tongue_out;
     };
-    for (const Case& it : {Case{-39, "past", "past"}, {-37, "head", "head"}, {-22, "head", "head"},
-                           {-20, "head", "caught"}, {-14, "nose", "caught"}, {14, "nose", "caught"},
-                           {16, "head", "caught"}, {37, "head", "caught"}, {39, "past", "caught"},
-                           {44, "past", "caught"}, {46, "past", "past"}}) {
-        Level tongue_in(2);
+    const Case cases[] = {
+        {.from_face = -39, .with_tongue_in = "past", .with_tongue_out = "past"},
+        {.from_face = -37, .with_tongue_in = "head", .with_tongue_out = "head"},
+        {.from_face = -22, .with_tongue_in = "head", .with_tongue_out = "head"},
+        {.from_face = -20, .with_tongue_in = "head", .with_tongue_out = "caught"},
+        {.from_face = -14, .with_tongue_in = "nose", .with_tongue_out = "caught"},
+        {.from_face = 14, .with_tongue_in = "nose", .with_tongue_out = "caught"},
+        {.from_face = 16, .with_tongue_in = "head", .with_tongue_out = "caught"},
+        {.from_face = 37, .with_tongue_in = "head", .with_tongue_out = "caught"},
+        {.from_face = 39, .with_tongue_in = "past", .with_tongue_out = "caught"},
+        {.from_face = 44, .with_tongue_in = "past", .with_tongue_out = "caught"},
+        {.from_face = 46, .with_tongue_in = "past", .with_tongue_out = "past"},
+    };
+    for (const Case& c : cases) {
+        Level tongue_in(SWISH_SWISH);
         tongue_in.fip.lap_left = 0;
-        EXPECT_EQ(tongue_in.result_of_drop(it.from_face), it.with_tongue_in) << it.from_face;
+        EXPECT_EQ(tongue_in.result_of_drop(c.from_face), c.with_tongue_in) << c.from_face;
 
-        Level tongue_out(2);
-        tongue_out.fip.lap_left = 0.4;
-        EXPECT_EQ(tongue_out.result_of_drop(it.from_face), it.with_tongue_out) << it.from_face;
+        Level tongue_out(SWISH_SWISH);
+        tongue_out.put_tongue_out();
+        EXPECT_EQ(tongue_out.result_of_drop(c.from_face), c.with_tongue_out) << c.from_face;
     }
 }
 
 TEST(Diri, AStunnedFipNeitherCatchesNorSneezesAgain) {
-    Level p(2);
-    EXPECT_EQ(p.result_of_drop(0), "nose");
+    constexpr double ON_NOSE = 0;
+    Level p(SWISH_SWISH);
+    EXPECT_EQ(p.result_of_drop(ON_NOSE), "nose");
     p.frames(3);
-    p.fip.lap_left = 0.4;
-    p.result_of_drop(0);
+    p.put_tongue_out();
+    p.result_of_drop(ON_NOSE);
     EXPECT_EQ(p.caught, 0);
     EXPECT_EQ(p.missed, 2);
     EXPECT_EQ(p.sneezes, 1);
 }
 
-TEST(Diri, NoDropFallsThroughAMovingFip) {
-    Level p(3);
+TEST(Diri, NoDropFallsThroughASwayingFip) {
+    Level p(SLIPPY_SINK);
     Mulberry32 random{4};
     for (int i = 0; i < 500; i++) {
-        p.caught = 0, p.time_left = 50;
+        // Make sure that the level doesn't end.
+        p.caught = 0;
+        p.time_left = 50;
+
         p.fip.lean.speed = 6 * random() - 3;
         p.fip.until_can_lap = 0;
-        p.touch(Run::TouchPhase::down, 200);
-        p.drops = {{.at = {p.fip.face().x, 380 + 40 * random()}, .fall_speed = 700}};
+        p.tap_to_lap();
+        const double just_above_fip = 380 + 40 * random();
+        p.drops = {{.at = {p.fip.face().x, just_above_fip}, .fall_speed = DROP_SPEED}};
         p.heard.clear();
         p.frames(12);
-        EXPECT_FALSE(p.heard.contains("plink")) << "the drop fell into the sink";
+        EXPECT_FALSE(p.heard.contains("plink")) << "the drop has fallen into the sink";
         p.fip.stun_left = 0;
     }
 }
 
 TEST(Diri, ATapMakesTheFipLapButADragDoesNot) {
-    Level p(2);
-    p.touch(Run::TouchPhase::down, 200);
+    constexpr double TAP_X = 200;
+    Level p(SWISH_SWISH);
+    p.finger_down(TAP_X);
     EXPECT_NEAR(p.fip.lap_left, 0.45, 1e-9);
-    p.touch(Run::TouchPhase::up, 200);
+    p.finger_up(TAP_X);
+
     p.frames(30);
-    p.touch(Run::TouchPhase::down, 200);
+    p.finger_down(TAP_X);
     EXPECT_EQ(p.player_laps, 1) << "the Fip can't lap again so soon";
     p.frames(12);
-    p.touch(Run::TouchPhase::down, 200);
+    p.finger_down(TAP_X);
     EXPECT_EQ(p.player_laps, 2);
-    p.touch(Run::TouchPhase::move, 208);
-    EXPECT_GT(p.fip.lap_left, 0.4) << "a tap may move a little";
-    p.touch(Run::TouchPhase::move, 211);
-    EXPECT_LT(p.fip.lap_left, 0.1);
-    EXPECT_EQ(p.player_laps, 1);
-    p.touch(Run::TouchPhase::down, 200);
-    EXPECT_EQ(p.player_laps, 2) << "after a drag, the Fip can lap at once";
 
-    Level automatic(0);
-    automatic.touch(Run::TouchPhase::down, 200);
-    EXPECT_EQ(automatic.player_laps, 0) << "in the first levels, the Fip laps by itself";
+    p.finger_moves(TAP_X + 8);
+    EXPECT_GT(p.fip.lap_left, 0.4) << "a finger that moves a little still taps";
+    p.finger_moves(TAP_X + 11);
+    EXPECT_LT(p.fip.lap_left, 0.1) << "a drag has to take the tongue back in";
+    EXPECT_EQ(p.player_laps, 1) << "a drag doesn't count as a lap";
+    p.finger_down(TAP_X);
+    EXPECT_EQ(p.player_laps, 2) << "after a drag, the Fip can lap at once";
+}
+
+TEST(Diri, TapsDoNothingWhereTheFipLapsByItself) {
+    Level p(FIRST_SIP);
+    p.tap_to_lap();
+    EXPECT_EQ(p.player_laps, 0);
 }
 
 TEST(Diri, TheFipOnlyLapsByItselfForDropsThatItCatches) {
+    constexpr double BELOW_SPOUT_Y = 190;
     for (const double from_face : {-37.0, -30.0, -25.0, 0.0, 30.0, 60.0}) {
-        Level p(1);
-        p.drops = {{.at = {p.fip.x + from_face, 190}}};
+        Level p(PLIP_PLOP);
+        p.drops = {{.at = {p.fip.x + from_face, BELOW_SPOUT_Y}}};
         bool has_lapped = false;
         for (int i = 0; i < 60 && p.caught + p.missed == 0; i++) {
             p.frames(1);
@@ -112,97 +155,132 @@ TEST(Diri, TheFipOnlyLapsByItselfForDropsThatItCatches) {
     }
 }
 
+// ---- steering ----
+
+constexpr double FINGER_GAIN = 1.15;  // units by which the Fip's target moves for each unit of the finger
+constexpr double FIP_START_X = 200;
+constexpr double MAX_TARGET_X = 318;  // near the right end of the rim
+
 TEST(Diri, TheFipFollowsTheFinger) {
-    Level p(0);
-    p.touch(Run::TouchPhase::down, 100);
-    p.touch(Run::TouchPhase::move, 140);
-    EXPECT_NEAR(p.fip.target_x, 246, 1e-9);
-    p.touch(Run::TouchPhase::move, 390);
-    EXPECT_EQ(p.fip.target_x, 318);
-    p.touch(Run::TouchPhase::move, 370);
-    EXPECT_NEAR(p.fip.target_x, 295, 1e-9) << "it turns back at once when the finger does";
+    Level p(FIRST_SIP);
+    p.finger_down(100);
+    p.finger_moves(140);
+    EXPECT_NEAR(p.fip.target_x, FIP_START_X + 40 * FINGER_GAIN, 1e-9);
+    p.finger_moves(390);
+    EXPECT_EQ(p.fip.target_x, MAX_TARGET_X);
+
+    p.finger_moves(370);
+    const double expected_x = MAX_TARGET_X - 20 * FINGER_GAIN;
+    EXPECT_NEAR(p.fip.target_x, expected_x, 1e-9) << "the Fip has to turn back as soon as the finger does";
     p.frames(60);
-    EXPECT_NEAR(p.fip.x, 295, 1);
+    EXPECT_NEAR(p.fip.x, expected_x, 1);
 }
 
 TEST(Diri, ArrowKeysMoveTheFipUntilAPause) {
-    Level p(0);
-    p.touch(Run::TouchPhase::down, 100);
-    p.touch(Run::TouchPhase::move, 390);
-    p.touch(Run::TouchPhase::move, 370);
-    p.touch(Run::TouchPhase::up, 370);
+    // Lead the Fip to the right first, so that it has room to run left.
+    Level p(FIRST_SIP);
+    p.finger_down(100);
+    p.finger_moves(390);
+    p.finger_moves(370);
+    p.finger_up(370);
     ASSERT_NEAR(p.fip.target_x, 295, 1e-9);
 
+    constexpr double AFTER_HALF_A_SECOND = 165;
     p.key("ArrowLeft", true);
     p.frames(30);
-    EXPECT_NEAR(p.fip.target_x, 165, 5);
+    EXPECT_NEAR(p.fip.target_x, AFTER_HALF_A_SECOND, 5);
     p.pause();
     p.resume();
     p.frames(30);
-    EXPECT_NEAR(p.fip.target_x, 165, 5) << "the pause has released the key";
+    EXPECT_NEAR(p.fip.target_x, AFTER_HALF_A_SECOND, 5) << "the pause has to release the key";
 }
 
 TEST(Diri, TheFipBouncesBackFromTheEndOfTheRim) {
-    Level p(0);
-    p.fip.x = 320, p.fip.velocity = 900, p.fip.target_x = 318;
+    constexpr double RIM_END_X = 324;
+    Level p(FIRST_SIP);
+    p.fip.x = RIM_END_X - 4;
+    p.fip.velocity = 900;
+    p.fip.target_x = MAX_TARGET_X;
     p.frames(1);
-    EXPECT_EQ(p.fip.x, 324);
+    EXPECT_EQ(p.fip.x, RIM_END_X);
     EXPECT_LT(p.fip.velocity, 0);
 }
 
 TEST(Diri, OneThumbSteersWhileTheOtherLaps) {
-    Level p(2);
-    p.touch(Run::TouchPhase::down, 100, 1);
+    constexpr int STEERING = 1, LAPPING = 2;  // the numbers of the two thumbs
+    Level p(SWISH_SWISH);
+    p.finger_down(100, STEERING);
     p.frames(60);
-    p.touch(Run::TouchPhase::down, 350, 2);
-    EXPECT_EQ(p.player_laps, 2);
-    p.touch(Run::TouchPhase::move, 300, 2);
-    EXPECT_EQ(p.fip.target_x, 200);
-    p.touch(Run::TouchPhase::move, 140, 1);
-    EXPECT_NEAR(p.fip.target_x, 246, 1e-9);
-    p.touch(Run::TouchPhase::up, 140, 1);
-    p.touch(Run::TouchPhase::move, 280, 2);
-    EXPECT_NEAR(p.fip.target_x, 223, 1e-9) << "the second thumb steers on from where it is";
-    p.touch(Run::TouchPhase::up, 280, 2);
-    p.touch(Run::TouchPhase::move, 200, 2);
-    EXPECT_NEAR(p.fip.target_x, 223, 1e-9);
+    p.finger_down(350, LAPPING);
+    EXPECT_EQ(p.player_laps, 2) << "both thumbs have tapped";
+    p.finger_moves(300, LAPPING);
+    EXPECT_EQ(p.fip.target_x, FIP_START_X) << "the thumb that laps must not steer";
+    p.finger_moves(140, STEERING);
+    const double steered_x = FIP_START_X + 40 * FINGER_GAIN;
+    EXPECT_NEAR(p.fip.target_x, steered_x, 1e-9);
+
+    p.finger_up(140, STEERING);
+    p.finger_moves(280, LAPPING);
+    const double new_x = steered_x - 20 * FINGER_GAIN;
+    EXPECT_NEAR(p.fip.target_x, new_x, 1e-9) << "the thumb that is left steers on from where it is";
+    p.finger_up(280, LAPPING);
+    p.finger_moves(200, LAPPING);
+    EXPECT_NEAR(p.fip.target_x, new_x, 1e-9) << "no thumb is down";
 }
 
-TEST(Diri, AGushSoaksTheFipWhichThenStaysWhereItIs) {
-    Level p(4);
-    p.gush.until_next = 0;
-    ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::hand_reaches; }));
+// ---- the human at the tap ----
+
+TEST(Diri, AGushComesAfterAWarningThatIsLongerTheFirstTime) {
+    Level p(WASHING_UP);
+    p.begin_human_visit();
     EXPECT_TRUE(p.heard.contains("hmm"));
-    const double spout_x = p.spout_x, warned_at = p.t;
-    p.fip.target_x = spout_x;
-    ASSERT_TRUE(p.until([&] { return p.gush.state_t > 1.85; }));
+    const double first_warning_at = p.t;
+    ASSERT_TRUE(p.waits_until_water_gushes());
+    EXPECT_NEAR(p.t - first_warning_at, 1.9, 0.05);
+
+    p.gush = {.had_visit = true};
+    p.begin_human_visit();
+    const double second_warning_at = p.t;
+    ASSERT_TRUE(p.waits_until_water_gushes());
+    EXPECT_NEAR(p.t - second_warning_at, 1.3, 0.05);
+}
+
+TEST(Diri, AGushWashesDropsAwayWithoutCountingThemAsMissed) {
+    Level p(WASHING_UP);
+    p.begin_human_visit();
+    const double spout_x = p.spout_x;
+    const double just_before_gush = 1.85;  // in seconds since the warning began
+    ASSERT_TRUE(p.until([&] { return p.gush.state_t > just_before_gush; }));
     p.drops = {{.at = {100, 200}}, {.at = {300, 200}}};
-    const int missed = p.missed;
-    ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::water_gushes; }));
-    EXPECT_NEAR(p.t - warned_at, 1.9, 0.05) << "the first warning is longer";
-    EXPECT_EQ(p.spout_x, spout_x) << "the spout keeps still";
-    EXPECT_TRUE(p.drops.empty()) << "the gush washes the drops away";
-    EXPECT_EQ(p.missed, missed) << "those drops don't count as missed";
+    const int missed_before = p.missed;
+    ASSERT_TRUE(p.waits_until_water_gushes());
+    EXPECT_TRUE(p.drops.empty());
+    EXPECT_EQ(p.missed, missed_before);
+    EXPECT_EQ(p.spout_x, spout_x) << "the spout must keep still after the warning";
+}
+
+TEST(Diri, AFipThatIsSoakedByAGushCannotRunForAMoment) {
+    Level p(WASHING_UP);
+    p.begin_human_visit();
+    p.fip.target_x = p.spout_x;
+    ASSERT_TRUE(p.waits_until_water_gushes());
     p.frames(2);
     ASSERT_EQ(p.soaks, 1);
-    p.touch(Run::TouchPhase::down, 200);
-    p.touch(Run::TouchPhase::move, spout_x > 200 ? 20 : 380);
-    const double x = p.fip.x;
-    p.frames(90);
-    EXPECT_NEAR(p.fip.x, x, 5);
-    EXPECT_EQ(p.soaks, 1);
-    p.frames(60);
-    EXPECT_GT(std::abs(p.fip.x - x), 50) << "once it has recovered, it runs";
 
-    p.gush = {.until_next = 0, .had_visit = true};
-    p.frames(1);
-    const double warned_again_at = p.t;
-    ASSERT_TRUE(p.until([&] { return p.gush.state == Gush::water_gushes; }));
-    EXPECT_NEAR(p.t - warned_again_at, 1.3, 0.05);
+    // Drag the Fip away from the spout.
+    const double soaked_at_x = p.fip.x;
+    const double far_away_x = p.spout_x > 200 ? 20 : 380;
+    p.finger_down(200);
+    p.finger_moves(far_away_x);
+    p.frames(90);
+    EXPECT_NEAR(p.fip.x, soaked_at_x, 5) << "a soaked Fip can't run for 1.7 seconds";
+    EXPECT_EQ(p.soaks, 1) << "a gush soaks the Fip only once";
+    p.frames(60);
+    EXPECT_GT(std::abs(p.fip.x - soaked_at_x), 50) << "once it has recovered, the Fip has to run";
 }
 
 TEST(Diri, TheHumanDoesNotComeInTheLastSeconds) {
-    Level p(4);
+    Level p(WASHING_UP);
     p.time_left = 5;
     p.gush.until_next = 0;
     p.frames(60);
@@ -210,78 +288,28 @@ TEST(Diri, TheHumanDoesNotComeInTheLastSeconds) {
 }
 
 TEST(Diri, DropsDoNotCountAsMissedWhileTheHandReachesForTheTap) {
-    for (const bool hand_reaches : {false, true})
-        for (const auto& [where, from_face] : {std::pair{"nose", 0.0}, {"head", -30.0}, {"past", -60.0}}) {
-            Level p(4);
+    struct Case {
+        const char* drop_hits;
+        double from_face;
+    };
+    const Case cases[] = {
+        {.drop_hits = "the nose", .from_face = 0},
+        {.drop_hits = "the head", .from_face = -30},
+        {.drop_hits = "the sink", .from_face = -60},
+    };
+    for (const Case& c : cases)
+        for (const bool hand_reaches : {false, true}) {
+            Level p(WASHING_UP);
             if (hand_reaches) p.gush.state = Gush::hand_reaches;
-            p.drops = {{.at = {p.fip.face().x + from_face, 400}, .fall_speed = 700}};
+            p.drops = {{.at = {p.fip.face().x + c.from_face, 400}, .fall_speed = DROP_SPEED}};
             p.frames(20);
             EXPECT_TRUE(p.drops.empty());
-            EXPECT_EQ(p.missed, hand_reaches ? 0 : 1) << where;
+            EXPECT_EQ(p.missed, hand_reaches ? 0 : 1) << "for a drop that hits " << c.drop_hits;
         }
 }
 
-TEST(Diri, TheSpoutMovesAfterTheLevelsNumberOfDrops) {
-    for (const auto& [level, first_x, drops] : {std::tuple{0, 200.0, 4}, {1, 170.0, 2}}) {
-        Level p(level);
-        EXPECT_EQ(p.spout_x, first_x);
-        ASSERT_TRUE(p.until([&] { return p.spout_x != first_x; }));
-        EXPECT_EQ(p.released, drops);
-        p.frames(66);
-        const double second_x = p.spout_x;
-        p.frames(5);
-        EXPECT_EQ(p.spout_x, second_x) << "the spout arrives after 1.1 seconds";
-    }
-}
-
-TEST(Diri, AGeneratorThatAlwaysReturnsTheSameDoesNotStopTheSpout) {
-    for (const double always : {0.0, 0.4, 0.999999}) {
-        DripRun run({.hosted = true, .rng = [=] { return always; }});
-        run.skip_intro();
-        for (int i = 0; i < 30 * 60; i++) run.advance_frame(1.0 / 60);
-        EXPECT_GT(run.released, 5);
-    }
-}
-
-TEST(Diri, ABubbleOnTheFaceStunsTheFip) {
-    Level p(4);
-    p.bubbles = {{.at = p.fip.face() - Vec2{0, 12}, .radius = 12, .phase = 0, .fall_speed = 90}};
-    p.frames(1);
-    EXPECT_EQ(p.bubble_hits, 1);
-    EXPECT_TRUE(p.bubbles.empty());
-
-    const Bubble in_front_of_fip = {.at = {p.fip.face().x, 430}, .radius = 12, .phase = 0, .fall_speed = 90};
-    const Bubble above_rim = {.at = {90, 511}, .radius = 12, .phase = 0, .fall_speed = 90};
-    p.bubbles = {in_front_of_fip, above_rim};
-    p.frames(2);
-    EXPECT_EQ(p.bubble_hits, 1) << "bubbles pass a stunned Fip";
-    EXPECT_EQ(p.bubbles.size(), 1u) << "the other bubble has burst on the rim";
-}
-
-TEST(Diri, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
-    struct Case {
-        int level, caught, missed, sneezes;
-        double time_left;
-        int stars, biscuits;
-    };
-    for (const Case& it : {Case{5, 16, 0, 0, 20, 3, 47}, {0, 8, 1, 1, 20, 1, 21}, {0, 8, 1, 0, 20, 2, 26},
-                           {0, 5, 0, 0, 0, 0, 5}, {0, 8, 0, 0, 0, 3, 31}}) {
-        Level p(it.level);
-        p.caught = it.caught, p.missed = it.missed, p.sneezes = it.sneezes;
-        p.time_left = it.time_left;
-        p.frames(1);
-        ASSERT_TRUE(p.ending);
-        EXPECT_EQ(p.ending->stars, it.stars);
-        EXPECT_EQ(p.ending->biscuits, it.biscuits);
-        EXPECT_TRUE(p.results.empty());
-        p.frames(158);
-        ASSERT_EQ(p.results.size(), 1u);
-        EXPECT_EQ(p.results.at(0).biscuits, it.biscuits);
-    }
-}
-
 TEST(Diri, TheHandTurnsTheTapOffWhenTheLevelIsWon) {
-    Level p(4);
+    Level p(WASHING_UP);
     p.gush = {.state = Gush::water_gushes, .state_t = 1};
     p.win_now();
     p.frames(1);
@@ -291,10 +319,91 @@ TEST(Diri, TheHandTurnsTheTapOffWhenTheLevelIsWon) {
     EXPECT_EQ(p.gush.state, Gush::off);
 }
 
+// ---- the spout and soap bubbles ----
+
+TEST(Diri, TheSpoutMovesAfterTheLevelsNumberOfDrops) {
+    struct Case {
+        int level;
+        double first_spout_x;
+        int drops_before_move;  // number of drops that fall before the spout moves
+    };
+    const Case cases[] = {
+        {.level = FIRST_SIP, .first_spout_x = 200, .drops_before_move = 4},
+        {.level = PLIP_PLOP, .first_spout_x = 170, .drops_before_move = 2},
+    };
+    for (const Case& c : cases) {
+        Level p(c.level);
+        EXPECT_EQ(p.spout_x, c.first_spout_x);
+        ASSERT_TRUE(p.until([&] { return p.spout_x != c.first_spout_x; }));
+        EXPECT_EQ(p.released, c.drops_before_move);
+        p.frames(66);
+        const double second_x = p.spout_x;
+        p.frames(5);
+        EXPECT_EQ(p.spout_x, second_x) << "the spout has to arrive within 1.1 seconds";
+    }
+}
+
+TEST(Diri, TheSpoutDripsOnEvenIfAllRandomNumbersAreEqual) {
+    for (const double random_number : {0.0, 0.4, 0.999999}) {
+        DripRun run({.hosted = true, .rng = [=] { return random_number; }});
+        run.skip_intro();
+        for (int i = 0; i < 30 * 60; i++) run.advance_frame(1.0 / 60);
+        EXPECT_GT(run.released, 5);
+    }
+}
+
+TEST(Diri, ABubbleOnTheFaceStunsTheFip) {
+    const auto bubble_at = [](Vec2 at) { return Bubble{.at = at, .radius = 12, .phase = 0, .fall_speed = 90}; };
+    Level p(WASHING_UP);
+    p.bubbles = {bubble_at(p.fip.face() - Vec2{0, 12})};
+    p.frames(1);
+    EXPECT_EQ(p.bubble_hits, 1);
+    EXPECT_TRUE(p.bubbles.empty()) << "the bubble has to burst";
+
+    const Bubble in_front_of_fip = bubble_at({p.fip.face().x, 430}), on_rim = bubble_at({90, 511});
+    p.bubbles = {in_front_of_fip, on_rim};
+    p.frames(2);
+    EXPECT_EQ(p.bubble_hits, 1) << "bubbles pass a stunned Fip";
+    EXPECT_EQ(p.bubbles.size(), 1u) << "only the bubble on the rim has to burst";
+}
+
+// ---- whole levels ----
+
+TEST(Diri, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
+    struct Case {
+        int level, caught;
+        int missed = 0, sneezes = 0;
+        double time_left;
+        int stars, biscuits;
+    };
+    const Case cases[] = {
+        {.level = FULL_FLOW, .caught = 16, .time_left = 20, .stars = 3, .biscuits = 47},
+        {.level = FIRST_SIP, .caught = 8, .missed = 1, .sneezes = 1, .time_left = 20, .stars = 1, .biscuits = 21},
+        {.level = FIRST_SIP, .caught = 8, .missed = 1, .time_left = 20, .stars = 2, .biscuits = 26},
+        {.level = FIRST_SIP, .caught = 5, .time_left = 0, .stars = 0, .biscuits = 5},  // lost
+        {.level = FIRST_SIP, .caught = 8, .time_left = 0, .stars = 3, .biscuits = 31},
+    };
+    for (const Case& c : cases) {
+        Level p(c.level);
+        p.caught = c.caught;
+        p.missed = c.missed;
+        p.sneezes = c.sneezes;
+        p.time_left = c.time_left;
+        p.frames(1);
+        ASSERT_TRUE(p.ending);
+        EXPECT_EQ(p.ending->stars, c.stars);
+        EXPECT_EQ(p.ending->biscuits, c.biscuits);
+        EXPECT_TRUE(p.results.empty()) << "the closing scene comes before the result";
+        p.frames(158);
+        ASSERT_EQ(p.results.size(), 1u);
+        EXPECT_EQ(p.results.at(0).biscuits, c.biscuits);
+    }
+}
+
 TEST(Diri, TheBuiltInPlayerWinsEveryLevel) {
     for (int level = 0; level < int(std::size(LEVELS)); level++)
         for (const uint32_t seed : {1u, 7u, 2026u}) {
-            Level p(level, seed, true);
+            Level p(level, seed, /* demo */ true);
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 70));
             EXPECT_GE(p.results.at(0).stars, 1) << "level " << level << ", seed " << seed;
             EXPECT_GE(p.caught, p.level.goal);
@@ -302,21 +411,25 @@ TEST(Diri, TheBuiltInPlayerWinsEveryLevel) {
 }
 
 TEST(Diri, TheSameSeedAndTouchesGiveTheSameRun) {
+    // Plays for 40 seconds with regular taps and drags. Returns some of the run's values after each frame.
     const auto play = [](uint32_t seed) {
-        Level p(5, seed);
-        std::vector<double> trace;
-        for (int i = 0; i < 40 * 60; i++) {
-            if (i % 47 == 0) p.touch(Run::TouchPhase::down, 200);
-            if (i % 9 == 0) p.touch(Run::TouchPhase::move, 200 + 150 * ((i / 9) % 7 - 3) / 3.0);
+        Level p(FULL_FLOW, seed);
+        std::vector<double> recording;
+        for (int frame = 0; frame < 40 * 60; frame++) {
+            if (frame % 47 == 0) p.tap_to_lap();
+            const int drag = frame / 9;  // a new drag begins every nine frames; the drags lead to seven places in turn
+            if (frame % 9 == 0) p.finger_moves(50 + 50 * (drag % 7));
             p.frames(1);
             const double particle_x = p.effects.particles.empty() ? 0 : p.effects.particles[0].at.x;
-            trace.insert(trace.end(), {p.fip.x, p.fip.lean.value, p.spout_x, double(p.caught), particle_x});
+            recording.insert(recording.end(),
+                             {p.fip.x, p.fip.lean.value, p.spout_x, double(p.caught), particle_x});
         }
-        return trace;
+        return recording;
     };
-    const auto first = play(11);
-    EXPECT_EQ(first, play(11));
-    EXPECT_NE(first, play(12));
+    constexpr uint32_t SEED = 11, OTHER_SEED = 12;
+    const std::vector<double> first = play(SEED);
+    EXPECT_EQ(first, play(SEED));
+    EXPECT_NE(first, play(OTHER_SEED));
 }
 
 }  // namespace

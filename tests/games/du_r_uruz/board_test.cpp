@@ -6,23 +6,30 @@
 namespace tuft::du_r_uruz {
 namespace {
 
+// Indices into LEVELS.
+constexpr int SPECIAL_DELIVERY = 0, TURN_AROUND = 1, BOX_IN_A_BOX = 3, SITS_ANYWAY = 4, DELIVERY_DAY = 5;
+
 // Returns the board of a level as it is at the start.
 Board level_board(int i) { return parse_board(LEVELS[i].plan); }
+
+// Return a move of the thing with this id. A tap opens a closed box.
+constexpr BoardMove tap_on(int id) { return {.id = id, .push = {}}; }
+constexpr BoardMove push(int id, Direction direction) { return {.id = id, .push = direction}; }
 
 TEST(FipShape, TurnsClockwiseAroundItsHead) {
     struct Case {
         Pose pose;
-        int turns;
-        std::vector<Cell> cells;
-        Cell tail;
+        int turns;                // clockwise quarter turns
+        std::vector<Cell> cells;  // the first one is the head
+        Cell tail;                // the cell where the tail begins
     };
     const Case cases[] = {
-        {sploot, 0, {{1, 0}, {0, 1}, {1, 1}, {2, 1}}, {1, 1}},
-        {sploot, 3, {{0, 1}, {1, 2}, {1, 1}, {1, 0}}, {1, 1}},
-        {sploot, -1, {{0, 1}, {1, 2}, {1, 1}, {1, 0}}, {1, 1}},
-        {curl, 2, {{1, 1}, {0, 1}, {1, 0}}, {0, 1}},
-        {loaf, 1, {{1, 0}, {1, 1}, {0, 0}, {0, 1}}, {0, 1}},
-        {stretch, 5, {{0, 0}, {0, 1}, {0, 2}, {0, 3}}, {0, 3}},
+        {.pose = sploot, .turns = 0, .cells = {{1, 0}, {0, 1}, {1, 1}, {2, 1}}, .tail = {1, 1}},
+        {.pose = sploot, .turns = 3, .cells = {{0, 1}, {1, 2}, {1, 1}, {1, 0}}, .tail = {1, 1}},
+        {.pose = sploot, .turns = -1, .cells = {{0, 1}, {1, 2}, {1, 1}, {1, 0}}, .tail = {1, 1}},
+        {.pose = curl, .turns = 2, .cells = {{1, 1}, {0, 1}, {1, 0}}, .tail = {0, 1}},
+        {.pose = loaf, .turns = 1, .cells = {{1, 0}, {1, 1}, {0, 0}, {0, 1}}, .tail = {0, 1}},
+        {.pose = stretch, .turns = 5, .cells = {{0, 0}, {0, 1}, {0, 2}, {0, 3}}, .tail = {0, 3}},
     };
     for (const Case& c : cases) {
         const FipShape& shape = shape_of(c.pose, c.turns);
@@ -33,107 +40,133 @@ TEST(FipShape, TurnsClockwiseAroundItsHead) {
 }
 
 TEST(Board, AFingerTouchesTheSmallestThingOrTheClosedBoxAroundIt) {
-    Board board = level_board(3);
-    constexpr int BOX = 2, HAT = 4, PAPER = 5;
-    EXPECT_EQ(touched_thing(board, {2, 2}), BOX);
-    EXPECT_EQ(touched_thing(board, {0, 0}), -1) << "furniture can't be touched";
-    EXPECT_EQ(touched_thing(board, {4, 4}), -1);
-    EXPECT_FALSE(apply_move(board, {HAT, up})) << "the hat is in the closed box";
-    EXPECT_TRUE(apply_move(board, {BOX, {}}));
-    EXPECT_FALSE(apply_move(board, {BOX, {}})) << "the box is already open";
-    EXPECT_EQ(touched_thing(board, {2, 2}), HAT);
-    EXPECT_EQ(touched_thing(board, {3, 3}), PAPER);
-    EXPECT_EQ(touched_thing(board, {3, 2}), BOX);
-    EXPECT_FALSE(apply_move(board, {BOX, up})) << "boxes can't be pushed";
-    EXPECT_FALSE(apply_move(board, {99, {}}));
+    // The box has four cells. A hat and a piece of paper lie in two of them.
+    constexpr int BOX = 2, HAT = 4, PAPER = 5, UNKNOWN_ID = 99;
+    constexpr Cell HAT_CELL = {2, 2}, PAPER_CELL = {3, 3}, EMPTY_BOX_CELL = {3, 2};
+    constexpr Cell SHOE_RACK_CELL = {0, 0}, FLOOR_CELL = {4, 4};
+    Board board = level_board(BOX_IN_A_BOX);
+    EXPECT_EQ(touched_thing(board, HAT_CELL), BOX) << "the closed box hides the hat";
+    EXPECT_EQ(touched_thing(board, SHOE_RACK_CELL), NO_THING) << "furniture can't be touched";
+    EXPECT_EQ(touched_thing(board, FLOOR_CELL), NO_THING);
+    EXPECT_FALSE(apply_move(board, push(HAT, up))) << "a hat in a closed box can't be pushed";
+
+    EXPECT_TRUE(apply_move(board, tap_on(BOX)));
+    EXPECT_FALSE(apply_move(board, tap_on(BOX))) << "the box is already open";
+    EXPECT_EQ(touched_thing(board, HAT_CELL), HAT);
+    EXPECT_EQ(touched_thing(board, PAPER_CELL), PAPER);
+    EXPECT_EQ(touched_thing(board, EMPTY_BOX_CELL), BOX);
+    EXPECT_FALSE(apply_move(board, push(BOX, up))) << "boxes can't be pushed";
+    EXPECT_FALSE(apply_move(board, tap_on(UNKNOWN_ID)));
 }
 
 TEST(Board, ThingsArePushedOntoFreeFloorAndIntoOpenHolders) {
+    // The letters are explained in board.h: k is a parcel, p paper, h a hat, B a box, C a closed box, O a shoe.
     struct Case {
-        const char* name;
+        const char* name;  // the pushed thing and its way; the thing is a parcel unless the name says otherwise
         BoardPlan plan;
-        Cell at;
+        Cell at;  // cell of the pushed thing
         Direction direction;
         bool allowed;
     };
     const Case cases[] = {
-        {"off the board to the left", {"... k..", 3}, {0, 0}, left, false},
-        {"off the board at the top", {"... k..", 3}, {0, 0}, up, false},
-        {"onto a thing", {"... kp.", 3}, {0, 0}, right, false},
-        {"onto furniture", {".U. k..", 3}, {0, 0}, right, false},
-        {"into a box", {".B. k..", 3}, {0, 0}, right, true},
-        {"into a closed box", {".C. k..", 3}, {0, 0}, right, false},
-        {"out of a box", {"BB. .k.", 3}, {1, 0}, right, true},
-        {"onto a thing in a box", {".BB kp.", 3}, {0, 0}, right, false},
-        {"a hat into a box", {".BB h..", 3}, {0, 0}, right, true},
-        {"a hat into a hat", {"... hh.", 3}, {0, 0}, right, false},
-        {"a hat into a shoe of the same size", {".O. h..", 3}, {0, 0}, right, false},
+        {.name = "off the board to the left", .plan = {"... k..", 3},
+         .at = {0, 0}, .direction = left, .allowed = false},
+        {.name = "off the board at the top", .plan = {"... k..", 3}, .at = {0, 0}, .direction = up, .allowed = false},
+        {.name = "onto a thing", .plan = {"... kp.", 3}, .at = {0, 0}, .direction = right, .allowed = false},
+        {.name = "onto furniture", .plan = {".U. k..", 3}, .at = {0, 0}, .direction = right, .allowed = false},
+        {.name = "into a box", .plan = {".B. k..", 3}, .at = {0, 0}, .direction = right, .allowed = true},
+        {.name = "into a closed box", .plan = {".C. k..", 3}, .at = {0, 0}, .direction = right, .allowed = false},
+        {.name = "out of a box", .plan = {"BB. .k.", 3}, .at = {1, 0}, .direction = right, .allowed = true},
+        {.name = "onto a thing in a box", .plan = {".BB kp.", 3}, .at = {0, 0}, .direction = right, .allowed = false},
+        {.name = "a hat into a box", .plan = {".BB h..", 3}, .at = {0, 0}, .direction = right, .allowed = true},
+        {.name = "a hat into a hat", .plan = {"... hh.", 3}, .at = {0, 0}, .direction = right, .allowed = false},
+        {.name = "a hat into a shoe of the same size", .plan = {".O. h..", 3},
+         .at = {0, 0}, .direction = right, .allowed = false},
     };
     for (const Case& c : cases) {
         Board board = parse_board(c.plan);
         const PackedBoard before = pack_board(board);
-        EXPECT_EQ(apply_move(board, *move_by_cell(board, {c.at, c.direction})), c.allowed) << c.name;
-        EXPECT_EQ(pack_board(board) != before, c.allowed) << c.name;
+        const BoardMove move = *move_by_cell(board, {.at = c.at, .push = c.direction});
+        EXPECT_EQ(apply_move(board, move), c.allowed) << c.name;
+        const bool has_changed = pack_board(board) != before;
+        EXPECT_EQ(has_changed, c.allowed) << c.name;
     }
 }
 
 TEST(Board, PaperInAHatMovesWithItAndCanLeaveIt) {
+    // A board of three columns and two rows. The hat is on the same cell as the paper.
     constexpr int PAPER = 0, HAT = 1;
+    constexpr Cell START = {1, 0}, BELOW_START = {1, 1};
     Board board = parse_board({"... .p." "... ...", 3});
-    board.things.push_back({.kind = ThingKind::hat, .cells = board.things[0].cells, .can_slide = true});
-    EXPECT_EQ(touched_thing(board, {1, 0}), HAT);
-    ASSERT_TRUE(apply_move(board, {HAT, down}));
-    EXPECT_EQ(first_cell(board.things[PAPER].cells), (Cell{1, 1}));
-    ASSERT_TRUE(apply_move(board, {PAPER, left}));
-    EXPECT_EQ(first_cell(board.things[HAT].cells), (Cell{1, 1}));
+    board.things.push_back({.kind = ThingKind::hat, .cells = board.things[PAPER].cells, .can_slide = true});
+    EXPECT_EQ(touched_thing(board, START), HAT);
+
+    ASSERT_TRUE(apply_move(board, push(HAT, down)));
+    EXPECT_EQ(first_cell(board.things[PAPER].cells), BELOW_START) << "the paper has to move with the hat";
+    ASSERT_TRUE(apply_move(board, push(PAPER, left)));
+    EXPECT_EQ(first_cell(board.things[HAT].cells), BELOW_START) << "the hat must not move with the paper";
 }
 
 TEST(Seat, NeedsAnOpenHolderWithNothingUnderTheFip) {
+    constexpr int DOES_NOT_FIT = -1;
+    constexpr int FAR = 1 << 30;
     struct Case {
         const char* name;
         int level;
-        std::vector<BoardMove> moves;
+        std::vector<BoardMove> moves = {};  // moves that are made before the Fip tries the seat
         Pose pose;
-        int turns;
-        Cell at;
-        int overhang;  // −1 if the Fip doesn't fit
+        int turns = 0;
+        Cell at;       // cell for the upper left corner of the Fip's shape
+        int overhang;  // number of the Fip's cells outside the holder, or DOES_NOT_FIT
     };
+    const BoardMove open_box = tap_on(2);  // the closed box has this id in both levels below that have one
+    const BoardMove push_wool_up = push(6, up), push_parcel_up = push(8, up);
     const Case cases[] = {
-        {"around the ball of wool", 1, {}, curl, 2, {1, 2}, 0},
-        {"on the ball of wool", 1, {}, loaf, 0, {1, 2}, -1},
-        {"on the floor", 0, {}, loaf, 0, {3, 4}, -1},
-        {"on a closed box", 0, {}, loaf, 0, {2, 2}, -1},
-        {"in the opened box", 0, {{2, {}}}, loaf, 0, {2, 2}, 0},
-        {"half in the opened box", 0, {{2, {}}}, loaf, 0, {3, 2}, 2},
-        {"partly beside the board", 0, {{2, {}}}, loaf, 0, {-1, 5}, -1},
-        {"far away from the board", 0, {}, stretch, 0, {1 << 30, -(1 << 30)}, -1},
-        {"in the shoe", 0, {}, stretch, 0, {0, 5}, 2},
-        {"in a hat that is hidden in a box", 3, {}, stretch, 0, {2, 2}, -1},
-        {"in the hat in the opened box", 3, {{2, {}}}, stretch, 0, {2, 2}, 3},
-        {"partly in the tray", 4, {{6, up}, {8, up}}, sploot, 0, {1, 4}, 1},
+        {.name = "around the ball of wool", .level = TURN_AROUND, .pose = curl,
+         .turns = 2, .at = {1, 2}, .overhang = 0},
+        {.name = "on the ball of wool", .level = TURN_AROUND, .pose = loaf, .at = {1, 2}, .overhang = DOES_NOT_FIT},
+        {.name = "on the floor", .level = SPECIAL_DELIVERY, .pose = loaf, .at = {3, 4}, .overhang = DOES_NOT_FIT},
+        {.name = "on a closed box", .level = SPECIAL_DELIVERY, .pose = loaf, .at = {2, 2}, .overhang = DOES_NOT_FIT},
+        {.name = "in the opened box", .level = SPECIAL_DELIVERY, .moves = {open_box},
+         .pose = loaf, .at = {2, 2}, .overhang = 0},
+        {.name = "half in the opened box", .level = SPECIAL_DELIVERY, .moves = {open_box},
+         .pose = loaf, .at = {3, 2}, .overhang = 2},
+        {.name = "partly beside the board", .level = SPECIAL_DELIVERY, .moves = {open_box},
+         .pose = loaf, .at = {-1, 5}, .overhang = DOES_NOT_FIT},
+        {.name = "far away from the board", .level = SPECIAL_DELIVERY, .pose = stretch,
+         .at = {FAR, -FAR}, .overhang = DOES_NOT_FIT},
+        {.name = "in the shoe", .level = SPECIAL_DELIVERY, .pose = stretch, .at = {0, 5}, .overhang = 2},
+        {.name = "in a hat that is hidden in a box", .level = BOX_IN_A_BOX,
+         .pose = stretch, .at = {2, 2}, .overhang = DOES_NOT_FIT},
+        {.name = "in the hat in the opened box", .level = BOX_IN_A_BOX, .moves = {open_box},
+         .pose = stretch, .at = {2, 2}, .overhang = 3},
+        {.name = "partly in the tray", .level = SITS_ANYWAY, .moves = {push_wool_up, push_parcel_up},
+         .pose = sploot, .at = {1, 4}, .overhang = 1},
     };
     for (const Case& c : cases) {
         Board board = level_board(c.level);
         for (const BoardMove& move : c.moves) ASSERT_TRUE(apply_move(board, move)) << c.name;
-        const auto seat = seat_at(board, c.pose, c.turns, c.at);
-        EXPECT_EQ(seat ? seat->overhang : -1, c.overhang) << c.name;
+        const std::optional<Seat> seat = seat_at(board, c.pose, c.turns, c.at);
+        EXPECT_EQ(seat ? seat->overhang : DOES_NOT_FIT, c.overhang) << c.name;
     }
 }
 
 TEST(Solver, FindsTheStoredSolutionOfEveryLevel) {
-    const size_t move_counts[] = {1, 0, 2, 3, 2, 5};
+    const size_t move_counts[] = {1, 0, 2, 3, 2, 5};  // one for each level
     for (int i = 0; i < 6; i++) {
         const Level& level = LEVELS[i];
         Board board = level_board(i);
         const auto found = solve(board, level.poses, level.max_overhang);
         ASSERT_TRUE(found) << level.name;
         EXPECT_EQ(found->moves.size(), move_counts[i]);
-        std::vector<BoardMove> stored;
+
+        std::vector<BoardMove> stored;  // the solution that is stored with the level
         for (const CellMove& move : level.solution) {
             stored.push_back(move_by_cell(board, move).value());
             ASSERT_TRUE(apply_move(board, stored.back())) << level.name;
         }
         EXPECT_EQ(found->moves, stored) << level.name;
+
         const Seat &seat = found->seat, &expected = level.seat;
         const bool is_same_seat =
             seat.pose == expected.pose && seat.turns == expected.turns && seat.at == expected.at;
@@ -144,10 +177,16 @@ TEST(Solver, FindsTheStoredSolutionOfEveryLevel) {
 }
 
 TEST(Solver, ReportsUnsolvableBoards) {
-    EXPECT_FALSE(best_seat(level_board(4), LEVELS[4].poses));
-    EXPECT_FALSE(solve(level_board(4), LEVELS[4].poses, 0, 60'000)) << "the Fip always hangs over in this level";
-    EXPECT_FALSE(solve(level_board(5), LEVELS[5].poses, 0, 1)) << "the search stops at its limit";
-    EXPECT_FALSE(solve(parse_board({"UU ..", 2}), POSES, 9));
+    constexpr int NO_OVERHANG = 0, ANY_OVERHANG = 9;
+    const Level &sits_anyway = LEVELS[SITS_ANYWAY], &delivery_day = LEVELS[DELIVERY_DAY];
+    EXPECT_FALSE(best_seat(level_board(SITS_ANYWAY), sits_anyway.poses)) << "there is no seat before the first move";
+    EXPECT_FALSE(solve(level_board(SITS_ANYWAY), sits_anyway.poses, NO_OVERHANG, 60'000))
+        << "the Fip always hangs over the edge in this level";
+    constexpr size_t MAX_STATES = 1;
+    EXPECT_FALSE(solve(level_board(DELIVERY_DAY), delivery_day.poses, NO_OVERHANG, MAX_STATES))
+        << "the search has to stop at its limit";
+    const Board board_without_holder = parse_board({"UU ..", 2});
+    EXPECT_FALSE(solve(board_without_holder, POSES, ANY_OVERHANG));
 }
 
 TEST(Lessons, EndWithASeat) {
@@ -163,13 +202,26 @@ TEST(Stars, DependOnMovesAndOverhang) {
         int level, moves, overhang, stars;
     };
     const Case cases[] = {
-        {1, 0, 0, 3}, {1, 1, 0, 3}, {1, 2, 0, 2}, {4, 3, 1, 3}, {4, 4, 1, 2}, {4, 2, 2, 1}, {0, 0, 1, 1}};
+        // The best solution of this level has no moves. One more is allowed for three stars.
+        {.level = TURN_AROUND, .moves = 0, .overhang = 0, .stars = 3},
+        {.level = TURN_AROUND, .moves = 1, .overhang = 0, .stars = 3},
+        {.level = TURN_AROUND, .moves = 2, .overhang = 0, .stars = 2},
+        // The best solution of this level has two moves, and an overhang of one cell.
+        {.level = SITS_ANYWAY, .moves = 3, .overhang = 1, .stars = 3},
+        {.level = SITS_ANYWAY, .moves = 4, .overhang = 1, .stars = 2},
+        {.level = SITS_ANYWAY, .moves = 2, .overhang = 2, .stars = 1},
+        {.level = SPECIAL_DELIVERY, .moves = 0, .overhang = 1, .stars = 1},
+    };
     for (const Case& c : cases) {
         const Level& level = LEVELS[c.level];
-        EXPECT_EQ(stars_for(level, c.moves, c.overhang), c.stars) << level.name << ", " << c.moves;
+        EXPECT_EQ(stars_for(level, c.moves, c.overhang), c.stars) << level.name << ", " << c.moves << " moves";
     }
-    EXPECT_EQ(biscuits_for(0, 3), 19);
-    EXPECT_EQ(biscuits_for(5, 3), 24);
+}
+
+TEST(Biscuits, LaterLevelsEarnMore) {
+    constexpr int STARS = 3;
+    EXPECT_EQ(biscuits_for(SPECIAL_DELIVERY, STARS), 19);
+    EXPECT_EQ(biscuits_for(DELIVERY_DAY, STARS), 24);
 }
 
 }  // namespace

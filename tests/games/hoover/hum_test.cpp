@@ -1,4 +1,4 @@
-// The synthesised sound of the hoover and the robot.
+// Tests the synthesised sound of the hoover and the robot.
 #include "games/hoover/hum.h"
 
 #include <gtest/gtest.h>
@@ -7,8 +7,8 @@ namespace tuft::hoover {
 namespace {
 
 struct Measured {
-    double loudness = 0;      // root mean square of the samples
-    int zero_crossings = 0;   // the higher the sound, the more of them
+    double loudness = 0;     // root mean square of the samples
+    int zero_crossings = 0;  // number of times that the sign changes; the higher the pitch, the larger this number
 };
 // Measures the next `seconds` of a hum that changes to `target`.
 Measured measure(HumVoice& hum, const Hum& target, double seconds) {
@@ -17,24 +17,29 @@ Measured measure(HumVoice& hum, const Hum& target, double seconds) {
     Measured measured;
     for (size_t i = 1; i < samples.size(); i++) {
         measured.loudness += samples[i] * samples[i] / double(samples.size());
-        measured.zero_crossings += (samples[i] < 0) != (samples[i - 1] < 0);
+        const bool has_crossed_zero = (samples[i] < 0) != (samples[i - 1] < 0);
+        if (has_crossed_zero) measured.zero_crossings++;
     }
     measured.loudness = std::sqrt(measured.loudness);
     return measured;
 }
 
 TEST(Hum, ChangesVolumeAndPitchSmoothly) {
+    const Hum silence = {.volume = 0}, normal = {.volume = 0.1, .pitch = 1}, high = {.volume = 0.1, .pitch = 1.35};
     for (const HumVoice::Kind kind : {HumVoice::hoover, HumVoice::robot}) {
         HumVoice hum(kind);
-        EXPECT_EQ(measure(hum, {}, 0.1).loudness, 0);
-        const double beginning = measure(hum, {0.1, 1}, 0.01).loudness;
-        measure(hum, {0.1, 1}, 1);
-        const Measured steady = measure(hum, {0.1, 1}, 1);
-        EXPECT_LT(beginning, 0.3 * steady.loudness) << "it doesn't begin with a click";
-        measure(hum, {0.1, 1.35}, 1);
-        EXPECT_GT(measure(hum, {0.1, 1.35}, 1).zero_crossings, 1.05 * steady.zero_crossings) << "a higher pitch";
-        measure(hum, {}, 0.7);
-        EXPECT_LT(measure(hum, {}, 0.1).loudness, 0.001 * steady.loudness);
+        EXPECT_EQ(measure(hum, silence, 0.1).loudness, 0);
+
+        const double first_loudness = measure(hum, normal, 0.01).loudness;
+        measure(hum, normal, 1);  // wait until the hum is steady
+        const Measured steady = measure(hum, normal, 1);
+        EXPECT_LT(first_loudness, 0.3 * steady.loudness) << "the hum begins with a click";
+
+        measure(hum, high, 1);  // wait until the pitch has risen
+        EXPECT_GT(measure(hum, high, 1).zero_crossings, 1.05 * steady.zero_crossings) << "the pitch hasn't risen";
+
+        measure(hum, silence, 0.7);  // wait until the hum has faded
+        EXPECT_LT(measure(hum, silence, 0.1).loudness, 0.001 * steady.loudness);
     }
 }
 

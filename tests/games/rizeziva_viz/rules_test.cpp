@@ -1,3 +1,4 @@
+// Tests the keyboard, the rounds in which the player repeats a row of keys, and the document on the human's screen.
 #include "games/rizeziva_viz/rules.h"
 
 #include <gtest/gtest.h>
@@ -12,33 +13,40 @@ namespace {
 
 using State = KeyboardRun::State;
 
+constexpr double FRAME = 1 / 60.0;  // in seconds
+
+// Indices into LEVELS. In TYPING_TOGETHER and KEYBOARD_CONCERTO, the human keeps two keys for itself.
+constexpr int MORNING_EMAILS = 0, TYPING_TOGETHER = 3, KEYBOARD_CONCERTO = 5;
+
 struct Level : Played<KeyboardRun> {
-    explicit Level(int level_index = 0, const char* mode = "", bool demo = false)
+    explicit Level(int level_index = MORNING_EMAILS, const char* mode = "", bool demo = false)
         : Played({.level_index = level_index, .mode = mode, .demo = demo}) {}
 
     void tap(Key key) {
         const Vec2 at = desk.key(key).centre();
-        touch(TouchPhase::down, {1, at});
-        touch(TouchPhase::up, {1, at});
+        touch(TouchPhase::down, {.finger = 1, .at = at});
+        touch(TouchPhase::up, {.finger = 1, .at = at});
     }
     void tap(char letter) { tap(key_named(letter)); }
     // Plays on until the run is in this state. Returns false if that takes more than 30 seconds.
     bool reaches(State wanted) {
         return until([&] { return phase == Phase::play && state == wanted; }, 30);
     }
-    // Returns a key that is in play, but isn't the next one of the row.
+    // Returns the key of the row that the player has to tap next.
+    Key next_key() const { return row[size_t(entered)]; }
+    // Returns a key that the player may tap, but that isn't the next one of the row.
     Key wrong_key() const {
         for (const char letter : level.keys) {
             const Key key = key_named(letter);
-            const bool is_humans = std::find(human_keys.begin(), human_keys.end(), key) != human_keys.end();
-            if (key != row[size_t(entered)] && !is_humans) return key;
+            const bool belongs_to_human = std::find(human_keys.begin(), human_keys.end(), key) != human_keys.end();
+            if (key != next_key() && !belongs_to_human) return key;
         }
         return SPACE;
     }
     // Waits for the row, taps it correctly, and returns whether the Fip typed it.
     bool play_row() {
         if (!reaches(State::input)) return false;
-        while (accepts_taps()) tap(row[size_t(entered)]);
+        while (accepts_taps()) tap(next_key());
         return until([&] { return state == State::react; }, 10);
     }
     // Waits for the row, taps a wrong key, and returns whether that counted as a mistake.
@@ -57,18 +65,30 @@ TEST(Keyboard, EachKeyHasItsNote) {
 
 TEST(Keyboard, AFingerHitsTheNearestKey) {
     const Level run;
+    // The D key is to the right of the S key.
     const Rect s = run.desk.key(key_named('S'));
+    const double s_middle_y = s.y + 20;
+    EXPECT_EQ(run.key_at({s.right() + 2, s_middle_y}), key_named('S')) << "the point is closer to S than to D";
+    EXPECT_EQ(run.key_at({s.right() + 4, s_middle_y}), key_named('D'));
+
     const Rect space = run.desk.key(SPACE);
-    EXPECT_EQ(run.key_at({s.right() + 2, s.y + 20}), key_named('S')) << "closer to S than to D";
-    EXPECT_EQ(run.key_at({s.right() + 4, s.y + 20}), key_named('D'));
-    EXPECT_EQ(run.key_at({space.x + 150, space.bottom() + 5}), SPACE);
-    EXPECT_FALSE(run.key_at({space.x + 150, space.bottom() + 6}));
+    const double space_middle_x = space.x + 150;
+    EXPECT_EQ(run.key_at({space_middle_x, space.bottom() + 5}), SPACE);
+    EXPECT_FALSE(run.key_at({space_middle_x, space.bottom() + 6})) << "the point is too far below all keys";
 }
 
 TEST(Keyboard, TheFipWalksToNearKeysAndHopsToFarOnes) {
-    struct Case { char key; double distance, seconds; bool hops; double height; };
-    for (const Case& c : {Case{'S', 119.2, 0.361, false, 31.5}, {'Y', 240.1, 0.472, true, 41.2}}) {
-        Level run(5);
+    struct Case {
+        char key;
+        bool hops;
+        double distance, seconds, height;  // measured
+    };
+    const Case cases[] = {
+        {.key = 'S', .hops = false, .distance = 119.2, .seconds = 0.361, .height = 31.5},
+        {.key = 'Y', .hops = true, .distance = 240.1, .seconds = 0.472, .height = 41.2},
+    };
+    for (const Case& c : cases) {
+        Level run(KEYBOARD_CONCERTO);
         ASSERT_TRUE(run.reaches(State::input));
         run.human_keys.clear();  // so that all keys can be tapped
         run.tap(c.key);
@@ -87,40 +107,47 @@ TEST(Keyboard, ARowIsShownKeyByKey) {
     Level run;
     ASSERT_TRUE(run.reaches(State::show));
     ASSERT_EQ(run.row.size(), 2u);
-    double t = 1 / 60.0;
-    std::vector<double> changes;
-    for (std::optional<Key> lit; run.state == State::show; t += 1 / 60.0) {
+
+    double t = FRAME;             // seconds since this stage of the round began
+    std::vector<double> changes;  // the times at which a key was lit or went out
+    std::optional<Key> previously_lit;
+    while (run.state == State::show) {
         run.frames(1);
-        if (run.lit_key != lit) changes.push_back(t);
-        lit = run.lit_key;
+        if (run.lit_key != previously_lit) changes.push_back(t);
+        previously_lit = run.lit_key;
+        t += FRAME;
     }
-    ASSERT_EQ(changes.size(), 4u);
-    const double expected[] = {0.45, 0.965, 1.23, 1.745};  // two keys go on and off, in seconds
-    for (size_t i = 0; i < 4; i++) EXPECT_NEAR(changes[i], expected[i], 0.04);
-    EXPECT_NEAR(t, 2.06, 0.04);
+
+    const double expected_changes[] = {/* first key */ 0.45, 0.965, /* second key */ 1.23, 1.745};
+    ASSERT_EQ(changes.size(), std::size(expected_changes));
+    for (size_t i = 0; i < changes.size(); i++) EXPECT_NEAR(changes[i], expected_changes[i], 0.04);
+    EXPECT_NEAR(t, 2.06, 0.04) << "the player's turn has to begin soon after the last key";
     EXPECT_TRUE(run.accepts_taps());
 }
 
-TEST(Keyboard, AKeySinksSoundsAndLightsUpInOneFrame) {
+TEST(Keyboard, AKeyIsPressedSoundsAndLightsUpInTheSameFrame) {
     Level run;
     ASSERT_TRUE(run.reaches(State::input));
     const Key key = run.row[0];
     run.tap(key);
     EXPECT_EQ(run.keys[size_t(key)].tap, 1) << "the tap is confirmed at once";
+
     const std::string note = std::string("key_") + KEYS[size_t(key)];
     ASSERT_TRUE(run.until([&] { return run.heard.contains(note); }, 1));
     EXPECT_EQ(run.keys[size_t(key)].press, 1);
     EXPECT_EQ(run.keys[size_t(key)].right, 1);
-    EXPECT_EQ(run.document.writer(run.document.text().size() - 1), Writer::fip);
+    const size_t last_letter = run.document.text().size() - 1;
+    EXPECT_EQ(run.document.writer(last_letter), Writer::fip);
 }
 
 TEST(Keyboard, TheFipRemembersQuickTapsAndTheRowGrows) {
-    Level run;
-    for (int length = 2; length <= 5; length++) {
-        const std::vector<Key> before = run.row;
+    Level run(MORNING_EMAILS);
+    for (int length = run.level.start_length; length <= run.level.goal; length++) {
+        const std::vector<Key> previous_row = run.row;
         ASSERT_TRUE(run.play_row());
         ASSERT_EQ(int(run.row.size()), length);
-        EXPECT_TRUE(std::equal(before.begin(), before.end(), run.row.begin()));
+        EXPECT_TRUE(std::equal(previous_row.begin(), previous_row.end(), run.row.begin()))
+            << "the new row has to begin with the previous one";
         EXPECT_EQ(run.longest, length);
     }
     EXPECT_EQ(run.decided_ending()->stars, 3) << "the level is won before the closing scene begins";
@@ -130,26 +157,34 @@ TEST(Keyboard, TheFipRemembersQuickTapsAndTheRowGrows) {
 
 TEST(Keyboard, OneMistakeIsForgivenInEveryRow) {
     Level run;
-    ASSERT_TRUE(run.play_row() && run.fail_row());
-    const std::vector<Key> row = run.row;
-    ASSERT_TRUE(run.play_row()) << "the second try at the row";
-    EXPECT_EQ(run.row, row);
-    ASSERT_TRUE(run.play_row() && run.fail_row() && run.fail_row());
+    ASSERT_TRUE(run.play_row());
+    ASSERT_TRUE(run.fail_row());
+    const std::vector<Key> failed_row = run.row;
+    ASSERT_TRUE(run.play_row());
+    EXPECT_EQ(run.row, failed_row) << "the second try has to be at the same row";
+
+    // Two mistakes in one row end the level.
+    ASSERT_TRUE(run.play_row());
+    ASSERT_TRUE(run.fail_row());
+    ASSERT_TRUE(run.fail_row());
     EXPECT_TRUE(run.until([&] { return !run.results.empty(); }, 10));
     EXPECT_FALSE(run.ending->won);
     EXPECT_EQ(run.results[0].stars, 2);
     EXPECT_EQ(run.results[0].biscuits, 22);
 }
 
-TEST(Keyboard, TapsThatDontCountAsMistakes) {
-    Level run(3);
+TEST(Keyboard, TapsThatAreTooEarlyOrOnUnusedKeysArentMistakes) {
+    Level run(TYPING_TOGETHER);
     ASSERT_TRUE(run.reaches(State::show));
-    run.tap(run.row[0]);  // too early
+    run.tap(run.row[0]);  // too early: the row is still being shown
+
     ASSERT_TRUE(run.reaches(State::input));
+    const char unused_key = 'V';
+    run.tap(unused_key);
     ASSERT_EQ(run.human_keys.size(), 2u);
-    run.tap('V');  // not in play
     run.tap(run.human_keys[0]);
     EXPECT_EQ(run.remark->text, "my key!");
+
     run.frames(60);
     EXPECT_EQ(run.mistakes, 0);
     EXPECT_EQ(run.entered, 0);
@@ -157,16 +192,24 @@ TEST(Keyboard, TapsThatDontCountAsMistakes) {
     EXPECT_TRUE(run.play_row());
 }
 
-TEST(Keyboard, TheHumanAlwaysHasItsKeys) {
+TEST(Keyboard, NoRowHasTheHumansKeysOrTheSameKeyTwiceInARow) {
     for (const char* mode : {"", "solo"}) {
         for (uint32_t seed = 1; seed <= 60; seed++) {
-            KeyboardRun run({.level_index = seed % 2 ? 3 : 5, .mode = mode, .demo = true, .seed = seed});
-            for (size_t length = 0; run.phase != Run::Phase::end; run.advance_frame(1 / 30.0)) {
-                if (run.row.size() == length) continue;
-                length = run.row.size();
-                EXPECT_EQ(run.human_keys.size(), run.solo ? 0u : 2u);
-                for (const Key key : run.human_keys) EXPECT_EQ(std::count(run.row.begin(), run.row.end(), key), 0);
-                EXPECT_EQ(std::adjacent_find(run.row.begin(), run.row.end()), run.row.end());
+            const int level_index = seed % 2 ? TYPING_TOGETHER : KEYBOARD_CONCERTO;
+            KeyboardRun run({.level_index = level_index, .mode = mode, .demo = true, .seed = seed});
+            size_t checked_length = 0;
+            while (run.phase != Run::Phase::end) {
+                const bool is_new_row = run.row.size() != checked_length;
+                if (is_new_row) {
+                    checked_length = run.row.size();
+                    EXPECT_EQ(run.human_keys.size(), run.solo ? 0u : 2u);
+                    for (const Key key : run.human_keys) {
+                        EXPECT_EQ(std::count(run.row.begin(), run.row.end(), key), 0) << KEYS[size_t(key)];
+                    }
+                    const auto repeated_key = std::adjacent_find(run.row.begin(), run.row.end());
+                    EXPECT_EQ(repeated_key, run.row.end());
+                }
+                run.advance_frame(2 * FRAME);
             }
         }
     }
@@ -174,8 +217,9 @@ TEST(Keyboard, TheHumanAlwaysHasItsKeys) {
 
 TEST(Keyboard, TheFipAndItsHumanTypeNothingRude) {
     for (uint32_t seed = 1; seed <= 60; seed++) {
-        KeyboardRun run({.level_index = int(seed % 6), .demo = true, .seed = seed});
-        while (run.phase != Run::Phase::end) run.advance_frame(1 / 30.0);
+        const int level_index = int(seed % std::size(LEVELS));
+        KeyboardRun run({.level_index = level_index, .demo = true, .seed = seed});
+        while (run.phase != Run::Phase::end) run.advance_frame(2 * FRAME);
         const std::string& text = run.document.text();
         for (const std::string_view word : RUDE_WORDS) EXPECT_EQ(text.find(word), std::string::npos) << text;
     }
@@ -185,26 +229,33 @@ TEST(Keyboard, TheFipAndItsHumanTypeNothingRude) {
 
 TEST(Keyboard, TheBuiltInPlayerWinsAllLevelsAndSeesEveryText) {
     std::set<std::string_view> seen;
+    // Notes the remark and the Fip's phrase that appear after a completed row.
+    const auto note_new_texts = [&seen](const Level& run) {
+        const bool has_new_remark = run.state == State::react && run.remark && run.remark->t == 0;
+        if (!has_new_remark) return;
+        seen.insert(run.remark->text);
+        for (const std::string_view phrase : FIP_PHRASES) {
+            const bool was_just_typed = run.document.text().ends_with(" " + std::string(phrase) + " ");
+            if (was_just_typed) seen.insert(phrase);
+        }
+    };
     for (const char* mode : {"", "solo"}) {
-        for (int level_index = 0; level_index < 6; level_index++) {
-            Level run(level_index, mode, true);
+        for (int level_index = 0; level_index < int(std::size(LEVELS)); level_index++) {
+            Level run(level_index, mode, /* demo */ true);
             const auto is_over = [&] {
-                if (run.state == State::react && run.remark && run.remark->t == 0) {
-                    seen.insert(run.remark->text);
-                    for (const std::string_view phrase : FIP_PHRASES)
-                        if (run.document.text().ends_with(" " + std::string(phrase) + " ")) seen.insert(phrase);
-                }
+                note_new_texts(run);
                 return !run.results.empty();
             };
             ASSERT_TRUE(run.until(is_over, 300));
             EXPECT_EQ(run.results[0].stars, 3);
-            EXPECT_EQ(run.results[0].biscuits, 4 + 2 * run.level.goal + 15);
-            EXPECT_EQ(run.heard.contains("laugh"), !run.solo);
+            const int biscuits_for_stars = 15;
+            EXPECT_EQ(run.results[0].biscuits, 4 + 2 * run.level.goal + biscuits_for_stars);
+            EXPECT_EQ(run.heard.contains("laugh"), !run.solo) << "only the human laughs";
         }
     }
     using List = std::span<const std::string_view>;
     for (const List list : {List(FIP_PHRASES), List(HUMAN_REMARKS), List(SCREEN_FACES)})
-        for (const std::string_view text : list) EXPECT_TRUE(seen.contains(text)) << text;
+        for (const std::string_view text : list) EXPECT_TRUE(seen.contains(text)) << text << " never appeared";
 }
 
 // ---- the screen ----
@@ -214,35 +265,47 @@ TEST(Keyboard, TheFipMovesWithTheDeskWhenTheScreenIsResized) {
     ASSERT_TRUE(run.reaches(State::input));
     run.tap(run.row[0]);
     run.frames(5);
-    const double before = run.fip.at.y - run.desk.keyboard_top;
+    const auto fip_y_on_keyboard = [&] { return run.fip.at.y - run.desk.keyboard_top; };
+    const double y_before = fip_y_on_keyboard();
     run.resize(400, 900);
-    EXPECT_NEAR(run.fip.at.y - run.desk.keyboard_top, before, 1e-9);
+    EXPECT_NEAR(fip_y_on_keyboard(), y_before, 1e-9);
     EXPECT_TRUE(run.until([&] { return run.fip.is_idle(); }, 2));
     EXPECT_NEAR(distance(run.fip.at, run.desk.feet_on(run.row[0])), 0, 1e-9);
 }
 
 TEST(Document, DeletesItsBeginningWhenItIsTooLong) {
     Document document("");
-    document.type(std::string(519, 'a'), Writer::human);
+    document.type(std::string(Document::MAX_LENGTH - 1, 'a'), Writer::human);
     document.type("b", Writer::fip);
-    EXPECT_EQ(document.text().size(), 520u);
+    EXPECT_EQ(document.text().size(), Document::MAX_LENGTH);
     document.type("c", Writer::human);
-    EXPECT_EQ(document.text().size(), 420u);
+    EXPECT_EQ(document.text().size(), Document::KEPT_LENGTH);
+
     EXPECT_TRUE(document.text().ends_with("abc"));
-    EXPECT_EQ(document.writer(418), Writer::fip);
-    EXPECT_EQ(document.writer(419), Writer::human);
+    const size_t index_of_b = Document::KEPT_LENGTH - 2, index_of_c = Document::KEPT_LENGTH - 1;
+    EXPECT_EQ(document.writer(index_of_b), Writer::fip) << "the writers have to move with their letters";
+    EXPECT_EQ(document.writer(index_of_c), Writer::human);
 }
 
-TEST(Document, BreaksBetweenWords) {
-    struct Case { const char* text; std::vector<std::string> lines; };
-    for (const Case& c : {Case{"one two three", {"one two ", "three"}},
-                          {"a abcdefghijklmn", {"a abcdefgh", "ijklmn"}},
-                          {"Hello,\nyou", {"Hello,", "you"}},
-                          {"0123456789 on", {"0123456789", "on"}},
-                          {"0123456789\n", {"0123456789", ""}}}) {
+TEST(Document, BreaksLinesBetweenWords) {
+    constexpr int MAX_LINE_LENGTH = 10;
+    struct Case {
+        const char* text;
+        std::vector<std::string> lines;
+    };
+    const Case cases[] = {
+        {"one two three", {"one two ", "three"}},
+        {"a abcdefghijklmn", {"a abcdefgh", "ijklmn"}},  // a break after "a" would leave half of the line empty
+        {"Hello,\nyou", {"Hello,", "you"}},
+        {"0123456789 on", {"0123456789", "on"}},
+        {"0123456789\n", {"0123456789", ""}},
+    };
+    for (const Case& c : cases) {
         const Document document(c.text);
         std::vector<std::string> lines;
-        for (const auto& [first, end] : document.lines(10)) lines.push_back(document.text().substr(first, end - first));
+        for (const auto& [first, end] : document.lines(MAX_LINE_LENGTH)) {
+            lines.push_back(document.text().substr(first, end - first));
+        }
         EXPECT_EQ(lines, c.lines) << c.text;
     }
 }

@@ -1,3 +1,4 @@
+// Draws every level, so that the sanitizers find faults in the drawing code.
 #include "support/shown.h"
 
 namespace tuft {

@@ -1,3 +1,4 @@
+// Tests what the human sees and hears, how the Fip moves, where taps send it, and the stars.
 #include <gtest/gtest.h>
 
 #include "games/sneak/rules.h"
@@ -7,14 +8,23 @@ namespace tuft::sneak {
 namespace {
 
 constexpr int LEVEL_COUNT = int(std::size(LEVELS));
+// Indices into LEVELS. The levels' maps are in levels.h.
+constexpr int FIRST_LEVEL = 0, CRINKLE_CRISPS = 2, CLATTER = 3, ISLAND_SHUFFLE = 4;
 
 // A level in play, and a finger to play it.
 struct Level : Played<SneakRun> {
     explicit Level(int level, bool demo = false) : Played({.level_index = level, .demo = demo, .seed = 5}) {}
 
+    void finger_down(Cell cell, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = middle_of(cell)}); }
+    void finger_moves(Cell cell, int finger = 1) { touch(TouchPhase::move, {.finger = finger, .at = middle_of(cell)}); }
+    void finger_up(Cell cell, int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = middle_of(cell)}); }
     void tap(Cell cell) {
-        touch(TouchPhase::down, {1, middle_of(cell)});
-        touch(TouchPhase::up, {1, middle_of(cell)});
+        finger_down(cell);
+        finger_up(cell);
+    }
+    // Plays until the human has caught the Fip. Returns whether that happened in time.
+    bool catches_fip(double max_seconds = 60) {
+        return until([&] { return caught_t.has_value(); }, max_seconds);
     }
     // Puts the Fip and the human on two cells, and makes the human look at the Fip all the time.
     void put_fip_in_view(Cell human_cell, Cell fip_cell) {
@@ -34,50 +44,60 @@ struct Level : Played<SneakRun> {
 // ---- the human ----
 
 TEST(ZuvodHuman, SeesTheSameCellsAtTheSameMoments) {
-    // the number of visible cells after 1, 2, 3 and 4 seconds of each level
-    static constexpr size_t VISIBLE_CELLS[][4] = {{24, 27, 28, 0}, {19, 25, 3, 0},  {13, 14, 22, 0},
-                                                  {27, 27, 21, 3}, {22, 25, 12, 9}, {33, 21, 31, 18}};
-    for (int level = 0; level < 6; level++) {
-        const auto forecast = Level(level).forecast(4, 0.1);
-        for (size_t second = 1; second <= 4; second++) {
-            EXPECT_EQ(forecast[10 * second].visible_cells.count(), VISIBLE_CELLS[level][second - 1])
+    constexpr size_t SECONDS = 4;
+    // The number of cells that the human sees after 1, 2, 3 and 4 seconds of each level; measured.
+    static constexpr size_t VISIBLE_CELLS[LEVEL_COUNT][SECONDS] = {
+        {24, 27, 28, 0}, {19, 25, 3, 0}, {13, 14, 22, 0}, {27, 27, 21, 3}, {22, 25, 12, 9}, {33, 21, 31, 18}};
+    for (int level = 0; level < LEVEL_COUNT; level++) {
+        const std::vector<SneakRun::Forecast> forecast = Level(level).forecast(SECONDS, /* interval */ 0.1);
+        for (size_t second = 1; second <= SECONDS; second++) {
+            const SneakRun::Forecast& moment = forecast[10 * second];
+            EXPECT_EQ(moment.visible_cells.count(), VISIBLE_CELLS[level][second - 1])
                 << "level " << level << ", " << second << " s";
         }
     }
 }
 
 TEST(ZuvodHuman, CatchesAFipThatStaysInView) {
+    constexpr double NEVER = 0, ONE_FRAME = 1.0 / 60;
     struct Case {
-        const char* place;
+        const char* name;  // the Fip's place
         Cell human, fip;
-        double seconds;  // until the Fip is caught; 0: never
+        double caught_after;  // seconds until the Fip is caught, or NEVER
     };
-    for (const Case& it : {Case{"far away", {2, 3}, {2, 9}, 0.9},
-                           {"nearby", {4, 7}, {4, 9}, 0.6},
-                           {"under the table", {3, 1}, {3, 4}, 0},
-                           {"behind the bin", {6, 3}, {6, 5}, 0},
-                           {"on the doormat", {2, 7}, {2, 10}, 0},
-                           {"on the human's cell", {4, 7}, {4, 7}, 1.0 / 60}}) {
-        Level p(0);
-        p.put_fip_in_view(it.human, it.fip);
-        EXPECT_EQ(p.until([&] { return p.caught_t.has_value(); }, 5), it.seconds > 0) << it.place;
-        EXPECT_NEAR(p.play_t, it.seconds > 0 ? it.seconds : 5, 0.02) << it.place;
+    const Case cases[] = {
+        {.name = "far away", .human = {2, 3}, .fip = {2, 9}, .caught_after = 0.9},
+        {.name = "nearby", .human = {4, 7}, .fip = {4, 9}, .caught_after = 0.6},
+        {.name = "under the table", .human = {3, 1}, .fip = {3, 4}, .caught_after = NEVER},
+        {.name = "behind the bin", .human = {6, 3}, .fip = {6, 5}, .caught_after = NEVER},
+        {.name = "on the doormat", .human = {2, 7}, .fip = {2, 10}, .caught_after = NEVER},
+        {.name = "on the human's cell", .human = {4, 7}, .fip = {4, 7}, .caught_after = ONE_FRAME},
+    };
+    for (const Case& c : cases) {
+        constexpr double MAX_SECONDS = 5;
+        const bool is_caught = c.caught_after != NEVER;
+        Level p(FIRST_LEVEL);
+        p.put_fip_in_view(c.human, c.fip);
+        EXPECT_EQ(p.catches_fip(MAX_SECONDS), is_caught) << c.name;
+        EXPECT_NEAR(p.play_t, is_caught ? c.caught_after : MAX_SECONDS, 0.02) << c.name;
     }
 }
 
 TEST(ZuvodHuman, SendsACaughtFipBackToTheDoor) {
-    Level p(0);
-    p.put_fip_in_view({2, 3}, {2, 9});
-    ASSERT_TRUE(p.until([&] { return p.caught_t.has_value(); }));
-    p.tap({4, 9});
+    constexpr Cell HUMAN = {2, 3}, FIP = {2, 9}, FLOOR_NEARBY = {4, 9};
+    Level p(FIRST_LEVEL);
+    p.put_fip_in_view(HUMAN, FIP);
+    ASSERT_TRUE(p.catches_fip());
+    p.tap(FLOOR_NEARBY);
     EXPECT_FALSE(p.fip.target) << "a caught Fip ignores taps";
+
     const double caught_at = p.play_t;
     ASSERT_TRUE(p.until([&] { return p.fip.flight.has_value(); }));
     EXPECT_NEAR(p.play_t - caught_at, 0.85, 0.03);
     ASSERT_TRUE(p.until([&] { return !p.caught_t; }));
     EXPECT_NEAR(p.play_t - caught_at, 2.1, 0.03);
     EXPECT_EQ(p.fip.last_cell, p.kitchen.door);
-    EXPECT_NEAR(p.grace_left, 1.2, 0.02) << "the human doesn't notice the Fip for a moment";
+    EXPECT_NEAR(p.grace_left, 1.2, 0.02) << "the human mustn't notice the Fip again at once";
     EXPECT_EQ(p.suspicion, 0);
     EXPECT_FALSE(p.star_goals().is_unseen);
     EXPECT_EQ(p.heard["oi"], 1);
@@ -86,75 +106,91 @@ TEST(ZuvodHuman, SendsACaughtFipBackToTheDoor) {
 // ---- the Fip ----
 
 TEST(ZuvodFip, WalksAroundAPacketUnlessItIsSentThere) {
-    // In this level, a packet lies at (4, 9). The path across it has 2 steps, the one around it has 4.
-    Level p(2);
-    p.put_fip({3, 9});
-    EXPECT_EQ(p.find_fip_path({5, 9}).size(), 4u);
-    EXPECT_EQ(p.find_fip_path({4, 9}).size(), 1u);
-    p.tap({5, 9});
-    ASSERT_TRUE(p.fip_arrives_at({5, 9}));
+    constexpr Cell LEFT_OF_PACKET = {3, 9}, PACKET = {4, 9}, RIGHT_OF_PACKET = {5, 9};
+    Level p(CRINKLE_CRISPS);
+    p.put_fip(LEFT_OF_PACKET);
+    EXPECT_EQ(p.find_fip_path(RIGHT_OF_PACKET).size(), 4u) << "the path across the packet would have two steps";
+    EXPECT_EQ(p.find_fip_path(PACKET).size(), 1u);
+    p.tap(RIGHT_OF_PACKET);
+    ASSERT_TRUE(p.fip_arrives_at(RIGHT_OF_PACKET));
     EXPECT_EQ(p.crinkles, 0);
-    p.tap({4, 9});
-    ASSERT_TRUE(p.fip_arrives_at({4, 9}));
+
+    p.tap(PACKET);
+    ASSERT_TRUE(p.fip_arrives_at(PACKET));
     EXPECT_EQ(p.heard["crinkle"], 1);
     EXPECT_EQ(p.human.distraction->kind, Distraction::curious);
     const Vec2 human_before = p.human.at;
     ASSERT_TRUE(p.until([&] { return !p.human.distraction; }));
-    EXPECT_LT(distance(human_before, p.human.at), 1) << "the human stops to look";
+    EXPECT_LT(distance(human_before, p.human.at), 1) << "the human has to stop and look";
 }
 
 TEST(ZuvodFip, ReachesTheTreatOnlyFromAChair) {
     for (int level = 0; level < LEVEL_COUNT; level++) {
         const SneakRun& p = Level(level);
-        const auto path = p.find_fip_path(*p.kitchen.treat);
+        const Cell treat = *p.kitchen.treat;
+        const std::vector<Cell> path = p.find_fip_path(treat);
         ASSERT_GE(path.size(), 2u) << level;
-        EXPECT_EQ(path.back(), *p.kitchen.treat);
-        EXPECT_EQ(p.kitchen.at(path[path.size() - 2]), CellKind::chair);
+        EXPECT_EQ(path.back(), treat);
+        const Cell cell_before_treat = path[path.size() - 2];
+        EXPECT_EQ(p.kitchen.at(cell_before_treat), CellKind::chair);
     }
 }
 
 TEST(ZuvodSpoon, ClattersWhenBattedAndIsPickedUp) {
-    Level p(3);  // the spoon lies at (3, 3)
-    p.put_fip({3, 4});
-    p.grace_left = 99;
-    p.tap({3, 3});
+    constexpr Cell SPOON = {3, 3}, BELOW_SPOON = {3, 4}, BEFORE_COUNTER = {3, 1};
+    Level p(CLATTER);
+    p.put_fip(BELOW_SPOON);
+    p.grace_left = 99;  // the human doesn't notice the Fip
+    p.tap(SPOON);
     EXPECT_TRUE(p.fip.target->is_spoon);
     ASSERT_TRUE(p.until([&] { return p.bats == 1; }));
-    EXPECT_EQ(p.spoon->cell, (Cell{3, 1})) << "the counter stops the spoon";
+    EXPECT_EQ(p.spoon->cell, BEFORE_COUNTER) << "the spoon has to slide up to the counter";
     p.tap({4, 4});
     EXPECT_FALSE(p.fip.target) << "the Fip ignores taps while it bats";
+
     ASSERT_TRUE(p.until([&] { return p.heard["clatter"] == 1; }));
     EXPECT_EQ(p.human.distraction->kind, Distraction::fetch_spoon);
     ASSERT_TRUE(p.until([&] { return p.spoon->is_taken; }, 8));
     EXPECT_FALSE(p.human.distraction);
-    p.key(" ", true);
+
+    p.key(" ", true);  // sends the Fip to the spoon
     EXPECT_FALSE(p.fip.target) << "there is no spoon left to bat";
 }
 
 // ---- the player ----
 
 TEST(ZuvodTap, SendsTheFipWhereTheFingerCameDown) {
-    Level p(0);
-    p.touch(Run::TouchPhase::down, {1, middle_of({4, 9})});
+    constexpr Cell TAPPED = {4, 9}, ELSEWHERE = {7, 7};
+    Level p(FIRST_LEVEL);
+    p.finger_down(TAPPED);
     EXPECT_FALSE(p.fip.target) << "the finger is still down";
-    p.touch(Run::TouchPhase::move, {1, middle_of({7, 7})});
-    p.touch(Run::TouchPhase::up, {1, middle_of({7, 7})});
-    EXPECT_EQ(p.fip.target->cell, (Cell{4, 9}));
-    p.touch(Run::TouchPhase::down, {1, middle_of({6, 9})});
-    p.touch(Run::TouchPhase::down, {2, middle_of({5, 9})});
-    p.touch(Run::TouchPhase::up, {1, {}});
-    EXPECT_EQ(p.fip.target->cell, (Cell{4, 9})) << "the second finger has replaced the first";
-    p.touch(Run::TouchPhase::cancel, {2, {}});
+    p.finger_moves(ELSEWHERE);
+    p.finger_up(ELSEWHERE);
+    EXPECT_EQ(p.fip.target->cell, TAPPED);
+
+    // A second finger replaces the first, and then the system takes the second one away.
+    constexpr int FIRST = 1, SECOND = 2;
+    p.finger_down({6, 9}, FIRST);
+    p.finger_down({5, 9}, SECOND);
+    p.finger_up({6, 9}, FIRST);
+    EXPECT_EQ(p.fip.target->cell, TAPPED) << "a finger that was replaced must not send the Fip";
+    p.touch(Run::TouchPhase::cancel, {.finger = SECOND, .at = {}});
     p.pause();
     p.resume();
-    EXPECT_EQ(p.fip.target->cell, (Cell{4, 9}));
+    EXPECT_EQ(p.fip.target->cell, TAPPED) << "a cancelled touch must not send the Fip";
 
-    const Cell treat = *p.kitchen.treat;
-    EXPECT_EQ(p.cell_at_point(middle_of(treat) - Vec2{0, 80}), treat) << "the wall above the treat";
-    EXPECT_FALSE(p.cell_at_point(middle_of({1, 0}) - Vec2{0, 80})) << "the rest of the wall";
-    EXPECT_EQ(p.cell_at_point({-90, 2000}), (Cell{0, 10}));
     p.tap(p.fip.cell());
-    EXPECT_FALSE(p.fip.target) << "a tap on the Fip stops it";
+    EXPECT_FALSE(p.fip.target) << "a tap on the Fip has to stop it";
+}
+
+TEST(ZuvodTap, MeansTheTreatOnTheWallAboveItAndTheNearestCellBesideTheKitchen) {
+    const Level p(FIRST_LEVEL);
+    const Cell treat = *p.kitchen.treat;
+    constexpr Cell COUNTER_WITHOUT_TREAT = {1, 0}, LOWER_LEFT_CORNER = {0, 10};
+    constexpr Vec2 UP_TO_WALL = {0, -80}, BELOW_LEFT_OF_KITCHEN = {-90, 2000};
+    EXPECT_EQ(p.cell_at_point(middle_of(treat) + UP_TO_WALL), treat);
+    EXPECT_FALSE(p.cell_at_point(middle_of(COUNTER_WITHOUT_TREAT) + UP_TO_WALL));
+    EXPECT_EQ(p.cell_at_point(BELOW_LEFT_OF_KITCHEN), LOWER_LEFT_CORNER);
 }
 
 // ---- the level ----
@@ -166,27 +202,32 @@ TEST(Zuvod, EarnsAStarForEachGoal) {
         bool has_eaten_bonus;
         int stars, biscuits;
     };
-    for (const Case& it : {Case{10, 0, true, 3, 27},
-                           {30, 0, false, 2, 18},
-                           {10, 3, true, 2, 22},
-                           {99, 0, true, 2, 22},
-                           {99, 1, true, 1, 17},
-                           {99, 2, false, 1, 13}}) {
-        Level p(0);
-        p.play_t = it.play_t;
-        p.times_caught = it.times_caught;
-        p.has_eaten_bonus = it.has_eaten_bonus;
+    constexpr double QUICK = 10, JUST_IN_TIME = 30, SLOW = 99;  // in seconds
+    const Case cases[] = {
+        {.play_t = QUICK, .times_caught = 0, .has_eaten_bonus = true, .stars = 3, .biscuits = 27},
+        {.play_t = JUST_IN_TIME, .times_caught = 0, .has_eaten_bonus = false, .stars = 2, .biscuits = 18},
+        {.play_t = QUICK, .times_caught = 3, .has_eaten_bonus = true, .stars = 2, .biscuits = 22},
+        {.play_t = SLOW, .times_caught = 0, .has_eaten_bonus = true, .stars = 2, .biscuits = 22},
+        {.play_t = SLOW, .times_caught = 1, .has_eaten_bonus = true, .stars = 1, .biscuits = 17},
+        {.play_t = SLOW, .times_caught = 2, .has_eaten_bonus = false, .stars = 1, .biscuits = 13},
+    };
+    for (const Case& c : cases) {
+        Level p(FIRST_LEVEL);
+        p.play_t = c.play_t;
+        p.times_caught = c.times_caught;
+        p.has_eaten_bonus = c.has_eaten_bonus;
         p.win_now();
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }));
-        EXPECT_EQ(p.results[0].stars, it.stars);
-        EXPECT_EQ(p.results[0].biscuits, it.biscuits);
+        EXPECT_EQ(p.results[0].stars, c.stars);
+        EXPECT_EQ(p.results[0].biscuits, c.biscuits);
         EXPECT_NEAR(p.end_t, 2.6, 0.02);
     }
 }
 
 TEST(Zuvod, IgnoresCellsOutsideTheKitchen) {
-    Level p(4);
-    for (const Cell cell : {Cell{-1, 0}, {8, 3}, {0, 11}, {1 << 30, -(1 << 30)}}) {
+    constexpr int FAR = 1 << 30;
+    Level p(ISLAND_SHUFFLE);
+    for (const Cell cell : {Cell{-1, 0}, {8, 3}, {0, 11}, {FAR, -FAR}}) {
         p.crinkle_at(cell);
         p.put_fip(cell);
         p.send_fip_to(cell);
@@ -203,7 +244,7 @@ TEST(Zuvod, AnEmptyMapIsAnEmptyKitchen) {
 
 TEST(Zuvod, TheBuiltInPlayerWinsEveryLevel) {
     for (int level = 0; level < LEVEL_COUNT; level++) {
-        Level p(level, true);
+        Level p(level, /* demo */ true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 90)) << level;
         EXPECT_GE(p.results[0].stars, 1);
     }

@@ -1,3 +1,4 @@
+// Tests when feet and hands come out of the bed, what a pat on each of them is worth, and the stars.
 #include "games/toes/rules.h"
 
 #include <gtest/gtest.h>
@@ -7,6 +8,11 @@
 namespace tuft::toes {
 namespace {
 
+// Indices into LEVELS.
+constexpr int WIGGLY_TOES = 0, TIPTOE = 1, FLOPPY_ARM = 2, TWITCHY = 3, DOUBLE_TROUBLE = 4, LIGHT_SLEEPER = 5;
+// Indices into LANES.
+constexpr int ARM_LANE = 0, LEFT_FOOT_LANE = 1, RIGHT_FOOT_LANE = 2;
+
 struct Level : Played<ToesRun> {
     using Played::Played;
     explicit Level(int level) : Played({.level_index = level}) {}
@@ -15,7 +21,7 @@ struct Level : Played<ToesRun> {
         touch(TouchPhase::down, {.finger = 1, .at = at});
         touch(TouchPhase::up, {.finger = 1, .at = at});
     }
-    // Adds a target that has been out for `out_t` seconds; below 0, it is still coming out.
+    // Adds a target that has been out for `out_t` seconds. If `out_t` is below 0, the target is still coming out.
     Target& add_target(Target::Kind kind, int lane, double out_t) {
         bring_out(kind, lane);
         targets.back().out_seconds = level.out_seconds;
@@ -24,60 +30,90 @@ struct Level : Played<ToesRun> {
     }
 };
 
+// ---- targets ----
+
 TEST(Toes, TargetsComeOutAtTheLevelsInterval) {
-    // With this generator, toes come out one after the other, always on lane 2.
-    Level p({.level_index = 1, .rng = [] { return 0.5; }});
+    constexpr double FIRST_AT = 1.02, INTERVAL = 2.48;  // in seconds; measured
+    // This generator makes toes come out one after the other, always on the same lane.
+    Level p({.level_index = TIPTOE, .rng = [] { return 0.5; }});
     for (int i = 0; i < 5; i++) {
         ASSERT_TRUE(p.until([&] { return !p.targets.empty(); }));
-        EXPECT_NEAR(p.play_t, 1.02 + 2.48 * i, 0.03);
+        EXPECT_NEAR(p.play_t, FIRST_AT + INTERVAL * i, 0.03);
         EXPECT_EQ(p.targets[0].kind, Target::toes);
-        EXPECT_EQ(p.targets[0].lane, 2);
+        EXPECT_EQ(p.targets[0].lane, RIGHT_FOOT_LANE);
         ASSERT_TRUE(p.until([&] { return p.targets.empty(); }));
     }
 }
 
 TEST(Toes, TargetsAreOutWhenTheSleeperSnores) {
-    for (const auto& [level, first_snore] : {std::pair{2, 2.2}, {3, 2.0}, {4, 1.9}, {5, 1.8}}) {
+    for (const int level : {FLOPPY_ARM, TWITCHY, DOUBLE_TROUBLE, LIGHT_SLEEPER}) {
         Level p({.level_index = level, .rng = [] { return 0.999; }});  // this generator only chooses toes
+        const double first_snore_at = p.level.snore_interval;
         ASSERT_TRUE(p.until([&] { return p.heard.contains("out_toes"); }));
-        EXPECT_NEAR(p.play_t, first_snore, 0.03);
+        EXPECT_NEAR(p.play_t, first_snore_at, 0.03);
         p.frames(2);
         EXPECT_EQ(p.heard["snore"], 1) << "in level " << level;
     }
 }
 
-TEST(Toes, WhatAPatIsWorthDependsOnItsTargetAndItsTiming) {
+TEST(Toes, ASockNeverJoinsATargetThatMustNotBePatted) {
+    Level p({.level_index = LIGHT_SLEEPER, .seed = 3});
+    for (int frame = 0; frame < 50 * 60; frame++) {
+        p.frames(1);
+        const bool has_sock_joined = p.targets.size() == 2 && p.targets[1].kind == Target::sock;
+        if (has_sock_joined) {
+            EXPECT_TRUE(p.targets[0].should_be_patted());
+        }
+    }
+}
+
+// ---- pats ----
+
+TEST(Toes, TheTargetAndTheTimingDecideWhatAPatIsWorth) {
     struct Case {
+        const char* name;
         Target::Kind kind;
-        double out_t;
+        double out_t;  // seconds since the target was fully out
         const char* sound;
-        int biscuits;
+        int biscuits;  // a perfect pat earns 2
         double wakefulness;
     };
-    const double out_seconds = LEVELS[4].out_seconds;
-    for (const Case& it : {Case{Target::toes, -0.2, "thud", 0, 25},
-                           {Target::toes, -0.1, "pat_perfect", 2, 19},
-                           {Target::toes, 0.59, "pat_perfect", 2, 19},
-                           {Target::arm, 0.62, "pat", 1, 19},
-                           {Target::arm, out_seconds + 0.1, "pat", 1, 19},
-                           {Target::arm, out_seconds + 0.2, "thud", 0, 25},
-                           {Target::twitch, 0.2, "thud", 0, 25},
-                           {Target::sock, 0.2, "sock", 0, 34}}) {
-        Level p(4);
-        const Target& target = p.add_target(it.kind, it.kind == Target::arm ? 0 : 1, it.out_t);
+    const double out_seconds = LEVELS[DOUBLE_TROUBLE].out_seconds;
+    const Case cases[] = {
+        {.name = "toes that are still coming out", .kind = Target::toes, .out_t = -0.2,
+         .sound = "thud", .biscuits = 0, .wakefulness = 25},
+        {.name = "toes that are almost out", .kind = Target::toes, .out_t = -0.1,
+         .sound = "pat_perfect", .biscuits = 2, .wakefulness = 19},
+        {.name = "toes, just in time for a perfect pat", .kind = Target::toes, .out_t = 0.59,
+         .sound = "pat_perfect", .biscuits = 2, .wakefulness = 19},
+        {.name = "an arm, too late for a perfect pat", .kind = Target::arm, .out_t = 0.62,
+         .sound = "pat", .biscuits = 1, .wakefulness = 19},
+        {.name = "an arm that has begun to go back", .kind = Target::arm, .out_t = out_seconds + 0.1,
+         .sound = "pat", .biscuits = 1, .wakefulness = 19},
+        {.name = "an arm that is almost back", .kind = Target::arm, .out_t = out_seconds + 0.2,
+         .sound = "thud", .biscuits = 0, .wakefulness = 25},
+        {.name = "a twitch", .kind = Target::twitch, .out_t = 0.2, .sound = "thud", .biscuits = 0, .wakefulness = 25},
+        {.name = "a sock", .kind = Target::sock, .out_t = 0.2, .sound = "sock", .biscuits = 0, .wakefulness = 34},
+    };
+    for (const Case& c : cases) {
+        const bool is_perfect = c.biscuits == 2, is_pat = c.biscuits > 0;
+        const int lane = c.kind == Target::arm ? ARM_LANE : LEFT_FOOT_LANE;
+        Level p(DOUBLE_TROUBLE);
         p.streak = 2;
-        p.tap(target.tap_point() + Vec2{40, 40});
-        EXPECT_TRUE(p.heard.contains(it.sound)) << it.sound << " at " << it.out_t;
-        EXPECT_EQ(p.biscuits_earned, it.biscuits);
-        EXPECT_EQ(p.wakefulness, it.wakefulness);
-        EXPECT_EQ(p.streak, it.biscuits == 2 ? 3 : 0);
-        EXPECT_EQ(p.pats, it.biscuits > 0);
+        const Target& target = p.add_target(c.kind, lane, c.out_t);
+        const Vec2 beside_target = target.tap_point() + Vec2{40, 40};  // near enough to count as a tap on the target
+        p.tap(beside_target);
+        EXPECT_TRUE(p.heard.contains(c.sound)) << c.name;
+        EXPECT_EQ(p.biscuits_earned, c.biscuits) << c.name;
+        EXPECT_EQ(p.wakefulness, c.wakefulness) << c.name;
+        EXPECT_EQ(p.streak, is_perfect ? 3 : 0) << c.name;
+        EXPECT_EQ(p.pats, is_pat ? 1 : 0) << c.name;
     }
 }
 
 TEST(Toes, ASecondTapSoonAfterAPatIsIgnored) {
-    Level p(0);
-    const Vec2 toes = p.add_target(Target::toes, 1, 0.3).tap_point();
+    Level p(WIGGLY_TOES);
+    const Vec2 toes = p.add_target(Target::toes, LEFT_FOOT_LANE, 0.3).tap_point();
     p.tap(toes);
     p.frames(10);
     p.tap(toes);
@@ -85,60 +121,69 @@ TEST(Toes, ASecondTapSoonAfterAPatIsIgnored) {
     p.frames(24);
     p.tap(toes);
     EXPECT_EQ(p.misses, 1) << "a later tap is a miss";
-    p.tap({200, p.fit.hud_top + 70});
-    EXPECT_EQ(p.misses, 1) << "taps on the display are ignored";
 }
 
-TEST(Toes, ASockNeverJoinsATargetThatMustNotBePatted) {
-    Level p({.level_index = 5, .seed = 3});
-    for (int i = 0; i < 50 * 60; i++) {
-        p.frames(1);
-        if (p.targets.size() == 2 && p.targets[1].kind == Target::sock) {
-            EXPECT_TRUE(p.targets[0].should_be_patted());
-        }
-    }
+TEST(Toes, TapsOnTheDisplayAreIgnored) {
+    Level p(WIGGLY_TOES);
+    const Vec2 on_display = {200, p.fit.hud_top + 70};
+    p.tap(on_display);
+    EXPECT_EQ(p.misses, 0);
 }
+
+// ---- the result ----
 
 TEST(Toes, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
     struct Case {
-        const char* what;
-        int pats;
-        double wakefulness;
-        bool has_mumbled;
-        int streak, stars, biscuits;
+        const char* name;
+        double wakefulness = 0;
+        bool has_mumbled = false;
+        int streak;  // number of perfect pats in a row before the last pat
+        int stars, biscuits;
     };
-    for (const Case& it : {Case{"all goals met", 5, 0, false, 2, 3, 27},
-                           {"the streak is too short", 5, 0, false, 1, 2, 22},
-                           {"the sleeper has mumbled", 5, 0, true, 5, 2, 22},
-                           {"the last pat wakes the sleeper", 5, 95, true, 5, 0, 6}}) {
-        Level p(0);
-        p.pats = it.pats, p.biscuits_earned = 10, p.streak = p.best_streak = it.streak;
-        p.wakefulness = it.wakefulness, p.has_mumbled = it.has_mumbled;
-        p.tap(p.add_target(Target::toes, 2, 0.2).tap_point());
-        ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 5)) << it.what;
-        EXPECT_EQ(p.results[0].stars, it.stars) << it.what;
-        EXPECT_EQ(p.results[0].biscuits, it.biscuits) << it.what;
+    const Case cases[] = {
+        {.name = "all goals are met", .streak = 2, .stars = 3, .biscuits = 27},
+        {.name = "the streak is too short", .streak = 1, .stars = 2, .biscuits = 22},
+        {.name = "the sleeper has mumbled", .has_mumbled = true, .streak = 5, .stars = 2, .biscuits = 22},
+        {.name = "the last pat wakes the sleeper", .wakefulness = 95,
+         .has_mumbled = true, .streak = 5, .stars = 0, .biscuits = 6},
+    };
+    for (const Case& c : cases) {
+        Level p(WIGGLY_TOES);
+        p.pats = p.level.goal - 1;
+        p.biscuits_earned = 10;
+        p.streak = p.best_streak = c.streak;
+        p.wakefulness = c.wakefulness;
+        p.has_mumbled = c.has_mumbled;
+        const Vec2 toes = p.add_target(Target::toes, RIGHT_FOOT_LANE, 0.2).tap_point();
+        p.tap(toes);  // the last pat that is needed
+        ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 5)) << c.name;
+        EXPECT_EQ(p.results[0].stars, c.stars) << c.name;
+        EXPECT_EQ(p.results[0].biscuits, c.biscuits) << c.name;
     }
 }
 
 TEST(Toes, TheLevelIsLostInTheMorning) {
-    Level p(0);
-    p.biscuits_earned = 7, p.time_left = 0;
+    Level p(WIGGLY_TOES);
+    p.biscuits_earned = 7;
+    p.time_left = 0;
     p.frames(1);
     EXPECT_EQ(p.outcome, ToesRun::Outcome::too_late);
     EXPECT_EQ(p.ending->biscuits, 3);
 }
 
-TEST(Toes, TheBuiltInPlayerOnlyPatsWhatItShould) {
+TEST(Toes, TheBuiltInPlayerMakesNoMistakesAndRarelyLoses) {
+    constexpr uint32_t SEEDS = 10;
+    constexpr int MAX_LOST = 6;  // out of 60 runs
     int lost = 0;
     for (int level = 0; level < int(std::size(LEVELS)); level++)
-        for (uint32_t seed = 1; seed <= 10; seed++) {
+        for (uint32_t seed = 1; seed <= SEEDS; seed++) {
             Level p({.level_index = level, .demo = true, .seed = seed});
             ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 80));
-            EXPECT_EQ(p.misses + p.sock_pats, 0);
-            lost += p.results[0].stars == 0;
+            EXPECT_EQ(p.misses, 0);
+            EXPECT_EQ(p.sock_pats, 0);
+            if (p.results[0].stars == 0) lost++;
         }
-    EXPECT_LE(lost, 6);
+    EXPECT_LE(lost, MAX_LOST);
 }
 
 }  // namespace

@@ -9,8 +9,15 @@
 namespace tuft::vazer_avuv {
 namespace {
 
+// Indices into LEVELS.
+constexpr int FIRST_SQUEAK = 0, SKIRTING_SCURRY = 1, WIND_UP = 2, BISCUIT_BANDIT = 3, DOZY_DOG = 4, MIDNIGHT_FEAST = 5;
+constexpr int LEVEL_COUNT = int(std::size(LEVELS));
+
+// A mouse at NEARBY is within reach of a Fip at FIP_PLACE.
+constexpr Vec2 FIP_PLACE = {150, 560}, NEARBY = {250, 560};
+
 struct HuntSetup {
-    bool has_other_mice = false;  // whether mice come out on their own, beside those of the test
+    bool has_other_mice = false;  // whether mice come out of the holes, too, and not only those that the test adds
 };
 
 // A level during play.
@@ -37,274 +44,349 @@ struct Hunt : Played<HuntRun> {
         fip.turn = {.dir = dir};
     }
 
-    void press_at(Vec2 at) { touch(TouchPhase::down, {1, at}); }
-    void let_go() { touch(TouchPhase::up, {1, {}}); }
-    // Pounces with full power, in the sweet moment or outside it, and waits for the landing.
-    void pounce(Vec2 at, bool is_perfect) {
+    void press_at(Vec2 at) { touch(TouchPhase::down, {.finger = 1, .at = at}); }
+    void let_go() { touch(TouchPhase::up, {.finger = 1, .at = {}}); }
+    // Crouches with a finger at this point until the power is full. Returns whether that happened.
+    bool crouch_until_full_power(Vec2 finger) {
+        press_at(finger);
+        return until([&] { return fip.power >= 1; });
+    }
+    // Pounce with full power, and wait for the landing. A perfect pounce starts in the sweet moment, an ordinary one
+    // outside it.
+    void pounce_perfectly_at(Vec2 at) { pounce(at, true); }
+    void pounce_at(Vec2 at) { pounce(at, false); }
+
+private:
+    void pounce(Vec2 at, bool in_sweet_moment) {
         until([&] { return fip.state == Fip::sits; }, 5);
         press_at(at);
-        until([&] { return fip.state == Fip::crouches && fip.power >= 1 && is_sweet_moment() == is_perfect; }, 5);
+        const auto is_time_to_pounce = [&] {
+            return fip.state == Fip::crouches && fip.power >= 1 && is_sweet_moment() == in_sweet_moment;
+        };
+        until(is_time_to_pounce, 5);
         let_go();
         until([&] { return !fip.flight; }, 5);
     }
-    void catch_mice(int perfect_pounces, int other_pounces) {
-        for (int i = 0; i < perfect_pounces + other_pounces; i++) {
-            put_fip({150, 560});
-            put_mouse({250, 560});
-            pounce({250, 560}, i < perfect_pounces);
-        }
-    }
 
-private:
     bool has_other_mice_;
     std::set<int> own_ids_;  // ids of the mice that the test has added
 };
 
-TEST(VazerAvuv, TheFipStartsOutsideBoxesAndTheDog) {
-    for (int level = 0; level < int(std::size(LEVELS)); level++) {
-        const Hunt p(level);
-        EXPECT_FALSE(p.is_in_cover(p.fip.at, 5)) << level;
-    }
-}
+// ---- the pounce ----
 
 TEST(VazerPounce, HasTheLevelsReachAndTakesLongerOverADistance) {
-    constexpr double REACH[] = {200, 195, 190, 190, 190, 190};
-    for (int level = 0; level < 6; level++) {
+    constexpr double REACH[LEVEL_COUNT] = {200, 195, 190, 190, 190, 190};
+    for (int level = 0; level < LEVEL_COUNT; level++) {
         Hunt p(level);
         p.put_fip({60, 590});
         const Vec2 paws = p.fip.paws();
-        p.press_at(paws + Vec2{400, 0});
-        ASSERT_TRUE(p.until([&] { return p.fip.power >= 1; }, 2));
+        const Vec2 beyond_reach = paws + Vec2{400, 0};
+        ASSERT_TRUE(p.crouch_until_full_power(beyond_reach));
         EXPECT_NEAR(p.aim()->x - paws.x, REACH[level], 1e-9) << level;
+
         p.let_go();
-        const auto flight = *p.fip.flight;
+        const Fip::Flight flight = *p.fip.flight;
         EXPECT_NEAR(flight.seconds, 0.3 + distance(flight.from, flight.to) / 900, 1e-9);
     }
 }
 
 TEST(VazerPounce, IsSweetForAMomentOfEachWiggle) {
-    Hunt p(0);
-    p.press_at({330, 530});
-    p.until([&] { return p.fip.power >= 1; });
-    int sweet_steps = 0;
-    constexpr int STEPS = 3927;  // milliseconds of ten wiggles
-    for (int i = 0; i < STEPS; i++) {
+    constexpr int WIGGLES = 10;
+    constexpr int MILLISECONDS = 3927;  // length of ten wiggles
+    Hunt p(FIRST_SQUEAK);
+    p.crouch_until_full_power({330, 530});
+    int sweet_milliseconds = 0;
+    for (int i = 0; i < MILLISECONDS; i++) {
         p.advance_frame(0.001);
-        sweet_steps += p.is_sweet_moment();
+        if (p.is_sweet_moment()) sweet_milliseconds++;
     }
-    EXPECT_NEAR(sweet_steps / 10000.0, 0.128, 0.002);
-    EXPECT_NEAR(p.heard["tick"], 10, 1);
+    const double sweet_seconds_per_wiggle = sweet_milliseconds / 1000.0 / WIGGLES;
+    EXPECT_NEAR(sweet_seconds_per_wiggle, 0.128, 0.002);
+    EXPECT_NEAR(p.heard["tick"], WIGGLES, 1) << "a tick has to announce each sweet moment";
 }
 
-TEST(VazerTouch, ATapCreepsAndAPressPounces) {
+TEST(VazerPounce, DependsOnWhatItHits) {
+    constexpr Vec2 FLOOR = {250, 580}, BESIDE_FLOOR = {150, 580};
+    constexpr Vec2 BOX = {316, 440}, BESIDE_BOX = {220, 470};
+    constexpr Vec2 DOG = {216, 410}, BESIDE_DOG = {120, 460};
     struct Case {
-        const char* what;
+        const char* name;  // the thing that the pounce hits
+        int level;
+        Vec2 fip, target;
+        std::optional<MouseKind> mouse = {};  // the mouse at the target, if there is one
+        int caught = 0, misses = 0, decoys = 0;
+        Fip::State state;                         // the Fip's state after the landing
+        std::optional<double> busy_seconds = {};  // time from the landing until the Fip sits again; empty if not tested
+    };
+    const Case cases[] = {
+        {.name = "a mouse", .level = WIND_UP, .fip = BESIDE_FLOOR, .target = FLOOR, .mouse = MouseKind::plain,
+         .caught = 1, .state = Fip::catches, .busy_seconds = 0.6},
+        {.name = "a wind-up mouse", .level = WIND_UP, .fip = BESIDE_FLOOR, .target = FLOOR, .mouse = MouseKind::decoy,
+         .decoys = 1, .state = Fip::misses, .busy_seconds = 0.7},
+        {.name = "the floor", .level = WIND_UP, .fip = BESIDE_FLOOR,
+         .target = FLOOR, .misses = 1, .state = Fip::misses},
+        {.name = "a box", .level = WIND_UP, .fip = BESIDE_BOX, .target = BOX, .misses = 1, .state = Fip::perches},
+        {.name = "a mouse in a box", .level = WIND_UP, .fip = BESIDE_BOX, .target = BOX,
+         .mouse = MouseKind::plain, .misses = 1, .state = Fip::perches},
+        {.name = "the dog", .level = DOZY_DOG, .fip = BESIDE_DOG, .target = DOG, .misses = 1, .state = Fip::misses},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        Hunt p(c.level);
+        p.put_fip(c.fip);
+        if (c.mouse) p.put_mouse(c.target, *c.mouse);
+        p.pounce_at(c.target);
+        EXPECT_EQ(p.caught, c.caught);
+        EXPECT_EQ(p.misses, c.misses);
+        EXPECT_EQ(p.decoys_caught, c.decoys);
+        EXPECT_EQ(p.fip.state, c.state);
+        const bool is_dog_awake = p.dog_awake_left > 0, has_hit_dog = c.target == DOG;
+        EXPECT_EQ(is_dog_awake, has_hit_dog);
+
+        const double landed_at = p.play_t;
+        ASSERT_TRUE(p.until([&] { return p.fip.state == Fip::sits; }, 4));
+        EXPECT_EQ(p.fip.height, 0);
+        EXPECT_FALSE(p.is_in_cover(p.fip.at));
+        if (c.busy_seconds) {
+            EXPECT_NEAR(p.play_t - landed_at, *c.busy_seconds, 0.03);
+        }
+    }
+}
+
+// ---- touches and keys ----
+
+TEST(VazerTouch, AShortTapMakesTheFipCreepAndALongerPressMakesItPounce) {
+    struct Case {
+        const char* name;
         double seconds;
         Fip::State state;
     };
-    for (const Case& c : {Case{"tap", 0.1, Fip::creeps}, {"press", 0.2, Fip::flies}, {"long press", 0.9, Fip::flies}}) {
-        Hunt p(0);
+    const Case cases[] = {
+        {.name = "tap", .seconds = 0.1, .state = Fip::creeps},
+        {.name = "press", .seconds = 0.2, .state = Fip::flies},
+        {.name = "long press", .seconds = 0.9, .state = Fip::flies},
+    };
+    for (const Case& c : cases) {
+        Hunt p(FIRST_SQUEAK);
         p.press_at({300, 560});
         p.frames(int(c.seconds * 60));
         p.let_go();
-        EXPECT_EQ(p.fip.state, c.state) << c.what;
+        EXPECT_EQ(p.fip.state, c.state) << c.name;
     }
 }
 
 TEST(VazerTouch, ACancelledPressIsNoPounce) {
     struct Case {
-        const char* what;
+        const char* name;
         void (*happens)(Hunt&);
     };
-    const auto cancel = [](Hunt& p) { p.touch(Run::TouchPhase::cancel, {1, {}}); };
-    const auto pause_and_resume = [](Hunt& p) {
-        p.pause();
-        p.resume();
+    const Case cases[] = {
+        {"the system takes the finger away",
+         [](Hunt& p) { p.touch(Run::TouchPhase::cancel, {.finger = 1, .at = {}}); }},
+        {"a pause",
+         [](Hunt& p) {
+             p.pause();
+             p.resume();
+         }},
+        {"a new size of the screen", [](Hunt& p) { p.resize(720, 1600); }},
     };
-    const auto resize = [](Hunt& p) { p.resize(720, 1600); };
-    for (const Case& c : {Case{"cancelled", cancel}, {"paused", pause_and_resume}, {"another size", resize}}) {
-        Hunt p(0);
+    for (const Case& c : cases) {
+        Hunt p(FIRST_SQUEAK);
         p.press_at({300, 560});
         p.frames(40);
         ASSERT_EQ(p.fip.state, Fip::crouches);
         c.happens(p);
         p.frames(2);
-        EXPECT_EQ(p.fip.state, Fip::sits) << c.what;
-        EXPECT_TRUE(p.pounce_log.empty());
+        EXPECT_EQ(p.fip.state, Fip::sits) << c.name;
+        EXPECT_TRUE(p.pounce_log.empty()) << c.name;
         p.let_go();
-        EXPECT_EQ(p.fip.state, Fip::sits);
+        EXPECT_EQ(p.fip.state, Fip::sits) << c.name;
     }
 }
 
-TEST(VazerTouch, TheSpaceBarHoldsAndPounces) {
-    Hunt p(0);
-    p.put_mouse({320, 530});
-    p.key(" ", true);
-    p.key(" ", true, true);
+TEST(VazerTouch, TheSpaceKeyPouncesAtTheNearestMouse) {
+    constexpr Vec2 MOUSE = {320, 530};
+    Hunt p(FIRST_SQUEAK);
+    p.put_mouse(MOUSE);
+    p.key(" ", /* down */ true);
+    p.key(" ", /* down */ true, /* repeat */ true);
     p.frames(60);
     ASSERT_EQ(p.fip.state, Fip::crouches);
-    p.key(" ", false);
+    p.key(" ", /* down */ false);
     ASSERT_EQ(p.fip.state, Fip::flies);
-    EXPECT_NEAR(p.fip.flight->paws.x, 320, 1e-9);
+    EXPECT_NEAR(p.fip.flight->paws.x, MOUSE.x, 1e-9);
     p.until([&] { return p.caught == 1; }, 1);
     EXPECT_EQ(p.caught, 1);
 }
 
+// ---- where the Fip stands ----
+
+TEST(VazerFip, StartsOutsideBoxesAndTheDog) {
+    constexpr double MARGIN = 5;
+    for (int level = 0; level < LEVEL_COUNT; level++) {
+        const Hunt p(level);
+        EXPECT_FALSE(p.is_in_cover(p.fip.at, MARGIN)) << level;
+    }
+}
+
 TEST(VazerFip, StandsOnlyOnFreeFloor) {
     struct Case {
+        const char* name;  // the place that the player taps
         int level;
-        Vec2 tap, stands;
+        Vec2 tap;
+        Vec2 stands_at;  // point on the free floor nearby, to which the Fip creeps instead
     };
     const Case cases[] = {
-        {1, {300, 480}, {300, 496}},  // a box
-        {4, {200, 410}, {200, 436}},  // the dog
-        {0, {40, 350}, {40, 400}},    // the armchair
-        {0, {-50, 900}, {24, 600}},   // beyond the edges of the screen
+        {.name = "a box", .level = SKIRTING_SCURRY, .tap = {300, 480}, .stands_at = {300, 496}},
+        {.name = "the dog", .level = DOZY_DOG, .tap = {200, 410}, .stands_at = {200, 436}},
+        {.name = "the armchair", .level = FIRST_SQUEAK, .tap = {40, 350}, .stands_at = {40, 400}},
+        {.name = "a point beyond the edges of the screen", .level = FIRST_SQUEAK,
+         .tap = {-50, 900}, .stands_at = {24, 600}},
     };
     for (const Case& c : cases) {
         Hunt p(c.level);
         p.press_at(c.tap);
         p.let_go();
-        EXPECT_EQ(p.fip.creep_target, c.stands);
-        EXPECT_TRUE(p.until([&] { return p.fip.at == c.stands; }, 5));
+        EXPECT_EQ(p.fip.creep_target, c.stands_at) << c.name;
+        EXPECT_TRUE(p.until([&] { return p.fip.at == c.stands_at; }, 5)) << c.name;
     }
 }
 
-TEST(VazerFip, StaysVisibleWhenATallScreenBecomesWide) {
-    Hunt p(0);
+TEST(VazerFip, StaysVisibleWithItsMiceWhenATallScreenBecomesWide) {
+    constexpr double FLOOR_END_ON_WIDE_SCREEN = 600;
+    Hunt p(FIRST_SQUEAK);
     p.resize(400, 900);
     p.put_fip({200, 700});
-    p.mouse(p.put_mouse({300, 690})).path = {{300, 690}, {300, 710}};
+    Mouse& mouse = p.mouse(p.put_mouse({300, 690}));
+    mouse.path = {{300, 690}, {300, 710}};
     p.resize(900, 640);
-    EXPECT_EQ(p.fip.at.y, 600);
-    EXPECT_EQ(p.mice[0].at.y, 600);
-    EXPECT_EQ(p.mice[0].path[1].y, 600);
+    EXPECT_EQ(p.fip.at.y, FLOOR_END_ON_WIDE_SCREEN);
+    EXPECT_EQ(mouse.at.y, FLOOR_END_ON_WIDE_SCREEN);
+    EXPECT_EQ(mouse.path[1].y, FLOOR_END_ON_WIDE_SCREEN);
 }
 
 TEST(VazerFip, StaysVisibleAfterAPounceAtTheEdge) {
-    Hunt p(0);
-    for (const Vec2 at : {Vec2{370, 500}, {30, 500}}) {
-        const int dir = at.x > 200 ? -1 : 1;  // towards the middle
-        p.put_fip(at, dir);
-        p.pounce(at + Vec2{2.0 * dir, 0}, false);
-        EXPECT_GE(p.fip.at.x, 24);
-        EXPECT_LE(p.fip.at.x, 376);
-    }
+    constexpr double MIN_X = 24, MAX_X = 376;
+    constexpr int FACES_LEFT = -1, FACES_RIGHT = 1;
+    Hunt p(FIRST_SQUEAK);
+    p.put_fip({370, 500}, FACES_LEFT);
+    p.pounce_at({368, 500});
+    EXPECT_GE(p.fip.at.x, MIN_X);
+    EXPECT_LE(p.fip.at.x, MAX_X);
+
+    p.put_fip({30, 500}, FACES_RIGHT);
+    p.pounce_at({32, 500});
+    EXPECT_GE(p.fip.at.x, MIN_X);
+    EXPECT_LE(p.fip.at.x, MAX_X);
 }
 
-TEST(VazerPounce, DependsOnWhatItHits) {
-    struct Case {
-        const char* what;
-        int level;
-        Vec2 from, at;
-        std::optional<MouseKind> mouse;
-        int caught, misses, decoys;
-        Fip::State state;
-        double busy_seconds;  // until the Fip sits again, with hops; 0 if that isn't tested
-    };
-    const Case cases[] = {
-        {"a mouse", 2, {150, 580}, {250, 580}, MouseKind::plain, 1, 0, 0, Fip::catches, 0.6},
-        {"a wind-up mouse", 2, {150, 580}, {250, 580}, MouseKind::decoy, 0, 0, 1, Fip::misses, 0.7},
-        {"the floor", 2, {150, 580}, {250, 580}, {}, 0, 1, 0, Fip::misses, 0},
-        {"a box", 2, {220, 470}, {316, 440}, {}, 0, 1, 0, Fip::perches, 0},
-        {"a mouse in a box", 2, {220, 470}, {316, 440}, MouseKind::plain, 0, 1, 0, Fip::perches, 0},
-        {"the dog", 4, {120, 460}, {216, 410}, {}, 0, 1, 0, Fip::misses, 0},
-    };
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.what);
-        Hunt p(c.level);
-        p.put_fip(c.from);
-        if (c.mouse) p.put_mouse(c.at, *c.mouse);
-        p.pounce(c.at, false);
-        EXPECT_EQ(p.caught, c.caught);
-        EXPECT_EQ(p.misses, c.misses);
-        EXPECT_EQ(p.decoys_caught, c.decoys);
-        EXPECT_EQ(p.fip.state, c.state);
-        EXPECT_EQ(p.dog_awake_left > 0, c.level == 4);
-        const double landed = p.play_t;
-        ASSERT_TRUE(p.until([&] { return p.fip.state == Fip::sits; }, 4));
-        EXPECT_EQ(p.fip.height, 0);
-        EXPECT_FALSE(p.is_in_cover(p.fip.at));
-        if (c.busy_seconds > 0) {
-            EXPECT_NEAR(p.play_t - landed, c.busy_seconds, 0.03);
-        }
-    }
-}
+// ---- mice ----
 
 TEST(VazerMice, StayAwayAfterAMiss) {
-    Hunt p(0, {.has_other_mice = true});
+    constexpr Vec2 FAR_FROM_HOLES = {200, 590};  // a pounce there hits no mouse
+    constexpr double MIN_SECONDS = 1.1;
+    Hunt p(FIRST_SQUEAK, {.has_other_mice = true});
     p.put_fip({100, 590});
-    p.pounce({200, 590}, false);  // far from the holes, so that it hits no mouse
-    std::set<int> before;
-    for (const Mouse& mouse : p.mice) before.insert(mouse.id);
+    p.pounce_at(FAR_FROM_HOLES);
     const double missed_at = p.play_t;
     ASSERT_EQ(p.misses, 1);
-    const auto is_new = [&](const Mouse& mouse) { return !before.contains(mouse.id); };
+
+    std::set<int> earlier_mice;  // ids of the mice that are out already
+    for (const Mouse& mouse : p.mice) earlier_mice.insert(mouse.id);
+    const auto is_new = [&](const Mouse& mouse) { return !earlier_mice.contains(mouse.id); };
     p.until([&] { return std::ranges::any_of(p.mice, is_new); }, 20);
-    EXPECT_GE(p.play_t - missed_at, 1.1 - 1e-6);
+    EXPECT_GE(p.play_t - missed_at, MIN_SECONDS - 1e-6);
 }
 
 TEST(VazerMice, AreNeverAllDecoys) {
-    for (const int level : {2, 3, 4, 5}) {
+    for (const int level : {WIND_UP, BISCUIT_BANDIT, DOZY_DOG, MIDNIGHT_FEAST}) {
         Hunt p(level, {.has_other_mice = true});
         const auto is_decoy = [](const Mouse& mouse) { return mouse.kind == MouseKind::decoy; };
-        int most_decoys = 0;
-        for (; !p.ending; p.frames(1)) most_decoys = std::max(most_decoys, int(std::ranges::count_if(p.mice, is_decoy)));
-        EXPECT_GE(most_decoys, 1) << level;
-        EXPECT_LT(most_decoys, int(p.level.max_mice)) << level;
+        int max_decoys = 0;  // largest number of decoys that were out at once
+        while (!p.ending) {
+            const int decoys = int(std::ranges::count_if(p.mice, is_decoy));
+            max_decoys = std::max(max_decoys, decoys);
+            p.frames(1);
+        }
+        EXPECT_GE(max_decoys, 1) << level;
+        EXPECT_LT(max_decoys, int(p.level.max_mice)) << level;
     }
 }
 
 TEST(VazerMice, FleeIfTheFipCrouchesTooLong) {
-    for (const auto& [level, patience] : {std::pair{0, 99.0}, {1, 4.0}, {5, 2.3}}) {
+    constexpr double MAX_SECONDS = 6;
+    for (const int level : {FIRST_SQUEAK, SKIRTING_SCURRY, MIDNIGHT_FEAST}) {
+        constexpr Vec2 MOUSE = {300, 530};
         Hunt p(level);
-        const int id = p.put_mouse({300, 530});
-        p.press_at({300, 530});
-        const bool fled = p.until([&] { return p.mouse(id).is_fleeing; }, 6);
-        EXPECT_EQ(fled, patience < 6);
-        if (fled) {
-            EXPECT_NEAR(p.fip.crouch_t, patience, 0.03);
+        const int id = p.put_mouse(MOUSE);
+        p.press_at(MOUSE);
+        const bool has_fled = p.until([&] { return p.mouse(id).is_fleeing; }, MAX_SECONDS);
+        const bool should_flee = level != FIRST_SQUEAK;  // in the first level, mice are patient for 99 seconds
+        EXPECT_EQ(has_fled, should_flee) << level;
+        if (has_fled) {
+            EXPECT_NEAR(p.fip.crouch_t, p.level.patience, 0.03) << level;
         }
-        EXPECT_EQ(p.heard["squeak"], fled);
+        EXPECT_EQ(p.heard["squeak"], should_flee ? 1 : 0) << level;
     }
 }
 
-TEST(VazerMice, ReturnStolenBiscuitsWhenCaught) {
-    Hunt p(3);
-    const int id = p.put_mouse({250, 560}, MouseKind::cheeky);
-    p.plate_biscuits = 2;
-    p.mouse(id).has_biscuit = true;
-    p.put_fip({150, 560});
-    p.pounce({250, 560}, true);
-    EXPECT_EQ(p.biscuits_earned, 5);
-    EXPECT_EQ(p.plate_biscuits, 3);
-}
-
 TEST(VazerMice, StealBiscuits) {
-    Hunt p(3, {.has_other_mice = true});
+    Hunt p(BISCUIT_BANDIT, {.has_other_mice = true});
     ASSERT_TRUE(p.until([&] { return p.stolen == 1; }, 30));
-    EXPECT_EQ(p.plate_biscuits, 2);
+    EXPECT_EQ(p.plate_biscuits, PLATE_SIZE - 1);
 }
 
-TEST(Vazer, GivesStarsAndBiscuits) {
+TEST(VazerMice, ReturnStolenBiscuitsWhenCaught) {
+    Hunt p(BISCUIT_BANDIT);
+    Mouse& thief = p.mouse(p.put_mouse(NEARBY, MouseKind::cheeky));
+    thief.has_biscuit = true;
+    p.plate_biscuits = PLATE_SIZE - 1;
+    p.put_fip(FIP_PLACE);
+    p.pounce_perfectly_at(NEARBY);
+    EXPECT_EQ(p.biscuits_earned, 5);
+    EXPECT_EQ(p.plate_biscuits, PLATE_SIZE);
+}
+
+// ---- the end ----
+
+TEST(Vazer, StarsAndBiscuitsDependOnPerfectPouncesAndMisses) {
     struct Case {
-        int perfect_pounces, other_pounces, misses, stars;
+        int perfect_pounces, ordinary_pounces;  // together, they catch the seven mice that win the level
+        int misses, stars;
     };
-    for (const Case& c : {Case{4, 3, 2, 3}, {4, 3, 3, 2}, {3, 4, 2, 2}, {0, 7, 3, 1}}) {
-        Hunt p(2);
+    const Case cases[] = {
+        {.perfect_pounces = 4, .ordinary_pounces = 3, .misses = 2, .stars = 3},
+        {.perfect_pounces = 4, .ordinary_pounces = 3, .misses = 3, .stars = 2},
+        {.perfect_pounces = 3, .ordinary_pounces = 4, .misses = 2, .stars = 2},
+        {.perfect_pounces = 0, .ordinary_pounces = 7, .misses = 3, .stars = 1},
+    };
+    for (const Case& c : cases) {
+        Hunt p(WIND_UP);
         p.misses = c.misses;
-        p.catch_mice(c.perfect_pounces, c.other_pounces);
+        const auto put_fip_near_new_mouse = [&] {
+            p.put_fip(FIP_PLACE);
+            p.put_mouse(NEARBY);
+        };
+        for (int i = 0; i < c.perfect_pounces; i++) {
+            put_fip_near_new_mouse();
+            p.pounce_perfectly_at(NEARBY);
+        }
+        for (int i = 0; i < c.ordinary_pounces; i++) {
+            put_fip_near_new_mouse();
+            p.pounce_at(NEARBY);
+        }
         ASSERT_TRUE(p.ending);
         EXPECT_TRUE(p.until([&] { return !p.results.empty(); }, 5));
         EXPECT_NEAR(p.end_t, 2.6, 0.02);
         EXPECT_EQ(p.results[0].stars, c.stars);
-        EXPECT_EQ(p.results[0].biscuits, 2 * 7 + c.perfect_pounces + 5 * c.stars);
+        const int biscuits_for_mice = 2 * p.level.goal + c.perfect_pounces;
+        EXPECT_EQ(p.results[0].biscuits, biscuits_for_mice + 5 * c.stars);
     }
 }
 
 TEST(Vazer, GivesHalfTheBiscuitsIfTheLevelIsLostOrQuit) {
     for (const bool quits : {false, true}) {
-        Hunt p(3);
+        Hunt p(BISCUIT_BANDIT);
         p.biscuits_earned = 9;
         if (quits) p.quit();
         else p.fail_now();
@@ -315,40 +397,46 @@ TEST(Vazer, GivesHalfTheBiscuitsIfTheLevelIsLostOrQuit) {
 }
 
 TEST(Vazer, GivesTwoBiscuitsForEachOneLeftOnThePlate) {
-    Hunt p(3);
-    p.biscuits_earned = 16;
-    p.misses = 9;
-    p.perfects = 9;
-    p.plate_biscuits = 1;
+    constexpr int EARNED = 16, LEFT_ON_PLATE = 1;
+    Hunt p(BISCUIT_BANDIT);
+    p.biscuits_earned = EARNED;
+    p.plate_biscuits = LEFT_ON_PLATE;
+    p.perfects = 9;  // enough for a star
+    p.misses = 9;    // too many for another star
     p.win_now();
     p.frames(1);
-    EXPECT_EQ(p.ending->biscuits, 16 + 5 * 2 + 2 * 1);
+    const int biscuits_for_stars = 5 * 2;
+    EXPECT_EQ(p.ending->biscuits, EARNED + biscuits_for_stars + 2 * LEFT_ON_PLATE);
 }
 
 TEST(Vazer, EndsWithTheFipOnTheFloor) {
-    for (const double seconds : {0.3, 0.9}) {  // on the way to a box, and on it
-        Hunt p(1);
+    constexpr double ON_THE_WAY_TO_BOX = 0.3, ON_BOX = 0.9;  // in seconds since the pounce began
+    for (const double seconds : {ON_THE_WAY_TO_BOX, ON_BOX}) {
+        constexpr Vec2 BOX = {300, 470};
+        Hunt p(SKIRTING_SCURRY);
         p.put_fip({220, 480});
-        p.press_at({300, 470});
-        p.until([&] { return p.fip.power >= 1; });
+        p.crouch_until_full_power(BOX);
         p.let_go();
         p.frames(int(60 * seconds));
         p.fail_now();
         p.until([&] { return !p.results.empty(); }, 5);
         EXPECT_EQ(p.fip.height, 0);
-        EXPECT_FALSE(p.fip.flight || p.is_in_cover(p.fip.at));
+        EXPECT_FALSE(p.fip.flight);
+        EXPECT_FALSE(p.is_in_cover(p.fip.at));
     }
 }
 
-TEST(Vazer, TheBuiltInPlayerWinsMostLevels) {
-    for (int level = 0; level < int(std::size(LEVELS)); level++) {
+TEST(Vazer, TheBuiltInPlayerWinsMostRunsOfEachLevel) {
+    constexpr uint32_t RUNS = 10;
+    constexpr int MIN_WON = 7;
+    for (int level = 0; level < LEVEL_COUNT; level++) {
         int won = 0;
-        for (uint32_t seed = 1; seed <= 10; seed++) {
+        for (uint32_t seed = 1; seed <= RUNS; seed++) {
             HuntRun run({.level_index = level, .hosted = true, .demo = true, .seed = seed});
             while (!run.has_reported()) run.advance_frame(1.0 / 60);
-            won += run.ending->won;
+            if (run.ending->won) won++;
         }
-        EXPECT_GE(won, 7) << "level " << level;
+        EXPECT_GE(won, MIN_WON) << "level " << level;
     }
 }
 

@@ -1,4 +1,4 @@
-// Tests for RaindropRun: what touches do, and how a level ends.
+// Tests RaindropRun: what touches do, and how a level ends.
 #include <gtest/gtest.h>
 
 #include "games/vezazavo_vedu/rules.h"
@@ -7,130 +7,159 @@
 namespace tuft::vezazavo_vedu {
 namespace {
 
+// Indices into LEVELS.
+constexpr int FIRST_DROPS = 0, GUSTY = 2, THUNDER_SHOWER = 5;
+
+constexpr Vec2 ANYWHERE = {200, 400};
+
 // A level that the test plays, with shortcuts for touches.
 struct Level : Played<RaindropRun> {
     using Played::Played;
+    explicit Level(int level_index = FIRST_DROPS) : Played({.level_index = level_index}) {}
 
-    void touch(TouchPhase what, Vec2 at, int finger = 1) { RaindropRun::touch(what, {.finger = finger, .at = at}); }
+    void finger_down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = at}); }
+    void finger_moves(Vec2 to, int finger = 1) { touch(TouchPhase::move, {.finger = finger, .at = to}); }
+    void finger_up(Vec2 at, int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = at}); }
     void tap(Vec2 at) {
-        touch(TouchPhase::down, at);
-        touch(TouchPhase::up, at);
+        finger_down(at);
+        finger_up(at);
     }
     // Picks the first racer and waits until the race starts.
-    void start() {
+    void start_race() {
         tap(race.drops[0].at);
         ASSERT_TRUE(until([&] { return race.phase == Race::running; }));
     }
-    const Drop& own() const { return *race.own_drop(); }
+    Vec2 own_drop_at() const { return race.own_drop()->at; }
 };
 
 TEST(RaindropLevel, TheRaceBeginsAfterTheLastPageOfTheOpening) {
-    RaindropRun run({.level_index = 0, .hosted = true});
-    const auto press = [&] {
-        run.touch(Run::TouchPhase::down, {.finger = 1, .at = {200, 400}});
-        run.touch(Run::TouchPhase::up, {.finger = 1, .at = {200, 400}});
+    RaindropRun run({.level_index = FIRST_DROPS, .hosted = true});
+    const auto frames = [&](int n) {
+        while (n-- > 0) run.advance_frame(1.0 / 60);
     };
-    for (int i = 0; i < 20; i++) run.advance_frame(1.0 / 60);
-    press();
-    EXPECT_EQ(run.intro_page, 0) << "the page was just shown";
-    for (int i = 0; i < 200; i++) run.advance_frame(1.0 / 60);
+    const auto tap = [&] {
+        run.touch(Run::TouchPhase::down, {.finger = 1, .at = ANYWHERE});
+        run.touch(Run::TouchPhase::up, {.finger = 1, .at = ANYWHERE});
+    };
+    frames(20);
+    tap();
+    EXPECT_EQ(run.intro_page, 0) << "a tap must not turn a page that has only just appeared";
+    frames(200);
     EXPECT_EQ(run.race.t, 0);
-    press();
+    tap();
     EXPECT_EQ(run.intro_page, 1);
-    for (int i = 0; i < 30; i++) run.advance_frame(1.0 / 60);
-    press();
+    frames(30);
+    tap();
     EXPECT_EQ(run.phase, Run::Phase::play);
 }
 
+// ---- touches ----
+
 TEST(RaindropLevel, AFingerThatMovesToTheSideSwipes) {
     struct Case {
+        const char* name;
         Vec2 way;             // how far the finger moves
-        bool swipes_at_once;  // whether that is a swipe before the finger lifts
-        bool has_swiped;      // whether it is a swipe once the finger has lifted
+        bool swipes_at_once;  // whether this movement already counts as a swipe before the finger lifts
+        bool has_swiped;      // whether this movement counts as a swipe after the finger has lifted
     };
     const Case cases[] = {
-        {{30, 0}, true, true},
-        {{-30, 20}, true, true},
-        {{30, 40}, false, true},
-        {{20, 0}, false, false},
+        {.name = "to the right", .way = {30, 0}, .swipes_at_once = true, .has_swiped = true},
+        {.name = "to the left and a little down", .way = {-30, 20}, .swipes_at_once = true, .has_swiped = true},
+        {.name = "more down than to the right", .way = {30, 40}, .swipes_at_once = false, .has_swiped = true},
+        {.name = "not far enough", .way = {20, 0}, .swipes_at_once = false, .has_swiped = false},
     };
     for (const Case& c : cases) {
-        Level p({.level_index = 0});
-        p.start();
-        const Vec2 from = p.own().at + Vec2{0, 20};
-        p.touch(Run::TouchPhase::down, from);
-        EXPECT_EQ(p.fip.since_pawed, 0) << "the Fip paws as soon as the finger comes down";
-        p.touch(Run::TouchPhase::move, from + c.way);
-        EXPECT_EQ(p.heard.contains("whoosh"), c.swipes_at_once) << c.way.x << ", " << c.way.y;
-        p.touch(Run::TouchPhase::up, from + c.way);
-        EXPECT_EQ(p.heard["whoosh"], c.has_swiped);
-        EXPECT_EQ(p.heard["tap"], !c.has_swiped) << "a touch is either a tap or a swipe";
+        Level p;
+        p.start_race();
+        const Vec2 from = p.own_drop_at() + Vec2{0, 20};
+        p.finger_down(from);
+        EXPECT_EQ(p.fip.since_pawed, 0) << "the Fip has to paw as soon as the finger comes down";
+        p.finger_moves(from + c.way);
+        EXPECT_EQ(p.heard.contains("whoosh"), c.swipes_at_once) << c.name;
+        p.finger_up(from + c.way);
+        EXPECT_EQ(p.heard["whoosh"], c.has_swiped ? 1 : 0) << c.name;
+        EXPECT_EQ(p.heard["tap"], c.has_swiped ? 0 : 1) << c.name << ": a touch is either a tap or a swipe";
     }
 }
 
-TEST(RaindropLevel, ACancelledTouchDoesNothing) {
-    Level p({.level_index = 0});
-    p.touch(Run::TouchPhase::down, p.race.drops[0].at);
-    p.touch(Run::TouchPhase::cancel, p.race.drops[0].at);
+TEST(RaindropLevel, ACancelledTouchPicksNoDrop) {
+    Level p;
+    const Vec2 drop = p.race.drops[0].at;
+    p.finger_down(drop);
+    p.touch(Run::TouchPhase::cancel, {.finger = 1, .at = drop});
     EXPECT_EQ(p.race.phase, Race::choosing);
-    p.touch(Run::TouchPhase::down, p.race.drops[0].at);
+
+    p.finger_down(drop);
     p.pause();
     p.resume();
-    p.touch(Run::TouchPhase::up, p.race.drops[0].at);
-    EXPECT_EQ(p.race.phase, Race::choosing);
-    p.start();
-    p.touch(Run::TouchPhase::down, p.own().at, 1);
-    p.touch(Run::TouchPhase::down, p.own().at, 2);
-    p.touch(Run::TouchPhase::up, p.own().at, 1);
-    EXPECT_EQ(p.race.taps, 0) << "the second finger took over";
-    p.touch(Run::TouchPhase::up, p.own().at, 2);
+    p.finger_up(drop);
+    EXPECT_EQ(p.race.phase, Race::choosing) << "the pause has to cancel the touch";
+}
+
+TEST(RaindropLevel, ASecondFingerReplacesTheFirst) {
+    constexpr int FIRST = 1, SECOND = 2;
+    Level p;
+    p.start_race();
+    p.finger_down(p.own_drop_at(), FIRST);
+    p.finger_down(p.own_drop_at(), SECOND);
+    p.finger_up(p.own_drop_at(), FIRST);
+    EXPECT_EQ(p.race.taps, 0);
+    p.finger_up(p.own_drop_at(), SECOND);
     EXPECT_EQ(p.race.taps, 1);
 }
 
-TEST(RaindropLevel, TheFipLikesToBePatted) {
-    Level p({.level_index = 0});
+TEST(RaindropLevel, ATapOnTheFipPatsIt) {
+    Level p;
     p.tap(SEAT);
     EXPECT_EQ(p.heard["brrrt"], 1);
-    EXPECT_EQ(p.race.phase, Race::choosing);
-    p.start();
+    EXPECT_EQ(p.race.phase, Race::choosing) << "the tap must not pick a drop";
+
+    p.start_race();
+    EXPECT_EQ(p.heard["brrrt"], 2) << "the Fip is pleased about the picked drop";
     p.tap(SEAT);
-    EXPECT_EQ(p.heard["brrrt"], 3) << "one of the three was for the pick";
-    EXPECT_EQ(p.race.taps, 0);
+    EXPECT_EQ(p.heard["brrrt"], 3);
+    EXPECT_EQ(p.race.taps, 0) << "the tap must not help a drop";
 }
 
+// ---- the end ----
+
 TEST(RaindropLevel, QuittingPaysWhatThePlayerHasEarned) {
-    enum Moment { before_race, during_race, after_arrival };
-    struct Case {
-        Moment moment;  // when the player quits
-        int stars, biscuits;
-    };
-    const Case cases[] = {{before_race, 0, 0}, {during_race, 0, 2}, {after_arrival, 3, 19}};
-    for (const auto& [moment, stars, biscuits] : cases) {
-        Level p({.level_index = 0});
-        if (moment != before_race) p.start();
-        if (moment == after_arrival) {
-            p.win_now();
-            p.frames(30);
-        }
-        p.quit();
-        ASSERT_EQ(p.results.size(), 1u);
-        EXPECT_EQ(p.results[0].stars, stars) << moment;
-        EXPECT_EQ(p.results[0].biscuits, biscuits) << moment;
-    }
+    Level before_race;
+    before_race.quit();
+    ASSERT_EQ(before_race.results.size(), 1u);
+    EXPECT_EQ(before_race.results[0].stars, 0);
+    EXPECT_EQ(before_race.results[0].biscuits, 0);
+
+    Level during_race;
+    during_race.start_race();
+    during_race.quit();
+    ASSERT_EQ(during_race.results.size(), 1u);
+    EXPECT_EQ(during_race.results[0].stars, 0);
+    EXPECT_EQ(during_race.results[0].biscuits, 2);
+
+    Level after_arrival;
+    after_arrival.start_race();
+    after_arrival.win_now();
+    after_arrival.frames(30);
+    after_arrival.quit();
+    ASSERT_EQ(after_arrival.results.size(), 1u);
+    EXPECT_EQ(after_arrival.results[0].stars, 3);
+    EXPECT_EQ(after_arrival.results[0].biscuits, 19);
 }
 
 TEST(RaindropLevel, TheEndCardFollowsTheSceneAndIgnoresEarlyTaps) {
-    Level p({.level_index = 2});
+    Level p(GUSTY);
     p.win_now();
     ASSERT_TRUE(p.until([&] { return p.race.phase == Race::own_arrived; }, 1));
-    const double arrived = p.t;
+    const double arrived_at = p.t;
     ASSERT_TRUE(p.until([&] { return p.phase == Run::Phase::end; }, 5));
-    EXPECT_NEAR(p.t - arrived, 2.6, 0.05);
+    EXPECT_NEAR(p.t - arrived_at, 2.6, 0.05);
+
     p.frames(80);
-    p.tap({200, 400});
-    EXPECT_TRUE(p.results.empty()) << "the end card was just shown";
+    p.tap(ANYWHERE);
+    EXPECT_TRUE(p.results.empty()) << "the end card has to be shown for 1.6 seconds first";
     p.frames(30);
-    p.tap({200, 400});
+    p.tap(ANYWHERE);
     EXPECT_EQ(p.results.size(), 1u);
     EXPECT_EQ(p.heard["win"], 1);
     EXPECT_EQ(p.heard["star"], 3);
@@ -146,12 +175,12 @@ TEST(RaindropLevel, TheBuiltInPlayerWinsEveryLevel) {
 
 // The race only depends on the level's own seed. The seed of the run is for effects.
 TEST(RaindropLevel, EverySeedGivesTheSameRace) {
-    const auto race = [](uint32_t seed) {
-        Level p({.level_index = 5, .demo = true, .seed = seed});
+    const auto play = [](uint32_t seed) {
+        Level p({.level_index = THUNDER_SHOWER, .demo = true, .seed = seed});
         p.until([&] { return p.phase == Run::Phase::end; }, 60);
-        return std::tuple(p.race.race_t, p.race.drops.size(), p.own().at.x);
+        return std::tuple(p.race.race_t, p.race.drops.size(), p.own_drop_at().x);
     };
-    EXPECT_EQ(race(1), race(2026));
+    EXPECT_EQ(play(1), play(2026));
 }
 
 }  // namespace

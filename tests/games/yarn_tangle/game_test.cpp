@@ -1,59 +1,73 @@
-// Tests the operations for an outside driver, and draws a whole level while it is played.
+// Tests the game's operations for a program that drives it, by playing a level with them.
 #include <gtest/gtest.h>
 
-#include "games/common/game.h"
-#include "ui/root_view.h"
+#include "support/shown.h"
 
 namespace tuft {
 extern const GameEntry GAME_yarn_tangle;
 namespace {
 
-TEST(DaruZadedeGame, ADriverCanPlayALevel) {
-    RootView root_view;
-    root_view.fit(540, 960);
-    root_view.show_page(std::make_unique<Control>());
-    Game& game = root_view.page()->add(GAME_yarn_tangle.start({.level_index = 2, .seed = 1}));
-    const auto frames = [&](int n) {
-        while (n-- > 0) root_view.step(1.0 / 60);
-    };
-    const auto ask = [&](const char* operation, const auto&... arguments) {
-        return game.operations.call(operation, Json::array({arguments...})).value();
-    };
-    frames(60);
-    ask("dbg_skip_intro");
-    frames(30);
-    for (const double no_knot : {-1.0, 7.0, 1e300}) EXPECT_TRUE(ask("dbg_place", no_knot, 0, 0).is_null()) << no_knot;
+constexpr int COSY_CARDIGAN = 2;  // index into LEVELS
 
-    // Tap the hint button. "tap" expects stage units, so convert the button's position back from the screen.
-    const Json hint_button = ask("hint_button"), solution = ask("solution");
-    const Json origin = ask("to_client", 0, 0), one_unit_right = ask("to_client", 1, 0);
+// Converts a point of the view to the stage: the inverse of the operation "to_client".
+Vec2 to_stage(ShownGame& game, const Json& view_point) {
+    const Json origin = game.ask("to_client", 0, 0), one_unit_right = game.ask("to_client", 1, 0);
     const double scale = number_or_nan(one_unit_right[0]) - number_or_nan(origin[0]);
-    ask("tap", (number_or_nan(hint_button[0]) - number_or_nan(origin[0])) / scale,
-        (number_or_nan(hint_button[1]) - number_or_nan(origin[1])) / scale);
-    EXPECT_EQ(ask("state")["hinting"], true);
-    frames(90);
-    EXPECT_EQ(ask("state")["hints"], 1);
+    return {(number_or_nan(view_point[0]) - number_or_nan(origin[0])) / scale,
+            (number_or_nan(view_point[1]) - number_or_nan(origin[1])) / scale};
+}
 
-    // If the window is resized during a drag, the knot is put down.
-    const Json knot = ask("state")["knots"][0];
-    ask("press", knot[0], knot[1]);
-    ask("move", 200, 300);
-    EXPECT_EQ(ask("state")["dragging"], 0);
-    root_view.fit(1920, 1080);
-    frames(2);
-    EXPECT_TRUE(ask("state")["dragging"].is_null());
-
-    // Drag every knot to its place in the solution.
-    for (size_t i = 0; i < solution.size() && ask("state")["phase"] == "play"; i++) {
-        const Json from = ask("state")["knots"][i], to = ask("solution")[i];
-        ask("press", from[0], from[1]);
-        ask("move", to[0], to[1]);
-        frames(5);
-        ask("release_ptr");
+// A level in play, and a finger that a program moves.
+struct DrivenLevel : ShownGame {
+    DrivenLevel() : ShownGame(GAME_yarn_tangle, {.level_index = COSY_CARDIGAN, .seed = 1}) {
+        frames(60);
+        ask("dbg_skip_intro");
+        frames(30);
     }
-    frames(400);
-    EXPECT_EQ(ask("state")["fip"]["state"], "hug");
-    EXPECT_EQ(ask("state")["result"]["stars"], 2);
+    Json state() { return ask("state"); }
+    void press(const Json& point) { ask("press", point[0], point[1]); }
+    void move_to(const Json& point) { ask("move", point[0], point[1]); }
+    void tap_hint_button() {
+        const Vec2 button = to_stage(*this, ask("hint_button"));
+        ask("tap", button.x, button.y);
+    }
+};
+
+TEST(DaruZadedeGame, ADriverCannotPlaceUnknownKnots) {
+    DrivenLevel level;
+    for (const double unknown_knot : {-1.0, 7.0, 1e300}) {
+        EXPECT_TRUE(level.ask("dbg_place", unknown_knot, 0, 0).is_null()) << unknown_knot;
+    }
+}
+
+TEST(DaruZadedeGame, ResizingTheWindowPutsTheHeldKnotDown) {
+    DrivenLevel level;
+    level.press(level.state()["knots"][0]);
+    level.ask("move", 200, 300);
+    EXPECT_EQ(level.state()["dragging"], 0) << "the finger has to hold the first knot";
+    level.root_view.fit(1920, 1080);
+    level.frames(2);
+    EXPECT_TRUE(level.state()["dragging"].is_null());
+}
+
+TEST(DaruZadedeGame, ADriverCanUseAHintAndSolveTheLevel) {
+    DrivenLevel level;
+    level.tap_hint_button();
+    EXPECT_EQ(level.state()["hinting"], true);
+    level.frames(90);
+    EXPECT_EQ(level.state()["hints"], 1);
+
+    // Drag each knot to its place in the solution.
+    const Json solution = level.ask("solution");
+    for (size_t knot = 0; knot < solution.size() && level.state()["phase"] == "play"; knot++) {
+        level.press(level.state()["knots"][knot]);
+        level.move_to(solution[knot]);
+        level.frames(5);
+        level.ask("release_ptr");
+    }
+    level.frames(400);
+    EXPECT_EQ(level.state()["fip"]["state"], "hug");
+    EXPECT_EQ(level.state()["result"]["stars"], 2) << "the hint costs a star";
 }
 
 }  // namespace

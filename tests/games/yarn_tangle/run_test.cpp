@@ -7,7 +7,8 @@
 namespace tuft::yarn_tangle {
 namespace {
 
-using enum Run::TouchPhase;
+// Indices into LEVELS.
+constexpr int LOOSE_ENDS = 0, PURL_ONE = 1, COSY_CARDIGAN = 2, GRAND_TANGLE = 5;
 
 // A level of the game, with a finger that plays it.
 struct Level : Played<YarnRun> {
@@ -15,82 +16,105 @@ struct Level : Played<YarnRun> {
 
     // Returns the place of a knot in the solution, in stage units.
     Vec2 solved_position(int knot) const { return share_to_stage(knot_area(), puzzle.solution[size_t(knot)]); }
+
+    void finger_down(Vec2 at, int finger = 1) { touch(TouchPhase::down, {.finger = finger, .at = at}); }
+    void finger_moves(Vec2 to, int finger = 1) { touch(TouchPhase::move, {.finger = finger, .at = to}); }
+    void finger_up(Vec2 at, int finger = 1) { touch(TouchPhase::up, {.finger = finger, .at = at}); }
+    void tap(Vec2 at, int finger = 1) {
+        finger_down(at, finger);
+        finger_up(at, finger);
+    }
     // Drags a knot to a point of the stage, within a single frame.
     void drag_knot(int knot, Vec2 to) {
-        touch(down, {1, knot_positions[size_t(knot)]});
-        touch(move, {1, to});
-        touch(up, {1, to});
+        finger_down(knot_positions[size_t(knot)]);
+        finger_moves(to);
+        finger_up(to);
     }
-    void tap(Vec2 at) {
-        touch(down, {1, at});
-        touch(up, {1, at});
-    }
+
     // Solves the puzzle except for one knot, and returns this knot. Without it, nothing would be tangled. Returns
     // NO_KNOT if there is no such knot.
     int solve_except_one_knot() {
         for (int knot = 0; knot < int(knots.size()); knot++) place_knot(knot, puzzle.solution[size_t(knot)]);
         for (int knot = 0; knot < int(knots.size()); knot++) {
-            if (place_knot(knot, puzzle.start[size_t(knot)]) > 0) return knot;
+            const int tangles_with_knot_at_start = place_knot(knot, puzzle.start[size_t(knot)]);
+            if (tangles_with_knot_at_start > 0) return knot;
             place_knot(knot, puzzle.solution[size_t(knot)]);
         }
         return NO_KNOT;
     }
 };
 
+// ---- dragging
+
 TEST(DaruZadede, AKnotThatIsPutDownOnAnotherSlipsOff) {
+    constexpr double SLIPS_TO_DISTANCE = 35;
     struct Case {
-        Vec2 put_down_at, slips_to;  // relative to the other knot
+        const char* name;            // the place where the knot is put down
+        Vec2 put_down_at, slips_to;  // positions relative to the other knot
     };
-    const Case cases[] = {{{20, 0}, {35, 0}},
-                          {{0, -10}, {0, -35}},
-                          {{34.1, 0}, {34.1, 0}},
-                          {{0, 0}, {std::cos(2.4) * 35, std::sin(2.4) * 35}}};
+    const Case cases[] = {
+        {.name = "to the right", .put_down_at = {20, 0}, .slips_to = {SLIPS_TO_DISTANCE, 0}},
+        {.name = "above", .put_down_at = {0, -10}, .slips_to = {0, -SLIPS_TO_DISTANCE}},
+        {.name = "far enough away to stay", .put_down_at = {34.1, 0}, .slips_to = {34.1, 0}},
+        {.name = "exactly on the other knot", .put_down_at = {0, 0},
+         .slips_to = Vec2{std::cos(2.4), std::sin(2.4)} * SLIPS_TO_DISTANCE},
+    };
     for (const Case& c : cases) {
-        Level level(0);
-        // Move all knots out of the way, and then knot 0 to a free place.
-        for (int i = 0; i < 5; i++) level.place_knot(i, {0.1 + 0.2 * i, 1});
-        level.place_knot(0, {0.5, 0.4});
-        level.drag_knot(1, level.knot_positions[0] + c.put_down_at);
-        const Vec2 offset = level.knot_positions[1] - level.knot_positions[0];
-        EXPECT_LT(distance(offset, c.slips_to), 1e-6) << c.put_down_at.x << ", " << c.put_down_at.y;
+        constexpr int OTHER_KNOT = 0, DRAGGED_KNOT = 1;
+        Level level(LOOSE_ENDS);
+        // Move all knots to the lower edge, and then the other knot to a free place.
+        for (int knot = 0; knot < level.level.knots; knot++) level.place_knot(knot, {0.1 + 0.2 * knot, 1});
+        level.place_knot(OTHER_KNOT, {0.5, 0.4});
+
+        const Vec2 other_at = level.knot_positions[OTHER_KNOT];
+        level.drag_knot(DRAGGED_KNOT, other_at + c.put_down_at);
+        const Vec2 offset = level.knot_positions[DRAGGED_KNOT] - other_at;
+        EXPECT_LT(distance(offset, c.slips_to), 1e-6) << c.name;
         EXPECT_EQ(level.moves, 1);
     }
 }
 
-TEST(DaruZadede, OtherFingersDontTakeAKnotAway) {
-    constexpr int THUMB = 7;
-    constexpr Vec2 EDGE = {5, 400};
-    Level level(1);
-    level.touch(down, {THUMB, EDGE});
+constexpr int FINGER = 1, OTHER_FINGER = 2, THUMB = 7;
+constexpr Vec2 SCREEN_EDGE = {5, 400};
+
+TEST(DaruZadede, AThumbThatHoldsThePhoneDoesntPreventADrag) {
+    Level level(PURL_ONE);
+    level.finger_down(SCREEN_EDGE, THUMB);
     level.drag_knot(0, {200, 300});
-    EXPECT_EQ(level.moves, 1) << "a thumb that holds the phone doesn't prevent a drag";
+    EXPECT_EQ(level.moves, 1);
+}
 
-    level.touch(down, {1, level.knot_positions[0]});
-    level.touch(down, {2, level.knot_positions[1]});
-    const Vec2 other_knot = level.knot_positions[1];
-    level.touch(move, {2, {250, 350}});
-    level.touch(move, {1, {150, 300}});
-    EXPECT_EQ(level.knot_positions[0], (Vec2{150, 300}));
-    EXPECT_EQ(level.knot_positions[1], other_knot);
-    level.touch(up, {1, {150, 300}});
+TEST(DaruZadede, OnlyOneKnotCanBeDraggedAtATime) {
+    constexpr Vec2 NEW_PLACE = {150, 300};
+    Level level(PURL_ONE);
+    const Vec2 second_knot = level.knot_positions[1];
+    level.finger_down(level.knot_positions[0], FINGER);
+    level.finger_down(second_knot, OTHER_FINGER);
+    level.finger_moves({250, 350}, OTHER_FINGER);
+    level.finger_moves(NEW_PLACE, FINGER);
+    EXPECT_EQ(level.knot_positions[0], NEW_PLACE);
+    EXPECT_EQ(level.knot_positions[1], second_knot) << "the second finger must not move a knot";
+}
 
-    level.touch(down, {1, level.knot_positions[0]});
-    level.frames(120);  // the finger rests on the knot for a while
-    level.touch(down, {THUMB, EDGE});
-    level.touch(up, {THUMB, EDGE});
-    level.touch(move, {1, {200, 350}});
-    EXPECT_EQ(level.knot_positions[0], (Vec2{200, 350})) << "a thumb that brushes the screen takes no knot away";
+TEST(DaruZadede, AThumbThatBrushesTheScreenDoesntEndADrag) {
+    constexpr Vec2 NEW_PLACE = {200, 350};
+    Level level(PURL_ONE);
+    level.finger_down(level.knot_positions[0], FINGER);
+    level.frames(120);  // the finger keeps still for two seconds
+    level.tap(SCREEN_EDGE, THUMB);
+    level.finger_moves(NEW_PLACE, FINGER);
+    EXPECT_EQ(level.knot_positions[0], NEW_PLACE);
 }
 
 TEST(DaruZadede, CrossingsAreUpToDateAfterAResize) {
-    Level level(2);
+    Level level(COSY_CARDIGAN);
     level.resize(400, 840);
     ASSERT_FALSE(level.tangles.crossings.empty());
     for (const Tangles::Crossing& crossing : level.tangles.crossings) {
         for (const int i : crossing.strands) {
-            const auto [a, b] = level.puzzle.strands[size_t(i)];
-            const Vec2 from = level.knot_positions[size_t(a)], to = level.knot_positions[size_t(b)];
-            EXPECT_LT(distance_to_segment(crossing.at, from, to), 1e-6);
+            const Strand& strand = level.puzzle.strands[size_t(i)];
+            const Vec2 from = level.knot_positions[size_t(strand.a)], to = level.knot_positions[size_t(strand.b)];
+            EXPECT_LT(distance_to_segment(crossing.at, from, to), 1e-6) << "the crossing isn't on its strand";
         }
     }
 }
@@ -98,66 +122,80 @@ TEST(DaruZadede, CrossingsAreUpToDateAfterAResize) {
 // ---- the end of a level
 
 TEST(DaruZadede, ALevelEndsWhenTheLastKnotIsReleased) {
-    enum ReleasedBy { player, pause, system };
-    for (const ReleasedBy released_by : {player, pause, system}) {
-        Level level(1);
+    struct Case {
+        const char* released_by;
+        void (*release)(Level& level, Vec2 finger);
+        int moves;  // number of moves after that; only a drag that the player ends counts as one
+    };
+    const Case cases[] = {
+        {"the player", [](Level& level, Vec2 finger) { level.finger_up(finger); }, 1},
+        {"a pause",
+         [](Level& level, Vec2) {
+             level.pause();
+             EXPECT_TRUE(level.decided_ending()) << "a player who leaves during the pause has won";
+             level.resume();
+         },
+         0},
+        {"the system",
+         [](Level& level, Vec2 finger) { level.touch(Run::TouchPhase::cancel, {.finger = 1, .at = finger}); }, 0},
+    };
+    for (const Case& c : cases) {
+        Level level(PURL_ONE);
         const int last_knot = level.solve_except_one_knot();
-        ASSERT_GE(last_knot, 0);
+        ASSERT_NE(last_knot, NO_KNOT);
         const Vec2 target = level.solved_position(last_knot);
-        level.touch(down, {1, level.knot_positions[size_t(last_knot)]});
-        level.touch(move, {1, target});
+        level.finger_down(level.knot_positions[size_t(last_knot)]);
+        level.finger_moves(target);
         level.frames(10);
         EXPECT_EQ(level.tangles.total(), 0);
-        EXPECT_FALSE(level.decided_ending()) << "the knot is still held";
+        EXPECT_FALSE(level.decided_ending()) << "the finger still holds the knot";
 
-        switch (released_by) {
-            case player: level.touch(up, {1, target}); break;
-            case pause:
-                level.pause();
-                EXPECT_TRUE(level.decided_ending()) << "a player who leaves during the pause has won";
-                level.resume();
-                break;
-            case system: level.touch(cancel, {1, target}); break;
-        }
+        c.release(level, target);
         level.frames(1);
-        EXPECT_TRUE(level.won()) << released_by;
-        EXPECT_EQ(level.moves, released_by == player ? 1 : 0) << released_by;
+        EXPECT_TRUE(level.won()) << c.released_by;
+        EXPECT_EQ(level.moves, c.moves) << c.released_by;
     }
 }
 
 TEST(DaruZadede, AHintCanEndALevel) {
-    Level level(1);
-    ASSERT_GE(level.solve_except_one_knot(), 0);
+    Level level(PURL_ONE);
+    ASSERT_NE(level.solve_except_one_knot(), NO_KNOT);
     level.tap(level.hint_button());
     EXPECT_TRUE(level.until([&] { return level.won(); }, 2));
     EXPECT_EQ(level.ending->stars, 2) << "a hint costs a star";
 }
 
-TEST(DaruZadede, UndoneTanglesPlayHigherAndHigherNotes) {
-    Level level(2);
-    level.frames(90);
+// ---- sounds
+
+// Returns the indexes of the notes that were played, from 0 for the lowest one.
+std::vector<int> notes_heard(const Level& level) {
     std::vector<int> notes;
-    for (int knot = 0; knot < 7; knot++) {
+    for (int note = 0; note < int(std::size(UNTANGLE_SOUNDS)); note++)
+        if (level.heard.contains(UNTANGLE_SOUNDS[note])) notes.push_back(note);
+    return notes;
+}
+
+TEST(DaruZadede, UndoneTanglesPlayHigherAndHigherNotes) {
+    Level level(COSY_CARDIGAN);
+    level.frames(90);
+    std::vector<int> all_notes;
+    for (int knot = 0; knot < level.level.knots; knot++) {
         const int tangles_before = level.tangles.total();
         level.heard.clear();
         level.drag_knot(knot, level.solved_position(knot));
+        const std::vector<int> notes = notes_heard(level);
+        all_notes.insert(all_notes.end(), notes.begin(), notes.end());
 
+        const bool has_undone_tangles = level.tangles.total() < tangles_before;
+        EXPECT_EQ(!notes.empty(), has_undone_tangles) << "knot " << knot;
         const auto has_just_come_free = [](const StrandMotion& strand) { return strand.swing == 1; };
-        const bool has_free_strand =
-            std::any_of(level.strand_motions.begin(), level.strand_motions.end(), has_just_come_free);
-        bool has_played_note = false;
-        for (int note = 0; note < 8; note++) {
-            if (!level.heard.contains(UNTANGLE_SOUNDS[note])) continue;
-            has_played_note = true;
-            notes.push_back(note);
-        }
-        EXPECT_EQ(has_played_note, level.tangles.total() < tangles_before) << knot;
-        EXPECT_TRUE(has_free_strand || !has_played_note) << knot;
+        const bool has_free_strand = std::ranges::any_of(level.strand_motions, has_just_come_free);
+        EXPECT_TRUE(notes.empty() || has_free_strand) << "knot " << knot << ": a note needs a strand that comes free";
         level.frames(90);
     }
     EXPECT_TRUE(level.won());
-    ASSERT_GE(notes.size(), 2u);
-    EXPECT_GT(notes.back(), notes.front());
+    ASSERT_GE(all_notes.size(), 2u);
+    EXPECT_GT(all_notes.back(), all_notes.front());
 }
 
 // ---- stars and biscuits
@@ -169,13 +207,12 @@ TEST(DaruZadede, StarsAreForTidinessAndForUsingNoHints) {
         int hints, stars, biscuits;
     };
     const Case cases[] = {
-        // level moves seconds hints  stars biscuits
-        {0,      6,    90,     0,     3,    31},
-        {0,      7,    60,     0,     3,    31},
-        {0,      7,    61,     0,     2,    26},
-        {0,      7,    61,     1,     1,    21},
-        {0,      7,    59,     1,     2,    26},
-        {5,      23,   400,    0,     3,    45},
+        {.level = LOOSE_ENDS, .moves = 6, .seconds = 90, .hints = 0, .stars = 3, .biscuits = 31},
+        {.level = LOOSE_ENDS, .moves = 7, .seconds = 60, .hints = 0, .stars = 3, .biscuits = 31},
+        {.level = LOOSE_ENDS, .moves = 7, .seconds = 61, .hints = 0, .stars = 2, .biscuits = 26},
+        {.level = LOOSE_ENDS, .moves = 7, .seconds = 61, .hints = 1, .stars = 1, .biscuits = 21},
+        {.level = LOOSE_ENDS, .moves = 7, .seconds = 59, .hints = 1, .stars = 2, .biscuits = 26},
+        {.level = GRAND_TANGLE, .moves = 23, .seconds = 400, .hints = 0, .stars = 3, .biscuits = 45},
     };
     for (const Case& c : cases) {
         Level level(c.level);
@@ -187,7 +224,7 @@ TEST(DaruZadede, StarsAreForTidinessAndForUsingNoHints) {
         EXPECT_EQ(level.ending->stars, c.stars)
             << c.moves << " moves, " << c.seconds << " seconds, " << c.hints << " hints";
         EXPECT_EQ(level.ending->biscuits, c.biscuits);
-        EXPECT_TRUE(level.results.empty()) << "the closing scene comes first";
+        EXPECT_TRUE(level.results.empty()) << "the closing scene comes before the result";
         ASSERT_TRUE(level.until([&] { return !level.results.empty(); }, 5));
         EXPECT_EQ(level.fip.state, Fip::hugs);
         EXPECT_EQ(level.results[0].biscuits, c.biscuits);
@@ -195,34 +232,38 @@ TEST(DaruZadede, StarsAreForTidinessAndForUsingNoHints) {
 }
 
 TEST(DaruZadede, QuittingEarnsBiscuitsForUndoneTangles) {
-    constexpr int START_CROSSINGS = 23, KNOTS = 12;
-    Level level(5);
+    constexpr int START_CROSSINGS = 23, KNOTS = 12;  // numbers of crossings and knots in this level
+    Level level(GRAND_TANGLE);
     EXPECT_EQ(level.quit_biscuits(), 0);
+
+    // Move half of the knots to their places in the solution.
     int fewest_tangles = level.tangles.total();
-    for (int knot = 0; knot < 6; knot++) {
+    for (int knot = 0; knot < KNOTS / 2; knot++) {
         const int tangles = level.place_knot(knot, level.puzzle.solution[size_t(knot)]);
         fewest_tangles = std::min(fewest_tangles, tangles);
     }
     EXPECT_LT(fewest_tangles, START_CROSSINGS);
 
+    // Quitting pays up to one biscuit for each knot, depending on the share of the tangles that were undone.
     const double undone_share = 1 - fewest_tangles / double(START_CROSSINGS);
     const int biscuits = int(std::floor(2 * KNOTS * undone_share + 0.5)) / 2;
     EXPECT_EQ(level.quit_biscuits(), biscuits);
     level.place_knot(0, level.puzzle.start[0]);
-    EXPECT_EQ(level.quit_biscuits(), biscuits) << "the smallest number of tangles so far counts";
+    EXPECT_EQ(level.quit_biscuits(), biscuits) << "a new tangle must not cost biscuits";
     level.quit();
     EXPECT_EQ(level.results.at(0).biscuits, biscuits);
     EXPECT_TRUE(level.results.at(0).quit);
 }
 
 TEST(DaruZadede, TheBuiltInPlayerWinsEveryLevel) {
+    constexpr int CAREFUL_SEED = 11, PLAYFUL_SEED = 2026;  // a playful player asks for hints and makes mistakes
     for (const bool is_playful : {false, true}) {
         for (int i = 0; i < int(std::size(LEVELS)); i++) {
-            Level level(i, true);
-            level.bot_habits.seed = is_playful ? 2026 : 11;
+            Level level(i, /* demo */ true);
+            level.bot_habits.seed = is_playful ? PLAYFUL_SEED : CAREFUL_SEED;
             ASSERT_TRUE(level.until([&] { return !level.results.empty(); }, 240)) << i;
             EXPECT_GE(level.results[0].stars, is_playful ? 1 : 3) << i;
-            EXPECT_EQ(level.hints_used > 0, is_playful);
+            EXPECT_EQ(level.hints_used > 0, is_playful) << i;
         }
     }
 }

@@ -1,3 +1,4 @@
+// Tests how the Fip moves and pushes things, what the human notices, the hints, and the end of a level.
 #include "games/zovuz_edazo/rules.h"
 
 #include <gtest/gtest.h>
@@ -9,30 +10,53 @@ namespace {
 
 using Outcome = ShelfRun::Outcome;
 
+// Indices into LEVELS.
+constexpr int MORNING_MISCHIEF = 0, BOOK_CLUB = 1, DOMINO_SHELF = 2, BOX_FORT = 3, NANS_BEST_VASE = 4;
+
+constexpr int LOWEST_SHELF = 0;  // index into Level::platforms
+
 // A level in play, and shortcuts to set up a situation.
 struct Lounge : Played<ShelfRun> {
-    explicit Lounge(int level = 0, bool demo = false, uint32_t seed = 5)
+    explicit Lounge(int level = MORNING_MISCHIEF, bool demo = false, uint32_t seed = 5)
         : Played({.level_index = level, .demo = demo, .seed = seed}) {}
 
-    using ShelfRun::press;
-    void press(const char* name) {
-        key(name, true);
-        key(name, false);
-    }
-    void put_fip(double x, double y = GROUND_Y, int platform = ON_FLOOR) {
-        fip.at = {x, y};
+    void press_jump() { press_and_release("ArrowUp"); }
+    void press_down() { press_and_release("ArrowDown"); }  // drops the Fip through its shelf
+    // Presses the paw button. The Fip pushes the thing beside it, or kneads the lap if that is near.
+    void press_paw() { press_and_release(" "); }
+    void hold_right() { key("ArrowRight", /* down */ true); }
+
+    void put_fip_on_floor(double x) { put_fip({x, GROUND_Y}, ON_FLOOR); }
+    void put_fip(Vec2 at, int platform) {
+        fip.at = at;
         fip.platform = platform;
     }
     // Puts the Fip to the left of a thing, where its paw can reach the thing.
-    void put_fip_beside(size_t thing) { put_fip(things[thing].at.x - 22, things[thing].at.y, things[thing].platform); }
+    void put_fip_beside(size_t thing) {
+        const Vec2 left_of_thing = things[thing].at - Vec2{22, 0};
+        put_fip(left_of_thing, things[thing].platform);
+    }
     void set_human(Human::State state, double seconds = 100) {
         human.state = state;
         human.state_left = seconds;
     }
     // Makes a thing fall to the floor, past all shelves.
-    void drop(size_t thing) {
+    void knock_off(size_t thing) {
         things[thing].state = Thing::falling;
         things[thing].at.x = 350;
+    }
+    void wait_until_fip_lands() {
+        until([&] { return fip.on_ground; });
+    }
+    // Plays until this many things have reached the floor, or for at most `max_seconds`.
+    void wait_until_knocked(int things, double max_seconds) {
+        until([&] { return knocked == things; }, max_seconds);
+    }
+
+private:
+    void press_and_release(const char* name) {
+        key(name, true);
+        key(name, false);
     }
 };
 
@@ -41,291 +65,375 @@ struct Lounge : Played<ShelfRun> {
 TEST(Shelf, AJumpIsAsHighAsTheShelvesNeed) {
     Lounge lounge;
     lounge.set_human(Human::busy);
-    lounge.press("ArrowUp");
+    lounge.press_jump();
     double highest_y = GROUND_Y;
-    lounge.until([&] {
+    const auto has_landed = [&] {
         highest_y = std::min(highest_y, lounge.fip.at.y);
         return lounge.fip.on_ground;
-    });
-    EXPECT_NEAR(GROUND_Y - highest_y, 140.2, 0.3);
-}
-
-TEST(Shelf, APushedThingSlidesOrRolls) {
-    for (const auto& [item, distance] : {std::pair{Item::mug, 111.0}, {Item::yarn, 278.0}}) {
-        Lounge lounge;
-        lounge.set_human(Human::busy);
-        lounge.put_fip(40);
-        Thing& thing = lounge.things[0];
-        thing = {.item = item, .colour = {}, .at = {60, GROUND_Y}, .platform = ON_FLOOR};
-        lounge.press(" ");
-        lounge.until([&] { return thing.state == Thing::resting; });
-        EXPECT_NEAR(thing.at.x - 60, distance, 1);
-    }
-}
-
-TEST(Shelf, LevelsHaveMoreThingsThanTheirGoalNeeds) {
-    struct Case {
-        size_t things;
-        int goal;
     };
-    const Case CASES[] = {{3, 3}, {5, 4}, {6, 5}, {6, 5}, {7, 6}, {10, 8}};
-    for (int level = 0; level < 6; level++) {
-        EXPECT_EQ(LEVELS[level].items.size(), CASES[level].things);
-        EXPECT_EQ(LEVELS[level].goal, CASES[level].goal);
-    }
+    lounge.until(has_landed);
+    const double jump_height = GROUND_Y - highest_y;
+    EXPECT_NEAR(jump_height, 140.2, 0.3);
 }
 
 TEST(Shelf, PlatformsHoldTheFipFromAboveAndForgiveTheirEdges) {
     struct Case {
         double x;
-        bool holds;
+        bool holds;  // whether the lowest shelf holds the Fip there; it reaches from x = 30 to x = 250
     };
-    for (const Case& it : {Case{27, true}, {253.5, true}, {255, false}, {25, false}}) {
+    const Case cases[] = {
+        {.x = 27, .holds = true},
+        {.x = 253.5, .holds = true},
+        {.x = 255, .holds = false},
+        {.x = 25, .holds = false},
+    };
+    for (const Case& c : cases) {
         Lounge lounge;
         lounge.set_human(Human::busy);
-        lounge.put_fip(it.x, 470, 0);
+        const double shelf_y = lounge.level.platforms[LOWEST_SHELF].y;
+        lounge.put_fip({c.x, shelf_y}, LOWEST_SHELF);
         lounge.frames(2);
-        EXPECT_EQ(lounge.fip.on_ground, it.holds) << "stands at " << it.x;
+        EXPECT_EQ(lounge.fip.on_ground, c.holds) << "a Fip that stands at " << c.x;
 
-        lounge.put_fip(it.x, GROUND_Y);
+        lounge.put_fip_on_floor(c.x);
         lounge.fip.on_ground = true;
-        lounge.press("ArrowUp");
-        lounge.until([&] { return lounge.fip.on_ground; });
-        EXPECT_EQ(lounge.fip.platform, it.holds ? 0 : ON_FLOOR) << "jumps at " << it.x;
+        lounge.press_jump();
+        lounge.wait_until_fip_lands();
+        EXPECT_EQ(lounge.fip.platform, c.holds ? LOWEST_SHELF : ON_FLOOR) << "a Fip that jumps at " << c.x;
     }
 }
 
-TEST(Shelf, DroppingPassesOneShelfButNotTheNext) {
-    Lounge lounge(2);
-    lounge.put_fip(200, 350, 1);
-    lounge.press("ArrowDown");
-    lounge.until([&] { return lounge.fip.on_ground; });
-    EXPECT_EQ(lounge.fip.platform, 0);
+TEST(Shelf, TheFipDropsThroughItsShelfButNotThroughTheNext) {
+    constexpr int UPPER_SHELF = 1;
+    Lounge lounge(DOMINO_SHELF);
+    lounge.put_fip({200, 350}, UPPER_SHELF);
+    lounge.press_down();
+    lounge.wait_until_fip_lands();
+    EXPECT_EQ(lounge.fip.platform, LOWEST_SHELF);
+}
+
+// ---- pushing things ----
+
+TEST(Shelf, APushedThingSlidesOrRolls) {
+    struct Case {
+        Item item;
+        double distance;  // how far the thing moves
+    };
+    const Case cases[] = {
+        {.item = Item::mug, .distance = 111},
+        {.item = Item::yarn, .distance = 278},
+    };
+    for (const Case& c : cases) {
+        constexpr double FIP_X = 40, THING_X = 60;
+        Lounge lounge;
+        lounge.set_human(Human::busy);
+        lounge.put_fip_on_floor(FIP_X);
+        Thing& thing = lounge.things[0];
+        thing = {.item = c.item, .colour = {}, .at = {THING_X, GROUND_Y}, .platform = ON_FLOOR};
+        lounge.press_paw();
+        lounge.until([&] { return thing.state == Thing::resting; });
+        EXPECT_NEAR(thing.at.x - THING_X, c.distance, 1);
+    }
 }
 
 TEST(Shelf, APushRunsThroughARowOfThings) {
-    Lounge lounge(2);
+    Lounge lounge(DOMINO_SHELF);
     lounge.set_human(Human::busy);
-    lounge.things[1].at.x = 172;  // side by side, behind the first mug
+    // Put the second and the third thing side by side, behind the first one.
+    lounge.things[1].at.x = 172;
     lounge.things[2].at.x = 196;
     lounge.put_fip_beside(0);
-    lounge.press(" ");
+    lounge.press_paw();
     lounge.frames(60);
-    for (size_t i = 0; i < 3; i++) EXPECT_GT(lounge.things[i].at.x, LEVELS[2].items[i].x - 40) << i;
-    EXPECT_GT(lounge.things[2].at.x, 230);
+    // In the level itself, the things stand farther apart.
+    const auto place_in_level = [&](size_t thing) { return lounge.level.items[thing].x; };
+    for (size_t thing = 0; thing < 3; thing++) {
+        EXPECT_GT(lounge.things[thing].at.x, place_in_level(thing) - 40) << thing;
+    }
+    EXPECT_GT(lounge.things[2].at.x, place_in_level(2)) << "the push has to reach the last thing";
     EXPECT_GE(lounge.heard["thud"], 2);
+}
+
+TEST(Shelf, LevelsHaveAtLeastAsManyThingsAsTheirGoalNeeds) {
+    struct Case {
+        size_t things;
+        int goal;
+    };
+    const Case cases[] = {  // one for each level
+        {.things = 3, .goal = 3},
+        {.things = 5, .goal = 4},
+        {.things = 6, .goal = 5},
+        {.things = 6, .goal = 5},
+        {.things = 7, .goal = 6},
+        {.things = 10, .goal = 8},
+    };
+    for (size_t level = 0; level < std::size(LEVELS); level++) {
+        EXPECT_EQ(LEVELS[level].items.size(), cases[level].things);
+        EXPECT_EQ(LEVELS[level].goal, cases[level].goal);
+    }
 }
 
 // ---- the lap ----
 
 TEST(Shelf, TheFipHopsOntoTheLapAndDownAgain) {
-    for (const double x : {290.0, 384.0}) {
+    constexpr double LEFT_OF_LAP = 290, RIGHT_OF_LAP = 384;
+    for (const double x : {LEFT_OF_LAP, RIGHT_OF_LAP}) {
         Lounge lounge;
-        lounge.put_fip(x);
-        lounge.press(" ");
+        lounge.put_fip_on_floor(x);
+        lounge.press_paw();
         bool was_on_lap = false;
-        double longest_step = 0;  // in one frame
+        double longest_step = 0;  // longest distance that the Fip moves in one frame
         Vec2 previous = lounge.fip.at;
-        lounge.until([&] {
+        const auto has_kneaded = [&] {
             const Fip& fip = lounge.fip;
-            was_on_lap |= fip.on_ground && fip.at == LAP;
+            was_on_lap = was_on_lap || (fip.on_ground && fip.at == LAP);
             longest_step = std::max(longest_step, distance(previous, fip.at));
             previous = fip.at;
             return fip.knead_left <= 0;
-        });
-        EXPECT_TRUE(was_on_lap && lounge.fip.on_floor()) << x;
-        EXPECT_LT(longest_step, 12) << x;
+        };
+        lounge.until(has_kneaded);
+        EXPECT_TRUE(was_on_lap) << x;
+        EXPECT_TRUE(lounge.fip.on_floor()) << x;
+        EXPECT_LT(longest_step, 12) << "the Fip must not jump from place to place";
         EXPECT_NEAR(lounge.play_t, 1.2, 0.03);
     }
 }
 
 TEST(Shelf, TheLapNeedsARestAfterKneading) {
     Lounge lounge;
-    lounge.put_fip(300);
-    lounge.press(" ");
+    lounge.put_fip_on_floor(300);
+    lounge.press_paw();
     EXPECT_EQ(lounge.human.state, Human::blissful);
     lounge.until([&] { return lounge.human.until_lap_ready <= 0; });
-    EXPECT_NEAR(lounge.play_t, 26.4, 0.05);
+    constexpr double READY_AFTER = 26.4;  // in seconds; measured
+    EXPECT_NEAR(lounge.play_t, READY_AFTER, 0.05);
 }
 
 // ---- the human ----
 
 TEST(Shelf, TheHumanNoticesMovementWhileItWatches) {
+    constexpr double FREE_FLOOR = 60, IN_BOX = 160, SUSPICION_BEFORE = 20;
     struct Case {
-        const char* what;
-        Human::State state;
-        double x;
+        const char* name;
+        Human::State human;
+        double fip_x;
         bool walks;
-        double suspicion;  // after a quarter of a second; it begins at 20
+        double suspicion;  // the human's suspicion after a quarter of a second
     };
-    for (const Case& it : {Case{"walks", Human::watching, 60, true, 47.5},
-                           {"sits", Human::watching, 60, false, 13.75},
-                           {"walks in the box", Human::watching, 160, true, 13.75},
-                           {"walks while the human looks up", Human::looking_up, 60, true, 10},
-                           {"sits unseen", Human::busy, 60, false, 10}}) {
-        Lounge lounge(3);
-        lounge.set_human(it.state);
-        lounge.put_fip(it.x);
-        lounge.suspicion = 20;
-        if (it.walks) lounge.key("ArrowRight", true);
+    const Case cases[] = {
+        {.name = "the Fip walks", .human = Human::watching, .fip_x = FREE_FLOOR, .walks = true, .suspicion = 47.5},
+        {.name = "the Fip sits", .human = Human::watching, .fip_x = FREE_FLOOR, .walks = false, .suspicion = 13.75},
+        {.name = "the Fip walks in the box", .human = Human::watching,
+         .fip_x = IN_BOX, .walks = true, .suspicion = 13.75},
+        {.name = "the Fip walks while the human looks up", .human = Human::looking_up,
+         .fip_x = FREE_FLOOR, .walks = true, .suspicion = 10},
+        {.name = "the Fip sits while the human is busy", .human = Human::busy,
+         .fip_x = FREE_FLOOR, .walks = false, .suspicion = 10},
+    };
+    for (const Case& c : cases) {
+        Lounge lounge(BOX_FORT);
+        lounge.set_human(c.human);
+        lounge.put_fip_on_floor(c.fip_x);
+        lounge.suspicion = SUSPICION_BEFORE;
+        if (c.walks) lounge.hold_right();
         lounge.frames(15);
-        EXPECT_NEAR(lounge.suspicion, it.suspicion, 0.01) << it.what;
+        EXPECT_NEAR(lounge.suspicion, c.suspicion, 0.01) << c.name;
     }
 }
 
 TEST(Shelf, ACaughtFipSkulksBackToItsStart) {
     Lounge lounge;
     lounge.set_human(Human::watching);
-    lounge.put_fip(200);
+    lounge.put_fip_on_floor(200);
     lounge.suspicion = 50;
-    lounge.press(" ");
-    EXPECT_EQ(lounge.suspicion, 95);
+    lounge.press_paw();
+    EXPECT_EQ(lounge.suspicion, 95) << "the human has to notice the paw";
     lounge.frames(20);
-    lounge.press(" ");
+    lounge.press_paw();
     EXPECT_EQ(lounge.strikes, 1);
     EXPECT_TRUE(lounge.fip.is_skulking);
-    lounge.press("ArrowUp");
-    EXPECT_TRUE(lounge.fip.on_ground) << "it should ignore the player";
+
+    lounge.press_jump();
+    EXPECT_TRUE(lounge.fip.on_ground) << "a caught Fip ignores the player";
     lounge.until([&] { return !lounge.fip.ignores_player(); }, 3);
-    EXPECT_NEAR(lounge.fip.at.x, LEVELS[0].start.x, 4);
+    EXPECT_NEAR(lounge.fip.at.x, lounge.level.start.x, 4);
 }
 
-TEST(Shelf, TheHumanHearsWhatFalls) {
+TEST(Shelf, TheHumanReactsToTheNoiseOfAFall) {
+    constexpr size_t MUG = 0, VASE = 3;  // indices into ShelfRun::things
     struct Case {
-        const char* what;
+        const char* name;
         Human::State before, after;
-        bool is_precious, has_heard_fall;
-        int strikes;
+        size_t thing;
+        bool has_heard_fall = false;  // whether the human will watch after looking up
+        int strikes = 0;
+        double max_state_left = 100;  // seconds until the human's state after the fall ends; it had 100 seconds before
     };
-    for (const Case& it : {Case{"busy", Human::busy, Human::busy, false, true, 0},
-                           {"busy, the vase", Human::busy, Human::busy, true, true, 0},
-                           {"watching", Human::watching, Human::scolding, false, false, 1},
-                           {"blissful", Human::blissful, Human::blissful, true, false, 0},
-                           {"waving the wand", Human::waving_wand, Human::looking_up, false, true, 0},
-                           {"looking up", Human::looking_up, Human::looking_up, false, false, 0},
-                           {"looking up, the vase", Human::looking_up, Human::watching, true, false, 0}}) {
-        Lounge lounge(4);
-        lounge.put_fip(70);  // in the box, which doesn't help against noise
-        lounge.set_human(it.before);
-        const size_t mug = 0, vase = 3;
-        lounge.drop(it.is_precious ? vase : mug);
-        lounge.until([&] { return lounge.knocked == 1; }, 3);
-        EXPECT_EQ(lounge.human.state, it.after) << it.what;
-        EXPECT_EQ(lounge.human.has_heard_fall, it.has_heard_fall) << it.what;
-        EXPECT_EQ(lounge.strikes, it.strikes) << it.what;
-
-        double max_state_left = 100;
-        if (it.before == Human::busy) max_state_left = it.is_precious ? 0.25 : 1.1;
-        EXPECT_LE(lounge.human.state_left, max_state_left) << it.what;
+    const Case cases[] = {
+        {.name = "busy, a mug", .before = Human::busy, .after = Human::busy,
+         .thing = MUG, .has_heard_fall = true, .max_state_left = 1.1},
+        {.name = "busy, the vase", .before = Human::busy, .after = Human::busy,
+         .thing = VASE, .has_heard_fall = true, .max_state_left = 0.25},
+        {.name = "watching, a mug", .before = Human::watching, .after = Human::scolding, .thing = MUG, .strikes = 1},
+        {.name = "blissful, the vase", .before = Human::blissful, .after = Human::blissful, .thing = VASE},
+        {.name = "waving the wand, a mug", .before = Human::waving_wand,
+         .after = Human::looking_up, .thing = MUG, .has_heard_fall = true},
+        {.name = "looking up, a mug", .before = Human::looking_up, .after = Human::looking_up, .thing = MUG},
+        {.name = "looking up, the vase", .before = Human::looking_up, .after = Human::watching, .thing = VASE},
+    };
+    for (const Case& c : cases) {
+        constexpr double IN_BOX = 70;  // hiding makes no difference, because the human hears the fall
+        Lounge lounge(NANS_BEST_VASE);
+        lounge.put_fip_on_floor(IN_BOX);
+        lounge.set_human(c.before);
+        lounge.knock_off(c.thing);
+        lounge.wait_until_knocked(1, 3);
+        EXPECT_EQ(lounge.human.state, c.after) << c.name;
+        EXPECT_EQ(lounge.human.has_heard_fall, c.has_heard_fall) << c.name;
+        EXPECT_EQ(lounge.strikes, c.strikes) << c.name;
+        EXPECT_LE(lounge.human.state_left, c.max_state_left) << c.name;
     }
 }
 
 // ---- the feather wand ----
 
-TEST(Shelf, TheWandTemptsTheFipUnlessItHides) {
-    for (const bool hides : {true, false}) {
-        Lounge lounge(3);
-        lounge.set_human(Human::waving_wand, 4.5);
-        lounge.put_fip(hides ? 200 : 262);
-        lounge.temptation = 20;
-        lounge.until([&] { return lounge.fip.play_left > 0; }, 1.6);
-        EXPECT_EQ(lounge.fip.play_left > 0, !hides);
-        if (hides) continue;
-        lounge.press("ArrowUp");
-        EXPECT_TRUE(lounge.fip.on_ground) << "it should ignore the player";
-        lounge.until([&] { return !lounge.fip.ignores_player(); }, 4);
-        EXPECT_EQ(lounge.human.state, Human::busy);
-        EXPECT_EQ(lounge.strikes, 0);
-    }
+constexpr double NEAR_WAND = 262, WAND_SECONDS = 4.5;
+
+TEST(Shelf, TheWandTemptsTheFipToPlay) {
+    Lounge lounge(BOX_FORT);
+    lounge.set_human(Human::waving_wand, WAND_SECONDS);
+    lounge.put_fip_on_floor(NEAR_WAND);
+    lounge.temptation = 20;
+    EXPECT_TRUE(lounge.until([&] { return lounge.fip.play_left > 0; }, 1.6));
+
+    lounge.press_jump();
+    EXPECT_TRUE(lounge.fip.on_ground) << "a playing Fip ignores the player";
+    lounge.until([&] { return !lounge.fip.ignores_player(); }, 4);
+    EXPECT_EQ(lounge.human.state, Human::busy);
+    EXPECT_EQ(lounge.strikes, 0);
 }
 
-TEST(Shelf, TheFipListensAgainAsSoonAsTheWandIsPutAway) {
-    Lounge lounge(3);
-    lounge.set_human(Human::waving_wand, 4.5);
-    lounge.put_fip(262);
+TEST(Shelf, TheWandDoesNotTemptAFipInTheBox) {
+    constexpr double IN_BOX = 200;
+    Lounge lounge(BOX_FORT);
+    lounge.set_human(Human::waving_wand, WAND_SECONDS);
+    lounge.put_fip_on_floor(IN_BOX);
+    lounge.temptation = 20;
+    EXPECT_FALSE(lounge.until([&] { return lounge.fip.play_left > 0; }, 1.6));
+}
+
+TEST(Shelf, TheFipObeysAgainAsSoonAsTheHumanPutsTheWandAway) {
+    Lounge lounge(BOX_FORT);
+    lounge.set_human(Human::waving_wand, WAND_SECONDS);
+    lounge.put_fip_on_floor(NEAR_WAND);
     lounge.temptation = 99;
     lounge.until([&] { return lounge.fip.play_left > 0; }, 1);
-    lounge.drop(0);
-    lounge.until([&] { return lounge.knocked == 1; }, 2);
+
+    // The human puts the wand away because of a noise.
+    lounge.knock_off(0);
+    lounge.wait_until_knocked(1, 2);
     EXPECT_EQ(lounge.human.state, Human::looking_up);
-    lounge.press("ArrowUp");
-    EXPECT_FALSE(lounge.fip.on_ground);
+    lounge.press_jump();
+    EXPECT_FALSE(lounge.fip.on_ground) << "the Fip has to jump";
 }
 
 // ---- hints ----
 
 TEST(Shelf, HintsSayWhatIsNeededNow) {
-    Lounge lounge;
+    Lounge lounge(MORNING_MISCHIEF);
+    const auto hint = [&] { return HINTS[lounge.current_hint()]; };
     lounge.set_human(Human::busy);
-    EXPECT_EQ(HINTS[lounge.current_hint()], "Use the up arrow to jump onto a shelf.");
+    EXPECT_EQ(hint(), "Use the up arrow to jump onto a shelf.");
     lounge.put_fip_beside(0);
-    EXPECT_EQ(HINTS[lounge.current_hint()], "Walk next to the mug and press the paw to swat it off!");
+    EXPECT_EQ(hint(), "Walk next to the mug and press the paw to swat it off!");
     lounge.set_human(Human::looking_up);
-    EXPECT_EQ(HINTS[lounge.current_hint()], "When they look up, stop moving and sit still!");
+    EXPECT_EQ(hint(), "When they look up, stop moving and sit still!");
+
+    // Do what the first two hints say.
     lounge.set_human(Human::busy);
-    lounge.press(" ");
-    lounge.press("ArrowUp");
-    EXPECT_EQ(HINTS[lounge.current_hint()], "Knock things off while your human is busy.");
+    lounge.press_paw();
+    lounge.press_jump();
+    EXPECT_EQ(hint(), "Knock things off while your human is busy.");
+
     lounge.play_t = 46;
-    EXPECT_EQ(lounge.current_hint(), NO_HINT);
-    EXPECT_EQ(Lounge(1).current_hint(), NO_HINT);
+    EXPECT_EQ(lounge.current_hint(), NO_HINT) << "hints have to stop after a while";
+    EXPECT_EQ(Lounge(BOOK_CLUB).current_hint(), NO_HINT) << "only the first level has hints";
 }
 
 // ---- the end ----
 
-TEST(Shelf, PaysWhatWasEarned) {
+TEST(Shelf, StarsAndBiscuitsDependOnFallenThingsAndStrikes) {
     struct Case {
-        const char* what;
-        int strikes;
-        bool drops_all;
-        Outcome why;
+        const char* name;
+        int strikes = 0;
+        bool all_things_fall = false;  // otherwise, the ball of yarn stays on its shelf
+        Outcome outcome;
         Ending ending;
     };
-    for (const Case& it :
-         {Case{"all things, never caught", 0, true, Outcome::won, {.won = true, .stars = 3, .biscuits = 14 + 15}},
-          {"caught twice, one thing left", 2, false, Outcome::won, {.won = true, .stars = 1, .biscuits = 12 + 5}},
-          {"out of time with enough", 0, false, Outcome::out_of_time, {.won = true, .stars = 2, .biscuits = 12 + 10}},
-          {"caught with enough", 3, false, Outcome::caught, {.won = false, .stars = 0, .biscuits = 6}}}) {
-        Lounge lounge(1);
+    const Case cases[] = {
+        {.name = "all things, never caught", .all_things_fall = true, .outcome = Outcome::won,
+         .ending = {.won = true, .stars = 3, .biscuits = 14 + 15}},
+        {.name = "caught twice, one thing left", .strikes = 2, .outcome = Outcome::won,
+         .ending = {.won = true, .stars = 1, .biscuits = 12 + 5}},
+        {.name = "out of time with enough", .outcome = Outcome::out_of_time,
+         .ending = {.won = true, .stars = 2, .biscuits = 12 + 10}},
+        {.name = "caught with enough", .strikes = 3, .outcome = Outcome::caught,
+         .ending = {.won = false, .stars = 0, .biscuits = 6}},
+    };
+    for (const Case& c : cases) {
+        constexpr size_t YARN = 3;  // index into ShelfRun::things
+        Lounge lounge(BOOK_CLUB);
         lounge.set_human(Human::blissful);
-        for (size_t i = 0; i < lounge.things.size(); i++) {
-            if (it.drops_all || i != 3) lounge.drop(i);
+        lounge.strikes = c.strikes;
+        int falling_things = 0;
+        for (size_t thing = 0; thing < lounge.things.size(); thing++) {
+            if (thing == YARN && !c.all_things_fall) continue;
+            lounge.knock_off(thing);
+            falling_things++;
         }
-        lounge.strikes = it.strikes;
-        const int dropped = it.drops_all ? 5 : 4;
-        lounge.until([&] { return lounge.knocked == dropped; }, 3);
-        lounge.end_level(it.why);
-        lounge.end_level(Outcome::won);  // has no effect any more
-        EXPECT_TRUE(lounge.ending == it.ending)
-            << it.what << ": " << lounge.ending->stars << " stars, " << lounge.ending->biscuits << " biscuits";
-        EXPECT_EQ(lounge.results.size(), 1u) << it.what;
+        lounge.wait_until_knocked(falling_things, 3);
+        lounge.end_level(c.outcome);
+        lounge.end_level(Outcome::won);  // must have no effect after the end
+        EXPECT_TRUE(lounge.ending == c.ending)
+            << c.name << ": " << lounge.ending->stars << " stars, " << lounge.ending->biscuits << " biscuits";
+        EXPECT_EQ(lounge.results.size(), 1u) << c.name;
     }
 }
 
 TEST(Shelf, TheThirdStrikeEndsTheLevelUnlessTheTimeRunsOutFirst) {
-    for (const double seconds_left : {10.0, 0.5}) {
+    struct Case {
+        double seconds_left;
+        Outcome outcome;
+    };
+    const Case cases[] = {
+        {.seconds_left = 10, .outcome = Outcome::caught},
+        {.seconds_left = 0.5, .outcome = Outcome::out_of_time},
+    };
+    for (const Case& c : cases) {
         Lounge lounge;
-        lounge.play_t = LEVELS[0].time_limit - seconds_left;
+        lounge.play_t = lounge.level.time_limit - c.seconds_left;
         lounge.strikes = 2;
         lounge.set_human(Human::watching);
-        lounge.drop(0);
+        lounge.knock_off(0);  // the human hears the fall and catches the Fip
         lounge.until([&] { return lounge.strikes == 3; }, 0.4);
         lounge.until([&] { return lounge.ending.has_value(); }, 2);
-        EXPECT_EQ(lounge.outcome, seconds_left > 1 ? Outcome::caught : Outcome::out_of_time);
+        EXPECT_EQ(lounge.outcome, c.outcome);
     }
 }
 
 TEST(Shelf, TheBuiltInPlayerClearsEveryLevel) {
+    constexpr uint32_t RUNS = 10;  // number of runs for each level
+    constexpr int MIN_WON = 8, MIN_KNEADS = 5;
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         int won = 0, kneads = 0;
-        for (uint32_t seed = 1; seed <= 10; seed++) {
-            Lounge lounge(level, true, seed);
+        for (uint32_t seed = 1; seed <= RUNS; seed++) {
+            Lounge lounge(level, /* demo */ true, seed);
             EXPECT_TRUE(lounge.until([&] { return lounge.ending.has_value(); }, 90));
-            won += lounge.outcome == Outcome::won;
+            if (lounge.outcome == Outcome::won) won++;
             kneads += lounge.heard["purr"];
         }
-        EXPECT_GE(won, 8) << level;
-        EXPECT_GE(kneads, 5) << level;
+        EXPECT_GE(won, MIN_WON) << level;
+        EXPECT_GE(kneads, MIN_KNEADS) << level;
     }
 }
 
