@@ -194,11 +194,12 @@ void draw_movement(Ctx& c, const MovementRow& row, const FipLook& look, double y
     };
     update(0);
     for (int picture = 0; picture < PICTURES; picture++) {
+        const int updates = picture == 0 ? 0 : UPDATES_PER_PICTURE;
+        for (int i = 0; i < updates; i++) update(dt);
         const auto kept = c.scoped_save();
         c.translate((picture + 0.5) * CELL_WIDTH - options.x, y);  // keeps the Fip in the middle of its cell
         draw_floor_dots(c, options.x);
         fip.draw(c);
-        for (int i = 0; i < UPDATES_PER_PICTURE; i++) update(dt);
     }
 }
 
