@@ -93,7 +93,7 @@ static int64_t first_minute_of(Activity activity, const Save& save) {
 }
 
 static const Sheet HUMAN{"house-human", 7 * PICTURE_SIZE, 4 * PICTURE_SIZE, [](Ctx& c) {
-    constexpr int PLANNED_ACTIVITIES = int(Activity::called);  // the human never plans the activities from `called` on
+    constexpr int PLANNED_ACTIVITIES = int(Activity::called);  // `called` is the last one, and is never planned
     Save save = save_with_bathroom();
     for (int i = 0; i < PLANNED_ACTIVITIES; i++) {
         const Activity activity = Activity(i);
@@ -122,7 +122,7 @@ static double find_sunny_hour(const Save& save) {
 static const Sheet NAPS{"house-naps", 5 * PICTURE_SIZE, 2 * PICTURE_SIZE, [](Ctx& c) {
     constexpr double SECONDS_TO_FALL_ASLEEP = 20;
     Save save = new_save(START, 7);
-    const double now = find_sunny_hour(save);  // the Fip only naps on some places if they are in the sun
+    const double now = find_sunny_hour(save);  // in front of windows, the Fip only naps in the sun
     freeze_clock(now);
     for (size_t i = 0; i < std::size(daily::NAP_SPOTS); i++) {
         const daily::NapSpot& spot = daily::NAP_SPOTS[i];
