@@ -1,5 +1,5 @@
-// The sheet of the drawing context Ctx, for comparing its operations before and after a change. Each cell shows one or a
-// few of them.
+// The sheet of the drawing context Ctx, for comparing its operations before and after a change. Each cell shows one or
+// a few of them.
 #include <cmath>
 
 #include "canvas/ctx.h"
@@ -136,7 +136,8 @@ const Cell CELLS[] = {
          c.fillStyle = "#E3D3EE";
          c.fill();
          c.clip();
-         // Shades the blob's lower right edge: the part that a copy of the blob, moved to the upper left, doesn't cover.
+         // Shades the blob's lower right edge: the part that a copy of the blob, moved to the upper left, doesn't
+         // cover.
          std::vector<Polygon> moved_blob = c.path_polygons();
          const double pixels = 8 * c.pixels_per_unit;
          for (Polygon& polygon : moved_blob)

@@ -1,5 +1,5 @@
-// Sheets of all things in the den, for comparing them before and after a change: by day, at night, with the Fip on them,
-// just after a push, and turned in all directions.
+// Sheets of all things in the den, for comparing them before and after a change: by day, at night, with the Fip on
+// them, just after a push, and turned in all directions.
 #include "art/shading.h"
 #include "den/art/item.h"
 #include "den/art/marks.h"

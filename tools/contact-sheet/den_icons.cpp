@@ -61,8 +61,9 @@ public:
     void add(std::string_view name, const std::function<void(const Rect& card)>& paint) {
         const int column = count_ % layout_.columns, row = count_ / layout_.columns;
         count_++;
-        const Rect card = {CardLayout::GAP + column * layout_.column_width(), CardLayout::GAP + row * layout_.row_height(),
-                           layout_.card_width, layout_.card_height};
+        const double x = CardLayout::GAP + column * layout_.column_width();
+        const double y = CardLayout::GAP + row * layout_.row_height();
+        const Rect card = {x, y, layout_.card_width, layout_.card_height};
         c.fillStyle = "#FFFFFF";
         c.fillRect(card.x, card.y, card.w, card.h);
         paint(card);

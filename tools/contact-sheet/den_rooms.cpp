@@ -56,10 +56,12 @@ Save save_with_two_rooms() {
 
 // Draws the things of all rooms that are on one layer, such as the things on the walls.
 void draw_things(Ctx& c, Thing::Layer layer, const SceneContext& context, const DenLayout& layout, double t) {
-    const std::vector<DenRoom>& rooms = context.save.den.rooms;
-    for (size_t r = 0; r < rooms.size(); r++)
-        for (const DenItem& item : rooms[r].items)
-            if (item.id->layer == layer) draw_placed_thing(c, item, layout.room_columns[r], {.context = context, .t = t});
+    for (size_t r = 0; const DenRoom& room : context.save.den.rooms) {
+        const int room_column = layout.room_columns[r];
+        for (const DenItem& item : room.items)
+            if (item.id->layer == layer) draw_placed_thing(c, item, room_column, {.context = context, .t = t});
+        r++;
+    }
 }
 
 // Draws the whole den, in the same order as the den's page.
@@ -95,8 +97,8 @@ bool matches(const Weather& weather, Conditions conditions) {
 
 constexpr int minute_of_day(int hour, int minute = 0) { return 60 * hour + minute; }
 
-// Returns the sky at a minute of the day, on the first of 60 days that has this weather then. If none has it, returns the
-// sky of the last day.
+// Returns the sky at a minute of the day, on the first of 60 days that has this weather then. If none has it, returns
+// the sky of the last day.
 SkyState sky_of(int minute_of_day, Conditions conditions) {
     constexpr int START_MINUTE = 9 * 60;  // a new save begins at 9:00 in the game
     const Save save = example_save();
@@ -155,7 +157,7 @@ void draw_all_marks(Ctx& c) {
             cells_drawn++;
         }
     };
-    const auto dir_of = [](bool is_first) { return is_first ? 1 : -1; };  // the first Fip faces right, the other one left
+    const auto dir_of = [](bool is_first) { return is_first ? 1 : -1; };  // the first Fip faces right
     const auto time_of = [](bool is_first) { return is_first ? 0.3 : 0.95; };
     const auto draw_sitting_fip = [&](bool is_first, bool happy = false) {
         draw_fip(c, {.scale = DEN_FIP_SCALE, .pose = FipPose::sit, .dir = dir_of(is_first), .t = time_of(is_first),

@@ -1,6 +1,6 @@
-// Sheets of the Fip's activities in its den, for comparing them before and after a change. There is a sheet for each Act,
-// such as "den-ball". It shows all variants of the activity, one below the other. "den-naps" shows the Fip asleep in every
-// bed.
+// Sheets of the Fip's activities in its den, for comparing them before and after a change. There is a sheet for each
+// Act, such as "den-ball". It shows all variants of the activity, one below the other. "den-naps" shows the Fip asleep
+// in every bed.
 #include <deque>
 
 #include "den/page/scene.h"
@@ -120,7 +120,8 @@ void draw_variant(Ctx& c, Act act, std::string_view variant, double top) {
     if (thing) {
         room.world->use_thing(ONLY_THING);
     } else {
-        const int index = int(act) - int(Act::self_groom);  // SelfAct has the activities without a thing, in the same order
+        // Act ends with the activities of SelfAct, in the same order.
+        const int index = int(act) - int(Act::self_groom);
         room.world->do_self_act(SelfAct(index));
     }
     int frame = 0;

@@ -1,5 +1,5 @@
-// Sheets of the Fip and the human, for comparing them before and after a change: all poses, coats, faces and movements of
-// the Fip, the Fip as a liquid, and the human sitting and walking.
+// Sheets of the Fip and the human, for comparing them before and after a change: all poses, coats, faces and movements
+// of the Fip, the Fip as a liquid, and the human sitting and walking.
 #include "art/shading.h"
 #include "figures/fip.h"
 #include "figures/fip_liquid.h"
@@ -51,7 +51,8 @@ void show_typical_moment(FipOptions& fip) {
 }
 
 constexpr int PATTERN_COUNT = 8;
-constexpr int POSE_COUNT = int(FipPose::stand) + 1;  // draw_fip() has no drawings of its own for the poses after `stand`
+// draw_fip() doesn't have its own drawings for most of the poses after `stand`, so the sheet leaves them out.
+constexpr int POSE_COUNT = int(FipPose::stand) + 1;
 
 void draw_poses(Ctx& c) {
     for (int row = 0; row < POSE_COUNT; row++) {
@@ -76,8 +77,8 @@ class FaceSheet {
 public:
     explicit FaceSheet(Ctx& ctx) : c(ctx) {}
 
-    // Draws the next two Fips. `change` can change their expression.
     using Change = std::function<void(FipOptions&)>;
+    // Draws the next two Fips, with their name. `change` can change their expression.
     void add(std::string_view name, const FipLook& look, const Change& change = [](FipOptions&) {}) {
         constexpr int COLUMNS = 10;
         constexpr double WIDTH = 100, HEIGHT = 112;
@@ -249,7 +250,7 @@ void draw_movements(Ctx& c) {
     }
 }
 
-// ---- the Fip asleep: a row for each tail, and a column for each pattern
+// ---- the Fip asleep: a column for each pattern, with all three tails
 
 void draw_curled_fips(Ctx& c) {
     for (int row = 0; row < 3; row++)
@@ -318,7 +319,8 @@ void draw_walking_humans(Ctx& c) {
 void draw_liquid_fips(Ctx& c) {
     // The cells are columns and rows. The head is in the first one.
     static const Cell ROW[] = {{0, 0}, {1, 0}, {2, 0}}, CORNER[] = {{0, 0}, {1, 0}, {0, 1}};
-    static const Cell SQUARE[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}}, SQUARE_FROM_BELOW[] = {{1, 1}, {0, 1}, {1, 0}, {0, 0}};
+    static const Cell SQUARE[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
+    static const Cell SQUARE_FROM_BELOW[] = {{1, 1}, {0, 1}, {1, 0}, {0, 0}};
     static const Cell T_SHAPE[] = {{1, 0}, {0, 1}, {1, 1}, {2, 1}}, T_SHAPE_TURNED[] = {{0, 1}, {1, 2}, {1, 1}, {1, 0}};
     struct Shape {
         std::span<const Cell> cells;

@@ -34,8 +34,8 @@ FipLook example_look(int i) {
 
 // ---- all poses
 
-// Draws nine pictures of each pose: four at its start, four later on, and one while the Fip turns. Every second Fip faces
-// left.
+// Draws nine pictures of each pose: four at its start, four later on, and one while the Fip turns. Every second Fip
+// faces left.
 void draw_poses(Ctx& c) {
     constexpr int PICTURES = 9, LOOKS = 4;
     for (int i = 0; i < int(FIP_POSES.size()); i++) {
@@ -168,8 +168,8 @@ const MovementRow MOVEMENTS[] = {
     {"bump", 0.1, stay_in(FipPose::bump)},
 };
 
-// Draws dots on the floor, 20 units apart, so that the sheet shows whether the Fip's paws slide while it walks. Draws none
-// where the Fip hasn't moved yet.
+// Draws dots on the floor, 20 units apart, so that the sheet shows whether the Fip's paws slide while it walks. Draws
+// none where the Fip hasn't moved yet.
 void draw_floor_dots(Ctx& c, double fip_x) {
     if (fip_x == 0) return;
     for (int i = 0; i < 60; i++) {

@@ -1,7 +1,7 @@
-// Sheets that show a mini-game at several moments, like a film. Between the pictures, the game runs as usual. Either the
-// built-in player plays it (`.demo = true`), or the function Film::play does.
+// Sheets that show a mini-game at several moments, like a film. Between the pictures, the game runs as usual. Either
+// the built-in player plays it (`.demo = true`), or the function Film::play does.
 //
-//     // The built-in player plays the first level of "drip". There are 2 rows of 8 pictures, one from every second.
+//     // The built-in player plays the first level of "drip". There is a picture for each second, in 2 rows of 8.
 //     static const Sheet DRIPS = film_sheet(
 //         {.name = "drips", .game = GAME_drip, .columns = 8, .rows = 2, .picture_width = 240, .row_height = 435},
 //         {.options = {.demo = true}, .interval = 1});
@@ -20,15 +20,16 @@ namespace tuft {
 
 // ---- films ----
 
-// A game, played in the same way each time, and the moments at which pictures of it are drawn. All times are in seconds
-// since the game was started, with its opening.
+// A game that is played in the same way each time, and the moments at which pictures of it are drawn. Times are in
+// seconds since the game was started. A game begins with its opening.
 struct Film {
-    GameOptions options = {};     // if there is no seed, the seed is 7
+    GameOptions options = {};     // without a seed here, the seed is 7
     double first_picture_at = 0;
     double interval = 1;          // seconds from one picture to the next
     Vec2 view_size = {540, 960};  // size of the whole game in view units; by default, that of a usual phone
     Rect part = {};               // the part of the view that the pictures show; if empty, they show all of it
-    std::function<void(Game&, double t)> play = {};  // if set, plays the game; called before each frame, 60 times a second
+    // If set, plays the game. Called before each frame, 60 times a second, with the time since the game was started.
+    std::function<void(Game&, double t)> play = {};
 };
 
 // How the pictures of a film are arranged on a sheet: row by row, from left to right.
@@ -86,12 +87,12 @@ struct FilmSheet {
     const GameEntry& game;
     int columns, rows;         // number of pictures side by side, and below each other
     double picture_width;      // in units of the sheet
-    double row_height;         // height of a picture with the gap below it, in units of the sheet; may be rounded
+    double row_height;         // height of a picture and the gap below it, rounded, in units of the sheet
     int columns_per_film = 0;  // 0: each film is as wide as the sheet
     int rows_per_film = 0;     // 0: each film is as high as the sheet
 };
 
-// Returns a sheet with several films. `film_at` returns the film with an index, which counts from 0, row by row.
+// Returns a sheet with several films. `film_at` returns a film by its index. Films are counted from 0, row by row.
 inline Sheet film_sheet(const FilmSheet& sheet, const std::function<Film(int index)>& film_at) {
     const double column_width = sheet.picture_width + PICTURE_GAP;
     const PictureGrid grid = {.columns = sheet.columns_per_film > 0 ? sheet.columns_per_film : sheet.columns,
@@ -107,7 +108,9 @@ inline Sheet film_sheet(const FilmSheet& sheet, const std::function<Film(int ind
                 index++;
             }
     };
-    return Sheet(sheet.name, sheet.columns * column_width + PICTURE_GAP, sheet.rows * sheet.row_height + PICTURE_GAP, paint);
+    const double width = sheet.columns * column_width + PICTURE_GAP;
+    const double height = sheet.rows * sheet.row_height + PICTURE_GAP;
+    return Sheet(sheet.name, width, height, paint);
 }
 
 // Returns a sheet with a single film.
@@ -115,12 +118,13 @@ inline Sheet film_sheet(const FilmSheet& sheet, const Film& film) {
     return film_sheet(sheet, [film](int) { return film; });
 }
 
+// Options for level_sheets().
 struct LevelSheets {
-    std::string name;       // the sheets are called "drip-1" to "drip-6" if this is "drip"
+    std::string name;       // "drip" makes the sheets "drip-1" to "drip-6"
     const GameEntry& game;
     double interval;        // seconds between two pictures
     int rows;               // number of rows; each has eight pictures
-    std::string mode = {};  // the game's mode, for games with several ones
+    std::string mode = {};  // for games with several modes
 };
 
 // Returns a sheet for each of a game's six levels, as the built-in player plays it.

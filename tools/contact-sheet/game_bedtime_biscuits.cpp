@@ -7,31 +7,23 @@ namespace tuft {
 
 extern const GameEntry GAME_bedtime_biscuits;
 
-static const auto LEVELS =
-    level_sheets({.name = "bedtime_biscuits", .game = GAME_bedtime_biscuits, .interval = 1.9, .rows = 3});
+namespace {
+
+const auto LEVELS = level_sheets(
+    {.name = "bedtime_biscuits", .game = GAME_bedtime_biscuits, .interval = 1.9, .rows = 3});
+
+Film lesson_film(int level) {
+    constexpr Rect PAGE = {60, 330, 420, 340};
+    return {.options = {.level_index = level, .hosted = true}, .first_picture_at = 0.9, .interval = 0.65, .part = PAGE};
+}
 
 // A column for each level, with three pictures of its opening page.
-static const Sheet LESSONS = film_sheet({.name = "bedtime_biscuits-lessons",
-                                         .game = GAME_bedtime_biscuits,
-                                         .columns = 6,
-                                         .rows = 3,
-                                         .picture_width = 250,
-                                         .row_height = 212,
-                                         .columns_per_film = 1},
-                                        [](int level) {
-    constexpr Rect PAGE = {60, 330, 420, 340};
-    return Film{.options = {.level_index = level, .hosted = true}, .first_picture_at = 0.9, .interval = 0.65, .part = PAGE};
-});
+const Sheet LESSONS = film_sheet(
+    {.name = "bedtime_biscuits-lessons", .game = GAME_bedtime_biscuits, .columns = 6, .rows = 3, .picture_width = 250,
+     .row_height = 212, .columns_per_film = 1},
+    lesson_film);
 
-// The moments when the built-in player's Fip kneads once, when it kneads twice in a row, and when the human rolls over.
-static const Sheet KNEADING = film_sheet({.name = "bedtime_biscuits-kneads",
-                                          .game = GAME_bedtime_biscuits,
-                                          .columns = 8,
-                                          .rows = 3,
-                                          .picture_width = 250,
-                                          .row_height = 270,
-                                          .rows_per_film = 1},
-                                         [](int row) {
+Film kneading_film(int row) {
     struct Moment {
         int level_index;
         double begins_at, interval;  // measured, in seconds
@@ -43,43 +35,43 @@ static const Sheet KNEADING = film_sheet({.name = "bedtime_biscuits-kneads",
     };
     constexpr Rect BED = {60, 325, 420, 440};
     const Moment& moment = MOMENTS[row];
-    return Film{.options = {.level_index = moment.level_index, .hosted = true, .demo = true},
-                .first_picture_at = moment.begins_at,
-                .interval = moment.interval,
-                .part = BED};
-});
+    return {.options = {.level_index = moment.level_index, .hosted = true, .demo = true},
+            .first_picture_at = moment.begins_at,
+            .interval = moment.interval,
+            .part = BED};
+}
 
-// A row for each hair style. The human gets drowsy during the first level. Each human has a different Fip.
-static const Sheet DROWSY_HUMANS = film_sheet({.name = "bedtime_biscuits-faces",
-                                               .game = GAME_bedtime_biscuits,
-                                               .columns = 8,
-                                               .rows = 7,
-                                               .picture_width = 200,
-                                               .row_height = 288,
-                                               .rows_per_film = 1},
-                                              [](int hair_style) {
+// The moments when the built-in player's Fip kneads once, when it kneads twice in a row, and when the human rolls over.
+const Sheet KNEADING = film_sheet(
+    {.name = "bedtime_biscuits-kneads", .game = GAME_bedtime_biscuits, .columns = 8, .rows = 3, .picture_width = 250,
+     .row_height = 270, .rows_per_film = 1},
+    kneading_film);
+
+Film drowsy_human_film(int hair_style) {
     constexpr Rect HUMAN_AND_FIP = {100, 270, 340, 476};
     FipLook fip;
     fip.base_colour = (hair_style + 8) % 10;
     fip.build = Build(hair_style % 3);
-    return Film{.options = {.fip_look = fip, .human_look = human_with(hair_style), .hosted = true, .demo = true},
-                .first_picture_at = 3.2,
-                .interval = 4.1,
-                .part = HUMAN_AND_FIP};
-});
+    return {.options = {.fip_look = fip, .human_look = human_with(hair_style), .hosted = true, .demo = true},
+            .first_picture_at = 3.2,
+            .interval = 4.1,
+            .part = HUMAN_AND_FIP};
+}
 
-static void win_at_once(Game& game, double t) {
+// A row for each hair style. The human gets drowsy during the first level. Each human has a different Fip.
+const Sheet DROWSY_HUMANS = film_sheet(
+    {.name = "bedtime_biscuits-faces", .game = GAME_bedtime_biscuits, .columns = 8, .rows = 7, .picture_width = 200,
+     .row_height = 288, .rows_per_film = 1},
+    drowsy_human_film);
+
+void win_at_once(Game& game, double t) {
     if (t == 0) game.rules().win_now();
 }
-static const Sheet END = film_sheet({.name = "bedtime_biscuits-end",
-                                     .game = GAME_bedtime_biscuits,
-                                     .columns = 8,
-                                     .rows = 2,
-                                     .picture_width = 250,
-                                     .row_height = 460},
-                                    {.options = {.hosted = true},
-                                     .first_picture_at = 0.5,
-                                     .interval = 0.3,
-                                     .play = win_at_once});
+const Sheet END = film_sheet(
+    {.name = "bedtime_biscuits-end", .game = GAME_bedtime_biscuits, .columns = 8, .rows = 2, .picture_width = 250,
+     .row_height = 460},
+    {.options = {.hosted = true}, .first_picture_at = 0.5, .interval = 0.3, .play = win_at_once});
+
+}  // namespace
 
 }  // namespace tuft

@@ -9,48 +9,57 @@ extern const GameEntry GAME_chatter;
 
 using namespace chatter;
 
-static const auto LEVEL_SHEETS = level_sheets({.name = "chatter", .game = GAME_chatter, .interval = 2.4, .rows = 3});
+namespace {
 
-static constexpr Rect WINDOW = {10, 130, 520, 680};  // the window with the garden behind it, in view units
+const auto LEVEL_SHEETS = level_sheets({.name = "chatter", .game = GAME_chatter, .interval = 2.4, .rows = 3});
+
+constexpr Rect WINDOW = {10, 130, 520, 680};  // the window with the garden behind it, in view units
 
 // ---- talks between the Fip and a bird, by the built-in player ----
 
 // Plays a level without drawing it. Returns the time at which a bird of this kind begins to sing, in seconds.
-static double find_talk(const GameOptions& options, Visitor kind) {
+double find_talk(const GameOptions& options, Visitor kind) {
     ChatterRun run(options);
     const auto is_talking = [&] { return run.talk && run.singer()->kind == kind; };
     while (!is_talking() && !run.ending) run.advance_frame(1.0 / 60);
     return run.t;
 }
 
-static Sheet talk_sheet(const char* name, int level_index, Visitor kind, double interval) {
+struct Talk {
+    const char* name;
+    int level_index;
+    Visitor bird;
+    double interval;  // seconds between two pictures
+};
+
+Sheet talk_sheet(const Talk& talk) {
     const auto film_of_talk = [=](int) {
-        const GameOptions options = {.level_index = level_index, .hosted = true, .demo = true, .seed = 7};
+        const GameOptions options = {.level_index = talk.level_index, .hosted = true, .demo = true, .seed = 7};
         return Film{.options = options,
-                    .first_picture_at = find_talk(options, kind) + 0.2,
-                    .interval = interval,
+                    .first_picture_at = find_talk(options, talk.bird) + 0.2,
+                    .interval = talk.interval,
                     .part = WINDOW};
     };
     return film_sheet(
-        {.name = name, .game = GAME_chatter, .columns = 6, .rows = 4, .picture_width = 320, .row_height = 420},
+        {.name = talk.name, .game = GAME_chatter, .columns = 6, .rows = 4, .picture_width = 320, .row_height = 420},
         film_of_talk);
 }
-static const Sheet TALKS[] = {
-    talk_sheet("chatter-talk", 0, robin, 0.13),
-    talk_sheet("chatter-tease", 5, magpie, 0.17),
+const Sheet TALKS[] = {
+    talk_sheet({.name = "chatter-talk", .level_index = 0, .bird = robin, .interval = 0.13}),
+    talk_sheet({.name = "chatter-tease", .level_index = 5, .bird = magpie, .interval = 0.17}),
 };
 
 // ---- a thump on the glass ----
 
 // Taps birds at the wrong time until the Fip gets so eager that it thumps on the glass.
-static void make_fip_thump(Game& game, double t) {
+void make_fip_thump(Game& game, double t) {
     auto& run = run_of<ChatterRun>(game);
     if (t == 0) run.skip_intro();
     if (t < 6 || run.thumps > 0) return;
     const auto bird = std::ranges::find_if(run.birds, &Bird::can_be_tapped);
     if (bird != run.birds.end()) press(run, bird->middle());
 }
-static const Sheet THUMP = film_sheet(
+const Sheet THUMP = film_sheet(
     {.name = "chatter-thump", .game = GAME_chatter, .columns = 6, .rows = 2, .picture_width = 320, .row_height = 420},
     {.options = {.level_index = 4, .hosted = true},
      .first_picture_at = 6,
@@ -60,17 +69,20 @@ static const Sheet THUMP = film_sheet(
 
 // ---- several screens ----
 
-static const Sheet SCREENS{"chatter-screens", 1640, 1300, [](Ctx& c) {
+const Sheet SCREENS{"chatter-screens", 1640, 1300, [](Ctx& c) {
     struct Screen {
-        Vec2 size;             // of the view
+        Vec2 size;             // size of the view, in units
         bool hosted;           // whether the game is shown without its own quit button
         int pictures;
         double picture_width;  // in units of the sheet
-        Vec2 place;            // of the first picture on the sheet
+        Vec2 place;            // place of the first picture on the sheet
     };
-    const Screen small_phone = {.size = {360, 640}, .hosted = false, .pictures = 2, .picture_width = 360, .place = {0, 0}};
-    const Screen tall_phone = {.size = {432, 960}, .hosted = true, .pictures = 2, .picture_width = 290, .place = {760, 0}};
-    const Screen desktop = {.size = {1707, 960}, .hosted = true, .pictures = 1, .picture_width = 1140, .place = {0, 652}};
+    const Screen small_phone = {
+        .size = {360, 640}, .hosted = false, .pictures = 2, .picture_width = 360, .place = {0, 0}};
+    const Screen tall_phone = {
+        .size = {432, 960}, .hosted = true, .pictures = 2, .picture_width = 290, .place = {760, 0}};
+    const Screen desktop = {
+        .size = {1707, 960}, .hosted = true, .pictures = 1, .picture_width = 1140, .place = {0, 652}};
     for (const Screen& screen : {small_phone, tall_phone, desktop}) {
         const auto kept = c.scoped_save();
         c.translate(screen.place.x, screen.place.y);
@@ -84,7 +96,7 @@ static const Sheet SCREENS{"chatter-screens", 1640, 1300, [](Ctx& c) {
 
 // ---- all visitors: each bird in all postures, and then larger, with its silhouette ----
 
-static const Sheet VISITORS{"chatter-birds", 1000, 620, [](Ctx& c) {
+const Sheet VISITORS{"chatter-birds", 1000, 620, [](Ctx& c) {
     constexpr int BIRDS = 9, POSTURES = 8;
     constexpr double COLUMN_WIDTH = 108, ROW_HEIGHT = 56, LAST_ROW_Y = 560;
     c.fillStyle = "#CDEBB4";
@@ -101,5 +113,7 @@ static const Sheet VISITORS{"chatter-birds", 1000, 620, [](Ctx& c) {
     }
     draw_small_squirrel(c, {940, 600}, 1, 0);
 }};
+
+}  // namespace
 
 }  // namespace tuft

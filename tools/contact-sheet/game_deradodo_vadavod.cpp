@@ -9,11 +9,13 @@ extern const GameEntry GAME_deradodo_vadavod;
 
 using deradodo_vadavod::NightRun;
 
-static const auto LEVELS =
-    level_sheets({.name = "deradodo_vadavod", .game = GAME_deradodo_vadavod, .interval = 1.2, .rows = 3});
+namespace {
+
+const auto LEVELS = level_sheets(
+    {.name = "deradodo_vadavod", .game = GAME_deradodo_vadavod, .interval = 1.2, .rows = 3});
 
 // Skips the opening, and makes the Fip run on from a point of the hall. `speed` is in units a second.
-static void start_running(NightRun& run, double x, double speed) {
+void start_running(NightRun& run, double x, double speed) {
     run.start_running_now();
     run.place_fip(x);
     run.fip.speed = speed;
@@ -32,7 +34,7 @@ struct Move {
 };
 constexpr double NEVER = 1e9;
 
-static void play_move(NightRun& run, const Move& move, double t) {
+void play_move(NightRun& run, const Move& move, double t) {
     constexpr Vec2 FINGER = {200, 448}, FINGER_AFTER_SWIPE = {200, 500};
     if (t == 0) {
         start_running(run, move.start_x, run.level.start_speed);
@@ -43,21 +45,18 @@ static void play_move(NightRun& run, const Move& move, double t) {
     if (at_moment(t, move.lift_at)) release(run, FINGER);
 }
 
-static Sheet move_sheet(const Move& move) {
+Sheet move_sheet(const Move& move) {
     constexpr Rect AROUND_FIP = {40, 380, 460, 460};
-    return film_sheet({.name = move.name,
-                       .game = GAME_deradodo_vadavod,
-                       .columns = 6,
-                       .rows = 4,
-                       .picture_width = 320,
-                       .row_height = 328},
-                      {.options = {.level_index = move.level_index, .hosted = true},
-                       .first_picture_at = 0.05,
-                       .interval = move.interval,
-                       .part = AROUND_FIP,
-                       .play = [=](Game& game, double t) { play_move(run_of<NightRun>(game), move, t); }});
+    return film_sheet(
+        {.name = move.name, .game = GAME_deradodo_vadavod, .columns = 6, .rows = 4, .picture_width = 320,
+         .row_height = 328},
+        {.options = {.level_index = move.level_index, .hosted = true},
+         .first_picture_at = 0.05,
+         .interval = move.interval,
+         .part = AROUND_FIP,
+         .play = [=](Game& game, double t) { play_move(run_of<NightRun>(game), move, t); }});
 }
-static const Sheet MOVES[] = {
+const Sheet MOVES[] = {
     move_sheet({.name = "deradodo_vadavod-hop", .start_x = 450}),
     move_sheet({.name = "deradodo_vadavod-leap", .level_index = 1, .start_x = 740, .lift_at = 0.5}),
     move_sheet({.name = "deradodo_vadavod-knock", .level_index = 1, .start_x = 740, .press_at = NEVER}),
@@ -68,38 +67,26 @@ static const Sheet MOVES[] = {
 
 // ---- the end of a level ----
 
-static constexpr double MIDDLE_OF_HALL = 1200;
+constexpr double MIDDLE_OF_HALL = 1200;
 
-static Sheet end_sheet(const char* name, void (*end_level)(NightRun&)) {
+Sheet end_sheet(const char* name, void (*end_level)(NightRun&)) {
     const auto play = [=](Game& game, double t) {
         auto& run = run_of<NightRun>(game);
         if (t == 0) start_running(run, MIDDLE_OF_HALL, 200);
         if (at_moment(t, 0.2)) end_level(run);
     };
-    return film_sheet({.name = name,
-                       .game = GAME_deradodo_vadavod,
-                       .columns = 8,
-                       .rows = 2,
-                       .picture_width = 240,
-                       .row_height = 434},
-                      {.first_picture_at = 0.2, .interval = 0.3, .play = play});
+    return film_sheet(
+        {.name = name, .game = GAME_deradodo_vadavod, .columns = 8, .rows = 2, .picture_width = 240, .row_height = 434},
+        {.first_picture_at = 0.2, .interval = 0.3, .play = play});
 }
-static const Sheet ENDS[] = {
+const Sheet ENDS[] = {
     end_sheet("deradodo_vadavod-won", [](NightRun& run) { run.win_now(); }),
     end_sheet("deradodo_vadavod-lost", [](NightRun& run) { run.fail_now(); }),
 };
 
 // ---- one picture each of ten Fips and humans. All of them have to be easy to see at night. ----
 
-static const Sheet LOOKS = film_sheet({.name = "deradodo_vadavod-looks",
-                                       .game = GAME_deradodo_vadavod,
-                                       .columns = 5,
-                                       .rows = 2,
-                                       .picture_width = 250,
-                                       .row_height = 406,
-                                       .columns_per_film = 1,
-                                       .rows_per_film = 1},
-                                      [](int i) {
+Film film_with_look(int i) {
     constexpr Rect HALL_AND_BEDROOM = {0, 0, 540, 860};
     FipLook fip;
     fip.base_colour = i;
@@ -113,24 +100,27 @@ static const Sheet LOOKS = film_sheet({.name = "deradodo_vadavod-looks",
         constexpr double BELOW_BEDROOM = 1180;
         if (t == 0) start_running(run_of<NightRun>(game), BELOW_BEDROOM, 200);
     };
-    return Film{.options = {.fip_look = fip, .human_look = human, .hosted = true},
-                .first_picture_at = 0.45,
-                .part = HALL_AND_BEDROOM,
-                .play = run_below_bedroom};
-});
+    return {.options = {.fip_look = fip, .human_look = human, .hosted = true},
+            .first_picture_at = 0.45,
+            .part = HALL_AND_BEDROOM,
+            .play = run_below_bedroom};
+}
+const Sheet LOOKS = film_sheet(
+    {.name = "deradodo_vadavod-looks", .game = GAME_deradodo_vadavod, .columns = 5, .rows = 2, .picture_width = 250,
+     .row_height = 406, .columns_per_film = 1, .rows_per_film = 1},
+    film_with_look);
 
 // ---- a row for each level's opening ----
 
-static const Sheet OPENINGS = film_sheet({.name = "deradodo_vadavod-openings",
-                                          .game = GAME_deradodo_vadavod,
-                                          .columns = 8,
-                                          .rows = 6,
-                                          .picture_width = 200,
-                                          .row_height = 208,
-                                          .rows_per_film = 1},
-                                         [](int level) {
+Film opening_film(int level) {
     constexpr Rect CARD = {170, 330, 200, 200};
-    return Film{.options = {.level_index = level, .hosted = true}, .first_picture_at = 0.15, .interval = 0.25, .part = CARD};
-});
+    return {.options = {.level_index = level, .hosted = true}, .first_picture_at = 0.15, .interval = 0.25, .part = CARD};
+}
+const Sheet OPENINGS = film_sheet(
+    {.name = "deradodo_vadavod-openings", .game = GAME_deradodo_vadavod, .columns = 8, .rows = 6, .picture_width = 200,
+     .row_height = 208, .rows_per_film = 1},
+    opening_film);
+
+}  // namespace
 
 }  // namespace tuft

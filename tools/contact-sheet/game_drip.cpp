@@ -5,6 +5,10 @@ namespace tuft {
 
 extern const GameEntry GAME_drip;
 
-static const auto LEVELS = level_sheets({.name = "drip", .game = GAME_drip, .interval = 1, .rows = 5});
+namespace {
+
+const auto LEVELS = level_sheets({.name = "drip", .game = GAME_drip, .interval = 1, .rows = 5});
+
+}  // namespace
 
 }  // namespace tuft

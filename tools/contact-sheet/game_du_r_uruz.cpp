@@ -1,46 +1,38 @@
 // Pictures of the game "du_r_uruz", in which the Fip flows into boxes like a liquid. They are for comparing the game
-// before and after a change, and show each level, the Fip flowing into its box, the pages of the opening, the Fip in good
-// and bad seats, and the pause overlay.
+// before and after a change, and show each level, the Fip flowing into its box, the pages of the opening, the Fip in
+// good and bad seats, and the pause overlay.
 #include "filmstrip.h"
 
 namespace tuft {
 
 extern const GameEntry GAME_du_r_uruz;
 
-static const auto LEVELS = level_sheets({.name = "du_r_uruz", .game = GAME_du_r_uruz, .interval = 1, .rows = 2});
+namespace {
+
+const auto LEVELS = level_sheets({.name = "du_r_uruz", .game = GAME_du_r_uruz, .interval = 1, .rows = 2});
 
 // ---- the Fip flows into its box: two rows each for the first and the fifth level ----
 
-static const Sheet POUR = film_sheet({.name = "du_r_uruz-pour",
-                                      .game = GAME_du_r_uruz,
-                                      .columns = 8,
-                                      .rows = 4,
-                                      .picture_width = 200,
-                                      .row_height = 188,
-                                      .rows_per_film = 2},
-                                     [](int film) {
+Film film_of_flowing_fip(int film) {
     constexpr Rect BOX_OF_FIRST_LEVEL = {130, 380, 200, 180}, BOX_OF_FIFTH_LEVEL = {80, 500, 300, 270};
     const bool is_first_level = film == 0;
     const auto win = [](Game& game, double t) {
         if (at_moment(t, 0.2)) game.rules().win_now();
     };
-    return Film{.options = {.level_index = is_first_level ? 0 : 4, .hosted = true},
-                .first_picture_at = 0.25,
-                .interval = 0.09,
-                .part = is_first_level ? BOX_OF_FIRST_LEVEL : BOX_OF_FIFTH_LEVEL,
-                .play = win};
-});
+    return {.options = {.level_index = is_first_level ? 0 : 4, .hosted = true},
+            .first_picture_at = 0.25,
+            .interval = 0.09,
+            .part = is_first_level ? BOX_OF_FIRST_LEVEL : BOX_OF_FIFTH_LEVEL,
+            .play = win};
+}
+const Sheet POUR = film_sheet(
+    {.name = "du_r_uruz-pour", .game = GAME_du_r_uruz, .columns = 8, .rows = 4, .picture_width = 200,
+     .row_height = 188, .rows_per_film = 2},
+    film_of_flowing_fip);
 
 // ---- a row for each page of the openings ----
 
-static const Sheet LESSONS = film_sheet({.name = "du_r_uruz-lessons",
-                                         .game = GAME_du_r_uruz,
-                                         .columns = 8,
-                                         .rows = 5,
-                                         .picture_width = 200,
-                                         .row_height = 218,
-                                         .rows_per_film = 1},
-                                        [](int row) {
+Film lesson_film(int row) {
     struct LessonPage {
         int level_index;
         bool is_second_page = false;
@@ -57,12 +49,16 @@ static const Sheet LESSONS = film_sheet({.name = "du_r_uruz-lessons",
     const auto turn_page = [=](Game& game, double t) {
         if (page.is_second_page && at_moment(t, 0.5)) press(game.rules(), {200, 500});
     };
-    return Film{.options = {.level_index = page.level_index, .hosted = true},
-                .first_picture_at = 0.8,
-                .interval = 0.42,
-                .part = PAGE_IN_VIEW,
-                .play = turn_page};
-});
+    return {.options = {.level_index = page.level_index, .hosted = true},
+            .first_picture_at = 0.8,
+            .interval = 0.42,
+            .part = PAGE_IN_VIEW,
+            .play = turn_page};
+}
+const Sheet LESSONS = film_sheet(
+    {.name = "du_r_uruz-lessons", .game = GAME_du_r_uruz, .columns = 8, .rows = 5, .picture_width = 200,
+     .row_height = 218, .rows_per_film = 1},
+    lesson_film);
 
 // ---- the Fip in good and bad seats, and the pause overlay ----
 
@@ -75,10 +71,10 @@ struct SeatPicture {
     Preset fip;
 };
 
-static Json::Array open_box(int column, int row) { return {"f", column, row}; }
-static Json::Array push_up(int column, int row) { return {"p", column, row, "U"}; }
+Json::Array open_box(int column, int row) { return {"f", column, row}; }
+Json::Array push_up(int column, int row) { return {"p", column, row, "U"}; }
 
-static Film film_of_seat(const SeatPicture& picture) {
+Film film_of_seat(const SeatPicture& picture) {
     const auto sit_down = [=](Game& game, double t) {
         if (t > 0) return;
         game.rules().skip_intro();
@@ -91,21 +87,14 @@ static Film film_of_seat(const SeatPicture& picture) {
 }
 
 // Returns a film of a game with its own pause button, which is pressed after a second.
-static Film film_of_pause(double picture_at) {
+Film film_of_pause(double picture_at) {
     const auto press_pause_button = [](Game& game, double t) {
         if (at_moment(t, 1)) press(game.rules(), game.rules().quit_button());
     };
     return {.options = {.level_index = 5}, .first_picture_at = picture_at, .play = press_pause_button};
 }
 
-static const Sheet SEATS = film_sheet({.name = "du_r_uruz-seats",
-                                       .game = GAME_du_r_uruz,
-                                       .columns = 8,
-                                       .rows = 1,
-                                       .picture_width = 240,
-                                       .row_height = 435,
-                                       .columns_per_film = 1},
-                                      [](int column) {
+Film seat_or_pause_film(int column) {
     const SeatPicture seats[] = {
         // level  moves                           seat                  Fip
         {0,       {open_box(2, 2)},               {"stretch", 0, 1, 2}, PRESETS[2]},
@@ -118,6 +107,12 @@ static const Sheet SEATS = film_sheet({.name = "du_r_uruz-seats",
     constexpr int BEFORE_PAUSE = 6;
     if (column < BEFORE_PAUSE) return film_of_seat(seats[column]);
     return film_of_pause(column == BEFORE_PAUSE ? 0.5 : 1.5);
-});
+}
+const Sheet SEATS = film_sheet(
+    {.name = "du_r_uruz-seats", .game = GAME_du_r_uruz, .columns = 8, .rows = 1, .picture_width = 240,
+     .row_height = 435, .columns_per_film = 1},
+    seat_or_pause_film);
+
+}  // namespace
 
 }  // namespace tuft

@@ -10,11 +10,13 @@ extern const GameEntry GAME_flutter;
 using flutter::FlutterRun;
 using flutter::Flyer;
 
-static const auto LEVELS = level_sheets({.name = "flutter", .game = GAME_flutter, .interval = 3.2, .rows = 3});
+namespace {
+
+const auto LEVELS = level_sheets({.name = "flutter", .game = GAME_flutter, .interval = 3.2, .rows = 3});
 
 // ---- a column for each kind of flyer ----
 
-static const Sheet FLYERS{"flutter-flyers", 9 * 90 + 20, 5 * 96, [](Ctx& c) {
+const Sheet FLYERS{"flutter-flyers", 9 * 90 + 20, 5 * 96, [](Ctx& c) {
     constexpr double COLUMN_WIDTH = 90, ROW_HEIGHT = 96, SIZE = 2.2;
     const flutter::FlyerLook looks[] = {  // one for each row; the wings close from row to row
         {.size = SIZE, .wing_spread = 1,    .t = 0,   .glow = 1},
@@ -44,7 +46,7 @@ struct Moment {
     void (*begin)(FlutterRun&, const Flyer&);  // what the player does when play begins
 };
 
-static void begin_moment(FlutterRun& run, const Moment& moment) {
+void begin_moment(FlutterRun& run, const Moment& moment) {
     constexpr double NEVER = 1e9;
     run.skip_intro();
     for (Flyer& flyer : run.flyers) flyer.wait_left = NEVER;  // keeps the other flyers out of the garden
@@ -55,34 +57,32 @@ static void begin_moment(FlutterRun& run, const Moment& moment) {
     moment.begin(run, flyer);
 }
 
-static Sheet moment_sheet(const Moment& moment) {
+Sheet moment_sheet(const Moment& moment) {
     constexpr Rect LAWN_AND_FLOWERS = {0, 280, 450, 540};
     const auto play = [=](Game& game, double t) {
         if (t == 0) begin_moment(run_of<FlutterRun>(game), moment);
     };
-    return film_sheet({.name = moment.name,
-                       .game = GAME_flutter,
-                       .columns = 6,
-                       .rows = 3,
-                       .picture_width = 320,
-                       .row_height = 392},
-                      {.options = {.level_index = moment.level_index, .hosted = true},
-                       .first_picture_at = moment.first_picture_at,
-                       .interval = moment.interval,
-                       .part = LAWN_AND_FLOWERS,
-                       .play = play});
+    return film_sheet(
+        {.name = moment.name, .game = GAME_flutter, .columns = 6, .rows = 3, .picture_width = 320, .row_height = 392},
+        {.options = {.level_index = moment.level_index, .hosted = true},
+         .first_picture_at = moment.first_picture_at,
+         .interval = moment.interval,
+         .part = LAWN_AND_FLOWERS,
+         .play = play});
 }
 
-static void tap_flyer(FlutterRun& run, const Flyer& flyer) { tap(run, flyer.at); }
-static void keep_fip_still(FlutterRun& run, const Flyer&) { press(run, run.fip.middle()); }
+void tap_flyer(FlutterRun& run, const Flyer& flyer) { tap(run, flyer.at); }
+void keep_fip_still(FlutterRun& run, const Flyer&) { press(run, run.fip.middle()); }
 
-static const Sheet MOMENTS[] = {
-    //            name              level flyer flyer_at    first interval begin
+const Sheet MOMENTS[] = {
+    //            name               level flyer flyer_at    first interval begin
     moment_sheet({"flutter-boop",    0,    0,    {220, 380}, 0.1,  0.06,    tap_flyer}),       // a butterfly
     moment_sheet({"flutter-pounce",  1,    2,    {300, 500}, 0.1,  0.06,    tap_flyer}),       // a low butterfly
     moment_sheet({"flutter-sneeze",  1,    3,    {230, 420}, 0.1,  0.12,    tap_flyer}),       // a bee
     moment_sheet({"flutter-dodge",   3,    0,    {230, 420}, 0.1,  0.06,    tap_flyer}),       // a shy butterfly
     moment_sheet({"flutter-landing", 0,    0,    {240, 420}, 1.2,  0.28,    keep_fip_still}),  // a butterfly
 };
+
+}  // namespace
 
 }  // namespace tuft

@@ -1,6 +1,6 @@
-// Pictures of the hoover game in its mode "rodeo", in which the Fip rides on a robot hoover. They are for comparing the
-// game before and after a change, and show each level, the robot's mishaps, a turn, light and dark Fips, and the pages of
-// the opening. The last sheet shows robots and the hoovering human on their own.
+// Pictures of the hoover game in its mode "rodeo", in which the Fip rides on a robot hoover. They are for comparing
+// the game before and after a change, and show each level, the robot's mishaps, a turn, light and dark Fips, and the
+// pages of the opening. The last sheet shows robots and the hoovering human on their own.
 #include "filmstrip.h"
 #include "games/hoover/dodge/human.h"
 #include "games/hoover/picture.h"
@@ -13,18 +13,20 @@ extern const GameEntry GAME_hoover;
 
 using namespace hoover;
 
-static const auto LEVEL_SHEETS =
-    level_sheets({.name = "ride", .game = GAME_hoover, .interval = 1.2, .rows = 2, .mode = "rodeo"});
+namespace {
+
+const auto LEVEL_SHEETS = level_sheets(
+    {.name = "ride", .game = GAME_hoover, .interval = 1.2, .rows = 2, .mode = "rodeo"});
 
 // ---- incidents: from just before each of them until the Fip is back on the robot ----
 
-static void cause_once(RideRun& run, Ride::Incident incident) {
+void cause_once(RideRun& run, Ride::Incident incident) {
     const bool has_happened = run.ride.mishaps + run.ride.spins > 0;
     const bool can_happen = run.ride.robot.state == Robot::driving;
     if (!has_happened && can_happen) run.ride.cause(incident);
 }
 
-static Sheet incident_sheet(const char* name, Ride::Incident incident, double interval) {
+Sheet incident_sheet(const char* name, Ride::Incident incident, double interval) {
     constexpr Rect FLOOR = {20, 500, 500, 440};
     const auto play = [=](Game& game, double t) {
         if (t == 0) game.rules().skip_intro();
@@ -38,7 +40,8 @@ static Sheet incident_sheet(const char* name, Ride::Incident incident, double in
          .part = FLOOR,
          .play = play});
 }
-static const Sheet INCIDENTS[] = {
+const Sheet INCIDENTS[] = {
+    // name, incident, seconds between two pictures
     incident_sheet("ride-spin", Ride::Incident::spin, 0.1),
     incident_sheet("ride-jam", Ride::Incident::jam, 0.15),
     incident_sheet("ride-edge", Ride::Incident::stairs, 0.2),
@@ -49,7 +52,7 @@ static const Sheet INCIDENTS[] = {
 // ---- a turn to the left, toward a toy ----
 
 // Steers the robot with a finger that comes down at the place of a toy and stays there.
-static void steer_to_toy(Game& game, double t) {
+void steer_to_toy(Game& game, double t) {
     constexpr Vec2 TOY = {64, 592};  // measured
     constexpr double PRESS_AT = 1.57;
     Run& run = game.rules();
@@ -57,7 +60,7 @@ static void steer_to_toy(Game& game, double t) {
     if (at_moment(t, PRESS_AT)) press(run, TOY);
     else if (t > PRESS_AT) drag(run, TOY);
 }
-static const Sheet CURVE = film_sheet(
+const Sheet CURVE = film_sheet(
     {.name = "ride-curve", .game = GAME_hoover, .columns = 6, .rows = 4, .picture_width = 320, .row_height = 328},
     {.options = {.hosted = true, .mode = "rodeo"},
      .first_picture_at = 1.5,
@@ -67,32 +70,22 @@ static const Sheet CURVE = film_sheet(
 
 // ---- a row each for a black, a white and a grey Fip ----
 
-static const Sheet LOOKS = film_sheet({.name = "ride-looks",
-                                       .game = GAME_hoover,
-                                       .columns = 6,
-                                       .rows = 3,
-                                       .picture_width = 320,
-                                       .row_height = 368,
-                                       .rows_per_film = 1},
-                                      [](int row) {
+Film film_with_look(int row) {
     constexpr int COAT_COLOURS_SHOWN[] = {8, 0, 4};  // indexes into COAT_COLOURS
     const FipLook fip = {.base_colour = COAT_COLOURS_SHOWN[row], .pattern = Pattern::solid, .collar = 3};
-    return Film{.options = {.level_index = 5, .fip_look = fip, .hosted = true, .mode = "rodeo", .demo = true},
-                .first_picture_at = 2.6,
-                .interval = 1.1,
-                .part = {20, 500, 400, 440}};
-});
+    return {.options = {.level_index = 5, .fip_look = fip, .hosted = true, .mode = "rodeo", .demo = true},
+            .first_picture_at = 2.6,
+            .interval = 1.1,
+            .part = {20, 500, 400, 440}};
+}
+const Sheet LOOKS = film_sheet(
+    {.name = "ride-looks", .game = GAME_hoover, .columns = 6, .rows = 3, .picture_width = 320, .row_height = 368,
+     .rows_per_film = 1},
+    film_with_look);
 
 // ---- a row for each page of the openings ----
 
-static const Sheet LESSONS = film_sheet({.name = "ride-lessons",
-                                         .game = GAME_hoover,
-                                         .columns = 6,
-                                         .rows = 6,
-                                         .picture_width = 240,
-                                         .row_height = 248,
-                                         .rows_per_film = 1},
-                                        [](int row) {
+Film lesson_film(int row) {
     struct LessonPage {
         int level_index, page_index;
     };
@@ -102,31 +95,36 @@ static const Sheet LESSONS = film_sheet({.name = "ride-lessons",
     const auto turn_to_page = [=](Game& game, double t) {
         if (t == 0) game.rules().intro_page = page.page_index;
     };
-    return Film{.options = {.level_index = page.level_index, .hosted = true, .mode = "rodeo"},
-                .first_picture_at = 0.4,
-                .interval = 0.5,
-                .part = PAGE_IN_VIEW,
-                .play = turn_to_page};
-});
+    return {.options = {.level_index = page.level_index, .hosted = true, .mode = "rodeo"},
+            .first_picture_at = 0.4,
+            .interval = 0.5,
+            .part = PAGE_IN_VIEW,
+            .play = turn_to_page};
+}
+const Sheet LESSONS = film_sheet(
+    {.name = "ride-lessons", .game = GAME_hoover, .columns = 6, .rows = 6, .picture_width = 240, .row_height = 248,
+     .rows_per_film = 1},
+    lesson_film);
 
 // ---- figures on their own ----
 
 // Draws the robot from twelve sides, then in each of its states, and last the player's rival.
-static void draw_robots(Ctx& c) {
-    constexpr double COLUMN_WIDTH = 82, SCALE = 1, T = 0.3, TO_LOWER_RIGHT = 1.2;  // the last one is a heading in radians
+void draw_robots(Ctx& c) {
+    constexpr double COLUMN_WIDTH = 82, SCALE = 1, T = 0.3;
+    constexpr double TOWARDS_VIEWER = 1.2;  // a heading in radians, slightly to the right
     constexpr int SIDES = 12, STATES = 10;
     for (int i = 0; i < SIDES; i++) draw_robot(c, {50 + COLUMN_WIDTH * i, 60}, SCALE, i * TAU / SIDES, T);
     for (int i = 0; i < STATES; i++) {
         const Robot::State state = Robot::State(i);
         const RobotLook look = {
             .state = state, .has_low_battery = state == Robot::waiting, .has_sock = state == Robot::jammed};
-        draw_robot(c, {50 + COLUMN_WIDTH * i, 140}, SCALE, TO_LOWER_RIGHT, T, look);
+        draw_robot(c, {50 + COLUMN_WIDTH * i, 140}, SCALE, TOWARDS_VIEWER, T, look);
     }
-    draw_robot(c, {890, 140}, SCALE, TO_LOWER_RIGHT, T, RIVAL_LOOK);
+    draw_robot(c, {890, 140}, SCALE, TOWARDS_VIEWER, T, RIVAL_LOOK);
 }
 
 // Draws the human after `seconds` of the same movement. `at` is the place of the hoover's head on the sheet.
-static void draw_hoovering_human(Ctx& c, Vec2 at, Hoovering movement, double seconds) {
+void draw_hoovering_human(Ctx& c, Vec2 at, Hoovering movement, double seconds) {
     constexpr double SECONDS_TO_REACH_POSE = 0.3, FRAME_SECONDS = 1.0 / 60;
     movement.head = {0, 600};  // a usual place on the game's stage; the human's size depends on its y
     const auto kept = c.scoped_save();
@@ -138,7 +136,7 @@ static void draw_hoovering_human(Ctx& c, Vec2 at, Hoovering movement, double sec
     things.paint();
 }
 
-static void draw_hoovering_humans(Ctx& c) {
+void draw_hoovering_humans(Ctx& c) {
     const Hoovering to_right = {.head = {}, .facing = 1, .moved = {3, 0}, .is_on = true};
     const Hoovering to_left = {.look = {.skin = 4}, .head = {}, .facing = -1, .moved = {-3, 0}, .is_on = true};
     for (int i = 0; i < 6; i++) draw_hoovering_human(c, {120 + 160.0 * i, 360}, to_right, 0.12 * i);
@@ -157,7 +155,7 @@ static void draw_hoovering_humans(Ctx& c) {
     draw_hoovering_human(c, {800, 780}, pleased, 0.2);
 }
 
-static const Sheet FIGURES{"hoover-figures", 1000, 900, [](Ctx& c) {
+const Sheet FIGURES{"hoover-figures", 1000, 900, [](Ctx& c) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     c.fillStyle = "#E9B79C";
@@ -165,5 +163,7 @@ static const Sheet FIGURES{"hoover-figures", 1000, 900, [](Ctx& c) {
     draw_robots(c);
     draw_hoovering_humans(c);
 }};
+
+}  // namespace
 
 }  // namespace tuft

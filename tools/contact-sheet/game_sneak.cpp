@@ -9,7 +9,9 @@ extern const GameEntry GAME_sneak;
 
 using sneak::SneakRun;
 
-static const auto LEVELS = level_sheets({.name = "sneak", .game = GAME_sneak, .interval = 1.5, .rows = 3});
+namespace {
+
+const auto LEVELS = level_sheets({.name = "sneak", .game = GAME_sneak, .interval = 1.5, .rows = 3});
 
 struct Moment {
     const char* name;
@@ -20,14 +22,14 @@ struct Moment {
     bool is_unseen = false;    // whether the human doesn't notice the Fip
 };
 
-static void begin_moment(SneakRun& run, const Moment& moment) {
+void begin_moment(SneakRun& run, const Moment& moment) {
     run.skip_intro();
     run.put_fip(moment.start);
     if (moment.is_unseen) run.grace_left = 9;  // seconds; longer than the film
     run.send_fip_to(moment.target);
 }
 
-static Sheet moment_sheet(const Moment& moment) {
+Sheet moment_sheet(const Moment& moment) {
     constexpr Rect KITCHEN = {20, 170, 500, 700};
     const auto play = [=](Game& game, double t) {
         if (t == 0) begin_moment(run_of<SneakRun>(game), moment);
@@ -41,7 +43,7 @@ static Sheet moment_sheet(const Moment& moment) {
          .play = play});
 }
 
-static const Sheet MOMENTS[] = {
+const Sheet MOMENTS[] = {
     // The human sees the Fip and catches it.
     moment_sheet({.name = "sneak-caught", .level_index = 0, .interval = 0.14, .start = {1, 7}, .target = {1, 6}}),
     // The Fip reaches the treat on the counter.
@@ -58,5 +60,7 @@ static const Sheet MOMENTS[] = {
     moment_sheet({.name = "sneak-cupboard", .level_index = 3, .interval = 0.1, .start = {4, 1}, .target = {4, 0},
                   .is_unseen = true}),
 };
+
+}  // namespace
 
 }  // namespace tuft

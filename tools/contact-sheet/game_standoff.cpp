@@ -1,5 +1,5 @@
-// Pictures of the game "standoff", in which the Fip and a neighbour stare at each other. They are for comparing the game
-// before and after a change, and show each level, and a stare with each distraction.
+// Pictures of the game "standoff", in which the Fip and a neighbour stare at each other. They are for comparing the
+// game before and after a change, and show each level, and a stare with each distraction.
 #include "filmstrip.h"
 #include "games/standoff/rules.h"
 
@@ -10,7 +10,9 @@ extern const GameEntry GAME_standoff;
 using standoff::DistractionKind;
 using standoff::StareRun;
 
-static const auto LEVELS = level_sheets({.name = "standoff", .game = GAME_standoff, .interval = 2.1, .rows = 3});
+namespace {
+
+const auto LEVELS = level_sheets({.name = "standoff", .game = GAME_standoff, .interval = 2.1, .rows = 3});
 
 // The Fip stares while the player holds a finger down. As soon as the finger is down, a distraction begins.
 struct Stare {
@@ -21,7 +23,7 @@ struct Stare {
     std::optional<DistractionKind> distraction = {};  // if empty, the neighbour begins a slow blink instead
 };
 
-static void play_stare(StareRun& run, const Stare& stare, double t) {
+void play_stare(StareRun& run, const Stare& stare, double t) {
     constexpr Vec2 FINGER = {200, 600};
     constexpr double PRESS_AT = 0.52;
     if (t == 0) run.skip_intro();
@@ -33,7 +35,7 @@ static void play_stare(StareRun& run, const Stare& stare, double t) {
     if (stare.stare_seconds && at_moment(t, PRESS_AT + *stare.stare_seconds)) release(run, FINGER);
 }
 
-static Sheet stare_sheet(const Stare& stare) {
+Sheet stare_sheet(const Stare& stare) {
     constexpr Rect FENCE = {10, 190, 520, 764};
     return film_sheet(
         {.name = stare.name, .game = GAME_standoff, .columns = 6, .rows = 4, .picture_width = 320, .row_height = 480},
@@ -43,7 +45,7 @@ static Sheet stare_sheet(const Stare& stare) {
          .part = FENCE,
          .play = [=](Game& game, double t) { play_stare(run_of<StareRun>(game), stare, t); }});
 }
-static const Sheet STARES[] = {
+const Sheet STARES[] = {
     stare_sheet({.name = "standoff-blink", .level_index = 0, .stare_seconds = 2, .interval = 0.17}),
     stare_sheet({.name = "standoff-moth", .level_index = 0, .stare_seconds = 2, .interval = 0.17,
                  .distraction = DistractionKind::moth}),
@@ -59,5 +61,7 @@ static const Sheet STARES[] = {
     stare_sheet({.name = "standoff-bored", .level_index = 5, .stare_seconds = 0.28, .interval = 0.3,
                  .distraction = DistractionKind::leaf}),
 };
+
+}  // namespace
 
 }  // namespace tuft

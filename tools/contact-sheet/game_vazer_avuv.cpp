@@ -12,7 +12,9 @@ using vazer_avuv::HuntRun;
 using vazer_avuv::Mouse;
 using vazer_avuv::MouseKind;
 
-static const auto LEVELS = level_sheets({.name = "vazer_avuv", .game = GAME_vazer_avuv, .interval = 1.7, .rows = 3});
+namespace {
+
+const auto LEVELS = level_sheets({.name = "vazer_avuv", .game = GAME_vazer_avuv, .interval = 1.7, .rows = 3});
 
 // ---- pounces ----
 
@@ -20,15 +22,16 @@ static const auto LEVELS = level_sheets({.name = "vazer_avuv", .game = GAME_vaze
 struct Pounce {
     const char* name;
     int level_index = 0;
-    Vec2 fip = {110, 520}, target = {260, 520};                // places on the stage
-    std::optional<MouseKind> mouse = {};                       // a mouse that rests at the target; empty if there is none
-    enum Timing : uint8_t { perfect, imperfect, never } lifts = imperfect;  // never: the Fip only crouches
-    double first_picture_at = 0.7;                             // in seconds after the finger came down
-    double interval = 0.06;                                    // seconds between two pictures
-    Rect part = {40, 520, 460, 400};                           // the part of the view that is shown
+    Vec2 fip = {110, 520}, target = {260, 520};  // places on the stage
+    std::optional<MouseKind> mouse = {};         // kind of the mouse that rests at the target; empty if there is none
+    // The moment at which the finger lifts. With `never`, the Fip only crouches.
+    enum Timing : uint8_t { perfect, imperfect, never } lifts = imperfect;
+    double first_picture_at = 0.7;               // seconds after the finger came down
+    double interval = 0.06;                      // seconds between two pictures
+    Rect part = {40, 520, 460, 400};             // the part of the view that is shown
 };
 
-static void begin_pounce(HuntRun& run, const Pounce& pounce) {
+void begin_pounce(HuntRun& run, const Pounce& pounce) {
     run.skip_intro();
     run.fip.at = pounce.fip;
     if (pounce.mouse) {
@@ -41,7 +44,7 @@ static void begin_pounce(HuntRun& run, const Pounce& pounce) {
     press(run, pounce.target);
 }
 
-static void play_pounce(HuntRun& run, const Pounce& pounce, double t) {
+void play_pounce(HuntRun& run, const Pounce& pounce, double t) {
     if (t == 0) begin_pounce(run, pounce);
     const bool has_full_power = run.fip.state == Fip::crouches && run.fip.power >= 1;
     if (pounce.lifts == Pounce::never || !has_full_power) return;
@@ -50,20 +53,16 @@ static void play_pounce(HuntRun& run, const Pounce& pounce, double t) {
     if (would_be_perfect == should_be_perfect) release(run, pounce.target);
 }
 
-static Sheet pounce_sheet(const Pounce& pounce) {
-    return film_sheet({.name = pounce.name,
-                       .game = GAME_vazer_avuv,
-                       .columns = 6,
-                       .rows = 5,
-                       .picture_width = 320,
-                       .row_height = 288},
-                      {.options = {.level_index = pounce.level_index, .hosted = true},
-                       .first_picture_at = pounce.first_picture_at,
-                       .interval = pounce.interval,
-                       .part = pounce.part,
-                       .play = [=](Game& game, double t) { play_pounce(run_of<HuntRun>(game), pounce, t); }});
+Sheet pounce_sheet(const Pounce& pounce) {
+    return film_sheet(
+        {.name = pounce.name, .game = GAME_vazer_avuv, .columns = 6, .rows = 5, .picture_width = 320, .row_height = 288},
+        {.options = {.level_index = pounce.level_index, .hosted = true},
+         .first_picture_at = pounce.first_picture_at,
+         .interval = pounce.interval,
+         .part = pounce.part,
+         .play = [=](Game& game, double t) { play_pounce(run_of<HuntRun>(game), pounce, t); }});
 }
-static const Sheet POUNCES[] = {
+const Sheet POUNCES[] = {
     pounce_sheet({.name = "vazer_avuv-wait", .mouse = MouseKind::plain, .lifts = Pounce::never,
                   .first_picture_at = 0.6, .interval = 1 / 30.0, .part = {40, 560, 340, 296}}),
     pounce_sheet({.name = "vazer_avuv-pounce", .mouse = MouseKind::plain, .lifts = Pounce::perfect,
@@ -79,7 +78,7 @@ static const Sheet POUNCES[] = {
 
 // ---- a row for each kind of mouse, which runs to the right ----
 
-static void make_mouse_run(HuntRun& run, MouseKind kind) {
+void make_mouse_run(HuntRun& run, MouseKind kind) {
     constexpr Vec2 START = {160, 440}, END = {400, 440};
     run.skip_intro();
     run.fip.at = {60, 600};  // outside the pictures
@@ -90,28 +89,25 @@ static void make_mouse_run(HuntRun& run, MouseKind kind) {
     mouse.stops = {false, false};
     mouse.state = Mouse::runs;
 }
-static const Sheet MICE = film_sheet({.name = "vazer_avuv-mice",
-                                      .game = GAME_vazer_avuv,
-                                      .columns = 10,
-                                      .rows = 5,
-                                      .picture_width = 160,
-                                      .row_height = 128,
-                                      .rows_per_film = 1},
-                                     [](int row) {
+Film mouse_film(int row) {
     constexpr Rect PATH_OF_MOUSE = {180, 560, 160, 120};
     const auto play = [=](Game& game, double t) {
         if (t == 0) make_mouse_run(run_of<HuntRun>(game), MouseKind(row));
     };
-    return Film{.options = {.level_index = 3, .hosted = true},
-                .first_picture_at = 0.05,
-                .interval = 0.05,
-                .part = PATH_OF_MOUSE,
-                .play = play};
-});
+    return {.options = {.level_index = 3, .hosted = true},
+            .first_picture_at = 0.05,
+            .interval = 0.05,
+            .part = PATH_OF_MOUSE,
+            .play = play};
+}
+const Sheet MICE = film_sheet(
+    {.name = "vazer_avuv-mice", .game = GAME_vazer_avuv, .columns = 10, .rows = 5, .picture_width = 160,
+     .row_height = 128, .rows_per_film = 1},
+    mouse_film);
 
 // ---- the end of a level ----
 
-static Sheet end_sheet(const char* name, void (*end_level)(HuntRun&)) {
+Sheet end_sheet(const char* name, void (*end_level)(HuntRun&)) {
     const auto play = [=](Game& game, double t) {
         if (t == 0) game.rules().skip_intro();
         if (at_moment(t, 0.2)) end_level(run_of<HuntRun>(game));
@@ -120,23 +116,22 @@ static Sheet end_sheet(const char* name, void (*end_level)(HuntRun&)) {
         {.name = name, .game = GAME_vazer_avuv, .columns = 8, .rows = 2, .picture_width = 240, .row_height = 434},
         {.options = {.level_index = 3}, .first_picture_at = 0.2, .interval = 0.25, .play = play});
 }
-static const Sheet ENDS[] = {
+const Sheet ENDS[] = {
     end_sheet("vazer_avuv-won", [](HuntRun& run) { run.win_now(); }),
     end_sheet("vazer_avuv-lost", [](HuntRun& run) { run.fail_now(); }),
 };
 
 // ---- a row for each level's opening ----
 
-static const Sheet OPENINGS = film_sheet({.name = "vazer_avuv-openings",
-                                          .game = GAME_vazer_avuv,
-                                          .columns = 8,
-                                          .rows = 6,
-                                          .picture_width = 200,
-                                          .row_height = 118,
-                                          .rows_per_film = 1},
-                                         [](int level) {
+Film opening_film(int level) {
     constexpr Rect CARD = {100, 300, 340, 187};
-    return Film{.options = {.level_index = level, .hosted = true}, .first_picture_at = 0.1, .interval = 0.3, .part = CARD};
-});
+    return {.options = {.level_index = level, .hosted = true}, .first_picture_at = 0.1, .interval = 0.3, .part = CARD};
+}
+const Sheet OPENINGS = film_sheet(
+    {.name = "vazer_avuv-openings", .game = GAME_vazer_avuv, .columns = 8, .rows = 6, .picture_width = 200,
+     .row_height = 118, .rows_per_film = 1},
+    opening_film);
+
+}  // namespace
 
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// Pictures of the game "zovuz_edazo", in which the Fip pushes things off shelves. They are for comparing the game before
-// and after a change, and show each level and the most important moments.
+// Pictures of the game "zovuz_edazo", in which the Fip pushes things off shelves. They are for comparing the game
+// before and after a change, and show each level and the most important moments.
 #include "filmstrip.h"
 #include "games/zovuz_edazo/game.h"
 
@@ -9,7 +9,9 @@ using zovuz_edazo::Human;
 using zovuz_edazo::ON_FLOOR;
 using zovuz_edazo::ShelfRun;
 
-static const auto LEVELS = level_sheets({.name = "zovuz_edazo", .game = GAME_zovuz_edazo, .interval = 1.2, .rows = 3});
+namespace {
+
+const auto LEVELS = level_sheets({.name = "zovuz_edazo", .game = GAME_zovuz_edazo, .interval = 1.2, .rows = 3});
 
 struct Moment {
     const char* name;
@@ -18,41 +20,38 @@ struct Moment {
     void (*play)(ShelfRun& run, double t);   // called before each frame, 60 times a second
     Rect part = {90, 480, 440, 440};         // the part of the view that is shown, a square
 };
-static Sheet moment_sheet(const Moment& moment) {
-    return film_sheet({.name = moment.name,
-                       .game = GAME_zovuz_edazo,
-                       .columns = 6,
-                       .rows = 3,
-                       .picture_width = 300,
-                       .row_height = 308},
-                      {.options = {.level_index = moment.level_index, .hosted = true},
-                       .interval = moment.interval,
-                       .part = moment.part,
-                       .play = [=](Game& game, double t) { moment.play(run_of<ShelfRun>(game), t); }});
+Sheet moment_sheet(const Moment& moment) {
+    return film_sheet(
+        {.name = moment.name, .game = GAME_zovuz_edazo, .columns = 6, .rows = 3, .picture_width = 300,
+         .row_height = 308},
+        {.options = {.level_index = moment.level_index, .hosted = true},
+         .interval = moment.interval,
+         .part = moment.part,
+         .play = [=](Game& game, double t) { moment.play(run_of<ShelfRun>(game), t); }});
 }
 
 // ---- what happens in the moments ----
 
-static void put_fip_beside_mug(ShelfRun& run) {
+void put_fip_beside_mug(ShelfRun& run) {
     run.fip.at = {178, 470};
     run.fip.platform = 0;
 }
-static void put_fip_on_floor(ShelfRun& run, double x) {
+void put_fip_on_floor(ShelfRun& run, double x) {
     run.fip.at = {x, 580};
     run.fip.platform = ON_FLOOR;
 }
-static void set_human(ShelfRun& run, Human::State state, double seconds = 9) {
+void set_human(ShelfRun& run, Human::State state, double seconds = 9) {
     run.human.state = state;
     run.human.state_left = seconds;
 }
-static void end_human_state(ShelfRun& run) { run.human.state_left = 0; }
+void end_human_state(ShelfRun& run) { run.human.state_left = 0; }
 
 // The key for the Fip's paw. The Fip knocks a thing off the shelf, or kneads the human's lap if it is beside the human.
-static void press_paw_key(ShelfRun& run) { run.key(" ", true); }
-static void hold_right_key(ShelfRun& run) { run.key("ArrowRight", true); }
-static void release_right_key(ShelfRun& run) { run.key("ArrowRight", false); }
+void press_paw_key(ShelfRun& run) { run.key(" ", true); }
+void hold_right_key(ShelfRun& run) { run.key("ArrowRight", true); }
+void release_right_key(ShelfRun& run) { run.key("ArrowRight", false); }
 
-static void knock_off_mug(ShelfRun& run, double t) {
+void knock_off_mug(ShelfRun& run, double t) {
     if (t == 0) {
         put_fip_beside_mug(run);
         set_human(run, Human::busy);
@@ -60,7 +59,7 @@ static void knock_off_mug(ShelfRun& run, double t) {
     if (at_moment(t, 0.5)) press_paw_key(run);
 }
 
-static void be_caught_with_mug(ShelfRun& run, double t) {
+void be_caught_with_mug(ShelfRun& run, double t) {
     if (t == 0) {
         put_fip_beside_mug(run);
         set_human(run, Human::busy);
@@ -70,7 +69,7 @@ static void be_caught_with_mug(ShelfRun& run, double t) {
     if (at_moment(t, 1.2)) press_paw_key(run);
 }
 
-static void walk_while_watched(ShelfRun& run, double t) {
+void walk_while_watched(ShelfRun& run, double t) {
     if (t == 0) {
         put_fip_on_floor(run, 90);
         set_human(run, Human::watching);
@@ -78,7 +77,7 @@ static void walk_while_watched(ShelfRun& run, double t) {
     if (at_moment(t, 0.2)) hold_right_key(run);
 }
 
-static void knead_lap(ShelfRun& run, double t) {
+void knead_lap(ShelfRun& run, double t) {
     constexpr double BESIDE_HUMAN = 300;
     if (t == 0) {
         put_fip_on_floor(run, BESIDE_HUMAN);
@@ -87,7 +86,7 @@ static void knead_lap(ShelfRun& run, double t) {
     if (at_moment(t, 1 / 3.0)) press_paw_key(run);
 }
 
-static void play_with_wand(ShelfRun& run, double t) {
+void play_with_wand(ShelfRun& run, double t) {
     constexpr double NEAR_WAND = 262;
     if (t > 0) return;
     put_fip_on_floor(run, NEAR_WAND);
@@ -95,7 +94,7 @@ static void play_with_wand(ShelfRun& run, double t) {
     run.temptation = 50;
 }
 
-static void walk_into_box(ShelfRun& run, double t) {
+void walk_into_box(ShelfRun& run, double t) {
     constexpr double LEFT_OF_BOX = 110;
     if (t == 0) {
         put_fip_on_floor(run, LEFT_OF_BOX);
@@ -105,14 +104,17 @@ static void walk_into_box(ShelfRun& run, double t) {
     if (at_moment(t, 0.5)) release_right_key(run);
 }
 
-static const Sheet MOMENTS[] = {
+const Sheet MOMENTS[] = {
     moment_sheet({.name = "zovuz_edazo-push", .interval = 0.06, .play = knock_off_mug}),
     moment_sheet({.name = "zovuz_edazo-caught", .interval = 0.12, .play = be_caught_with_mug}),
-    moment_sheet({.name = "zovuz_edazo-watched", .interval = 0.08, .play = walk_while_watched, .part = {40, 480, 500, 500}}),
+    moment_sheet({.name = "zovuz_edazo-watched", .interval = 0.08, .play = walk_while_watched,
+                  .part = {40, 480, 500, 500}}),
     moment_sheet({.name = "zovuz_edazo-lap", .interval = 0.12, .play = knead_lap}),
     moment_sheet({.name = "zovuz_edazo-wand", .level_index = 3, .interval = 0.2, .play = play_with_wand}),
     moment_sheet({.name = "zovuz_edazo-box", .level_index = 3, .interval = 0.1, .play = walk_into_box,
                   .part = {40, 480, 440, 440}}),
 };
+
+}  // namespace
 
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// Sheets of what all mini-games share, for comparing it before and after a change: parts of their displays, the cards, and
-// the quit buttons.
+// Sheets of what all mini-games share, for comparing it before and after a change: parts of their displays, the cards,
+// and the quit buttons.
 #include "figures/human.h"
 #include "games/common/cards.h"
 #include "games/common/hud_parts.h"
@@ -196,8 +196,9 @@ static const Sheet CARDS{"frame-cards", 4 * 408 + 8, 2 * 648 + 8, [](Ctx& c) {
     const Ending three_stars{.won = true, .stars = 3, .biscuits = 34};
     const Ending two_stars{.won = true, .stars = 2, .biscuits = 34};
     const Ending lost{.won = false, .stars = 0, .biscuits = 34};
+    const std::string_view long_title = "A title that is longer than the card";
     draw_stage(c, 4, [&](Ctx& c) { draw_ending(c, "Master of hiding!", three_stars, WHILE_STARS_APPEAR); });
-    draw_stage(c, 5, [&](Ctx& c) { draw_ending(c, "A title that is longer than the card", two_stars, AFTER_ANIMATION); });
+    draw_stage(c, 5, [&](Ctx& c) { draw_ending(c, long_title, two_stars, AFTER_ANIMATION); });
     draw_stage(c, 6, [&](Ctx& c) { draw_ending(c, "Bowl time!", lost, AFTER_ANIMATION); });
     draw_stage(c, 7, [&](Ctx& c) { draw_ending(c, "See you soon!", std::nullopt, AFTER_ANIMATION); });
 }};

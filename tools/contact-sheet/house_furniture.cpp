@@ -18,8 +18,9 @@ struct Example {
     uint32_t seed;
 };
 
-// Finds up to three examples of each kind and size in 60 houses. The keys are kind and size, such as "sofa 3x1". Examples
-// that follow each other are from different houses, and one of their rooms is mirrored while the other one isn't.
+// Finds up to three examples of each kind and size in 60 houses. The keys are kind and size, such as "sofa 3x1".
+// Examples that follow each other are from different houses, and one of their rooms is mirrored while the other one
+// isn't.
 std::map<std::string, std::vector<Example>> find_examples() {
     std::map<std::string, std::vector<Example>> examples;
     const auto add = [&](const Piece& piece, const Room& room, uint32_t seed) {

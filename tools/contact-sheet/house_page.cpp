@@ -1,6 +1,6 @@
-// Sheets of the house as its page shows it, for comparing it before and after a change: the human through the day and at
-// each activity, the Fip at each place to nap, and snow in the garden. The last sheet shows the house's icons, and the
-// tiles of all games.
+// Sheets of the house as its page shows it, for comparing it before and after a change: the human through the day and
+// at each activity, the Fip at each place to nap, and snow in the garden. The last sheet shows the house's icons, and
+// the tiles of all games.
 #include "art/game_tiles.h"
 #include "house/art/icons.h"
 #include "house/page/scene.h"
@@ -12,7 +12,7 @@
 
 namespace tuft::house {
 
-static constexpr double START = 1707134400000;  // when the saves were made: a noon in February 2024, in Unix milliseconds
+static constexpr double START = 1707134400000;  // time when the saves were made, in Unix milliseconds
 static constexpr double PICTURE_SIZE = 300;     // width and height of one picture, with the gaps around it
 
 // Returns the rectangle for a picture on the sheet.

@@ -1,5 +1,5 @@
-// Sheets of the game's user interface, for comparing it before and after a change: all icons, box styles, buttons, controls
-// and dialogs of the library `kit`.
+// Sheets of the game's user interface, for comparing it before and after a change: all icons, box styles, buttons,
+// controls and dialogs of the library `kit`.
 #include "kit/kit.h"
 #include "sheet.h"
 #include "view.h"
@@ -13,8 +13,8 @@ constexpr std::string_view ICONS[] = {
     "clock_dusk",  "clock_night", "clock_rain", "clock_snow", "clock_sunny", "aud_sfx", "aud_music",
     "aud_amb",     "toy_ball",  "toy_wand",   "toy_mouse", "toy_throne", "knob",        "lock"};
 
-// Draws an icon enlarged, and below that at its usual size. Toys are drawn in grey as well, as the game shows locked toys.
-// `x` is the middle of the large icon.
+// Draws an icon enlarged, and below that at its usual size. Toys are drawn in grey as well, as the game shows locked
+// toys. `x` is the middle of the large icon.
 void draw_icon(Ctx& c, std::string_view name, double x, double y) {
     const bool is_toy = name.starts_with("toy_");
     const bool needs_dark_background = name == "swat";

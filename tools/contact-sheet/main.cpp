@@ -52,7 +52,7 @@ static bool paint_into_file(const Sheet& sheet, const std::string& file, double 
     Ctx c;
     c.begin(scale);
     c.fillStyle = sheet.background;
-    c.fillRect(-1, -1, sheet.width + 2, sheet.height + 2);
+    c.fillRect(-1, -1, sheet.width + 2, sheet.height + 2);  // wider than the sheet, to keep its edges sharp
     c.fillStyle = "#000000";
     sheet.paint(c);
     c.end();
@@ -69,8 +69,8 @@ static bool draw_sheet(const Sheet& sheet, const std::string& file, double scale
     return is_drawn;
 }
 
-// Draws all sheets into a folder, several at once. Returns whether that worked for each of them. Every sheet is drawn in
-// a process of its own, because caches that one sheet has filled could change the next one.
+// Draws all sheets into a folder, several at once. Returns whether that worked for each of them. Every sheet is drawn
+// in a process of its own, because caches that one sheet has filled could change the next one.
 static bool draw_all_sheets(const std::string& folder, double scale) {
     std::filesystem::create_directories(folder);
     const unsigned max_processes = std::max(1u, std::thread::hardware_concurrency());
@@ -122,7 +122,8 @@ int main(int argc, char** argv) {
         const std::string& name = arguments[0];
         const std::string& target = arguments[1];
         if (name == "all") return draw_all_sheets(target, scale) ? EXIT_SUCCESS : EXIT_FAILURE;
-        if (const Sheet* sheet = find_sheet(name)) return draw_sheet(*sheet, target, scale) ? EXIT_SUCCESS : EXIT_FAILURE;
+        const Sheet* sheet = find_sheet(name);
+        if (sheet) return draw_sheet(*sheet, target, scale) ? EXIT_SUCCESS : EXIT_FAILURE;
     }
     print_usage();
     return arguments.empty() ? EXIT_SUCCESS : EXIT_WRONG_USAGE;

@@ -26,8 +26,8 @@ static const Sheet SURPRISES{"surprises", 5 * 300, 4 * 190, [](Ctx& c) {
         front_fip.update({.look = fip_look, .x = x + 168, .y = y, .scale = 1.9, .pose = FipPose::front}, 0);
         front_fip.draw(c);
         HumanFigure human;
-        human.update({.look = human_look, .x = x + 252, .y = y, .scale = 0.95, .mood = HumanMood::wide_eyed, .gaze = -0.8},
-                     0);
+        human.update({.look = human_look, .x = x + 252, .y = y, .scale = 0.95, .mood = HumanMood::wide_eyed,
+                      .gaze = -0.8}, 0);
         human.draw(c);
     }
 }};

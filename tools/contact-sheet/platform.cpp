@@ -8,8 +8,8 @@ namespace {
 
 constexpr Colour TEXT_COLOUR = "#4A2E2B", LABEL_COLOUR = "#8A6F66", GUIDE_COLOUR = "#E08A7B";
 
-// Each of the following functions draws one part of the sheet. (x, y) is the left end of its first line, unless a comment
-// says otherwise.
+// Each of the following functions draws one part of the sheet. (x, y) is the left end of its first line, unless a
+// comment says otherwise.
 
 void draw_label(Ctx& c, const char* text, double x, double y) {
     const auto kept = c.scoped_save();
@@ -45,7 +45,8 @@ void draw_special_characters(Ctx& c, double x, double y) {
     }
 }
 
-// Draws text in different alignments. A cross shows the point to which each text is aligned. The first one is at (x, y).
+// Draws text in different alignments. A cross shows the point to which each text is aligned. The first one is at (x,
+// y).
 void draw_alignments(Ctx& c, double x, double y) {
     constexpr std::pair<Align, Baseline> ALIGNMENTS[] = {
         {Align::left, Baseline::alphabetic},
@@ -130,7 +131,8 @@ void draw_light_text_on_dark(Ctx& c) {
     c.fillRect(0, 880, 960, 130);
     c.fillStyle = "#FFF6EA";
     c.font = "500 13px Nunito";
-    c.fillText("Light on dark: the human comes home at six, and the Fip waits by the door with its favourite sock.", 20, 910);
+    c.fillText("Light on dark: the human comes home at six, and the Fip waits by the door with its favourite sock.",
+               20, 910);
     c.font = "600 26px Fredoka";
     c.fillText("Good night, little one", 20, 950);
     c.font = "700 11px Fredoka";

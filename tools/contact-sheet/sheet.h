@@ -34,8 +34,8 @@ struct Sheet {
     Sheet(const Sheet&) = delete;  // the program's list has the addresses of all sheets
 };
 
-// Writes a short text beside a picture. `x` is the text's left end, or its middle with Align::center. `y` is the line on
-// which the letters stand.
+// Writes a short text beside a picture. `x` is the text's left end, or its middle with Align::center. `y` is the line
+// on which the letters stand.
 void caption(Ctx& c, std::string_view text, double x, double y, int size = 9, Align align = Align::left);
 
 }  // namespace tuft

@@ -31,7 +31,8 @@ struct Row {
 void add_effects(std::vector<Row>& rows) {
     for (const SoundTag& tag : sound_tags()) {
         Row row = {.name = std::string(tag.tag), .files = {}};
-        for (int i = 0; i < tag.variants; i++) row.files.push_back("synth/" + row.name + "_" + std::to_string(i) + ".wav");
+        for (int i = 0; i < tag.variants; i++)
+            row.files.push_back("synth/" + row.name + "_" + std::to_string(i) + ".wav");
         rows.push_back(row);
     }
 }
@@ -58,8 +59,8 @@ std::vector<Row> list_rows() {
 
 // ---- waveforms and spectra
 
-// Replaces samples by the strength and phase of each frequency (a fast Fourier transform). The number of samples must be a
-// power of two.
+// Replaces samples by the strength and phase of each frequency (a fast Fourier transform). The number of samples must
+// be a power of two.
 void fourier_transform(std::vector<std::complex<double>>& x) {
     const size_t n = x.size();
     if (n < 2) return;
@@ -95,7 +96,8 @@ void paint_wave(Image& image, const std::vector<double>& samples, const Rect& ar
 
 constexpr size_t WINDOW = 1024;  // number of samples that are analysed for each column of a spectrum
 
-// Returns the frequencies around the sample `middle`, at the indexes 0 to WINDOW / 2. The window fades out at both ends.
+// Returns the frequencies around the sample `middle`, at the indexes 0 to WINDOW / 2. The window fades out at both
+// ends.
 std::vector<std::complex<double>> frequencies_at(const std::vector<double>& samples, double middle) {
     std::vector<std::complex<double>> window(WINDOW);
     for (size_t i = 0; i < WINDOW; i++) {
@@ -108,8 +110,8 @@ std::vector<std::complex<double>> frequencies_at(const std::vector<double>& samp
     return window;
 }
 
-// Returns a colour for the strength of a frequency: dark blue for 72 dB or more below the loudest possible tone, and bright
-// yellow for that tone.
+// Returns a colour for the strength of a frequency: dark blue for 72 dB or more below the loudest possible tone, and
+// bright yellow for that tone.
 Colour spectrum_colour(double strength) {
     constexpr double LARGEST_STRENGTH = WINDOW / 4, RANGE_DB = 72;
     const double db = 20 * std::log10(strength / LARGEST_STRENGTH + 1e-9);
@@ -120,8 +122,8 @@ Colour spectrum_colour(double strength) {
     return Colour(float(red), float(green), float(blue));
 }
 
-// Paints the spectrum. `area` is a rectangle of the image, in pixels. Each row of pixels has a range of frequencies, and
-// shows the strongest one.
+// Paints the spectrum. `area` is a rectangle of the image, in pixels. Each row of pixels has a range of frequencies,
+// and shows the strongest one.
 void paint_spectrum(Image& image, const std::vector<double>& samples, const Rect& area) {
     constexpr double MIN_HZ = 60, MAX_HZ_BY_MIN_HZ = 16000 / 60.0;
     const auto index_of = [](double hz) { return size_t(hz * WINDOW / SOUND_RATE); };
@@ -151,14 +153,14 @@ struct Label {
 std::string describe(const SoundData& sound, const std::vector<double>& samples) {
     double peak = 0;
     for (const double sample : samples) peak = std::max(peak, std::abs(sample));
+    const double peak_db = 20 * std::log10(peak), loudness = make::loudness(samples);
     char text[80];
-    const double peak_db = 20 * std::log10(peak);
-    std::snprintf(text, sizeof text, "%.2f s   peak %.1f   loud %.1f", sound.seconds(), peak_db, make::loudness(samples));
+    std::snprintf(text, sizeof text, "%.2f s   peak %.1f   loud %.1f", sound.seconds(), peak_db, loudness);
     return text;
 }
 
-// Paints the waveform and spectrum of a file. (x, y) is their top left corner, in units of the sheet. Returns the label to
-// draw below them.
+// Paints the waveform and spectrum of a file. (x, y) is their top left corner, in units of the sheet. Returns the
+// label to draw below them.
 Label paint_file(Image& image, const std::string& file, double x, double y) {
     const SoundPtr sound = load_sound(asset_path("audio/" + file));
     if (!sound) return {.x = x, .y = y + 18, .text = "missing"};
