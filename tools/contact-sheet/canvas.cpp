@@ -18,7 +18,7 @@ struct Cell {
 
 // ---- shapes that several cells use
 
-// Adds two circles to the path, one clockwise and one anticlockwise.
+// Begins a path with two overlapping circles, one clockwise and one anticlockwise.
 void trace_overlapping_circles(Ctx& c) {
     c.beginPath();
     c.arc(46, 50, 30, 0, TAU);
@@ -136,8 +136,7 @@ const Cell CELLS[] = {
          c.fillStyle = "#E3D3EE";
          c.fill();
          c.clip();
-         // Shades the blob's lower right edge: the part that a copy of the blob, moved to the upper left, doesn't
-         // cover.
+         // Shades the blob's lower right edge, by filling what a copy of the blob doesn't cover.
          std::vector<Polygon> moved_blob = c.path_polygons();
          const double pixels = 8 * c.pixels_per_unit;
          for (Polygon& polygon : moved_blob)

@@ -30,7 +30,7 @@ constexpr double NAME_H = 16;  // height of the part of a cell where the name is
 // How the things of a sheet are shown.
 struct Circumstances {
     bool is_night = false;
-    bool in_use = false;      // whether the Fip is on each thing. Things on which it can't be are left out
+    bool in_use = false;      // whether the Fip is on the things; those on which it can't be are left out
     double t = 0.6;           // seconds, for parts that move by themselves
     ThingMotion motion = {};  // movement after a push
 };

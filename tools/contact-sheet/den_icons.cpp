@@ -85,7 +85,7 @@ const Sheet ICONS{"den-icons", ICON_CARDS.sheet_width(), ICON_CARDS.sheet_height
         cards.add(id.text(), [&](const Rect& card) { draw_thing_icon(c, id, card, context); });
 }};
 
-// Returns whether draw_sticker() can draw this sticker. The others are files.
+// Returns whether draw_sticker() can draw this sticker. All other stickers are SVG files.
 bool is_drawn_by_code(std::string_view sticker, const SceneContext& context) {
     Ctx unused;
     unused.begin(1);

@@ -87,7 +87,7 @@ public:
     std::optional<DenWorld> world;
 
 private:
-    static constexpr double NOON = 1707134400000;  // of a day in February 2024, in Unix milliseconds
+    static constexpr double NOON = 1707134400000;  // a noon in February 2024, in Unix milliseconds
     int pixels_;                                   // width and height of a picture
     Save save_;
     RootView root_view_;

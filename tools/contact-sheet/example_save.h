@@ -10,7 +10,7 @@ inline constexpr daily::Time SAVE_TIME = {.now = 1.8e12};  // a day in January 2
 // Returns the save of a player who has just begun.
 inline Save example_save() { return new_save(SAVE_TIME.now, 7); }
 
-// Returns a save in which the player has already made a Fip, and has played for some weeks.
+// Returns the save of a player who has made a Fip, and has played on 42 days.
 inline Save example_save_with_fip() {
     Save save = example_save();
     save.days.count = 42;

@@ -31,7 +31,7 @@ Film lesson_film(int column) {
             .part = PAGE_IN_VIEW};
 }
 
-// A column for each page of the openings. Pages turn by themselves, so the second one appears later.
+// A column for each page of the openings. The second page of an opening appears by itself after some seconds.
 const Sheet LESSONS = film_sheet(
     {.name = "toes-lessons", .game = GAME_toes, .columns = 6, .rows = 2, .picture_width = 250, .row_height = 212,
      .columns_per_film = 1},

@@ -18,7 +18,8 @@ const auto LEVELS = level_sheets({.name = "vazer_avuv", .game = GAME_vazer_avuv,
 
 // ---- pounces ----
 
-// The player holds a finger down until the Fip has full power, and then lifts it. So the Fip pounces at the finger.
+// The player holds a finger down at the target. The Fip crouches until it has full power, and pounces when the finger
+// lifts.
 struct Pounce {
     const char* name;
     int level_index = 0;

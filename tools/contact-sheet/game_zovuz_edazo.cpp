@@ -18,7 +18,7 @@ struct Moment {
     int level_index = 0;
     double interval;                         // seconds between two pictures
     void (*play)(ShelfRun& run, double t);   // called before each frame, 60 times a second
-    Rect part = {90, 480, 440, 440};         // the part of the view that is shown, a square
+    Rect part = {90, 480, 440, 440};         // the part of the view that is shown; must be a square
 };
 Sheet moment_sheet(const Moment& moment) {
     return film_sheet(
@@ -46,7 +46,7 @@ void set_human(ShelfRun& run, Human::State state, double seconds = 9) {
 }
 void end_human_state(ShelfRun& run) { run.human.state_left = 0; }
 
-// The key for the Fip's paw. The Fip knocks a thing off the shelf, or kneads the human's lap if it is beside the human.
+// Makes the Fip use its paw: it knocks a thing off the shelf or, beside the human, kneads the human's lap.
 void press_paw_key(ShelfRun& run) { run.key(" ", true); }
 void hold_right_key(ShelfRun& run) { run.key("ArrowRight", true); }
 void release_right_key(ShelfRun& run) { run.key("ArrowRight", false); }

@@ -28,7 +28,7 @@ static void draw_buttons_and_counters(Ctx& c) {
     draw_star_row(c, {360, 140}, 30, 12, {true, true, false});
     draw_star(c, {450, 140}, 20, true);
     draw_finger(c, {520, 140});
-    for (int i = 0; i < 5; i++) {  // five moments of the same movement
+    for (int i = 0; i < 5; i++) {  // several moments of the same movement
         const double t = i * 0.125;
         draw_finger_taps(c, {580 + 45.0 * i, 140}, t, 0.8);
     }
@@ -63,7 +63,7 @@ static void add_ripples_and_words(Effects& effects) {
     }
 }
 
-// Adds the letters and notes that rise from a Fip that sleeps or purrs.
+// Adds the letters and notes that rise from sleepers and singers.
 static void add_rising_text(Effects& effects) {
     constexpr int PICTURES = 9;
     for (int i = 0; i < PICTURES; i++)

@@ -41,7 +41,7 @@ static void show_house(Ctx& c, const Rect& box, HouseWorld& world, Vec2 middle, 
 
 static Vec2 middle_of_human(const HouseWorld& world) { return world.human.shown_feet() - Vec2{0, 20}; }
 
-// Lets some seconds pass in the house, while the clock stands still at `now`.
+// Animates the house for some seconds, while its clock stands still at `now`.
 static void run_for(HouseWorld& world, double seconds, double now) {
     const int frames = int(std::round(seconds * 60));
     for (int frame = 0; frame < frames; frame++) world.step(1 / 60.0, now);
@@ -83,8 +83,8 @@ static Save save_with_bathroom() {
     return new_save(START, seed);
 }
 
-// Returns the first minute for which the human plans an activity, counted from the start of the game in steps of five
-// minutes. Returns the end of day 200 if the human never does it before.
+// Returns the first minute in which the human plans to do this, or the end of day 200 if that is earlier. Minutes are
+// counted from the midnight before the game begins. Only every fifth one is examined.
 static int64_t first_minute_of(Activity activity, const Save& save) {
     constexpr int64_t LAST_MINUTE = 200 * DAY_MINUTES;
     int64_t minute = 0;

@@ -14,7 +14,7 @@ static HumanLook example_look(int i) {
     static constexpr int HAIR_COLOURS[] = {4, 5, 2};  // pink, grey, black
     constexpr int PALEST_SKIN = 0, DARKEST_SKIN = 4;
     HumanLook look;
-    // The first eight humans have the two styles with the most difficult shapes.
+    // The first eight humans have a bob or long hair, the others have all styles.
     look.hair_style.set(i < 8 ? 1 + i % 2 : i % 7);
     look.facial_hair.set((i + 1) % 3);
     look.glasses.set(i / 2 % 2);
@@ -24,7 +24,7 @@ static HumanLook example_look(int i) {
     return look;
 }
 
-// Shows each human in the armchair, standing, from the side, and from behind.
+// Shows each human in an armchair, and standing: from the front, from the side and from behind.
 static const Sheet HUMAN_LOOKS{"human-looks", 5 * 300, 4 * 170, [](Ctx& c) {
     constexpr HumanPose VIEWS[] = {HumanPose::stand, HumanPose::walk_side, HumanPose::stand_back};
     for (int i = 0; i < HUMAN_COUNT; i++) {
@@ -38,7 +38,7 @@ static const Sheet HUMAN_LOOKS{"human-looks", 5 * 300, 4 * 170, [](Ctx& c) {
     }
 }};
 
-// Shows the framed photo that stands in the den, with each of the humans in it.
+// Shows a thing of the den, the framed photo of the human, with each of the humans.
 static const Sheet HUMAN_PHOTOS{"human-photos", 10 * 60, 2 * 64, [](Ctx& c) {
     Save save = example_save_with_fip();
     for (int i = 0; i < HUMAN_COUNT; i++) {

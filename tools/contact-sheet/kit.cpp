@@ -13,8 +13,8 @@ constexpr std::string_view ICONS[] = {
     "clock_dusk",  "clock_night", "clock_rain", "clock_snow", "clock_sunny", "aud_sfx", "aud_music",
     "aud_amb",     "toy_ball",  "toy_wand",   "toy_mouse", "toy_throne", "knob",        "lock"};
 
-// Draws an icon enlarged, and below that at its usual size. Toys are drawn in grey as well, as the game shows locked
-// toys. `x` is the middle of the large icon.
+// Draws an icon enlarged, and below that at its usual size. A toy is also drawn in grey, as the game shows toys that the
+// player doesn't have yet. `x` is the middle of the large icon.
 void draw_icon(Ctx& c, std::string_view name, double x, double y) {
     const bool is_toy = name.starts_with("toy_");
     const bool needs_dark_background = name == "swat";
@@ -141,7 +141,7 @@ void add_tabs_and_chips(Column& column) {
         swatches.add(kit::swatch(colour, {}, colour == selected));
 }
 
-// Adds six levels in a list that scrolls. The last two are locked.
+// Adds a list of six levels, which can be scrolled. The last two levels are disabled.
 void add_level_list(Column& column) {
     auto& list = column.add<ScrollArea>();
     list.set_expand(false, true);
@@ -197,7 +197,7 @@ void add_all_controls(Control& page, RootView& root_view) {
     root_view.step(0);
 }
 
-// The page on a tall phone, on a usual phone, on a tablet, and in a wide window.
+// Shows the page on a tall phone, on a usual phone, on a tablet, and in a wide window.
 const Sheet CONTROL_SHEET{"controls", 3000, 1240, [](Ctx& c) {
     const Rect views[] = {{20, 20, 540, 1200}, {580, 20, 540, 960}, {1140, 20, 640, 960}, {1800, 20, 1180, 960}};
     for (const Rect& view : views) show_view(c, view, add_all_controls);

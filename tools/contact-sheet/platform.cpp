@@ -45,8 +45,7 @@ void draw_special_characters(Ctx& c, double x, double y) {
     }
 }
 
-// Draws text in different alignments. A cross shows the point to which each text is aligned. The first one is at (x,
-// y).
+// Draws text in different alignments. A cross shows the point to which each text is aligned. (x, y) is the first cross.
 void draw_alignments(Ctx& c, double x, double y) {
     constexpr std::pair<Align, Baseline> ALIGNMENTS[] = {
         {Align::left, Baseline::alphabetic},
@@ -99,7 +98,7 @@ void draw_outlined_words(Ctx& c, double x, double y) {
     }
 }
 
-// Draws rotated text in a half circle around (x, y), and leaning text to the right of that.
+// Draws rotated text in a half circle around (x, y), and slanted text to the right of that.
 void draw_transformed_text(Ctx& c, double x, double y) {
     constexpr int RAYS = 9;
     for (int i = 0; i < RAYS; i++) {

@@ -20,7 +20,7 @@ constexpr double NAME_WIDTH = 78, FILE_WIDTH = 186, ROW_HEIGHT = 78, WAVE_HEIGHT
 constexpr int FILES_PER_ROW = 4, ROWS = 24, HALVES = 2;
 constexpr double HALF_WIDTH = NAME_WIDTH + FILES_PER_ROW * FILE_WIDTH;
 constexpr double SHEET_WIDTH = HALVES * HALF_WIDTH + 10, SHEET_HEIGHT = ROWS * ROW_HEIGHT + 8;
-constexpr int PIXELS_PER_UNIT = 2;  // of the waveforms and spectra
+constexpr int PIXELS_PER_UNIT = 2;  // resolution of the waveforms and spectra
 
 struct Row {
     std::string name;
@@ -96,8 +96,8 @@ void paint_wave(Image& image, const std::vector<double>& samples, const Rect& ar
 
 constexpr size_t WINDOW = 1024;  // number of samples that are analysed for each column of a spectrum
 
-// Returns the frequencies around the sample `middle`, at the indexes 0 to WINDOW / 2. The window fades out at both
-// ends.
+// Returns the strength and phase of all frequencies in the samples around the index `middle`. The result is in the first
+// half of the vector, from low to high.
 std::vector<std::complex<double>> frequencies_at(const std::vector<double>& samples, double middle) {
     std::vector<std::complex<double>> window(WINDOW);
     for (size_t i = 0; i < WINDOW; i++) {
