@@ -155,8 +155,8 @@ const std::deque<Sheet> ACT_SHEETS = [] {
 
 // ---- the Fip asleep in every bed
 
-// Lets the Fip go to bed. Returns a short time after it has fallen asleep, or after 20 seconds if it stays awake.
-void fall_asleep(Room& room) {
+// Sends the Fip to the room's bed, and lets time pass until it has slept for a moment. Gives up waiting after 20 seconds.
+void send_fip_to_bed(Room& room) {
     constexpr int MAX_FRAMES_TO_SLEEP = 1200, FRAMES_ASLEEP = 40;
     const auto is_asleep = [&] {
         const auto& acting = room.world->fip.acting;
@@ -180,7 +180,7 @@ const Sheet NAPS{"den-naps", SHEET_WIDTH, GAP + 5 * SPACING, [](Ctx& c) {
             Room room(c, {.thing = thing, .turn_steps = turn_steps, .fip = fip});
             const DenItem& bed = room.world->save.den.rooms[0].items[0];
             room.look_at(item_origin(bed, 0) - Vec2{0, 42}, 124);
-            fall_asleep(room);
+            send_fip_to_bed(room);
             room.draw(c, picture_corner(index, GAP));
             index++;
         }

@@ -40,7 +40,7 @@ void begin_pounce(HuntRun& run, const Pounce& pounce) {
         Mouse& mouse = run.mice.back();
         mouse.at = pounce.target;
         mouse.state = Mouse::rests;
-        mouse.rest_seconds = 9;
+        mouse.rest_seconds = 9;  // longer than the film
     }
     press(run, pounce.target);
 }
@@ -49,6 +49,7 @@ void play_pounce(HuntRun& run, const Pounce& pounce, double t) {
     if (t == 0) begin_pounce(run, pounce);
     const bool has_full_power = run.fip.state == Fip::crouches && run.fip.power >= 1;
     if (pounce.lifts == Pounce::never || !has_full_power) return;
+    // The player waits for the moment that makes the pounce perfect, or avoids that moment.
     const bool would_be_perfect = run.is_sweet_moment();
     const bool should_be_perfect = pounce.lifts == Pounce::perfect;
     if (would_be_perfect == should_be_perfect) release(run, pounce.target);

@@ -17,15 +17,15 @@ const auto LEVELS = level_sheets({.name = "yarn_tangle", .game = GAME_yarn_tangl
 // Solves the first level: drags a knot up, until its strands don't cross any others.
 void drag_last_knot(Game& game, double t) {
     constexpr size_t KNOT = 0;
-    constexpr Vec2 WAY = {61, -370};  // in stage units
+    constexpr Vec2 DRAG_BY = {61, -370};  // in stage units
     constexpr double DRAG_AT = 1.7, DRAG_SECONDS = 0.9;
     auto& run = run_of<YarnRun>(game);
     const Vec2 start = yarn_tangle::share_to_stage(run.knot_area(), run.puzzle.start[KNOT]);
     const double progress = (t - DRAG_AT) / DRAG_SECONDS;
     if (at_moment(t, 0.4)) run.skip_intro();
     if (at_moment(t, DRAG_AT)) press(run, start);
-    else if (progress > 0 && progress < 1) drag(run, start + WAY * smoothstep(progress));
-    else if (progress >= 1) release(run, start + WAY);
+    else if (progress > 0 && progress < 1) drag(run, start + DRAG_BY * smoothstep(progress));
+    else if (progress >= 1) release(run, start + DRAG_BY);
 }
 const Sheet LAST_MOVE = film_sheet(
     {.name = "yarn_tangle-free", .game = GAME_yarn_tangle, .columns = 8, .rows = 4, .picture_width = 200,
