@@ -289,7 +289,7 @@ const Cell CELLS[] = {
          c.drawImage(g, {55, 40, 60, 30});
      }},
     {"textures", [](Ctx& c) {
-         // Makes the picture of a chessboard with 4 × 4 squares.
+         // Returns a texture that shows a chessboard with 4 × 4 squares.
          const auto make_chessboard = [](int pixels_per_square) {
              Image image(4 * pixels_per_square, 4 * pixels_per_square);
              for (int y = 0; y < image.h; y++)
@@ -314,7 +314,7 @@ const Cell CELLS[] = {
          c.fill_textured(texture, corners, uvs);
      }},
     {"segments", [](Ctx& c) {
-         // Rays, every second of which begins nearer to the middle.
+         // Draws rays. Every second one begins nearer to the middle.
          constexpr int RAYS = 24;
          const Vec2 middle{60, 50};
          std::vector<Vec2> ends;  // two for each segment

@@ -71,7 +71,7 @@ const Sheet STICKERS{"stickers", STICKERS_WIDTH, STICKERS_HEIGHT, [](Ctx& c) {
             cell.add(den::sticker_picture(sticker.id, 104, {.save = save}));
             cell.add(kit::label(sticker.id, 8, INK, 600));
         }
-        // In each frame only a few stickers are painted, so this runs enough frames for all of them.
+        // In each frame only a few stickers are painted, so run enough frames for all of them.
         for (size_t i = 0; i < daily::album_stickers().size(); i++) root_view.step(0);
     }, "#FFF8F0");
 }, "#FFF8F0"};

@@ -1,5 +1,5 @@
-// Sheets of what all mini-games share, for comparing it before and after a change: parts of their displays, the cards,
-// and the quit buttons.
+// Sheets of the parts that all mini-games share, for comparing them before and after a change: parts of the display, the
+// cards, and the quit buttons.
 #include "figures/human.h"
 #include "games/common/cards.h"
 #include "games/common/hud_parts.h"
