@@ -1,4 +1,5 @@
-// Contact sheet with every operation of the drawing context, to check by eye.
+// The sheet of the drawing context Ctx, for comparing its operations before and after a change. Each cell shows one or
+// a few of them.
 #include <cmath>
 
 #include "canvas/ctx.h"
@@ -9,13 +10,15 @@
 namespace tuft {
 namespace {
 
-constexpr double CELL_SIZE = 120;
+constexpr double CELL_SIZE = 120;  // width and height of a cell, in units
 struct Cell {
-    const char* name;
-    void (*paint)(Ctx&);  // paints within 120 × 100 units
+    const char* name;     // written below the drawing
+    void (*paint)(Ctx&);  // draws within 120 × 100 units
 };
 
-// Traces two circles that run in opposite directions.
+// ---- shapes that several cells use
+
+// Begins a path with two overlapping circles, one clockwise and one anticlockwise.
 void trace_overlapping_circles(Ctx& c) {
     c.beginPath();
     c.arc(46, 50, 30, 0, TAU);
@@ -43,12 +46,14 @@ void stroke_zigzag(Ctx& c) {
     c.stroke();
 }
 
-// Records a picture without the translation to the current cell.
+// Records a picture whose (0, 0) is that of the whole sheet, not that of the current cell.
 Picture record_at_origin(Ctx& c, const std::function<void(Ctx&)>& paint) {
     const auto kept = c.scoped_save();
     c.setTransform();
     return c.record(paint);
 }
+
+// ---- the cells, row by row
 
 const Cell CELLS[] = {
     {"fill", [](Ctx& c) { c.fillStyle = "#E8909C"; trace_blob(c); c.fill(); }},
@@ -131,10 +136,12 @@ const Cell CELLS[] = {
          c.fillStyle = "#E3D3EE";
          c.fill();
          c.clip();
-         std::vector<Polygon> moved = c.path_polygons();
-         for (Polygon& polygon : moved)
-             for (Vec2& p : polygon) p += Vec2{-8 * c.pixels_per_unit, -8 * c.pixels_per_unit};
-         c.fill_clip_minus(moved, Colour("#6E3E3A50"));
+         // Shades the blob's lower right edge, by filling what a copy of the blob doesn't cover.
+         std::vector<Polygon> moved_blob = c.path_polygons();
+         const double pixels = 8 * c.pixels_per_unit;
+         for (Polygon& polygon : moved_blob)
+             for (Vec2& p : polygon) p -= Vec2{pixels, pixels};
+         c.fill_clip_minus(moved_blob, Colour("#6E3E3A50"));
      }},
     {"linear", [](Ctx& c) {
          auto g = c.createLinearGradient(30, 0, 90, 0);
@@ -282,20 +289,22 @@ const Cell CELLS[] = {
          c.drawImage(g, {55, 40, 60, 30});
      }},
     {"textures", [](Ctx& c) {
-         // A square of 4 × 4 checks.
-         const auto checks = [](int pixels_per_check) {
-             Image image(4 * pixels_per_check, 4 * pixels_per_check);
+         // Returns a texture that shows a chessboard with 4 × 4 squares.
+         const auto make_chessboard = [](int pixels_per_square) {
+             Image image(4 * pixels_per_square, 4 * pixels_per_square);
              for (int y = 0; y < image.h; y++)
                  for (int x = 0; x < image.w; x++) {
-                     const bool is_pink = (x / pixels_per_check + y / pixels_per_check) % 2;
+                     const bool is_pink = (x / pixels_per_square + y / pixels_per_square) % 2 == 1;
                      const uint32_t colour = pack_premultiplied(is_pink ? Colour("#E8909C") : Colour("#F6E7A8"));
                      for (int k = 0; k < 4; k++) image.at(x, y)[k] = uint8_t(colour >> 8 * k);
                  }
              return make_texture(image);
          };
-         const TexturePtr texture = checks(1);
-         c.drawImage(texture, 8, 8, 40, 40);       // enlarged, so blurred
-         c.drawImage(checks(10), 65, 8, 40, 40);   // one texel per pixel, so sharp
+         const TexturePtr texture = make_chessboard(1);
+         c.drawImage(texture, 8, 8, 40, 40);                // enlarged, so blurred
+         c.drawImage(make_chessboard(10), 65, 8, 40, 40);   // one texel per pixel, so sharp
+
+         // The small chessboard once more, distorted and clipped to a circle.
          c.beginPath();
          c.arc(40, 75, 20, 0, TAU);
          c.clip();
@@ -305,13 +314,17 @@ const Cell CELLS[] = {
          c.fill_textured(texture, corners, uvs);
      }},
     {"segments", [](Ctx& c) {
-         std::vector<Vec2> pairs;
-         for (int i = 0; i < 24; i++) {
-             const Vec2 way{std::cos(TAU * i / 24), std::sin(TAU * i / 24)};
-             pairs.push_back(Vec2{60, 50} + way * (i % 2 ? 15 : 22));
-             pairs.push_back(Vec2{60, 50} + way * 40);
+         // Draws rays. Every second one begins nearer to the middle.
+         constexpr int RAYS = 24;
+         const Vec2 middle{60, 50};
+         std::vector<Vec2> ends;  // two for each segment
+         for (int i = 0; i < RAYS; i++) {
+             const Vec2 direction{std::cos(TAU * i / RAYS), std::sin(TAU * i / RAYS)};
+             const double inner_radius = i % 2 == 0 ? 22 : 15;
+             ends.push_back(middle + direction * inner_radius);
+             ends.push_back(middle + direction * 40);
          }
-         c.stroke_segments(pairs, "#7A9E9F", 3);
+         c.stroke_segments(ends, "#7A9E9F", 3);
      }},
     {"corners in a clip", [](Ctx& c) {
          c.beginPath();
@@ -348,20 +361,24 @@ const Cell CELLS[] = {
      }},
 };
 
-const Sheet CANVAS{"canvas", 6 * CELL_SIZE, 5 * CELL_SIZE, [](Ctx& c) {
-    int i = 0;
-    for (const Cell& cell : CELLS) {
+constexpr int COLUMNS = 6, ROWS = 5;
+static_assert(std::size(CELLS) <= COLUMNS * ROWS, "the sheet needs another row");
+
+const Sheet CANVAS{"canvas", COLUMNS * CELL_SIZE, ROWS * CELL_SIZE, [](Ctx& c) {
+    const Colour dark = "#4A3440";
+    for (int i = 0; const Cell& cell : CELLS) {
+        const int column = i % COLUMNS, row = i / COLUMNS;
+        i++;
         c.save();
-        c.translate(i % 6 * CELL_SIZE, i / 6 * CELL_SIZE);
+        c.translate(column * CELL_SIZE, row * CELL_SIZE);
         c.save();
-        c.fillStyle = c.strokeStyle = Colour("#4A3440");
+        c.fillStyle = c.strokeStyle = dark;
         cell.paint(c);
         c.restore();
-        c.fillStyle = "#4A3440";
+        c.fillStyle = dark;
         c.font = "500 10px Nunito";
         c.fillText(cell.name, 6, 113);
         c.restore();
-        i++;
     }
 }, "#FFF6EC"};
 

@@ -1,7 +1,9 @@
-// A contact sheet of photo mode: all frames around a picture, and the small pictures of frames, stamps and poses.
+// The sheet of the den's photo mode, for comparing it before and after a change: a photo in each frame, and below them
+// the buttons for frames, stamps and poses.
 #include "art/light.h"
 #include "den/art/photo.h"
 #include "den/art/room.h"
+#include "example_save.h"
 #include "figures/fip.h"
 #include "rules/daily/photo_kit.h"
 #include "sheet.h"
@@ -13,31 +15,44 @@ using namespace den;
 
 constexpr Vec2 PHOTO_SIZE{508, 711};
 
-const Sheet FRAMES{"photo-frames", 4 * 264 + 10, 2 * 366 + 96, [](Ctx& c) {
-    const daily::PhotoKit kit = daily::photo_kit(new_save(1.8e12, 7));
-    int i = 0;
-    for (const auto& frame : kit.frames) {
+// Draws a Fip that sits in an empty room.
+void draw_scene(Ctx& c) {
+    constexpr double WALL_FOOT_Y = 420;
+    constexpr int FIRST_WALLPAPER = 0;
+    draw_wallpaper(c, FIRST_WALLPAPER, {0, 0, PHOTO_SIZE.x, WALL_FOOT_Y});
+    c.fillStyle = vertical_gradient(WALL_FOOT_Y, PHOTO_SIZE.y, {{0, "#E7B497"}, {1, "#D99F80"}});
+    c.fillRect(0, WALL_FOOT_Y, PHOTO_SIZE.x, PHOTO_SIZE.y);
+    draw_fip(c, {.look = example_save().fip_look(), .x = 254, .y = 520, .scale = 2.6, .pose = FipPose::front});
+}
+
+void draw_photos(Ctx& c, const daily::PhotoKit& kit) {
+    for (int i = 0; const auto& frame : kit.frames) {
         const auto kept = c.scoped_save();
         c.translate(10 + i % 4 * 264., 10 + i / 4 * 366.);
-        i++;
         c.scale(0.5);
         c.scissor({0, 0, PHOTO_SIZE.x, PHOTO_SIZE.y});
-        // a room with a Fip
-        draw_wallpaper(c, 0, {0, 0, PHOTO_SIZE.x, 420}, false);
-        c.fillStyle = vertical_gradient(420, PHOTO_SIZE.y, {{0, "#E7B497"}, {1, "#D99F80"}});
-        c.fillRect(0, 420, PHOTO_SIZE.x, PHOTO_SIZE.y);
-        draw_fip(c, {.look = new_save(1.8e12, 7).fip_look(), .x = 254, .y = 520, .scale = 2.6, .pose = FipPose::front});
+        draw_scene(c);
         draw_photo_frame(c, frame.id, PHOTO_SIZE, "Biscuit's den · Saturday 3 February", 0.4);
+        i++;
     }
-    Rect box{10, 2 * 366 + 20, 44, 44};
-    const auto next_box = [&] {
-        const Rect current = box;
-        box.x += 47;
-        return current;
+}
+
+void draw_buttons(Ctx& c, const daily::PhotoKit& kit) {
+    Rect next_button{10, 2 * 366 + 20, 44, 44};
+    const auto take_place = [&] {
+        const Rect place = next_button;
+        next_button.x += 47;
+        return place;
     };
-    for (const auto& frame : kit.frames) draw_frame_chip(c, frame.id, next_box());
-    for (const auto& stamp : kit.stamps) draw_stamp_chip(c, stamp.id, next_box());
-    for (const auto& pose : kit.poses) draw_pose_chip(c, pose.id, next_box(), FipLook{});
+    for (const auto& frame : kit.frames) draw_frame_chip(c, frame.id, take_place());
+    for (const auto& stamp : kit.stamps) draw_stamp_chip(c, stamp.id, take_place());
+    for (const auto& pose : kit.poses) draw_pose_chip(c, pose.id, take_place(), FipLook{});
+}
+
+const Sheet PHOTOS{"photo-frames", 4 * 264 + 10, 2 * 366 + 96, [](Ctx& c) {
+    const daily::PhotoKit kit = daily::photo_kit(example_save());
+    draw_photos(c, kit);
+    draw_buttons(c, kit);
 }};
 
 }  // namespace

@@ -1,4 +1,5 @@
-// Sheets of draw_fip and draw_seated_human: all poses, coats, faces and motions.
+// Sheets of the Fip and the human, for comparing them before and after a change: all poses, coats, faces and movements
+// of the Fip, the Fip as a liquid, and the human sitting and walking.
 #include "art/shading.h"
 #include "figures/fip.h"
 #include "figures/fip_liquid.h"
@@ -10,8 +11,10 @@ namespace tuft {
 
 namespace {
 
-// Returns a Fip whose colours show the pattern clearly. Other parts of its look depend on `variant`.
+// Returns a Fip with colours that show its pattern clearly. Its tail, ears and other parts depend on `variant`, so that
+// the Fips on a sheet differ.
 FipLook look_with(Pattern pattern, int variant) {
+    // Indexes into COAT_COLOURS, by Pattern.
     constexpr int BASE_COLOURS[] = {2, 2, 0, 8, 4, 1, 6, 9}, MARK_COLOURS[] = {0, 3, 2, 0, 0, 7, 0, 7};
     const int i = int(pattern);
     FipLook look;
@@ -28,46 +31,60 @@ FipLook look_with(Pattern pattern, int variant) {
     return look;
 }
 
-// Returns options that show a characteristic moment of a pose.
-FipOptions typical_moment(const FipLook& look, FipPose pose, double x, double y, double t) {
-    FipOptions fip{.look = look, .x = x, .y = y, .pose = pose, .t = t};
+constexpr double CELL_WIDTH = 120, CELL_HEIGHT = 100;
+
+// ---- a row for each pose, and a column for each pattern
+
+// Sets the options to a characteristic moment of their pose.
+void show_typical_moment(FipOptions& fip) {
     fip.walk_phase = 0.11;
     fip.wiggle = 1;
     fip.swipe_progress = 0.8;
-    if (pose == FipPose::stretch) fip.pose_progress = 0.9;
-    if (pose == FipPose::groom || pose == FipPose::climb || pose == FipPose::roll) fip.pose_progress = 0.28;
-    if (pose == FipPose::chatter) fip.pose_progress = 0.1;
-    return fip;
+    switch (fip.pose) {
+        case FipPose::stretch: fip.pose_progress = 0.9; break;
+        case FipPose::groom:
+        case FipPose::climb:
+        case FipPose::roll: fip.pose_progress = 0.28; break;
+        case FipPose::chatter: fip.pose_progress = 0.1; break;
+        default: break;
+    }
 }
 
-constexpr double CELL_WIDTH = 120, CELL_HEIGHT = 100;
+constexpr int PATTERN_COUNT = 8;
+// draw_fip() doesn't have its own drawings for most of the poses after `stand`, so the sheet leaves them out.
+constexpr int POSE_COUNT = int(FipPose::stand) + 1;
 
-// One row for each pose, one column for each pattern.
-void poses(Ctx& c) {
-    for (int row = 0; row <= 20; row++) {
+void draw_poses(Ctx& c) {
+    for (int row = 0; row < POSE_COUNT; row++) {
         const FipPose pose = FipPose(row);
-        caption(c, row < 20 ? FIP_POSES[row] : "standing", 4, row * CELL_HEIGHT + 12);
-        for (int column = 0; column < 8; column++) {
-            const double x = (column + 0.5) * CELL_WIDTH, y = (row + 0.9) * CELL_HEIGHT;
-            FipOptions fip = typical_moment(look_with(Pattern(column), row), pose, x, y, 0.4 * column);
-            if (column % 2) fip.dir = -1;
+        caption(c, pose == FipPose::stand ? "standing" : FIP_POSES[size_t(row)], 4, row * CELL_HEIGHT + 12);
+        for (int column = 0; column < PATTERN_COUNT; column++) {
+            FipOptions fip{.look = look_with(Pattern(column), row), .pose = pose};
+            fip.x = (column + 0.5) * CELL_WIDTH;
+            fip.y = (row + 0.9) * CELL_HEIGHT;
+            fip.dir = column % 2 == 0 ? 1 : -1;
+            fip.t = 0.4 * column;
+            show_typical_moment(fip);
             draw_fip(c, fip);
         }
     }
 }
 
-// Draws pairs of Fips, seated and from the front, in rows.
+// ---- faces
+
+// Draws Fips in rows. Each look is shown twice: from the side and from the front.
 class FaceSheet {
 public:
     explicit FaceSheet(Ctx& ctx) : c(ctx) {}
 
     using Change = std::function<void(FipOptions&)>;
+    // Draws the next two Fips, with their name. `change` can change their expression.
     void add(std::string_view name, const FipLook& look, const Change& change = [](FipOptions&) {}) {
         constexpr int COLUMNS = 10;
         constexpr double WIDTH = 100, HEIGHT = 112;
         for (const FipPose pose : {FipPose::sit, FipPose::front}) {
-            const double x = count_ % COLUMNS * WIDTH, y = count_ / COLUMNS * HEIGHT;
-            count_++;
+            const double x = fips_drawn_ % COLUMNS * WIDTH, y = fips_drawn_ / COLUMNS * HEIGHT;
+            fips_drawn_++;
             FipOptions fip{.look = look, .x = x + WIDTH / 2 - 4, .y = y + HEIGHT - 6, .scale = 1.5, .pose = pose};
             change(fip);
             caption(c, name, x + 3, y + 10);
@@ -77,7 +94,7 @@ public:
 
 private:
     Ctx& c;
-    int count_ = 0;
+    int fips_drawn_ = 0;
 };
 
 void add_expressions(FaceSheet& sheet) {
@@ -114,7 +131,7 @@ void add_accessories(FaceSheet& sheet) {
         look.accessory.set(i);
         sheet.add(ACCESSORIES[i].name, look);
     }
-    // These two take their colour from the collar.
+    // A bandana or bow has the collar's colour, so it needs another one if there is no collar.
     for (const Accessory accessory : {Accessory::bandana, Accessory::bow}) {
         FipLook look = look_with(Pattern::solid, 3);
         look.collar.set(NO_COLLAR);
@@ -123,7 +140,7 @@ void add_accessories(FaceSheet& sheet) {
     }
 }
 
-void add_markings(FaceSheet& sheet) {
+void add_face_marks(FaceSheet& sheet) {
     for (int i = 0; i < 5; i++) {
         FipLook look = look_with(Pattern::solid, 0);
         look.base_colour.set(4 + i);
@@ -144,13 +161,7 @@ void add_special_eyes(FaceSheet& sheet) {
     sheet.add("eyeL green, eyeR blue", odd_eyed, [](FipOptions& fip) { fip.dir = -1; });
 }
 
-void faces(Ctx& c) {
-    FaceSheet sheet(c);
-    add_expressions(sheet);
-    add_ears(sheet);
-    add_accessories(sheet);
-    add_markings(sheet);
-    add_special_eyes(sheet);
+void add_coat_colours(FaceSheet& sheet) {
     for (int i = 0; i < 10; i++) {
         FipLook look = look_with(Pattern::solid, 0);
         look.base_colour.set(i);
@@ -158,10 +169,22 @@ void faces(Ctx& c) {
     }
 }
 
-// Changes the options to show a motion at `progress`, 0 to 1.
-using Motion = std::function<void(FipOptions& fip, double progress)>;
+void draw_faces(Ctx& c) {
+    FaceSheet sheet(c);
+    add_expressions(sheet);
+    add_ears(sheet);
+    add_accessories(sheet);
+    add_face_marks(sheet);
+    add_special_eyes(sheet);
+    add_coat_colours(sheet);
+}
 
-Motion pose_in_motion(FipPose pose) {
+// ---- a row for each movement, from its beginning to its end
+
+// Changes the options to show a moment of a movement. `progress` is 0 at the beginning and 1 at the end.
+using Movement = std::function<void(FipOptions& fip, double progress)>;
+
+Movement perform_pose(FipPose pose) {
     return [pose](FipOptions& fip, double progress) {
         fip.pose = pose;
         fip.pose_progress = progress;
@@ -169,16 +192,17 @@ Motion pose_in_motion(FipPose pose) {
     };
 }
 
-Motion strides(FipPose pose, int count, FipTail tail = FipTail::by_pose) {
+Movement take_strides(FipPose pose, int count, FipTail tail = FipTail::by_pose) {
+    constexpr double STRIDE_SECONDS = TAU / 10;
     return [=](FipOptions& fip, double progress) {
         fip.pose = pose;
-        fip.walk_phase = progress * count * TAU / 10;
+        fip.walk_phase = progress * count * STRIDE_SECONDS;
         fip.t = progress;
         fip.tail = tail;
     };
 }
 
-Motion turn_around(FipPose pose, int from_dir) {
+Movement turn_around(FipPose pose, int from_dir) {
     return [=](FipOptions& fip, double progress) {
         const Turn turn = turn_tween(from_dir, -from_dir, progress);
         fip.pose = pose;
@@ -193,49 +217,58 @@ void swipe(FipOptions& fip, double progress) {
     fip.t = progress;
 }
 
-void motions(Ctx& c) {
+void draw_movements(Ctx& c) {
+    constexpr int PICTURES = 12;
+    constexpr int LEFT = -1, RIGHT = 1;
     struct Row {
         std::string_view name;
-        Motion motion;
+        Movement movement;
     };
     const Row rows[] = {
-        {"walk", strides(FipPose::walk, 1)},
-        {"run", strides(FipPose::walk, 3, FipTail::stream)},
-        {"skulk", strides(FipPose::skulk, 1)},
-        {"pounce", pose_in_motion(FipPose::pounce)},
-        {"turn", turn_around(FipPose::walk, 1)},
-        {"turn, seated", turn_around(FipPose::sit, 1)},
-        {"turn, crouched", turn_around(FipPose::crouch, -1)},
-        {"groom", pose_in_motion(FipPose::groom)},
-        {"stretch", pose_in_motion(FipPose::stretch)},
-        {"roll", pose_in_motion(FipPose::roll)},
-        {"climb", pose_in_motion(FipPose::climb)},
+        {"walk", take_strides(FipPose::walk, 1)},
+        {"run", take_strides(FipPose::walk, 3, FipTail::stream)},
+        {"skulk", take_strides(FipPose::skulk, 1)},
+        {"pounce", perform_pose(FipPose::pounce)},
+        {"turn", turn_around(FipPose::walk, RIGHT)},
+        {"turn, seated", turn_around(FipPose::sit, RIGHT)},
+        {"turn, crouched", turn_around(FipPose::crouch, LEFT)},
+        {"groom", perform_pose(FipPose::groom)},
+        {"stretch", perform_pose(FipPose::stretch)},
+        {"roll", perform_pose(FipPose::roll)},
+        {"climb", perform_pose(FipPose::climb)},
         {"swipe", swipe},
     };
     for (int row = 0; row < int(std::size(rows)); row++) {
         caption(c, rows[row].name, 4, row * CELL_HEIGHT + 12);
-        for (int i = 0; i < 12; i++) {
-            const FipLook look = look_with(Pattern(row % 8), row + 1);
+        const FipLook look = look_with(Pattern(row % PATTERN_COUNT), row + 1);
+        for (int i = 0; i < PICTURES; i++) {
             FipOptions fip{.look = look, .x = (i + 0.5) * CELL_WIDTH, .y = (row + 0.9) * CELL_HEIGHT};
-            rows[row].motion(fip, i / 11.0);
+            const double progress = i / (PICTURES - 1.0);
+            rows[row].movement(fip, progress);
             draw_fip(c, fip);
         }
     }
 }
 
-void curled_fips(Ctx& c) {
-    for (int tail = 0; tail < 3; tail++)
-        for (int i = 0; i < 8; i++) {
-            const FipLook look = look_with(Pattern(i), i + 4 * tail);
-            draw_curled_fip(c, 50 + 100 * i, 70 + 80 * tail, look, 0.5 * i, i % 3 ? 1 : -1, 1.5);
+// ---- the Fip asleep: a column for each pattern, with all three tails
+
+void draw_curled_fips(Ctx& c) {
+    for (int row = 0; row < 3; row++)
+        for (int column = 0; column < PATTERN_COUNT; column++) {
+            const FipLook look = look_with(Pattern(column), column + 4 * row);
+            const double x = 50 + 100 * column, y = 70 + 80 * row, t = 0.5 * column;
+            const int dir = column % 3 == 0 ? -1 : 1;
+            draw_curled_fip(c, x, y, look, t, dir, 1.5);
         }
 }
 
+// ---- humans
+
 constexpr double HUMAN_WIDTH = 160, HUMAN_HEIGHT = 205;
 
-// One row for each hair style, one column for each mood.
-void seated_humans(Ctx& c) {
-    constexpr std::string_view MOODS[] = {"relaxed", "busy", "scold", "bliss", "watch", "warn", "wand"};
+// Draws a row for each hair style, and a column for each mood.
+void draw_seated_humans(Ctx& c) {
+    constexpr std::string_view MOODS[] = {"relaxed", "busy", "scold", "bliss", "watch", "warn", "wand"};  // by HumanMood
     for (int row = 0; row < 7; row++)
         for (int column = 0; column < 7; column++) {
             HumanLook look;
@@ -254,65 +287,79 @@ void seated_humans(Ctx& c) {
         }
 }
 
-// A stride in 24 steps, from the front and from behind. The second half of each row wears an apron.
-void walking_humans(Ctx& c) {
-    constexpr int STEPS = 24;
-    HumanLook looks[3];
-    looks[1].hair_style = 3, looks[1].hair_colour = 3, looks[1].top_colour = 4, looks[1].skin = 3, looks[1].glasses = 1;
-    looks[2].hair_style = 2, looks[2].hair_colour = 2, looks[2].top_colour = 2, looks[2].skin = 4;
+// Draws two rows for each of three humans: one stride from the front, and one from behind. In the second half of each
+// row, the human wears an apron.
+void draw_walking_humans(Ctx& c) {
+    constexpr int PICTURES = 24;
+    constexpr double STRIDE_SECONDS = TAU / STRIDE_RATE;
+    const HumanLook looks[] = {
+        {},
+        {.hair_style = 3, .glasses = 1, .hair_colour = 3, .top_colour = 4, .skin = 3},
+        {.hair_style = 2, .hair_colour = 2, .top_colour = 2, .skin = 4},
+    };
     for (int row = 0; row < 6; row++)
-        for (int step = 0; step < STEPS; step++) {
+        for (int i = 0; i < PICTURES; i++) {
+            const bool is_from_behind = row % 2 == 1;
             HumanFigure human;
             human.update({.look = looks[row / 2],
-                          .x = 36 + 66. * step,
+                          .x = 36 + 66. * i,
                           .y = 7 * HUMAN_HEIGHT + 125 + 118. * row,
                           .scale = 0.75,
-                          .pose = row % 2 ? HumanPose::walk_back : HumanPose::walk,
-                          .wears_apron = step >= STEPS / 2,
-                          .pose_time = step * TAU / STRIDE_RATE / STEPS},
+                          .pose = is_from_behind ? HumanPose::walk_back : HumanPose::walk,
+                          .wears_apron = i >= PICTURES / 2,
+                          .pose_time = i * STRIDE_SECONDS / PICTURES},
                          0);
             human.draw(c);
         }
 }
 
-// Liquid Fips: one row for each pattern, one column for each shape. The last row flows from a drop into four cells.
-void liquid_fips(Ctx& c) {
+// ---- liquid Fips, which fill the cells of a grid
+
+// Draws a row for each pattern, and a column for each shape. In the last row, a Fip flows from a drop into four cells.
+void draw_liquid_fips(Ctx& c) {
+    // The cells are columns and rows. The head is in the first one.
     static const Cell ROW[] = {{0, 0}, {1, 0}, {2, 0}}, CORNER[] = {{0, 0}, {1, 0}, {0, 1}};
-    static const Cell SQUARE[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}}, SQUARE_FROM_BELOW[] = {{1, 1}, {0, 1}, {1, 0}, {0, 0}};
+    static const Cell SQUARE[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
+    static const Cell SQUARE_FROM_BELOW[] = {{1, 1}, {0, 1}, {1, 0}, {0, 0}};
     static const Cell T_SHAPE[] = {{1, 0}, {0, 1}, {1, 1}, {2, 1}}, T_SHAPE_TURNED[] = {{0, 1}, {1, 2}, {1, 1}, {1, 0}};
     struct Shape {
         std::span<const Cell> cells;
-        int tail_cell;
+        int tail_cell;  // index of the cell where the tail begins
     };
     static const Shape SHAPES[] = {{SQUARE, 3}, {CORNER, 1},            {T_SHAPE, 2},
                                    {ROW, 2},    {SQUARE_FROM_BELOW, 3}, {T_SHAPE_TURNED, 2}};
-    const auto draw_at = [&](double column, double row, const LiquidFip& fip) {
+    const auto draw_at = [&](double x, double y, const LiquidFip& fip) {
         const auto kept = c.scoped_save();
-        c.translate(20 + 120 * column, 14 + 100 * row);
+        c.translate(x, y);
         draw_liquid_fip(c, fip);
     };
-    for (int row = 0; row < 8; row++)
-        for (int i = 0; i < 6; i++) {
-            const auto& [cells, tail_cell] = SHAPES[i];
-            const FipLook look = look_with(Pattern(row), i);
-            draw_at(1.5 * i, row, {.look = look, .cells = cells, .tail_cell = tail_cell, .t = 0.3 * i, .happy = i == 3});
+    for (int row = 0; row < PATTERN_COUNT; row++)
+        for (int column = 0; column < int(std::size(SHAPES)); column++) {
+            const Shape& shape = SHAPES[column];
+            draw_at(20 + 180 * column, 14 + 100 * row,
+                    {.look = look_with(Pattern(row), column),
+                     .cells = shape.cells,
+                     .tail_cell = shape.tail_cell,
+                     .t = 0.3 * column,
+                     .happy = column == 3});
         }
-    for (int i = 0; i < 9; i++)
-        draw_at(i, 8, {.cells = T_SHAPE, .tail_cell = 2, .t = 1, .drop_centre = {1.5, 1.2}, .flow_time = -0.05 + 0.1 * i});
-}
-
-void humans(Ctx& c) {
-    seated_humans(c);
-    walking_humans(c);
+    for (int column = 0; column < 9; column++) {
+        const double flow_time = -0.05 + 0.1 * column;  // begins just before the drop starts to flow
+        draw_at(20 + 120 * column, 14 + 100 * PATTERN_COUNT,
+                {.cells = T_SHAPE, .tail_cell = 2, .t = 1, .drop_centre = {1.5, 1.2}, .flow_time = flow_time});
+    }
 }
 
 }  // namespace
 
-static const Sheet FIP{"fip", 8 * CELL_WIDTH, 21 * CELL_HEIGHT, poses};
-static const Sheet FIP_FACES{"fip-faces", 1000, 12 * 112, faces};
-static const Sheet FIP_MOTION{"fip-motion", 12 * CELL_WIDTH, 12 * CELL_HEIGHT, motions};
-static const Sheet FIP_CURL{"fip-curl", 800, 250, curled_fips};
-static const Sheet FIP_POURED{"fip-poured", 9 * 120 + 40, 9 * 100, liquid_fips};
-static const Sheet HUMAN{"human", 24 * 66, 7 * HUMAN_HEIGHT + 6 * 118 + 20, humans};
+static const Sheet FIP{"fip", PATTERN_COUNT * CELL_WIDTH, POSE_COUNT * CELL_HEIGHT, draw_poses};
+static const Sheet FIP_FACES{"fip-faces", 1000, 12 * 112, draw_faces};
+static const Sheet FIP_MOTION{"fip-motion", 12 * CELL_WIDTH, 12 * CELL_HEIGHT, draw_movements};
+static const Sheet FIP_CURL{"fip-curl", 800, 250, draw_curled_fips};
+static const Sheet FIP_POURED{"fip-poured", 9 * 120 + 40, 9 * 100, draw_liquid_fips};
+static const Sheet HUMAN{"human", 24 * 66, 7 * HUMAN_HEIGHT + 6 * 118 + 20, [](Ctx& c) {
+    draw_seated_humans(c);
+    draw_walking_humans(c);
+}};
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// Contact sheets of the laundry game: each level as the built-in player plays it, and single moments.
+// Pictures of the laundry game "basket_case", for comparing them before and after a change: each level, the most
+// important moments, and Fips and humans in different colours.
 #include "filmstrip.h"
 #include "games/basket_case/rules.h"
 
@@ -7,92 +8,130 @@ namespace tuft {
 extern const GameEntry GAME_basket_case;
 
 using basket_case::BasketRun;
-using HumanTask = basket_case::Task;  // tuft::Task is a coroutine
+using basket_case::Chore;
 
-static const LevelSheets LEVELS{"basket_case", GAME_basket_case, 2, 4};
+namespace {
 
-// Makes a sheet of 24 pictures, `every` seconds apart. `act` is called 60 times a second, and makes the player or the
-// human do something. `t` is in seconds from the beginning of play.
-static Sheet moment_sheet(const char* name, int level, double every, void (*act)(BasketRun&, double t)) {
-    return Sheet(name, 6 * 328 + 8, 4 * 430 + 8, [=](Ctx& c) {
-        const auto play = [=](Game& game, double t) {
-            if (t == 0) game.rules().skip_intro();
-            act(static_cast<BasketRun&>(game.rules()), t);
-        };
-        filmstrip(c, GAME_basket_case, {
-            .options = {.level_index = level, .hosted = true},
-            .from = 0.1, .every = every, .count = 24, .columns = 6,
-            .part = {0, 270, 540, 690}, .shown = 320,
-            .act = play,
-        });
-    });
-}
-static void hold_finger_down(BasketRun& run) { run.touch(Run::TouchPhase::down, {1, {200, 250}}); }
-static void search_hidden_fip(BasketRun& run, double t) {
-    if (t == 0) {
-        hold_finger_down(run);
-        run.search(run.fip.spot);
-    }
-}
-static const Sheet MOMENTS[] = {
-    moment_sheet("basket_case-duck", 0, 0.05, [](BasketRun& run, double t) {
-        if (t == 0) run.set_chores({{.task = HumanTask::look, .seconds = 9, .first_gaze_x = 200}});
-        if (at_moment(t, 0.25)) hold_finger_down(run);
-        if (at_moment(t, 0.75)) run.touch(Run::TouchPhase::up, {1, {}});
-    }),
-    moment_sheet("basket_case-seen", 0, 0.14, [](BasketRun& run, double t) {
-        if (t == 0) run.set_chores({{.task = HumanTask::look, .seconds = 9, .first_gaze_x = 200}});
-    }),
-    moment_sheet("basket_case-search", 1, 0.24, search_hidden_fip),
-    moment_sheet("basket_case-drop", 2, 0.1, [](BasketRun& run, double t) {
-        if (t == 0) run.bring_washing(run.fip.spot);
-    }),
-    moment_sheet("basket_case-dryer", 2, 0.45, [](BasketRun& run, double t) {
-        if (t == 0) {
-            hold_finger_down(run);
-            run.empty_dryer();
-        }
-    }),
-    moment_sheet("basket_case-sock", 2, 0.07, [](BasketRun& run, double t) {
-        if (t == 0) run.put_sock(0, 1);
-        if (at_moment(t, 0.2)) {
-            run.touch(Run::TouchPhase::down, {1, run.socks[0].at});
-            run.touch(Run::TouchPhase::up, {1, {}});
-        }
-    }),
-    moment_sheet("basket_case-dash", 2, 1 / 30., [](BasketRun& run, double t) { if (at_moment(t, 0.1)) run.swipe(-1); }),
-    moment_sheet("basket_case-towel", 1, 0.2, [](BasketRun& run, double t) { if (t == 0) run.win_now(); }),
-    moment_sheet("basket_case-tail", 4, 0.1, [](BasketRun& run, double t) {
-        if (t == 0) hold_finger_down(run);
-        if (at_moment(t, 0.5)) run.fip.is_tail_out = true;
-        if (at_moment(t, 1.4)) run.fip.drowsiness = 1;
-    }),
+const auto LEVELS = level_sheets({.name = "basket_case", .game = GAME_basket_case, .interval = 2, .rows = 4});
+
+constexpr Rect LAUNDRY_ROOM = {0, 270, 540, 690};  // the view without the display at its top
+
+// ---- moments, played by hand ----
+
+struct Moment {
+    const char* name;
+    int level_index;
+    double interval;                         // seconds between two pictures
+    void (*play)(BasketRun& run, double t);  // called before each frame, `t` seconds after the beginning of play
 };
 
-// Fips and humans of different colours.
-static const Sheet LOOKS{"basket_case-looks", 6 * 328 + 8, 2 * 430 + 8, [](Ctx& c) {
-    for (int i = 0; i < 6; i++) {
-        GameOptions options = {.level_index = 2, .hosted = true};
-        FipLook& fip = options.fip_look;
-        fip.base_colour = i * 7 % 10;
-        fip.mark_colour = (i * 3 + 2) % 10;
-        fip.pattern = Pattern(i + 1);
-        HumanLook& human = options.human_look;
-        human.skin = (i + 4) % 5;
-        human.hair_style = i;
-        human.hair_colour = i;
-        human.top_colour = i;
-        const auto kept = c.scoped_save();
-        c.translate(i * 328, 0);
-        filmstrip(c, GAME_basket_case, {.options = options, .from = 0.4, .every = 3.4, .count = 2, .columns = 1,
-                                        .part = {0, 270, 540, 690}, .shown = 320, .act = [](Game& game, double t) {
-            if (t > 0) return;
-            game.rules().skip_intro();
-            auto& run = static_cast<BasketRun&>(game.rules());
-            run.bring_washing(1);
-            run.human.next_chores.push_front({.task = HumanTask::look, .seconds = 9, .first_gaze_x = 200});
-        }});
-    }
-}};
+Sheet moment_sheet(const Moment& moment) {
+    const auto play = [=](Game& game, double t) {
+        if (t == 0) game.rules().skip_intro();
+        moment.play(run_of<BasketRun>(game), t);
+    };
+    return film_sheet(
+        {.name = moment.name, .game = GAME_basket_case, .columns = 6, .rows = 4, .picture_width = 320,
+         .row_height = 430},
+        {.options = {.level_index = moment.level_index, .hosted = true},
+         .first_picture_at = 0.1,
+         .interval = moment.interval,
+         .part = LAUNDRY_ROOM,
+         .play = play});
+}
+
+const Chore LOOK_ROUND = {.task = basket_case::Task::look, .seconds = 9, .first_gaze_x = 200};
+
+// The Fip ducks while a finger is down. The point is far away from the socks, which a tap would steal.
+constexpr Vec2 FINGER_THAT_HIDES_FIP = {200, 250};
+
+void duck_and_look_out_again(BasketRun& run, double t) {
+    if (t == 0) run.set_chores({LOOK_ROUND});
+    if (at_moment(t, 0.25)) press(run, FINGER_THAT_HIDES_FIP);
+    if (at_moment(t, 0.75)) release(run, FINGER_THAT_HIDES_FIP);
+}
+void let_human_see_fip(BasketRun& run, double t) {
+    if (t == 0) run.set_chores({LOOK_ROUND});
+}
+// Makes the human search the spot where the Fip hides.
+void search_hidden_fip(BasketRun& run, double t) {
+    if (t > 0) return;
+    press(run, FINGER_THAT_HIDES_FIP);
+    run.search(run.fip.spot);
+}
+void drop_washing_on_fip(BasketRun& run, double t) {
+    if (t == 0) run.bring_washing(run.fip.spot);
+}
+void hide_from_human_at_dryer(BasketRun& run, double t) {
+    if (t > 0) return;
+    press(run, FINGER_THAT_HIDES_FIP);
+    run.empty_dryer();
+}
+void steal_sock(BasketRun& run, double t) {
+    constexpr size_t FIRST_SPOT = 0;
+    constexpr int RIGHT_SIDE = 1;
+    if (t == 0) run.put_sock(FIRST_SPOT, RIGHT_SIDE);
+    if (at_moment(t, 0.2)) tap(run, run.socks[0].at);
+}
+void dash_to_spot_on_the_left(BasketRun& run, double t) {
+    constexpr int TO_THE_LEFT = -1;
+    if (at_moment(t, 0.1)) run.swipe(TO_THE_LEFT);
+}
+void win_at_once(BasketRun& run, double t) {
+    if (t == 0) run.win_now();
+}
+// The hidden Fip's tail slips out of the washing, and later the Fip falls asleep.
+void show_tail_and_fall_asleep(BasketRun& run, double t) {
+    if (t == 0) press(run, FINGER_THAT_HIDES_FIP);
+    if (at_moment(t, 0.5)) run.fip.is_tail_out = true;
+    if (at_moment(t, 1.4)) run.fip.drowsiness = 1;
+}
+
+const Sheet MOMENTS[] = {
+    moment_sheet({.name = "basket_case-duck", .level_index = 0, .interval = 0.05, .play = duck_and_look_out_again}),
+    moment_sheet({.name = "basket_case-seen", .level_index = 0, .interval = 0.14, .play = let_human_see_fip}),
+    moment_sheet({.name = "basket_case-search", .level_index = 1, .interval = 0.24, .play = search_hidden_fip}),
+    moment_sheet({.name = "basket_case-drop", .level_index = 2, .interval = 0.1, .play = drop_washing_on_fip}),
+    moment_sheet({.name = "basket_case-dryer", .level_index = 2, .interval = 0.45, .play = hide_from_human_at_dryer}),
+    moment_sheet({.name = "basket_case-sock", .level_index = 2, .interval = 0.07, .play = steal_sock}),
+    moment_sheet({.name = "basket_case-dash", .level_index = 2, .interval = 1 / 30., .play = dash_to_spot_on_the_left}),
+    moment_sheet({.name = "basket_case-towel", .level_index = 1, .interval = 0.2, .play = win_at_once}),
+    moment_sheet({.name = "basket_case-tail", .level_index = 4, .interval = 0.1, .play = show_tail_and_fall_asleep}),
+};
+
+// ---- a column for each of six Fips and humans, who all look different ----
+
+Film film_with_looks(int column) {
+    GameOptions options = {.level_index = 2, .hosted = true};
+    FipLook& fip = options.fip_look;
+    fip.base_colour = column * 7 % 10;
+    fip.mark_colour = (column * 3 + 2) % 10;
+    fip.pattern = Pattern(column + 1);
+    HumanLook& human = options.human_look;
+    human.skin = (column + 4) % 5;
+    human.hair_style = column;
+    human.hair_colour = column;
+    human.top_colour = column;
+
+    const auto look_round_and_bring_washing = [](Game& game, double t) {
+        constexpr size_t SECOND_SPOT = 1;
+        if (t > 0) return;
+        auto& run = run_of<BasketRun>(game);
+        run.skip_intro();
+        run.bring_washing(SECOND_SPOT);
+        run.human.next_chores.push_front(LOOK_ROUND);
+    };
+    return {.options = options,
+            .first_picture_at = 0.4,
+            .interval = 3.4,
+            .part = LAUNDRY_ROOM,
+            .play = look_round_and_bring_washing};
+}
+const Sheet LOOKS = film_sheet(
+    {.name = "basket_case-looks", .game = GAME_basket_case, .columns = 6, .rows = 2, .picture_width = 320,
+     .row_height = 430, .columns_per_film = 1},
+    film_with_looks);
+
+}  // namespace
 
 }  // namespace tuft

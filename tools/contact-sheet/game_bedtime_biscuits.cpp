@@ -1,4 +1,5 @@
-// The game "bedtime_biscuits": whole levels, the opening pages, kneading, falling asleep, and the closing scene.
+// Pictures of the game "bedtime_biscuits", for comparing them before and after a change: each level, the opening pages,
+// the Fip's kneading, humans who fall asleep, and the closing scene.
 #include "filmstrip.h"
 #include "games/bedtime_biscuits/rules.h"
 
@@ -6,74 +7,71 @@ namespace tuft {
 
 extern const GameEntry GAME_bedtime_biscuits;
 
-static const LevelSheets LEVELS{"bedtime_biscuits", GAME_bedtime_biscuits, 1.9, 3};
+namespace {
 
-// The opening page of each level, in a column of three pictures.
-static const Sheet LESSONS{"bedtime_biscuits-lessons", 6 * 258 + 8, 3 * 212 + 8, [](Ctx& c) {
-    for (int level = 0; level < 6; level++) {
-        const auto kept = c.scoped_save();
-        c.translate(258 * level, 0);
-        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level_index = level, .hosted = true},
-                                             .from = 0.9,
-                                             .every = 0.65,
-                                             .count = 3,
-                                             .columns = 1,
-                                             .part = {60, 330, 420, 340},
-                                             .shown = 250});
-    }
-}};
+const auto LEVELS = level_sheets(
+    {.name = "bedtime_biscuits", .game = GAME_bedtime_biscuits, .interval = 1.9, .rows = 3});
 
-// Three rows: single kneads, double kneads, and the human rolling over.
-static const Sheet KNEADING{"bedtime_biscuits-kneads", 8 * 258 + 8, 3 * 270 + 8, [](Ctx& c) {
-    struct Row {
-        int level;
-        double from, every;  // seconds
+Film lesson_film(int level) {
+    constexpr Rect PAGE = {60, 330, 420, 340};
+    return {.options = {.level_index = level, .hosted = true}, .first_picture_at = 0.9, .interval = 0.65, .part = PAGE};
+}
+
+// A column for each level, with three pictures of its opening page.
+const Sheet LESSONS = film_sheet(
+    {.name = "bedtime_biscuits-lessons", .game = GAME_bedtime_biscuits, .columns = 6, .rows = 3, .picture_width = 250,
+     .row_height = 212, .columns_per_film = 1},
+    lesson_film);
+
+Film kneading_film(int row) {
+    struct Moment {
+        int level_index;
+        double begins_at, interval;  // measured, in seconds
     };
-    constexpr Row ROWS[] = {{0, 7.6, 0.1}, {5, 7.6, 0.1}, {2, 20.4, 0.25}};
-    for (int i = 0; i < 3; i++) {
-        const auto kept = c.scoped_save();
-        c.translate(0, 270 * i);
-        filmstrip(c, GAME_bedtime_biscuits, {.options = {.level_index = ROWS[i].level, .hosted = true, .demo = true},
-                                             .from = ROWS[i].from,
-                                             .every = ROWS[i].every,
-                                             .count = 8,
-                                             .columns = 8,
-                                             .part = {60, 325, 420, 440},
-                                             .shown = 250});
-    }
-}};
-
-// A row for each of seven humans, who become drowsy during the first level. Each has a different Fip.
-static const Sheet DROWSY_HUMANS{"bedtime_biscuits-faces", 8 * 208 + 8, 7 * 288 + 8, [](Ctx& c) {
-    for (int style = 0; style < 7; style++) {
-        const auto kept = c.scoped_save();
-        c.translate(0, 288 * style);
-        FipLook fip;
-        fip.base_colour = (style + 8) % 10;
-        fip.build = Build(style % 3);
-        const GameOptions options = {
-            .level_index = 0, .fip_look = fip, .human_look = human_with(style), .hosted = true, .demo = true};
-        filmstrip(c, GAME_bedtime_biscuits, {.options = options,
-                                             .from = 3.2,
-                                             .every = 4.1,
-                                             .count = 8,
-                                             .columns = 8,
-                                             .part = {100, 270, 340, 476},
-                                             .shown = 200});
-    }
-}};
-
-static const Sheet END{"bedtime_biscuits-end", 8 * 258 + 8, 2 * 460 + 8, [](Ctx& c) {
-    const auto end_at_once = [](Game& game, double t) {
-        if (t < 0.01) game.rules().win_now();
+    constexpr Moment MOMENTS[] = {
+        {.level_index = 0, .begins_at = 7.6, .interval = 0.1},    // a single knead
+        {.level_index = 5, .begins_at = 7.6, .interval = 0.1},    // a double knead
+        {.level_index = 2, .begins_at = 20.4, .interval = 0.25},  // the human rolls over
     };
-    filmstrip(c, GAME_bedtime_biscuits, {.options = {.level_index = 0, .hosted = true},
-                                         .from = 0.5,
-                                         .every = 0.3,
-                                         .count = 16,
-                                         .columns = 8,
-                                         .shown = 250,
-                                         .act = end_at_once});
-}};
+    constexpr Rect BED = {60, 325, 420, 440};
+    const Moment& moment = MOMENTS[row];
+    return {.options = {.level_index = moment.level_index, .hosted = true, .demo = true},
+            .first_picture_at = moment.begins_at,
+            .interval = moment.interval,
+            .part = BED};
+}
+
+// The moments when the built-in player's Fip kneads once, when it kneads twice in a row, and when the human rolls over.
+const Sheet KNEADING = film_sheet(
+    {.name = "bedtime_biscuits-kneads", .game = GAME_bedtime_biscuits, .columns = 8, .rows = 3, .picture_width = 250,
+     .row_height = 270, .rows_per_film = 1},
+    kneading_film);
+
+Film drowsy_human_film(int hair_style) {
+    constexpr Rect HUMAN_AND_FIP = {100, 270, 340, 476};
+    FipLook fip;
+    fip.base_colour = (hair_style + 8) % 10;
+    fip.build = Build(hair_style % 3);
+    return {.options = {.fip_look = fip, .human_look = human_with(hair_style), .hosted = true, .demo = true},
+            .first_picture_at = 3.2,
+            .interval = 4.1,
+            .part = HUMAN_AND_FIP};
+}
+
+// A row for each hair style. The human gets drowsy during the first level. Each human has a different Fip.
+const Sheet DROWSY_HUMANS = film_sheet(
+    {.name = "bedtime_biscuits-faces", .game = GAME_bedtime_biscuits, .columns = 8, .rows = 7, .picture_width = 200,
+     .row_height = 288, .rows_per_film = 1},
+    drowsy_human_film);
+
+void win_at_once(Game& game, double t) {
+    if (t == 0) game.rules().win_now();
+}
+const Sheet END = film_sheet(
+    {.name = "bedtime_biscuits-end", .game = GAME_bedtime_biscuits, .columns = 8, .rows = 2, .picture_width = 250,
+     .row_height = 460},
+    {.options = {.hosted = true}, .first_picture_at = 0.5, .interval = 0.3, .play = win_at_once});
+
+}  // namespace
 
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// Contact sheets of the game "chatter": each level as the built-in player plays it, single talks, a thump on the glass,
-// several screen sizes, and all visitors.
+// Pictures of the game "chatter", for comparing them before and after a change: each level, talks with a robin and a
+// magpie, a thump on the glass, several screen sizes, and all visitors.
 #include "filmstrip.h"
 #include "games/chatter/picture.h"
 
@@ -9,58 +9,111 @@ extern const GameEntry GAME_chatter;
 
 using namespace chatter;
 
-static const LevelSheets LEVELS_SHOWN{"chatter", GAME_chatter, 2.4, 3};
+namespace {
 
-// A film of one talk, from the moment in which a bird of this kind begins to sing.
-static Sheet talk_sheet(const char* name, int level, Visitor kind, double every) {
-    return Sheet(name, 6 * 328 + 8, 4 * 420 + 8, [=](Ctx& c) {
-        // Play the same seed once before, to find out when the talk begins.
-        double begins = 0;
-        ChatterRun run({.level_index = level, .hosted = true, .demo = true, .seed = 7});
-        while (!(run.talk && run.singer()->kind == kind) && !run.ending) run.advance_frame(1.0 / 60);
-        begins = run.t;
-        filmstrip(c, GAME_chatter, {.options = {.level_index = level, .hosted = true, .demo = true},
-                                    .from = begins + 0.2, .every = every, .count = 24, .columns = 6,
-                                    .part = {10, 130, 520, 680}, .shown = 320});
-    });
+const auto LEVEL_SHEETS = level_sheets({.name = "chatter", .game = GAME_chatter, .interval = 2.4, .rows = 3});
+
+constexpr Rect WINDOW = {10, 130, 520, 680};  // the window with the garden behind it, in view units
+
+// ---- talks between the Fip and a bird, by the built-in player ----
+
+// Plays a level without drawing it. Returns the time at which a bird of this kind begins to sing, in seconds.
+double find_talk(const GameOptions& options, Visitor kind) {
+    ChatterRun run(options);
+    const auto is_talking = [&] { return run.talk && run.singer()->kind == kind; };
+    while (!is_talking() && !run.ending) run.advance_frame(1.0 / 60);
+    return run.t;
 }
-static const Sheet TALKS[] = {talk_sheet("chatter-talk", 0, robin, 0.13), talk_sheet("chatter-tease", 5, magpie, 0.17)};
 
-static const Sheet THUMP{"chatter-thump", 6 * 328 + 8, 2 * 420 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_chatter, {.options = {.level_index = 4, .hosted = true}, .from = 6, .every = 0.2, .count = 12, .columns = 6,
-                                .part = {10, 130, 520, 680}, .shown = 320,
-                                .act = [](Game& game, double t) {
-                                    auto& run = static_cast<ChatterRun&>(game.rules());
-                                    if (t == 0) run.skip_intro();
-                                    if (t < 6 || run.thumps) return;
-                                    for (const Bird& bird : run.birds)
-                                        if (bird.can_be_tapped()) return run.touch(Run::TouchPhase::down, {1, bird.middle()});
-                                }});
-}};
+struct Talk {
+    const char* name;
+    int level_index;
+    Visitor bird;
+    double interval;  // seconds between two pictures
+};
 
-// The same moments on a small phone, a tall phone and a desktop.
-static const Sheet SCREENS{"chatter-screens", 1640, 1300, [](Ctx& c) {
-    struct Screen { double w, h, shown, x, y; };
-    for (const Screen& s : {Screen{360, 640, 360, 0, 0}, {432, 960, 290, 760, 0}, {1707, 960, 1140, 0, 652}}) {
+Sheet talk_sheet(const Talk& talk) {
+    const auto film_of_talk = [=](int) {
+        const GameOptions options = {.level_index = talk.level_index, .hosted = true, .demo = true, .seed = 7};
+        return Film{.options = options,
+                    .first_picture_at = find_talk(options, talk.bird) + 0.2,
+                    .interval = talk.interval,
+                    .part = WINDOW};
+    };
+    return film_sheet(
+        {.name = talk.name, .game = GAME_chatter, .columns = 6, .rows = 4, .picture_width = 320, .row_height = 420},
+        film_of_talk);
+}
+const Sheet TALKS[] = {
+    talk_sheet({.name = "chatter-talk", .level_index = 0, .bird = robin, .interval = 0.13}),
+    talk_sheet({.name = "chatter-tease", .level_index = 5, .bird = magpie, .interval = 0.17}),
+};
+
+// ---- a thump on the glass ----
+
+// Taps birds at the wrong time until the Fip gets so eager that it thumps on the glass.
+void make_fip_thump(Game& game, double t) {
+    auto& run = run_of<ChatterRun>(game);
+    if (t == 0) run.skip_intro();
+    if (t < 6 || run.thumps > 0) return;
+    const auto bird = std::ranges::find_if(run.birds, &Bird::can_be_tapped);
+    if (bird != run.birds.end()) press(run, bird->middle());
+}
+const Sheet THUMP = film_sheet(
+    {.name = "chatter-thump", .game = GAME_chatter, .columns = 6, .rows = 2, .picture_width = 320, .row_height = 420},
+    {.options = {.level_index = 4, .hosted = true},
+     .first_picture_at = 6,
+     .interval = 0.2,
+     .part = WINDOW,
+     .play = make_fip_thump});
+
+// ---- several screens ----
+
+const Sheet SCREENS{"chatter-screens", 1640, 1300, [](Ctx& c) {
+    struct Screen {
+        Vec2 size;             // size of the view, in units
+        bool hosted;           // whether the game is shown without its own quit button
+        int pictures;
+        double picture_width;  // in units of the sheet
+        Vec2 place;            // place of the first picture on the sheet
+    };
+    const Screen small_phone = {
+        .size = {360, 640}, .hosted = false, .pictures = 2, .picture_width = 360, .place = {0, 0}};
+    const Screen tall_phone = {
+        .size = {432, 960}, .hosted = true, .pictures = 2, .picture_width = 290, .place = {760, 0}};
+    const Screen desktop = {
+        .size = {1707, 960}, .hosted = true, .pictures = 1, .picture_width = 1140, .place = {0, 652}};
+    for (const Screen& screen : {small_phone, tall_phone, desktop}) {
         const auto kept = c.scoped_save();
-        c.translate(s.x, s.y);
-        filmstrip(c, GAME_chatter, {.options = {.level_index = 5, .hosted = s.w != 360, .demo = true}, .from = 8.4, .every = 5.2,
-                                    .count = s.w > 1000 ? 1 : 2, .w = s.w, .h = s.h, .shown = s.shown});
+        c.translate(screen.place.x, screen.place.y);
+        const Film film = {.options = {.level_index = 5, .hosted = screen.hosted, .demo = true},
+                           .first_picture_at = 8.4,
+                           .interval = 5.2,
+                           .view_size = screen.size};
+        draw_film(c, GAME_chatter, film, {.columns = screen.pictures, .rows = 1, .picture_width = screen.picture_width});
     }
 }};
 
-static const Sheet VISITORS{"chatter-birds", 1000, 620, [](Ctx& c) {
+// ---- all visitors: each bird in all postures, and then larger, with its silhouette ----
+
+const Sheet VISITORS{"chatter-birds", 1000, 620, [](Ctx& c) {
+    constexpr int BIRDS = 9, POSTURES = 8;
+    constexpr double COLUMN_WIDTH = 108, ROW_HEIGHT = 56, LAST_ROW_Y = 560;
     c.fillStyle = "#CDEBB4";
     c.fillRect(0, 0, 1000, 620);
-    for (int i = 0; i < 9; i++) {
-        const auto kind = Visitor(i);
-        for (int pose = 0; pose < 8; pose++)
-            draw_bird(c, kind, {60.0 + 108 * i, 60.0 + 56 * pose},
-                      {.pose = Posture(pose), .t = 0.3, .dir = pose % 2 ? -1 : 1});
-        draw_bird(c, kind, {60.0 + 108 * i, 560}, {.scale = 1.2});
-        draw_bird_silhouette(c, kind, {100.0 + 108 * i, 560}, 1.2, mix(PALETTE.cream, PALETTE.plum, 0.2));
+    for (int column = 0; column < BIRDS; column++) {
+        const Visitor bird = Visitor(column);
+        const double x = 60 + COLUMN_WIDTH * column;
+        for (int row = 0; row < POSTURES; row++) {
+            const int dir = row % 2 == 0 ? 1 : -1;
+            draw_bird(c, bird, {x, 60 + ROW_HEIGHT * row}, {.pose = Posture(row), .t = 0.3, .dir = dir});
+        }
+        draw_bird(c, bird, {x, LAST_ROW_Y}, {.scale = 1.2});
+        draw_bird_silhouette(c, bird, {x + 40, LAST_ROW_Y}, 1.2, mix(PALETTE.cream, PALETTE.plum, 0.2));
     }
     draw_small_squirrel(c, {940, 600}, 1, 0);
 }};
+
+}  // namespace
 
 }  // namespace tuft

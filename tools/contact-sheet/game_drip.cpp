@@ -1,10 +1,14 @@
-// The game "drip": the built-in player plays each level from start to end.
+// Pictures of each level of the game "drip", for comparing them before and after a change.
 #include "filmstrip.h"
 
 namespace tuft {
 
 extern const GameEntry GAME_drip;
 
-static const LevelSheets LEVELS{"drip", GAME_drip, 1, 5};
+namespace {
+
+const auto LEVELS = level_sheets({.name = "drip", .game = GAME_drip, .interval = 1, .rows = 5});
+
+}  // namespace
 
 }  // namespace tuft

@@ -1,95 +1,118 @@
-// Sheets of Du R Uruz: the levels as the built-in player plays them, the Fip flowing into its seat, the pages of the
-// opening, and several seats.
+// Pictures of the game "du_r_uruz", in which the Fip flows into boxes like a liquid. They are for comparing the game
+// before and after a change, and show each level, the Fip flowing into its box, the pages of the opening, the Fip in
+// good and bad seats, and the pause overlay.
 #include "filmstrip.h"
 
 namespace tuft {
 
 extern const GameEntry GAME_du_r_uruz;
 
-static const LevelSheets LEVELS{"du_r_uruz", GAME_du_r_uruz, 1, 2};
+namespace {
 
-static const Sheet POUR{"du_r_uruz-pour", 8 * 208 + 8, 4 * 188 + 8, [](Ctx& c) {
+const auto LEVELS = level_sheets({.name = "du_r_uruz", .game = GAME_du_r_uruz, .interval = 1, .rows = 2});
+
+// ---- the Fip flows into its box: two rows each for the first and the fifth level ----
+
+Film film_of_flowing_fip(int film) {
+    constexpr Rect BOX_OF_FIRST_LEVEL = {130, 380, 200, 180}, BOX_OF_FIFTH_LEVEL = {80, 500, 300, 270};
+    const bool is_first_level = film == 0;
     const auto win = [](Game& game, double t) {
         if (at_moment(t, 0.2)) game.rules().win_now();
     };
-    // Draws two rows of pictures. `part` is the area around the Fip's seat.
-    const auto two_rows = [&](int level, const Rect& part) {
-        filmstrip(c, GAME_du_r_uruz, {.options = {.level_index = level, .hosted = true},
-                                      .from = 0.25, .every = 0.09, .count = 16, .columns = 8,
-                                      .part = part, .shown = 200, .act = win});
-    };
-    two_rows(0, {130, 380, 200, 180});
-    const auto kept = c.scoped_save();
-    c.translate(0, 376);
-    two_rows(4, {80, 500, 300, 270});
-}};
+    return {.options = {.level_index = is_first_level ? 0 : 4, .hosted = true},
+            .first_picture_at = 0.25,
+            .interval = 0.09,
+            .part = is_first_level ? BOX_OF_FIRST_LEVEL : BOX_OF_FIFTH_LEVEL,
+            .play = win};
+}
+const Sheet POUR = film_sheet(
+    {.name = "du_r_uruz-pour", .game = GAME_du_r_uruz, .columns = 8, .rows = 4, .picture_width = 200,
+     .row_height = 188, .rows_per_film = 2},
+    film_of_flowing_fip);
 
-static const Sheet LESSONS{"du_r_uruz-lessons", 8 * 208 + 8, 5 * 218 + 8, [](Ctx& c) {
+// ---- a row for each page of the openings ----
+
+Film lesson_film(int row) {
     struct LessonPage {
-        int level;
-        bool is_second_page;
+        int level_index;
+        bool is_second_page = false;
     };
-    int row = 0;
-    for (const LessonPage& page : {LessonPage{0, false}, {0, true}, {1, false}, {2, false}, {4, false}}) {
-        const auto kept = c.scoped_save();
-        c.translate(0, 218 * row++);
-        const auto turn_page = [&](Game& game, double t) {
-            if (page.is_second_page && at_moment(t, 0.5)) {
-                game.rules().touch(Run::TouchPhase::down, {1, {200, 500}});
-            }
-        };
-        filmstrip(c, GAME_du_r_uruz,
-                  {.options = {.level_index = page.level, .hosted = true},
-                   .from = 0.8,
-                   .every = 0.42,
-                   .count = 8,
-                   .columns = 8,
-                   .part = {50, 230, 440, 460},
-                   .shown = 200,
-                   .act = turn_page});
-    }
-}};
+    constexpr LessonPage PAGES[] = {
+        {.level_index = 0},
+        {.level_index = 0, .is_second_page = true},
+        {.level_index = 1},
+        {.level_index = 2},
+        {.level_index = 4},
+    };
+    constexpr Rect PAGE_IN_VIEW = {50, 230, 440, 460};
+    const LessonPage page = PAGES[row];
+    const auto turn_page = [=](Game& game, double t) {
+        if (page.is_second_page && at_moment(t, 0.5)) press(game.rules(), {200, 500});
+    };
+    return {.options = {.level_index = page.level_index, .hosted = true},
+            .first_picture_at = 0.8,
+            .interval = 0.42,
+            .part = PAGE_IN_VIEW,
+            .play = turn_page};
+}
+const Sheet LESSONS = film_sheet(
+    {.name = "du_r_uruz-lessons", .game = GAME_du_r_uruz, .columns = 8, .rows = 5, .picture_width = 200,
+     .row_height = 218, .rows_per_film = 1},
+    lesson_film);
 
-// Good and bad seats, with Fips of several looks, and the pause overlay of a game without a host.
-static const Sheet SEATS{"du_r_uruz-seats", 8 * 248 + 8, 435 + 8, [](Ctx& c) {
-    struct Seat {
-        int level;
-        std::vector<Json::Array> moves;  // arguments of the operation dbg_move
-        Json::Array sit;                 // arguments of the operation dbg_sit
-        Preset look;
+// ---- the Fip in good and bad seats, and the pause overlay ----
+
+// A picture of the Fip in a seat. The moves and the seat are arguments of the game's driver operations, because those
+// also accept seats in which the Fip doesn't fit.
+struct SeatPicture {
+    int level_index;
+    std::vector<Json::Array> moves;  // for the operation dbg_move
+    Json::Array seat;                // for the operation dbg_sit: pose, quarter turns, column and row
+    Preset fip;
+};
+
+Json::Array open_box(int column, int row) { return {"f", column, row}; }
+Json::Array push_up(int column, int row) { return {"p", column, row, "U"}; }
+
+Film film_of_seat(const SeatPicture& picture) {
+    const auto sit_down = [=](Game& game, double t) {
+        if (t > 0) return;
+        game.rules().skip_intro();
+        for (const Json::Array& move : picture.moves) game.operations.call("dbg_move", move);
+        game.operations.call("dbg_sit", picture.seat);
     };
-    const Seat seats[] = {
-        {0, {{"f", 2, 2}}, {"stretch", 0, 1, 2}, PRESETS[2]},
-        {0, {{"f", 2, 2}}, {"loaf", 1, 2, 2}, PRESETS[7]},
-        {1, {}, {"curl", 2, 1, 2}, PRESETS[1]},
-        {1, {}, {"stretch", 3, 4, 2}, PRESETS[4]},
-        {4, {{"p", 2, 3, "U"}, {"p", 2, 4, "U"}}, {"sploot", 0, 1, 4}, PRESETS[6]},
-        {3, {{"f", 2, 2}}, {"sploot", 2, 1, 1}, PRESETS[5]},
+    return {.options = {.level_index = picture.level_index, .fip_look = picture.fip.applied_to({}), .hosted = true},
+            .first_picture_at = 1.5,
+            .play = sit_down};
+}
+
+// Returns a film of a game with its own pause button, which is pressed after a second.
+Film film_of_pause(double picture_at) {
+    const auto press_pause_button = [](Game& game, double t) {
+        if (at_moment(t, 1)) press(game.rules(), game.rules().quit_button());
     };
-    int column = 0;
-    for (const Seat& seat : seats) {
-        const auto kept = c.scoped_save();
-        c.translate(248 * column++, 0);
-        const auto act = [&](Game& game, double t) {
-            if (t > 0) return;
-            game.rules().skip_intro();
-            for (const Json::Array& move : seat.moves) game.operations.call("dbg_move", move);
-            game.operations.call("dbg_sit", seat.sit);
-        };
-        filmstrip(c, GAME_du_r_uruz,
-                  {.options = {.level_index = seat.level, .fip_look = seat.look.applied_to({}), .hosted = true},
-                   .from = 1.5,
-                   .count = 1,
-                   .shown = 240,
-                   .act = act});
-    }
-    c.translate(248 * column, 0);
-    const auto open_pause = [](Game& game, double t) {
-        const Vec2 pause_button = {36, 36 + game.rules().fit.hud_top};
-        if (at_moment(t, 1)) game.rules().touch(Run::TouchPhase::down, {1, pause_button});
+    return {.options = {.level_index = 5}, .first_picture_at = picture_at, .play = press_pause_button};
+}
+
+Film seat_or_pause_film(int column) {
+    const SeatPicture seats[] = {
+        // level  moves                           seat                  Fip
+        {0,       {open_box(2, 2)},               {"stretch", 0, 1, 2}, PRESETS[2]},
+        {0,       {open_box(2, 2)},               {"loaf", 1, 2, 2},    PRESETS[7]},
+        {1,       {},                             {"curl", 2, 1, 2},    PRESETS[1]},
+        {1,       {},                             {"stretch", 3, 4, 2}, PRESETS[4]},
+        {4,       {push_up(2, 3), push_up(2, 4)}, {"sploot", 0, 1, 4},  PRESETS[6]},
+        {3,       {open_box(2, 2)},               {"sploot", 2, 1, 1},  PRESETS[5]},
     };
-    filmstrip(c, GAME_du_r_uruz,
-              {.options = {.level_index = 5}, .from = 0.5, .count = 2, .shown = 240, .act = open_pause});
-}};
+    constexpr int BEFORE_PAUSE = 6;
+    if (column < BEFORE_PAUSE) return film_of_seat(seats[column]);
+    return film_of_pause(column == BEFORE_PAUSE ? 0.5 : 1.5);
+}
+const Sheet SEATS = film_sheet(
+    {.name = "du_r_uruz-seats", .game = GAME_du_r_uruz, .columns = 8, .rows = 1, .picture_width = 240,
+     .row_height = 435, .columns_per_film = 1},
+    seat_or_pause_film);
+
+}  // namespace
 
 }  // namespace tuft

@@ -1,4 +1,6 @@
-// The mode "dodge" of the hoover game: each level played by the built-in player, single moments, and the opening.
+// Pictures of the hoover game in its mode "dodge", in which the Fip saves toys from the hoover. They are for comparing
+// the game before and after a change, and show each level, the most important moments, light and dark figures, and the
+// pages of the opening.
 #include "filmstrip.h"
 #include "games/hoover/dodge/rules.h"
 
@@ -6,89 +8,112 @@ namespace tuft {
 
 extern const GameEntry GAME_hoover;
 
-using namespace hoover;
+using hoover::DodgeRun;
+using hoover::place_of;
+using hoover::Seat;
 
-static const LevelSheets LEVELS{"hoover-dodge", GAME_hoover, 1.5, 2, "dodge"};
+namespace {
 
-// The part of the view that sheets show: the seats and the floor.
-static constexpr Rect FLOOR_AND_SEATS = {0, 250, 540, 756};
+const auto LEVELS = level_sheets(
+    {.name = "hoover-dodge", .game = GAME_hoover, .interval = 1.5, .rows = 2, .mode = "dodge"});
 
-// ---- single moments ----
+constexpr Rect SEATS_AND_FLOOR = {0, 250, 540, 756};  // the view without the display at its top
+
+// ---- moments ----
 
 struct Moment {
+    const char* name;
     int level_index;
-    double from, every;  // seconds until the first picture, and between the pictures
-    void (*act)(DodgeRun&, double t) = [](DodgeRun&, double) {};  // called 60 times a second, to play by hand
-};
-static Sheet moment_sheet(const char* name, const Moment& moment) {
-    return Sheet(name, 6 * 328 + 8, 3 * 460 + 8, [=](Ctx& c) {
-        const auto act = [=](Game& game, double t) {
-            if (t == 0) game.rules().skip_intro();
-            moment.act(static_cast<DodgeRun&>(game.rules()), t);
-        };
-        filmstrip(c, GAME_hoover, {.options = {.level_index = moment.level_index, .hosted = true}, .from = moment.from,
-                                   .every = moment.every, .count = 18, .columns = 6, .part = FLOOR_AND_SEATS,
-                                   .shown = 320, .act = act});
-    });
-}
-
-static void tap(DodgeRun& run, Vec2 at) {
-    run.touch(Run::TouchPhase::down, {0, at});
-    run.touch(Run::TouchPhase::up, {0, at});
-}
-// Returns whether `moment` is between this call of Film::act and the next one.
-static bool is_due(double t, double moment) { return t <= moment && t + 1.0 / 60 > moment; }
-
-static const Sheet MOMENTS[] = {
-    moment_sheet("hoover-dodge-fetch", {.level_index = 0, .from = 0.9, .every = 0.12, .act = [](DodgeRun& run, double t) {
-        if (is_due(t, 1)) tap(run, run.toys[2].at);
-        if (is_due(t, 2)) tap(run, place_of(Seat::box).at);
-    }}),
-    moment_sheet("hoover-dodge-scare", {.level_index = 0, .from = 2.9, .every = 0.1, .act = [](DodgeRun& run, double t) {
-        if (is_due(t, 2)) tap(run, run.toys[1].at);
-        if (is_due(t, 3)) run.scare_now();
-    }}),
-    moment_sheet("hoover-dodge-nozzle", {.level_index = 3, .from = 6.2, .every = 0.2}),
-    moment_sheet("hoover-dodge-drop", {.level_index = 2, .from = 7.7, .every = 0.1}),
+    double first_picture_at, interval;                 // in seconds
+    void (*play)(DodgeRun& run, double t) = nullptr;   // called before each frame; null if the player does nothing
 };
 
-// ---- light and dark figures: on the sofa, on the floor and in the box ----
-
-static const Sheet LOOKS{"hoover-dodge-looks", 6 * 328 + 8, 4 * 460 + 8, [](Ctx& c) {
-    const auto act = [](Game& game, double t) {
-        auto& run = static_cast<DodgeRun&>(game.rules());
-        if (t == 0) run.skip_intro();
-        if (is_due(t, 0.7)) tap(run, {230, 640});
-        if (is_due(t, 2)) tap(run, place_of(Seat::box).at);
-        if (is_due(t, 3)) tap(run, place_of(Seat::sill).at);
+Sheet moment_sheet(const Moment& moment) {
+    const auto play = [=](Game& game, double t) {
+        if (t == 0) game.rules().skip_intro();
+        if (moment.play) moment.play(run_of<DodgeRun>(game), t);
     };
-    for (int i = 0; i < 4; i++) {
-        const auto kept = c.scoped_save();
-        c.translate(0, 460.0 * i);
-        FipLook fip;
-        fip.base_colour = i % 2 ? 8 : 0;
-        fip.pattern = Pattern::solid;
-        HumanLook human;
-        human.skin = i < 2 ? 4 : 0;
-        filmstrip(c, GAME_hoover, {.options = {.level_index = 3, .fip_look = fip, .human_look = human, .hosted = true},
-                                   .from = 0.3, .every = 0.75, .count = 6, .columns = 6, .part = FLOOR_AND_SEATS,
-                                   .shown = 320, .act = act});
-    }
-}};
+    return film_sheet(
+        {.name = moment.name, .game = GAME_hoover, .columns = 6, .rows = 3, .picture_width = 320, .row_height = 460},
+        {.options = {.level_index = moment.level_index, .hosted = true},
+         .first_picture_at = moment.first_picture_at,
+         .interval = moment.interval,
+         .part = SEATS_AND_FLOOR,
+         .play = play});
+}
 
-// ---- the pages of the opening: a row for each ----
+void fetch_toy(DodgeRun& run, double t) {
+    if (at_moment(t, 0.98)) tap(run, run.toys[2].at);
+    if (at_moment(t, 2)) tap(run, place_of(Seat::box).at);
+}
+void be_scared_with_toy(DodgeRun& run, double t) {
+    if (at_moment(t, 2)) tap(run, run.toys[1].at);
+    if (at_moment(t, 3)) run.scare_now();
+}
 
-static const Sheet LESSONS{"hoover-dodge-lessons", 8 * 248 + 8, 5 * 248 + 8, [](Ctx& c) {
-    int row = 0;
-    for (const auto& [level, page] : {std::pair{0, 0}, {0, 1}, {2, 0}, {3, 0}, {4, 0}}) {
-        const auto kept = c.scoped_save();
-        c.translate(0, 248.0 * row++);
-        const auto act = [=](Game& game, double t) {
-            if (t == 0) game.rules().intro_page = page;
-        };
-        filmstrip(c, GAME_hoover, {.options = {.level_index = level, .hosted = true}, .from = 0.4, .every = 0.4,
-                                   .count = 8, .columns = 8, .part = {90, 300, 360, 360}, .shown = 240, .act = act});
-    }
-}};
+const Sheet MOMENTS[] = {
+    moment_sheet({.name = "hoover-dodge-fetch", .level_index = 0, .first_picture_at = 0.9, .interval = 0.12,
+                  .play = fetch_toy}),
+    moment_sheet({.name = "hoover-dodge-scare", .level_index = 0, .first_picture_at = 2.9, .interval = 0.1,
+                  .play = be_scared_with_toy}),
+    // The human pokes the nozzle into the Fip's seat.
+    moment_sheet({.name = "hoover-dodge-nozzle", .level_index = 3, .first_picture_at = 6.2, .interval = 0.2}),
+    // The human drops a toy.
+    moment_sheet({.name = "hoover-dodge-drop", .level_index = 2, .first_picture_at = 7.7, .interval = 0.1}),
+};
+
+// ---- a row for each combination of a light or dark Fip and a light or dark human ----
+
+void visit_floor_box_and_sill(Game& game, double t) {
+    constexpr Vec2 FLOOR = {230, 640};
+    auto& run = run_of<DodgeRun>(game);
+    if (t == 0) run.skip_intro();
+    if (at_moment(t, 0.68)) tap(run, FLOOR);
+    if (at_moment(t, 2)) tap(run, place_of(Seat::box).at);
+    if (at_moment(t, 3)) tap(run, place_of(Seat::sill).at);
+}
+
+Film film_with_look(int row) {
+    constexpr int WHITE_COAT = 0, BLACK_COAT = 8, PALEST_SKIN = 0, DARKEST_SKIN = 4;
+    FipLook fip;
+    fip.base_colour = row % 2 == 0 ? WHITE_COAT : BLACK_COAT;
+    fip.pattern = Pattern::solid;
+    HumanLook human;
+    human.skin = row < 2 ? DARKEST_SKIN : PALEST_SKIN;
+    return {.options = {.level_index = 3, .fip_look = fip, .human_look = human, .hosted = true},
+            .first_picture_at = 0.3,
+            .interval = 0.75,
+            .part = SEATS_AND_FLOOR,
+            .play = visit_floor_box_and_sill};
+}
+const Sheet LOOKS = film_sheet(
+    {.name = "hoover-dodge-looks", .game = GAME_hoover, .columns = 6, .rows = 4, .picture_width = 320,
+     .row_height = 460, .rows_per_film = 1},
+    film_with_look);
+
+// ---- a row for each page of the openings ----
+
+Film lesson_film(int row) {
+    struct LessonPage {
+        int level_index, page_index;
+    };
+    constexpr LessonPage PAGES[] = {{0, 0}, {0, 1}, {2, 0}, {3, 0}, {4, 0}};
+    constexpr Rect PAGE_IN_VIEW = {90, 300, 360, 360};
+    const LessonPage page = PAGES[row];
+    const auto turn_to_page = [=](Game& game, double t) {
+        if (t == 0) game.rules().intro_page = page.page_index;
+    };
+    return {.options = {.level_index = page.level_index, .hosted = true},
+            .first_picture_at = 0.4,
+            .interval = 0.4,
+            .part = PAGE_IN_VIEW,
+            .play = turn_to_page};
+}
+const Sheet LESSONS = film_sheet(
+    {.name = "hoover-dodge-lessons", .game = GAME_hoover, .columns = 8, .rows = 5, .picture_width = 240,
+     .row_height = 248, .rows_per_film = 1},
+    lesson_film);
+
+}  // namespace
 
 }  // namespace tuft

@@ -1,25 +1,40 @@
-// Sheets of Rizeziva Viz: each level, played by the built-in player in both modes, a row as it is typed, and the closing
-// scene.
+// Pictures of the game "rizeziva_viz", in which the Fip types on the human's keyboard. They are for comparing the game
+// before and after a change, and show each level in both modes, the Fip typing, and the closing scene.
 #include "filmstrip.h"
 
 namespace tuft {
 
 extern const GameEntry GAME_rizeziva_viz;
 
-static const LevelSheets LEVELS{"rizeziva_viz", GAME_rizeziva_viz, 2.6, 3};
-static const LevelSheets SOLO_LEVELS{"rizeziva_viz-solo", GAME_rizeziva_viz, 2.6, 2, "solo"};
+namespace {
 
-static const Sheet ROW{"rizeziva_viz-row", 6 * 328 + 8, 4 * 470 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_rizeziva_viz, {.options = {.level_index = 3, .hosted = true, .demo = true},
-                                     .from = 5.95, .every = 0.075, .count = 24, .columns = 6,
-                                     .part = {0, 180, 540, 780}, .shown = 320});
-}};
-static const Sheet END{"rizeziva_viz-end", 6 * 328 + 8, 2 * 470 + 8, [](Ctx& c) {
-    const auto win = [](Game& game, double t) {
-        if (t == 0) game.rules().win_now();
-    };
-    filmstrip(c, GAME_rizeziva_viz, {.options = {.level_index = 3, .hosted = true}, .from = 0.1, .every = 0.25,
-                                     .count = 12, .columns = 6, .part = {0, 180, 540, 780}, .shown = 320, .act = win});
-}};
+const auto LEVELS = level_sheets({.name = "rizeziva_viz", .game = GAME_rizeziva_viz, .interval = 2.6, .rows = 3});
+const auto SOLO_LEVELS = level_sheets(
+    {.name = "rizeziva_viz-solo", .game = GAME_rizeziva_viz, .interval = 2.6, .rows = 2, .mode = "solo"});
+
+constexpr Rect DESK = {0, 180, 540, 780};  // the view without the display at its top
+
+// The built-in player types the keys that have lit up before.
+const Sheet TYPING = film_sheet(
+    {.name = "rizeziva_viz-row", .game = GAME_rizeziva_viz, .columns = 6, .rows = 4, .picture_width = 320,
+     .row_height = 470},
+    {.options = {.level_index = 3, .hosted = true, .demo = true},
+     .first_picture_at = 5.95,
+     .interval = 0.075,
+     .part = DESK});
+
+void win_at_once(Game& game, double t) {
+    if (t == 0) game.rules().win_now();
+}
+const Sheet END = film_sheet(
+    {.name = "rizeziva_viz-end", .game = GAME_rizeziva_viz, .columns = 6, .rows = 2, .picture_width = 320,
+     .row_height = 470},
+    {.options = {.level_index = 3, .hosted = true},
+     .first_picture_at = 0.1,
+     .interval = 0.25,
+     .part = DESK,
+     .play = win_at_once});
+
+}  // namespace
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// Sheets of Zuvod: each level, played by the built-in player, and the most important moments.
+// Pictures of the game "sneak", in which the Fip sneaks through the kitchen to a treat. They are for comparing the game
+// before and after a change, and show each level and the most important moments.
 #include "filmstrip.h"
 #include "games/sneak/rules.h"
 
@@ -8,46 +9,58 @@ extern const GameEntry GAME_sneak;
 
 using sneak::SneakRun;
 
-static const LevelSheets LEVELS{"sneak", GAME_sneak, 1.5, 3};
+namespace {
+
+const auto LEVELS = level_sheets({.name = "sneak", .game = GAME_sneak, .interval = 1.5, .rows = 3});
 
 struct Moment {
     const char* name;
     int level_index;
-    double every;  // seconds between the pictures
-    Cell start;    // where the Fip is put
-    Cell target;   // where it is then sent
-    bool is_safe = false;  // whether the human doesn't notice the Fip
+    double interval;           // seconds between two pictures
+    Cell start;                // where the Fip is when play begins
+    Cell target;               // where the player sends the Fip at once
+    bool is_unseen = false;    // whether the human doesn't notice the Fip
 };
 
-static Sheet moment_sheet(const Moment& moment) {
-    const auto play = [=](Game& game, double t) {
-        if (t != 0) return;
-        auto& run = static_cast<SneakRun&>(game.rules());
-        run.skip_intro();
-        run.put_fip(moment.start);
-        if (moment.is_safe) run.grace_left = 9;
-        run.send_fip_to(moment.target);
-    };
-    return Sheet(moment.name, 6 * 328 + 8, 4 * 460 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_sneak,
-                  {.options = {.level_index = moment.level_index, .hosted = true},
-                   .from = 0.1,
-                   .every = moment.every,
-                   .count = 24,
-                   .columns = 6,
-                   .part = {20, 170, 500, 700},
-                   .shown = 320,
-                   .act = play});
-    });
+void begin_moment(SneakRun& run, const Moment& moment) {
+    run.skip_intro();
+    run.put_fip(moment.start);
+    if (moment.is_unseen) run.grace_left = 9;  // seconds; longer than the film
+    run.send_fip_to(moment.target);
 }
-static const Sheet MOMENTS[] = {
-    moment_sheet({"sneak-caught", 0, 0.14, {1, 7}, {1, 6}}),
-    moment_sheet({"sneak-treat", 3, 0.16, {5, 2}, {6, 0}, true}),
-    moment_sheet({"sneak-spoon", 3, 0.25, {4, 4}, {3, 3}, true}),
-    moment_sheet({"sneak-crisps", 2, 0.25, {4, 8}, {4, 9}}),
-    moment_sheet({"sneak-hidden", 0, 0.1, {3, 6}, {3, 5}}),
-    moment_sheet({"sneak-bin", 3, 0.1, {6, 6}, {6, 5}}),
-    moment_sheet({"sneak-cupboard", 3, 0.1, {4, 1}, {4, 0}, true}),
+
+Sheet moment_sheet(const Moment& moment) {
+    constexpr Rect KITCHEN = {20, 170, 500, 700};
+    const auto play = [=](Game& game, double t) {
+        if (t == 0) begin_moment(run_of<SneakRun>(game), moment);
+    };
+    return film_sheet(
+        {.name = moment.name, .game = GAME_sneak, .columns = 6, .rows = 4, .picture_width = 320, .row_height = 460},
+        {.options = {.level_index = moment.level_index, .hosted = true},
+         .first_picture_at = 0.1,
+         .interval = moment.interval,
+         .part = KITCHEN,
+         .play = play});
+}
+
+const Sheet MOMENTS[] = {
+    // The human sees the Fip and catches it.
+    moment_sheet({.name = "sneak-caught", .level_index = 0, .interval = 0.14, .start = {1, 7}, .target = {1, 6}}),
+    // The Fip reaches the treat on the counter.
+    moment_sheet({.name = "sneak-treat", .level_index = 3, .interval = 0.16, .start = {5, 2}, .target = {6, 0},
+                  .is_unseen = true}),
+    // The Fip bats the spoon away.
+    moment_sheet({.name = "sneak-spoon", .level_index = 3, .interval = 0.25, .start = {4, 4}, .target = {3, 3},
+                  .is_unseen = true}),
+    // The Fip steps on a packet of crisps.
+    moment_sheet({.name = "sneak-crisps", .level_index = 2, .interval = 0.25, .start = {4, 8}, .target = {4, 9}}),
+    // The Fip hides under the table, in the bin, and in the open cupboard.
+    moment_sheet({.name = "sneak-hidden", .level_index = 0, .interval = 0.1, .start = {3, 6}, .target = {3, 5}}),
+    moment_sheet({.name = "sneak-bin", .level_index = 3, .interval = 0.1, .start = {6, 6}, .target = {6, 5}}),
+    moment_sheet({.name = "sneak-cupboard", .level_index = 3, .interval = 0.1, .start = {4, 1}, .target = {4, 0},
+                  .is_unseen = true}),
 };
+
+}  // namespace
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// Sheets of Deroruza: each level, played by the built-in player, and a stare with each distraction.
+// Pictures of the game "standoff", in which the Fip and a neighbour stare at each other. They are for comparing the
+// game before and after a change, and show each level, and a stare with each distraction.
 #include "filmstrip.h"
 #include "games/standoff/rules.h"
 
@@ -9,51 +10,58 @@ extern const GameEntry GAME_standoff;
 using standoff::DistractionKind;
 using standoff::StareRun;
 
-static const LevelSheets LEVELS{"standoff", GAME_standoff, 2.1, 3};
+namespace {
 
+const auto LEVELS = level_sheets({.name = "standoff", .game = GAME_standoff, .interval = 2.1, .rows = 3});
+
+// The Fip stares while the player holds a finger down. As soon as the finger is down, a distraction begins.
 struct Stare {
     const char* name;
     int level_index;
-    double lifts_after;  // seconds after which the finger lifts; 0 if it stays down
-    double every;        // seconds between the pictures
-    std::optional<DistractionKind> distraction = {};  // if empty, the neighbour begins a slow blink
+    std::optional<double> stare_seconds = {};  // seconds until the finger lifts; if empty, it stays down
+    double interval;                           // seconds between two pictures
+    std::optional<DistractionKind> distraction = {};  // if empty, the neighbour begins a slow blink instead
 };
 
-static Sheet stare_sheet(const Stare& stare) {
-    constexpr double PRESS_AT = 0.5;
-    const auto play = [=](Game& game, double t) {
-        auto& run = static_cast<StareRun&>(game.rules());
-        const auto is_first_frame_at = [&](double moment) { return t >= moment && t < moment + 1.0 / 60; };
-        if (t == 0) run.skip_intro();
-        if (is_first_frame_at(PRESS_AT)) {
-            run.touch(Run::TouchPhase::down, {1, {200, 600}});
-            if (stare.distraction) run.distract_with(*stare.distraction);
-            else run.announce_blink();
-        }
-        const bool lifts = stare.lifts_after > 0 && is_first_frame_at(PRESS_AT + stare.lifts_after);
-        if (lifts) run.touch(Run::TouchPhase::up, {1, {200, 600}});
-    };
-    return Sheet(stare.name, 6 * 328 + 8, 4 * 480 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_standoff,
-                  {.options = {.level_index = stare.level_index, .hosted = true},
-                   .from = 0.6,
-                   .every = stare.every,
-                   .count = 24,
-                   .columns = 6,
-                   .part = {10, 190, 520, 764},
-                   .shown = 320,
-                   .act = play});
-    });
+void play_stare(StareRun& run, const Stare& stare, double t) {
+    constexpr Vec2 FINGER = {200, 600};
+    constexpr double PRESS_AT = 0.52;
+    if (t == 0) run.skip_intro();
+    if (at_moment(t, PRESS_AT)) {
+        press(run, FINGER);
+        if (stare.distraction) run.distract_with(*stare.distraction);
+        else run.announce_blink();
+    }
+    if (stare.stare_seconds && at_moment(t, PRESS_AT + *stare.stare_seconds)) release(run, FINGER);
 }
-static const Sheet STARES[] = {
-    stare_sheet({"standoff-blink", 0, 2, 0.17}),
-    stare_sheet({"standoff-moth", 0, 2, 0.17, DistractionKind::moth}),
-    stare_sheet({"standoff-leaf", 1, 0, 0.17, DistractionKind::leaf}),
-    stare_sheet({"standoff-bird", 4, 0, 0.15, DistractionKind::bird}),
-    stare_sheet({"standoff-call", 1, 1.6, 0.19, DistractionKind::human}),
-    stare_sheet({"standoff-hedgehog", 3, 1.6, 0.19, DistractionKind::hedgehog}),
-    stare_sheet({"standoff-boast", 4, 1.8, 0.19, DistractionKind::show_off}),
-    stare_sheet({"standoff-bored", 5, 0.3, 0.3, DistractionKind::leaf}),
+
+Sheet stare_sheet(const Stare& stare) {
+    constexpr Rect FENCE = {10, 190, 520, 764};
+    return film_sheet(
+        {.name = stare.name, .game = GAME_standoff, .columns = 6, .rows = 4, .picture_width = 320, .row_height = 480},
+        {.options = {.level_index = stare.level_index, .hosted = true},
+         .first_picture_at = 0.6,
+         .interval = stare.interval,
+         .part = FENCE,
+         .play = [=](Game& game, double t) { play_stare(run_of<StareRun>(game), stare, t); }});
+}
+const Sheet STARES[] = {
+    stare_sheet({.name = "standoff-blink", .level_index = 0, .stare_seconds = 2, .interval = 0.17}),
+    stare_sheet({.name = "standoff-moth", .level_index = 0, .stare_seconds = 2, .interval = 0.17,
+                 .distraction = DistractionKind::moth}),
+    stare_sheet({.name = "standoff-leaf", .level_index = 1, .interval = 0.17, .distraction = DistractionKind::leaf}),
+    stare_sheet({.name = "standoff-bird", .level_index = 4, .interval = 0.15, .distraction = DistractionKind::bird}),
+    stare_sheet({.name = "standoff-call", .level_index = 1, .stare_seconds = 1.6, .interval = 0.19,
+                 .distraction = DistractionKind::human}),
+    stare_sheet({.name = "standoff-hedgehog", .level_index = 3, .stare_seconds = 1.6, .interval = 0.19,
+                 .distraction = DistractionKind::hedgehog}),
+    stare_sheet({.name = "standoff-boast", .level_index = 4, .stare_seconds = 1.8, .interval = 0.19,
+                 .distraction = DistractionKind::show_off}),
+    // The player lets go during the distraction, so the neighbour walks away.
+    stare_sheet({.name = "standoff-bored", .level_index = 5, .stare_seconds = 0.28, .interval = 0.3,
+                 .distraction = DistractionKind::leaf}),
 };
+
+}  // namespace
 
 }  // namespace tuft

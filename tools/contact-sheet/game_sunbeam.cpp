@@ -1,42 +1,46 @@
-// Sheets of Ruzedor: the levels as the built-in player plays them, the Fip falling asleep, the pages of the opening, and
-// the pause overlay of a game without a host.
+// Pictures of the game "sunbeam", in which the player guides sunlight to the Fip's cushion. They are for comparing the
+// game before and after a change, and show each level, the Fip falling asleep, the openings, and the pause overlay.
 #include "filmstrip.h"
 
 namespace tuft {
 
 extern const GameEntry GAME_sunbeam;
 
-static const LevelSheets LEVELS{"sunbeam", GAME_sunbeam, 0.9, 3};
+namespace {
 
-static const Sheet NAP{"sunbeam-nap", 8 * 208 + 8, 5 * 178 + 8, [](Ctx& c) {
-    filmstrip(c, GAME_sunbeam, {.options = {.hosted = true, .demo = true},
-                                .from = 3.1, .every = 0.16, .count = 40, .columns = 8,
-                                .part = {284, 580, 200, 170}, .shown = 200});
-}};
+const auto LEVELS = level_sheets({.name = "sunbeam", .game = GAME_sunbeam, .interval = 0.9, .rows = 3});
 
-static const Sheet LESSONS{"sunbeam-lessons", 8 * 208 + 8, 5 * 202 + 8, [](Ctx& c) {
-    constexpr int LEVELS_WITH_LESSONS[] = {0, 1, 2, 3, 5};
-    int row = 0;
-    for (const int level : LEVELS_WITH_LESSONS) {
-        const auto kept = c.scoped_save();
-        c.translate(0, 202 * row++);
-        filmstrip(c, GAME_sunbeam, {.options = {.level_index = level, .hosted = true},
-                                    .from = 0.5, .every = 0.42, .count = 8, .columns = 8,
-                                    .part = {60, 270, 420, 410}, .shown = 200});
-    }
-}};
+// The built-in player has solved the first level, and the Fip falls asleep on its cushion.
+constexpr Rect CUSHION = {284, 580, 200, 170};
+const Sheet NAP = film_sheet(
+    {.name = "sunbeam-nap", .game = GAME_sunbeam, .columns = 8, .rows = 5, .picture_width = 200, .row_height = 178},
+    {.options = {.hosted = true, .demo = true}, .first_picture_at = 3.1, .interval = 0.16, .part = CUSHION});
 
-static const Sheet ALONE{"sunbeam-alone", 4 * 308 + 8, 540 + 8, [](Ctx& c) {
-    const auto open_pause_and_quit = [](Game& game, double t) {
-        const auto tap = [&](Vec2 at) {
-            game.rules().touch(Run::TouchPhase::down, {1, at});
-            game.rules().touch(Run::TouchPhase::up, {1, at});
-        };
-        if (at_moment(t, 0.5)) tap({36, 36});  // the pause button
-        if (at_moment(t, 1)) tap({270, 360});  // the overlay's quit button
-    };
-    filmstrip(c, GAME_sunbeam, {.options = {.level_index = 4},
-                                .from = 0.2, .every = 0.5, .count = 4, .columns = 4, .act = open_pause_and_quit});
-}};
+Film lesson_film(int row) {
+    constexpr int LEVELS_WITH_OPENING[] = {0, 1, 2, 3, 5};
+    constexpr Rect PAGE = {60, 270, 420, 410};
+    return {.options = {.level_index = LEVELS_WITH_OPENING[row], .hosted = true},
+            .first_picture_at = 0.5,
+            .interval = 0.42,
+            .part = PAGE};
+}
+
+// A row for each level that has an opening.
+const Sheet LESSONS = film_sheet(
+    {.name = "sunbeam-lessons", .game = GAME_sunbeam, .columns = 8, .rows = 5, .picture_width = 200, .row_height = 202,
+     .rows_per_film = 1},
+    lesson_film);
+
+// A game that shows its own pause button. The player opens the pause overlay, and quits.
+void pause_and_quit(Game& game, double t) {
+    Run& run = game.rules();
+    if (at_moment(t, 0.5)) tap(run, run.quit_button());
+    if (at_moment(t, 1)) tap(run, run.overlay_quit_button());
+}
+const Sheet PAUSE = film_sheet(
+    {.name = "sunbeam-alone", .game = GAME_sunbeam, .columns = 4, .rows = 1, .picture_width = 300, .row_height = 540},
+    {.options = {.level_index = 4}, .first_picture_at = 0.2, .interval = 0.5, .play = pause_and_quit});
+
+}  // namespace
 
 }  // namespace tuft

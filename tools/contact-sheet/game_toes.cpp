@@ -1,5 +1,6 @@
-// The game "toes": the built-in player plays each level from start to end, the pages of the opening, feet and hands in
-// every skin colour, and a human who wakes up.
+// Pictures of the game "toes", in which the Fip pats the sleeping human's toes. They are for comparing the game before
+// and after a change, and show each level, the pages of the opening, feet and hands in every skin colour, and the human
+// waking up.
 #include "filmstrip.h"
 #include "games/toes/rules.h"
 
@@ -7,82 +8,97 @@ namespace tuft {
 
 extern const GameEntry GAME_toes;
 
-static const LevelSheets LEVELS{"toes", GAME_toes, 1.9, 3};
+using toes::ToesRun;
 
-static toes::ToesRun& run_of(Game& game) { return static_cast<toes::ToesRun&>(game.rules()); }
+namespace {
 
-static const Sheet LESSONS{"toes-lessons", 6 * 258 + 8, 2 * 212 + 8, [](Ctx& c) {
-    double x = 0;
-    for (const auto& [level, from] : {std::pair{0, 0.9}, {2, 0.9}, {2, 4.1}, {3, 0.9}, {4, 0.9}, {4, 4.1}}) {
-        const auto kept = c.scoped_save();
-        c.translate(x, 0);
-        filmstrip(c, GAME_toes,
-                  {.options = {.level_index = level, .hosted = true},
-                   .from = from,
-                   .every = 0.8,
-                   .count = 2,
-                   .columns = 1,
-                   .part = {60, 330, 420, 340},
-                   .shown = 250});
-        x += 258;
+const auto LEVELS = level_sheets({.name = "toes", .game = GAME_toes, .interval = 1.9, .rows = 3});
+
+Film lesson_film(int column) {
+    constexpr double FIRST_PAGE = 0.9, SECOND_PAGE = 4.1;  // in seconds
+    struct LessonPage {
+        int level_index;
+        double shown_at;
+    };
+    constexpr LessonPage PAGES[] = {
+        {0, FIRST_PAGE}, {2, FIRST_PAGE}, {2, SECOND_PAGE}, {3, FIRST_PAGE}, {4, FIRST_PAGE}, {4, SECOND_PAGE},
+    };
+    constexpr Rect PAGE_IN_VIEW = {60, 330, 420, 340};
+    const LessonPage& page = PAGES[column];
+    return {.options = {.level_index = page.level_index, .hosted = true},
+            .first_picture_at = page.shown_at,
+            .interval = 0.8,
+            .part = PAGE_IN_VIEW};
+}
+
+// A column for each page of the openings. The second page of an opening appears by itself after some seconds.
+const Sheet LESSONS = film_sheet(
+    {.name = "toes-lessons", .game = GAME_toes, .columns = 6, .rows = 2, .picture_width = 250, .row_height = 212,
+     .columns_per_film = 1},
+    lesson_film);
+
+// Makes toes, a sock and two arms come out from under the duvet. The Fip pats the toes and an arm, and then the duvet
+// twitches.
+void pat_toes_and_arm(Game& game, double t) {
+    using enum toes::Target::Kind;
+    constexpr int LEFT_ARM = 0, LEFT_FOOT = 1, RIGHT_FOOT = 2, RIGHT_ARM = 3;  // indexes into toes::LANES
+    auto& run = run_of<ToesRun>(game);
+    if (t == 0) run.skip_intro();
+    if (at_moment(t, 0.1)) {
+        run.bring_out(toes, LEFT_FOOT);
+        run.bring_out(sock, RIGHT_FOOT);
+        run.bring_out(arm, LEFT_ARM);
+        run.bring_out(arm, RIGHT_ARM);
     }
-}};
+    if (at_moment(t, 1)) press(run, toes::LANES[LEFT_FOOT].at);
+    if (at_moment(t, 1.2)) press(run, toes::LANES[LEFT_ARM].at);
+    if (at_moment(t, 1.5)) run.bring_out(twitch, RIGHT_FOOT);
+}
 
-static const Sheet TARGETS{"toes-skins", 8 * 208 + 8, 5 * 178 + 8, [](Ctx& c) {
-    for (int skin = 0; skin < 5; skin++) {
-        const auto kept = c.scoped_save();
-        c.translate(0, 178 * skin);
-        HumanLook human;
-        human.skin = skin;
-        human.top_colour = skin;
-        const auto act = [](Game& game, double t) {
-            using enum toes::Target::Kind;
-            toes::ToesRun& run = run_of(game);
-            const auto tap = [&](int lane) { run.touch(Run::TouchPhase::down, {.at = toes::LANES[lane].at}); };
-            if (at_moment(t, 0)) run.skip_intro();
-            if (at_moment(t, 0.1)) {
-                run.bring_out(toes, 1);
-                run.bring_out(sock, 2);
-                run.bring_out(arm, 0);
-                run.bring_out(arm, 3);
-            }
-            if (at_moment(t, 1)) tap(1);
-            if (at_moment(t, 1.2)) tap(0);
-            if (at_moment(t, 1.5)) run.bring_out(twitch, 2);
-        };
-        filmstrip(c, GAME_toes,
-                  {.options = {.level_index = 0, .human_look = human, .hosted = true},
-                   .from = 0.2,
-                   .every = 0.22,
-                   .count = 8,
-                   .columns = 8,
-                   .part = {0, 500, 540, 460},
-                   .shown = 200,
-                   .act = act});
-    }
-}};
+Film film_with_skin(int skin) {
+    constexpr Rect DUVET = {0, 500, 540, 460};
+    HumanLook human;
+    human.skin = skin;
+    human.top_colour = skin;
+    return {.options = {.human_look = human, .hosted = true},
+            .first_picture_at = 0.2,
+            .interval = 0.22,
+            .part = DUVET,
+            .play = pat_toes_and_arm};
+}
 
-// One row for each hair style. The human sleeps, mumbles, wakes up and hugs the Fip.
-static const Sheet AWAKE{"toes-awake", 8 * 208 + 8, 7 * 208 + 8, [](Ctx& c) {
-    for (int style = 0; style < 7; style++) {
-        const auto kept = c.scoped_save();
-        c.translate(0, 208 * style);
-        const auto act = [](Game& game, double t) {
-            toes::ToesRun& run = run_of(game);
-            if (at_moment(t, 0)) run.skip_intro();
-            if (at_moment(t, 2.2)) run.wakefulness = 85, run.mumble_left = 1.2;
-            if (at_moment(t, 2.7)) run.fail_now();
-        };
-        filmstrip(c, GAME_toes,
-                  {.options = {.level_index = 4, .human_look = human_with(style), .hosted = true},
-                   .from = 1.95,
-                   .every = 0.33,
-                   .count = 8,
-                   .columns = 8,
-                   .part = {110, 170, 320, 320},
-                   .shown = 200,
-                   .act = act});
+// A row for each skin colour.
+const Sheet SKIN_COLOURS = film_sheet(
+    {.name = "toes-skins", .game = GAME_toes, .columns = 8, .rows = 5, .picture_width = 200, .row_height = 178,
+     .rows_per_film = 1},
+    film_with_skin);
+
+// Makes the human mumble, wake up and hug the Fip.
+void wake_human(Game& game, double t) {
+    auto& run = run_of<ToesRun>(game);
+    if (t == 0) run.skip_intro();
+    if (at_moment(t, 2.2)) {
+        run.wakefulness = 85;
+        run.mumble_left = 1.2;
     }
-}};
+    if (at_moment(t, 2.7)) run.fail_now();
+}
+
+Film waking_film(int hair_style) {
+    constexpr Rect HEAD_OF_BED = {110, 170, 320, 320};
+    return {.options = {.level_index = 4, .human_look = human_with(hair_style), .hosted = true},
+            .first_picture_at = 1.95,
+            .interval = 0.33,
+            .part = HEAD_OF_BED,
+            .play = wake_human};
+}
+
+// A row for each hair style.
+const Sheet AWAKE = film_sheet(
+    {.name = "toes-awake", .game = GAME_toes, .columns = 8, .rows = 7, .picture_width = 200, .row_height = 208,
+     .rows_per_film = 1},
+    waking_film);
+
+}  // namespace
 
 }  // namespace tuft

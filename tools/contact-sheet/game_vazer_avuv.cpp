@@ -1,4 +1,5 @@
-// Sheets of Vazer Avuv: the built-in player on each level, pounces, the mice, the openings and the endings.
+// Pictures of the game "vazer_avuv", in which the Fip catches mice. They are for comparing the game before and after a
+// change, and show each level, several pounces, all mice, both endings, and the openings.
 #include "filmstrip.h"
 #include "games/vazer_avuv/rules.h"
 
@@ -11,102 +12,128 @@ using vazer_avuv::HuntRun;
 using vazer_avuv::Mouse;
 using vazer_avuv::MouseKind;
 
-static const LevelSheets LEVELS{"vazer_avuv", GAME_vazer_avuv, 1.7, 3};
+namespace {
 
-// A pounce of the Fip, for a sheet with 30 pictures.
-struct Hunt {
-    int level = 0;
-    Vec2 fip = {110, 520}, target = {260, 520};
-    std::optional<MouseKind> mouse = MouseKind::plain;  // the mouse at the target; empty if there is none
-    bool is_perfect = true;                             // whether the Fip pounces in the sweet moment
-    bool lets_go = true;                                // if false, the Fip only crouches
-    double from = 0.1, every = 0.05;                    // seconds from the press to the first picture, and between pictures
-    Rect part = {40, 520, 460, 400};
+const auto LEVELS = level_sheets({.name = "vazer_avuv", .game = GAME_vazer_avuv, .interval = 1.7, .rows = 3});
+
+// ---- pounces ----
+
+// The player holds a finger down at the target. The Fip crouches until it has full power, and pounces when the finger
+// lifts.
+struct Pounce {
+    const char* name;
+    int level_index = 0;
+    Vec2 fip = {110, 520}, target = {260, 520};  // places on the stage
+    std::optional<MouseKind> mouse = {};         // kind of the mouse that rests at the target; empty if there is none
+    // The moment at which the finger lifts. With `never`, the Fip only crouches.
+    enum Timing : uint8_t { perfect, imperfect, never } lifts = imperfect;
+    double first_picture_at = 0.7;               // seconds after the finger came down
+    double interval = 0.06;                      // seconds between two pictures
+    Rect part = {40, 520, 460, 400};             // the part of the view that is shown
 };
 
-static void start_hunt(HuntRun& run, const Hunt& hunt) {
+void begin_pounce(HuntRun& run, const Pounce& pounce) {
     run.skip_intro();
-    run.fip.at = hunt.fip;
-    if (hunt.mouse) {
-        run.spawn(hunt.mouse);
+    run.fip.at = pounce.fip;
+    if (pounce.mouse) {
+        run.spawn(pounce.mouse);
         Mouse& mouse = run.mice.back();
-        mouse.at = hunt.target;
+        mouse.at = pounce.target;
         mouse.state = Mouse::rests;
-        mouse.rest_seconds = 9;
+        mouse.rest_seconds = 9;  // longer than the film
     }
-    run.touch(Run::TouchPhase::down, {1, hunt.target});
+    press(run, pounce.target);
 }
 
-static Sheet hunt_sheet(const char* name, const Hunt& hunt) {
-    const auto act = [=](Game& game, double t) {
-        auto& run = static_cast<HuntRun&>(game.rules());
-        if (t == 0) start_hunt(run, hunt);
-        const bool has_full_power = run.fip.state == Fip::crouches && run.fip.power >= 1;
-        const bool is_moment = has_full_power && run.is_sweet_moment() == hunt.is_perfect;
-        if (hunt.lets_go && is_moment) run.touch(Run::TouchPhase::up, {1, hunt.target});
-    };
-    return Sheet(name, 6 * 328 + 8, 5 * 288 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = hunt.level, .hosted = true},
-                                       .from = hunt.from, .every = hunt.every, .count = 30, .columns = 6,
-                                       .part = hunt.part, .shown = 320, .act = act});
-    });
+void play_pounce(HuntRun& run, const Pounce& pounce, double t) {
+    if (t == 0) begin_pounce(run, pounce);
+    const bool has_full_power = run.fip.state == Fip::crouches && run.fip.power >= 1;
+    if (pounce.lifts == Pounce::never || !has_full_power) return;
+    // The player waits for the moment that makes the pounce perfect, or avoids that moment.
+    const bool would_be_perfect = run.is_sweet_moment();
+    const bool should_be_perfect = pounce.lifts == Pounce::perfect;
+    if (would_be_perfect == should_be_perfect) release(run, pounce.target);
 }
-static const Sheet HUNTS[] = {
-    hunt_sheet("vazer_avuv-wait", {.lets_go = false, .from = 0.6, .every = 1 / 30.0, .part = {40, 560, 340, 296}}),
-    hunt_sheet("vazer_avuv-pounce", {}),
-    hunt_sheet("vazer_avuv-miss", {.mouse = {}, .is_perfect = false, .from = 0.7, .every = 0.06}),
-    hunt_sheet("vazer_avuv-toy", {.level = 2, .mouse = MouseKind::decoy, .is_perfect = false, .from = 0.7}),
-    hunt_sheet("vazer_avuv-box",
-               {.level = 1, .fip = {170, 500}, .target = {300, 470}, .mouse = {}, .from = 0.7, .every = 0.06}),
-    hunt_sheet("vazer_avuv-dog", {.level = 4, .fip = {110, 500}, .target = {220, 412}, .mouse = {}, .from = 0.7,
-                                  .every = 0.07, .part = {40, 420, 460, 400}}),
+
+Sheet pounce_sheet(const Pounce& pounce) {
+    return film_sheet(
+        {.name = pounce.name, .game = GAME_vazer_avuv, .columns = 6, .rows = 5, .picture_width = 320, .row_height = 288},
+        {.options = {.level_index = pounce.level_index, .hosted = true},
+         .first_picture_at = pounce.first_picture_at,
+         .interval = pounce.interval,
+         .part = pounce.part,
+         .play = [=](Game& game, double t) { play_pounce(run_of<HuntRun>(game), pounce, t); }});
+}
+const Sheet POUNCES[] = {
+    pounce_sheet({.name = "vazer_avuv-wait", .mouse = MouseKind::plain, .lifts = Pounce::never,
+                  .first_picture_at = 0.6, .interval = 1 / 30.0, .part = {40, 560, 340, 296}}),
+    pounce_sheet({.name = "vazer_avuv-pounce", .mouse = MouseKind::plain, .lifts = Pounce::perfect,
+                  .first_picture_at = 0.1, .interval = 0.05}),
+    pounce_sheet({.name = "vazer_avuv-miss"}),
+    pounce_sheet({.name = "vazer_avuv-toy", .level_index = 2, .mouse = MouseKind::decoy, .interval = 0.05}),
+    // The Fip lands on a box, and on the sleeping dog.
+    pounce_sheet({.name = "vazer_avuv-box", .level_index = 1, .fip = {170, 500}, .target = {300, 470},
+                  .lifts = Pounce::perfect}),
+    pounce_sheet({.name = "vazer_avuv-dog", .level_index = 4, .fip = {110, 500}, .target = {220, 412},
+                  .lifts = Pounce::perfect, .interval = 0.07, .part = {40, 420, 460, 400}}),
 };
 
-// A row for each kind of mouse, which runs to the right.
-static const Sheet MICE{"vazer_avuv-mice", 10 * 168 + 8, 5 * 128 + 8, [](Ctx& c) {
-    for (int kind = 0; kind < 5; kind++) {
-        const auto row = c.scoped_save();
-        c.translate(0, 128 * kind);
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = 3, .hosted = true},
-                                       .from = 0.05, .every = 0.05, .count = 10, .columns = 10,
-                                       .part = {180, 560, 160, 120}, .shown = 160, .act = [=](Game& game, double t) {
-            auto& run = static_cast<HuntRun&>(game.rules());
-            if (t > 0) return;
-            run.skip_intro();
-            run.fip.at = {60, 600};
-            run.spawn(MouseKind(kind));
-            Mouse& mouse = run.mice.back();
-            mouse.at = {160, 440};
-            mouse.path = {mouse.at, {400, 440}};
-            mouse.stops = {false, false};
-            mouse.state = Mouse::runs;
-        }});
-    }
-}};
+// ---- a row for each kind of mouse, which runs to the right ----
 
-static Sheet end_sheet(const char* name, void (*end)(HuntRun&)) {
-    return Sheet(name, 8 * 248 + 8, 2 * 434 + 8, [=](Ctx& c) {
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = 3},
-                                       .from = 0.2, .every = 0.25, .count = 16, .columns = 8,
-                                       .shown = 240, .act = [=](Game& game, double t) {
-            if (t == 0) game.rules().skip_intro();
-            if (at_moment(t, 0.2)) end(static_cast<HuntRun&>(game.rules()));
-        }});
-    });
+void make_mouse_run(HuntRun& run, MouseKind kind) {
+    constexpr Vec2 START = {160, 440}, END = {400, 440};
+    run.skip_intro();
+    run.fip.at = {60, 600};  // outside the pictures
+    run.spawn(kind);
+    Mouse& mouse = run.mice.back();
+    mouse.at = START;
+    mouse.path = {START, END};
+    mouse.stops = {false, false};
+    mouse.state = Mouse::runs;
 }
-static const Sheet ENDS[] = {
+Film mouse_film(int row) {
+    constexpr Rect PATH_OF_MOUSE = {180, 560, 160, 120};
+    const auto play = [=](Game& game, double t) {
+        if (t == 0) make_mouse_run(run_of<HuntRun>(game), MouseKind(row));
+    };
+    return {.options = {.level_index = 3, .hosted = true},
+            .first_picture_at = 0.05,
+            .interval = 0.05,
+            .part = PATH_OF_MOUSE,
+            .play = play};
+}
+const Sheet MICE = film_sheet(
+    {.name = "vazer_avuv-mice", .game = GAME_vazer_avuv, .columns = 10, .rows = 5, .picture_width = 160,
+     .row_height = 128, .rows_per_film = 1},
+    mouse_film);
+
+// ---- the end of a level ----
+
+Sheet end_sheet(const char* name, void (*end_level)(HuntRun&)) {
+    const auto play = [=](Game& game, double t) {
+        if (t == 0) game.rules().skip_intro();
+        if (at_moment(t, 0.2)) end_level(run_of<HuntRun>(game));
+    };
+    return film_sheet(
+        {.name = name, .game = GAME_vazer_avuv, .columns = 8, .rows = 2, .picture_width = 240, .row_height = 434},
+        {.options = {.level_index = 3}, .first_picture_at = 0.2, .interval = 0.25, .play = play});
+}
+const Sheet ENDS[] = {
     end_sheet("vazer_avuv-won", [](HuntRun& run) { run.win_now(); }),
     end_sheet("vazer_avuv-lost", [](HuntRun& run) { run.fail_now(); }),
 };
 
-static const Sheet OPENINGS{"vazer_avuv-openings", 8 * 208 + 8, 6 * 118 + 8, [](Ctx& c) {
-    for (int level = 0; level < 6; level++) {
-        const auto row = c.scoped_save();
-        c.translate(0, 118 * level);
-        filmstrip(c, GAME_vazer_avuv, {.options = {.level_index = level, .hosted = true},
-                                       .from = 0.1, .every = 0.3, .count = 8, .columns = 8,
-                                       .part = {100, 300, 340, 187}, .shown = 200});
-    }
-}};
+// ---- a row for each level's opening ----
+
+Film opening_film(int level) {
+    constexpr Rect CARD = {100, 300, 340, 187};
+    return {.options = {.level_index = level, .hosted = true}, .first_picture_at = 0.1, .interval = 0.3, .part = CARD};
+}
+const Sheet OPENINGS = film_sheet(
+    {.name = "vazer_avuv-openings", .game = GAME_vazer_avuv, .columns = 8, .rows = 6, .picture_width = 200,
+     .row_height = 118, .rows_per_film = 1},
+    opening_film);
+
+}  // namespace
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// The game "zovuz_edazo": the built-in player plays each level, and single moments are shown in short steps.
+// Pictures of the game "zovuz_edazo", in which the Fip pushes things off shelves. They are for comparing the game
+// before and after a change, and show each level and the most important moments.
 #include "filmstrip.h"
 #include "games/zovuz_edazo/game.h"
 
@@ -8,100 +9,112 @@ using zovuz_edazo::Human;
 using zovuz_edazo::ON_FLOOR;
 using zovuz_edazo::ShelfRun;
 
-static const LevelSheets LEVELS{"zovuz_edazo", GAME_zovuz_edazo, 1.2, 3};
+namespace {
+
+const auto LEVELS = level_sheets({.name = "zovuz_edazo", .game = GAME_zovuz_edazo, .interval = 1.2, .rows = 3});
 
 struct Moment {
     const char* name;
-    int level;
-    double every;                          // seconds between two pictures
-    void (*act)(ShelfRun&, int frame);     // called in every frame, 60 times a second, to set up and play the moment
-    Rect part = {90, 480, 440, 440};       // the part of the view that is shown
+    int level_index = 0;
+    double interval;                         // seconds between two pictures
+    void (*play)(ShelfRun& run, double t);   // called before each frame, 60 times a second
+    Rect part = {90, 480, 440, 440};         // the part of the view that is shown; must be a square
 };
-static Sheet moment_sheet(const Moment& moment) {
-    const double picture_height = 300 * moment.part.h / moment.part.w;
-    return Sheet(moment.name, 6 * 308 + 8, 3 * (picture_height + 8) + 8, [moment](Ctx& c) {
-        const auto act = [&](Game& game, double t) {
-            const int frame = int(60 * t + 0.5);
-            moment.act(static_cast<ShelfRun&>(game.rules()), frame);
-        };
-        filmstrip(c, GAME_zovuz_edazo, {.options = {.level_index = moment.level, .hosted = true},
-                                        .every = moment.every,
-                                        .count = 18,
-                                        .columns = 6,
-                                        .part = moment.part,
-                                        .shown = 300,
-                                        .act = act});
-    });
+Sheet moment_sheet(const Moment& moment) {
+    return film_sheet(
+        {.name = moment.name, .game = GAME_zovuz_edazo, .columns = 6, .rows = 3, .picture_width = 300,
+         .row_height = 308},
+        {.options = {.level_index = moment.level_index, .hosted = true},
+         .interval = moment.interval,
+         .part = moment.part,
+         .play = [=](Game& game, double t) { moment.play(run_of<ShelfRun>(game), t); }});
 }
 
-static void put_fip(ShelfRun& run, Vec2 at, int platform) {
-    run.fip.at = at;
-    run.fip.platform = platform;
-}
+// ---- what happens in the moments ----
 
-static void set_human(ShelfRun& run, Human::State state, double seconds = 9) {
+void put_fip_beside_mug(ShelfRun& run) {
+    run.fip.at = {178, 470};
+    run.fip.platform = 0;
+}
+void put_fip_on_floor(ShelfRun& run, double x) {
+    run.fip.at = {x, 580};
+    run.fip.platform = ON_FLOOR;
+}
+void set_human(ShelfRun& run, Human::State state, double seconds = 9) {
     run.human.state = state;
     run.human.state_left = seconds;
 }
+void end_human_state(ShelfRun& run) { run.human.state_left = 0; }
 
-static void push_a_mug(ShelfRun& run, int frame) {
-    if (frame == 0) {
-        put_fip(run, {178, 470}, 0);
+// Makes the Fip use its paw: it knocks a thing off the shelf or, beside the human, kneads the human's lap.
+void press_paw_key(ShelfRun& run) { run.key(" ", true); }
+void hold_right_key(ShelfRun& run) { run.key("ArrowRight", true); }
+void release_right_key(ShelfRun& run) { run.key("ArrowRight", false); }
+
+void knock_off_mug(ShelfRun& run, double t) {
+    if (t == 0) {
+        put_fip_beside_mug(run);
         set_human(run, Human::busy);
     }
-    if (frame == 30) run.key(" ", true);
+    if (at_moment(t, 0.5)) press_paw_key(run);
 }
 
-static void be_caught(ShelfRun& run, int frame) {
-    if (frame == 0) {
-        put_fip(run, {178, 470}, 0);
+void be_caught_with_mug(ShelfRun& run, double t) {
+    if (t == 0) {
+        put_fip_beside_mug(run);
         set_human(run, Human::busy);
     }
-    if (frame == 24 || frame == 48) run.human.state_left = 0;  // the human looks up, and then watches
-    if (frame == 72) run.key(" ", true);
+    if (at_moment(t, 0.4)) end_human_state(run);  // the human looks up
+    if (at_moment(t, 0.8)) end_human_state(run);  // the human watches the Fip
+    if (at_moment(t, 1.2)) press_paw_key(run);
 }
 
-static void walk_while_watched(ShelfRun& run, int frame) {
-    if (frame == 0) {
-        put_fip(run, {90, 580}, ON_FLOOR);
+void walk_while_watched(ShelfRun& run, double t) {
+    if (t == 0) {
+        put_fip_on_floor(run, 90);
         set_human(run, Human::watching);
     }
-    if (frame == 12) run.key("ArrowRight", true);
+    if (at_moment(t, 0.2)) hold_right_key(run);
 }
 
-static void knead_the_lap(ShelfRun& run, int frame) {
-    if (frame == 0) {
-        put_fip(run, {300, 580}, ON_FLOOR);
+void knead_lap(ShelfRun& run, double t) {
+    constexpr double BESIDE_HUMAN = 300;
+    if (t == 0) {
+        put_fip_on_floor(run, BESIDE_HUMAN);
         set_human(run, Human::busy);
     }
-    if (frame == 20) run.key(" ", true);
+    if (at_moment(t, 1 / 3.0)) press_paw_key(run);
 }
 
-static void play_with_the_wand(ShelfRun& run, int frame) {
-    if (frame != 0) return;
-    put_fip(run, {262, 580}, ON_FLOOR);
+void play_with_wand(ShelfRun& run, double t) {
+    constexpr double NEAR_WAND = 262;
+    if (t > 0) return;
+    put_fip_on_floor(run, NEAR_WAND);
     set_human(run, Human::waving_wand, 4.5);
     run.temptation = 50;
 }
 
-static void walk_into_the_box(ShelfRun& run, int frame) {
-    if (frame == 0) {
-        put_fip(run, {110, 580}, ON_FLOOR);
+void walk_into_box(ShelfRun& run, double t) {
+    constexpr double LEFT_OF_BOX = 110;
+    if (t == 0) {
+        put_fip_on_floor(run, LEFT_OF_BOX);
         set_human(run, Human::busy);
-        run.key("ArrowRight", true);
+        hold_right_key(run);
     }
-    if (frame == 30) run.key("ArrowRight", false);
+    if (at_moment(t, 0.5)) release_right_key(run);
 }
 
-static const Sheet MOMENTS[] = {
-    moment_sheet({.name = "zovuz_edazo-push", .level = 0, .every = 0.06, .act = push_a_mug}),
-    moment_sheet({.name = "zovuz_edazo-caught", .level = 0, .every = 0.12, .act = be_caught}),
-    moment_sheet({.name = "zovuz_edazo-watched", .level = 0, .every = 0.08, .act = walk_while_watched,
+const Sheet MOMENTS[] = {
+    moment_sheet({.name = "zovuz_edazo-push", .interval = 0.06, .play = knock_off_mug}),
+    moment_sheet({.name = "zovuz_edazo-caught", .interval = 0.12, .play = be_caught_with_mug}),
+    moment_sheet({.name = "zovuz_edazo-watched", .interval = 0.08, .play = walk_while_watched,
                   .part = {40, 480, 500, 500}}),
-    moment_sheet({.name = "zovuz_edazo-lap", .level = 0, .every = 0.12, .act = knead_the_lap}),
-    moment_sheet({.name = "zovuz_edazo-wand", .level = 3, .every = 0.2, .act = play_with_the_wand}),
-    moment_sheet({.name = "zovuz_edazo-box", .level = 3, .every = 0.1, .act = walk_into_the_box,
+    moment_sheet({.name = "zovuz_edazo-lap", .interval = 0.12, .play = knead_lap}),
+    moment_sheet({.name = "zovuz_edazo-wand", .level_index = 3, .interval = 0.2, .play = play_with_wand}),
+    moment_sheet({.name = "zovuz_edazo-box", .level_index = 3, .interval = 0.1, .play = walk_into_box,
                   .part = {40, 480, 440, 440}}),
 };
+
+}  // namespace
 
 }  // namespace tuft

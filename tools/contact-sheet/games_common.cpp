@@ -1,4 +1,5 @@
-// Sheets of what all mini-games share: parts of their displays, the cards, and the quit buttons.
+// Sheets of the parts that all mini-games share, for comparing them before and after a change: parts of the display, the
+// cards, and the quit buttons.
 #include "figures/human.h"
 #include "games/common/cards.h"
 #include "games/common/hud_parts.h"
@@ -6,7 +7,7 @@
 
 namespace tuft {
 
-// ---- parts of the displays
+// ---- parts of the displays. Each function draws one area of the sheet.
 
 static void draw_shapes(Ctx& c) {
     cel_box(c, {20, 20, 90, 60}, 12, "#BFE5D3");
@@ -27,7 +28,10 @@ static void draw_buttons_and_counters(Ctx& c) {
     draw_star_row(c, {360, 140}, 30, 12, {true, true, false});
     draw_star(c, {450, 140}, 20, true);
     draw_finger(c, {520, 140});
-    for (int i = 0; i < 5; i++) draw_finger_taps(c, {580 + 45.0 * i, 140}, i * 0.125, 0.8);
+    for (int i = 0; i < 5; i++) {  // several moments of the same movement
+        const double t = i * 0.125;
+        draw_finger_taps(c, {580 + 45.0 * i, 140}, t, 0.8);
+    }
 }
 
 static void draw_lines(Ctx& c) {
@@ -39,22 +43,40 @@ static void draw_lines(Ctx& c) {
     stroke_outlined(c, "#F4B3B0", 14);
 }
 
-// Draws each kind of effect several times, from its beginning to its end.
+// Each of the following functions adds an effect several times in a row, from its beginning to its end.
+
+static void add_particles(Effects& effects) {
+    constexpr int PICTURES = 8;
+    const Colour colours[] = {"#8FD0F0", "#E8CDB8", "#8FD0F0", "#F4B3B0", "#FFD97A", "#8CCBB0"};  // by ParticleKind
+    for (int kind = 0; kind < 6; kind++)
+        for (int i = 0; i < PICTURES; i++)
+            effects.add({.kind = ParticleKind(kind), .at = {40.0 + 45 * i, 210.0 + 34 * kind}, .size = 9,
+                         .colour = colours[kind], .life = 1 - i / double(PICTURES), .full_life = 1, .angle = i * 0.4});
+}
+
+static void add_ripples_and_words(Effects& effects) {
+    for (int i = 0; i < 6; i++) {
+        const double x = 440 + 60 * i;
+        const bool is_big = i % 2 == 1;
+        effects.ripples.push_back({.at = {x, 220}, .t = i * 0.07});
+        effects.words.push_back({.at = {x, 330}, .text = "+2", .colour = PALETTE.plum, .big = is_big, .t = i * 0.22});
+    }
+}
+
+// Adds the letters and notes that rise from sleepers and singers.
+static void add_rising_text(Effects& effects) {
+    constexpr int PICTURES = 9;
+    for (int i = 0; i < PICTURES; i++)
+        effects.add({.kind = ParticleKind::text, .at = {440 + 24.0 * i, 400 - 8.0 * i}, .size = 12.0 + i,
+                     .colour = i % 2 == 0 ? Colour("#8E6BB0") : Colour("#F3EAFB"),
+                     .life = 1 - i / double(PICTURES), .full_life = 1, .text = i % 3 == 0 ? "♪" : "z"});
+}
+
 static void draw_all_effects(Ctx& c) {
     Effects effects;
-    const Colour colours[] = {"#8FD0F0", "#E8CDB8", "#8FD0F0", "#F4B3B0", "#FFD97A", "#8CCBB0"};
-    for (int kind = 0; kind < 6; kind++)
-        for (int age = 0; age < 8; age++)
-            effects.add({.kind = ParticleKind(kind), .at = {40.0 + 45 * age, 210.0 + 34 * kind}, .size = 9,
-                         .colour = colours[kind], .life = 1 - age / 8.0, .full_life = 1, .angle = age * 0.4});
-    for (int age = 0; age < 6; age++) {
-        effects.ripples.push_back({{440 + 60.0 * age, 220}, age * 0.07});
-        effects.words.push_back({{440 + 60.0 * age, 330}, "+2", PALETTE.plum, age % 2 > 0, age * 0.22});
-    }
-    for (int age = 0; age < 9; age++)
-        effects.add({.kind = ParticleKind::text, .at = {440 + 24.0 * age, 400 - 8.0 * age}, .size = 12.0 + age,
-                     .colour = age % 2 ? Colour("#F3EAFB") : Colour("#8E6BB0"),
-                     .life = 1 - age / 9.0, .full_life = 1, .text = age % 3 ? "z" : "♪"});
+    add_particles(effects);
+    add_ripples_and_words(effects);
+    add_rising_text(effects);
     draw_effects(c, effects);
 }
 
@@ -66,7 +88,8 @@ static void draw_human_faces(Ctx& c) {
         look.skin.set(i % 5);
         look.glasses.set(i == 3);
         look.facial_hair.set(i % 3);
-        draw_human_face(c, look, {30.0 + 44 * i, 470}, 11, i % 2);
+        const bool asleep = i % 2 == 1;
+        draw_human_face(c, look, {30.0 + 44 * i, 470}, 11, asleep);
     }
 }
 
@@ -94,80 +117,90 @@ static const Sheet HUD_PARTS{"frame-signs", 800, 520, [](Ctx& c) {
 
 namespace {
 
-// A game without rules, in the third of six levels.
+constexpr int NO_ICONS = 0;
+
+// A game without rules, in the third of six levels. `icons` is the number of icons or pages in its opening.
 struct EmptyRun : Run {
     EmptyRun(const RunSettings& settings, int icons) : Run(settings, {.level_index = 2}, 6) { begin_intro(icons); }
     void update_play(double) override {}
     using Run::finish;
 };
 
-// Draws a stage at place `i` of the sheet, which has four in a row.
-void draw_stage(Ctx& c, int i, const std::function<void(Ctx&)>& paint) {
+// Draws a game's stage at a place of the sheet. Each row has four places.
+void draw_stage(Ctx& c, int place, const std::function<void(Ctx&)>& paint) {
     const auto kept = c.scoped_save();
-    c.translate(8 + i % 4 * 408, 8 + i / 4 * 648);
+    c.translate(8 + place % 4 * 408, 8 + place / 4 * 648);
     c.fillStyle = "#CBEADB";
     c.fillRect(0, 0, 400, 640);
     paint(c);
 }
 
-void draw_icon(Ctx& c) {
+// Draws an example of an icon for openings: a finger in front of a disc.
+void draw_icon(Ctx& c, int /*index*/, double /*t*/) {
     c.fillStyle = PALETTE.lilac;
     fill_disc(c, {0, 0}, 40);
     draw_finger(c, {0, 6});
 }
 
+constexpr RunSettings WITH_PAGES = {
+    .opening = RunSettings::Opening::pages, .quit_mode = RunSettings::QuitMode::pause_overlay};
+
+void draw_opening_card(Ctx& c) {
+    EmptyRun run({}, 2);
+    run.intro_t = 1;
+    draw_quit_button(c, run);
+    draw_intro_card(c, run, {.title = "Swish Swish", .draw_icon = draw_icon});
+}
+
+void draw_second_opening_page(Ctx& c) {
+    EmptyRun run(WITH_PAGES, 3);
+    run.intro_t = 1;
+    run.intro_page = 1;
+    draw_quit_button(c, run);
+    draw_intro_page(c, run, {.paint = draw_icon});
+}
+
+void draw_quit_button_before_second_press(Ctx& c) {
+    EmptyRun run({}, NO_ICONS);
+    run.skip_intro();
+    run.quit_confirm_left = 2;
+    draw_quit_button(c, run);
+    draw_quit_overlay(c, run);
+}
+
+void draw_pause_overlay(Ctx& c) {
+    EmptyRun run(WITH_PAGES, NO_ICONS);
+    run.on_background();
+    draw_quit_button(c, run);
+    draw_quit_overlay(c, run);
+}
+
+// Draws the card at the end of a level, `end_t` seconds after the level has ended. Without an ending, the player quits.
+void draw_ending(Ctx& c, std::string_view title, std::optional<Ending> ending, double end_t) {
+    EmptyRun run({}, NO_ICONS);
+    if (ending) run.finish(*ending);
+    else run.quit();
+    run.end_t = end_t;
+    draw_end_card(c, run, {.title = title});
+}
+
 }  // namespace
 
 static const Sheet CARDS{"frame-cards", 4 * 408 + 8, 2 * 648 + 8, [](Ctx& c) {
-    constexpr RunSettings PAGES = {
-        .opening = RunSettings::Opening::pages, .quit_mode = RunSettings::QuitMode::pause_overlay};
-    const auto paint_icon = [](Ctx& c, int, double) { draw_icon(c); };
-    draw_stage(c, 0, [&](Ctx& c) {  // the opening card
-        EmptyRun run({}, 2);
-        run.intro_t = 1;
-        draw_quit_button(c, run);
-        draw_intro_card(c, run, {.title = "Swish Swish", .draw_icon = paint_icon});
-    });
-    draw_stage(c, 1, [&](Ctx& c) {  // a page of an opening with pages
-        EmptyRun run(PAGES, 3);
-        run.intro_t = 1;
-        run.intro_page = 1;
-        draw_quit_button(c, run);
-        draw_intro_page(c, run, {.paint = paint_icon});
-    });
-    draw_stage(c, 2, [&](Ctx& c) {  // the quit button waits for its second press
-        EmptyRun run({}, 0);
-        run.skip_intro();
-        run.quit_confirm_left = 2;
-        draw_quit_button(c, run);
-        draw_quit_overlay(c, run);
-    });
-    draw_stage(c, 3, [&](Ctx& c) {  // the pause overlay
-        EmptyRun run(PAGES, 0);
-        run.on_background();
-        draw_quit_button(c, run);
-        draw_quit_overlay(c, run);
-    });
+    draw_stage(c, 0, draw_opening_card);
+    draw_stage(c, 1, draw_second_opening_page);
+    draw_stage(c, 2, draw_quit_button_before_second_press);
+    draw_stage(c, 3, draw_pause_overlay);
 
-    const struct {
-        std::string_view title;
-        std::optional<Ending> ending;  // empty: the player quits
-        double end_t;
-    } ends[] = {
-        {"Master of hiding!", Ending{.won = true, .stars = 3, .biscuits = 34}, 0.52},
-        {"A title that is longer than the card", Ending{.won = true, .stars = 2, .biscuits = 34}, 2},
-        {"Bowl time!", Ending{.won = false, .stars = 0, .biscuits = 34}, 2},
-        {"See you soon!", {}, 2},
-    };
-    for (int i = 0; i < 4; i++)
-        draw_stage(c, 4 + i, [&](Ctx& c) {
-            const auto& end = ends[i];
-            EmptyRun run({}, 0);
-            if (end.ending) run.finish(*end.ending);
-            else run.quit();
-            run.end_t = end.end_t;
-            draw_end_card(c, run, {.title = end.title});
-        });
+    constexpr double WHILE_STARS_APPEAR = 0.52, AFTER_ANIMATION = 2;  // seconds since the end of the level
+    const Ending three_stars{.won = true, .stars = 3, .biscuits = 34};
+    const Ending two_stars{.won = true, .stars = 2, .biscuits = 34};
+    const Ending lost{.won = false, .stars = 0, .biscuits = 34};
+    const std::string_view long_title = "A title that is longer than the card";
+    draw_stage(c, 4, [&](Ctx& c) { draw_ending(c, "Master of hiding!", three_stars, WHILE_STARS_APPEAR); });
+    draw_stage(c, 5, [&](Ctx& c) { draw_ending(c, long_title, two_stars, AFTER_ANIMATION); });
+    draw_stage(c, 6, [&](Ctx& c) { draw_ending(c, "Bowl time!", lost, AFTER_ANIMATION); });
+    draw_stage(c, 7, [&](Ctx& c) { draw_ending(c, "See you soon!", std::nullopt, AFTER_ANIMATION); });
 }};
 
 }  // namespace tuft

@@ -1,4 +1,5 @@
-// Sheet "house-furniture": each kind and size of furniture, from up to three different houses.
+// The sheet of the house's furniture, for comparing it before and after a change. It shows up to three examples of each
+// kind and size, from different houses.
 #include <map>
 
 #include "house.h"
@@ -17,24 +18,32 @@ struct Example {
     uint32_t seed;
 };
 
-// Looks for up to three examples of each kind and size in 60 houses. The keys are like "sofa 3x1". Examples that follow
-// each other are from different houses, and only one of the two rooms is mirrored.
+// Finds up to three examples of each kind and size in 60 houses. The keys are kind and size, such as "sofa 3x1".
+// Examples that follow each other are from different houses, and one of their rooms is mirrored while the other one
+// isn't.
 std::map<std::string, std::vector<Example>> find_examples() {
     std::map<std::string, std::vector<Example>> examples;
     const auto add = [&](const Piece& piece, const Room& room, uint32_t seed) {
         const std::string size = std::to_string(piece.w) + "x" + std::to_string(piece.h);
         std::vector<Example>& found = examples[std::string(piece.kind) + " " + size];
         if (found.size() == 3) return;
-        const bool is_different =
-            found.empty() || (found.back().seed != seed && found.back().room.is_mirrored != room.is_mirrored);
-        if (is_different) found.push_back({piece, room, seed});
+        if (!found.empty()) {
+            const Example& last = found.back();
+            const bool is_different = last.seed != seed && last.room.is_mirrored != room.is_mirrored;
+            if (!is_different) return;
+        }
+        found.push_back({piece, room, seed});
     };
-    for (uint32_t seed = 0; seed < 60; seed++)
-        for (const HousePlan plan = make_plan(seed); const Room& room : plan.rooms)
+    for (uint32_t seed = 0; seed < 60; seed++) {
+        const HousePlan plan = make_plan(seed);
+        for (const Room& room : plan.rooms)
             for (const Piece& piece : room.furniture) add(piece, room, seed);
+    }
     return examples;
 }
 
+// Paints a piece of furniture as it stands in its house. `foot` is the place on the sheet for the middle of its front
+// edge.
 void paint_example(Ctx& c, const Example& example, Vec2 foot) {
     const Piece& piece = example.piece;
     const Vec2 foot_in_house = Vec2{piece.x + 0.5 * piece.w, double(piece.y + piece.h)} * CELL_SIZE;
@@ -45,13 +54,14 @@ void paint_example(Ctx& c, const Example& example, Vec2 foot) {
 
 void paint_furniture(Ctx& c) {
     static const auto all_examples = find_examples();
-    int count = 0;
+    int examples_painted = 0;
     for (const auto& [name, examples] : all_examples)
         for (const Example& example : examples) {
-            const double middle = count % COLUMNS * CELL_W + CELL_W / 2, bottom = count / COLUMNS * CELL_H + CELL_H;
-            count++;
-            caption(c, name, middle, bottom - 5, 10, Align::center);
-            paint_example(c, example, {middle, bottom - 20});
+            const int column = examples_painted % COLUMNS, row = examples_painted / COLUMNS;
+            examples_painted++;
+            const double middle_x = (column + 0.5) * CELL_W, bottom = (row + 1) * CELL_H;
+            caption(c, name, middle_x, bottom - 5, 10, Align::center);
+            paint_example(c, example, {middle_x, bottom - 20});
         }
 }
 

@@ -1,5 +1,6 @@
-// Sheets of the house as its page shows it: the human during the day and at each activity, the Fip at each place to
-// nap, and snow in the garden. Also the small round icons of the house, together with the tiles of all games.
+// Sheets of the house as its page shows it, for comparing it before and after a change: the human through the day and
+// at each activity, the Fip at each place to nap, and snow in the garden. The last sheet shows the house's icons, and
+// the tiles of all games.
 #include "art/game_tiles.h"
 #include "house/art/icons.h"
 #include "house/page/scene.h"
@@ -11,19 +12,20 @@
 
 namespace tuft::house {
 
-static constexpr double START = 1707134400000;  // when the saves were made: a noon in February, in Unix milliseconds
-static constexpr double SIDE = 300;             // width and height of one picture
+static constexpr double START = 1707134400000;  // time when the saves were made, in Unix milliseconds
+static constexpr double PICTURE_SIZE = 300;     // width and height of one picture, with the gaps around it
 
-// Returns the box for picture `i` on a sheet with this many columns.
-static Rect picture_box(int i, int columns, double width = SIDE) {
-    return {width * (i % columns) + 3, SIDE * (i / columns) + 3, width - 6, SIDE - 6};
+// Returns the rectangle for a picture on the sheet.
+static Rect picture_box(int column, int row, double width = PICTURE_SIZE) {
+    return {width * column + 3, PICTURE_SIZE * row + 3, width - 6, PICTURE_SIZE - 6};
 }
 
+// Writes a text into the top left corner of a picture.
 static void picture_caption(Ctx& c, const Rect& box, std::string_view text) {
     caption(c, text, box.x + 8, box.y + 14, 12);
 }
 
-// Shows the part of the house around `middle`, as the page draws it.
+// Draws the part of the house around the point `middle`, as the page shows it.
 static void show_house(Ctx& c, const Rect& box, HouseWorld& world, Vec2 middle, double zoom = 1.9) {
     show_view(c, box, [&](Control& page, RootView& root_view) {
         HouseScene& scene = page.add<HouseScene>(world);
@@ -37,27 +39,42 @@ static void show_house(Ctx& c, const Rect& box, HouseWorld& world, Vec2 middle, 
     });
 }
 
-static void step_for(HouseWorld& world, int frames, double now) {
+static Vec2 middle_of_human(const HouseWorld& world) { return world.human.shown_feet() - Vec2{0, 20}; }
+
+// Animates the house for some seconds, while its clock stands still at `now`.
+static void run_for(HouseWorld& world, double seconds, double now) {
+    const int frames = int(std::round(seconds * 60));
     for (int frame = 0; frame < frames; frame++) world.step(1 / 60.0, now);
 }
 
-// Follows the human through a Saturday and a Monday, every hour and a half.
-static const Sheet DAYS{"house-days", 8 * SIDE, 4 * SIDE, [](Ctx& c) {
-    constexpr int PICTURES_A_DAY = 16;
+// ---- the human through a Saturday and the following Monday, every hour and a half
+
+static void draw_human_at_minute(Ctx& c, const Rect& box, Save& save, int64_t minute) {
+    const double now = real_time_at(minute, save);
+    freeze_clock(now);
+    HouseWorld world(save, Mulberry32{1}, now);
+    world.level = world.human.level;
+    run_for(world, 0.5, now);
+    show_house(c, box, world, middle_of_human(world), 1.2);
+    picture_caption(c, box, game_time_at_minute(minute).label() + ": " + std::string(world.human.state.label()));
+}
+
+static const Sheet DAYS{"house-days", 8 * PICTURE_SIZE, 4 * PICTURE_SIZE, [](Ctx& c) {
+    constexpr int COLUMNS = 8, ROWS_PER_DAY = 2;
+    constexpr int64_t SATURDAY = 0, MONDAY = 2;  // the game begins on a Saturday
+    constexpr int FIRST_MINUTE = 20, MINUTES_BETWEEN_PICTURES = 90;
     Save save = new_save(START, 7);
-    for (int i = 0; i < 2 * PICTURES_A_DAY; i++) {
-        const int64_t day = i / PICTURES_A_DAY * 2;
-        const int64_t minute = day * DAY_MINUTES + i % PICTURES_A_DAY * 90 + 20;
-        const double now = real_time_at(minute, save);
-        freeze_clock(now);
-        HouseWorld world(save, Mulberry32{1}, now);
-        world.level = world.human.level;
-        step_for(world, 30, now);
-        const Rect box = picture_box(i, 8);
-        show_house(c, box, world, world.human.shown_feet() - Vec2{0, 20}, 1.2);
-        picture_caption(c, box, game_time_at_minute(minute).label() + ": " + std::string(world.human.state.label()));
+    int first_row = 0;
+    for (const int64_t day : {SATURDAY, MONDAY}) {
+        for (int i = 0; i < COLUMNS * ROWS_PER_DAY; i++) {
+            const int64_t minute = day * DAY_MINUTES + FIRST_MINUTE + i * MINUTES_BETWEEN_PICTURES;
+            draw_human_at_minute(c, picture_box(i % COLUMNS, first_row + i / COLUMNS), save, minute);
+        }
+        first_row += ROWS_PER_DAY;
     }
 }};
+
+// ---- the human at each activity
 
 // Returns a save whose house has a bathroom. Not every house has one.
 static Save save_with_bathroom() {
@@ -66,16 +83,19 @@ static Save save_with_bathroom() {
     return new_save(START, seed);
 }
 
-// Returns the first minute, within 200 days, in which the human is planned to do this.
+// Returns the first minute in which the human plans to do this, or the end of day 200 if that is earlier. Minutes are
+// counted from the midnight before the game begins. Only every fifth one is examined.
 static int64_t first_minute_of(Activity activity, const Save& save) {
+    constexpr int64_t LAST_MINUTE = 200 * DAY_MINUTES;
     int64_t minute = 0;
-    while (planned_human_at_minute(minute, save).activity != activity && minute < 200 * DAY_MINUTES) minute += 5;
+    while (planned_human_at_minute(minute, save).activity != activity && minute < LAST_MINUTE) minute += 5;
     return minute;
 }
 
-static const Sheet HUMAN{"house-human", 7 * SIDE, 4 * SIDE, [](Ctx& c) {
+static const Sheet HUMAN{"house-human", 7 * PICTURE_SIZE, 4 * PICTURE_SIZE, [](Ctx& c) {
+    constexpr int PLANNED_ACTIVITIES = int(Activity::called);  // `called` is the last one, and is never planned
     Save save = save_with_bathroom();
-    for (int i = 0; i < int(Activity::called); i++) {
+    for (int i = 0; i < PLANNED_ACTIVITIES; i++) {
         const Activity activity = Activity(i);
         const int64_t minute = first_minute_of(activity, save) + 5;
         const double now = real_time_at(minute, save);
@@ -83,23 +103,26 @@ static const Sheet HUMAN{"house-human", 7 * SIDE, 4 * SIDE, [](Ctx& c) {
         HouseWorld world(save, Mulberry32{1}, now);
         world.level = world.human.level;
         world.step(0.4, now);
-        const Rect box = picture_box(i, 7);
-        show_house(c, box, world, world.human.shown_feet() - Vec2{0, 20});
+        const Rect box = picture_box(i % 7, i / 7);
+        show_house(c, box, world, middle_of_human(world));
         const std::string label(activity_info(activity).label);
         picture_caption(c, box, label + ", " + game_time_at_minute(minute).label());
     }
 }};
 
-// Returns the first full hour from noon on at which the sun shines into the windows.
-static int64_t first_sunny_minute(const Save& save) {
+// ---- the Fip asleep at each place
+
+// Returns the first full hour from noon on at which the sun shines into the windows, in real time.
+static double find_sunny_hour(const Save& save) {
     int64_t minute = 12 * 60;
     while (!NapPlace::is_sunny(sky_at(real_time_at(minute, save), save))) minute += 60;
-    return minute;
+    return real_time_at(minute, save);
 }
 
-static const Sheet NAPS{"house-naps", 5 * SIDE, 2 * SIDE, [](Ctx& c) {
+static const Sheet NAPS{"house-naps", 5 * PICTURE_SIZE, 2 * PICTURE_SIZE, [](Ctx& c) {
+    constexpr double SECONDS_TO_FALL_ASLEEP = 20;
     Save save = new_save(START, 7);
-    const double now = real_time_at(first_sunny_minute(save), save);
+    const double now = find_sunny_hour(save);  // in front of windows, the Fip only naps in the sun
     freeze_clock(now);
     for (size_t i = 0; i < std::size(daily::NAP_SPOTS); i++) {
         const daily::NapSpot& spot = daily::NAP_SPOTS[i];
@@ -110,31 +133,39 @@ static const Sheet NAPS{"house-naps", 5 * SIDE, 2 * SIDE, [](Ctx& c) {
         if (place->piece) start = world.map.free_cells_beside(*place->room, *place->piece).front();
         world.place_fip(start, place->room->level);
         world.go_to_nap(*place);
-        step_for(world, 1200, now);
-        const Rect box = picture_box(int(i), 5);
+        run_for(world, SECONDS_TO_FALL_ASLEEP, now);
+        const Rect box = picture_box(int(i) % 5, int(i) / 5);
         show_house(c, box, world, world.fip.shown_feet.at - Vec2{0, 14});
         picture_caption(c, box, spot.id);
     }
 }};
 
-// The garden at four hours, and with more snow in each row. Snow is falling in every second row.
-static const Sheet SNOW{"house-snow", 4 * 2 * SIDE, 5 * SIDE, [](Ctx& c) {
+// ---- the garden in snow: a column for each hour, and more snow in each row
+
+static void draw_garden(Ctx& c, const Rect& box, int hour, const Weather& weather) {
+    Save save = new_save(START, 7);
+    const double now = real_time_at(hour * 60, save);
+    freeze_clock(now);
+    HouseWorld world(save, Mulberry32{1}, now);
+    world.sky.weather = weather;
+    const Room& garden = *world.map.plan.room("garden");
+    const Vec2 middle = Vec2{garden.x + 0.5 * garden.w, garden.y + 0.5 * garden.h} * CELL_SIZE;
+    show_house(c, box, world, middle, 1.2);
+    picture_caption(c, box, std::to_string(hour) + ":00, " + number_text(weather.snow_cover));
+}
+
+static const Sheet SNOW{"house-snow", 4 * 2 * PICTURE_SIZE, 5 * PICTURE_SIZE, [](Ctx& c) {
     constexpr int HOURS[] = {6, 12, 19, 23};
     constexpr double SNOW_COVERS[] = {0.15, 0.35, 0.6, 0.85, 1.0};
-    Save save = new_save(START, 7);
-    for (int i = 0; i < 20; i++) {
-        const int row = i / 4, hour = HOURS[i % 4];
-        const double now = real_time_at(hour * 60, save), snow_cover = SNOW_COVERS[row];
-        freeze_clock(now);
-        HouseWorld world(save, Mulberry32{1}, now);
-        world.sky.weather = {.snow = row % 2 == 1, .cloud = 1, .snow_cover = snow_cover};
-        const Room& garden = *world.map.plan.room("garden");
-        const Vec2 middle = Vec2{garden.x + 0.5 * garden.w, garden.y + 0.5 * garden.h} * CELL_SIZE;
-        const Rect box = picture_box(i, 4, 2 * SIDE);
-        show_house(c, box, world, middle, 1.2);
-        picture_caption(c, box, std::to_string(hour) + ":00, " + number_text(snow_cover));
-    }
+    for (int row = 0; row < 5; row++)
+        for (int column = 0; column < 4; column++) {
+            const bool is_snowing = row % 2 == 1;
+            draw_garden(c, picture_box(column, row, 2 * PICTURE_SIZE), HOURS[column],
+                        {.snow = is_snowing, .cloud = 1, .snow_cover = SNOW_COVERS[row]});
+        }
 }};
+
+// ---- the house's icons, each in two sizes, and the tiles of all games
 
 static const Sheet ICONS{"house-icons", 8 * 110, 5 * 110, [](Ctx& c) {
     constexpr std::string_view NAMES[] = {"moon",     "sunrise", "sun",      "dusk",         "armchair", "rain",

@@ -1,5 +1,5 @@
-// Sheet "house-props": all small things that make the house look lived in, each in four variants. From top to bottom:
-// props at the north and the east wall, decor on walls and on furniture, and the rugs of each room.
+// The sheet of the small things that make the house look lived in, for comparing them before and after a change. It
+// shows all props, the decorations on walls and furniture, and the rugs. All but the rugs are shown in four variants.
 #include "house/art/decor.h"
 #include "house/art/props.h"
 #include "house/art/rugs.h"
@@ -7,7 +7,11 @@
 
 namespace tuft::house {
 
-static double variant_value(int variant) { return 0.125 + 0.25 * variant; }
+constexpr int VARIANTS = 4;
+
+// Returns a value for PlacedProp::variant, which ranges from 0 to 1. The result is in the middle of a quarter of that
+// range.
+static double variant_value(int quarter) { return (quarter + 0.5) / VARIANTS; }
 
 static void paint_at(Ctx& c, Vec2 at, const std::function<void()>& paint) {
     const auto kept = c.scoped_save();
@@ -15,34 +19,42 @@ static void paint_at(Ctx& c, Vec2 at, const std::function<void()>& paint) {
     paint();
 }
 
+// Paints each prop at the north wall and, to the right of that, at the east wall. The variants are below each other.
 static void paint_all_props(Ctx& c) {
+    constexpr int COLUMNS = 14;
+    constexpr double COLUMN_WIDTH = 110, ROW_HEIGHT = 76;
     for (int i = 0; i < int(Prop::count); i++)
-        for (int variant = 0; variant < 4; variant++) {
+        for (int quarter = 0; quarter < VARIANTS; quarter++) {
             const Prop kind = Prop(i);
-            const double x = i % 14 * 110.0, y = i / 14 * 304.0 + 76 * variant;
+            const int column = i % COLUMNS, row = i / COLUMNS * VARIANTS + quarter;
+            const double x = column * COLUMN_WIDTH, foot_y = row * ROW_HEIGHT + 64;
+            const double variant = variant_value(quarter);
             const PlacedProp at_north_wall{
-                .kind = kind, .cell = {}, .wall = Side::N, .variant = variant_value(variant), .foot = {x + 28, y + 64}};
+                .kind = kind, .cell = {}, .wall = Side::N, .variant = variant, .foot = {x + 28, foot_y}};
             const PlacedProp at_east_wall{
-                .kind = kind, .cell = {}, .wall = Side::E, .variant = variant_value(variant), .foot = {x + 78, y + 64}};
+                .kind = kind, .cell = {}, .wall = Side::E, .variant = variant, .foot = {x + 78, foot_y}};
             if (!is_tall(kind)) paint_prop(c, at_north_wall);
             if (!is_wide(kind)) paint_prop(c, at_east_wall);
         }
 }
 
+// Paints the decorations on walls, and to the right of them those on furniture.
 static void paint_all_decor(Ctx& c) {
     for (int kind = 0; kind < int(WallDecorKind::count); kind++)
-        for (int i = 0; i < 4; i++)
+        for (int i = 0; i < VARIANTS; i++)
             paint_at(c, {30 + 60.0 * kind, 650 + 50.0 * i},
                      [&] { paint_single_wall_decor(c, WallDecorKind(kind), variant_value(i)); });
     for (int kind = 0; kind < int(TopDecorKind::count); kind++)
-        for (int i = 0; i < 4; i++)
+        for (int i = 0; i < VARIANTS; i++)
             paint_at(c, {1000 + 58.0 * kind, 660 + 50.0 * i},
                      [&] { paint_single_top_decor(c, TopDecorKind(kind), variant_value(i)); });
 }
 
+// Paints four rugs for each type of room.
 static void paint_all_rugs(Ctx& c) {
     constexpr std::string_view ROOMS[] = {"hall",  "lounge",  "kitchen", "bedroom", "bathroom",
                                           "study", "laundry", "sunroom", "spare",   "basement"};
+    // The places and sizes are in cells.
     constexpr PlacedRug RUGS[] = {{.x = 0, .y = 0, .w = 2, .h = 2, .variant = 0.1},
                                   {.x = 0, .y = 2, .w = 2, .h = 2, .variant = 0.9},
                                   {.x = 0, .y = 4, .w = 3, .h = 1, .variant = 0.1},

@@ -1,4 +1,8 @@
-// contact-sheet NAME FILE.png [--scale=2]: draws a named sheet; without arguments it lists them. contact-sheet all FOLDER draws each into a file of its name.
+// The program contact-sheet. It draws the sheets that the other files of this folder define: see sheet.h.
+//
+//     contact-sheet                          lists the names of all sheets
+//     contact-sheet fip fip.png --scale=2    draws the sheet "fip" at twice its size
+//     contact-sheet all FOLDER               draws each sheet into the file FOLDER/NAME.png
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -17,14 +21,23 @@
 
 namespace tuft {
 
-static std::vector<const Sheet*>& sheets() {
-    static std::vector<const Sheet*> all;
-    return all;
+// The list is inside a function, so that it exists as soon as the first sheet is constructed.
+static std::vector<const Sheet*>& all_sheets() {
+    static std::vector<const Sheet*> sheets;
+    return sheets;
 }
 
-Sheet::Sheet(std::string_view sheet_name, double width, double height, std::function<void(Ctx&)> painter, Colour behind)
-    : name(sheet_name), w(width), h(height), paint(std::move(painter)), ground(behind) {
-    sheets().push_back(this);
+Sheet::Sheet(std::string_view sheet_name, double sheet_width, double sheet_height, std::function<void(Ctx&)> painter,
+             Colour background_colour)
+    : name(sheet_name), width(sheet_width), height(sheet_height), paint(std::move(painter)),
+      background(background_colour) {
+    all_sheets().push_back(this);
+}
+
+static const Sheet* find_sheet(std::string_view name) {
+    for (const Sheet* sheet : all_sheets())
+        if (sheet->name == name) return sheet;
+    return nullptr;
 }
 
 void caption(Ctx& c, std::string_view text, double x, double y, int size, Align align) {
@@ -34,60 +47,84 @@ void caption(Ctx& c, std::string_view text, double x, double y, int size, Align 
     c.fillText(text, x, y);
 }
 
-static int draw_sheet(const Sheet& sheet, const std::string& file, double scale) {
-    seed_system_random(1);  // a sheet is the same each time, and can be compared
-    if (!open_window({.w = 64, .h = 64, .offscreen = true})) return 1;
-    const int w = int(sheet.w * scale), h = int(sheet.h * scale);
-    bool written = false;
-    {
-        Ctx c;
-        c.begin(scale);
-        c.fillStyle = sheet.ground;
-        c.fillRect(-1, -1, sheet.w + 2, sheet.h + 2);
-        c.fillStyle = "#000000";
-        sheet.paint(c);
-        c.end();
-        if (const TexturePtr picture = render_texture(c.commands(), w, h)) written = save_png(read_back(*picture), file);
-    }
-    close_window();
-    return written ? 0 : 1;
+// Draws a sheet and saves it as a PNG file. Returns whether that worked. A window has to be open.
+static bool paint_into_file(const Sheet& sheet, const std::string& file, double scale) {
+    Ctx c;
+    c.begin(scale);
+    c.fillStyle = sheet.background;
+    c.fillRect(-1, -1, sheet.width + 2, sheet.height + 2);  // wider than the sheet, to keep its edges sharp
+    c.fillStyle = "#000000";
+    sheet.paint(c);
+    c.end();
+    const TexturePtr picture = render_texture(c.commands(), int(sheet.width * scale), int(sheet.height * scale));
+    return picture && save_png(read_back(*picture), file);
 }
 
-// Each in a process of its own: what one sheet leaves in the caches would show in the next.
-static int draw_all(const std::string& folder, double scale) {
+static bool draw_sheet(const Sheet& sheet, const std::string& file, double scale) {
+    seed_system_random(1);
+    const bool has_window = open_window({.w = 64, .h = 64, .offscreen = true});  // sheets are drawn into textures
+    if (!has_window) return false;
+    const bool is_drawn = paint_into_file(sheet, file, scale);
+    close_window();
+    return is_drawn;
+}
+
+// Draws all sheets into a folder, several at once. Returns whether that worked for each of them. Every sheet is drawn
+// in a process of its own, because caches that one sheet has filled could change the next one.
+static bool draw_all_sheets(const std::string& folder, double scale) {
     std::filesystem::create_directories(folder);
-    int failed = 0;
-    unsigned drawing = 0;
-    const auto await_one = [&] {
-        int how = 1;
-        wait(&how);
-        failed += how != 0;
-        drawing--;
+    const unsigned max_processes = std::max(1u, std::thread::hardware_concurrency());
+    unsigned running_processes = 0;
+    bool all_drawn = true;
+    const auto wait_for_a_process = [&] {
+        int status = EXIT_FAILURE;  // for the case that wait() fails
+        wait(&status);
+        if (status != EXIT_SUCCESS) all_drawn = false;
+        running_processes--;
     };
-    for (const Sheet* sheet : sheets()) {
-        if (drawing == std::max(1u, std::thread::hardware_concurrency())) await_one();
-        if (fork() == 0) std::exit(draw_sheet(*sheet, folder + "/" + sheet->name + ".png", scale));
-        drawing++;
+    for (const Sheet* sheet : all_sheets()) {
+        if (running_processes == max_processes) wait_for_a_process();
+        const bool is_child = fork() == 0;
+        if (is_child) {
+            const bool is_drawn = draw_sheet(*sheet, folder + "/" + sheet->name + ".png", scale);
+            std::exit(is_drawn ? EXIT_SUCCESS : EXIT_FAILURE);
+        }
+        running_processes++;
     }
-    while (drawing > 0) await_one();
-    return failed > 0;
+    while (running_processes > 0) wait_for_a_process();
+    return all_drawn;
+}
+
+static void print_usage() {
+    std::cerr << "contact-sheet NAME FILE.png [--scale=2]\ncontact-sheet all FOLDER [--scale=2]\n";
+    for (const Sheet* sheet : all_sheets()) std::cerr << "  " << sheet->name << "\n";
 }
 
 }  // namespace tuft
 
 int main(int argc, char** argv) {
     using namespace tuft;
+    constexpr std::string_view SCALE_OPTION = "--scale=";
+    constexpr int EXIT_WRONG_USAGE = 2;
+
     double scale = 1;
-    std::vector<std::string> words;
+    std::vector<std::string> arguments;  // without options
     for (int i = 1; i < argc; i++) {
-        const std::string word = argv[i];
-        if (word.starts_with("--scale=")) scale = std::clamp(std::atof(word.c_str() + 8), 0.1, 8.0);
-        else words.push_back(word);
+        const std::string argument = argv[i];
+        if (argument.starts_with(SCALE_OPTION)) {
+            scale = std::clamp(std::atof(argument.c_str() + SCALE_OPTION.size()), 0.1, 8.0);
+        } else {
+            arguments.push_back(argument);
+        }
     }
-    if (words.size() == 2 && words[0] == "all") return draw_all(words[1], scale);
-    for (const Sheet* sheet : sheets())
-        if (words.size() == 2 && sheet->name == words[0]) return draw_sheet(*sheet, words[1], scale);
-    std::cerr << "contact-sheet NAME FILE.png [--scale=2]\ncontact-sheet all FOLDER [--scale=2]\n";
-    for (const Sheet* sheet : sheets()) std::cerr << "  " << sheet->name << "\n";
-    return words.empty() ? 0 : 2;
+
+    if (arguments.size() == 2) {
+        const std::string& name = arguments[0];
+        const std::string& target = arguments[1];
+        if (name == "all") return draw_all_sheets(target, scale) ? EXIT_SUCCESS : EXIT_FAILURE;
+        const Sheet* sheet = find_sheet(name);
+        if (sheet) return draw_sheet(*sheet, target, scale) ? EXIT_SUCCESS : EXIT_FAILURE;
+    }
+    print_usage();
+    return arguments.empty() ? EXIT_SUCCESS : EXIT_WRONG_USAGE;
 }

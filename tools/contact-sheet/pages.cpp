@@ -1,4 +1,5 @@
-// The contact sheet of the looks that the button "Surprise me" in the creator finds.
+// The sheet of the random looks that the creator's button "Surprise me" chooses, for comparing them before and after a
+// change.
 #include "base/random.h"
 #include "figures/fip_figure.h"
 #include "figures/human_figure.h"
@@ -7,12 +8,13 @@
 
 namespace tuft {
 
-// Twenty random Fips, each seated and from the front, beside a random human.
+// Shows twenty random Fips, each from the side and from the front, and beside them a random human.
 static const Sheet SURPRISES{"surprises", 5 * 300, 4 * 190, [](Ctx& c) {
+    constexpr double STARS_THAT_UNLOCK_ALL = 99;
     Mulberry32 random{24};
     for (int i = 0; i < 20; i++) {
         const double x = i % 5 * 300, y = i / 5 * 190 + 172;
-        const FipLook fip_look = random_look(std::ref(random), 99);
+        const FipLook fip_look = random_look(std::ref(random), STARS_THAT_UNLOCK_ALL);
         HumanLook human_look;
         for (const char* key : {"hstyle", "hface", "hglasses", "hair", "top", "skin"})
             set_look_choice(human_look, key, int(random() * choice_count(key)));
@@ -24,7 +26,8 @@ static const Sheet SURPRISES{"surprises", 5 * 300, 4 * 190, [](Ctx& c) {
         front_fip.update({.look = fip_look, .x = x + 168, .y = y, .scale = 1.9, .pose = FipPose::front}, 0);
         front_fip.draw(c);
         HumanFigure human;
-        human.update({.look = human_look, .x = x + 252, .y = y, .scale = 0.95, .mood = HumanMood::wide_eyed, .gaze = -0.8}, 0);
+        human.update({.look = human_look, .x = x + 252, .y = y, .scale = 0.95, .mood = HumanMood::wide_eyed,
+                      .gaze = -0.8}, 0);
         human.draw(c);
     }
 }};
