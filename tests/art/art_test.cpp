@@ -125,9 +125,10 @@ TEST_F(ArtPicture, ATubeHasARoundEndAndAFlatStartUnlessRoundStartIsSet) {
 }
 
 TEST_F(ArtPicture, AShadowWithoutWidthOrHeightDrawsNothing) {
+    constexpr double NO_RADIUS = 0, NEGATIVE_RADIUS = -1;
     c.begin(1);
-    soft_shadow(c, 0, 0, 0, 5);
-    soft_shadow(c, 0, 0, 5, -1);
+    soft_shadow(c, 0, 0, NO_RADIUS, 5);
+    soft_shadow(c, 0, 0, 5, NEGATIVE_RADIUS);
     c.end();
     EXPECT_TRUE(c.commands().empty());
 }

@@ -14,7 +14,7 @@
 
 namespace tuft {
 
-// All positions are in view units.
+// A view with an empty page, and the fingers that touch it. All positions are in view units.
 struct Hand {
     RootView root_view;
     Control* page;
