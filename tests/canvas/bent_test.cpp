@@ -1,4 +1,4 @@
-// Tests of Ctx::draw_bent, which draws a picture with moved points, and of Ctx::fill_strip.
+// Tests of Ctx::draw_bent, which bends a picture, and of Ctx::fill_strip, which fills the area between two lines.
 #include <cmath>
 
 #include "platform/rendered.h"

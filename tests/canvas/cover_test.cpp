@@ -288,7 +288,7 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              c.moveTo(RIBBON[0].x, RIBBON[0].y);
              for (const Vec2 p : RIBBON) c.lineTo(p.x, p.y);
              c.fill(FillRule::evenodd);
-         }, only_one_of(polygon(KITE), polygon(RIBBON)), 12},  // thin tips
+         }, only_one_of(polygon(KITE), polygon(RIBBON)), 12},  // wrong at its thin tips
         {"a hole that touches its outline", [](Ctx& c) {
              c.rect(10, 10, 80, 60);
              trace(c, {{10, 40}, {50, 10}, {90, 40}, {50, 70}});
@@ -315,9 +315,10 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              c.stroke();
          }, common_part(disc(50, 50, 40), line({{20, 20}, {80, 20}, {50, 90}, {20, 20}}, 12))},
         {"light along a duck's back", crescent([](Ctx& c) { trace(c, DUCK); }, {1.4, 1.4}),
-         difference(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // thin tips
+         difference(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }),
+         10},  // wrong at its thin tips
         {"light along a disc", crescent([](Ctx& c) { c.beginPath(); c.arc(50, 50, 40, 0, TAU); }, {6, 6}),
-         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // thin tips
+         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // wrong at its thin tips
         {"shade along a box", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {-7, -7}),
          difference(rectangle(20, 20, 60, 40), rectangle(13, 13, 60, 40))},
         {"a box that moves along its side", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {9, 0}),
@@ -359,7 +360,7 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              c.fill();
          }, polygon(long_curve), 2},
     };
-    // In pixels per unit, on screens that are 540, 1080, 1170 and 1440 pixels wide.
+    // Pixels per unit on screens that are 540, 1080, 1170 and 1440 pixels wide.
     constexpr double SCREEN_SCALES[] = {1, 2, 2.167, 2.667};
     for (const auto& test_case : cases)
         for (const double scale : SCREEN_SCALES) {

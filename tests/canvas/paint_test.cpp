@@ -363,8 +363,8 @@ TEST_F(AreaTest, DashesFollowTheirPattern) {
     };
     EXPECT_NEAR(dashed_length({6, 4}), 60, 1);
     EXPECT_NEAR(dashed_length({5}), 50, 1) << "dashes and gaps have the same length";
-    EXPECT_NEAR(dashed_length({60, 60}, 60), 40, 1) << "the line begins with a gap";
-    EXPECT_NEAR(dashed_length({60, 60}, -60), 40, 1) << "the line begins with a gap";
+    EXPECT_NEAR(dashed_length({60, 60}, 60), 40, 1) << "the offset makes the line begin with the gap";
+    EXPECT_NEAR(dashed_length({60, 60}, -60), 40, 1) << "a negative offset also makes it begin with the gap";
     EXPECT_NEAR(dashed_length({0, 0}), 100, 1) << "no dashes";
     EXPECT_NEAR(dashed_length({-5, 20}), 100, 1) << "a list with a negative length is ignored";
     EXPECT_NEAR(dashed_length({std::nan(""), 5}), 100, 1) << "a list with an invalid length is ignored";
@@ -533,7 +533,7 @@ TEST_F(PixelTest, ACrescentPaintsNoPixelTwice) {
         constexpr int PAINTED_ONCE = 127, TOLERANCE = 12;  // black at half opacity on white
         if (darkest < PAINTED_ONCE - TOLERANCE) images_with_dark_spots++;
     }
-    EXPECT_LE(images_with_dark_spots, 1) << "a single pixel may differ, as each GPU rounds in its own way";
+    EXPECT_LE(images_with_dark_spots, 1) << "one image may differ, as each GPU rounds in its own way";
 }
 
 TEST_F(PixelTest, AClipAppliesToTexturedPolygonsButNotToImages) {

@@ -36,17 +36,20 @@ TEST_F(PathTest, ACircleThatIsSmallerThanAPixelHasOnlyTwoPoints) {
 }
 
 TEST_F(PathTest, CurvesAreCutIntoStraightPieces) {
+    // Both numbers were measured. Other numbers would change how smooth curves look, and how long they take to draw.
+    constexpr size_t QUADRATIC_PIECES = 7, CUBIC_PIECES = 8;
     c.scale(2);
     const auto pieces_of_path = [&] { return c.copy_path().points.size() - 1; };
     c.beginPath();
     c.moveTo(0, 0);
     c.quadraticCurveTo(25, 0, 50, 0);
-    EXPECT_EQ(pieces_of_path(), 7u);
+    EXPECT_EQ(pieces_of_path(), QUADRATIC_PIECES);
     c.beginPath();
     c.moveTo(0, 0);
     c.bezierCurveTo(10, 0, 20, 0, 50, 0);
-    EXPECT_EQ(pieces_of_path(), 8u);
-    EXPECT_EQ(c.flatten_quad(0, 0, 25, 0, 50, 0).size(), 8u) << "the first point and the ends of seven pieces";
+    EXPECT_EQ(pieces_of_path(), CUBIC_PIECES);
+    EXPECT_EQ(c.flatten_quad(0, 0, 25, 0, 50, 0).size(), 1 + QUADRATIC_PIECES)
+        << "the first point, and the end of each piece";
 }
 
 TEST_F(PathTest, ArcsCoverTheSameAngleAsOnTheHtmlCanvas) {
@@ -68,7 +71,7 @@ TEST_F(PathTest, ArcsCoverTheSameAngleAsOnTheHtmlCanvas) {
         const PathSnapshot path = c.copy_path();
         double length = 0;
         for (size_t i = 1; i < path.points.size(); i++) length += distance(path.points[i - 1], path.points[i]);
-        const bool is_full_circle = path.open_is_lone_ellipse();  // its last point isn't the first one again
+        const bool is_full_circle = path.open_is_lone_ellipse();  // without the line from the last to the first point
         if (is_full_circle) length += distance(path.points.back(), path.points.front());
         EXPECT_NEAR(length / RADIUS, arc.covered_angle, 0.01)
             << arc.from << " to " << arc.to << (arc.anticlockwise ? ", anticlockwise" : "");

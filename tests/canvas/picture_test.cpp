@@ -1,4 +1,4 @@
-// Tests of pictures, textures, groups, the cache, text, and contexts that don't draw.
+// Tests of pictures, textures, groups, the cache and text, and of NullCtx and HashCtx, which draw nothing.
 #include <cmath>
 
 #include "base/hash.h"
@@ -302,9 +302,9 @@ TEST_F(PictureTest, AScissorAppliesToAllDrawing) {
 
 TEST_F(PictureTest, AScissorAppliesWhenAPictureIsDrawnNotWhenItIsRecorded) {
     c.begin(1);
-    c.scissor({0, 0, 1, 1});  // has no effect on the recording
+    c.scissor({0, 0, 1, 1});  // doesn't become part of the picture
     const Picture small_square = c.record([](Ctx& r) {
-        r.scissor({0, 0, 20, 20});  // is part of the recording
+        r.scissor({0, 0, 20, 20});  // becomes part of the picture
         r.fillRect(0, 0, 90, 90);
     });
     c.begin(1);
@@ -348,9 +348,16 @@ protected:
 
 TEST_F(GroupTest, AGroupFadesAsAWhole) {
     const struct {
+        const char* name;
         double group_alpha, global_alpha;
         Colour overlap;
-    } cases[] = {{0.5, 1, "#808080"}, {1, 0.5, "#808080"}, {2, 1, "#000000"}, {0, 1, "#ffffff"}, {-1, 1, "#ffffff"}};
+    } cases[] = {
+        {"a group with half opacity", 0.5, 1, "#808080"},
+        {"an opaque group in a context with half opacity", 1, 0.5, "#808080"},
+        {"an alpha above 1 means opaque", 2, 1, "#000000"},
+        {"an invisible group", 0, 1, "#ffffff"},
+        {"an alpha below 0 means invisible", -1, 1, "#ffffff"},
+    };
     for (const auto& test_case : cases)
         for (const bool is_recorded : {false, true}) {
             SCOPED_TRACE(is_recorded ? "in a recording" : "drawn directly");
@@ -368,8 +375,7 @@ TEST_F(GroupTest, AGroupFadesAsAWhole) {
             c.globalAlpha = 1;
             c.fillRect(95, 95, 5, 5);
             const Image image = rendered_frame();
-            EXPECT_TRUE(near(image, ON_OVERLAP, test_case.overlap))
-                << "group alpha " << test_case.group_alpha << ", global alpha " << test_case.global_alpha;
+            EXPECT_TRUE(near(image, ON_OVERLAP, test_case.overlap)) << test_case.name;
             const Vec2 on_later_square{97, 97};
             EXPECT_TRUE(near(image, on_later_square, "#000000")) << "later drawings aren't faded";
         }
@@ -377,7 +383,7 @@ TEST_F(GroupTest, AGroupFadesAsAWhole) {
 
 TEST_F(GroupTest, ABlurInAGroupIsNotCutOff) {
     c.begin(1);
-    constexpr double NEARLY_OPAQUE = 0.99;  // at 1, the blur would be drawn directly, without a buffer for the group
+    constexpr double NEARLY_OPAQUE = 0.99;  // an opaque group has no buffer, which could cut off the blur
     c.draw_group(NEARLY_OPAQUE, [&] {
         c.blur = 8;
         c.fillRect(0, 0, 40, 100);
@@ -413,11 +419,17 @@ TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
 
 TEST_F(PictureTest, TextIsRenderedAtWholePixelSizes) {
     const struct {
+        const char* name;
         double pixels_per_unit, zoom, font_size;
-        int expected_pixel_size;  // always between 4 and 512
-    } cases[] = {{2, 1, 300, 512}, {2, 3, 10, 60}, {1, 1, 1, 4}, {1, 1, 10.4, 10}};
+        int expected_pixel_size;
+    } cases[] = {
+        {"rounded", 1, 1, 10.4, 10},
+        {"multiplied by both scales", 2, 3, 10, 60},
+        {"the largest size", 2, 1, 300, 512},
+        {"the smallest size", 1, 1, 1, 4},
+    };
     for (const auto& test_case : cases) {
-        SCOPED_TRACE(test_case.font_size);
+        SCOPED_TRACE(test_case.name);
         const Vec2 start{10, 20};
         c.begin(test_case.pixels_per_unit);
         c.scale(test_case.zoom);

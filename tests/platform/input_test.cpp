@@ -85,6 +85,8 @@ protected:
         return text;
     }
 
+    void forget_events() { input.events.clear(); }
+
     static std::string describe(const Event& event) {
         char line[80] = "other";
         if (const auto* touch = std::get_if<TouchEvent>(&event)) {
@@ -174,7 +176,7 @@ TEST_F(InputTest, AFingerIsIgnoredAfterAClickHasCancelledItsTouch) {
         put_finger(FINGER, {100, 200});
         press_mouse({2, 2}, button);
         release_mouse({2, 2}, button);
-        take_events();  // the next events are checked alone
+        forget_events();
 
         move_finger(FINGER, {120, 200});
         lift_finger(FINGER, {120, 200});

@@ -11,7 +11,7 @@ namespace {
 
 constexpr Rect ALL{0, 0, 100, 100};  // the whole window
 
-constexpr Colour HALF_OPACITY{1, 1, 1, .5f};  // a tint that makes a stored list half transparent, and changes no colour
+constexpr Colour HALF_OPACITY{1, 1, 1, .5f};  // a tint that makes a stored list half transparent
 
 class RendererTest : public RenderedTest {};
 
@@ -40,22 +40,23 @@ DrawList rectangle_of_many_tiles(const Rect& r, Colour colour) {
 TEST_F(RendererTest, BlendModesCombineColours) {
     const Colour below = "#80c040";
     const struct {
+        const char* name;
         Blend blend;
         Colour drawn, result;
     } cases[] = {
-        {Blend::normal, "#ff0000", "#ff0000"},
-        {Blend::normal, "rgba(255,0,0,.5)", "#c06020"},
-        {Blend::add, "rgba(255,0,0,.25)", "#c0c040"},
-        {Blend::add, "#ffffff", "#ffffff"},
-        {Blend::multiply, "#808080", "#406020"},
-        {Blend::multiply, "rgba(128,128,128,.5)", "#609030"},
-        {Blend::multiply, "rgba(0,0,0,0)", "#80c040"},
+        {"opaque red", Blend::normal, "#ff0000", "#ff0000"},
+        {"red at half opacity", Blend::normal, "rgba(255,0,0,.5)", "#c06020"},
+        {"adds a quarter of full red", Blend::add, "rgba(255,0,0,.25)", "#c0c040"},
+        {"adds more than a channel can hold", Blend::add, "#ffffff", "#ffffff"},
+        {"halves all channels", Blend::multiply, "#808080", "#406020"},
+        {"halves all channels, at half opacity", Blend::multiply, "rgba(128,128,128,.5)", "#609030"},
+        {"multiplies, but is transparent", Blend::multiply, "rgba(0,0,0,0)", below},
     };
     for (const auto& c : cases) {
         DrawList frame;
         add_rect(frame, ALL, below);
         add_rect(frame, ALL, c.drawn, c.blend);
-        EXPECT_TRUE(near(render(frame), 50, 50, c.result)) << "blend " << int(c.blend) << " of " << to_hex(c.drawn);
+        EXPECT_TRUE(near(render(frame), 50, 50, c.result)) << c.name;
     }
 }
 
@@ -110,11 +111,12 @@ TEST_F(RendererTest, StoredListsShareADrawCallIfTheirClipsCutNothingOff) {
 TEST_F(RendererTest, ListsAndGroupsOutsideTheWindowAreNotDrawn) {
     const auto square = stored(rectangle({0, 0, 10, 10}, "#ff0000"), {0, 0, 10, 10});
     const Transform right_of_window = Transform::translation(200, 0), left_of_window = Transform::translation(-50, 0);
-    const Rect below_window{0, 300, 50, 50};
+    const DrawList::Group group_below_window{.bounds = {0, 300, 50, 50}};
+    const DrawList::Group blurred_group_inside_it{.mode = DrawList::Group::blur, .sigma = 2};
     list.commands.push_back(DrawList::Stored{.list = square, .to_pixels = right_of_window});
     list.commands.push_back(DrawList::Stored{.list = square, .to_pixels = left_of_window, .tint = HALF_OPACITY});
-    list.commands.push_back(DrawList::Group{.bounds = below_window});
-    list.commands.push_back(DrawList::Group{.mode = DrawList::Group::blur, .sigma = 2});
+    list.commands.push_back(group_below_window);
+    list.commands.push_back(blurred_group_inside_it);
     add_rect(list, ALL, Colour("#0000ff"));
     list.commands.push_back(DrawList::End{});
     list.commands.push_back(DrawList::End{});
@@ -184,7 +186,7 @@ TEST_F(StoredListTest, ColoursOfAStoredListCanBeAddedToThoseOfTheBackground) {
         frame.commands.push_back(DrawList::Stored{.list = red_and_blue, .tint = HALF_OPACITY, .blend = Blend::add});
         const Image image = render(frame);
         EXPECT_TRUE(near(image, ON_RED, "#804000"));
-        EXPECT_TRUE(near(image, ON_OVERLAP, "#804080"));
+        EXPECT_TRUE(near(image, ON_OVERLAP, "#804080")) << "half of the red and half of the blue are added";
     }
 }
 
@@ -203,8 +205,7 @@ TEST_F(RendererTest, NestedStoredListsCombineTheirTransformsAndTints) {
     const Colour half_red{.5f, 1, 1, 1}, half_green{1, .5f, 1, 1};
     const Transform moved_right = Transform::translation(10, 0), enlarged = Transform::scaling(3);
     DrawList middle;
-    middle.commands.push_back(
-        DrawList::Stored{.list = white_square, .to_pixels = moved_right, .tint = half_green});
+    middle.commands.push_back(DrawList::Stored{.list = white_square, .to_pixels = moved_right, .tint = half_green});
     const auto outer = stored(middle, {10, 0, 10, 10});
     list.commands.push_back(DrawList::Stored{.list = outer, .to_pixels = enlarged, .tint = half_red});
     const Image image = render(list);
@@ -273,8 +274,8 @@ TEST_F(RendererTest, HugeBlursAreHarmless) {
 class ClipTest : public RenderedTest {
 protected:
     static constexpr Rect INNER_CLIP{0, 0, 20, 10};
-    // Renders a stored list that paints everything red, but has a clip of its own. `place` transforms the list and
-    // INNER_CLIP with it. `outer_clip` applies in addition, and isn't transformed.
+    // Renders a stored list that fills INNER_CLIP with red. `place` transforms the list together with this clip.
+    // `outer_clip` applies in addition, and isn't transformed.
     Image render_red_inner_clip(const Transform& place, const RoundedClip& outer_clip) {
         DrawList drawing;
         drawing.commands.push_back(DrawList::Clip{.inner = RoundedClip{.box = INNER_CLIP}});

@@ -149,13 +149,15 @@ TEST_F(TextTest, RotatedLettersDoNotShowTheirNeighboursInTheAtlas) {
         coloured_neighbours.push_back(atlas_radial_gradient({.stops = red_to_orange, .end_radius = 2}));
 
         const std::string letter(1, char('A' + i));
-        constexpr int WEIGHT_OF_NO_OTHER_TEST = 437;  // so that the atlas doesn't have these letters yet
+        const int one_of_three_sizes = 78 + i % 3;
+        constexpr int WEIGHT_OF_NO_OTHER_TEST = 437;  // the atlas has no letters of this weight yet
         const GlyphStyle white{.face = Typeface::mono,
                                .weight = WEIGHT_OF_NO_OTHER_TEST,
-                               .px = 78 + i % 3,
+                               .px = one_of_three_sizes,
                                .colour = "#ffffff"};
-        const Transform rotation_in_centre = Transform::translation(50, 50) * Transform::rotation(0.3 + i);
-        const Transform to_pixels = rotation_in_centre * Transform::scaling(1.3) * Transform::translation(-20, 25);
+        const Transform rotate_in_window = Transform::translation(50, 50) * Transform::rotation(0.3 + i);
+        const Transform centre_letter = Transform::translation(-20, 25);
+        const Transform to_pixels = rotate_in_window * Transform::scaling(1.3) * centre_letter;
         DrawList frame;
         draw_glyphs(frame, letter, white, to_pixels, &glyphs);
         const Image image = render(frame, "#000000");
@@ -182,7 +184,7 @@ TEST_F(TextTest, AFullAtlasKeepsRoomForText) {
     EXPECT_LT(gradient_count, 5000) << "the atlas must refuse gradients at some point";
 
     const auto drawn_letters = [&](const char* text) {
-        constexpr int WEIGHT_OF_NO_OTHER_TEST = 543;  // so that the atlas doesn't have these letters yet
+        constexpr int WEIGHT_OF_NO_OTHER_TEST = 543;  // the atlas has no letters of this weight yet
         DrawList drawn;
         draw_glyphs(drawn, text, {.weight = WEIGHT_OF_NO_OTHER_TEST, .px = 61}, {}, &in_use);
         return drawn.vertices.size() / VERTICES_PER_GLYPH;
@@ -190,7 +192,7 @@ TEST_F(TextTest, AFullAtlasKeepsRoomForText) {
     EXPECT_EQ(drawn_letters("Biscuit"), 7u);
 
     std::vector<std::shared_ptr<AtlasPiece>> remaining_room;
-    for (const int size : {200, 60, 20, 8, 4, 1})  // ever smaller pieces, until nothing is free
+    for (const int size : {200, 60, 20, 8, 4, 1})  // reserves smaller and smaller pieces, until nothing is free
         while (auto piece = reserve_atlas_piece(size, size)) remaining_room.push_back(std::move(piece));
     EXPECT_EQ(drawn_letters("Biscuits, please"), 0u) << "there is no room at all";
     remaining_room.clear();

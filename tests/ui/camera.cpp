@@ -6,12 +6,14 @@ namespace tuft {
 namespace {
 
 constexpr Vec2 ROOM{416, 568};
+// A view that is taller than the room enlarges it up to this scale, even if that cuts off its sides.
+constexpr double MAX_CROPPED_SCALE = 1.15;
 constexpr double MIN_ZOOM = 0.6, MAX_ZOOM = 1.6;
 
 // Returns the limits for a den with a single room, in a view of this size.
 Camera::Limits den_limits(Vec2 view_size) {
     const double scale_to_fit = std::min(view_size.x / ROOM.x, view_size.y / ROOM.y);
-    const double scale_to_fill_height = std::min(1.15, view_size.y / ROOM.y);
+    const double scale_to_fill_height = std::min(MAX_CROPPED_SCALE, view_size.y / ROOM.y);
     const double scale = std::max({1.0, scale_to_fit, scale_to_fill_height});
     return {.view_size = view_size,
             .world = {0, 0, ROOM.x, ROOM.y},

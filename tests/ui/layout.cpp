@@ -217,7 +217,7 @@ TEST(Text, FitsIntoItsLabelAtEveryPixelDensity) {
 
 // ---- painting ----
 
-// Counts how often it is painted.
+// A control that counts how often it is painted.
 struct PaintCounter : Control {
     int paint_count = 0;
     void paint(Ctx& c) override {
@@ -267,7 +267,7 @@ TEST(Time, TheGameSleepsUntilSomethingIsUpdated) {
 
     constexpr double UPDATE_INTERVAL = 0.1;
     scene.set_updating(true, UPDATE_INTERVAL);
-    hand.frames(7);  // the first of these updates is after six frames
+    hand.frames(7);  // six frames until the first update, and one more
     constexpr int FRAMES_IN_A_SECOND = 60;
     int new_pictures = 0;
     for (int i = 0; i < FRAMES_IN_A_SECOND; i++) {

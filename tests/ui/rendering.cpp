@@ -39,14 +39,14 @@ TEST_F(RenderedView, ARenderTransformMovesPicturesAndTouchesButNotTheLayout) {
     // The card is 200 units wide after this, and the button fills its right half.
     const RenderTransform quarter_turn_and_wider{.offset = {0, 100}, .rotation = PI / 2, .scale = {1, 2}};
     card.set_render_transform(quarter_turn_and_wider);
-    const Vec2 in_right_half{300, 540}, further_right{340, 540}, in_left_half{200, 540};
-    EXPECT_EQ(colour_at(hand, in_right_half), RED);
-    EXPECT_TRUE(is_empty_at(hand, in_left_half));
+    const Vec2 on_turned_button{300, 540}, at_end_of_button{340, 540}, left_of_button{200, 540};
+    EXPECT_EQ(colour_at(hand, on_turned_button), RED);
+    EXPECT_TRUE(is_empty_at(hand, left_of_button));
     EXPECT_TRUE(is_empty_at(hand, on_button_before));
     EXPECT_EQ(card.box(), card_box) << "the layout stays the same";
-    hand.tap(in_left_half);
+    hand.tap(left_of_button);
     EXPECT_EQ(presses, 0);
-    hand.tap(further_right);
+    hand.tap(at_end_of_button);
     EXPECT_EQ(presses, 1);
     hand.tap(button);
     EXPECT_EQ(presses, 2);

@@ -104,7 +104,7 @@ TEST(Scroll, ScrollToFindsAControlThatWasAddedInTheSameFrame) {
 TEST(Scroll, ADragOnARowScrollsTheRowOrTheListAroundIt) {
     struct Case {
         const char* direction;
-        Vec2 step;  // the finger moves four such steps; the drag begins after the first one
+        Vec2 step;  // the finger moves by this four times, and the drag begins after the first time
         Vec2 row_offset, list_offset;
     };
     const Case cases[] = {
@@ -137,7 +137,7 @@ TEST(Scroll, ADragMayBeginInTheWrongDirection) {
     struct Case {
         const char* name;
         Vec2 start, first_move;
-        Vec2 repeated_move;  // follows three times
+        Vec2 repeated_move;  // the finger moves by this three times, after the first move
         Vec2 row_offset, list_offset;
     };
     const Vec2 on_list = ButtonList::BELOW_ROW, on_row = ButtonList::ON_ROW, right{10, 0}, left{-10, 0}, up{0, -20};

@@ -17,7 +17,7 @@ struct Buttons : Hand {
     }
 };
 
-// Records the touches and keys that reach it.
+// A control that records the touches and keys it receives.
 struct Recorder : Control {
     std::vector<Touch> touches;
     std::vector<std::string> keys;
@@ -218,8 +218,8 @@ TEST(Touch, AButtonMayRemoveItselfItsParentOrThePage) {
 
 // ---- thumbs that hold the phone ----
 
-// After 1.5 seconds without a movement, a finger counts as a thumb that only holds the phone, as soon as another finger
-// touches the screen.
+// A finger that has stayed at nearly the same place for 1.5 seconds counts as a thumb that only holds the phone, as soon
+// as another finger touches the screen.
 constexpr int FRAMES_UNTIL_RESTING = 100;  // a little more than 1.5 seconds
 
 TEST(Touch, AFingerThatRestsForLongPressesNothing) {
@@ -311,7 +311,8 @@ TEST(Touch, APianoKeyCanBeHeldForAnyTime) {
 
 // ---- accidental presses, after the page has changed under the finger ----
 
-// A "Buy" button with another button beneath it. A third button, of the same size, is 300 units further down.
+// A page with three buttons of the same size. The "Buy" button covers one of the others, and the third is 300 units
+// further down.
 struct BuyButton : Buttons {
     static constexpr Rect BOX{100, 100, 100, 50};
     static constexpr RenderTransform FURTHER_DOWN{.offset = {0, 300}};

@@ -265,7 +265,7 @@ struct RouterView : Hand {
         constexpr bool FADE = false;
         return router.go(name, std::move(params), FADE);
     }
-    // Waits for half a second. A fade takes 0.44 seconds.
+    // Waits for half a second, which is a little longer than a fade.
     void finish_fade() { frames(30); }
 };
 
