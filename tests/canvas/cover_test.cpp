@@ -288,7 +288,7 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              c.moveTo(RIBBON[0].x, RIBBON[0].y);
              for (const Vec2 p : RIBBON) c.lineTo(p.x, p.y);
              c.fill(FillRule::evenodd);
-         }, only_one_of(polygon(KITE), polygon(RIBBON)), 12},  // wrong at its thin tips
+         }, only_one_of(polygon(KITE), polygon(RIBBON)), 12},  // some pixels are wrong at the thin tips
         {"a hole that touches its outline", [](Ctx& c) {
              c.rect(10, 10, 80, 60);
              trace(c, {{10, 40}, {50, 10}, {90, 40}, {50, 70}});
@@ -316,9 +316,9 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
          }, common_part(disc(50, 50, 40), line({{20, 20}, {80, 20}, {50, 90}, {20, 20}}, 12))},
         {"light along a duck's back", crescent([](Ctx& c) { trace(c, DUCK); }, {1.4, 1.4}),
          difference(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }),
-         10},  // wrong at its thin tips
+         10},  // some pixels are wrong at the thin tips
         {"light along a disc", crescent([](Ctx& c) { c.beginPath(); c.arc(50, 50, 40, 0, TAU); }, {6, 6}),
-         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // wrong at its thin tips
+         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // some pixels are wrong at the thin tips
         {"shade along a box", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {-7, -7}),
          difference(rectangle(20, 20, 60, 40), rectangle(13, 13, 60, 40))},
         {"a box that moves along its side", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {9, 0}),

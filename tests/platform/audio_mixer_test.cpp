@@ -129,7 +129,7 @@ TEST(Mixer, ALoopRepeatsFromItsLoopStart) {
     Studio studio;
     SoundPlayer player(studio.mixer);
     constexpr double LOOP_START = 0.05, SOUND_SECONDS = 0.1;
-    constexpr double LOUD = 0.75, QUIET = 0.25;  // before and after the loop start
+    constexpr double LOUD = 0.75, QUIET = 0.25;  // samples before the loop start, and after it
     std::vector<double> samples(size_t(SOUND_SECONDS * SOUND_RATE), QUIET);
     std::fill_n(samples.begin(), size_t(LOOP_START * SOUND_RATE), LOUD);
     player.play(make_sound(samples), {.bus = studio.sfx, .loop = true, .loop_start = LOOP_START});
@@ -295,7 +295,7 @@ TEST(Mixer, TheCompressorReducesLevelsAboveItsThreshold) {
     struct Case {
         double db_before, db_after;
     };
-    // By default, 12 dB above the threshold of -6 dB become 1 dB.
+    // With the default settings, the compressor turns each 12 dB above the threshold of -6 dB into 1 dB.
     for (const Case& c : {Case{-12, -12}, {-7, -7}, {0, -5.5}, {6, -5}}) {
         Compressor compressor{BusCompressor()};
         std::vector<float> one_second(SOUND_RATE, float(from_db(c.db_before)));

@@ -64,7 +64,7 @@ TEST(ImageTest, AnSvgKeepsItsProportionsAndIsCentred) {
     const Image image = render_svg(LEFT_HALF_SVG, 60, 20);
     ASSERT_EQ(image.w, 60);
     ASSERT_EQ(image.h, 20);
-    // The drawing is a square of 20 × 20 pixels in the middle of the image. Its red half covers x = 20 to 30.
+    // The SVG is drawn as a square of 20 × 20 pixels in the middle of the image. Its red half covers x = 20 to 30.
     EXPECT_EQ(alpha_at(image, 25, 10), 255) << "in the red half";
     EXPECT_EQ(alpha_at(image, 15, 10), 0) << "left of the square";
 }

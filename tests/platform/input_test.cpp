@@ -32,7 +32,7 @@ protected:
     void move_mouse(Vec2 at) {
         SDL_Event event{};
         event.type = SDL_MOUSEMOTION;
-        event.motion.x = int(at.x / input.density);  // SDL reports the mouse in screen units
+        event.motion.x = int(at.x / input.density);  // SDL reports the mouse in screen units, not in pixels
         event.motion.y = int(at.y / input.density);
         input.handle(event);
     }
