@@ -218,8 +218,8 @@ TEST(Touch, AButtonMayRemoveItselfItsParentOrThePage) {
 
 // ---- thumbs that hold the phone ----
 
-// A finger that has stayed at nearly the same place for 1.5 seconds counts as a thumb that only holds the phone, as soon
-// as another finger touches the screen.
+// A finger that has stayed at nearly the same place for 1.5 seconds counts as a thumb that only holds the phone, once
+// another finger touches the screen.
 constexpr int FRAMES_UNTIL_RESTING = 100;  // a little more than 1.5 seconds
 
 TEST(Touch, AFingerThatRestsForLongPressesNothing) {
