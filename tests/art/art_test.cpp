@@ -59,7 +59,7 @@ TEST_F(ArtPicture, APatternIsClippedToItsPart) {
     const Image image = picture([&](Ctx& c) {
         c.lineWidth = LINE_WIDTH;
         shaded_part(c, white_square, "#ffffff", -20, 20, {.pattern = red_pattern_that_is_too_large});
-        // The square is still the current path, so this covers the pattern with blue.
+        // The square is still the current path, so this fill covers it with blue, and the pattern inside it, too.
         c.fillStyle = "#0000ff";
         c.fill();
     });
@@ -125,9 +125,10 @@ TEST_F(ArtPicture, ATubeHasARoundEndAndAFlatStartUnlessRoundStartIsSet) {
 }
 
 TEST_F(ArtPicture, AShadowWithoutWidthOrHeightDrawsNothing) {
+    constexpr double NO_RADIUS = 0, NEGATIVE_RADIUS = -1;
     c.begin(1);
-    soft_shadow(c, 0, 0, 0, 5);
-    soft_shadow(c, 0, 0, 5, -1);
+    soft_shadow(c, 0, 0, NO_RADIUS, 5);
+    soft_shadow(c, 0, 0, 5, NEGATIVE_RADIUS);
     c.end();
     EXPECT_TRUE(c.commands().empty());
 }

@@ -1,4 +1,4 @@
-// Tests of draw_bent and fill_strip.
+// Tests of Ctx::draw_bent, which bends a picture, and of Ctx::fill_strip, which fills the area between two lines.
 #include <cmath>
 
 #include "platform/rendered.h"
@@ -14,7 +14,7 @@ protected:
         c.begin(2);
         c.translate(7, 7);
         return c.record([](Ctx& r) {
-            r.setTransform();  // the translation must have no effect after this
+            r.setTransform();  // undoes the translation, so that the bar begins at (0, 0)
             r.fillStyle = "#ff0000";
             for (int x = 0; x < 60; x += 10) r.fillRect(x, 0, 10, 10);
         });
@@ -29,16 +29,20 @@ protected:
 TEST_F(BentTest, DrawBentMovesThePointsOfAPicture) {
     const Picture bar = red_bar();
     const auto bend_right_half_down = [](std::span<Vec2> points) {
+        constexpr double MIDDLE = 30;
         for (Vec2& p : points)
-            if (p.x > 30) p = {30 - p.y, p.x - 30};
+            if (p.x > MIDDLE) p = {MIDDLE - p.y, p.x - MIDDLE};
     };
+    constexpr double PIXELS_PER_UNIT = 2;
     c.begin(1);
-    c.scale(2);
+    c.scale(PIXELS_PER_UNIT);
     c.draw_bent(bar, bend_right_half_down);
     const Image image = rendered_frame();
-    const Vec2 in_left_half{20, 10}, in_right_half{50, 50}, where_right_half_was{80, 10};
+    const Vec2 in_left_half = Vec2{10, 5} * PIXELS_PER_UNIT;
+    const Vec2 in_bent_half = Vec2{25, 25} * PIXELS_PER_UNIT;
+    const Vec2 where_right_half_was = Vec2{40, 5} * PIXELS_PER_UNIT;
     EXPECT_TRUE(near(image, in_left_half, "#ff0000"));
-    EXPECT_TRUE(near(image, in_right_half, "#ff0000"));
+    EXPECT_TRUE(near(image, in_bent_half, "#ff0000"));
     EXPECT_TRUE(near(image, where_right_half_was, "#ffffff"));
 }
 
@@ -85,12 +89,17 @@ TEST_F(BentTest, AStripThatIsThinnerThanAPixelIsDrawnFainterNotWider) {
     EXPECT_LT(painted_area(c.commands()), 1.25 * STRIP_AREA);
 }
 
-TEST_F(BentTest, AStripNeedsTwoLinesWithTheSameNumberOfPoints) {
+TEST_F(BentTest, NoStripIsDrawnBetweenLinesWithDifferentNumbersOfPoints) {
     const std::vector<Vec2> three_points = {{10, 10}, {50, 10}, {90, 30}}, two_points = {{10, 30}, {50, 40}};
-    const std::vector<Vec2> one_point = {{10, 10}}, another_point = {{10, 30}};
     c.begin(1);
     c.fill_strip(three_points, two_points, "#ff0000");
-    c.fill_strip(one_point, another_point, "#ff0000");
+    EXPECT_TRUE(c.commands().vertices.empty());
+}
+
+TEST_F(BentTest, NoStripIsDrawnBetweenTwoSinglePoints) {
+    const std::vector<Vec2> single_point = {{10, 10}}, point_below = {{10, 30}};
+    c.begin(1);
+    c.fill_strip(single_point, point_below, "#ff0000");
     EXPECT_TRUE(c.commands().vertices.empty());
 }
 

@@ -1,4 +1,4 @@
-// Tests that draw shapes, and compare their pixels with a formula for each shape, at the scales of real phones.
+// A test that draws many shapes, and compares their pixels with a formula for each shape.
 #include <cmath>
 #include <functional>
 
@@ -29,7 +29,7 @@ Covers disc(double x, double y, double r) { return round_rectangle(x - r, y - r,
 Covers polygon(Polygon points) {
     return [points = std::move(points)](Vec2 p) { return polygon_contains(points, p); };
 }
-// A line with round joins and caps.
+// Returns the formula of a line with round joins and caps.
 Covers line(Polygon points, double width) {
     return [points = std::move(points), width](Vec2 p) {
         for (size_t i = 1; i < points.size(); i++) {
@@ -61,7 +61,8 @@ void trace(Ctx& c, const Polygon& points) {
     c.closePath();
 }
 
-// Returns a painter for the part of a shape that isn't covered by a copy of the shape, moved by `offset`.
+// Returns a function that paints a crescent: the part of a shape that is left when a copy of the shape, moved by
+// `offset`, is cut out of it.
 std::function<void(Ctx&)> crescent(std::function<void(Ctx&)> trace_shape, Vec2 offset) {
     return [=](Ctx& c) {
         trace_shape(c);
@@ -79,10 +80,10 @@ protected:
     static void TearDownTestSuite() { close_window(); }
 
     struct WrongPixels { int count = 0; Vec2 first; };
-    // Compares the image with the formula. Checks only pixels away from the shape's edge: they and their eight
-    // neighbours are either all inside, and must be black, or all outside, and must be white.
+    // Compares an image of a black shape on white with the shape's formula. Pixels at the shape's edge are skipped,
+    // because antialiasing makes them grey.
     WrongPixels find_wrong_pixels(const Image& image, const Covers& covers, double scale) {
-        constexpr Vec2 CHECKED_AREA{235, 110};  // units
+        constexpr Vec2 CHECKED_AREA{235, 110};  // units; at the largest scale, this area just fits into the window
         const int w = int(CHECKED_AREA.x * scale), h = int(CHECKED_AREA.y * scale);
         std::vector<uint8_t> is_inside(size_t(w * h));
         for (int y = 0; y < h; y++)
@@ -92,13 +93,14 @@ protected:
         WrongPixels wrong;
         for (int y = 1; y < h - 1; y++)
             for (int x = 1; x < w - 1; x++) {
-                int inside_count = 0;  // pixels of these nine that are inside
+                int inside_count = 0;  // pixels inside the shape, of the 3 × 3 pixels around (x, y)
                 for (int near_y = y - 1; near_y <= y + 1; near_y++)
                     for (int near_x = x - 1; near_x <= x + 1; near_x++)
                         inside_count += is_inside[size_t(near_y * w + near_x)];
-                const bool is_at_edge = inside_count != 0 && inside_count != 9;
+                const bool is_well_inside = inside_count == 9, is_well_outside = inside_count == 0;
+                const bool is_at_edge = !is_well_inside && !is_well_outside;
                 if (is_at_edge) continue;
-                const int expected = inside_count == 9 ? BLACK : WHITE;
+                const int expected = is_well_inside ? BLACK : WHITE;
                 if (std::abs(image.at(x, y)[0] - expected) < TOLERANCE) continue;
                 if (wrong.count == 0) wrong.first = {double(x), double(y)};
                 wrong.count++;
@@ -141,10 +143,10 @@ const Polygon DUCK = [] {
 
 const Polygon KITE = {{39, 90}, {27, 18}, {27, 60}, {105, 75}, {27, 96}};
 const Polygon RIBBON = {{21, 51}, {66, 78}, {51, 93}, {27, 63}};
-const Polygon CROSSED = {{5, 75}, {75, 35}, {90, 35}, {15, 55}, {25, 30}, {30, 45}};
+const Polygon SELF_CROSSING = {{5, 75}, {75, 35}, {90, 35}, {15, 55}, {25, 30}, {30, 45}};
 
-// Twenty pills in four rows, each with a bar that fills it from the left: the first pill by a twentieth, and the last
-// one completely.
+// Twenty progress bars in the shape of pills, in four rows. The first is filled by a twentieth, and the last one
+// completely.
 struct PillGrid {
     static constexpr int ROWS = 4, COLUMNS = 5;
     static constexpr double PILL_WIDTH = 41.7, PILL_HEIGHT = 20;
@@ -175,18 +177,28 @@ struct PillGrid {
     }
 };
 
-// A hill behind a window with round corners. Its skyline is a quadratic curve.
+// A hill that is seen through a window with round corners. The top of the hill is a quadratic curve.
 struct Hill {
     Rect window;
     double window_corner_radius;
-    double left_y, middle_y, right_y;  // heights of the curve's start, control point and end
+    double left_y, middle_y, right_y;  // y of the curve's start, control point and end
     bool covers(Vec2 p) const {
         const double t = (p.x - window.x) / window.w, u = 1 - t;
         const double skyline = left_y * u * u + 2 * middle_y * u * t + right_y * t * t;
         return p.y > skyline && round_rectangle(window.x, window.y, window.w, window.h, window_corner_radius)(p);
     }
 };
-const Hill HILLS[] = {{{5, 5, 84, 67}, 4, 38, 20, 63}, {{115, 14, 84, 63}, 8, 65, 67, 48}};
+const Hill HILLS[] = {
+    {.window = {5, 5, 84, 67}, .window_corner_radius = 4, .left_y = 38, .middle_y = 20, .right_y = 63},
+    {.window = {115, 14, 84, 63}, .window_corner_radius = 8, .left_y = 65, .middle_y = 67, .right_y = 48},
+};
+
+// Nine squares in three rows. Neighbours overlap by 5 units.
+constexpr int SQUARE_COUNT = 9;
+Rect overlapping_square(int i) {
+    const int row = i / 3, column = i % 3;
+    return {10.0 + 20 * column, 10.0 + 20 * row, 25, 25};
+}
 
 TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
     Polygon long_curve;
@@ -196,7 +208,7 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
         const char* name;
         std::function<void(Ctx&)> draw;
         Covers covers;
-        int max_wrong_pixels = 0;  // more than 0 where a shape has very thin ends
+        int max_wrong_pixels = 0;  // measured; mostly for shapes with thin tips, which are hard to draw exactly
     } cases[] = {
         {"a bar at a pill's end", [](Ctx& c) {
              c.roundRect(122, 3, 104, 25, 12.5);
@@ -222,9 +234,9 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
         {"an outline that crosses itself, but turns around only once", [](Ctx& c) {
              c.rect(1.75, 33, 46.5, 34);
              c.clip();
-             trace(c, CROSSED);
+             trace(c, SELF_CROSSING);
              c.fill();
-         }, common_part(rectangle(1.75, 33, 46.5, 34), polygon(CROSSED))},
+         }, common_part(rectangle(1.75, 33, 46.5, 34), polygon(SELF_CROSSING))},
         {"a bow tie under a round clip", [](Ctx& c) {
              c.arc(50, 50, 40, 0, TAU);
              c.clip();
@@ -276,20 +288,23 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              c.moveTo(RIBBON[0].x, RIBBON[0].y);
              for (const Vec2 p : RIBBON) c.lineTo(p.x, p.y);
              c.fill(FillRule::evenodd);
-         }, only_one_of(polygon(KITE), polygon(RIBBON)), 12},  // thin tips
+         }, only_one_of(polygon(KITE), polygon(RIBBON)), 12},  // some pixels are wrong at the thin tips
         {"a hole that touches its outline", [](Ctx& c) {
              c.rect(10, 10, 80, 60);
              trace(c, {{10, 40}, {50, 10}, {90, 40}, {50, 70}});
              c.rect(10, 10, 80, 60);
              c.fill(FillRule::evenodd);
          }, difference(rectangle(10, 10, 80, 60), polygon({{10, 40}, {50, 10}, {90, 40}, {50, 70}}))},
-        {"squares that share corners", [](Ctx& c) {
-             for (int i = 0; i < 9; i++) c.rect(10 + 10 * (i % 3) * 2, 10 + 20 * (i / 3), 25, 25);
+        {"squares that overlap at their sides and corners", [](Ctx& c) {
+             for (int i = 0; i < SQUARE_COUNT; i++) {
+                 const Rect square = overlapping_square(i);
+                 c.rect(square.x, square.y, square.w, square.h);
+             }
              c.fill(FillRule::evenodd);
          }, [](Vec2 p) {
-             int count = 0;
-             for (int i = 0; i < 9; i++) count += rectangle(10 + 20 * (i % 3), 10 + 20 * (i / 3), 25, 25)(p);
-             return count % 2 == 1;
+             int squares_here = 0;
+             for (int i = 0; i < SQUARE_COUNT; i++) squares_here += overlapping_square(i).contains(p);
+             return squares_here % 2 == 1;
          }},
         {"a line in a round clip", [](Ctx& c) {
              c.arc(50, 50, 40, 0, TAU);
@@ -299,22 +314,18 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              trace(c, {{20, 20}, {80, 20}, {50, 90}});
              c.stroke();
          }, common_part(disc(50, 50, 40), line({{20, 20}, {80, 20}, {50, 90}, {20, 20}}, 12))},
-        {"light along a duck's back", [](Ctx& c) {
-             trace(c, DUCK);
-             c.clip();
-             std::vector<Polygon> moved = c.path_polygons();
-             for (Vec2& p : moved[0]) p += Vec2{1.4, 1.4} * c.pixels_per_unit;
-             c.fill_clip_minus(moved, "#000000");
-         }, difference(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }), 10},  // the light has thin ends
+        {"light along a duck's back", crescent([](Ctx& c) { trace(c, DUCK); }, {1.4, 1.4}),
+         difference(polygon(DUCK), [](Vec2 p) { return polygon_contains(DUCK, p - Vec2{1.4, 1.4}); }),
+         10},  // some pixels are wrong at the thin tips
         {"light along a disc", crescent([](Ctx& c) { c.beginPath(); c.arc(50, 50, 40, 0, TAU); }, {6, 6}),
-         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // the light has thin ends
+         difference(disc(50, 50, 40), disc(56, 56, 40)), 10},  // some pixels are wrong at the thin tips
         {"shade along a box", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {-7, -7}),
          difference(rectangle(20, 20, 60, 40), rectangle(13, 13, 60, 40))},
         {"a box that moves along its side", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 40); }, {9, 0}),
          rectangle(20, 20, 9, 40)},
         {"a box that moves out of itself", crescent([](Ctx& c) { c.beginPath(); c.rect(20, 20, 60, 10); }, {12, 12}),
          rectangle(20, 20, 60, 10)},
-        {"light on a wedge that runs the other way", crescent([](Ctx& c) { trace(c, {{20, 20}, {30, 90}, {90, 20}}); }, {8, 8}),
+        {"light on a wedge with its corners in anticlockwise order", crescent([](Ctx& c) { trace(c, {{20, 20}, {30, 90}, {90, 20}}); }, {8, 8}),
          difference(polygon({{20, 20}, {30, 90}, {90, 20}}), polygon({{28, 28}, {38, 98}, {98, 28}}))},
         {"a bend of 60 degrees with a round join", [](Ctx& c) {
              c.lineWidth = 30;
@@ -331,14 +342,16 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              c.stroke();
          }, difference(common_part(disc(60, 60, 35), rectangle(0, 0, 200, 60)), disc(60, 60, 5)), 4},
         {"a dashed circle that begins in a dash", [](Ctx& c) {
+             constexpr double RADIUS = 40, DASH = TAU / 8 * RADIUS;
              c.lineWidth = 10;
-             c.setLineDash({TAU * 40 / 4 / 2});
-             c.lineDashOffset = TAU * 40 / 16;
-             c.arc(55, 55, 40, 0, TAU);
+             c.setLineDash({DASH});
+             c.lineDashOffset = DASH / 2;
+             c.arc(55, 55, RADIUS, 0, TAU);
              c.stroke();
          }, common_part(difference(disc(55, 55, 45), disc(55, 55, 35)), [](Vec2 p) {
+             constexpr double DASH = TAU / 8, DASH_AND_GAP = 2 * DASH;  // radians
              const double angle = std::atan2(p.y - 55, p.x - 55) + TAU;
-             return std::fmod(angle + TAU / 16, TAU / 4) < TAU / 8;
+             return std::fmod(angle + DASH / 2, DASH_AND_GAP) < DASH;
          }), 12},
         {"a tight bend in a long curve", [](Ctx& c) {
              c.moveTo(10, 90);
@@ -347,8 +360,10 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
              c.fill();
          }, polygon(long_curve), 2},
     };
+    // Pixels per unit on screens that are 540, 1080, 1170 and 1440 pixels wide.
+    constexpr double SCREEN_SCALES[] = {1, 2, 2.167, 2.667};
     for (const auto& test_case : cases)
-        for (const double scale : {1.0, 2.0, 2.167, 2.667}) {
+        for (const double scale : SCREEN_SCALES) {
             c.begin(scale);
             test_case.draw(c);
             c.end();
@@ -358,7 +373,8 @@ TEST_F(CoverTest, ShapesCoverTheRightPixelsAtEveryScale) {
             const WrongPixels wrong = find_wrong_pixels(image, test_case.covers, scale);
             EXPECT_LE(wrong.count, test_case.max_wrong_pixels)
                 << test_case.name << " at scale " << scale << ", first at " << wrong.first.x << ", " << wrong.first.y;
-            // To see what went wrong, set the environment variable COVER_PICTURES to a folder for pictures.
+            // Pictures with too many wrong pixels are saved in the folder that the environment variable COVER_PICTURES
+            // names.
             const char* const folder = std::getenv("COVER_PICTURES");
             if (folder && wrong.count > test_case.max_wrong_pixels) {
                 const std::string scale_text = std::to_string(scale).substr(0, 5);

@@ -64,10 +64,10 @@ TEST_F(AreaTest, DiscsAndOvalsCoverTheirArea) {
     for (const double r : {1.0, 3.0, 20.0, 150.0}) {
         EXPECT_NEAR(disc_area(r), PI * r * r, 0.01 * r * r + 0.2) << r;
 
-        // An oval of four Bézier curves around one centre.
-        constexpr double CENTRE = 500;
+        // An oval with its centre at (500, 500), made of four Bézier curves. Each curve looks like a quarter of an
+        // ellipse, because its control points are 0.5523 of the radius away from its ends.
+        constexpr double CENTRE = 500, ROUNDNESS = 0.5523;
         const double half_width = 3 * r, half_height = r;
-        constexpr double ROUNDNESS = 0.5523;  // control points at this share of the radius make a quarter of a circle
         const double control_x = ROUNDNESS * half_width, control_y = ROUNDNESS * half_height;
         const double left = CENTRE - half_width, right = CENTRE + half_width;
         const double top = CENTRE - half_height, bottom = CENTRE + half_height;
@@ -84,7 +84,8 @@ TEST_F(AreaTest, DiscsAndOvalsCoverTheirArea) {
 }
 
 TEST_F(AreaTest, TheSidesBetweenRoundCornersNeverBulge) {
-    constexpr double TOP_LEFT = 100, SMOOTH_EDGE = 0.51;
+    constexpr double TOP_LEFT = 100;
+    constexpr double SMOOTH_EDGE = 0.51;  // pixels by which antialiasing may extend the shape
     for (double side = 1; side < 200; side *= 1.1)
         for (const double radius : {3.0, 10.0, 40.0}) {
             const double size = side + 2 * radius;
@@ -121,7 +122,7 @@ protected:
         c.moveTo(100, 50);
         c.arc(70, 50, RADIUS, 0, TAU, is_anticlockwise);
     }
-    // Fills both circles at half opacity, and returns the painted area. If their common part is painted twice, it counts
+    // Fills two overlapping circles at half opacity, and returns the painted area. An area that is painted twice counts
     // twice.
     double area_of_both(FillRule rule, Direction direction = Direction::same) {
         const double painted = area_of([&] {
@@ -135,7 +136,7 @@ protected:
 
 TEST_F(OverlapTest, NonzeroPaintsOverlapsOnceAndCutsNoHoles) {
     const double united = area_of_both(FillRule::nonzero);
-    EXPECT_LT(united, 1.7 * disc_area(RADIUS));
+    EXPECT_LT(united, 1.7 * disc_area(RADIUS)) << "much less than two discs, as their common part counts once";
     EXPECT_NEAR(area_of_both(FillRule::nonzero, Direction::opposite), united, 1)
         << "a circle in the other direction must not cut a hole";
     for (const Composite blend : {Composite::lighter, Composite::multiply}) {
@@ -152,15 +153,16 @@ TEST_F(OverlapTest, EvenoddCutsOutTheCommonPart) {
     const double disc = disc_area(RADIUS), united = area_of_both(FillRule::nonzero);
     const double common_part = 2 * disc - united;
     EXPECT_NEAR(area_of_both(FillRule::evenodd), united - common_part, 0.02 * disc);
+
+    constexpr double HOLE_RADIUS = 10;
     const double ring = area_of([&] {
         c.arc(50, 50, RADIUS, 0, TAU);
         c.closePath();
-        c.moveTo(60, 50);
-        c.arc(50, 50, RADIUS / 3, 0, TAU);
+        c.moveTo(50 + HOLE_RADIUS, 50);
+        c.arc(50, 50, HOLE_RADIUS, 0, TAU);
         c.fill(FillRule::evenodd);
     });
-    const double hole = disc / 9;
-    EXPECT_NEAR(ring, disc - hole, 0.01 * disc);
+    EXPECT_NEAR(ring, disc - PI * HOLE_RADIUS * HOLE_RADIUS, 0.01 * disc);
 }
 
 // Fills random shapes under random clips.
@@ -183,7 +185,7 @@ protected:
             c.lineTo(50 + radius * std::cos(angle), 50 + radius * std::sin(angle));
         }
     }
-    void trace_random_circle() { c.arc(50, 50, 5 + 40 * random(), 0, TAU); }
+    void trace_circle_of_random_size() { c.arc(50, 50, 5 + 40 * random(), 0, TAU); }
     void trace_random_rotated_box() {
         c.rotate(random());
         c.rect(20, 0, 10 + 40 * random(), 50);
@@ -196,10 +198,10 @@ TEST_F(RandomClipTest, AFillUnderAClipCoversTheirCommonArea) {
     for (int round = 0; round < 400; round++) {
         Polygon shape = random_shape();
         c.begin(1);
-        // Every fifth clip is a star. A third of the others are boxes, and the rest are circles.
-        if (round % 5 == 0) trace_star();
-        else if (round % 3 == 0) trace_random_rotated_box();
-        else trace_random_circle();
+        const bool clips_to_star = round % 5 == 0, clips_to_box = round % 3 == 0;
+        if (clips_to_star) trace_star();
+        else if (clips_to_box) trace_random_rotated_box();
+        else trace_circle_of_random_size();
         const Polygon clip = c.path_polygons()[0];
         c.clip();
 
@@ -215,7 +217,9 @@ TEST_F(RandomClipTest, AFillUnderAClipCoversTheirCommonArea) {
 }
 
 TEST_F(AreaTest, AClipAppliesWithinTheEarlierOne) {
-    const double common_part = area_of([&] {
+    // Both clips are squares. They have the area from (40, 40) to (60, 60) in common.
+    constexpr double COMMON_AREA = 20 * 20;
+    const double painted = area_of([&] {
         c.rect(10, 10, 50, 50);
         c.clip();
         {
@@ -228,7 +232,7 @@ TEST_F(AreaTest, AClipAppliesWithinTheEarlierOne) {
         }
         EXPECT_TRUE(c.is_clipped()) << "the first clip still holds";
     });
-    EXPECT_NEAR(common_part, 20 * 20, 1);
+    EXPECT_NEAR(painted, COMMON_AREA, 1);
 }
 
 TEST_F(AreaTest, AClipWithoutAnAreaHidesEverything) {
@@ -256,19 +260,21 @@ TEST_F(AreaTest, AClipWithoutAnAreaHidesEverything) {
 }
 
 TEST_F(AreaTest, AClipCanHaveAHole) {
+    constexpr double RADIUS = 40, HOLE_RADIUS = 20;
     const double ring = area_of([&] {
-        c.arc(50, 50, 40, 0, TAU);
-        c.moveTo(70, 50);
-        c.arc(50, 50, 20, 0, TAU);
+        c.arc(50, 50, RADIUS, 0, TAU);
+        c.moveTo(50 + HOLE_RADIUS, 50);
+        c.arc(50, 50, HOLE_RADIUS, 0, TAU);
         c.clip(FillRule::evenodd);
         c.fillRect(0, 0, 100, 100);
     });
-    EXPECT_NEAR(ring, PI * (40 * 40 - 20 * 20), 60);
+    EXPECT_NEAR(ring, PI * (RADIUS * RADIUS - HOLE_RADIUS * HOLE_RADIUS), 60);
 }
 
 TEST_F(AreaTest, FillClipMinusLeavesOutTheGivenPolygons) {
     constexpr double WIDTH = 80, HEIGHT = 60;
-    // Fills a box except for one polygon: its own outline after `change`.
+    // Fills a box, but leaves out one polygon: a copy of the box's outline that `change` has changed. Returns the
+    // painted area.
     const auto area_without = [&](std::function<void(Polygon&)> change) {
         return area_of([&] {
             c.rect(10, 10, WIDTH, HEIGHT);
@@ -299,20 +305,20 @@ TEST_F(AreaTest, FillClipMinusLeavesOutTheGivenPolygons) {
 }
 
 TEST_F(AreaTest, LinesHaveTheRightWidthAndFadeWhenThin) {
-    const double length = std::hypot(80, 30);
+    const Vec2 start{10, 10}, end{90, 40};
     for (const double width : {0.25, 0.5, 1.0, 1.5, 3.0, 12.0}) {
         const double painted = area_of([&] {
             c.lineWidth = width;
-            c.moveTo(10, 10);
-            c.lineTo(90, 40);
+            c.moveTo(start.x, start.y);
+            c.lineTo(end.x, end.y);
             c.stroke();
         });
-        EXPECT_NEAR(painted, width * length, 0.02 * painted + 0.1) << width;
+        EXPECT_NEAR(painted, width * distance(start, end), 0.02 * painted + 0.1) << width;
     }
 }
 
 TEST_F(AreaTest, ABentLineIsPaintedOnceEverywhere) {
-    constexpr double WIDTH = 10, SIDE = 60;
+    constexpr double HALF_WIDTH = 5, WIDTH = 2 * HALF_WIDTH, SIDE = 60;
     const double painted = area_of([&] {
         c.lineWidth = WIDTH;
         c.lineJoin = Join::round;
@@ -324,21 +330,21 @@ TEST_F(AreaTest, ABentLineIsPaintedOnceEverywhere) {
         c.stroke();
     });
     const double both_sides = 2 * SIDE * WIDTH;
-    const double both_caps = PI * WIDTH * WIDTH / 4;
-    const double overlap_at_bend = WIDTH * WIDTH / 4;
-    const double round_join = PI * WIDTH * WIDTH / 16;
+    const double disc = PI * HALF_WIDTH * HALF_WIDTH;
+    const double both_caps = disc, round_join = disc / 4;
+    const double overlap_at_bend = HALF_WIDTH * HALF_WIDTH;
     EXPECT_NEAR(painted / HALF_OPACITY, both_sides + both_caps - overlap_at_bend + round_join, 8);
 }
 
 TEST_F(AreaTest, ASinglePointWithRoundCapsIsADot) {
-    constexpr double WIDTH = 4;
+    constexpr double RADIUS = 2;
     const double dot = area_of([&] {
-        c.lineWidth = WIDTH;
+        c.lineWidth = 2 * RADIUS;
         c.lineCap = Cap::round;
         c.moveTo(5, 5);
         c.stroke();
     });
-    EXPECT_NEAR(dot, PI * WIDTH * WIDTH / 4, 1.5);
+    EXPECT_NEAR(dot, PI * RADIUS * RADIUS, 1.5);
 }
 
 TEST_F(AreaTest, DashesFollowTheirPattern) {
@@ -357,8 +363,8 @@ TEST_F(AreaTest, DashesFollowTheirPattern) {
     };
     EXPECT_NEAR(dashed_length({6, 4}), 60, 1);
     EXPECT_NEAR(dashed_length({5}), 50, 1) << "dashes and gaps have the same length";
-    EXPECT_NEAR(dashed_length({60, 60}, 60), 40, 1) << "the line begins with a gap";
-    EXPECT_NEAR(dashed_length({60, 60}, -60), 40, 1) << "the line begins with a gap";
+    EXPECT_NEAR(dashed_length({60, 60}, 60), 40, 1) << "the offset makes the line begin with the gap";
+    EXPECT_NEAR(dashed_length({60, 60}, -60), 40, 1) << "a negative offset also makes it begin with the gap";
     EXPECT_NEAR(dashed_length({0, 0}), 100, 1) << "no dashes";
     EXPECT_NEAR(dashed_length({-5, 20}), 100, 1) << "a list with a negative length is ignored";
     EXPECT_NEAR(dashed_length({std::nan(""), 5}), 100, 1) << "a list with an invalid length is ignored";
@@ -367,26 +373,29 @@ TEST_F(AreaTest, DashesFollowTheirPattern) {
 
 TEST_F(AreaTest, TheNumberOfDashesIsLimited) {
     const std::clock_t start = std::clock();
+    constexpr double HUGE_LENGTH = 1e6, TINY_DASH = 0.01;
     c.begin(1);
-    c.setLineDash({0.01, 0.01, 1e-30});
+    c.setLineDash({TINY_DASH, TINY_DASH, 1e-30});
     c.lineDashOffset = 1e300;
-    c.moveTo(-1e6, 0);
-    c.lineTo(1e6, 0);
+    c.moveTo(-HUGE_LENGTH, 0);
+    c.lineTo(HUGE_LENGTH, 0);
     c.stroke();
+
+    // Strokes the same line again, with very wide dashes under a clip.
     c.arc(50, 50, 40, 0, TAU);
     c.clip();
     c.setLineDash({1});
-    c.lineWidth = 1e6;
+    c.lineWidth = HUGE_LENGTH;
     c.lineCap = Cap::round;
     c.stroke();
-    EXPECT_LT(std::clock() - start, 20 * CLOCKS_PER_SEC) << "so many dashes can't be drawn one by one";
+    EXPECT_LT(std::clock() - start, 20 * CLOCKS_PER_SEC) << "drawing millions of dashes takes far too long";
 }
 
 TEST_F(AreaTest, AnOddNumberOfDashLengthsIsRepeatedOnce) {
     c.setLineDash({3});
-    EXPECT_EQ(c.getLineDash().size(), 2u);
+    EXPECT_EQ(c.getLineDash().size(), 2u) << "the gaps are as long as the dashes";
     c.setLineDash(c.getLineDash());
-    EXPECT_EQ(c.getLineDash().size(), 2u);
+    EXPECT_EQ(c.getLineDash().size(), 2u) << "two lengths aren't repeated";
 }
 
 // ---- pixels ----
@@ -449,13 +458,14 @@ TEST_F(PixelTest, AGradientWithoutColoursShowsNothing) {
 TEST_F(PixelTest, BlendModesMixWithTheBackground) {
     const Colour background = "#80c040";
     const struct {
+        const char* name;
         Composite composite;
         Colour drawn, result;
     } cases[] = {
-        {Composite::source_over, "#ff000080", "#c06020"},
-        {Composite::lighter, "#40000080", "#a0c040"},
-        {Composite::multiply, "#808080", "#406020"},
-        {Composite::multiply, "#00000000", background},
+        {"red at half opacity", Composite::source_over, "#ff000080", "#c06020"},
+        {"adds half of its red", Composite::lighter, "#40000080", "#a0c040"},
+        {"halves all channels", Composite::multiply, "#808080", "#406020"},
+        {"multiplies, but is transparent", Composite::multiply, "#00000000", background},
     };
     for (const auto& test_case : cases) {
         const auto paint = [&](Ctx& c) {
@@ -463,8 +473,7 @@ TEST_F(PixelTest, BlendModesMixWithTheBackground) {
             c.fillStyle = test_case.drawn;
             c.fillRect(0, 0, 100, 100);
         };
-        EXPECT_TRUE(near(drawn(paint, background), 50, 50, test_case.result, 3))
-            << "composite " << int(test_case.composite);
+        EXPECT_TRUE(near(drawn(paint, background), 50, 50, test_case.result, 3)) << test_case.name;
     }
 }
 
@@ -503,8 +512,9 @@ void trace_head(Ctx& c) {
     c.bezierCurveTo(-14, -7, -8.5, -13, 0.5, -13);
 }
 
-// Paints light along the edge of a head, at many sizes. The light is a crescent with two thin tips.
-TEST_F(PixelTest, ACrescentCoversNoPixelTwice) {
+// Paints a crescent along the edge of a head, at many sizes. The crescent is half opaque, so a pixel that is painted
+// twice is too dark.
+TEST_F(PixelTest, ACrescentPaintsNoPixelTwice) {
     int images_with_dark_spots = 0;
     for (int i = 0; i < 100; i++) {
         const double size = 2 + 0.02 * i;
@@ -523,7 +533,7 @@ TEST_F(PixelTest, ACrescentCoversNoPixelTwice) {
         constexpr int PAINTED_ONCE = 127, TOLERANCE = 12;  // black at half opacity on white
         if (darkest < PAINTED_ONCE - TOLERANCE) images_with_dark_spots++;
     }
-    EXPECT_LE(images_with_dark_spots, 1);
+    EXPECT_LE(images_with_dark_spots, 1) << "one image may differ, as each GPU rounds in its own way";
 }
 
 TEST_F(PixelTest, AClipAppliesToTexturedPolygonsButNotToImages) {
@@ -543,7 +553,7 @@ TEST_F(PixelTest, AClipAppliesToTexturedPolygonsButNotToImages) {
         c.drawImage(texture, 0, 80, 10, 10);
     });
     const Vec2 on_blue_image{10, 10}, in_clip{65, 65}, on_polygon_outside_clip{55, 55}, on_image_outside_clip{2, 85};
-    EXPECT_TRUE(near(image, on_blue_image, "#0000ff", 70));
+    EXPECT_TRUE(near(image, on_blue_image, "#0000ff"));
     EXPECT_TRUE(near(image, in_clip, "#ff0000"));
     EXPECT_TRUE(near(image, on_polygon_outside_clip, "#ffffff"));
     EXPECT_TRUE(near(image, on_image_outside_clip, "#ff0000"));

@@ -15,7 +15,7 @@ protected:
     Ctx c;
 };
 
-TEST_F(PathTest, LargerCirclesHaveMorePoints) {
+TEST_F(PathTest, LargerCirclesHaveMorePointsUpToALimit) {
     struct Case {
         double radius;
         size_t point_count;
@@ -27,24 +27,29 @@ TEST_F(PathTest, LargerCirclesHaveMorePoints) {
         ASSERT_FALSE(polygons.empty());
         EXPECT_EQ(polygons[0].size(), circle.point_count) << "radius " << circle.radius;
     }
-    constexpr double LESS_THAN_A_PIXEL = 0.3;
-    c.beginPath();
-    c.arc(0, 0, LESS_THAN_A_PIXEL, 0, TAU);
+}
+
+TEST_F(PathTest, ACircleThatIsSmallerThanAPixelHasOnlyTwoPoints) {
+    constexpr double RADIUS = 0.3;
+    c.arc(0, 0, RADIUS, 0, TAU);
     EXPECT_EQ(c.copy_path().points.size(), 2u);
 }
 
 TEST_F(PathTest, CurvesAreCutIntoStraightPieces) {
+    // Both numbers were measured. Other numbers would change how smooth curves look, and how long they take to draw.
+    constexpr size_t QUADRATIC_PIECES = 7, CUBIC_PIECES = 8;
     c.scale(2);
     const auto pieces_of_path = [&] { return c.copy_path().points.size() - 1; };
     c.beginPath();
     c.moveTo(0, 0);
     c.quadraticCurveTo(25, 0, 50, 0);
-    EXPECT_EQ(pieces_of_path(), 7u);
+    EXPECT_EQ(pieces_of_path(), QUADRATIC_PIECES);
     c.beginPath();
     c.moveTo(0, 0);
     c.bezierCurveTo(10, 0, 20, 0, 50, 0);
-    EXPECT_EQ(pieces_of_path(), 8u);
-    EXPECT_EQ(c.flatten_quad(0, 0, 25, 0, 50, 0).size(), 8u) << "the first point and the ends of seven pieces";
+    EXPECT_EQ(pieces_of_path(), CUBIC_PIECES);
+    EXPECT_EQ(c.flatten_quad(0, 0, 25, 0, 50, 0).size(), 1 + QUADRATIC_PIECES)
+        << "the first point, and the end of each piece";
 }
 
 TEST_F(PathTest, ArcsCoverTheSameAngleAsOnTheHtmlCanvas) {
@@ -53,10 +58,10 @@ TEST_F(PathTest, ArcsCoverTheSameAngleAsOnTheHtmlCanvas) {
         bool anticlockwise;
         double covered_angle;
     } cases[] = {
-        {0, PI, false, PI},     {0, PI, true, PI},
-        {0, 7, false, TAU},     {0, 7, true, TAU - (7 - TAU)},
-        {0, TAU, true, TAU},    {1, 0, false, TAU - 1},
-        {1, 0, true, 1},        {0, -1, false, TAU - 1},
+        {0, PI, false, PI},       {0, PI, true, PI},
+        {0, TAU + 1, false, TAU}, {0, TAU + 1, true, TAU - 1},
+        {0, TAU, true, TAU},      {1, 0, false, TAU - 1},
+        {1, 0, true, 1},          {0, -1, false, TAU - 1},
         {0, -8, true, TAU},
     };
     constexpr double RADIUS = 1000;
@@ -66,7 +71,8 @@ TEST_F(PathTest, ArcsCoverTheSameAngleAsOnTheHtmlCanvas) {
         const PathSnapshot path = c.copy_path();
         double length = 0;
         for (size_t i = 1; i < path.points.size(); i++) length += distance(path.points[i - 1], path.points[i]);
-        if (path.open_is_lone_ellipse()) length += distance(path.points.back(), path.points.front());
+        const bool is_full_circle = path.open_is_lone_ellipse();  // without the line from the last to the first point
+        if (is_full_circle) length += distance(path.points.back(), path.points.front());
         EXPECT_NEAR(length / RADIUS, arc.covered_angle, 0.01)
             << arc.from << " to " << arc.to << (arc.anticlockwise ? ", anticlockwise" : "");
     }
@@ -79,7 +85,7 @@ TEST_F(PathTest, ACircleWithinASubpathIsFilledSeparately) {
     const std::vector<Polygon> polygons = c.path_polygons();
     ASSERT_EQ(polygons.size(), 1u) << "the line has no area";
     const Polygon& circle = polygons[0];
-    EXPECT_EQ(circle.size(), 10u);
+    EXPECT_EQ(circle.size(), 10u) << "the polygon has the points of the circle, without those of the line";
 }
 
 TEST_F(PathTest, TheLineBetweenTwoCirclesAddsNoArea) {
@@ -98,8 +104,9 @@ TEST_F(PathTest, RoundRectLimitsItsRadiusToHalfItsSize) {
         c.roundRect(0, 0, SIZE, SIZE, radius);
         return c.copy_path().finished[0].end;
     };
-    EXPECT_EQ(point_count_with_radius(20), 16u);
-    EXPECT_EQ(point_count_with_radius(SIZE / 2), 16u);
+    constexpr uint32_t POINTS_OF_FOUR_CORNERS = 16;
+    EXPECT_EQ(point_count_with_radius(SIZE / 2), POINTS_OF_FOUR_CORNERS);
+    EXPECT_EQ(point_count_with_radius(2 * SIZE), POINTS_OF_FOUR_CORNERS) << "the radius is limited to 5";
 }
 
 TEST_F(PathTest, ANegativeSizeMirrorsARoundRect) {
@@ -134,11 +141,12 @@ TEST_F(PathTest, ACopiedPathCanBeRestored) {
 }
 
 TEST_F(PathTest, TransformsAreCombinedInTheOrderOfTheirCalls) {
-    c.begin(2);
+    constexpr double PIXELS_PER_UNIT = 2;
+    c.begin(PIXELS_PER_UNIT);
     c.translate(10, 0);
-    c.scale(2, 2);
-    const Vec2 one_unit_right{1, 0};
-    EXPECT_EQ(c.device_transform() * one_unit_right, Vec2({(10 + 2) * 2, 0}));
+    c.scale(3, 3);
+    const Vec2 one_unit_right{1, 0}, scaled_then_moved{10 + 3, 0};
+    EXPECT_EQ(c.device_transform() * one_unit_right, scaled_then_moved * PIXELS_PER_UNIT);
 }
 
 TEST_F(PathTest, RestoreBringsBackTheSavedState) {
@@ -157,6 +165,7 @@ TEST_F(PathTest, RestoreBringsBackTheSavedState) {
     EXPECT_EQ(c.lineWidth, 1);
     EXPECT_EQ(c.fillStyle.colour(), default_colour);
     EXPECT_TRUE(c.getLineDash().empty());
+
     c.restore();
     c.restore();
     EXPECT_EQ(c.getTransform(), saved_transform) << "restore without save does nothing";
@@ -211,6 +220,7 @@ TEST_F(PathTest, NothingIsDrawnUnderATransformWithoutWidth) {
     c.fillRect(0, 0, 10, 10);
     c.strokeRect(0, 0, 10, 10);
     c.beginPath();
+    c.arc(5, 5, 5, 0, TAU);
     c.fill();
     c.stroke();
     EXPECT_TRUE(c.commands().empty());

@@ -1,4 +1,4 @@
-// Tests of pictures, textures, groups, the cache, text, and contexts that don't draw.
+// Tests of pictures, textures, groups, the cache and text, and of NullCtx and HashCtx, which draw nothing.
 #include <cmath>
 
 #include "base/hash.h"
@@ -20,26 +20,31 @@ protected:
 };
 
 TEST_F(PictureTest, APictureCanBeDrawnAnywhereAndManyTimes) {
-    c.begin(2);
-    c.setTransform(Transform::scaling(2));
+    constexpr double RECORDED_PIXELS_PER_UNIT = 2, SIDE = 10;
+    const Transform enlarged = Transform::scaling(2);
+    c.begin(RECORDED_PIXELS_PER_UNIT);
+    c.setTransform(enlarged);
     const Picture square = c.record([](Ctx& r) {
         EXPECT_TRUE(r.is_recording());
         r.fillStyle = "#ff0000";
-        r.fillRect(0, 0, 5, 5);
+        r.fillRect(0, 0, SIDE / 2, SIDE / 2);  // `enlarged` doubles its sides
         r.translate(50, 50);
     });
-    EXPECT_EQ(c.getTransform(), Transform::scaling(2)) << "the translation must end with the recording";
-    const double side_in_pixels = 5 * 2 * 2, smooth_edges = 1;
-    EXPECT_NEAR(square.bounds().w, side_in_pixels + smooth_edges, 0.1);
+    EXPECT_EQ(c.getTransform(), enlarged) << "the translation must end with the recording";
+    constexpr double SMOOTH_EDGES = 1;  // pixels that antialiasing adds to the width
+    EXPECT_NEAR(square.bounds().w, SIDE * RECORDED_PIXELS_PER_UNIT + SMOOTH_EDGES, 0.1);
 
     c.begin(1);  // a frame with another scale than the recording
-    c.drawImage(square, 10, 0);
-    c.drawImage(square, 10, 20);
+    const Vec2 first{10, 0}, second{10, 20}, faded{10, 40}, tinted{0, 0};
+    c.drawImage(square, first.x, first.y);
+    c.drawImage(square, second.x, second.y);
     c.globalAlpha = 0.5;
-    c.drawImage(square, 10, 40);
+    c.drawImage(square, faded.x, faded.y);
     c.draw_tinted(square, "#808080", Composite::multiply);
     const Image image = rendered_frame();
-    const Vec2 on_first{15, 5}, right_of_first{25, 5}, on_second{15, 25}, on_faded{15, 45}, on_tinted{5, 5};
+    const Vec2 to_centre{SIDE / 2, SIDE / 2}, right_of_first = first + Vec2{SIDE + 5, 5};
+    const Vec2 on_first = first + to_centre, on_second = second + to_centre;
+    const Vec2 on_faded = faded + to_centre, on_tinted = tinted + to_centre;
     EXPECT_TRUE(near(image, on_first, "#ff0000"));
     EXPECT_TRUE(near(image, right_of_first, "#ffffff"));
     EXPECT_TRUE(near(image, on_second, "#ff0000"));
@@ -51,7 +56,7 @@ TEST_F(PictureTest, MergedPicturesLookLikeSeparateOnes) {
     c.begin(2);
     c.setTransform(Transform::scaling(3));
     const Picture red = c.record([](Ctx& r) {
-        r.scissor({0, 0, 20, 10});  // must not apply to the next picture
+        r.scissor({0, 0, 20, 10});  // must not apply to the blue picture, which is recorded next
         r.fillStyle = "#ff0000";
         r.fillRect(0, 0, 30, 30);
     });
@@ -96,7 +101,7 @@ TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
     const Picture picture = c.record([&](Ctx& r) {
         r.fillStyle = "#0000ff";
         r.fillRect(0, 0, 100, 100);
-        r.drawImage(left_half);  // has no effect: inside a recording, pictures are only masks
+        r.drawImage(left_half);  // draws nothing: inside a recording, a picture can only be used as a mask
         const Composite mask = Composite::destination_in, erase = Composite::destination_out;
         r.globalCompositeOperation = mask;
         r.drawImage(left_half);
@@ -111,13 +116,13 @@ TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
     c.drawImage(picture);
     const Image image = rendered_frame();
     const Vec2 in_left_half{30, 50}, in_right_half{70, 50}, in_erased_corner{10, 10}, on_green_square{70, 10};
-    EXPECT_TRUE(near(image, in_left_half, "#0000ff"));
+    EXPECT_TRUE(near(image, in_left_half, "#0000ff")) << "the black picture must not be drawn, only used as a mask";
     EXPECT_TRUE(near(image, in_right_half, "#ffff00")) << "the mask hides this part";
     EXPECT_TRUE(near(image, in_erased_corner, "#ffff00")) << "the yellow background must not be erased";
     EXPECT_TRUE(near(image, on_green_square, "#00ff00")) << "the mask doesn't apply to what is drawn after it";
 }
 
-// Draws a square through the cache.
+// Draws a square with draw_cached, and checks whether it was painted or shown from the cache.
 class CacheTest : public PictureTest {
 protected:
     enum class Drawn { from_cache, newly_painted };
@@ -185,17 +190,18 @@ TEST_F(CacheTest, NothingIsCachedInsideARecording) {
 
 TEST_F(CacheTest, ACachedDrawingIsDeletedIfItIsNotShownForAWhile) {
     draw_square_in_new_frame();
-    constexpr int THREE_SECONDS = 180;  // frames
-    for (int i = 0; i < THREE_SECONDS; i++) c.begin(1);
+    constexpr int FRAMES_WITHOUT_SQUARE = 180;  // more than the 120 frames for which draw_cached keeps a recording
+    for (int i = 0; i < FRAMES_WITHOUT_SQUARE; i++) c.begin(1);
     EXPECT_EQ(draw_square_in_new_frame(), Drawn::newly_painted);
 }
 
 TEST_F(PictureTest, ACachedDrawingFadesAsAWhole) {
+    constexpr uint64_t KEY = 1;
     const Vec2 on_first_square{10, 10}, on_overlap{45, 45};
     for (const char* const frame : {"painted for the first time", "shown from the cache"}) {
         c.begin(1);
         c.globalAlpha = 0.5;
-        c.draw_cached(1, [&] {
+        c.draw_cached(KEY, [&] {
             c.fillRect(0, 0, 60, 60);
             c.fillRect(30, 30, 60, 60);
         });
@@ -244,17 +250,19 @@ TEST_F(PictureTest, APictureKeepsItsTexturesInTheAtlas) {
     });
     c.drawImage(picture);
     const Image before = rendered_frame();
-    make_atlas_texture(Image(5, 3));
+    const Image transparent_image(5, 3);
+    const TexturePtr new_texture = make_atlas_texture(transparent_image);
     c.begin(1);
     c.drawImage(picture);
-    EXPECT_EQ(before.rgba, rendered_frame().rgba) << "a new texture must not take the place of the recorded one";
+    EXPECT_EQ(before.rgba, rendered_frame().rgba) << "the new texture must not overwrite the recorded one";
 }
 
 TEST_F(PictureTest, AScissorAppliesToAllDrawing) {
     Image blue(4, 4);
     for (size_t i = 0; i < blue.rgba.size(); i += 4) blue.rgba[i + 2] = blue.rgba[i + 3] = 255;
     const TexturePtr texture = make_texture(blue);
-    // Each of these draws something that covers more than the area from (10, 10) to (30, 30).
+    // Each case draws something that reaches beyond the scissor on all sides.
+    const Rect right_of_10{10, 0, 50, 30}, below_10{0, 10, 30, 50};
     const struct {
         const char* name;
         std::function<void(Ctx&, const Picture& square)> draw;
@@ -267,17 +275,19 @@ TEST_F(PictureTest, AScissorAppliesToAllDrawing) {
         {"blurred", [](Ctx& r, const Picture&) { r.blur = 1; r.fillRect(0, 0, 50, 50); }},
         {"cached", [](Ctx& r, const Picture&) { r.draw_cached(7, [&] { r.fillRect(0, 0, 50, 50); }); }},
     };
-    // In pixels, of which there are two per unit.
-    const Vec2 centre{40, 40}, left{18, 40}, right{62, 40}, above{40, 18}, below{40, 62};
+    constexpr double PIXELS_PER_UNIT = 2;
+    const Vec2 centre = Vec2{20, 20} * PIXELS_PER_UNIT;
+    const Vec2 left = Vec2{9, 20} * PIXELS_PER_UNIT, right = Vec2{31, 20} * PIXELS_PER_UNIT;
+    const Vec2 above = Vec2{20, 9} * PIXELS_PER_UNIT, below = Vec2{20, 31} * PIXELS_PER_UNIT;
     for (const auto& test_case : cases)
         for (const char* const frame : {"first frame", "second frame"}) {
             SCOPED_TRACE(std::string(test_case.name) + ", " + frame);
-            c.begin(2);
+            c.begin(PIXELS_PER_UNIT);
             const Picture square = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 50); });
             {
                 const auto kept = c.scoped_save();
-                c.scissor({10, 0, 50, 30});
-                c.scissor({0, 10, 30, 50});
+                c.scissor(right_of_10);
+                c.scissor(below_10);  // leaves the common part: the square from (10, 10) to (30, 30)
                 test_case.draw(c, square);
             }
             c.fillStyle = "#ff0000";
@@ -292,9 +302,9 @@ TEST_F(PictureTest, AScissorAppliesToAllDrawing) {
 
 TEST_F(PictureTest, AScissorAppliesWhenAPictureIsDrawnNotWhenItIsRecorded) {
     c.begin(1);
-    c.scissor({0, 0, 1, 1});  // has no effect on the recording
+    c.scissor({0, 0, 1, 1});  // doesn't become part of the picture
     const Picture small_square = c.record([](Ctx& r) {
-        r.scissor({0, 0, 20, 20});  // is part of the recording
+        r.scissor({0, 0, 20, 20});  // becomes part of the picture
         r.fillRect(0, 0, 90, 90);
     });
     c.begin(1);
@@ -313,12 +323,15 @@ TEST_F(PictureTest, ARotatedScissorBecomesTheUprightRectangleAroundIt) {
     c.begin(1);
     c.translate(50, 50);
     c.rotate(PI / 4);
+    // After the rotation, this line runs diagonally from pixel (50, 50) to pixel (57, 57). The scissor becomes the
+    // square with these two corners.
     const Rect diagonal_line{0, 0, 10, 0};
-    c.scissor(diagonal_line);  // now a square from (50, 50) to (57, 57)
-    c.fillRect(-90, -90, 180, 180);
+    c.scissor(diagonal_line);
+    const Rect whole_picture{-90, -90, 180, 180};
+    c.fillRect(whole_picture.x, whole_picture.y, whole_picture.w, whole_picture.h);
     const Image image = rendered_frame();
-    const Vec2 in_square{53, 53}, above_square{52, 45};
-    EXPECT_TRUE(near(image, in_square, "#000000"));
+    const Vec2 in_square_around_line{55, 52}, above_square{52, 45};
+    EXPECT_TRUE(near(image, in_square_around_line, "#000000"));
     EXPECT_TRUE(near(image, above_square, "#ffffff"));
 }
 
@@ -335,9 +348,16 @@ protected:
 
 TEST_F(GroupTest, AGroupFadesAsAWhole) {
     const struct {
+        const char* name;
         double group_alpha, global_alpha;
         Colour overlap;
-    } cases[] = {{0.5, 1, "#808080"}, {1, 0.5, "#808080"}, {2, 1, "#000000"}, {0, 1, "#ffffff"}, {-1, 1, "#ffffff"}};
+    } cases[] = {
+        {"a group with half opacity", 0.5, 1, "#808080"},
+        {"an opaque group in a context with half opacity", 1, 0.5, "#808080"},
+        {"an alpha above 1 means opaque", 2, 1, "#000000"},
+        {"an invisible group", 0, 1, "#ffffff"},
+        {"an alpha below 0 means invisible", -1, 1, "#ffffff"},
+    };
     for (const auto& test_case : cases)
         for (const bool is_recorded : {false, true}) {
             SCOPED_TRACE(is_recorded ? "in a recording" : "drawn directly");
@@ -355,8 +375,7 @@ TEST_F(GroupTest, AGroupFadesAsAWhole) {
             c.globalAlpha = 1;
             c.fillRect(95, 95, 5, 5);
             const Image image = rendered_frame();
-            EXPECT_TRUE(near(image, ON_OVERLAP, test_case.overlap))
-                << "group alpha " << test_case.group_alpha << ", global alpha " << test_case.global_alpha;
+            EXPECT_TRUE(near(image, ON_OVERLAP, test_case.overlap)) << test_case.name;
             const Vec2 on_later_square{97, 97};
             EXPECT_TRUE(near(image, on_later_square, "#000000")) << "later drawings aren't faded";
         }
@@ -364,7 +383,7 @@ TEST_F(GroupTest, AGroupFadesAsAWhole) {
 
 TEST_F(GroupTest, ABlurInAGroupIsNotCutOff) {
     c.begin(1);
-    constexpr double NEARLY_OPAQUE = 0.99;  // the parts of an opaque group are drawn directly
+    constexpr double NEARLY_OPAQUE = 0.99;  // an opaque group has no buffer, which could cut off the blur
     c.draw_group(NEARLY_OPAQUE, [&] {
         c.blur = 8;
         c.fillRect(0, 0, 40, 100);
@@ -387,8 +406,9 @@ TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
     c.begin(1);
     c.fillRect(0, 0, 50, 50);
     c.end();
-    render(c.commands());
+    const Image rendered_once = render(c.commands());
     const Image rendered_again = render(c.commands());
+    EXPECT_EQ(rendered_again.rgba, rendered_once.rgba);
     const Vec2 on_square{20, 20};
     EXPECT_TRUE(near(rendered_again, on_square, "#000000"));
     constexpr double INVALID_SCALE = 0;
@@ -399,11 +419,17 @@ TEST_F(PictureTest, TheLastFrameStaysUntilTheNextBegins) {
 
 TEST_F(PictureTest, TextIsRenderedAtWholePixelSizes) {
     const struct {
+        const char* name;
         double pixels_per_unit, zoom, font_size;
-        int expected_pixel_size;  // from 4 to 512
-    } cases[] = {{2, 1, 300, 512}, {2, 3, 10, 60}, {1, 1, 1, 4}, {1, 1, 10.4, 10}};
+        int expected_pixel_size;
+    } cases[] = {
+        {"rounded", 1, 1, 10.4, 10},
+        {"multiplied by both scales", 2, 3, 10, 60},
+        {"the largest size", 2, 1, 300, 512},
+        {"the smallest size", 1, 1, 1, 4},
+    };
     for (const auto& test_case : cases) {
-        SCOPED_TRACE(test_case.font_size);
+        SCOPED_TRACE(test_case.name);
         const Vec2 start{10, 20};
         c.begin(test_case.pixels_per_unit);
         c.scale(test_case.zoom);
@@ -452,7 +478,7 @@ TEST(NullCtxTest, KeepsTransformsAndDrawsNothing) {
     c.stroke();
     c.clip();
     c.fillText("Fip", 0, 0);
-    EXPECT_FALSE(c.is_clipped());
+    EXPECT_FALSE(c.is_clipped()) << "clips are ignored, as there is nothing to clip";
     EXPECT_TRUE(c.commands().empty());
 }
 

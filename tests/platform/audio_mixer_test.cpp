@@ -1,4 +1,4 @@
-// Tests of the mixer. Most record its output to a file, and look at the samples.
+// Tests of the mixer. Most tests record its output, and check the loudness at certain moments.
 #include "platform/audio_mixer.h"
 
 #include <SDL2/SDL.h>
@@ -31,13 +31,13 @@ SoundPtr constant(double value, double seconds) {
     return make_sound(std::vector<double>(size_t(seconds * SOUND_RATE), value));
 }
 
-// A mixer with two buses, whose output can be recorded. Time only passes when a test lets it.
+// A mixer with two buses, whose output can be recorded. Time only passes in `record` and `mixer.advance`.
 struct Studio {
     Mixer mixer{Mixer::Clock::frames};
     int master = mixer.add_bus("Master");
     int sfx = mixer.add_bus("Sfx");
 
-    // Lets time pass, and returns the samples that are heard meanwhile, from -1 to 1.
+    // Runs the mixer for this time, and returns the samples of its output, from -1 to 1.
     std::vector<double> record(double seconds) {
         constexpr double FRAME = 1.0 / 60;
         const std::string file = temp_file("heard.wav");
@@ -129,7 +129,7 @@ TEST(Mixer, ALoopRepeatsFromItsLoopStart) {
     Studio studio;
     SoundPlayer player(studio.mixer);
     constexpr double LOOP_START = 0.05, SOUND_SECONDS = 0.1;
-    constexpr double LOUD = 0.75, QUIET = 0.25;  // before and after the loop start
+    constexpr double LOUD = 0.75, QUIET = 0.25;  // samples before the loop start, and after it
     std::vector<double> samples(size_t(SOUND_SECONDS * SOUND_RATE), QUIET);
     std::fill_n(samples.begin(), size_t(LOOP_START * SOUND_RATE), LOUD);
     player.play(make_sound(samples), {.bus = studio.sfx, .loop = true, .loop_start = LOOP_START});
@@ -148,10 +148,13 @@ TEST(Mixer, FadesChangeEvenlyInDecibels) {
     player.fade({rise, hold, fall}, THEN_STOP);
     const auto heard = studio.record(1.1);
     const auto db_at = [&](double seconds) { return 20 * std::log10(std::abs(sample_at(heard, seconds))); };
-    EXPECT_NEAR(db_at(0.2), -40, 0.5) << "half way up";
-    EXPECT_NEAR(db_at(0.5), -20, 0.1);
-    EXPECT_NEAR(db_at(0.8), -40, 0.5) << "half way down";
-    EXPECT_EQ(peak(heard, 1.01, 1.1), 0);
+    const double half_way_up = rise.seconds / 2;
+    const double in_hold = rise.seconds + hold.seconds / 2;
+    const double half_way_down = rise.seconds + hold.seconds + fall.seconds / 2;
+    EXPECT_NEAR(db_at(half_way_up), -40, 0.5);
+    EXPECT_NEAR(db_at(in_hold), -20, 0.1);
+    EXPECT_NEAR(db_at(half_way_down), -40, 0.5);
+    EXPECT_EQ(peak(heard, 1.01, 1.1), 0) << "the sound stops after the last fade";
     EXPECT_FALSE(player.is_playing());
 }
 
@@ -215,7 +218,7 @@ TEST(Mixer, BusesApplyVolumeAndMuting) {
     SoundPlayer player(studio.mixer);
     player.play(constant(0.5, 100), {.bus = studio.sfx});
     const auto loudness = [&] { return peak(studio.record(0.1), 0.05, 0.1); };
-    const double half = from_db(-6);
+    const double half = from_db(-6);  // each bus with a volume of -6 dB halves the sound
     EXPECT_NEAR(half, 0.501, 0.001);
     EXPECT_NEAR(loudness(), 0.5, 0.001);
     studio.mixer.set_volume(studio.sfx, -6);
@@ -245,7 +248,7 @@ TEST(Mixer, BusesFadeToANewVolume) {
     struct Case {
         const char* name;
         double db;
-        double half_way, at_end;  // loudness
+        double half_way, at_end;  // expected samples; those of the sound itself are 0.5
     };
     const Case cases[] = {
         {"from -6 dB to silence", SILENCE_DB, 0.125, 0},
@@ -266,11 +269,12 @@ TEST(Mixer, SettingTheSameVolumeAgainDoesNotRestartAFade) {
     SoundPlayer player(studio.mixer);
     player.play(constant(0.5, 100), {.bus = studio.sfx});
     studio.mixer.advance(0.1);
-    studio.mixer.set_volume(studio.sfx, SILENCE_DB, 0.2);
-    studio.mixer.advance(0.1);
-    studio.mixer.set_volume(studio.sfx, SILENCE_DB, 0.2);
-    studio.mixer.advance(0.11);
-    EXPECT_EQ(peak(studio.record(0.1), 0, 0.1), 0);
+    constexpr double FADE_SECONDS = 0.2;
+    studio.mixer.set_volume(studio.sfx, SILENCE_DB, FADE_SECONDS);
+    studio.mixer.advance(FADE_SECONDS / 2);
+    studio.mixer.set_volume(studio.sfx, SILENCE_DB, FADE_SECONDS);
+    studio.mixer.advance(FADE_SECONDS / 2 + 0.01);
+    EXPECT_EQ(peak(studio.record(0.1), 0, 0.1), 0) << "the first fade must have ended";
 }
 
 TEST(Mixer, LoudSoundsAreCompressedNotCutOff) {
@@ -291,7 +295,7 @@ TEST(Mixer, TheCompressorReducesLevelsAboveItsThreshold) {
     struct Case {
         double db_before, db_after;
     };
-    // By default, 12 dB above the threshold of -6 dB become 1 dB.
+    // With the default settings, the compressor turns each 12 dB above the threshold of -6 dB into 1 dB.
     for (const Case& c : {Case{-12, -12}, {-7, -7}, {0, -5.5}, {6, -5}}) {
         Compressor compressor{BusCompressor()};
         std::vector<float> one_second(SOUND_RATE, float(from_db(c.db_before)));
@@ -333,15 +337,16 @@ TEST(Mixer, AFeedPlaysWhileItIsFilled) {
     Studio studio;
     constexpr int RATE = 22050;
     constexpr double CAPACITY_SECONDS = 0.12;
+    constexpr int CAPACITY_SAMPLES = 2646;  // RATE * CAPACITY_SECONDS
     const auto feed = std::make_shared<SoundFeed>(RATE, CAPACITY_SECONDS);
-    EXPECT_EQ(feed->free_samples(), 2646) << "0.12 seconds";
+    EXPECT_EQ(feed->free_samples(), CAPACITY_SAMPLES);
     SoundPlayer player(studio.mixer);
     player.play(feed, {.bus = studio.master});
     const auto fill_feed = [&] { feed->push(std::vector<float>(size_t(feed->free_samples()), 0.5f)); };
     fill_feed();
     EXPECT_EQ(feed->free_samples(), 0);
     studio.mixer.advance(CAPACITY_SECONDS / 2);
-    EXPECT_NEAR(feed->free_samples(), 1323, 4) << "half of the feed has been played";
+    EXPECT_NEAR(feed->free_samples(), CAPACITY_SAMPLES / 2, 4) << "half of the feed has been played";
 
     fill_feed();
     const auto heard = studio.record(0.2);
@@ -363,7 +368,8 @@ TEST(Mixer, DamagedSoundFilesAreHarmless) {
     ASSERT_TRUE(studio.mixer.record(""));
     std::ifstream in(file, std::ios::binary);
     const std::string undamaged((std::istreambuf_iterator<char>(in)), {});
-    ASSERT_GT(undamaged.size(), 17000u);
+    constexpr size_t BYTES_PER_SAMPLE = 2;
+    ASSERT_GT(undamaged.size(), 0.19 * SOUND_RATE * BYTES_PER_SAMPLE) << "the file must contain the whole sound";
 
     const auto load = [&](const std::string& bytes) {
         std::ofstream(file, std::ios::binary) << bytes;
@@ -374,9 +380,10 @@ TEST(Mixer, DamagedSoundFilesAreHarmless) {
     EXPECT_EQ(load("RIFF"), nullptr);
     EXPECT_EQ(load("This is no sound at all, but a letter to the Fip."), nullptr);
     EXPECT_EQ(load(undamaged.substr(0, HEADER_SIZE)), nullptr);
-    const SoundPtr first_half = load(undamaged.substr(0, 9000));
-    ASSERT_TRUE(first_half);
-    EXPECT_LT(first_half->samples.size(), 4500u);
+    const size_t half_size = undamaged.size() / 2;
+    const SoundPtr first_half = load(undamaged.substr(0, half_size));
+    ASSERT_TRUE(first_half) << "a file that was cut off still has sound";
+    EXPECT_LT(first_half->samples.size(), half_size / BYTES_PER_SAMPLE);
 
     // Damage each byte of the header in turn. The file must give no sound, or one that can be played.
     for (size_t i = 0; i < HEADER_SIZE; i++) {
@@ -398,8 +405,8 @@ TEST(Mixer, RecordingFailsIfTheFileCannotBeWritten) {
     EXPECT_TRUE(studio.mixer.record("")) << "there is no recording to end, which isn't an error";
 }
 
-// Lets the device's thread mix while the game starts, stops and frees sounds. Sanitizers find errors between the
-// threads.
+// Starts, stops and frees many sounds while the sound device's thread mixes them. In builds with sanitizers, this test
+// also finds sounds that one thread frees while the other one still uses them.
 TEST(Mixer, TheDeviceThreadMixesWhileTheGameChangesSounds) {
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
     Mixer mixer(Mixer::Clock::device);
@@ -410,7 +417,8 @@ TEST(Mixer, TheDeviceThreadMixesWhileTheGameChangesSounds) {
     for (int i = 0; i < 400; i++) {
         const auto happens_every = [i](int n) { return i % n == 0; };
         if (players.size() < 40) players.emplace_back(mixer);
-        SoundPlayer& player = players[size_t(i * 7) % players.size()];
+        const size_t any_player = size_t(i * 7) % players.size();
+        SoundPlayer& player = players[any_player];
         const SoundPtr sound = sine(200 + i, 0.02 + 0.001 * i, 0.3);
         player.play(sound, {.bus = happens_every(2) ? master : music, .loop = happens_every(5)});
         const bool then_stop = happens_every(2);
@@ -424,10 +432,11 @@ TEST(Mixer, TheDeviceThreadMixesWhileTheGameChangesSounds) {
     players.clear();
 
     SoundPlayer last_player(mixer);
-    last_player.play(constant(0.1, 0.05), {});
+    const SoundPtr short_sound = constant(0.1, 0.05);
+    last_player.play(short_sound, {});
     for (int i = 0; i < 200 && last_player.is_playing(); i++)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_FALSE(last_player.is_playing());
+    EXPECT_FALSE(last_player.is_playing()) << "the device's thread must still work, and end the sound";
     EXPECT_FALSE(mixer.record(temp_file("never.wav"))) << "only a mixer with Clock::frames can record";
 }
 
@@ -444,17 +453,18 @@ TEST(Mixer, SoundFadesOutBeforeTheDeviceCloses) {
             mixer.add_bus("Master");
             SoundPlayer player(mixer);
             player.play(constant(0.5, 1), {.loop = true});
-            for (int i = 0; i < 5000 && mixer.playing_count() == 0; i++)
+            const auto has_started = [&] { return mixer.playing_count() > 0; };
+            for (int i = 0; i < 5000 && !has_started(); i++)
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
             if (is_suspended_first) mixer.set_suspended(true);
-            EXPECT_FALSE(mixer.is_muted(0));
+            EXPECT_FALSE(mixer.is_muted(0)) << "the game would stay silent when it is resumed";
         }
         std::vector<float> heard(std::filesystem::file_size(file) / sizeof(float));
         std::ifstream in(file, std::ios::binary);
         in.read(reinterpret_cast<char*>(heard.data()), std::streamsize(heard.size() * sizeof(float)));
         const auto is_full_volume = [](float sample) { return sample > 0.49; };
         ASSERT_GT(std::ranges::count_if(heard, is_full_volume), 100);
-        EXPECT_EQ(heard.back(), 0);
+        EXPECT_EQ(heard.back(), 0) << "the sound must fade to silence before the end";
     }
     std::filesystem::remove(file);
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);

@@ -9,16 +9,18 @@ namespace tuft {
 namespace {
 
 TEST(ClockTest, AFrozenClockMovesOnlyByAdvanceAndSet) {
-    freeze_clock(1'707'134'400'000.4);
-    EXPECT_EQ(wall_clock_ms(), 1'707'134'400'000);
+    constexpr int64_t SOME_DAY = 1'707'134'400'000;
+    constexpr double FRAME_MS = 16.5;
+    freeze_clock(SOME_DAY + 0.4);
+    EXPECT_EQ(wall_clock_ms(), SOME_DAY) << "the wall clock shows whole milliseconds";
     const double start = steady_ms();
-    advance_clock(16.5);
-    advance_clock(-5);  // ignored
-    EXPECT_EQ(steady_ms() - start, 16.5);
-    EXPECT_EQ(wall_clock_ms(), 1'707'134'400'016);
+    advance_clock(FRAME_MS);
+    advance_clock(-5);  // ignored, as time never runs backwards
+    EXPECT_EQ(steady_ms() - start, FRAME_MS);
+    EXPECT_EQ(wall_clock_ms(), SOME_DAY + 16);
     set_wall_clock(5000);
     EXPECT_EQ(wall_clock_ms(), 5000);
-    EXPECT_EQ(steady_ms() - start, 16.5) << "set_wall_clock must not change the steady clock";
+    EXPECT_EQ(steady_ms() - start, FRAME_MS) << "set_wall_clock must not change the steady clock";
 }
 
 TEST(ClockTest, TheUtcOffsetFollowsSummerTimeAndTravel) {
@@ -29,10 +31,10 @@ TEST(ClockTest, TheUtcOffsetFollowsSummerTimeAndTravel) {
     const char* const central_europe = "CET-1CEST,M3.5.0,M10.5.0/3";
     const char* const japan = "JST-9";
     setenv("TZ", central_europe, 1);
-    EXPECT_EQ(utc_offset_minutes(IN_JANUARY), 60);
-    EXPECT_EQ(utc_offset_minutes(IN_JULY), 120);
+    EXPECT_EQ(utc_offset_minutes(IN_JANUARY), 1 * 60);
+    EXPECT_EQ(utc_offset_minutes(IN_JULY), 2 * 60);
     setenv("TZ", japan, 1);
-    EXPECT_EQ(utc_offset_minutes(IN_JANUARY), 540) << "the time zone changed while the game was open";
+    EXPECT_EQ(utc_offset_minutes(IN_JANUARY), 9 * 60) << "the time zone changed while the game was open";
 
     if (tz_variable) setenv("TZ", old_time_zone.c_str(), 1);
     else unsetenv("TZ");

@@ -17,7 +17,7 @@ std::string temporary_path(const char* name) {
 
 TEST(ImageTest, ASavedPngLoadsUnchanged) {
     Image image(3, 2);
-    for (size_t i = 0; i < image.rgba.size(); i++) image.rgba[i] = uint8_t(i * 11);
+    for (size_t i = 0; i < image.rgba.size(); i++) image.rgba[i] = uint8_t(i * 11);  // all bytes are different
     const std::string path = temporary_path("_tuftwick_picture.png");
     ASSERT_TRUE(save_png(image, path));
     const Image loaded = load_png(path);
@@ -64,8 +64,8 @@ TEST(ImageTest, AnSvgKeepsItsProportionsAndIsCentred) {
     const Image image = render_svg(LEFT_HALF_SVG, 60, 20);
     ASSERT_EQ(image.w, 60);
     ASSERT_EQ(image.h, 20);
-    // The square covers x = 20 to 40, and its red half x = 20 to 30.
-    EXPECT_EQ(alpha_at(image, 25, 10), 255);
+    // The SVG is drawn as a square of 20 × 20 pixels in the middle of the image. Its red half covers x = 20 to 30.
+    EXPECT_EQ(alpha_at(image, 25, 10), 255) << "in the red half";
     EXPECT_EQ(alpha_at(image, 15, 10), 0) << "left of the square";
 }
 

@@ -32,7 +32,7 @@ protected:
     void move_mouse(Vec2 at) {
         SDL_Event event{};
         event.type = SDL_MOUSEMOTION;
-        event.motion.x = int(at.x / input.density);  // SDL reports the mouse in screen units
+        event.motion.x = int(at.x / input.density);  // SDL reports the mouse in screen units, not in pixels
         event.motion.y = int(at.y / input.density);
         input.handle(event);
     }
@@ -84,6 +84,8 @@ protected:
         input.events.clear();
         return text;
     }
+
+    void forget_events() { input.events.clear(); }
 
     static std::string describe(const Event& event) {
         char line[80] = "other";
@@ -147,22 +149,44 @@ TEST_F(InputTest, FingersKeepTheirNumberUntilTheyAreLifted) {
         << "the third finger gets the number of the first one";
 }
 
-TEST_F(InputTest, AMouseClickCancelsAllTouches) {
-    constexpr SDL_FingerID FINGER = 7;
+TEST_F(InputTest, ALeftClickCancelsATouchAndBecomesATouch) {
+    put_finger(77, {100, 200});
+    press_mouse({2, 2}, SDL_BUTTON_LEFT);
+    release_mouse({2, 2}, SDL_BUTTON_LEFT);
+    EXPECT_EQ(take_events(),
+              "down0 100,200\n"
+              "cancel0 100,200\n"
+              "down0 2,2\n"
+              "up0 2,2");
+}
+
+TEST_F(InputTest, ARightClickOnlyCancelsATouch) {
+    put_finger(77, {100, 200});
+    press_mouse({2, 2}, SDL_BUTTON_RIGHT);
+    release_mouse({2, 2}, SDL_BUTTON_RIGHT);
+    EXPECT_EQ(take_events(),
+              "down0 100,200\n"
+              "cancel0 100,200");
+}
+
+// SDL still reports a finger after a mouse click has cancelled its touch.
+TEST_F(InputTest, AFingerIsIgnoredAfterAClickHasCancelledItsTouch) {
+    constexpr SDL_FingerID FINGER = 77;
     for (const int button : {SDL_BUTTON_LEFT, SDL_BUTTON_RIGHT}) {
         put_finger(FINGER, {100, 200});
         press_mouse({2, 2}, button);
         release_mouse({2, 2}, button);
-        const std::string cancelled_touch = "down0 100,200\ncancel0 100,200";
-        const std::string left_click = "\ndown0 2,2\nup0 2,2";
-        EXPECT_EQ(take_events(), button == SDL_BUTTON_LEFT ? cancelled_touch + left_click : cancelled_touch);
+        forget_events();
 
-        // SDL may still report the cancelled finger. That must not disturb the next click.
         move_finger(FINGER, {120, 200});
         lift_finger(FINGER, {120, 200});
+        EXPECT_EQ(take_events(), "");
         press_mouse({6, 6});
         release_mouse({6, 6});
-        EXPECT_EQ(take_events(), "down0 6,6\nup0 6,6");
+        EXPECT_EQ(take_events(),
+                  "down0 6,6\n"
+                  "up0 6,6")
+            << "the next click works as usual";
     }
 }
 

@@ -40,22 +40,23 @@ DrawList rectangle_of_many_tiles(const Rect& r, Colour colour) {
 TEST_F(RendererTest, BlendModesCombineColours) {
     const Colour below = "#80c040";
     const struct {
+        const char* name;
         Blend blend;
         Colour drawn, result;
     } cases[] = {
-        {Blend::normal, "#ff0000", "#ff0000"},
-        {Blend::normal, "rgba(255,0,0,.5)", "#c06020"},
-        {Blend::add, "rgba(255,0,0,.25)", "#c0c040"},
-        {Blend::add, "#ffffff", "#ffffff"},
-        {Blend::multiply, "#808080", "#406020"},
-        {Blend::multiply, "rgba(128,128,128,.5)", "#609030"},
-        {Blend::multiply, "rgba(0,0,0,0)", "#80c040"},
+        {"opaque red", Blend::normal, "#ff0000", "#ff0000"},
+        {"red at half opacity", Blend::normal, "rgba(255,0,0,.5)", "#c06020"},
+        {"adds a quarter of full red", Blend::add, "rgba(255,0,0,.25)", "#c0c040"},
+        {"adds more than a channel can hold", Blend::add, "#ffffff", "#ffffff"},
+        {"halves all channels", Blend::multiply, "#808080", "#406020"},
+        {"halves all channels, at half opacity", Blend::multiply, "rgba(128,128,128,.5)", "#609030"},
+        {"multiplies, but is transparent", Blend::multiply, "rgba(0,0,0,0)", below},
     };
     for (const auto& c : cases) {
         DrawList frame;
         add_rect(frame, ALL, below);
         add_rect(frame, ALL, c.drawn, c.blend);
-        EXPECT_TRUE(near(render(frame), 50, 50, c.result)) << "blend " << int(c.blend) << " of " << to_hex(c.drawn);
+        EXPECT_TRUE(near(render(frame), 50, 50, c.result)) << c.name;
     }
 }
 
@@ -74,7 +75,7 @@ TEST_F(RendererTest, TrianglesShareADrawCallUnlessTheirBlendModesDiffer) {
 
     add_rect(list, ALL, Colour("#222222"), Blend::add);
     render_frame(lists, "#ffffff");
-    EXPECT_EQ(last_frame_cost().draw_calls, 3) << "before, with and after the other blend mode";
+    EXPECT_EQ(last_frame_cost().draw_calls, 3) << "one before, one with and one after the other blend mode";
 }
 
 TEST_F(RendererTest, StoredListsShareADrawCallIfTheirClipsCutNothingOff) {
@@ -98,21 +99,24 @@ TEST_F(RendererTest, StoredListsShareADrawCallIfTheirClipsCutNothingOff) {
     add_square({10, 40}, cuts_off_corners);
     add_square({40, 40}, cuts_off_nothing);
     const Image image = render(list);
-    EXPECT_EQ(last_frame_cost().draw_calls, 4) << "each of the last three squares needs its own call";
-    EXPECT_TRUE(near(image, 75, 50, "#ff0000"));
-    EXPECT_TRUE(near(image, 85, 50, "#ffffff")) << "right of the clip";
-    EXPECT_TRUE(near(image, 11, 41, "#ffffff")) << "outside the round corner";
-    EXPECT_TRUE(near(image, 41, 41, "#ff0000"));
+    EXPECT_EQ(last_frame_cost().draw_calls, 4)
+        << "the first three squares, each of the two that are cut off, and the square after them";
+    const Vec2 in_left_part{75, 50}, in_right_part{85, 50}, in_round_corner{11, 41}, in_corner_of_last{41, 41};
+    EXPECT_TRUE(near(image, in_left_part, "#ff0000"));
+    EXPECT_TRUE(near(image, in_right_part, "#ffffff"));
+    EXPECT_TRUE(near(image, in_round_corner, "#ffffff"));
+    EXPECT_TRUE(near(image, in_corner_of_last, "#ff0000"));
 }
 
 TEST_F(RendererTest, ListsAndGroupsOutsideTheWindowAreNotDrawn) {
     const auto square = stored(rectangle({0, 0, 10, 10}, "#ff0000"), {0, 0, 10, 10});
     const Transform right_of_window = Transform::translation(200, 0), left_of_window = Transform::translation(-50, 0);
-    const Rect below_window{0, 300, 50, 50};
+    const DrawList::Group group_below_window{.bounds = {0, 300, 50, 50}};
+    const DrawList::Group blurred_group_inside_it{.mode = DrawList::Group::blur, .sigma = 2};
     list.commands.push_back(DrawList::Stored{.list = square, .to_pixels = right_of_window});
     list.commands.push_back(DrawList::Stored{.list = square, .to_pixels = left_of_window, .tint = HALF_OPACITY});
-    list.commands.push_back(DrawList::Group{.bounds = below_window});
-    list.commands.push_back(DrawList::Group{.mode = DrawList::Group::blur, .sigma = 2});
+    list.commands.push_back(group_below_window);
+    list.commands.push_back(blurred_group_inside_it);
     add_rect(list, ALL, Colour("#0000ff"));
     list.commands.push_back(DrawList::End{});
     list.commands.push_back(DrawList::End{});
@@ -140,16 +144,17 @@ protected:
 };
 
 TEST_F(StoredListTest, AStoredListCanBeMovedRotatedAndScaled) {
-    const Transform quarter_turn = Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2);
+    const Transform moved_rotated_scaled =
+        Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2);
     for (const auto& red_and_blue : small_and_large_list()) {
         DrawList frame;
-        frame.commands.push_back(DrawList::Stored{.list = red_and_blue, .to_pixels = quarter_turn});
+        frame.commands.push_back(DrawList::Stored{.list = red_and_blue, .to_pixels = moved_rotated_scaled});
         const Image image = render(frame);
-        const Vec2 at_top{40, 20}, at_bottom{40, 60}, right_of_drawing{55, 20}, left_of_drawing{25, 20};
-        EXPECT_TRUE(near(image, at_top, "#ff0000"));
-        EXPECT_TRUE(near(image, at_bottom, "#0000ff"));
-        EXPECT_TRUE(near(image, right_of_drawing, "#ffffff"));
-        EXPECT_TRUE(near(image, left_of_drawing, "#ffffff"));
+        EXPECT_TRUE(near(image, moved_rotated_scaled * ON_RED, "#ff0000"));
+        EXPECT_TRUE(near(image, moved_rotated_scaled * ON_BLUE, "#0000ff"));
+        const Vec2 above_drawing = ON_RED - Vec2{0, 7}, below_drawing = ON_RED + Vec2{0, 7};
+        EXPECT_TRUE(near(image, moved_rotated_scaled * above_drawing, "#ffffff"));
+        EXPECT_TRUE(near(image, moved_rotated_scaled * below_drawing, "#ffffff"));
     }
 }
 
@@ -174,37 +179,38 @@ TEST_F(StoredListTest, ATintMultipliesTheColoursOfAStoredList) {
     }
 }
 
-TEST_F(StoredListTest, AStoredListCanBeAddedToTheBackground) {
+TEST_F(StoredListTest, ColoursOfAStoredListCanBeAddedToThoseOfTheBackground) {
     for (const auto& red_and_blue : small_and_large_list()) {
         DrawList frame;
         add_rect(frame, ALL, Colour("#004000"));
         frame.commands.push_back(DrawList::Stored{.list = red_and_blue, .tint = HALF_OPACITY, .blend = Blend::add});
         const Image image = render(frame);
         EXPECT_TRUE(near(image, ON_RED, "#804000"));
-        EXPECT_TRUE(near(image, ON_OVERLAP, "#804080"));
+        EXPECT_TRUE(near(image, ON_OVERLAP, "#804080")) << "half of the red and half of the blue are added";
     }
 }
 
-TEST_F(RendererTest, AFadedListStillMultiplies) {
+TEST_F(RendererTest, AFadedListKeepsTheBlendModeOfItsShapes) {
+    const Rect left_half{0, 0, 50, 50}, right_half{50, 0, 50, 50};
     DrawList shade;
-    add_rect(shade, {0, 0, 50, 50}, Colour("#000000"), Blend::multiply);
-    add_rect(shade, {50, 0, 50, 50}, Colour("#000000"), Blend::multiply);
+    add_rect(shade, left_half, Colour("#000000"), Blend::multiply);
+    add_rect(shade, right_half, Colour("#000000"), Blend::multiply);
     add_rect(list, ALL, Colour("#80ff40"));
     list.commands.push_back(DrawList::Stored{.list = stored(shade, ALL), .tint = HALF_OPACITY});
-    EXPECT_TRUE(near(render(list), 20, 20, "#408020")) << "half as bright as the background";
+    EXPECT_TRUE(near(render(list), left_half.centre(), "#408020")) << "half as bright as the background";
 }
 
 TEST_F(RendererTest, NestedStoredListsCombineTheirTransformsAndTints) {
     const auto white_square = stored(rectangle({0, 0, 10, 10}, "#ffffff"), {0, 0, 10, 10});
     const Colour half_red{.5f, 1, 1, 1}, half_green{1, .5f, 1, 1};
+    const Transform moved_right = Transform::translation(10, 0), enlarged = Transform::scaling(3);
     DrawList middle;
-    middle.commands.push_back(
-        DrawList::Stored{.list = white_square, .to_pixels = Transform::translation(10, 0), .tint = half_green});
+    middle.commands.push_back(DrawList::Stored{.list = white_square, .to_pixels = moved_right, .tint = half_green});
     const auto outer = stored(middle, {10, 0, 10, 10});
-    list.commands.push_back(DrawList::Stored{.list = outer, .to_pixels = Transform::scaling(3), .tint = half_red});
+    list.commands.push_back(DrawList::Stored{.list = outer, .to_pixels = enlarged, .tint = half_red});
     const Image image = render(list);
-    const Vec2 on_square{45, 15}, left_of_square{15, 15};
-    EXPECT_TRUE(near(image, on_square, "#8080ff"));
+    const Vec2 centre_of_square = enlarged * (moved_right * Vec2{5, 5}), left_of_square{15, 15};
+    EXPECT_TRUE(near(image, centre_of_square, "#8080ff"));
     EXPECT_TRUE(near(image, left_of_square, "#ffffff"));
 }
 
@@ -223,9 +229,9 @@ TEST_F(RendererTest, ErasingAndMaskingOnlyAffectTheirOwnList) {
                                              .to_pixels = Transform::translation(offset.x, offset.y)});
     const Image image = render(list);
     EXPECT_TRUE(near(image, half_erased.centre() + offset, "#ff8000")) << "red at half opacity on yellow";
-    const Vec2 only_in_mask{60, 20}, below_mask{20, 60}, outside_drawing{90, 90};
-    EXPECT_TRUE(near(image, only_in_mask, "#ff0000"));
-    EXPECT_TRUE(near(image, below_mask, "#ffff00"));
+    const Vec2 in_mask_but_not_erased{60, 20}, below_mask{20, 60}, outside_drawing{90, 90};
+    EXPECT_TRUE(near(image, in_mask_but_not_erased, "#ff0000"));
+    EXPECT_TRUE(near(image, below_mask, "#ffff00")) << "the mask hides this part of the red square";
     EXPECT_TRUE(near(image, drawn_after_mask.centre() + offset, "#0000ff"));
     EXPECT_TRUE(near(image, outside_drawing, "#ffff00")) << "the background must not be masked";
 }
@@ -267,17 +273,15 @@ TEST_F(RendererTest, HugeBlursAreHarmless) {
 
 class ClipTest : public RenderedTest {
 protected:
-    // Returns a red rectangle, 20 pixels wide and 10 high. A clip in the list gives it this size.
-    static std::shared_ptr<StoredList> clipped_red_rectangle() {
+    static constexpr Rect INNER_CLIP{0, 0, 20, 10};
+    // Renders a stored list that fills INNER_CLIP with red. `place` transforms the list together with this clip.
+    // `outer_clip` applies in addition, and isn't transformed.
+    Image render_red_inner_clip(const Transform& place, const RoundedClip& outer_clip) {
         DrawList drawing;
-        drawing.commands.push_back(DrawList::Clip{.inner = RoundedClip{.box = {0, 0, 20, 10}}});
+        drawing.commands.push_back(DrawList::Clip{.inner = RoundedClip{.box = INNER_CLIP}});
         add_rect(drawing, ALL, Colour("#ff0000"));
-        return stored(drawing, ALL);
-    }
-    // Renders the red rectangle at a place in the window, within another clip.
-    Image render_within(const RoundedClip& outer_clip, const Transform& place) {
         list.commands.push_back(DrawList::Clip{.inner = outer_clip});
-        list.commands.push_back(DrawList::Stored{.list = clipped_red_rectangle(), .to_pixels = place});
+        list.commands.push_back(DrawList::Stored{.list = stored(drawing, ALL), .to_pixels = place});
         return render(list);
     }
 };
@@ -314,28 +318,33 @@ TEST_F(ClipTest, PixelsThatAClipCoversByHalfAreHalfTransparent) {
 
 TEST_F(ClipTest, AClipInAStoredListIsTransformedWithTheList) {
     const RoundedClip upper_part_of_window{.box = {0, 0, 100, 30}};
-    const Transform quarter_turn = Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2);
-    const Image image = render_within(upper_part_of_window, quarter_turn);
-    const Vec2 on_rectangle{40, 20}, left_of_rectangle{20, 20}, below_outer_clip{40, 40};
-    EXPECT_TRUE(near(image, on_rectangle, "#ff0000"));
-    EXPECT_TRUE(near(image, left_of_rectangle, "#ffffff"));
-    EXPECT_TRUE(near(image, below_outer_clip, "#ffffff"));
+    const Transform moved_rotated_scaled =
+        Transform::translation(50, 10) * Transform::rotation(PI / 2) * Transform::scaling(2);
+    const Image image = render_red_inner_clip(moved_rotated_scaled, upper_part_of_window);
+    const Vec2 in_left_half = moved_rotated_scaled * Vec2{5, 5}, below_inner_clip = moved_rotated_scaled * Vec2{5, 15};
+    EXPECT_TRUE(near(image, in_left_half, "#ff0000"));
+    EXPECT_TRUE(near(image, below_inner_clip, "#ffffff"));
+    const Vec2 in_right_half = moved_rotated_scaled * Vec2{15, 5};
+    EXPECT_TRUE(near(image, in_right_half, "#ffffff")) << "after the rotation, this half is below the outer clip";
 }
 
 TEST_F(ClipTest, AnInnerClipKeepsTheRoundCornersOfTheOuterOne) {
-    const RoundedClip frame{.box = {10, 10, 60, 40}, .radius = 15};
-    const Image image = render_within(frame, Transform::translation(10, 10));
-    const Vec2 in_corner{12, 12}, on_rectangle{25, 15}, right_of_rectangle{35, 15};
-    EXPECT_TRUE(near(image, in_corner, "#ffffff"));
-    EXPECT_TRUE(near(image, on_rectangle, "#ff0000"));
-    EXPECT_TRUE(near(image, right_of_rectangle, "#ffffff"));
+    const RoundedClip round_frame{.box = {10, 10, 60, 40}, .radius = 15};
+    const Transform to_corner_of_frame = Transform::translation(10, 10);
+    const Image image = render_red_inner_clip(to_corner_of_frame, round_frame);
+    const Vec2 in_round_corner{12, 12}, in_both_clips{25, 15}, right_of_inner_clip{35, 15};
+    EXPECT_TRUE(near(image, in_round_corner, "#ffffff"));
+    EXPECT_TRUE(near(image, in_both_clips, "#ff0000"));
+    EXPECT_TRUE(near(image, right_of_inner_clip, "#ffffff"));
 }
 
 TEST_F(ClipTest, AnInnerClipKeepsTheSmoothEdgesOfTheOuterOne) {
     const RoundedClip ends_within_pixel_row_49{.box = {10, 10, 60, 39.5}, .radius = 15};
-    const Image image = render_within(ends_within_pixel_row_49, Transform::translation(30, 40));
-    EXPECT_TRUE(near(image, 40, 48, "#ff0000"));
-    EXPECT_TRUE(near(image, 40, 49, "#ff8080")) << "the outer clip covers this row by half";
+    const Transform to_lower_edge = Transform::translation(30, 40);
+    const Image image = render_red_inner_clip(to_lower_edge, ends_within_pixel_row_49);
+    const Vec2 in_row_48{40, 48}, in_row_49{40, 49};
+    EXPECT_TRUE(near(image, in_row_48, "#ff0000"));
+    EXPECT_TRUE(near(image, in_row_49, "#ff8080")) << "the outer clip covers this row by half";
 }
 
 TEST_F(RendererTest, ALinearGradientContinuesBeyondItsEnds) {
@@ -350,8 +359,8 @@ TEST_F(RendererTest, ALinearGradientContinuesBeyondItsEnds) {
     const Image image = render(list);
     const int y = 10;
     EXPECT_TRUE(near(image, 0, y, "#ff0000")) << "left of the gradient";
-    EXPECT_TRUE(near(image, 48, y, "#ff0000"));
-    EXPECT_TRUE(near(image, 51, y, "#0000ff"));
+    EXPECT_TRUE(near(image, 48, y, "#ff0000")) << "just before the colour changes, in the middle of the window";
+    EXPECT_TRUE(near(image, 51, y, "#0000ff")) << "just after the colour has changed";
     EXPECT_TRUE(near(image, 99, y, "#0000ff")) << "right of the gradient";
 }
 
@@ -445,14 +454,15 @@ TEST_F(RendererTest, AGrowingGroupDoesNotLeakBuffers) {
         EXPECT_TRUE(near(render(frame), near_corner, near_corner, "#ff4040")) << "at size " << size;
         const bool is_one_of_first_frames = size < 200;
         if (is_one_of_first_frames) objects_after_first_frames = gpu_object_count();
-        EXPECT_LE(gpu_object_count(), objects_after_first_frames + 2) << "at size " << size;
+        constexpr int OBJECTS_OF_ONE_BUFFER = 2;  // a texture and a framebuffer
+        EXPECT_LE(gpu_object_count(), objects_after_first_frames + OBJECTS_OF_ONE_BUFFER) << "at size " << size;
     }
     resize_window(100, 100);
 }
 
 TEST(RendererWithoutGpu, CountsVerticesButGivesNoPictures) {
     close_window();
-    EXPECT_EQ(gpu_generation(), 0);
+    EXPECT_EQ(gpu_generation(), 0) << "there must be no GPU in this test";
     DrawList list;
     add_rect(list, ALL, Colour("#ff0000"));
     const DrawList* const lists[] = {&list};

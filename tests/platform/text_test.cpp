@@ -10,6 +10,8 @@ namespace {
 
 class TextTest : public RenderedTest {};
 
+constexpr size_t VERTICES_PER_GLYPH = 4;
+
 // Returns the bounding box of all dark pixels, or an empty one if there are none.
 Rect dark_area(const Image& image) {
     constexpr int BRIGHT = 200;
@@ -28,9 +30,8 @@ Rect dark_area(const Image& image) {
     return {double(left), double(top), double(right - left), double(bottom - top)};
 }
 
-// Returns how many glyphs are drawn for a text.
+// Returns how many glyphs draw_glyphs draws for this text.
 size_t glyph_count(std::string_view text, Typeface face = Typeface::fredoka) {
-    constexpr size_t VERTICES_PER_GLYPH = 4;
     DrawList list;
     draw_glyphs(list, text, {.face = face, .weight = 600, .px = 20}, {});
     return list.vertices.size() / VERTICES_PER_GLYPH;
@@ -85,8 +86,9 @@ TEST_F(TextTest, KerningMovesLettersTogetherButKeepsSpaces) {
 }
 
 TEST_F(TextTest, RareSymbolsComeFromAFallbackFont) {
+    const char* const thirteen_symbols = "★♪♫→✓⇄·…“”Čłő";
     for (const Typeface face : {Typeface::fredoka, Typeface::nunito, Typeface::mono})
-        EXPECT_EQ(glyph_count("★♪♫→✓⇄·…“”Čłő", face), 13u) << int(face);
+        EXPECT_EQ(glyph_count(thirteen_symbols, face), 13u) << int(face);
 }
 
 TEST_F(TextTest, UnknownSymbolsAndInvalidBytesAreLeftOut) {
@@ -130,11 +132,15 @@ TEST_F(TextTest, GlyphsInUseStayInTheAtlas) {
     for (int px = 300; px < 400; px++) {
         DrawList large_letters;
         draw_glyphs(large_letters, "MWQ@", {.face = Typeface::nunito, .weight = 800, .px = px}, {});
-        EXPECT_EQ(large_letters.vertices.size(), 4u * 4) << "unused glyphs must make room for new ones";
+        constexpr size_t LETTERS = 4;
+        EXPECT_EQ(large_letters.vertices.size(), LETTERS * VERTICES_PER_GLYPH)
+            << "unused glyphs must make room for new ones";
     }
-    EXPECT_EQ(before.rgba, render(list).rgba);
+    EXPECT_EQ(before.rgba, render(list).rgba) << "the first text and its gradient must still be in the atlas";
 }
 
+// Adds coloured gradients and white letters to the atlas in turns. If a letter were drawn with pixels from beyond its
+// region of the atlas, these would be coloured.
 TEST_F(TextTest, RotatedLettersDoNotShowTheirNeighboursInTheAtlas) {
     std::vector<std::shared_ptr<const AtlasRegion>> coloured_neighbours;
     std::vector<std::shared_ptr<const void>> glyphs;
@@ -143,9 +149,15 @@ TEST_F(TextTest, RotatedLettersDoNotShowTheirNeighboursInTheAtlas) {
         coloured_neighbours.push_back(atlas_radial_gradient({.stops = red_to_orange, .end_radius = 2}));
 
         const std::string letter(1, char('A' + i));
-        const GlyphStyle white{.face = Typeface::mono, .weight = 437, .px = 78 + i % 3, .colour = "#ffffff"};
-        const Transform rotation_in_centre = Transform::translation(50, 50) * Transform::rotation(0.3 + i);
-        const Transform to_pixels = rotation_in_centre * Transform::scaling(1.3) * Transform::translation(-20, 25);
+        const int one_of_three_sizes = 78 + i % 3;
+        constexpr int WEIGHT_OF_NO_OTHER_TEST = 437;  // the atlas has no letters of this weight yet
+        const GlyphStyle white{.face = Typeface::mono,
+                               .weight = WEIGHT_OF_NO_OTHER_TEST,
+                               .px = one_of_three_sizes,
+                               .colour = "#ffffff"};
+        const Transform rotate_in_window = Transform::translation(50, 50) * Transform::rotation(0.3 + i);
+        const Transform centre_letter = Transform::translation(-20, 25);
+        const Transform to_pixels = rotate_in_window * Transform::scaling(1.3) * centre_letter;
         DrawList frame;
         draw_glyphs(frame, letter, white, to_pixels, &glyphs);
         const Image image = render(frame, "#000000");
@@ -172,14 +184,15 @@ TEST_F(TextTest, AFullAtlasKeepsRoomForText) {
     EXPECT_LT(gradient_count, 5000) << "the atlas must refuse gradients at some point";
 
     const auto drawn_letters = [&](const char* text) {
+        constexpr int WEIGHT_OF_NO_OTHER_TEST = 543;  // the atlas has no letters of this weight yet
         DrawList drawn;
-        draw_glyphs(drawn, text, {.weight = 543, .px = 61}, {}, &in_use);
-        return drawn.vertices.size() / 4;
+        draw_glyphs(drawn, text, {.weight = WEIGHT_OF_NO_OTHER_TEST, .px = 61}, {}, &in_use);
+        return drawn.vertices.size() / VERTICES_PER_GLYPH;
     };
     EXPECT_EQ(drawn_letters("Biscuit"), 7u);
 
     std::vector<std::shared_ptr<AtlasPiece>> remaining_room;
-    for (const int size : {200, 60, 20, 8, 4, 1})
+    for (const int size : {200, 60, 20, 8, 4, 1})  // reserves smaller and smaller pieces, until nothing is free
         while (auto piece = reserve_atlas_piece(size, size)) remaining_room.push_back(std::move(piece));
     EXPECT_EQ(drawn_letters("Biscuits, please"), 0u) << "there is no room at all";
     remaining_room.clear();
@@ -199,17 +212,19 @@ TEST(AtlasTest, PiecesNeverOverlapAndAreFreed) {
         seed = seed * 1664525 + 1013904223;
         return int(seed >> 8) % max + 1;
     };
+    const auto free_random_piece = [&] {
+        const size_t freed = size_t(random_up_to(int(pieces.size())) - 1);
+        std::swap(pieces[freed], pieces.back());
+        pieces.pop_back();
+    };
     for (int round = 0; round < 3; round++) {
-        // Reserve 600 pieces. Once there are more than 400, free one at random each time.
-        for (int i = 0; i < 600; i++) {
+        constexpr int RESERVATIONS = 600;
+        constexpr size_t MAX_PIECES = 400;
+        for (int i = 0; i < RESERVATIONS; i++) {
             const int w = random_up_to(120), h = random_up_to(90);
             pieces.push_back(reserve_atlas_piece(w, h));
             ASSERT_TRUE(pieces.back());
-            if (pieces.size() > 400) {
-                const size_t freed = size_t(random_up_to(int(pieces.size())) - 1);
-                std::swap(pieces[freed], pieces.back());
-                pieces.pop_back();
-            }
+            if (pieces.size() > MAX_PIECES) free_random_piece();
         }
         for (size_t i = 0; i < pieces.size(); i++)
             for (size_t k = 0; k < i; k++) ASSERT_FALSE(overlap(*pieces[i], *pieces[k]));

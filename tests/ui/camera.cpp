@@ -5,13 +5,21 @@
 namespace tuft {
 namespace {
 
+constexpr Vec2 ROOM{416, 568};
+// A view that is taller than the room enlarges it up to this scale, even if that cuts off its sides.
+constexpr double MAX_CROPPED_SCALE = 1.15;
+constexpr double MIN_ZOOM = 0.6, MAX_ZOOM = 1.6;
+
 // Returns the limits for a den with a single room, in a view of this size.
 Camera::Limits den_limits(Vec2 view_size) {
-    const Vec2 room{416, 568};
-    const double scale_to_fit = std::min(view_size.x / room.x, view_size.y / room.y);
-    const double scale_to_fill_height = std::min(1.15, view_size.y / room.y);
+    const double scale_to_fit = std::min(view_size.x / ROOM.x, view_size.y / ROOM.y);
+    const double scale_to_fill_height = std::min(MAX_CROPPED_SCALE, view_size.y / ROOM.y);
     const double scale = std::max({1.0, scale_to_fit, scale_to_fill_height});
-    return {.view_size = view_size, .world = {0, 0, room.x, room.y}, .scale = scale, .min_zoom = 0.6, .max_zoom = 1.6};
+    return {.view_size = view_size,
+            .world = {0, 0, ROOM.x, ROOM.y},
+            .scale = scale,
+            .min_zoom = MIN_ZOOM,
+            .max_zoom = MAX_ZOOM};
 }
 
 // Returns the limits for a large house, in a view of 540 × 700 units.
@@ -29,12 +37,14 @@ void expect_near(Vec2 a, Vec2 b) {
 }
 
 TEST(Camera, ShowsNothingBeyondTheWorldsEdges) {
+    const Vec2 view_size{400, 600};
     Camera camera;
-    camera.set_limits(den_limits({400, 600}));
-    const double visible_width = camera.visible_world().w;
-    EXPECT_NEAR(visible_width, 378.67, 0.01) << "a part of the room, which is 416 units wide";
+    camera.set_limits(den_limits(view_size));
+    const double visible_width = camera.visible_world().w, scale_to_fill_height = view_size.y / ROOM.y;
+    EXPECT_NEAR(visible_width, view_size.x / scale_to_fill_height, 0.01);
+    EXPECT_LT(visible_width, ROOM.x) << "only a part of the room is visible";
 
-    const Vec2 top_left_of_world{0, 0}, bottom_right_of_world{416, 568};
+    const Vec2 top_left_of_world{0, 0}, bottom_right_of_world = ROOM;
     const Vec2 beyond_bottom_right_of_view{500, 500}, left_of_view{-200, 0};
     camera.pan_to(top_left_of_world, beyond_bottom_right_of_view);
     expect_near(camera.top_left(), top_left_of_world);
@@ -46,8 +56,7 @@ TEST(Camera, CentresAWorldThatIsSmallerThanTheView) {
     Camera camera;
     camera.set_limits(den_limits({900, 600}));
     EXPECT_LT(camera.top_left().x, 0);
-    const Vec2 centre_of_room{208, 284};
-    expect_near(camera.visible_world().centre(), centre_of_room);
+    expect_near(camera.visible_world().centre(), ROOM * 0.5);
 }
 
 TEST(Camera, IgnoresAnEmptyView) {
@@ -70,17 +79,17 @@ TEST(Camera, ZoomsAroundAPoint) {
 
 TEST(Camera, KeepsItsZoomInAnotherViewAndWithinTheLimits) {
     Camera camera;
-    camera.set_limits(den_limits({400, 600}));  // these limits allow a zoom from 0.6 to 1.6
+    camera.set_limits(den_limits({400, 600}));
     camera.zoom_by(1.3);
     camera.set_limits(den_limits({500, 700}));
     EXPECT_EQ(camera.zoom(), 1.3);
     EXPECT_TRUE(camera.can_zoom_in());
     camera.zoom_by(1.25);
-    EXPECT_EQ(camera.zoom(), 1.6) << "the limits allow no more";
+    EXPECT_EQ(camera.zoom(), MAX_ZOOM);
     EXPECT_FALSE(camera.can_zoom_in());
     const Vec2 any_point;
     camera.zoom_to(0, any_point);
-    EXPECT_EQ(camera.zoom(), 0.6) << "the limits allow no less";
+    EXPECT_EQ(camera.zoom(), MIN_ZOOM);
     EXPECT_FALSE(camera.can_zoom_out());
 }
 

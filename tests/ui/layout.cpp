@@ -1,4 +1,4 @@
-// Tests of layout, text, painting and the time between frames.
+// Tests of layout and text, and of when controls are painted and the game may sleep.
 #include "platform/clock.h"
 #include "ui/page.h"
 #include "ui/support.h"
@@ -39,56 +39,64 @@ TEST(View, Is540UnitsWideInNarrowWindowsAnd960HighInWideOnes) {
 
 TEST(Layout, ExpandingChildrenShareTheSpareLengthOfARow) {
     Hand hand;
-    constexpr double GAP = 10;
+    constexpr double GAP = 10, FIXED_WIDTH = 60, WIDEST = 150, FOR_SHARES = 80;
     auto& row = hand.page->add<Row>(GAP);
-    row.place_at({0, 0, 320, 50});
-    Control& fixed = add_sized(row, 60, 20);
+    row.place_at({0, 0, FIXED_WIDTH + FOR_SHARES + WIDEST + 3 * GAP, 50});
+    Control& fixed = add_sized(row, FIXED_WIDTH, 20);
     Control& one_share = add_sized(row, 10, 20);
     Control& three_shares = add_sized(row, 10, 20);
-    Control& wider_than_its_share = add_sized(row, 150, 20);
+    Control& wider_than_its_share = add_sized(row, WIDEST, 20);
     constexpr bool EXPANDS = true, KEEPS_HEIGHT = false;
     one_share.set_expand(EXPANDS);
     three_shares.set_expand(EXPANDS, KEEPS_HEIGHT, 3);
     wider_than_its_share.set_expand(EXPANDS);
     fixed.set_layout_align(LayoutAlign::fill, LayoutAlign::centre);
     hand.frame();
-    EXPECT_EQ(fixed.box(), (Rect{0, 15, 60, 20}));
-    EXPECT_EQ(one_share.box(), (Rect{70, 0, 20, 50}));
-    EXPECT_EQ(three_shares.box(), (Rect{100, 0, 60, 50}));
-    EXPECT_EQ(wider_than_its_share.box(), (Rect{170, 0, 150, 50}));
+    EXPECT_EQ(fixed.box(), (Rect{0, 15, FIXED_WIDTH, 20}));
+    EXPECT_EQ(one_share.box(), (Rect{70, 0, FOR_SHARES * 1 / 4, 50}));
+    EXPECT_EQ(three_shares.box(), (Rect{100, 0, FOR_SHARES * 3 / 4, 50}));
+    EXPECT_EQ(wider_than_its_share.box(), (Rect{170, 0, WIDEST, 50}));
     one_share.set_visible(false);
     hand.frame();
-    EXPECT_EQ(three_shares.box(), (Rect{70, 0, 90, 50})) << "takes the place of the hidden child";
+    EXPECT_EQ(three_shares.box(), (Rect{70, 0, FOR_SHARES + GAP, 50}))
+        << "takes the place of the hidden child and of the gap beside it";
 }
 
 TEST(Layout, PinAndFillParentPlaceAControlWithinItsParent) {
-    Hand hand;  // its page is 540 units wide and 960 high
+    constexpr int PAGE_WIDTH = 540, PAGE_HEIGHT = 960;
+    Hand hand(PAGE_WIDTH, PAGE_HEIGHT);
     auto& at_top_right = add_sized(*hand.page, 40, 20);
     at_top_right.pin(1, 0, {-10, 10});
     auto& at_bottom_centre = add_sized(*hand.page, 100, 30);
     at_bottom_centre.pin(0.5, 1, {0, -70});
     auto& filling = add_sized(*hand.page, 0, 0);
-    filling.fill_parent({1, 2, 3, 4});
+    const Edges margins{1, 2, 3, 4};
+    filling.fill_parent(margins);
     hand.frame();
-    EXPECT_EQ(at_top_right.box(), (Rect{490, 10, 40, 20}));
-    EXPECT_EQ(at_bottom_centre.box(), (Rect{220, 860, 100, 30}));
-    EXPECT_EQ(filling.box(), (Rect{1, 2, 536, 954}));
+    EXPECT_EQ(at_top_right.box(), (Rect{PAGE_WIDTH - 10 - 40, 10, 40, 20}));
+    EXPECT_EQ(at_bottom_centre.box(), (Rect{(PAGE_WIDTH - 100) / 2, PAGE_HEIGHT - 70 - 30, 100, 30}));
+    const double width_within_margins = PAGE_WIDTH - margins.left - margins.right;
+    const double height_within_margins = PAGE_HEIGHT - margins.top - margins.bottom;
+    EXPECT_EQ(filling.box(), (Rect{margins.left, margins.top, width_within_margins, height_within_margins}));
     at_top_right.set_min_size(80, 20);
     hand.frame();
-    EXPECT_EQ(at_top_right.box(), (Rect{450, 10, 80, 20})) << "must grow to the left, away from the corner";
+    EXPECT_EQ(at_top_right.box(), (Rect{PAGE_WIDTH - 10 - 80, 10, 80, 20}))
+        << "must grow to the left, away from the corner";
 }
 
 TEST(Layout, AGridPlacesItsChildrenInColumns) {
     Hand hand;
     constexpr int COLUMNS = 2;
-    constexpr double GAP = 12;
+    constexpr double GAP = 12, COLUMN_WIDTH = 100;
     auto& grid = hand.page->add<Grid>(COLUMNS, GAP);
-    grid.place_at({0, 0, 212, 10});
-    for (double height : {10, 30, 20}) add_sized(grid, 10, height).set_expand(true);
+    grid.place_at({0, 0, COLUMN_WIDTH + GAP + COLUMN_WIDTH, 10});
+    Control& top_left = add_sized(grid, 10, 10);
+    Control& top_right = add_sized(grid, 10, 30);
+    Control& in_second_row = add_sized(grid, 10, 20);
+    for (Control* child : {&top_left, &top_right, &in_second_row}) child->set_expand(true);
     hand.frame();
-    const Control &top_right = *grid.children()[1], &second_row = *grid.children()[2];
-    EXPECT_EQ(top_right.box(), (Rect{112, 0, 100, 30}));
-    EXPECT_EQ(second_row.box(), (Rect{0, 42, 100, 20}));
+    EXPECT_EQ(top_right.box(), (Rect{COLUMN_WIDTH + GAP, 0, COLUMN_WIDTH, 30}));
+    EXPECT_EQ(in_second_row.box(), (Rect{0, 30 + GAP, COLUMN_WIDTH, 20}));
 }
 
 TEST(Layout, AFlowWrapsItsChildrenIntoLines) {
@@ -100,15 +108,15 @@ TEST(Layout, AFlowWrapsItsChildrenIntoLines) {
     Control& second = add_sized(flow, 50, 20);
     Control& in_next_line = add_sized(flow, 60, 20);
     hand.frame();
-    EXPECT_EQ(second.box(), (Rect{50, 0, 50, 20}));
-    EXPECT_EQ(in_next_line.box(), (Rect{20, 25, 60, 20})) << "centred";
+    EXPECT_EQ(second.box(), (Rect{40 + COLUMN_GAP, 0, 50, 20}));
+    EXPECT_EQ(in_next_line.box(), (Rect{(100 - 60) / 2, 20 + ROW_GAP, 60, 20})) << "centred in its line";
 
     first.set_expand(true);
     in_next_line.set_expand(true);
     flow.place_at({0, 0, 110, 10});
     hand.frame();
-    EXPECT_EQ(second.box(), (Rect{60, 0, 50, 20})) << "the first child takes up the spare length of its line";
-    EXPECT_EQ(in_next_line.box(), (Rect{0, 25, 110, 20})) << "fills its line";
+    EXPECT_EQ(second.box(), (Rect{110 - 50, 0, 50, 20})) << "the first child takes up the spare length of its line";
+    EXPECT_EQ(in_next_line.box(), (Rect{0, 20 + ROW_GAP, 110, 20})) << "fills its line";
 }
 
 // ---- text ----
@@ -209,7 +217,7 @@ TEST(Text, FitsIntoItsLabelAtEveryPixelDensity) {
 
 // ---- painting ----
 
-// Counts how often it is painted.
+// A control that counts how often it is painted.
 struct PaintCounter : Control {
     int paint_count = 0;
     void paint(Ctx& c) override {
@@ -259,14 +267,16 @@ TEST(Time, TheGameSleepsUntilSomethingIsUpdated) {
 
     constexpr double UPDATE_INTERVAL = 0.1;
     scene.set_updating(true, UPDATE_INTERVAL);
-    hand.frames(7);
+    hand.frames(7);  // six frames until the first update, and one more
+    constexpr int FRAMES_IN_A_SECOND = 60;
     int new_pictures = 0;
-    for (int i = 0; i < 60; i++) {
-        const bool is_new_picture = hand.root_view.step(1.0 / 60);
+    for (int i = 0; i < FRAMES_IN_A_SECOND; i++) {
+        const bool is_new_picture = hand.root_view.step(1.0 / FRAMES_IN_A_SECOND);
         if (is_new_picture) new_pictures++;
     }
-    EXPECT_EQ(new_pictures, 10) << "in a second";
-    EXPECT_NEAR(hand.root_view.seconds_until_next_frame(), 0.08, 0.021);
+    EXPECT_EQ(new_pictures, 10);
+    EXPECT_NEAR(hand.root_view.seconds_until_next_frame(), UPDATE_INTERVAL - 1.0 / FRAMES_IN_A_SECOND, 0.017)
+        << "the last update was one frame ago";
 
     scene.set_visible(false);
     hand.frames(2);
@@ -282,7 +292,8 @@ TEST(Time, AnIdlePageMayHalveTheFrameRate) {
     struct SlowPage : Page {
         bool allows_half_frame_rate() const override { return true; }
     };
-    freeze_clock(1707134400000);  // any time
+    constexpr double ANY_TIME = 1'707'134'400'000;
+    freeze_clock(ANY_TIME);
     RootView root_view;
     auto new_page = std::make_unique<SlowPage>();
     SlowPage& page = *new_page;

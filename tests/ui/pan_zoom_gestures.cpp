@@ -71,14 +71,16 @@ TEST(PanZoomGestures, AfterAZoomTheRemainingFingerPansWithoutAJump) {
         EXPECT_NEAR(world.camera.to_world(between_fingers).x, world_between_fingers.x, 15)
             << "the fingers move one after the other, so the world may shift a little";
 
-        if (remaining_finger == LEFT_FINGER) world.up(right_end, RIGHT_FINGER);
+        const bool left_remains = remaining_finger == LEFT_FINGER;
+        if (left_remains) world.up(right_end, RIGHT_FINGER);
         else world.up(left_end, LEFT_FINGER);
-        const Vec2 at = remaining_finger == LEFT_FINGER ? left_end : right_end;
+        const Vec2 at = left_remains ? left_end : right_end;
         const Vec2 camera_before = world.camera.top_left();
         world.move(at, remaining_finger);
         EXPECT_NEAR(distance(world.camera.top_left(), camera_before), 0, 1e-9) << "the finger hasn't moved yet";
-        world.move(at + Vec2{14, 0}, remaining_finger);
-        EXPECT_NEAR(world.camera.top_left().x, camera_before.x - 14 / 1.4, 1e-9);
+        const Vec2 to_the_right{14, 0};
+        world.move(at + to_the_right, remaining_finger);
+        EXPECT_NEAR(world.camera.top_left().x, camera_before.x - to_the_right.x / world.camera.zoom(), 1e-9);
         world.up(at, remaining_finger);
         EXPECT_TRUE(world.taps.empty());
     }

@@ -39,14 +39,14 @@ TEST_F(RenderedView, ARenderTransformMovesPicturesAndTouchesButNotTheLayout) {
     // The card is 200 units wide after this, and the button fills its right half.
     const RenderTransform quarter_turn_and_wider{.offset = {0, 100}, .rotation = PI / 2, .scale = {1, 2}};
     card.set_render_transform(quarter_turn_and_wider);
-    const Vec2 in_right_half{300, 540}, further_right{340, 540}, in_left_half{200, 540};
-    EXPECT_EQ(colour_at(hand, in_right_half), RED);
-    EXPECT_TRUE(is_empty_at(hand, in_left_half));
+    const Vec2 on_turned_button{300, 540}, at_end_of_button{340, 540}, left_of_button{200, 540};
+    EXPECT_EQ(colour_at(hand, on_turned_button), RED);
+    EXPECT_TRUE(is_empty_at(hand, left_of_button));
     EXPECT_TRUE(is_empty_at(hand, on_button_before));
     EXPECT_EQ(card.box(), card_box) << "the layout stays the same";
-    hand.tap(in_left_half);
+    hand.tap(left_of_button);
     EXPECT_EQ(presses, 0);
-    hand.tap(further_right);
+    hand.tap(at_end_of_button);
     EXPECT_EQ(presses, 1);
     hand.tap(button);
     EXPECT_EQ(presses, 2);
@@ -92,29 +92,33 @@ TEST_F(RenderedView, ASceneIsTransformedTintedAndFadedWithItsParent) {
     EXPECT_EQ(scene.view_box(), card_box);
 }
 
-// A red square, 300 units wide, that clips itself to the middle third of its width.
-struct SquareClippedToItsMiddle : Scene {
+// A square of 300 × 300 units, of which only a red strip in the middle is visible.
+struct StripInTheMiddle : Scene {
+    static constexpr double STRIP_LEFT = 100, STRIP_WIDTH = 100;
     void paint(Ctx& c) override {
-        c.scissor({100, -100, 100, 400});
+        c.scissor({STRIP_LEFT, -100, STRIP_WIDTH, 400});
         c.fillStyle = RED;
         c.fillRect(0, 0, 300, 300);
     }
 };
 
-TEST_F(RenderedView, AScenesOwnClipKeepsTheRoundedCornersOfItsParent) {
+TEST_F(RenderedView, AScissorInASceneKeepsTheRoundedCornersOfItsParent) {
     Hand hand;
+    const Rect frame_box{100, 200, 300, 300};
     auto& frame = hand.page->add<Control>();
-    frame.place_at({100, 200, 300, 300});
+    frame.place_at(frame_box);
     frame.set_clip(ClipShape::rounded, 40);
-    auto& scene = frame.add<SquareClippedToItsMiddle>();
+    auto& scene = frame.add<StripInTheMiddle>();
     scene.place_at({0, 0, 300, 300});
-    const Vec2 in_corner_of_clip{203, 203}, left_of_clip{197, 203}, in_corner_of_frame{103, 203};
-    EXPECT_EQ(colour_at(hand, in_corner_of_clip), RED) << "the clip of the scene has sharp corners";
-    EXPECT_TRUE(is_empty_at(hand, left_of_clip));
+    const double strip_left = frame_box.x + StripInTheMiddle::STRIP_LEFT, near_top = frame_box.y + 3;
+    const Vec2 in_corner_of_strip{strip_left + 3, near_top}, left_of_strip{strip_left - 3, near_top};
+    EXPECT_EQ(colour_at(hand, in_corner_of_strip), RED) << "the strip has sharp corners";
+    EXPECT_TRUE(is_empty_at(hand, left_of_strip));
 
-    const Rect moved_left{-100, 0, 300, 300};  // the red part now begins at the frame's left edge
-    scene.place_at(moved_left);
-    EXPECT_EQ(colour_at(hand, left_of_clip), RED);
+    const Rect with_strip_at_left_edge_of_frame{-StripInTheMiddle::STRIP_LEFT, 0, 300, 300};
+    scene.place_at(with_strip_at_left_edge_of_frame);
+    EXPECT_EQ(colour_at(hand, left_of_strip), RED) << "the strip has moved here";
+    const Vec2 in_corner_of_frame{frame_box.x + 3, near_top};
     EXPECT_TRUE(is_empty_at(hand, in_corner_of_frame)) << "the corner of the frame is round";
 }
 

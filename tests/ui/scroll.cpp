@@ -1,5 +1,5 @@
-// Tests of scrolling by drags, flings and the mouse wheel. A drag begins once the finger has moved 8 units. The content
-// only follows the moves after that.
+// Tests of scrolling by drags, flings and the mouse wheel. A drag begins once the finger has moved 8 units in a
+// direction in which the content can scroll. The content only follows the moves after that.
 #include "ui/support.h"
 
 namespace tuft {
@@ -41,16 +41,16 @@ struct ButtonList : Hand {
 TEST(Scroll, AShortOrSidewaysMovePressesTheButton) {
     ButtonList hand;
     const Vec2 start = ButtonList::BELOW_ROW;
-    const Vec2 short_move{4, 6}, sideways_move{15, 10};  // a drag begins after 8 units along the list
+    const Vec2 short_move{4, 6}, sideways_move{15, 10};
     hand.down(start);
     hand.move(start + short_move);
     hand.up(start + short_move);
-    EXPECT_EQ(hand.presses, 1) << "7 units are too short for a drag";
+    EXPECT_EQ(hand.presses, 1) << "a drag begins after 8 units, and the finger moved by 7";
     hand.frame();
     hand.down(start);
     hand.move(start + sideways_move);
     hand.up(start + sideways_move);
-    EXPECT_EQ(hand.presses, 2) << "the list doesn't scroll sideways";
+    EXPECT_EQ(hand.presses, 2) << "the finger moved more sideways than down, and the list can't scroll sideways";
     EXPECT_EQ(hand.list->offset(), Vec2());
 }
 
@@ -104,7 +104,7 @@ TEST(Scroll, ScrollToFindsAControlThatWasAddedInTheSameFrame) {
 TEST(Scroll, ADragOnARowScrollsTheRowOrTheListAroundIt) {
     struct Case {
         const char* direction;
-        Vec2 step;  // the finger moves four such steps; the drag begins after the first one
+        Vec2 step;  // the finger moves by this four times, and the drag begins after the first time
         Vec2 row_offset, list_offset;
     };
     const Case cases[] = {
@@ -137,7 +137,7 @@ TEST(Scroll, ADragMayBeginInTheWrongDirection) {
     struct Case {
         const char* name;
         Vec2 start, first_move;
-        Vec2 repeated_move;  // follows three times
+        Vec2 repeated_move;  // the finger moves by this three times, after the first move
         Vec2 row_offset, list_offset;
     };
     const Vec2 on_list = ButtonList::BELOW_ROW, on_row = ButtonList::ON_ROW, right{10, 0}, left{-10, 0}, up{0, -20};
@@ -301,7 +301,7 @@ TEST(Scroll, PanelsAndLabelsCanBeDraggedLikeButtons) {
 TEST(Scroll, AFasterFlingGlidesLongerAndFarther) {
     struct Case {
         double finger_speed;                  // units per second
-        double glide_seconds, glide_distance;
+        double glide_seconds, glide_distance;  // measured
     };
     // No glide is faster than 5000 units per second.
     for (const Case& c : {Case{200, 0.73, 66.9}, {1000, 1.35, 381}, {5000, 1.97, 1950}, {9000, 1.97, 1950}}) {
@@ -420,11 +420,12 @@ TEST(Scroll, TheWheelScrollsTheInnermostAreaThatCanStillMove) {
     const auto turn_wheel = [&](Vec2 at, double notches) {
         hand.root_view.handle(WheelEvent{.at = at, .notches = notches});
     };
-    turn_wheel(ButtonList::BELOW_ROW, -1);
+    constexpr double FORWARD = -1, FAR_BACK = 5;
+    turn_wheel(ButtonList::BELOW_ROW, FORWARD);
     EXPECT_GT(hand.list->offset().y, 0);
-    turn_wheel(ButtonList::BELOW_ROW, 5);
+    turn_wheel(ButtonList::BELOW_ROW, FAR_BACK);
     EXPECT_EQ(hand.list->offset().y, 0);
-    turn_wheel(ButtonList::ON_ROW, -1);
+    turn_wheel(ButtonList::ON_ROW, FORWARD);
     EXPECT_GT(hand.row->offset().x, 0);
     EXPECT_EQ(hand.list->offset().y, 0) << "the row could scroll, so the list keeps still";
 }

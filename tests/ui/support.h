@@ -1,4 +1,4 @@
-// Hand: owns a view with an empty page, and touches it with fingers. Tests use it in place of a window.
+// Hand simulates a player's fingers on a view. Tests use it in place of a window.
 //
 //     Hand hand;
 //     Button& button = hand.page->add<Button>("Play");
@@ -14,7 +14,7 @@
 
 namespace tuft {
 
-// All positions are in view units.
+// A view with an empty page, and the fingers that touch it. All positions are in view units.
 struct Hand {
     RootView root_view;
     Control* page;

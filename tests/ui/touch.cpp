@@ -5,7 +5,7 @@
 namespace tuft {
 namespace {
 
-// A page with buttons. Counts the presses of all of them.
+// A page with buttons. `presses` is how often any of them was pressed.
 struct Buttons : Hand {
     int presses = 0;
 
@@ -17,7 +17,7 @@ struct Buttons : Hand {
     }
 };
 
-// Records the touches and keys that reach it.
+// A control that records the touches and keys it receives.
 struct Recorder : Control {
     std::vector<Touch> touches;
     std::vector<std::string> keys;
@@ -211,16 +211,16 @@ TEST(Touch, AButtonMayRemoveItselfItsParentOrThePage) {
         hand.frame();
         EXPECT_FALSE(remaining_button) << "case " << int(removed);
         const Vec2 where_the_button_was{50, 60};
-        hand.tap(where_the_button_was);
+        hand.tap(where_the_button_was);  // must not crash
         hand.frame();
     }
 }
 
 // ---- thumbs that hold the phone ----
 
-// A finger that keeps still for more than 1.5 seconds is taken for a thumb that holds the phone, once another finger
-// comes down.
-constexpr int FRAMES_UNTIL_RESTING = 100;
+// A finger that has stayed at nearly the same place for 1.5 seconds counts as a thumb that only holds the phone, once
+// another finger touches the screen.
+constexpr int FRAMES_UNTIL_RESTING = 100;  // a little more than 1.5 seconds
 
 TEST(Touch, AFingerThatRestsForLongPressesNothing) {
     Buttons hand;
@@ -309,9 +309,10 @@ TEST(Touch, APianoKeyCanBeHeldForAnyTime) {
     EXPECT_EQ(hand.presses, 1);
 }
 
-// ---- presses that were meant for something else ----
+// ---- accidental presses, after the page has changed under the finger ----
 
-// A "Buy" button with another button beneath it. A third button, of the same size, is 300 units further down.
+// A page with three buttons of the same size. The "Buy" button covers one of the others, and the third is 300 units
+// further down.
 struct BuyButton : Buttons {
     static constexpr Rect BOX{100, 100, 100, 50};
     static constexpr RenderTransform FURTHER_DOWN{.offset = {0, 300}};
@@ -387,18 +388,20 @@ TEST(Touch, AControlThatIgnoresPressesCanBeDragged) {
     EXPECT_TRUE(drag_moves_world(100));
     EXPECT_EQ(world.taps, 0);
 
-    hand.frames(17);  // just longer than OPENING_GUARD_SECONDS
+    constexpr int FRAMES_UNTIL_PRESSES_COUNT = 17;  // just longer than OPENING_GUARD_SECONDS
+    hand.frames(FRAMES_UNTIL_PRESSES_COUNT);
     hand.tap(on_world);
     EXPECT_EQ(world.taps, 1) << "presses count again";
 }
 
-// A button that covers the page with something new when it is pressed.
+// A page with a button. When the player presses it, a new control appears and covers the whole page.
 struct OpeningButton : Buttons {
     static constexpr Vec2 ON_BUTTON{150, 120};
     Button* button = &add_button({100, 100, 100, 50});
 
-    void press_and_touch_again(std::function<void()> show_something_new) {
-        button->on_press = std::move(show_something_new);
+    // Presses the button, and puts the finger down again one frame later. It is now on the new control.
+    void press_and_touch_again(std::function<void()> add_new_control) {
+        button->on_press = std::move(add_new_control);
         frame();
         tap(*button);
         frame();
@@ -435,7 +438,7 @@ TEST(Touch, ADragRightAfterATapReachesAGameThatHasJustAppeared) {
     EXPECT_EQ(hand.presses, 0);
 }
 
-// ---- who gets touches and keys ----
+// ---- which control receives touches and keys ----
 
 TEST(Touch, TheTouchFilterDecidesWhatReachesTheControlsBeneath) {
     Hand hand;
@@ -509,7 +512,7 @@ TEST(Mouse, AMouseMayRestAndMoveOnTheButtonThatItPresses) {
     mouse(TouchEvent::up, left_end);
     EXPECT_EQ(hand.presses, 1) << "after nearly seven seconds";
 
-    hand.frames(60);
+    hand.frames(60);  // so that the next click isn't the second one of a double click
     mouse(TouchEvent::down, left_end);
     mouse(TouchEvent::move, right_end);
     mouse(TouchEvent::up, right_end);

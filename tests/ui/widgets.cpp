@@ -7,19 +7,24 @@ namespace {
 
 // ---- sliders ----
 
+// A page with a slider from 0 to 100, in steps of 5.
 struct VolumeSlider : Hand {
     std::vector<double> changes, releases;  // values that the slider has reported
     Slider* slider;
 
     VolumeSlider() {
-        slider = &page->add<Slider>(0, 100, 5);
+        constexpr double MIN = 0, MAX = 100, STEP = 5;
+        slider = &page->add<Slider>(MIN, MAX, STEP);
         slider->place_at({100, 100, 220, 28});
         slider->on_change = [this](double value) { changes.push_back(value); };
         slider->on_release = [this](double value) { releases.push_back(value); };
         frame();
     }
-    // Returns where the centre of the knob is for a value: between x = 110 and x = 310.
-    static Vec2 knob_at(double value) { return {110 + 2 * value, 114}; }
+    // Returns the centre of the knob when the slider has this value.
+    static Vec2 knob_at(double value) {
+        constexpr double X_OF_0 = 110, UNITS_PER_STEP_OF_1 = 2, MIDDLE_Y = 114;
+        return {X_OF_0 + UNITS_PER_STEP_OF_1 * value, MIDDLE_Y};
+    }
 };
 
 TEST(Slider, MovesInStepsAndReportsEachValueOnce) {
@@ -239,14 +244,14 @@ TEST(TextField, ATapMovesTheCaretToTheNearestGap) {
 
 // ---- the router ----
 
-// A view with a router and three pages. A fourth page, the shelf, doesn't exist yet.
+// A view with a router for four pages. The page "shelf" can't be made, like a page that is planned but not written yet.
 struct RouterView : Hand {
     std::vector<std::string> made_pages;  // names of the pages that were made, in their order
     Router router;
 
     RouterView()
         : router(root_view,
-                 {existing_page("den"), existing_page("house"), existing_page("play"), {.name = "shelf", .make = {}}},
+                 {finished_page("den"), finished_page("house"), finished_page("play"), {.name = "shelf", .make = {}}},
                  maker("placeholder")) {}
     std::function<std::unique_ptr<Control>()> maker(std::string name) {
         return [this, name] {
@@ -254,13 +259,13 @@ struct RouterView : Hand {
             return std::make_unique<Control>();
         };
     }
-    PageRow existing_page(std::string name) { return {.name = name, .make = maker(name)}; }
+    PageRow finished_page(std::string name) { return {.name = name, .make = maker(name)}; }
 
     bool open_without_fade(std::string_view name, PageParams params = {}) {
         constexpr bool FADE = false;
         return router.go(name, std::move(params), FADE);
     }
-    // Waits for half a second. A fade takes 0.44 seconds.
+    // Waits for half a second, which is a little longer than a fade.
     void finish_fade() { frames(30); }
 };
 
@@ -315,7 +320,7 @@ TEST(Router, TheBackButtonLeavesAPageButNotTheDen) {
     EXPECT_FALSE(hand.router.handle_back_button()) << "back in the den";
 }
 
-TEST(Router, ShowsThePlaceholderForAPageThatDoesntExistYet) {
+TEST(Router, ShowsThePlaceholderForAPageThatCannotBeMadeYet) {
     RouterView hand;
     EXPECT_FALSE(hand.router.can_open("shelf"));
     EXPECT_TRUE(hand.open_without_fade("shelf"));
