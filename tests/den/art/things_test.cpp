@@ -1,5 +1,7 @@
-// Tests of the functions that paint the den's things. Most things are drawn from recordings. A thing's row in its table
-// says what its picture depends on. It is only recorded again if that changes, so the row has to name everything.
+// Tests of the functions that paint the den's things.
+//
+// The game records the pictures of most things. A thing's row in the table of painters (den/art/things/table.cpp) says
+// on what its picture depends. The thing is only painted again if that changes.
 #include <gtest/gtest.h>
 
 #include "canvas/hash_ctx.h"
@@ -13,7 +15,7 @@ namespace tuft::den {
 
 namespace {
 
-// Everything that a thing's picture may depend on.
+// The circumstances that a thing's picture may depend on.
 struct Circumstances {
     double t = 0;      // seconds
     double light = 1;  // as in SkyState
@@ -22,7 +24,8 @@ struct Circumstances {
 };
 
 Save save_of_new_player() { return new_save(1.8e12, 7); }
-// Returns the save of a player who differs from a new one in everything that can be seen in the pictures of things.
+// Returns a save with another Fip, another human, another age and other flowers than that of a new player. Some things
+// show these, for example a portrait.
 Save save_of_other_player() {
     Save save = save_of_new_player();
     save.fip = FipLook{};
@@ -52,7 +55,8 @@ bool is_moving(const ThingArt& art) {
     const uint64_t at_rest = picture_hash(art, {});
     if (picture_hash(art, {.motion = pushed}) != at_rest) return true;
 
-    // Some things only move while the Fip uses them, and the window box only if something grows in it.
+    // Some things only move while the Fip uses them. The window box only moves if something grows in it, so the test uses
+    // the save of the other player, who has planted something.
     for (const bool in_use : {false, true})
         for (const double t : {0.23, 0.71, 1.9, 3.3}) {
             const uint64_t at_start = picture_hash(art, {.other_player = true, .in_use = in_use});
@@ -63,7 +67,7 @@ bool is_moving(const ThingArt& art) {
 
 }  // namespace
 
-TEST(DenThings, PicturesDependOnlyOnWhatTheirRowsName) {
+TEST(DenThings, TheTableNamesEverythingThatAPictureDependsOn) {
     for (const ThingId id : ALL_THINGS) {
         const ThingArt& art = art_of(id);
         const bool moves = is_moving(art), is_animated = art.depends_on & ANIMATED;
@@ -79,6 +83,7 @@ TEST(DenThings, PicturesDependOnlyOnWhatTheirRowsName) {
     }
 }
 
+// The painter of a thing with a seat also draws whoever sits there, between the thing's back and its front.
 TEST(DenThings, PaintersDrawTheSitterOnceAndKeepTransformAndClip) {
     const Save save = save_of_new_player();
     const SceneContext context{.save = save};
@@ -95,7 +100,8 @@ TEST(DenThings, PaintersDrawTheSitterOnceAndKeepTransformAndClip) {
         };
         art_of(id).paint(c, box_of({.id = id}), state);
         EXPECT_EQ(sitters_drawn, seat_offset(id) ? 1 : 0) << id.text();
-        EXPECT_NEAR(distance(c.device_transform() * Vec2{100, 100}, before * Vec2{100, 100}), 0, 1e-9) << id.text();
+        const Vec2 any_point{100, 100};
+        EXPECT_NEAR(distance(c.device_transform() * any_point, before * any_point), 0, 1e-9) << id.text();
         EXPECT_FALSE(c.is_clipped()) << id.text();
     }
 }
@@ -104,6 +110,7 @@ TEST(DenThings, PaintersDrawTheSitterOnceAndKeepTransformAndClip) {
 
 namespace {
 
+// The size of a drawing, for comparing two drawings.
 struct Coverage {
     Rect bounds;      // the smallest rectangle around all triangles
     double area = 0;  // the sum of all triangles' areas, in square units
@@ -116,7 +123,7 @@ struct Coverage {
     }
 };
 
-// Adds the triangles of a draw list, and those of the pictures in it.
+// Adds all triangles of a draw list to `coverage`, including those of the pictures in the list.
 void add_coverage(const DrawList& list, const Transform& transform, Coverage& coverage) {
     for (const DrawList::Command& command : list.commands) {
         if (const auto* stored = std::get_if<DrawList::Stored>(&command))

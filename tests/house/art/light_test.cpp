@@ -1,3 +1,4 @@
+// A test of the light in the human's house and garden.
 #include "house/art/light.h"
 
 #include "house/art/rooms.h"
@@ -30,13 +31,14 @@ TEST_F(HouseLight, LawnChangesColourSmoothly) {
             c.end();
             return render(c.commands());
         };
-        SkyState previous_sky = sky_at(real_time_at(DAY_MINUTES, save), save);
+        constexpr int64_t START = DAY_MINUTES, END = START + DAY_MINUTES;  // in game minutes
+        SkyState previous_sky = sky_at(real_time_at(START, save), save);
         Image previous_picture = picture_of_lawn(previous_sky);
         int sunny_changes = 0;  // how often the sun came out or disappeared behind clouds
-        for (int64_t minute = DAY_MINUTES + 1; minute <= 2 * DAY_MINUTES; minute++) {
+        for (int64_t minute = START + 1; minute <= END; minute++) {
             const SkyState sky = sky_at(real_time_at(minute, save), save);
             const Image picture = picture_of_lawn(sky);
-            // Only rain may change the light at once.
+            // When rain begins or ends, the light may change at once.
             const bool has_rain_changed = sky.weather.rain != previous_sky.weather.rain;
             if (!has_rain_changed) {
                 for (int channel = 0; channel < 3; channel++)
