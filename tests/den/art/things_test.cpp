@@ -17,8 +17,8 @@ namespace {
 
 // The circumstances that a thing's picture may depend on.
 struct Circumstances {
-    double t = 0;      // seconds
-    double light = 1;  // as in SkyState
+    double t = 0;      // time in seconds
+    double light = 1;  // brightness of the sky, 0 to 1
     ThingMotion motion = {};
     bool other_player = false, in_use = false;
 };
@@ -55,8 +55,8 @@ bool is_moving(const ThingArt& art) {
     const uint64_t at_rest = picture_hash(art, {});
     if (picture_hash(art, {.motion = pushed}) != at_rest) return true;
 
-    // Some things only move while the Fip uses them. The window box only moves if something grows in it, so the test uses
-    // the save of the other player, who has planted something.
+    // Some things only move while the Fip uses them. The window box only moves if something grows in it, as in the save
+    // of the other player.
     for (const bool in_use : {false, true})
         for (const double t : {0.23, 0.71, 1.9, 3.3}) {
             const uint64_t at_start = picture_hash(art, {.other_player = true, .in_use = in_use});

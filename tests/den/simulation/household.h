@@ -20,7 +20,7 @@ struct Household {
     DenWorld world;
     double now = NOON;  // in Unix milliseconds
     int frames = 0;     // number of frames so far
-    // Everything that the den has reported so far, as in DenNews.
+    // All sounds, events and toasts that the den has reported so far, and whether the Fip was at the door to the house.
     std::vector<std::string> sounds;
     std::vector<daily::Event> events;
     std::vector<std::string> toasts;

@@ -8,7 +8,8 @@ namespace {
 
 using Type = daily::Event::Type;
 
-// Household also checks in each frame that the Fip neither jumps nor stands in furniture.
+// Beside the checks below, Household checks in each frame that the Fip neither jumps on the screen nor stands in
+// furniture.
 TEST(DenSimulation, EveryThingCanBeUsed) {
     const struct {
         const char* name;
@@ -51,7 +52,7 @@ TEST(DenSimulation, FipScratchesAPostFromTheSide) {
     EXPECT_EQ(home.world.fip.cell.y, post_cell.y) << "the Fip isn't in the row of the post";
 }
 
-// Cushions fill the rest of the post's row, so the Fip can only stand behind the post or in front of it.
+// Cushions fill the rest of the scratching post's row, so the Fip can only stand behind the post or in front of it.
 TEST(DenSimulation, FipScratchesFromACornerIfThePostsSidesAreTaken) {
     constexpr int POST_ROW = 4, BEHIND_POST = 2, IN_FRONT_OF_POST = 6;
     constexpr int LAST_COLUMN = 7;
@@ -303,7 +304,7 @@ TEST(DenSimulation, DecoratingEndsBirdVisitsAndRemovesThePlayBubble) {
     ASSERT_FALSE(home.world.find_thing(window)->birds.empty());
     home.first_room_items() = {{"picture_fip", 2, 0}};
     home.world.on_den_changed();
-    const ThingRef picture = window;  // it is now the only thing in the room, as the window was before
+    const ThingRef picture = window;  // the picture has replaced the window, and so has the same index
     EXPECT_TRUE(home.world.find_thing(picture)->birds.empty());
     EXPECT_TRUE(home.is_resting()) << "the Fip still looks out of a window that has gone";
 
@@ -354,9 +355,10 @@ TEST(DenSimulation, BallRollsAwayFromTheFip) {
         home.run_until_thing_used();
         EXPECT_EQ(home.world.fip.cell, ball_cell) << "the Fip doesn't run after the ball";
 
-        // The ball comes to rest, but keeps the angle by which it has turned.
+        // Let the ball roll once more, from its old place. When it rests, it must still be turned by the same angle.
         motion = {.offset_x = expected.offset.x, .offset_y = expected.offset.y};
-        home.run_for(4);
+        constexpr double ENOUGH_TO_REST = 4;  // seconds
+        home.run_for(ENOUGH_TO_REST);
         EXPECT_FALSE(home.world.find_thing(ball)->is_moving())
             << "while something moves, the den is drawn at the full frame rate";
         EXPECT_EQ(motion.offset_x, 0);
@@ -376,7 +378,7 @@ TEST(DenSimulation, FipAlmostAlwaysPlaysFromTheBallsSide) {
     int times_beside_ball = 0;
     for (int play = 0; play < PLAYS; play++) {
         const std::vector<Cell> free = world.map.free_cells();
-        const Cell start = free[size_t(play * 7) % free.size()];  // another one each time
+        const Cell start = free[size_t(play * 7) % free.size()];  // a different cell each time
         home.world.go_to(start);
         home.run_until_resting();
         home.world.force_variant(Act::ball, play % 2 ? "bat_chase" : "dribble");
@@ -386,7 +388,7 @@ TEST(DenSimulation, FipAlmostAlwaysPlaysFromTheBallsSide) {
         const Vec2 one_cell_ahead{double(world.fip.dir), 0};
         if (to_ball == one_cell_ahead) times_beside_ball++;
 
-        // A Fip that faces a wall needs a free cell in front of it, or has to play from a little farther back.
+        // If there is a wall right in front of the Fip, the Fip has to move back a little to play.
         const Cell cell_ahead = world.fip.cell + Cell{world.fip.dir, 0};
         const bool has_floor_ahead = world.map.cell_in_room(cell_ahead).has_value();
         const bool has_moved_back = world.fip.acting->home_offset != Vec2{};

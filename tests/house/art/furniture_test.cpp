@@ -49,7 +49,8 @@ TEST(HouseFurniture, StaysWithinItsCells) {
     });
 }
 
-// The Fip can lie inside some pieces, such as a box. They are painted in two parts: one behind the Fip, and one in front.
+// A piece in which somebody can sit or lie is painted in two parts: its back behind them, and its front in front of
+// them.
 TEST(HouseFurniture, BackAndFrontTogetherAreTheWholePiece) {
     using enum PieceOptions::Part;
     for_all_pieces([](const Piece& piece, const PieceOptions& options) {

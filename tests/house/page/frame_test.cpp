@@ -42,8 +42,8 @@ protected:
     Ctx c;
 };
 
-// Draws a figure that is a red square, always in the middle of the sofa. The place of its feet says whether it is in front
-// of the sofa or behind it.
+// Draws a red square as a figure, always in the middle of the sofa. Only the position of its feet says whether it is in
+// front of the sofa or behind it.
 TEST_F(FrameTest, FurnitureHidesFiguresBehindIt) {
     constexpr double SIDE = 40;  // of the square, in units and in pixels
     const Room& lounge = *visit.world.map.plan.room("lounge");
@@ -70,8 +70,8 @@ TEST_F(FrameTest, AClosedRoomLooksTheSameWithAFigureInIt) {
     ASSERT_NE(closed, map.plan.rooms.end());
     const Room& room = *closed;
     const Figure invisible{.feet = {room.x + 1.5, room.y + 1.5}, .draw = [](Ctx&) {}};
-    // A figure could only change the look of the room's north wall. The wall is wider than a picture, so the test compares
-    // several pictures, from west to east.
+    // In a closed room, furniture that rises above the north edge is cut off there, with or without a figure in the
+    // room. Compare pictures along that edge, from west to east.
     for (double left = room.x * C; left < (room.x + room.w) * C; left += SIZE) {
         camera.centre_on({left + SIZE / 2, room.y * C - 10});
         const Image without_figure = picture({}), with_figure = picture({invisible});

@@ -56,8 +56,8 @@ void check_rug(const PlacedRug& rug, const Room& room) {
         }
 }
 
-// A room's name is written on its floor, and begins in the cell `name`. Returns whether something stands on that cell, or
-// whether the Fip can nap on it and would then lie on the name. The Fip naps in the sun at south windows.
+// A room's name is written on its floor. Returns whether something hides the cell where the name begins. The Fip may
+// also hide it, because it naps in the sun at windows.
 bool is_name_hidden(Cell name, const Room& room, const RoomDecor& decor, const HousePlan& plan) {
     const auto is_at_south_window = [&](size_t i) {
         const Window& window = plan.windows[i];
@@ -122,8 +122,8 @@ TEST(Decor, PathsLeadAroundClutter) {
             if (std::ranges::any_of(path, has_clutter)) paths_through_clutter++;
             steps += path.size();
             for (size_t i = 2; i < path.size(); i++) {
-                const Cell two_steps = path[i] - path[i - 2];
-                const bool is_turn = two_steps.x != 0 && two_steps.y != 0;
+                const Cell cell = path[i], two_steps_before = path[i - 2];
+                const bool is_turn = cell.x != two_steps_before.x && cell.y != two_steps_before.y;
                 if (is_turn) turns++;
             }
         }

@@ -79,8 +79,7 @@ size_t count_free_cells(const HousePlan& plan) {
     return count;
 }
 
-// Things only hang on the north walls of rooms. So they can only hang in the doorway of a door between a room and another
-// one to the north of it.
+// Things only hang on the north walls of rooms. So they can only block doors that lead north.
 void expect_free_doorways(const HousePlan& plan) {
     constexpr int GROUND_FLOOR = 0;
     for (const Door& door : plan.doors) {

@@ -1,4 +1,4 @@
-// The Fip's visit to a house, for tests. As in the game, time passes, and the daily rules get all events.
+// Visit: the Fip's visit to a house, for tests. As in the game, time passes, and the daily rules get all events.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -13,14 +13,14 @@ constexpr int64_t clock_time(int hour, int minute = 0) { return hour * 60 + minu
 
 struct Visit {
     static constexpr double FRAME = 1 / 60.0;      // length of a frame, in seconds
-    static constexpr double NOON = 1707134400000;  // when the save was made, in Unix milliseconds
+    static constexpr double NOON = 1707134400000;  // when the player's save was created, in Unix milliseconds
 
     Save save;
     double now;      // in Unix milliseconds
     HouseWorld world;
     HouseNews news;  // all toasts and events so far, and the places that the Fip has reached
 
-    // Begins a visit at a minute of the game's clock. The Fip does nothing on its own.
+    // Begins a visit at a minute of the game's clock. The Fip does nothing on its own until `idle_allowed` is set.
     explicit Visit(int64_t minute = clock_time(9), uint32_t seed = 0)
         : save(new_save(NOON, seed)), now(real_time_at(minute, save)), world(save, Mulberry32{7}, now) {
         world.idle_allowed = false;
@@ -64,8 +64,8 @@ struct Visit {
     // ---- the house
     std::string tap(Cell cell) { return world.tap(middle_of(cell)); }
     std::string tap_human() {
-        constexpr double HEIGHT = 20;  // units above their feet
-        return world.tap(world.human.shown_feet() - Vec2{0, HEIGHT});
+        constexpr double HEIGHT_ABOVE_FEET = 20;  // units
+        return world.tap(world.human.shown_feet() - Vec2{0, HEIGHT_ABOVE_FEET});
     }
     const Hotspot& game(std::string_view id) const { return *world.map.find_hotspot(id); }
     // Returns the first place for this kind of nap, such as "h_sofa".
