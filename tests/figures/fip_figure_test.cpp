@@ -94,12 +94,15 @@ TEST_F(FipFigureTest, AHatStaysWholeWhileTheEarsMove) {
     FipOptions options{.pose = FipPose::sit, .shadow = false};
     options.look.accessory = Accessory::party_hat;
     FipFigure fip = new_fip(options);
-    const auto hat_height = [&] { return fip.head().y - painted(image_of(fip)).y; };  // above the head's centre
-    const double height_at_rest = hat_height();
+    const auto hat_height_above_head = [&] {
+        const double top_of_hat = painted(image_of(fip)).y;
+        return fip.head().y - top_of_hat;
+    };
+    const double height_at_rest = hat_height_above_head();
     options.ears = FipEars::flat;
     for (int frame = 0; frame < 15; frame++) {
         fip.update(options, FRAME);
-        EXPECT_NEAR(hat_height(), height_at_rest, 2) << frame;
+        EXPECT_NEAR(hat_height_above_head(), height_at_rest, 2) << frame;
     }
 }
 
@@ -177,7 +180,8 @@ TEST_F(FipFigureTest, ASquashSpringsBackAtAnyFrameRate) {
         fip.squash(0.6);
         fip.update(options, 0);
         EXPECT_LT(height(), 0.9 * usual_height);
-        for (double t = 0; t < 1.2; t += dt) fip.update(options, dt);
+        constexpr double SECONDS_TO_SPRING_BACK = 1.2;
+        for (double t = 0; t < SECONDS_TO_SPRING_BACK; t += dt) fip.update(options, dt);
         EXPECT_NEAR(height(), usual_height, 3) << dt;
     }
 }

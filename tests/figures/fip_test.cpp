@@ -172,7 +172,8 @@ TEST_F(FipTest, CachedPartsLookLikeNewOnes) {
     // Returns the options for a frame of an animation in which as much as possible changes.
     const auto options_at = [](int frame, const FipLook& look, FipPose pose) {
         const double t = frame / 60.0;
-        return FipOptions{.look = look, .pose = pose, .dir = frame % 20 < 10 ? 1 : -1, .t = t, .walk_phase = 0.7 * t,
+        const bool faces_right = frame % 20 < 10;
+        return FipOptions{.look = look, .pose = pose, .dir = faces_right ? 1 : -1, .t = t, .walk_phase = 0.7 * t,
                           .pose_progress = std::fmod(0.9 * t, 1.0), .squash = 0.6 * std::sin(5 * t), .wiggle = 1};
     };
     constexpr int LAST_FRAME = 89;

@@ -25,7 +25,7 @@ TEST(HumanMoves, AHandReachesItsTarget) {
     EXPECT_NEAR(left_arm.elbow * DEGREES, -86.23, 0.01);
 
     constexpr double MAX_REACH = 34.99;  // units from the shoulder; the arm is 35 units long
-    constexpr double MIN_REACH = 3.01;   // units from the shoulder, because the arm can't fold up completely
+    constexpr double MIN_REACH = 3.01;   // units from the shoulder; the arm can't fold up completely
     const Vec2 shoulder{22, -48};
     const struct {
         const char* name;

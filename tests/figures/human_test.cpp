@@ -27,7 +27,7 @@ TEST_F(HumanTest, GazeMovesTheEyesUnlessTheHumanIsBusy) {
     };
     EXPECT_GT(difference_between(HumanMood::relaxed, -1, 1), VISIBLE);
     EXPECT_EQ(difference_between(HumanMood::relaxed, 0.5, 0.505), 0) << "such a small change must not be visible";
-    EXPECT_EQ(difference_between(HumanMood::relaxed, NAN, 0), 0);
+    EXPECT_EQ(difference_between(HumanMood::relaxed, NAN, 0), 0) << "an invalid gaze has to count as 0";
     EXPECT_EQ(difference_between(HumanMood::busy, -1, 1), 0);
 }
 

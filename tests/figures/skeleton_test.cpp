@@ -49,7 +49,7 @@ TEST(Skeleton, AClipRepeatsOrStaysAtItsEnd) {
     EXPECT_EQ(time_in_clip(2 * LENGTH + 1), LENGTH);
 }
 
-// At any frame rate, the transition has no jump and ends at the pose of the new clip.
+// At any frame rate, the transition between two clips has no jump, and ends at the pose of the new clip.
 TEST(Skeleton, BlendsFromOneClipToTheNext) {
     constexpr double TRANSITION_SECONDS = 0.2, HEIGHT = 30;
     const BodyPose low{BonePose{.y = 0, .angle = 3}}, high{BonePose{.y = -HEIGHT, .angle = -3}};

@@ -55,7 +55,7 @@ TEST(Icons, AStickerIsFilledByTheFipWithAndWithoutAHat) {
     }
 }
 
-// draw_sticker draws most stickers of flowers, toys and naps. For all other ids, it draws nothing and returns false.
+// draw_sticker() draws most stickers of flowers, toys and naps. For all other ids, it draws nothing and returns false.
 TEST(Icons, OnlyStickersOfFlowersToysAndNapsAreDrawn) {
     struct Result {
         bool is_known, is_painted;

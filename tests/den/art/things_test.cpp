@@ -29,8 +29,9 @@ Save save_of_new_player() { return new_save(1.8e12, 7); }
 Save save_of_other_player() {
     Save save = save_of_new_player();
     save.fip = FipLook{};
-    save.fip->base_colour.set(5);
-    save.human.top_colour.set(2);
+    constexpr int OTHER_COAT = 5, OTHER_TOP = 2;
+    save.fip->base_colour.set(OTHER_COAT);
+    save.human.top_colour.set(OTHER_TOP);
     save.days.count = 123;
     save.garden.pots[1] = GardenPot{.planted = Date{100}};
     return save;
@@ -53,15 +54,18 @@ uint64_t picture_hash(const ThingArt& art, const Circumstances& now) {
 bool is_moving(const ThingArt& art) {
     const ThingMotion pushed{.bob = 9, .sway = 0.7, .flap = 0.6, .spin = 1.1, .shake = 0.8, .excitement = 1};
     const uint64_t at_rest = picture_hash(art, {});
-    if (picture_hash(art, {.motion = pushed}) != at_rest) return true;
+    const bool moves_when_pushed = picture_hash(art, {.motion = pushed}) != at_rest;
+    if (moves_when_pushed) return true;
 
     // Some things only move while the Fip uses them. The window box only moves if something grows in it, as in the save
     // of the other player.
-    for (const bool in_use : {false, true})
-        for (const double t : {0.23, 0.71, 1.9, 3.3}) {
-            const uint64_t at_start = picture_hash(art, {.other_player = true, .in_use = in_use});
-            if (picture_hash(art, {.t = t, .other_player = true, .in_use = in_use}) != at_start) return true;
-        }
+    for (const bool in_use : {false, true}) {
+        const auto picture_after = [&](double seconds) {
+            return picture_hash(art, {.t = seconds, .other_player = true, .in_use = in_use});
+        };
+        for (const double seconds : {0.23, 0.71, 1.9, 3.3})
+            if (picture_after(seconds) != picture_after(0)) return true;
+    }
     return false;
 }
 
@@ -116,7 +120,7 @@ struct Coverage {
     double area = 0;  // the sum of all triangles' areas, in square units
 
     void add_triangle(Vec2 a, Vec2 b, Vec2 c) {
-        constexpr double POINT_SIZE = 1e-6;  // bounding_box() ignores empty rectangles
+        constexpr double POINT_SIZE = 1e-6;  // not 0, because bounding_box() ignores empty rectangles
         for (const Vec2 corner : {a, b, c})
             bounds = bounding_box(bounds, {corner.x, corner.y, POINT_SIZE, POINT_SIZE});
         area += std::abs(cross(b - a, c - a)) / 2;

@@ -480,11 +480,13 @@ TEST_F(PanelsTest, ALongSheetScrollsFromAnyPoint) {
         const bool is_long = list.max_offset().y > 0;
         if (is_long) long_sheets++;
         const Rect window = list.view_box();
+        constexpr Vec2 UPWARD{0, -60};
+        constexpr double SPEED = 600;  // units per second
         for (double y = window.y + 2; is_long && y < window.bottom(); y += 9)
             for (const double share_of_width : {0.1, 0.3, 0.45, 0.75}) {
                 const Vec2 start{window.x + share_of_width * window.w, y};
                 hand.down(start);
-                hand.drag(start, {0, -60}, 600);
+                hand.drag(start, UPWARD, SPEED);
                 EXPECT_GT(list.offset().y, 0) << kind->id << " from " << start.x << ", " << start.y;
                 hand.touch(TouchEvent::cancel, start);
                 list.scroll_to(Vec2());
@@ -554,9 +556,14 @@ TEST_F(PanelsTest, ASheetThatWasClosedWhileItScrolledOpensAtItsTop) {
     panels.open_sheet(LONG);
     hand.settle();
     ScrollArea& list = scroll_area_of("long");
-    const Vec2 swipe_start{270, 800};
-    hand.down(swipe_start);
-    hand.up(hand.drag(swipe_start, {0, -300}, 2000));
+    const auto swipe_up_fast = [&] {
+        const Vec2 start{270, 800}, upward{0, -300};
+        constexpr double SPEED = 2000;  // units per second
+        hand.down(start);
+        const Vec2 end = hand.drag(start, upward, SPEED);
+        hand.up(end);
+    };
+    swipe_up_fast();
     hand.frame();
     ASSERT_TRUE(list.gliding());
     panels.close_sheets();

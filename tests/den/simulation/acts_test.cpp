@@ -61,8 +61,7 @@ TEST(Acts, EachThingHasAnActivity) {
     }
 }
 
-// In a box, the Fip sometimes ducks. If it does, it also hides and pops up again, whatever the random numbers for those
-// two steps are.
+// Chance decides whether a Fip in a box ducks. If it does, it always hides and pops up again.
 TEST(Acts, FipOnlyPopsUpInABoxIfItHasDucked) {
     constexpr double YES = 0.1, NO = 0.9;  // a step is done if its random number is below its chance
     int draws = 0;

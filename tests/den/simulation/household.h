@@ -18,7 +18,7 @@ struct Household {
 
     Save save;
     DenWorld world;
-    double now = NOON;  // in Unix milliseconds
+    double now = NOON;  // current time, in Unix milliseconds
     int frames = 0;     // number of frames so far
     // All sounds, events and toasts that the den has reported so far, and whether the Fip was at the door to the house.
     std::vector<std::string> sounds;

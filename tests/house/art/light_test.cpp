@@ -14,6 +14,7 @@ class HouseLight : public RenderedTest {};
 TEST_F(HouseLight, LawnChangesColourSmoothly) {
     constexpr double JULY = 1720000000000;  // in Unix milliseconds
     constexpr Colour GRASS = "#BFE0A2";
+    constexpr int GROUND_FLOOR = 0;
     constexpr int MAX_STEP = 3;  // largest change from one minute to the next, in each colour channel (0 to 255)
     for (const uint32_t seed : {1u, 2u}) {
         const Save save = new_save(JULY, seed);
@@ -26,8 +27,8 @@ TEST_F(HouseLight, LawnChangesColourSmoothly) {
             c.translate(-garden.centre().x, -garden.centre().y);
             c.fillStyle = GRASS;
             c.fillRect(garden.x, garden.y, garden.w, garden.h);
-            paint_sunlight(c, plan, 0, sky);
-            paint_light(c, plan, 0, sky, lamps_off);
+            paint_sunlight(c, plan, GROUND_FLOOR, sky);
+            paint_light(c, plan, GROUND_FLOOR, sky, lamps_off);
             c.end();
             return render(c.commands());
         };

@@ -72,8 +72,9 @@ TEST_F(FrameTest, AClosedRoomLooksTheSameWithAFigureInIt) {
     const Figure invisible{.feet = {room.x + 1.5, room.y + 1.5}, .draw = [](Ctx&) {}};
     // In a closed room, furniture that rises above the north edge is cut off there, with or without a figure in the
     // room. Compare pictures along that edge, from west to east.
-    for (double left = room.x * C; left < (room.x + room.w) * C; left += SIZE) {
-        camera.centre_on({left + SIZE / 2, room.y * C - 10});
+    const double north_edge = room.y * C, east_edge = (room.x + room.w) * C;
+    for (double left = room.x * C; left < east_edge; left += SIZE) {
+        camera.centre_on({left + SIZE / 2, north_edge - 10});
         const Image without_figure = picture({}), with_figure = picture({invisible});
         for (int y = 0; y < SIZE; y++)
             for (int x = 0; x < SIZE; x++)

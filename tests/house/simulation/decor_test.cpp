@@ -10,7 +10,7 @@
 namespace tuft::house {
 namespace {
 
-// Returns whether the cells are the same or side by side.
+// Returns whether two cells are the same, or have a common edge.
 bool is_near(Cell a, Cell b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y) <= 1; }
 
 bool has_prop(const RoomDecor& decor, Cell cell) {
@@ -27,7 +27,7 @@ TEST(Decor, TextHashesStayTheSame) {
 
 // ---- clutter
 
-// Fails the test if the clutter stands in the way, or not at a wall.
+// Fails the test if a piece of clutter stands in the way, or isn't at a wall.
 void check_prop(const PlacedProp& prop, const Room& room, const HousePlan& plan) {
     const Cell at = prop.cell;
     ASSERT_TRUE(room.contains(at));

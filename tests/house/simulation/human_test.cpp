@@ -29,7 +29,7 @@ void send_to(HouseHuman& human, Activity next, const HouseMap& map, std::optiona
 }
 
 HouseMap map_of_house(uint32_t number) {
-    constexpr uint32_t SEED_STEP = 7919;  // houses with neighbouring seeds would be too similar
+    constexpr uint32_t SEED_STEP = 7919;  // spreads the seeds over a wide range
     return HouseMap(number * SEED_STEP);
 }
 
@@ -70,8 +70,8 @@ TEST(HouseHuman, HasAPlaceForEachActivity) {
 
 TEST(HouseHuman, WalksFromEachActivityToTheNext) {
     constexpr double MAX_STEP = 17;         // units in one frame; a human who jumps would move farther
-    constexpr int MAX_WALK_FRAMES = 60 * 15;
-    constexpr int ACTIVITY_COUNT = int(Activity::called);  // without `called`, which comes last
+    constexpr int MAX_WALK_FRAMES = 15 * 60;  // 15 seconds
+    constexpr int ACTIVITY_COUNT = int(Activity::called);  // all activities except for `called`, which comes last
     for (uint32_t house = 0; house < 60; house++) {
         const HouseMap map = map_of_house(house);
         HouseHuman human = human_doing(Activity::asleep, map);
@@ -170,8 +170,8 @@ TEST(HouseHuman, IsElsewhereAtOnceAfterALongPause) {
     }
 }
 
-// While the human gets up from the sofa or into the bed, they have to be drawn on top of it. Otherwise, its front would
-// hide them.
+// While the human gets up from the sofa or goes to bed, they have to be drawn on top of the furniture. Otherwise, its
+// front would hide them.
 TEST(HouseHuman, IsOnTopOfAPieceWhileGettingInOrOut) {
     const int64_t shortly_before_bedtime = clock_time(22, 59);  // the human is on the sofa
     Visit visit(shortly_before_bedtime);

@@ -39,6 +39,7 @@ bool is_free(const HousePlan& plan, Cell cell, int level) {
     return room && std::ranges::none_of(room->furniture, blocks_cell);
 }
 
+constexpr int GROUND_FLOOR = 0, BASEMENT = -1;  // levels
 using CellSet = std::set<std::tuple<int, int, int>>;  // x, y and level of each cell
 
 // Returns all cells that can be reached from the front door.
@@ -52,7 +53,7 @@ CellSet find_reachable_cells(const HousePlan& plan) {
     const auto enter = [&](Cell cell, int level) {
         if (is_free(plan, cell, level)) add(cell, level);
     };
-    add(plan.front_door, 0);
+    add(plan.front_door, GROUND_FLOOR);
     while (!unexplored.empty()) {
         const auto [cell, level] = unexplored.back();
         unexplored.pop_back();
@@ -61,10 +62,10 @@ CellSet find_reachable_cells(const HousePlan& plan) {
             if (is_same_room) enter(cell + step, level);
         }
         for (const Door& door : plan.doors) {
-            const int other_level = level == 0 ? -1 : 0;
+            const int other_level = level == GROUND_FLOOR ? BASEMENT : GROUND_FLOOR;
             if (door.kind == Door::Kind::stairs && door.cell_a == cell) enter(cell, other_level);
-            else if (level == 0 && door.cell_a == cell) enter(door.cell_b, 0);
-            else if (level == 0 && door.cell_b == cell) enter(door.cell_a, 0);
+            else if (level == GROUND_FLOOR && door.cell_a == cell) enter(door.cell_b, GROUND_FLOOR);
+            else if (level == GROUND_FLOOR && door.cell_b == cell) enter(door.cell_a, GROUND_FLOOR);
         }
     }
     return reached;
@@ -81,7 +82,6 @@ size_t count_free_cells(const HousePlan& plan) {
 
 // Things only hang on the north walls of rooms. So they can only block doors that lead north.
 void expect_free_doorways(const HousePlan& plan) {
-    constexpr int GROUND_FLOOR = 0;
     for (const Door& door : plan.doors) {
         const bool leads_north_or_south = door.cell_a.y != door.cell_b.y;
         if (!leads_north_or_south) continue;

@@ -16,7 +16,7 @@ struct Visit {
     static constexpr double NOON = 1707134400000;  // when the player's save was created, in Unix milliseconds
 
     Save save;
-    double now;      // in Unix milliseconds
+    double now;      // current time, in Unix milliseconds
     HouseWorld world;
     HouseNews news;  // all toasts and events so far, and the places that the Fip has reached
 
@@ -58,7 +58,7 @@ struct Visit {
     void run_until_asleep() {
         run_until([this] { return world.fip.is_asleep(); });
     }
-    // Sets the game's clock. The house only notices it in the next frame.
+    // Sets the game's clock. The human and the sky only change in the next frame.
     void set_clock(int64_t minute) { now = real_time_at(minute, save); }
 
     // ---- the house
@@ -68,7 +68,7 @@ struct Visit {
         return world.tap(world.human.shown_feet() - Vec2{0, HEIGHT_ABOVE_FEET});
     }
     const Hotspot& game(std::string_view id) const { return *world.map.find_hotspot(id); }
-    // Returns the first place for this kind of nap, such as "h_sofa".
+    // Returns the first place where the Fip can take this kind of nap. "h_sofa" is a nap on a sofa, for example.
     const NapPlace& nap_place(std::string_view kind) const {
         return *std::ranges::find_if(world.nap_places, [&](const NapPlace& place) { return place.spot->id == kind; });
     }

@@ -144,7 +144,7 @@ TEST(HouseVisit, TheHumanDoesntHideTheFip) {
 // from one place on the screen to another, and that the Fip doesn't stand in furniture.
 TEST(HouseVisit, TheFipKeepsItselfBusy) {
     constexpr double MAX_FIP_STEP = 14, MAX_HUMAN_STEP = 16;  // units in one frame
-    constexpr uint32_t SEED_STEP = 7919;  // houses with neighbouring seeds would be too similar
+    constexpr uint32_t SEED_STEP = 7919;  // spreads the seeds over a wide range
     for (uint32_t house = 0; house < 4; house++) {
         SCOPED_TRACE(house);
         Visit visit(clock_time(9), house * SEED_STEP);
@@ -304,7 +304,8 @@ TEST_F(Presents, AreBroughtToTheHuman) {
     visit.run_until([this] { return is_given(); });
     EXPECT_FALSE(is_carried());
     ASSERT_TRUE(visit.world.human.speech) << "the human has to thank the Fip";
-    visit.run_for(3.5);
+    constexpr double SPEECH_SECONDS = 3.5;
+    visit.run_for(SPEECH_SECONDS);
     EXPECT_FALSE(visit.world.human.speech) << "the speech bubble doesn't disappear";
     visit.run_for(20);
     EXPECT_FALSE(visit.world.available_present()) << "there must be only one present in three hours";
@@ -319,8 +320,8 @@ TEST_F(Presents, ArentLostWhenTheFipIsSentElsewhere) {
     ASSERT_TRUE(is_carried());
 
     const std::string game_at_armchair = "hotspot:devuvar_adevad";
-    const Vec2 on_human_in_armchair = visit.world.human.shown_feet() - Vec2{0, 10};
-    EXPECT_EQ(visit.world.tap(on_human_in_armchair), game_at_armchair);
+    const Vec2 on_seated_human = visit.world.human.shown_feet() - Vec2{0, 10};
+    EXPECT_EQ(visit.world.tap(on_seated_human), game_at_armchair);
     visit.run_until_resting();
 
     const auto let_fip_do_what_it_likes = [this] { visit.world.idle_allowed = true; };
