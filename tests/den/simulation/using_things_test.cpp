@@ -413,8 +413,8 @@ TEST(DenSimulation, BallNeverShutsTheFipIn) {
     EXPECT_GE(reachable_after, reachable_before) << "the ball now blocks the way";
 }
 
-// The food bowl is in the left corner, and only the cell between the bowl and the ball is free. The Fip is on the other
-// side of the ball. If it batted the ball into the free cell, the ball would block the way to the bowl.
+// The Fip can only eat from the cell between the food bowl and the ball, and stands on the other side of the ball. If
+// it batted the ball into that cell, the ball would block the way to the bowl.
 TEST(DenSimulation, BallNeverKeepsTheFipFromItsFood) {
     for (uint32_t seed = 0; seed < 10; seed++) {
         Household home(seed);
