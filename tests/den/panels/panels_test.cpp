@@ -429,8 +429,7 @@ TEST(DenPanelsTest, BareDenHasNoPanels) {
 // ---- sheets
 
 std::string biscuits_text(double biscuits) { return "Biscuits: " + std::to_string(biscuits); }
-// Fills a sheet with 30 buttons. Their text changes with the save, so that a test can see whether an open sheet is
-// updated.
+// Fills a sheet with 30 buttons. Each shows how many biscuits the player has.
 void fill_long(Sheet& sheet) {
     const std::string text = biscuits_text(sheet.save.biscuits);
     for (int row = 0; row < 30; row++) sheet.body().add(kit::button(text)).id = "row" + std::to_string(row);

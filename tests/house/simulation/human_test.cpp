@@ -170,8 +170,7 @@ TEST(HouseHuman, IsElsewhereAtOnceAfterALongPause) {
     }
 }
 
-// While the human gets up from the sofa or goes to bed, they have to be drawn on top of the furniture. Otherwise, its
-// front would hide them.
+// While the human gets up from the sofa or into the bed, the front of the furniture must not hide them.
 TEST(HouseHuman, IsOnTopOfAPieceWhileGettingInOrOut) {
     const int64_t shortly_before_bedtime = clock_time(22, 59);  // the human is on the sofa
     Visit visit(shortly_before_bedtime);
