@@ -10,11 +10,12 @@
 namespace tuft {
 namespace {
 
-constexpr double FRAME = 1 / 60.;  // seconds
+constexpr double FRAME = 1 / 60.;  // length of a frame, in seconds
 
 class FipFigureTest : public FigureTest {
 protected:
-    FipFigureTest() { seed_system_random(1); }  // decides when the Fip glances around or flicks an ear
+    // The Fip glances around and flicks its ears at random moments. The fixed seed makes them the same in each run.
+    FipFigureTest() { seed_system_random(1); }
     static std::string name(FipPose pose) { return std::string(FIP_POSES[size_t(pose)]); }
     Image image_of(FipFigure& fip) {
         return picture([&](Ctx& c) { fip.draw(c); });
@@ -33,8 +34,8 @@ protected:
 TEST_F(FipFigureTest, StandsOnItsGroundPointInEveryBuild) {
     using enum FipPose;
     constexpr double PAWS_BOTTOM = 2.5;  // y of the lower edge of paws on the ground, in units
-    for (const FipPose pose : {stand, walk, skulk, sit, front, crouch, lie, loaf, curl, rear, stretch, swat, knead, groom,
-                               chatter, eat})
+    for (const FipPose pose : {stand, walk, skulk, sit, front, crouch, lie, loaf, curl, rear, stretch, swat, knead,
+                               groom, chatter, eat})
         for (const Build build : {Build::slim, Build::chunky}) {
             FipOptions options{.pose = pose, .shadow = false};
             options.look.build = build;
@@ -47,8 +48,7 @@ TEST_F(FipFigureTest, StandsOnItsGroundPointInEveryBuild) {
         }
 }
 
-// The test watches the head, because players look at it most.
-TEST_F(FipFigureTest, ChangesBetweenAnyTwoPosesWithoutAJump) {
+TEST_F(FipFigureTest, TheHeadNeverJumpsWhenThePoseChanges) {
     constexpr double MAX_STEP = 14;  // units in one frame
     for (size_t from = 0; from < FIP_POSES.size(); from++)
         for (size_t to = 0; to < FIP_POSES.size(); to++) {
@@ -94,12 +94,15 @@ TEST_F(FipFigureTest, AHatStaysWholeWhileTheEarsMove) {
     FipOptions options{.pose = FipPose::sit, .shadow = false};
     options.look.accessory = Accessory::party_hat;
     FipFigure fip = new_fip(options);
-    const auto hat_height = [&] { return fip.head().y - painted(image_of(fip)).y; };  // above the head's centre
-    const double height_at_rest = hat_height();
+    const auto hat_height_above_head = [&] {
+        const double top_of_hat = painted(image_of(fip)).y;
+        return fip.head().y - top_of_hat;
+    };
+    const double height_at_rest = hat_height_above_head();
     options.ears = FipEars::flat;
     for (int frame = 0; frame < 15; frame++) {
         fip.update(options, FRAME);
-        EXPECT_NEAR(hat_height(), height_at_rest, 2) << frame;
+        EXPECT_NEAR(hat_height_above_head(), height_at_rest, 2) << frame;
     }
 }
 
@@ -117,7 +120,8 @@ TEST_F(FipFigureTest, NeverLooksFlatWhileItTurnsAround) {
     }
 }
 
-// While the body moves forward, a paw on the floor moves back in the figure. So it stays in its place on the floor.
+// While a paw is on the floor, it moves backward relative to the Fip's body. It slides over the floor unless it does so
+// exactly as fast as the body moves forward.
 TEST(FipStep, PawsOnTheFloorDontSlide) {
     constexpr double REACH = 20, HEIGHT = 5;  // units
     for (const double floor_share : {0.3, 0.5, 0.65}) {
@@ -138,13 +142,14 @@ TEST(FipStep, PawsOnTheFloorDontSlide) {
 }
 
 TEST(FipFace, BothEarsTwitchWithinASecond) {
-    const Stance sits;
-    const FipFace::Body body = {.stance = sits, .is_seated = true};
+    const Stance stance;
+    const FipFace::Body body = {.stance = stance, .is_seated = true};
     FipFace face;
     face.begin({}, body);
-    constexpr double CLEARLY_VISIBLE = 0.2;   // radians
+    constexpr double CLEARLY_VISIBLE = 0.2;    // radians
+    constexpr int ALMOST_A_SECOND = 48;        // frames
     double near_ear_max = 0, far_ear_max = 0;  // the largest angles so far
-    for (int frame = 0; frame < 48; frame++) {
+    for (int frame = 0; frame < ALMOST_A_SECOND; frame++) {
         face.step({.ears = FipEars::twitch}, body, FRAME);
         near_ear_max = std::max(near_ear_max, std::abs(face.near_ear_angle()));
         far_ear_max = std::max(far_ear_max, std::abs(face.far_ear_angle()));
@@ -155,7 +160,7 @@ TEST(FipFace, BothEarsTwitchWithinASecond) {
 
 TEST_F(FipFigureTest, ANewLookReplacesTheOldOneAtOnce) {
     constexpr int GINGER = 2;
-    const FipOptions grey{.pose = FipPose::sit, .shadow = false};
+    const FipOptions grey{.pose = FipPose::sit, .shadow = false};  // the usual colour
     FipOptions ginger = grey;
     ginger.look.base_colour = GINGER;
     ginger.look.pattern = Pattern::solid;
@@ -175,7 +180,8 @@ TEST_F(FipFigureTest, ASquashSpringsBackAtAnyFrameRate) {
         fip.squash(0.6);
         fip.update(options, 0);
         EXPECT_LT(height(), 0.9 * usual_height);
-        for (double t = 0; t < 1.2; t += dt) fip.update(options, dt);
+        constexpr double SECONDS_TO_SPRING_BACK = 1.2;
+        for (double t = 0; t < SECONDS_TO_SPRING_BACK; t += dt) fip.update(options, dt);
         EXPECT_NEAR(height(), usual_height, 3) << dt;
     }
 }
@@ -197,15 +203,16 @@ TEST_F(FipFigureTest, TurnsItsFaceTowardAPoint) {
     EXPECT_GT(toward_floor.y, toward_sky.y + 1);
 }
 
-// After any invalid numbers, a Fip with valid options soon looks like a new one. The last three poses are invalid, too.
-TEST_F(FipFigureTest, RecoversFromInvalidNumbers) {
-    const double numbers[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
-    constexpr int INVALID_POSES = 3;
+// Draws the Fip with invalid numbers, and in poses that don't exist. Soon after it gets valid options again, it has to
+// look like a new Fip.
+TEST_F(FipFigureTest, RecoversFromInvalidOptions) {
+    const double invalid_numbers[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
+    constexpr int VALID_POSES = int(FIP_POSES.size()), INVALID_POSES = 3;
     const FipOptions sitting{.pose = FipPose::sit};
-    for (int i = 0; i < int(FIP_POSES.size()) + INVALID_POSES; i++) {
+    for (int i = 0; i < VALID_POSES + INVALID_POSES; i++) {
         const FipPose pose = FipPose(i);
         FipFigure fip;
-        for (const double v : numbers) {
+        for (const double v : invalid_numbers) {
             fip.update({.x = v, .pose = pose, .turn = v, .walk_phase = v, .pose_progress = v, .squash = v, .height = v,
                         .tilt = v, .mouth = v, .gaze = v, .wiggle = v, .swipe_progress = v},
                        FRAME);
@@ -216,9 +223,9 @@ TEST_F(FipFigureTest, RecoversFromInvalidNumbers) {
         fip.look_at({});
         animate(fip, sitting, 90);
         FipFigure expected = new_fip(sitting);
-        ASSERT_LT(distance(fip.head(), expected.head()), 3) << i;
-        constexpr double TAIL_AND_GLANCES = 0.08;  // the share of the picture in which these may differ
-        ASSERT_LT(difference(image_of(fip), image_of(expected)), TAIL_AND_GLANCES) << i;
+        ASSERT_LT(distance(fip.head(), expected.head()), 3) << "after pose " << i;
+        constexpr double MAX_DIFFERENCE = 0.08;  // the tails and the eyes of the two Fips move differently
+        ASSERT_LT(difference(image_of(fip), image_of(expected)), MAX_DIFFERENCE) << "after pose " << i;
     }
 }
 

@@ -17,8 +17,8 @@ protected:
         return picture([&](Ctx& c) { draw_fip(c, options); });
     }
     static std::string name(FipPose pose) { return std::string(FIP_POSES[size_t(pose)]); }
-    // Returns the poses of an awake Fip that draw_fip has a drawing for.
-    static std::vector<FipPose> all_poses() {
+    // Returns all poses that have a drawing of their own in draw_fip, except for the sleeping one.
+    static std::vector<FipPose> awake_poses() {
         std::vector<FipPose> poses;
         for (int i = 0; i <= int(FipPose::stand); i++) poses.push_back(FipPose(i));
         return poses;
@@ -26,15 +26,17 @@ protected:
 };
 
 TEST_F(FipTest, EachEyeKeepsItsColourWhileTheFipTurns) {
+    constexpr int GREEN = 0, BLUE = 2;
     FipLook look;
-    look.left_eye = 0;   // green
-    look.right_eye = 2;  // blue
+    look.left_eye = GREEN;
+    look.right_eye = BLUE;
     for (const FipPose pose : {FipPose::sit, FipPose::front, FipPose::walk})
         for (const double turn : {0.0, 0.4, 0.6, 1.0}) {
             const Image image = fip({.look = look, .pose = pose, .turn = turn});
-            const auto left = middle_of(image, EYES[0].colour, 20), right = middle_of(image, EYES[2].colour, 20);
-            ASSERT_TRUE(left && right) << name(pose) << " " << turn;
-            EXPECT_GT(right->x - left->x, 5) << name(pose) << " " << turn;
+            const auto green_eye = middle_of(image, EYES[GREEN].colour, 20);
+            const auto blue_eye = middle_of(image, EYES[BLUE].colour, 20);
+            ASSERT_TRUE(green_eye && blue_eye) << name(pose) << " " << turn;
+            EXPECT_GT(blue_eye->x - green_eye->x, 5) << name(pose) << " " << turn;
         }
 }
 
@@ -55,7 +57,7 @@ TEST_F(FipTest, OnlyTheDarkestCoatHasLightWhiskers) {
 }
 
 TEST_F(FipTest, AfterAFullTurnTheFipFacesTheOtherWay) {
-    for (const FipPose pose : all_poses()) {
+    for (const FipPose pose : awake_poses()) {
         const Image facing_right = fip({.pose = pose, .dir = 1}), facing_left = fip({.pose = pose, .dir = -1});
         const Image turned = fip({.pose = pose, .dir = 1, .turn = 1});
         EXPECT_EQ(difference(turned, facing_left), 0) << name(pose);
@@ -91,7 +93,7 @@ TEST_F(FipTest, FurHangsNoLowerThanThePaws) {
 }
 
 TEST_F(FipTest, PawsStayOnTheGroundThroughAStride) {
-    constexpr double STRIDE = TAU / 10;  // the walk_phase of one whole stride
+    constexpr double STRIDE = TAU / 10;  // by how much walk_phase grows in a whole stride
     for (double phase = 0; phase < STRIDE; phase += 0.04) {
         const Rect bounds = painted(fip({.pose = FipPose::walk, .walk_phase = phase, .shadow = false}));
         EXPECT_NEAR(bounds.bottom(), PAWS_BOTTOM - 0.1, 1) << phase;
@@ -100,7 +102,7 @@ TEST_F(FipTest, PawsStayOnTheGroundThroughAStride) {
 
 TEST_F(FipTest, TheShadowCanBeLeftOut) {
     using enum FipPose;
-    for (const FipPose pose : all_poses()) {
+    for (const FipPose pose : awake_poses()) {
         const double shadow_size = difference(fip({.pose = pose}), fip({.pose = pose, .shadow = false}));
         const bool has_no_shadow = pose == air || pose == box || pose == pounce || pose == climb || pose == peek;
         if (has_no_shadow) EXPECT_EQ(shadow_size, 0) << name(pose);
@@ -114,9 +116,10 @@ TEST_F(FipTest, SquashKeepsTheFeetInPlace) {
         return fip({.pose = FipPose::front, .squash = squash, .shadow = false});
     };
     const Rect usual = painted(squashed_fip(0)), flat = painted(squashed_fip(1)), tall = painted(squashed_fip(-1));
-    EXPECT_NEAR(flat.w / usual.w, 1.25, 0.03);
-    EXPECT_NEAR(flat.h / usual.h, 0.75, 0.03);
-    EXPECT_NEAR(tall.h / usual.h, 1.25, 0.03);
+    constexpr double MAX_CHANGE = 0.25;  // of the width and of the height
+    EXPECT_NEAR(flat.w / usual.w, 1 + MAX_CHANGE, 0.03);
+    EXPECT_NEAR(flat.h / usual.h, 1 - MAX_CHANGE, 0.03);
+    EXPECT_NEAR(tall.h / usual.h, 1 + MAX_CHANGE, 0.03);
     EXPECT_NEAR(flat.bottom(), usual.bottom(), 1);
     EXPECT_EQ(difference(squashed_fip(7), squashed_fip(1)), 0) << "values above 1 have to count as 1";
 }
@@ -147,15 +150,15 @@ TEST_F(FipTest, EyesStayInTheFaceWhereverTheFipLooks) {
 }
 
 // A game may pass invalid numbers, for example after a division by zero.
-TEST_F(FipTest, InvalidNumbersStillDrawAFip) {
-    const double numbers[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
+TEST_F(FipTest, InvalidOptionsStillDrawAFip) {
+    const double invalid_numbers[] = {NAN, INFINITY, -INFINITY, 1e300, -7, 0};
     FipLook fluffy;
     fluffy.fluff = 1;
-    constexpr int INVALID_POSES = 3;
-    for (int i = 0; i < int(FIP_POSES.size()) + INVALID_POSES; i++)
-        for (const double v : numbers) {
-            FipOptions options{.look = fluffy, .pose = FipPose(i), .turn = v, .t = v, .walk_phase = v, .pose_progress = v,
-                               .squash = v, .gaze = v, .wiggle = v, .swipe_progress = v};
+    constexpr int VALID_POSES = int(FIP_POSES.size()), INVALID_POSES = 3;
+    for (int i = 0; i < VALID_POSES + INVALID_POSES; i++)
+        for (const double v : invalid_numbers) {
+            FipOptions options{.look = fluffy, .pose = FipPose(i), .turn = v, .t = v, .walk_phase = v,
+                               .pose_progress = v, .squash = v, .gaze = v, .wiggle = v, .swipe_progress = v};
             c.begin(2);
             draw_fip(c, options);
             c.end();
@@ -169,11 +172,12 @@ TEST_F(FipTest, CachedPartsLookLikeNewOnes) {
     // Returns the options for a frame of an animation in which as much as possible changes.
     const auto options_at = [](int frame, const FipLook& look, FipPose pose) {
         const double t = frame / 60.0;
-        return FipOptions{.look = look, .pose = pose, .dir = frame % 20 < 10 ? 1 : -1, .t = t, .walk_phase = 0.7 * t,
+        const bool faces_right = frame % 20 < 10;
+        return FipOptions{.look = look, .pose = pose, .dir = faces_right ? 1 : -1, .t = t, .walk_phase = 0.7 * t,
                           .pose_progress = std::fmod(0.9 * t, 1.0), .squash = 0.6 * std::sin(5 * t), .wiggle = 1};
     };
     constexpr int LAST_FRAME = 89;
-    for (const FipPose pose : all_poses())
+    for (const FipPose pose : awake_poses())
         for (const int fluff : {0, 1}) {
             FipLook look;
             look.pattern = Pattern::tabby;

@@ -19,12 +19,13 @@ Vec2 right_hand(Vec2 shoulder, const ArmAngles& arm) {
 
 TEST(HumanMoves, AHandReachesItsTarget) {
     constexpr int LEFT = -1, RIGHT = 1;
-    const ArmAngles left_arm = arm_angles({-21, -50}, {-12, -26}, LEFT);
+    const Vec2 left_shoulder{-21, -50}, left_target{-12, -26};
+    const ArmAngles left_arm = arm_angles(left_shoulder, left_target, LEFT);
     EXPECT_NEAR(left_arm.shoulder * DEGREES, 17.97, 0.01);
     EXPECT_NEAR(left_arm.elbow * DEGREES, -86.23, 0.01);
 
     constexpr double MAX_REACH = 34.99;  // units from the shoulder; the arm is 35 units long
-    constexpr double MIN_REACH = 3.01;   // the arm can't fold up completely
+    constexpr double MIN_REACH = 3.01;   // units from the shoulder; the arm can't fold up completely
     const Vec2 shoulder{22, -48};
     const struct {
         const char* name;
@@ -55,8 +56,9 @@ TEST(HumanMoves, OneFootIsOnTheFloorWhileTheOtherIsLifted) {
     constexpr double LIFT = 7;  // units
     const double floor_y = feet_at(0).left_y;
     EXPECT_NEAR(feet_at(0).right_y, floor_y, 1e-9);
-    EXPECT_NEAR(feet_at(0.25).left_y, floor_y - LIFT, 1e-6);
-    EXPECT_NEAR(feet_at(0.75).right_y, floor_y - LIFT, 1e-6);
+    constexpr double LEFT_FOOT_HIGHEST = 0.25, RIGHT_FOOT_HIGHEST = 0.75;  // shares of a stride
+    EXPECT_NEAR(feet_at(LEFT_FOOT_HIGHEST).left_y, floor_y - LIFT, 1e-6);
+    EXPECT_NEAR(feet_at(RIGHT_FOOT_HIGHEST).right_y, floor_y - LIFT, 1e-6);
     for (double share = 0; share < 1; share += 0.025) {
         const Feet feet = feet_at(share);
         const double lower_foot_y = std::max(feet.left_y, feet.right_y);
@@ -65,7 +67,8 @@ TEST(HumanMoves, OneFootIsOnTheFloorWhileTheOtherIsLifted) {
 }
 
 TEST(HumanMoves, CarryingSomethingDoesntMoveTheLegs) {
-    EXPECT_EQ(clip_of(HumanPose::stand_carry)(1)[LEG_L], clip_of(HumanPose::stand)(1)[LEG_L]);
+    const auto left_leg_after_a_second = [](HumanPose pose) { return clip_of(pose)(1)[LEG_L]; };
+    EXPECT_EQ(left_leg_after_a_second(HumanPose::stand_carry), left_leg_after_a_second(HumanPose::stand));
 }
 
 }  // namespace

@@ -9,8 +9,7 @@ namespace {
 
 class HumanTest : public FigureTest {
 protected:
-    static constexpr double SCALE = 0.6;  // so that the human fits into the picture
-
+    static constexpr double SCALE = 0.6;       // makes the human small enough for the picture
     static constexpr double VISIBLE = 0.0005;  // lowest difference() that counts as a visible change
 
     // Returns a picture of the human.
@@ -28,7 +27,7 @@ TEST_F(HumanTest, GazeMovesTheEyesUnlessTheHumanIsBusy) {
     };
     EXPECT_GT(difference_between(HumanMood::relaxed, -1, 1), VISIBLE);
     EXPECT_EQ(difference_between(HumanMood::relaxed, 0.5, 0.505), 0) << "such a small change must not be visible";
-    EXPECT_EQ(difference_between(HumanMood::relaxed, NAN, 0), 0);
+    EXPECT_EQ(difference_between(HumanMood::relaxed, NAN, 0), 0) << "an invalid gaze has to count as 0";
     EXPECT_EQ(difference_between(HumanMood::busy, -1, 1), 0);
 }
 
@@ -36,9 +35,10 @@ TEST_F(HumanTest, HoldsTheWandInAnyMoodIfTheEndOfItsStringIsSet) {
     const Colour toy_colour = "#5FB3D9";  // nothing else in the picture has this colour
     const Vec2 string_end{-90, -70};
     constexpr double TOY_BELOW_STRING = 9;  // units from the string's end to the middle of the toy
+    constexpr double HUMAN_X = 10;          // the toy has to be at the string's end, wherever the human sits
     for (const HumanMood mood : {HumanMood::relaxed, HumanMood::coaxing, HumanMood::bliss}) {
         EXPECT_FALSE(middle_of(human({.mood = mood}), toy_colour));
-        const auto toy = middle_of(human({.x = 10, .mood = mood, .wand_string_end = string_end}), toy_colour);
+        const auto toy = middle_of(human({.x = HUMAN_X, .mood = mood, .wand_string_end = string_end}), toy_colour);
         ASSERT_TRUE(toy);
         EXPECT_NEAR(toy->x, string_end.x * SCALE, 3);
         EXPECT_NEAR(toy->y, (string_end.y + TOY_BELOW_STRING) * SCALE, 3);
@@ -57,21 +57,24 @@ TEST_F(HumanTest, EveryChoiceOfTheLookChangesThePicture) {
 }
 
 TEST(Human, HairHasTheChosenColourUnlessItLooksLikeTheSkin) {
+    constexpr int BROWN_HAIR = 0, DARKEST_SKIN = 4;
     for (int hair = 0; hair < int(HAIRS.size()); hair++)
         for (int skin = 0; skin < int(SKINS.size()); skin++) {
             HumanLook look;
             look.hair_colour.set(hair);
             look.skin.set(skin);
             const Colour painted = human::hair_colour(look);
-            const bool is_brown_on_darkest_skin = hair == 0 && skin == 4;
-            EXPECT_EQ(painted == HAIRS[look.hair_colour], !is_brown_on_darkest_skin) << hair << " on " << skin;
+            const bool has_chosen_colour = painted == HAIRS[look.hair_colour];
+            const bool looks_like_skin = hair == BROWN_HAIR && skin == DARKEST_SKIN;
+            EXPECT_EQ(has_chosen_colour, !looks_like_skin) << hair << " on " << skin;
             if (is_dark(SKINS[look.skin])) {
                 EXPECT_GT(std::abs(luminance(painted) - luminance(SKINS[look.skin])), 0.05) << hair << " on " << skin;
             }
         }
 }
 
-// One context draws two moods, one after the other. Cached layers of the first one must not appear in the second.
+// A drawing context caches parts of the human's picture. After it has drawn one mood, another mood must still look the
+// same as in a new context.
 TEST_F(HumanTest, CachedLayersOfAnotherMoodArentReused) {
     using enum HumanMood;
     const auto picture_of = [](HumanMood mood, Ctx& ctx) {
@@ -82,9 +85,9 @@ TEST_F(HumanTest, CachedLayersOfAnotherMoodArentReused) {
     };
     for (const HumanMood first : {busy, scolding, bliss, wide_eyed, suspicious, coaxing})
         for (const HumanMood second : {relaxed, scolding, busy}) {
-            Ctx used, unused;
-            picture_of(first, used);
-            EXPECT_EQ(difference(picture_of(second, used), picture_of(second, unused)), 0)
+            Ctx used_context, new_context;
+            picture_of(first, used_context);
+            EXPECT_EQ(difference(picture_of(second, used_context), picture_of(second, new_context)), 0)
                 << "mood " << int(second) << " after " << int(first);
         }
 }

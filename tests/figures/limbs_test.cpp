@@ -1,3 +1,4 @@
+// Tests of arm_reaching, which bends a human's arm so that the hand reaches a target.
 #include "figures/limbs.h"
 
 #include <gtest/gtest.h>
@@ -5,13 +6,16 @@
 namespace tuft {
 namespace {
 
-constexpr double UPPER_LENGTH = 72, LOWER_LENGTH = 44;
+constexpr double UPPER_LENGTH = 72, LOWER_LENGTH = 44;  // lengths of the upper arm and the forearm, in units
 
-TEST(Limbs, TheElbowIsClockwiseOfTheStraightLine) {
+// The elbow isn't on the straight line from the shoulder to the target, but to the left of it: clockwise, seen from the
+// shoulder.
+TEST(Limbs, TheElbowBendsClockwise) {
     const Vec2 shoulder{100, 334}, target{50, 412};
     const Arm arm = arm_reaching(shoulder, target, UPPER_LENGTH, LOWER_LENGTH);
-    EXPECT_NEAR(arm.elbow.x, 37.5, 0.1);
-    EXPECT_NEAR(arm.elbow.y, 369.8, 0.1);
+    const Vec2 expected_elbow{37.5, 369.8};
+    EXPECT_NEAR(arm.elbow.x, expected_elbow.x, 0.1);
+    EXPECT_NEAR(arm.elbow.y, expected_elbow.y, 0.1);
     EXPECT_NEAR(distance(arm.wrist, target), 0, 1e-6);
 }
 

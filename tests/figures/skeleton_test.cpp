@@ -8,23 +8,29 @@ namespace {
 
 enum { SHOULDER, ELBOW, HAND };
 constexpr bool SCALES_CHILDREN = true;
+constexpr Vec2 SHOULDER_AT{10, -40};
+constexpr double UPPER_ARM = 20, FOREARM = 15;  // lengths in units
 constexpr Bone ARM[] = {
-    {"shoulder", -1, {.x = 10, .y = -40}, SCALES_CHILDREN},
-    {"elbow", SHOULDER, {.x = 0, .y = 20}, !SCALES_CHILDREN},
-    {"hand", ELBOW, {.x = 0, .y = 15}, SCALES_CHILDREN},
+    {"shoulder", -1, {.x = SHOULDER_AT.x, .y = SHOULDER_AT.y}, SCALES_CHILDREN},
+    {"elbow", SHOULDER, {.x = 0, .y = UPPER_ARM}, !SCALES_CHILDREN},
+    {"hand", ELBOW, {.x = 0, .y = FOREARM}, SCALES_CHILDREN},
 };
 
 TEST(Skeleton, BonesFollowTheirParents) {
     BodyPose pose = rest_pose(ARM);
-    EXPECT_EQ(to_figure_pose(ARM, pose)[HAND].at(), (Vec2{10, -5}));
-    pose[SHOULDER].angle = -PI / 2;  // the upper arm points forward
-    pose[SHOULDER].scale_y = 2;      // the upper arm is stretched, and so the elbow is farther away
-    pose[ELBOW].angle = PI / 2;      // the forearm hangs down
-    pose[ELBOW].scale_y = 3;         // has no effect on the hand
+    const Vec2 hand_of_hanging_arm = SHOULDER_AT + Vec2{0, UPPER_ARM + FOREARM};
+    EXPECT_EQ(to_figure_pose(ARM, pose)[HAND].at(), hand_of_hanging_arm);
+
+    constexpr double FORWARD = -PI / 2, STRETCH = 2;
+    pose[SHOULDER].angle = FORWARD;
+    pose[SHOULDER].scale_y = STRETCH;
+    pose[ELBOW].angle = -FORWARD;  // the forearm still hangs down
+    pose[ELBOW].scale_y = 3;       // doesn't move the hand, because the elbow doesn't scale its children
     const BodyPose in_figure = to_figure_pose(ARM, pose);
-    EXPECT_NEAR(in_figure[ELBOW].x, 50, 1e-9);
-    EXPECT_NEAR(in_figure[HAND].x, 50, 1e-9);
-    EXPECT_NEAR(in_figure[HAND].y, -25, 1e-9);
+    const double expected_x = SHOULDER_AT.x + STRETCH * UPPER_ARM;
+    EXPECT_NEAR(in_figure[ELBOW].x, expected_x, 1e-9);
+    EXPECT_NEAR(in_figure[HAND].x, expected_x, 1e-9);
+    EXPECT_NEAR(in_figure[HAND].y, SHOULDER_AT.y + FOREARM, 1e-9);
     EXPECT_NEAR(in_figure[HAND].angle, 0, 1e-9);
 
     const BodyPose converted_twice = to_figure_pose(ARM, to_local_pose(ARM, in_figure));
@@ -33,16 +39,17 @@ TEST(Skeleton, BonesFollowTheirParents) {
 }
 
 TEST(Skeleton, AClipRepeatsOrStaysAtItsEnd) {
-    // The first bone's x is the clip's own time.
-    AnimationClip clip{.length = 2, .pose_at = [](double t) { return BodyPose{BonePose{.x = t}}; }};
-    const auto clip_time = [&](double seconds) { return clip(seconds)[0].x; };
-    EXPECT_NEAR(clip_time(5), 1, 1e-9);
-    EXPECT_NEAR(clip_time(-0.5), 1.5, 1e-9);
+    constexpr double LENGTH = 2;  // seconds
+    const auto pose_with_time_as_x = [](double t) { return BodyPose{BonePose{.x = t}}; };
+    AnimationClip clip{.length = LENGTH, .pose_at = pose_with_time_as_x};
+    const auto time_in_clip = [&](double seconds) { return clip(seconds)[0].x; };
+    EXPECT_NEAR(time_in_clip(2 * LENGTH + 1), 1, 1e-9);
+    EXPECT_NEAR(time_in_clip(-0.5), LENGTH - 0.5, 1e-9);
     clip.loops = false;
-    EXPECT_EQ(clip_time(5), 2);
+    EXPECT_EQ(time_in_clip(2 * LENGTH + 1), LENGTH);
 }
 
-// At any frame rate, the transition has no jump and ends at the pose of the new clip.
+// At any frame rate, the transition between two clips has no jump, and ends at the pose of the new clip.
 TEST(Skeleton, BlendsFromOneClipToTheNext) {
     constexpr double TRANSITION_SECONDS = 0.2, HEIGHT = 30;
     const BodyPose low{BonePose{.y = 0, .angle = 3}}, high{BonePose{.y = -HEIGHT, .angle = -3}};
@@ -56,8 +63,9 @@ TEST(Skeleton, BlendsFromOneClipToTheNext) {
             const BonePose bone = blender.step(high, dt)[0];
             longest_step = std::max(longest_step, std::abs(bone.y - previous_y));
             previous_y = bone.y;
-            // From 3 to −3 radians, the short way leads over π.
-            EXPECT_GT(std::abs(std::remainder(bone.angle, TAU)), 2.99) << "the angle takes the long way";
+            // The angle changes from 3 to −3 radians. The short way leads through π, the long way through 0.
+            const double distance_from_0 = std::abs(std::remainder(bone.angle, TAU));
+            EXPECT_GT(distance_from_0, 2.99) << "the angle takes the long way";
         }
         EXPECT_NEAR(previous_y, -HEIGHT, 0.05);
         const bool has_many_steps = dt < 0.02;
@@ -71,12 +79,14 @@ TEST(Skeleton, BlendsFromOneClipToTheNext) {
 }
 
 TEST(Skeleton, AMovementContinuesIntoTheNextClip) {
+    constexpr double DT = 0.01, LAST_X = 18;
     const auto pose_with_x = [](double x) { return BodyPose{BonePose{.x = x}}; };
     PoseBlender blender;
-    for (int i = 0; i < 10; i++) blender.step(pose_with_x(2 * i), 0.01);  // the bone moves from 0 to 18
+    for (double x = 0; x <= LAST_X; x += 2) blender.step(pose_with_x(x), DT);
     blender.begin_transition(0.15);
-    const double x = blender.step(pose_with_x(18), 0.01)[0].x;  // in the next clip, the bone stays at 18
-    EXPECT_GT(x, 19) << "the bone stops at once";
+    const BodyPose still_pose = pose_with_x(LAST_X);  // the bone doesn't move in the next clip
+    const double next_x = blender.step(still_pose, DT)[0].x;
+    EXPECT_GT(next_x, LAST_X + 1) << "the bone stops at once";
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+// Tests of turn_tween, which says how far a figure has turned from one side to the other.
 #include "figures/turn.h"
 
 #include <gtest/gtest.h>
@@ -16,7 +17,7 @@ TEST(Turn, StartsOnOneSideAndEndsOnTheOther) {
     } CASES[] = {
         {"no turn", RIGHT, RIGHT, 0.5, {.dir = 1, .turn = 0}},
         {"the start", RIGHT, LEFT, 0, {.dir = 1, .turn = 0}},
-        {"a quarter of the time", RIGHT, LEFT, 0.25, {.dir = 1, .turn = 0.15625}},
+        {"a quarter of the time, when the turn is still slow", RIGHT, LEFT, 0.25, {.dir = 1, .turn = 0.15625}},
         {"half of the time", RIGHT, LEFT, 0.5, {.dir = 1, .turn = 0.5}},
         {"after the end", RIGHT, LEFT, 1.3, {.dir = -1, .turn = 0}},
         {"a direction of 0, which counts as right", 0, LEFT, 0.5, {.dir = 1, .turn = 0.5}},

@@ -1,4 +1,4 @@
-// Tests of the pictures that the den's panels show, and of the parts of photos.
+// Tests of the pictures in the den's panels, and of the frames, stamps and poses of photos.
 #include <gtest/gtest.h>
 
 #include "canvas/hash_ctx.h"
@@ -11,7 +11,7 @@ namespace tuft::den {
 namespace {
 
 constexpr double NOW = 1.8e12;  // in Unix milliseconds
-const Save HOME = new_save(NOW, 7);
+const Save NEW_PLAYER = new_save(NOW, 7);
 
 // Returns the bounds of a drawing.
 Rect bounds_of(const std::function<void(Ctx&)>& draw) {
@@ -28,7 +28,7 @@ bool is_painted(const std::function<void(Ctx&)>& draw) {
 }
 
 TEST(Icons, EachThingFillsItsBoxAndStaysWithinIt) {
-    const SceneContext context{.save = HOME, .time = {NOW, 0}};
+    const SceneContext context{.save = NEW_PLAYER, .time = {NOW, 0}};
     const Rect box = {10, 20, 96, 64};
     for (const ThingId id : ALL_THINGS) {
         SCOPED_TRACE(id.text());
@@ -41,11 +41,11 @@ TEST(Icons, EachThingFillsItsBoxAndStaysWithinIt) {
     }
 }
 
-// The sticker is drawn smaller if the Fip wears a hat, and larger again when the hat is gone.
-TEST(Icons, AStickerHasRoomForANewHat) {
-    constexpr double MARGIN = 2;  // above and below the picture
-    Save save = HOME;
-    save.fip = HOME.fip_look();
+// Some stickers show the Fip. With a hat, the Fip has to be drawn smaller, and without it larger again.
+TEST(Icons, AStickerIsFilledByTheFipWithAndWithoutAHat) {
+    constexpr double MARGIN = 2;  // units above and below the picture
+    Save save = NEW_PLAYER;
+    save.fip = NEW_PLAYER.fip_look();
     const Rect box = {0, 0, 104, 104};
     for (const Accessory hat : {Accessory::none, Accessory::party_hat, Accessory::none}) {
         save.fip->accessory = hat;
@@ -55,6 +55,7 @@ TEST(Icons, AStickerHasRoomForANewHat) {
     }
 }
 
+// draw_sticker() draws most stickers of flowers, toys and naps. For all other ids, it draws nothing and returns false.
 TEST(Icons, OnlyStickersOfFlowersToysAndNapsAreDrawn) {
     struct Result {
         bool is_known, is_painted;
@@ -62,7 +63,7 @@ TEST(Icons, OnlyStickersOfFlowersToysAndNapsAreDrawn) {
     const auto draw = [](std::string_view id) {
         bool is_known = false;
         const bool painted = is_painted([&](Ctx& c) {
-            is_known = draw_sticker(c, id, {0, 0, 104, 104}, {.save = HOME});
+            is_known = draw_sticker(c, id, {0, 0, 104, 104}, {.save = NEW_PLAYER});
         });
         return Result{.is_known = is_known, .is_painted = painted};
     };
@@ -82,7 +83,7 @@ TEST(Photos, EveryFrameStampAndPoseIsDrawn) {
         set_photo_pose(fip, id);
         return std::tuple(fip.pose, fip.pose_progress, fip.happy);
     };
-    const daily::PhotoKit kit = daily::photo_kit(HOME);
+    const daily::PhotoKit kit = daily::photo_kit(NEW_PLAYER);
     for (const auto& frame : kit.frames)
         EXPECT_TRUE(is_painted([&](Ctx& c) { draw_photo_frame(c, frame.id, {200, 200}, "", 0); }))
             << frame.id << " has no row in den/art/photo_frames.cpp";

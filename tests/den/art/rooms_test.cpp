@@ -36,11 +36,12 @@ TEST(DenRooms, EveryWallpaperAndFloorLooksDifferent) {
         std::set<uint64_t> pictures;
         for (int look = 0; look < count; look++) pictures.insert(picture_of(look));
         EXPECT_EQ(int(pictures.size()), count);
-        for (const int invalid : {-1, count, 1000}) EXPECT_EQ(picture_of(invalid), picture_of(0)) << invalid;
+        for (const int invalid : {-1, count, 1000})
+            EXPECT_EQ(picture_of(invalid), picture_of(0)) << "look " << invalid << " has to be drawn as the first one";
     }
 }
 
-// The den keeps pictures of its rooms, and only draws them anew if their key changes.
+// The game records the picture of the den's rooms, and only records it again if `rooms_key` changes.
 TEST(DenRooms, EverythingThatChangesARoomsPictureChangesItsKey) {
     Save save = new_save(1.8e12, 7);
     add_room(save.den, save.inventory, "playroom");
@@ -59,7 +60,8 @@ TEST(DenRooms, EverythingThatChangesARoomsPictureChangesItsKey) {
         return Rooms{.key = rooms_key(context, layout), .picture = picture};
     };
     const Rooms before = draw_rooms();
-    save.den.rooms[0].items[2].x++;
+    DenItem& some_thing = save.den.rooms[0].items[2];
+    some_thing.x++;
     const Rooms with_moved_thing = draw_rooms();
     EXPECT_EQ(with_moved_thing.key, before.key) << "things aren't part of the rooms' pictures";
     EXPECT_EQ(with_moved_thing.picture, before.picture);
@@ -84,7 +86,7 @@ TEST(DenRooms, EverythingThatChangesARoomsPictureChangesItsKey) {
     }
 }
 
-// A drawing context that records the gradients of everything that is filled, in order.
+// A drawing context that draws nothing, but records each gradient with which something is filled.
 struct GradientsCtx : NullCtx {
     std::vector<CanvasGradient> gradients;
     void fill(FillRule) override { record_gradient(); }
@@ -103,6 +105,7 @@ static std::vector<CanvasGradient> gradients_in(const std::function<void(Ctx&)>&
 }
 
 TEST(DenRooms, TheBackdropDarkensWithTheSky) {
+    // Checks the colours of the backdrop. `light` is the brightness of the sky, 0 to 1.
     const auto expect_colours = [](double light, Colour top, Colour bottom) {
         const SkyState sky{.top = "#2A3566", .bottom = "#5A5F96", .light = light};
         const auto gradients = gradients_in([&](Ctx& c) { draw_backdrop(c, {400, 800}, {0, 0}, 1, sky); });
@@ -113,9 +116,10 @@ TEST(DenRooms, TheBackdropDarkensWithTheSky) {
         EXPECT_TRUE(is_near(gradients.back().stop[1].colour, bottom)) << "at the bottom, with a light of " << light;
     };
     constexpr Colour TOP_BY_DAY = "#FBEDE1", BOTTOM_BY_DAY = "#F1D9C8";
+    constexpr Colour TOP_AT_NIGHT = "#767893", BOTTOM_AT_NIGHT = "#A49BAF";
     expect_colours(1, TOP_BY_DAY, BOTTOM_BY_DAY);
     expect_colours(0.85, TOP_BY_DAY, BOTTOM_BY_DAY);
-    expect_colours(0, "#767893", "#A49BAF");
+    expect_colours(0, TOP_AT_NIGHT, BOTTOM_AT_NIGHT);
 }
 
 TEST(DenRooms, SunbeamsFallThroughTheWindow) {
@@ -129,8 +133,9 @@ TEST(DenRooms, SunbeamsFallThroughTheWindow) {
     const std::vector<CanvasGradient> plain = sunbeam_gradients(sunny, PLAIN);
     ASSERT_EQ(plain.size(), 2u) << "there has to be one beam, and the bright spot in it";
     const auto& beam = plain[0];
-    EXPECT_NEAR(beam.stop[0].colour.a, 0.217, 0.001);
-    EXPECT_NEAR(beam.stop[1].colour.a, 0.066, 0.001);
+    constexpr double OPACITY_AT_WINDOW = 0.217, OPACITY_AT_END = 0.066;
+    EXPECT_NEAR(beam.stop[0].colour.a, OPACITY_AT_WINDOW, 0.001);
+    EXPECT_NEAR(beam.stop[1].colour.a, OPACITY_AT_END, 0.001);
     EXPECT_EQ(sunbeam_gradients(sunny, DETAILED).size(), 4u) << "a detailed beam has three layers, for soft edges";
 
     SkyState without_sunbeam = sunny;
@@ -140,11 +145,15 @@ TEST(DenRooms, SunbeamsFallThroughTheWindow) {
 
 TEST(DenRooms, CornersOfTheViewDarkenAtNight) {
     const Vec2 view{400, 800};
-    const double radius = 1.02 * view.length() / 2;  // a little more than from the middle to a corner
-    for (const auto& [light, opacity] : {std::pair{1.0, 0.15}, {0.0, 0.27}}) {
+    const double distance_to_corner = view.length() / 2;
+    const struct {
+        double light, corner_opacity;
+    } CASES[] = {{.light = 1, .corner_opacity = 0.15}, {.light = 0, .corner_opacity = 0.27}};
+    for (const auto& [light, corner_opacity] : CASES) {
         const auto gradients = gradients_in([&](Ctx& c) { draw_vignette(c, view, {.light = light}); });
-        EXPECT_NEAR(gradients.at(0).stop[1].colour.a, opacity, 0.001);
-        EXPECT_NEAR(gradients.at(0).r1, radius, 0.1);
+        const CanvasGradient& shade = gradients.at(0);
+        EXPECT_NEAR(shade.stop[1].colour.a, corner_opacity, 0.001);
+        EXPECT_NEAR(shade.r1, 1.02 * distance_to_corner, 0.1) << "the shade has to end just outside of the corners";
     }
 }
 

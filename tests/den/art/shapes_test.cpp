@@ -1,4 +1,4 @@
-// Tests of how things react to the Fip and to the time of day.
+// Tests of how the pictures of things depend on the Fip's touch and on the time of day.
 #include <gtest/gtest.h>
 
 #include "art/sky.h"
@@ -18,13 +18,14 @@ TEST(ThingShapes, ABedInUseIsDentedButOnlyUpToALimit) {
     const Save save;
     const SceneContext context{.save = save};
     DrawState state{.context = context};
+    constexpr double DENT_UNDER_FIP = 0.45, MAX_DENT = 1;
     EXPECT_EQ(dent(state), 0);
     state.motion.dent = 0.3;
     EXPECT_DOUBLE_EQ(dent(state), 0.3);
     state.in_use = true;
-    EXPECT_DOUBLE_EQ(dent(state), 0.75);
+    EXPECT_DOUBLE_EQ(dent(state), 0.3 + DENT_UNDER_FIP);
     state.motion.dent = 0.8;
-    EXPECT_DOUBLE_EQ(dent(state), 1);
+    EXPECT_DOUBLE_EQ(dent(state), MAX_DENT);
 }
 
 TEST(ThingShapes, ToysLeanToBothSidesUpToALimit) {
@@ -33,8 +34,9 @@ TEST(ThingShapes, ToysLeanToBothSidesUpToALimit) {
     const SceneContext context{.save = save};
     DrawState state{.context = context};
     EXPECT_EQ(rocking_angle(state), 0);
+    constexpr double VERY_STRONG_SWAY = 3;
     for (const double side : {-1.0, 1.0}) {
-        state.motion.sway = 3 * side;
+        state.motion.sway = VERY_STRONG_SWAY * side;
         EXPECT_DOUBLE_EQ(rocking_angle(state), MAX_ANGLE * side);
     }
 }

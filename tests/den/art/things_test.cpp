@@ -1,5 +1,7 @@
-// Tests of the functions that paint the den's things. Most things are drawn from recordings. A thing's row in its table
-// says what its picture depends on. It is only recorded again if that changes, so the row has to name everything.
+// Tests of the functions that paint the den's things.
+//
+// The game records the pictures of most things. A thing's row in the table of painters (den/art/things/table.cpp) says
+// on what its picture depends. The thing is only painted again if that changes.
 #include <gtest/gtest.h>
 
 #include "canvas/hash_ctx.h"
@@ -13,21 +15,23 @@ namespace tuft::den {
 
 namespace {
 
-// Everything that a thing's picture may depend on.
+// The circumstances that a thing's picture may depend on.
 struct Circumstances {
-    double t = 0;      // seconds
-    double light = 1;  // as in SkyState
+    double t = 0;      // time in seconds
+    double light = 1;  // brightness of the sky, 0 to 1
     ThingMotion motion = {};
     bool other_player = false, in_use = false;
 };
 
 Save save_of_new_player() { return new_save(1.8e12, 7); }
-// Returns the save of a player who differs from a new one in everything that can be seen in the pictures of things.
+// Returns a save with another Fip, another human, another age and other flowers than that of a new player. Some things
+// show these, for example a portrait.
 Save save_of_other_player() {
     Save save = save_of_new_player();
     save.fip = FipLook{};
-    save.fip->base_colour.set(5);
-    save.human.top_colour.set(2);
+    constexpr int OTHER_COAT = 5, OTHER_TOP = 2;
+    save.fip->base_colour.set(OTHER_COAT);
+    save.human.top_colour.set(OTHER_TOP);
     save.days.count = 123;
     save.garden.pots[1] = GardenPot{.planted = Date{100}};
     return save;
@@ -50,20 +54,24 @@ uint64_t picture_hash(const ThingArt& art, const Circumstances& now) {
 bool is_moving(const ThingArt& art) {
     const ThingMotion pushed{.bob = 9, .sway = 0.7, .flap = 0.6, .spin = 1.1, .shake = 0.8, .excitement = 1};
     const uint64_t at_rest = picture_hash(art, {});
-    if (picture_hash(art, {.motion = pushed}) != at_rest) return true;
+    const bool moves_when_pushed = picture_hash(art, {.motion = pushed}) != at_rest;
+    if (moves_when_pushed) return true;
 
-    // Some things only move while the Fip uses them, and the window box only if something grows in it.
-    for (const bool in_use : {false, true})
-        for (const double t : {0.23, 0.71, 1.9, 3.3}) {
-            const uint64_t at_start = picture_hash(art, {.other_player = true, .in_use = in_use});
-            if (picture_hash(art, {.t = t, .other_player = true, .in_use = in_use}) != at_start) return true;
-        }
+    // Some things only move while the Fip uses them. The window box only moves if something grows in it, as in the save
+    // of the other player.
+    for (const bool in_use : {false, true}) {
+        const auto picture_after = [&](double seconds) {
+            return picture_hash(art, {.t = seconds, .other_player = true, .in_use = in_use});
+        };
+        for (const double seconds : {0.23, 0.71, 1.9, 3.3})
+            if (picture_after(seconds) != picture_after(0)) return true;
+    }
     return false;
 }
 
 }  // namespace
 
-TEST(DenThings, PicturesDependOnlyOnWhatTheirRowsName) {
+TEST(DenThings, TheTableNamesEverythingThatAPictureDependsOn) {
     for (const ThingId id : ALL_THINGS) {
         const ThingArt& art = art_of(id);
         const bool moves = is_moving(art), is_animated = art.depends_on & ANIMATED;
@@ -79,6 +87,7 @@ TEST(DenThings, PicturesDependOnlyOnWhatTheirRowsName) {
     }
 }
 
+// The painter of a thing with a seat also draws whoever sits there, between the thing's back and its front.
 TEST(DenThings, PaintersDrawTheSitterOnceAndKeepTransformAndClip) {
     const Save save = save_of_new_player();
     const SceneContext context{.save = save};
@@ -95,7 +104,8 @@ TEST(DenThings, PaintersDrawTheSitterOnceAndKeepTransformAndClip) {
         };
         art_of(id).paint(c, box_of({.id = id}), state);
         EXPECT_EQ(sitters_drawn, seat_offset(id) ? 1 : 0) << id.text();
-        EXPECT_NEAR(distance(c.device_transform() * Vec2{100, 100}, before * Vec2{100, 100}), 0, 1e-9) << id.text();
+        const Vec2 any_point{100, 100};
+        EXPECT_NEAR(distance(c.device_transform() * any_point, before * any_point), 0, 1e-9) << id.text();
         EXPECT_FALSE(c.is_clipped()) << id.text();
     }
 }
@@ -104,19 +114,20 @@ TEST(DenThings, PaintersDrawTheSitterOnceAndKeepTransformAndClip) {
 
 namespace {
 
+// The size of a drawing, for comparing two drawings.
 struct Coverage {
     Rect bounds;      // the smallest rectangle around all triangles
     double area = 0;  // the sum of all triangles' areas, in square units
 
     void add_triangle(Vec2 a, Vec2 b, Vec2 c) {
-        constexpr double POINT_SIZE = 1e-6;  // bounding_box() ignores empty rectangles
+        constexpr double POINT_SIZE = 1e-6;  // not 0, because bounding_box() ignores empty rectangles
         for (const Vec2 corner : {a, b, c})
             bounds = bounding_box(bounds, {corner.x, corner.y, POINT_SIZE, POINT_SIZE});
         area += std::abs(cross(b - a, c - a)) / 2;
     }
 };
 
-// Adds the triangles of a draw list, and those of the pictures in it.
+// Adds all triangles of a draw list to `coverage`, including those of the pictures in the list.
 void add_coverage(const DrawList& list, const Transform& transform, Coverage& coverage) {
     for (const DrawList::Command& command : list.commands) {
         if (const auto* stored = std::get_if<DrawList::Stored>(&command))

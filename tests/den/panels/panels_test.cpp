@@ -57,7 +57,7 @@ private:
     void add_call(std::string_view name) { calls += (calls.empty() ? "" : " ") + std::string(name); }
 };
 
-const DenItem BED{"bed_basket", 1, 1};  // a thing that can be turned
+const DenItem TURNABLE_BED{"bed_basket", 1, 1};
 
 class PanelsTest : public testing::Test {
 protected:
@@ -84,10 +84,11 @@ protected:
         return *found;
     }
     std::string text(std::string_view id) { return control(id).shown_text(); }
-    // Return the scrolling part of a sheet, and the whole sheet as the player sees it.
+    // Returns the part of a sheet that scrolls.
     ScrollArea& scroll_area_of(std::string_view sheet) {
         return dynamic_cast<ScrollArea&>(*control(std::string(sheet) + "Body").parent());
     }
+    // Returns the visible card on which a sheet's title and its scrolling part are.
     Control& card_of(std::string_view sheet) { return *scroll_area_of(sheet).parent()->parent(); }
 
     std::filesystem::path folder =
@@ -106,7 +107,7 @@ TEST_F(PanelsTest, EachButtonCallsTheController) {
 
     using enum DenController::Mode;
     struct Case { DenController::Mode dock; const char *id, *call; };
-    controller.state.selected = &BED;
+    controller.state.selected = &TURNABLE_BED;
     const Case cases[] = {
         {live, "careBtn", "care"},    {live, "decoBtn", "deco"},    {live, "houseBtn", "house"},
         {live, "zoomIn", "closer"},   {live, "zoomOut", "farther"}, {live, "photoBtn", "photo"},
@@ -123,10 +124,11 @@ TEST_F(PanelsTest, EachButtonCallsTheController) {
     }
 }
 
-// A touch up to 22 units beside a button's middle presses that button and no other.
+// A thumb rarely hits the exact middle of a button. So a touch up to 22 units beside, above or below the middle has to
+// press the button, too.
 TEST_F(PanelsTest, EveryButtonIsLargeEnoughForAThumb) {
-    constexpr double REACH = 21.9;  // units
-    controller.state.selected = &BED;
+    constexpr double MAX_MISS = 21.9;  // units
+    controller.state.selected = &TURNABLE_BED;
     save.inventory.treats = 3;
     const auto usable_buttons = [&] {
         std::vector<Button*> buttons;
@@ -141,7 +143,7 @@ TEST_F(PanelsTest, EveryButtonIsLargeEnoughForAThumb) {
         show_dock(dock);
         for (Button* button : usable_buttons()) {
             button_count++;
-            for (const Vec2 offset : {Vec2{0, 0}, {-REACH, 0}, {REACH, 0}, {0, -REACH}, {0, REACH}}) {
+            for (const Vec2 offset : {Vec2{0, 0}, {-MAX_MISS, 0}, {MAX_MISS, 0}, {0, -MAX_MISS}, {0, MAX_MISS}}) {
                 const Vec2 thumb = button->view_box().centre() + offset;
                 hand.down(thumb);
                 EXPECT_TRUE(button->pressed()) << button->id << " at " << offset.x << ", " << offset.y;
@@ -153,9 +155,11 @@ TEST_F(PanelsTest, EveryButtonIsLargeEnoughForAThumb) {
 }
 
 TEST_F(PanelsTest, PanelsAreCentredWithinTheSafeMargins) {
+    constexpr int MIN_MARGIN = 16, MAX_PANELS_WIDTH = 560;  // the width includes both margins
+    constexpr int WIDE = 1000, NARROW = 540;
     const struct {
         int view_width, margin;
-    } CASES[] = {{.view_width = 1000, .margin = 236}, {.view_width = 540, .margin = 16}};
+    } CASES[] = {{WIDE, (WIDE - MAX_PANELS_WIDTH) / 2 + MIN_MARGIN}, {NARROW, MIN_MARGIN}};
     for (const auto& [view_width, margin] : CASES) {
         hand.root_view.fit_view({double(view_width), 960}, 1);
         hand.frames(3);
@@ -171,7 +175,7 @@ TEST_F(PanelsTest, PanelsAreCentredWithinTheSafeMargins) {
 }
 
 TEST_F(PanelsTest, CareDockShowsTreatsAndNames) {
-    // The jar has 9 to 30 places. Each shows a treat, or an outline if it is empty.
+    // The jar has a place for each treat, but at least 9 and at most 30 places.
     const struct {
         int treats, places_in_jar;
         bool can_give_treat;
@@ -182,8 +186,9 @@ TEST_F(PanelsTest, CareDockShowsTreatsAndNames) {
         show_dock(DenController::Mode::care);
         EXPECT_EQ(int(control("treatJar").children().size()), places_in_jar);
         EXPECT_EQ(control("treatBtn").enabled(), can_give_treat);
-        const bool says_where_treats_are = text("mood").ends_with(" Your human brings treats home from the shops.");
-        EXPECT_EQ(says_where_treats_are, !can_give_treat);
+        const bool explains_how_to_get_treats =
+            text("mood").ends_with(" Your human brings treats home from the shops.");
+        EXPECT_EQ(explains_how_to_get_treats, !can_give_treat);
     }
     const std::string name = fip_name(save.fip_look());
     EXPECT_EQ(text("careTitle"), "Look after " + name);
@@ -210,9 +215,11 @@ TEST_F(PanelsTest, GrantedWishesAndNewHeartsAreAnimated) {
 }
 
 TEST_F(PanelsTest, BadgeCountsNewStickers) {
-    constexpr size_t EARNED = 5;
-    for (const daily::Sticker& sticker : daily::album_stickers())
-        if (save.album.stickers.size() < EARNED) save.album.stickers[std::string(sticker.id)] = {};
+    const auto earn_five_stickers = [&] {
+        for (const daily::Sticker& sticker : daily::album_stickers())
+            if (save.album.stickers.size() < 5) save.album.stickers[std::string(sticker.id)] = {};
+    };
+    earn_five_stickers();
     const struct {
         int seen;                // number of stickers that the player has looked at
         std::string_view badge;  // empty if there is no badge
@@ -232,7 +239,8 @@ TEST_F(PanelsTest, NamesInTheTrayFitIntoTwoLines) {
     show_dock(DenController::Mode::deco);
     for (const ThingId id : ALL_THINGS) {
         const Control& tile = control("tray-" + std::string(id.text()));
-        const auto& label = dynamic_cast<const Label&>(*tile.children()[0]->children().back()->children()[0]);
+        const Control& area_of_name = *tile.children()[0]->children().back();
+        const auto& label = dynamic_cast<const Label&>(*area_of_name.children()[0]);
         EXPECT_LE(label.view_box().bottom(), tile.view_box().bottom()) << id->name;
         std::string joined_lines;
         for (const std::string& line : wrap_lines(label.font(), id->name, label.view_box().w, Wrap::words))
@@ -249,26 +257,32 @@ TEST_F(PanelsTest, ANewToastReplacesTheOldOne) {
     wait(0.9);
     panels.toast("Second");
     hand.frame();
-    EXPECT_EQ(toast.alpha(), 1) << "it doesn't fade in again";
+    EXPECT_EQ(toast.alpha(), 1) << "the second toast must not fade in again";
     EXPECT_EQ(toast.children()[0]->shown_text(), "Second");
     wait(2.3);
     EXPECT_TRUE(toast.visible());
     wait(0.2);
     EXPECT_FALSE(toast.visible());
+}
 
-    // A long text is wrapped and stays within the view.
-    panels.toast("Page complete: Sleepyheads of the whole wide house! New title: Keeper of all the warm and quiet places");
+TEST_F(PanelsTest, ALongToastIsWrappedAndStaysWithinTheMargins) {
+    constexpr double VIEW_WIDTH = 540, MARGIN = 16, HEIGHT_OF_ONE_LINE = 50;
+    const Control& toast = control("toast");
+    panels.toast("Page complete: Sleepyheads of the whole wide house! "
+                 "New title: Keeper of all the warm and quiet places");
     wait(0.5);
-    EXPECT_GE(toast.view_box().x, 16);
-    EXPECT_LE(toast.view_box().right(), 524);
-    EXPECT_GT(toast.size().y, 50);
+    EXPECT_GE(toast.view_box().x, MARGIN);
+    EXPECT_LE(toast.view_box().right(), VIEW_WIDTH - MARGIN);
+    EXPECT_GT(toast.size().y, HEIGHT_OF_ONE_LINE);
 }
 
 TEST_F(PanelsTest, PurchaseToastsUseSingularAndPlural) {
     save.biscuits = 1000;
-    const auto win_stars = [&](const char* game) { save.games[game].best = {3, 3, 3, 3}; };
-    win_stars("standoff");       // unlocks the fairy lights
-    win_stars("vezazavo_vedu");  // unlocks the wellies
+    const auto win_all_stars = [&](const char* game) { save.games[game].best = {3, 3, 3, 3}; };
+    const auto unlock_fairy_lights = [&] { win_all_stars("standoff"); };
+    const auto unlock_wellies = [&] { win_all_stars("vezazavo_vedu"); };
+    unlock_fairy_lights();
+    unlock_wellies();
     const std::pair<ShopItem, std::string_view> CASES[] = {
         {ThingId("cushion"), "Cushion is yours!"},
         {ThingId("fairy_lights"), "Garden fairy lights are yours!"},
@@ -296,13 +310,13 @@ TEST_F(PanelsTest, HappyDayBannerLeavesTheFipVisible) {
             const Rect fip{(view_width - FIP_WIDTH) / 2, fip_bottom - FIP_HEIGHT, FIP_WIDTH, FIP_HEIGHT};
             panels.show_happy_day_banner(fip);
             wait(1);
-            EXPECT_FALSE(banner.view_box().intersects(fip)) << fip_bottom;
+            EXPECT_FALSE(banner.view_box().intersects(fip)) << "with the Fip's feet at y = " << fip_bottom;
             EXPECT_GE(control("happyTitle").size().x, min_title_width);
             EXPECT_EQ(text("happyTitle"), fip_name(save.fip_look()) + " is one happy cat today");
             wait(3.5);
-            EXPECT_TRUE(banner.visible());
+            EXPECT_TRUE(banner.visible()) << "the banner has to stay for more than 4.5 seconds";
             wait(0.25);
-            EXPECT_FALSE(banner.visible());
+            EXPECT_FALSE(banner.visible()) << "the banner has to disappear before 4.75 seconds";
         }
 }
 
@@ -322,7 +336,7 @@ protected:
     PhotoBarTest() {
         controller.state.photo = &photo;
         refresh();
-        hand.settle();  // the bar slides in
+        hand.settle();  // until the bar has finished sliding in
     }
     void open_tab(const std::string& name) { press("pt-" + name); }
     void press_frame(const std::string& name) { press("pf-" + name); }
@@ -369,7 +383,8 @@ TEST_F(PhotoBarTest, SelectsAndRemovesStamps) {
     press_stamp("paw");
     EXPECT_EQ(photo.selected_stamp, "paw");
 
-    photo.stamps.resize(2);  // the player has put two stamps on the photo
+    const auto put_two_stamps_on_photo = [&] { photo.stamps.resize(2); };
+    put_two_stamps_on_photo();
     refresh();
     hand.frame();
     EXPECT_EQ(control("ps-paw").view_box(), paw) << "the stamps don't move when the first one is used";
@@ -395,6 +410,7 @@ TEST_F(PanelsTest, UnchangedPanelsArentPaintedAgain) {
     }
 }
 
+// Without panels, functions such as toast() and open_sheet() must have no effect.
 TEST(DenPanelsTest, BareDenHasNoPanels) {
     FakeController controller;
     Hand hand;
@@ -412,19 +428,18 @@ TEST(DenPanelsTest, BareDenHasNoPanels) {
 
 // ---- sheets
 
-// Fills a sheet with buttons. Their text contains the number of biscuits, so that it changes with the save.
+std::string biscuits_text(double biscuits) { return "Biscuits: " + std::to_string(biscuits); }
+// Fills a sheet with 30 buttons. Each shows how many biscuits the player has.
 void fill_long(Sheet& sheet) {
-    for (int i = 0; i < 30; i++) {
-        const std::string text = "Row " + std::to_string(i) + " of " + std::to_string(sheet.save.biscuits);
-        sheet.body().add(kit::button(text)).id = "row" + std::to_string(i);
-    }
+    const std::string text = biscuits_text(sheet.save.biscuits);
+    for (int row = 0; row < 30; row++) sheet.body().add(kit::button(text)).id = "row" + std::to_string(row);
 }
 void fill_short(Sheet& sheet) { sheet.body().add(sheet_text("One line")); }
 const SheetKind LONG = {.id = "long", .title = "Long", .fill = fill_long};
 const SheetKind SHORT_1 = {.id = "short1", .title = "One", .fill = fill_short, .is_exclusive = true};
 const SheetKind SHORT_2 = {.id = "short2", .title = "Two", .fill = fill_short, .is_exclusive = true};
 
-// A point of the den above the sheets, in a view of 540 × 960 units. A tap there closes the sheet.
+// A point above all sheets, where the den is visible. A tap there closes the sheet.
 constexpr Vec2 OUTSIDE_SHEET{270, 40};
 
 TEST_F(PanelsTest, ASheetIsAsHighAsItsContentUpToALimit) {
@@ -444,13 +459,16 @@ TEST_F(PanelsTest, ASheetIsAsHighAsItsContentUpToALimit) {
         EXPECT_LE(scroll_area_of("long").view_box().bottom(), height - bottom_margin + 0.01);
         panels.close_sheets();
 
+        constexpr double MAX_HEIGHT_WITH_ONE_LINE = 160;
         panels.open_sheet(SHORT_1);
         hand.settle();
-        EXPECT_LT(card_of("short1").view_box().h, 160);
+        EXPECT_LT(card_of("short1").view_box().h, MAX_HEIGHT_WITH_ONE_LINE);
         panels.close_sheets();
     }
 }
 
+// Drags a finger up from many points of each long sheet. The sheet has to scroll even if a button or a picture is under
+// the finger.
 TEST_F(PanelsTest, ALongSheetScrollsFromAnyPoint) {
     int long_sheets = 0;
     for (const SheetKind* kind :
@@ -461,11 +479,13 @@ TEST_F(PanelsTest, ALongSheetScrollsFromAnyPoint) {
         const bool is_long = list.max_offset().y > 0;
         if (is_long) long_sheets++;
         const Rect window = list.view_box();
+        constexpr Vec2 UPWARD{0, -60};
+        constexpr double SPEED = 600;  // units per second
         for (double y = window.y + 2; is_long && y < window.bottom(); y += 9)
             for (const double share_of_width : {0.1, 0.3, 0.45, 0.75}) {
                 const Vec2 start{window.x + share_of_width * window.w, y};
                 hand.down(start);
-                hand.drag(start, {0, -60}, 600);
+                hand.drag(start, UPWARD, SPEED);
                 EXPECT_GT(list.offset().y, 0) << kind->id << " from " << start.x << ", " << start.y;
                 hand.touch(TouchEvent::cancel, start);
                 list.scroll_to(Vec2());
@@ -476,7 +496,7 @@ TEST_F(PanelsTest, ALongSheetScrollsFromAnyPoint) {
 }
 
 TEST_F(PanelsTest, AnOpenSheetShowsChangesOfTheSave) {
-    const auto shows_biscuits = [&](int count) { return text("row9").ends_with(" " + std::to_string(double(count))); };
+    const auto shows_biscuits = [&](int count) { return text("row9") == biscuits_text(count); };
     panels.open_sheet(LONG);
     EXPECT_TRUE(panels.covers_den());
     hand.settle();
@@ -485,15 +505,14 @@ TEST_F(PanelsTest, AnOpenSheetShowsChangesOfTheSave) {
     hand.frame();
     save.biscuits = 77;
 
-    // While a finger is down, the sheet isn't filled again, because that would cancel the press.
     const Vec2 on_row_9 = control("row9").view_box().centre();
     hand.down(on_row_9);
     refresh();
-    EXPECT_FALSE(shows_biscuits(77));
+    EXPECT_FALSE(shows_biscuits(77)) << "if the sheet were filled again now, the finger's press would be cancelled";
     hand.up(on_row_9);
     hand.frames(2);
     EXPECT_TRUE(shows_biscuits(77));
-    EXPECT_EQ(list.offset().y, 200);
+    EXPECT_EQ(list.offset().y, 200) << "the sheet has to stay where the player scrolled it";
 
     // The effect of a press is shown at once, even if another finger rests on the sheet.
     constexpr int OTHER_FINGER = 1;
@@ -536,9 +555,14 @@ TEST_F(PanelsTest, ASheetThatWasClosedWhileItScrolledOpensAtItsTop) {
     panels.open_sheet(LONG);
     hand.settle();
     ScrollArea& list = scroll_area_of("long");
-    const Vec2 swipe_start{270, 800};
-    hand.down(swipe_start);
-    hand.up(hand.drag(swipe_start, {0, -300}, 2000));
+    const auto swipe_up_fast = [&] {
+        const Vec2 start{270, 800}, upward{0, -300};
+        constexpr double SPEED = 2000;  // units per second
+        hand.down(start);
+        const Vec2 end = hand.drag(start, upward, SPEED);
+        hand.up(end);
+    };
+    swipe_up_fast();
     hand.frame();
     ASSERT_TRUE(list.gliding());
     panels.close_sheets();
@@ -589,11 +613,12 @@ TEST_F(PanelsTest, PagesOfASheetBeginAtTheTopAndKeepTheTabsInPlace) {
 TEST(Pictures, AHeartIsFilledFromBelow) {
     EXPECT_EQ(heart_svg(2), heart_svg(1));
     EXPECT_EQ(heart_svg(-1), heart_svg(0));
-    EXPECT_NE(heart_svg(0).find("#D8B9AE"), std::string::npos);
+    constexpr std::string_view OUTLINE_OF_EMPTY_HEART = "#D8B9AE";
+    EXPECT_NE(heart_svg(0).find(OUTLINE_OF_EMPTY_HEART), std::string::npos);
     const Image half = render_svg(heart_svg(0.5), 96, 96);
     const auto blue_at_row = [&](int y) { return half.at(48, y)[2]; };  // in the middle column
     EXPECT_GT(blue_at_row(44), 220) << "the upper half isn't cream";
-    EXPECT_LT(blue_at_row(60), 140) << "the lower half isn't rose";
+    EXPECT_LT(blue_at_row(60), 140) << "the lower half isn't pink";
 }
 
 TEST(Pictures, EveryWishAndEveryStickerHasOnePicture) {

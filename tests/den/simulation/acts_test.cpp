@@ -1,3 +1,4 @@
+// Tests of the Fip's activities: how their steps are planned, and when things react to them.
 #include <gtest/gtest.h>
 
 #include "den/simulation/acts/player.h"
@@ -10,10 +11,10 @@ namespace {
 Random always(double number) {
     return [number] { return number; };
 }
-// A random generator with which every random duration is in the middle of its range.
+// With this random generator, every random duration is in the middle of its range.
 const Random HALF = always(0.5);
 
-// Returns a plan for a variant. The chances in it are decided by `random`.
+// Returns a plan for a variant of an activity. `random` decides which optional steps it has, and how long they take.
 ActPlan plan_variant(Act act, std::string_view variant, const Random& random = HALF, double min_secs = 0) {
     const ActContext new_player{};
     return make_plan(act, random, min_secs, new_player, variant);
@@ -60,17 +61,18 @@ TEST(Acts, EachThingHasAnActivity) {
     }
 }
 
-// The steps "hide" and "pop_up" are tied to "duck": the Fip only does them if it ducks. Their own chance doesn't count.
-TEST(Acts, TiedStepsFollowAnEarlierStep) {
+// Chance decides whether a Fip in a box ducks. If it does, it always hides and pops up again.
+TEST(Acts, FipOnlyPopsUpInABoxIfItHasDucked) {
+    constexpr double YES = 0.1, NO = 0.9;  // a step is done if its random number is below its chance
     int draws = 0;
     const auto only_duck = [&] {
         draws++;
-        const bool is_for_duck = draws == 2;  // the second random number decides whether the Fip ducks
-        return is_for_duck ? 0.1 : 0.9;       // a step is done if the number is below its chance
+        const bool decides_about_duck = draws == 2;
+        return decides_about_duck ? YES : NO;
     };
     const ActPlan with_duck = plan_variant(Act::box, "hop_in", only_duck);
     EXPECT_EQ(step_count(with_duck, "pop_up"), 1);
-    const ActPlan without_duck = plan_variant(Act::box, "hop_in", always(0.9));
+    const ActPlan without_duck = plan_variant(Act::box, "hop_in", always(NO));
     EXPECT_EQ(step_count(without_duck, "hide") + step_count(without_duck, "pop_up"), 0);
 }
 
@@ -101,9 +103,11 @@ TEST(Acts, TricksMoodAndTapsAffectTheChoiceOfAVariant) {
         return count / 1000.0;
     };
     EXPECT_EQ(probability(Act::ball, {}, "kick_bunny"), 0) << "the Fip hasn't learned this trick yet";
-    EXPECT_NEAR(probability(Act::ball, {.tricks = {"bunny_kicks"}}, "kick_bunny"), 2 / 6.0, 0.002);
+    constexpr double WEIGHT_OF_KICKS = 2, WEIGHT_OF_ALL_VARIANTS = 6;
+    EXPECT_NEAR(probability(Act::ball, {.tricks = {"bunny_kicks"}}, "kick_bunny"),
+                WEIGHT_OF_KICKS / WEIGHT_OF_ALL_VARIANTS, 0.002);
     EXPECT_EQ(plan_variant(Act::ball, "kick_bunny").variant->name, "kick_bunny")
-        << "a variant that is asked for by name needs no trick";
+        << "a variant that is requested by its name needs no trick";
 
     EXPECT_EQ(probability(Act::self_tap, {}, "swat"), 0) << "the Fip only swats after a repeated tap";
     EXPECT_GT(probability(Act::self_tap, {.tapped_again = true}, "swat"), 0);
@@ -124,7 +128,7 @@ TEST(Acts, OnlyStepsThatFillTimeAreExtended) {
         << "a plan is never shortened";
 }
 
-// Plays a plan to its end. Returns when the thing had to react in the named step, in seconds since the step began.
+// Plays a plan to its end. Returns when the thing reacts during the named step, in seconds since that step began.
 std::vector<double> reaction_times(ActPlayer player, std::string_view step_name) {
     constexpr double STEP_SECS = 0.01;
     std::vector<double> times;
@@ -141,7 +145,7 @@ TEST(Acts, ThingsReactOnTime) {
     constexpr double SECS_BETWEEN_SCRATCHES = 0.22;
     const std::vector<double> scratches = reaction_times(ActPlayer(plan_variant(Act::scratch, "scratch")), "scratch");
     ASSERT_GE(scratches.size(), 3u);
-    EXPECT_NEAR(scratches[0], SECS_BETWEEN_SCRATCHES / 2, TOLERANCE) << "the first beat comes after half the time";
+    EXPECT_NEAR(scratches[0], SECS_BETWEEN_SCRATCHES / 2, TOLERANCE) << "the first scratch has to come twice as soon";
     EXPECT_NEAR(scratches[1] - scratches[0], SECS_BETWEEN_SCRATCHES, TOLERANCE);
 
     // The Fip hits the feather after three quarters of its flight. The crouch before the flight doesn't count.

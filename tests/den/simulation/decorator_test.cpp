@@ -1,3 +1,4 @@
+// Tests of the decorating mode, in which the player moves, turns, adds and removes the den's things.
 #include "den/simulation/decorator.h"
 
 #include "den/simulation/household.h"
@@ -12,7 +13,7 @@ namespace {
 // Returns the middle of a cell, in world units.
 constexpr Vec2 in_cell(double column, double row) { return cell_corner(column + 0.5, row + 0.5); }
 
-// A den that the player decorates.
+// A den in decorating mode.
 struct DecoratedHousehold : Household {
     Decorator& decorator = world.decorator;
     DecoratedHousehold() { decorator.begin(); }
@@ -25,6 +26,7 @@ struct DecoratedHousehold : Household {
         decorator.move_carried(to);
         return decorator.drop_carried();
     }
+    void discard_toasts() { new_toasts(); }
     // Returns the text of all toasts since the last call.
     std::string new_toasts() {
         take_news();
@@ -39,7 +41,7 @@ struct DecoratedHousehold : Household {
 TEST(Decorator, ADraggedThingStandsOneRowBehindTheFinger) {
     DecoratedHousehold home;
     const ThingRef ball = home.keep_only({"toy_yarn", 3, 3});
-    home.new_toasts();
+    home.discard_toasts();
     EXPECT_TRUE(home.drag(in_cell(3, 3), in_cell(4, 3)));
     EXPECT_EQ(home.first_item(), (DenItem{"toy_yarn", 4, 2}));
     EXPECT_EQ(home.decorator.selected, ball);
@@ -56,10 +58,10 @@ TEST(Decorator, ADraggedThingStandsOneRowBehindTheFinger) {
 
 TEST(Decorator, AThingIsHeldWhereItWasTouched) {
     DecoratedHousehold home;
-    home.keep_only({"rug_small", 1, 2});  // 3 columns and 2 rows
-    const Vec2 last_cell_of_rug = in_cell(3, 3);
+    home.keep_only({"rug_small", 1, 2});
+    const Vec2 last_cell_of_rug = in_cell(3, 3);  // the rug covers 3 columns and 2 rows
     EXPECT_TRUE(home.drag(last_cell_of_rug, in_cell(6, 6)));
-    EXPECT_EQ(home.first_item(), (DenItem{"rug_small", 4, 4}));
+    EXPECT_EQ(home.first_item(), (DenItem{"rug_small", 4, 4})) << "its last cell has to follow the finger";
 
     home.keep_only({"post_scratch", 2, 4});
     const Vec2 top_of_post = in_cell(2, 4) - Vec2{0, thing_height("post_scratch")};
@@ -75,16 +77,18 @@ TEST(Decorator, AnImpossibleMoveChangesNothingAndAToastSaysWhy) {
     home.add_thing({"bed_basket", 5, 6});
     const std::vector<DenItem> items_before = home.first_room_items();
     const struct {
-        Vec2 to;
+        const char* place;
+        Vec2 finger;
         std::string_view toast;
     } CASES[] = {
-        {in_cell(6, 7), "Something's already there"},
-        {in_cell(6, 1), "Keep the doorway clear"},
-        {in_cell(8, 4), "Keep it inside the room"},
-        {in_cell(-3, 4), "Keep it inside the room"},
-        {in_cell(3, 30), "Keep it inside the room"},
+        {"on the basket", in_cell(6, 7), "Something's already there"},
+        {"at the door", in_cell(6, 1), "Keep the doorway clear"},
+        {"in the wall between the rooms", in_cell(8, 4), "Keep it inside the room"},
+        {"to the left of the den", in_cell(-3, 4), "Keep it inside the room"},
+        {"far below the den", in_cell(3, 30), "Keep it inside the room"},
     };
-    for (const auto& [to, toast] : CASES) {
+    for (const auto& [place, to, toast] : CASES) {
+        SCOPED_TRACE(place);
         home.sounds.clear();
         EXPECT_FALSE(home.drag(in_cell(3, 3), to));
         EXPECT_EQ(home.new_toasts(), toast);
@@ -95,7 +99,8 @@ TEST(Decorator, AnImpossibleMoveChangesNothingAndAToastSaysWhy) {
     EXPECT_FALSE(home.decorator.refused) << "the mark at the refused place has to disappear within a second";
 }
 
-// A finger drags the frontmost thing, unless the selected thing is hidden and the finger is within its outline.
+// If things overlap, a finger usually drags the frontmost one. But if the selected thing is hidden so much that no
+// finger could touch its visible part, a finger anywhere on its outline drags it.
 TEST(Decorator, AHiddenThingCanBeDraggedWhileItIsSelected) {
     DecoratedHousehold home;
     const ThingRef hidden_bowl = home.keep_only({"bowl_food", 3, 3});
@@ -143,10 +148,12 @@ TEST(Decorator, FipMakesRoomForADroppedThing) {
     home.run_until([&] { return home.is_resting(); }, 2);
     EXPECT_NE(home.world.fip.nearest_cell(), fip_cell);
 
-    // Plants shut the ball into a corner.
-    home.first_room_items() = {{"toy_yarn", 0, 7}, {"pot_daisy", 0, 6}, {"pot_daisy", 1, 7}};
-    home.world.on_den_changed();
-    const ThingRef ball{0, 0};
+    const auto shut_ball_into_corner = [&] {
+        home.first_room_items() = {{"toy_yarn", 0, 7}, {"pot_daisy", 0, 6}, {"pot_daisy", 1, 7}};
+        home.world.on_den_changed();
+    };
+    shut_ball_into_corner();
+    const ThingRef ball{.room = 0, .index = 0};
     EXPECT_EQ(home.world.map.unreachable_things(), std::vector{ball});
 }
 
@@ -154,9 +161,10 @@ TEST(Decorator, FipMakesRoomForADroppedThing) {
 
 TEST(Decorator, AThingIsTurnedIfThereIsRoomAndCanBePutAway) {
     DecoratedHousehold home;
-    home.keep_only({"rug_small", 2, 6});  // in the last two rows; turned, it would need three
+    const DenItem rug_in_last_two_rows{"rug_small", 2, 6};
+    home.keep_only(rug_in_last_two_rows);
     home.decorator.select_at(in_cell(3, 6));
-    EXPECT_FALSE(home.decorator.turn_selected());
+    EXPECT_FALSE(home.decorator.turn_selected()) << "the turned rug would need three rows";
     EXPECT_EQ(home.new_toasts(), "No room to turn it here");
     EXPECT_EQ(home.first_item().turn_steps, 0);
 
@@ -165,7 +173,7 @@ TEST(Decorator, AThingIsTurnedIfThereIsRoomAndCanBePutAway) {
     EXPECT_TRUE(home.decorator.turn_selected());
     EXPECT_EQ(home.first_item().turn_steps, 1);
     EXPECT_TRUE(home.decorator.turn_selected());
-    EXPECT_EQ(home.first_item().turn_steps, 0);
+    EXPECT_EQ(home.first_item().turn_steps, 0) << "a second turn has to turn the bed back";
     EXPECT_TRUE(home.decorator.put_away_selected());
     EXPECT_EQ(home.new_toasts(), "Basket bed put away");
     EXPECT_EQ(spare_count(home.save, "bed_basket"), 1);
@@ -178,7 +186,8 @@ TEST(Decorator, ASpareThingIsPutIntoTheNearestGoodPlace) {
     home.keep_only({"toy_yarn", 2, 5});
     const Vec2 on_ball = in_cell(2, 5);
     home.set_owned("cushion", 80);
-    const Cell places_in_order[] = {{2, 4}, {1, 5}, {3, 5}, {2, 3}};  // the fourth side of the ball stays free
+    // The first three cushions are put beside the ball. The fourth one isn't, because the Fip has to reach the ball.
+    const Cell places_in_order[] = {{2, 4}, {1, 5}, {3, 5}, {2, 3}};
     for (const Cell cell : places_in_order) {
         ASSERT_TRUE(home.decorator.place_spare("cushion", on_ball));
         const DenItem& cushion = *home.world.map.item(home.decorator.selected);
@@ -191,7 +200,7 @@ TEST(Decorator, AToastSaysWhyThereIsNoPlaceForASpareThing) {
     DecoratedHousehold home;
     home.keep_only({"toy_yarn", 2, 5});
     const Vec2 at = in_cell(2, 5);
-    home.new_toasts();
+    home.discard_toasts();
     EXPECT_FALSE(home.decorator.place_spare("cat_tree", at)) << "the player has no cat tree";
     EXPECT_EQ(home.new_toasts(), "");
 
@@ -204,9 +213,12 @@ TEST(Decorator, AToastSaysWhyThereIsNoPlaceForASpareThing) {
     EXPECT_EQ(home.new_toasts(), "Drag it where you like, then tap Done")
         << "there is still room, but only where the cushion would hide something or block the way";
 
-    DenRoom& room = home.save.den.rooms[0];
-    while (const auto spot = find_spot(room, "cushion", 0, 0)) room.items.push_back(*spot);
-    home.world.on_den_changed();
+    const auto fill_whole_floor = [&] {
+        DenRoom& room = home.save.den.rooms[0];
+        while (const auto spot = find_spot(room, "cushion", 0, 0)) room.items.push_back(*spot);
+        home.world.on_den_changed();
+    };
+    fill_whole_floor();
     EXPECT_FALSE(home.decorator.place_spare("cushion", at));
     EXPECT_EQ(home.new_toasts(), "No room left. Put something away first");
 
@@ -245,7 +257,7 @@ TEST(Decorator, ASpareThingIsPutBesideAPlaceWhereItWouldHideSomething) {
 
 // Returns the ids of the things that no finger can touch.
 std::vector<std::string_view> untouchable_things(const DenWorld& world) {
-    constexpr double STEP_Y = 10;  // units; small enough to find everything that a finger could touch
+    constexpr double STEP_Y = 10;  // units; smaller than the visible part of anything that a finger can touch
     std::vector<ThingRef> touchable;
     for (double x = FLOOR_X + CELL_WIDTH / 2; x < world.map.world_size().x; x += CELL_WIDTH)
         for (double y = 0; y < world.map.world_size().y; y += STEP_Y)
@@ -267,7 +279,8 @@ TEST(Decorator, PlaceItNeverBlocksAWayOrHidesAThing) {
             const DenMap& map = home.world.map;
             Mulberry32 random{seed};
             std::vector<ThingId> for_sale(things_for_sale().begin(), things_for_sale().end());
-            for (int day = 1; day <= 70; day++) {
+            constexpr int DAYS = 70;
+            for (int day = 1; day <= DAYS; day++) {
                 const auto bought = for_sale.begin() + std::ptrdiff_t(random() * double(for_sale.size()));
                 home.save.inventory.owned[bought->text()].earned++;
                 home.world.decorator.begin();
@@ -293,11 +306,12 @@ TEST(Decorator, PlaceItNeverBlocksAWayOrHidesAThing) {
         }
 }
 
-// Makes one random change after another, and counts the things that should be in the den.
+// Decorates a den at random, and counts how many things should be in it.
 class RandomDecorating {
 public:
     explicit RandomDecorating(uint32_t seed) : random_{seed} {
-        furnish(home.save, 14);
+        constexpr int THINGS = 14;
+        furnish(home.save, THINGS);
         home.world.on_den_changed();
         expected_count = thing_count();
     }
@@ -327,15 +341,17 @@ public:
             }
             case 6: home.decorator.move_carried(random_point()); break;
             case 7: drop(); break;
-            case 8:
-                if (random_() >= 0.7) reorder_things();
+            case 8: {
+                const bool reorders = random_() >= 0.7;
+                if (reorders) reorder_things();
                 break;
+            }
         }
     }
 
     DecoratedHousehold home;
     size_t expected_count = 0;
-    int drops = 0;  // number of things that were dragged to a new place
+    int drops = 0;  // how often a dragged thing was put down in a new place
 
 private:
     // Returns a random point of the den, or a little outside of it.
@@ -360,8 +376,8 @@ private:
     Mulberry32 random_;
 };
 
-// Things may only leave the den if they are put away. The player has to own everything in the den, and no two things may
-// overlap.
+// Only things that are put away may disappear from the den. The den must never hold more things than the player owns,
+// and all of them must stand in allowed places.
 TEST(Decorator, NoThingIsEverLost) {
     int drops = 0;
     for (uint32_t seed = 1; seed <= 20; seed++) {

@@ -1,5 +1,6 @@
-// A den for tests. As in the game, time passes, the sky changes, the Fip gets hungry, and the daily rules get all
-// events. If the Fip ever jumps on the screen or stands in furniture, the test fails.
+// Household: a den for tests. As in the game, time passes, the sky changes, the Fip gets hungry, and the daily rules
+// get all events. Household checks the Fip in every frame: the test fails if the Fip jumps from one place on the screen
+// to another, or stands in furniture.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -17,9 +18,9 @@ struct Household {
 
     Save save;
     DenWorld world;
-    double now = NOON;  // in Unix milliseconds
+    double now = NOON;  // current time, in Unix milliseconds
     int frames = 0;     // number of frames so far
-    // Everything that the den has reported so far, as in DenNews.
+    // All sounds, events and toasts that the den has reported so far, and whether the Fip was at the door to the house.
     std::vector<std::string> sounds;
     std::vector<daily::Event> events;
     std::vector<std::string> toasts;
@@ -34,8 +35,8 @@ struct Household {
 
     // ---- arranging the den
     std::vector<DenItem>& first_room_items() { return save.den.rooms[0].items; }
-    // Removes all things from the den, and puts the Fip into column 1, row 3. From now on, the Fip does nothing on its
-    // own.
+    // Removes all things from the den, and puts the Fip into column 1, row 3. After this call, the Fip does nothing on
+    // its own.
     void empty_den() { replace_all_things({}); }
     // Like `empty_den`, but puts one thing into the first room, and returns it.
     ThingRef keep_only(DenItem item) {
@@ -101,7 +102,7 @@ struct Household {
     void run_until_using_thing() {
         run_until([this] { return world.fip.state == DenFip::State::using_thing; });
     }
-    // Runs until the Fip has used a thing to the end. Returns at once if it did so earlier: see `events`.
+    // Runs until the Fip has used a thing to the end. Returns at once if `events` already contains such a use.
     void run_until_thing_used(double max_secs = 60) {
         run_until([this] { return event_count(daily::Event::Type::use) > 0; }, max_secs);
     }
@@ -111,7 +112,7 @@ struct Household {
     }
 
     // ---- what happened
-    // Collects the den's news, and passes the events in it to the daily rules. `frame` does this, too.
+    // Collects the den's news, and passes its events to the daily rules. `frame` calls this function, too.
     void take_news() {
         DenNews news = world.take_news();
         for (const auto sound : news.sounds) sounds.emplace_back(sound);
@@ -143,8 +144,8 @@ private:
         put_fip({1, 3});
     }
 
-    // Fails the test if the Fip stands in furniture, or if it has jumped since the last frame, when its feet were drawn
-    // at `previous_feet`.
+    // Fails the test if the Fip stands in furniture, or if it has jumped since the last frame. `previous_feet` is where
+    // its feet were drawn in that frame.
     void check_fip(Vec2 previous_feet, double dt) {
         const DenFip& fip = world.fip;
         const bool is_on_thing(world.fip_appearance().on_thing);
@@ -154,7 +155,8 @@ private:
         const bool is_in_furniture = world.map.is_blocked(fip.nearest_cell()) && world.map.is_blocked(shown_cell);
         ASSERT_FALSE(is_on_floor && is_in_furniture) << "the Fip stands in furniture " << describe_fip();
 
-        const double max_distance = 4 + 600 * dt;  // units; no walk or leap is faster
+        constexpr double MAX_SPEED = 600;  // units per second; no walk or leap is faster
+        const double max_distance = 4 + MAX_SPEED * dt;
         ASSERT_LT(distance(fip.shown_feet, previous_feet), max_distance) << "the Fip jumps " << describe_fip();
     }
     std::string describe_fip() const {

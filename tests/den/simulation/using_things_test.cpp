@@ -8,13 +8,15 @@ namespace {
 
 using Type = daily::Event::Type;
 
-// Tries all variants with all things. The household checks that the Fip neither jumps nor stands in furniture.
+// Beside the checks below, Household checks in each frame that the Fip neither jumps on the screen nor stands in
+// furniture.
 TEST(DenSimulation, EveryThingCanBeUsed) {
     const struct {
         const char* name;
         int x, y, turn_steps;
     } PLACES[] = {{"in the middle of the room", 3, 3, 0}, {"mirrored", 4, 5, 1}, {"in a corner", 0, 0, 0}};
     const Cell fip_cell{2, 4};
+    constexpr double NEEDS_BEFORE = 50;
     for (const ThingId id : ALL_THINGS) {
         if (!id->use) continue;
         const Act act = act_for_thing(id);
@@ -26,13 +28,13 @@ TEST(DenSimulation, EveryThingCanBeUsed) {
                 const ThingRef thing = home.keep_only({id, place.x, is_for_wall ? 0 : place.y, place.turn_steps});
                 home.put_fip(fip_cell);
                 if (home.world.map.is_blocked(fip_cell)) continue;  // the thing is so large that it covers this cell
-                home.set_needs(50, 50, 50);
+                home.set_needs(NEEDS_BEFORE, NEEDS_BEFORE, NEEDS_BEFORE);
                 home.world.force_variant(act, variant.name);
                 ASSERT_TRUE(home.world.use_thing(thing));
                 home.run_until_thing_used(30);
                 ASSERT_EQ(home.event_count(Type::use), 1);
                 EXPECT_TRUE(home.events.back().directed && home.events.back().id == id);
-                EXPECT_NEAR(home.save.care.of(id->use->need), 50 + id->use->gain, 0.1);
+                EXPECT_NEAR(home.save.care.of(id->use->need), NEEDS_BEFORE + id->use->gain, 0.1);
                 EXPECT_EQ(home.save.stats.uses.get(id.text()), 1);
                 home.run_until_settled();
                 ASSERT_FALSE(HasFatalFailure());
@@ -41,61 +43,72 @@ TEST(DenSimulation, EveryThingCanBeUsed) {
 }
 
 TEST(DenSimulation, FipScratchesAPostFromTheSide) {
+    const Cell post_cell{3, 3}, cell_behind_post{3, 1};
     Household home;
-    const ThingRef post = home.keep_only({"post_scratch", 3, 3});
-    home.put_fip({3, 1});
+    const ThingRef post = home.keep_only({"post_scratch", post_cell.x, post_cell.y});
+    home.put_fip(cell_behind_post);
     home.world.use_thing(post);
     home.run_until_using_thing();
-    EXPECT_EQ(home.world.fip.cell.y, 3) << "the Fip isn't in the row of the post";
+    EXPECT_EQ(home.world.fip.cell.y, post_cell.y) << "the Fip isn't in the row of the post";
 }
 
-// Cushions fill the rest of the post's row, so the Fip can only come from above or from below.
+// Cushions fill the rest of the scratching post's row, so the Fip can only stand behind the post or in front of it.
 TEST(DenSimulation, FipScratchesFromACornerIfThePostsSidesAreTaken) {
-    constexpr int POST_ROW = 4;
-    for (const int column : {0, 4, 7})
-        for (const int fip_row : {2, 6}) {
+    constexpr int POST_ROW = 4, BEHIND_POST = 2, IN_FRONT_OF_POST = 6;
+    constexpr int LAST_COLUMN = 7;
+    for (const int column : {0, 4, LAST_COLUMN})
+        for (const int fip_row : {BEHIND_POST, IN_FRONT_OF_POST}) {
             Household home;
             const ThingRef post = home.keep_only({"post_scratch", column, POST_ROW});
             home.put_fip({column, fip_row});
             std::vector<DenItem> cushions;
-            for (int x = 0; x < 8; x++)
+            for (int x = 0; x <= LAST_COLUMN; x++)
                 if (x != column) cushions.push_back({"cushion", x, POST_ROW});
             home.add_things(cushions);
 
             home.world.use_thing(post);
             home.run_until([&] { return home.is_in_step("scratch") && home.world.fip.leap.is_over(); });
             const Vec2 to_post = feet_on(home.world.map.middle(post)) - home.world.fip.shown_feet;
-            EXPECT_GT(to_post.x * home.world.fip.dir, 10) << "the Fip doesn't face the post";
-            EXPECT_LT(std::abs(to_post.y), 25);
+            const double units_ahead = to_post.x * home.world.fip.dir;
+            EXPECT_GT(units_ahead, 10) << "the Fip doesn't face the post";
+            EXPECT_LT(std::abs(to_post.y), 25) << "the Fip is too far behind the post, or too far in front of it";
             EXPECT_TRUE(home.world.map.cell_at(home.world.fip.shown_feet)) << "the Fip is in the wall";
             home.run_until_settled();
             EXPECT_EQ(home.world.fip.shown_feet, feet_on(home.world.fip.cell)) << "the Fip doesn't return to its cell";
         }
 }
 
-// The corners of a round rug are bare floor, and behind something tall the Fip couldn't be seen.
+// The Fip doesn't knead at the corners of a rug, because those of a round rug are bare floor. It doesn't knead behind
+// tall things either, because they would hide it.
 TEST(DenSimulation, FipKneadsInTheMiddleOfARugWhereItCanBeSeen) {
+    constexpr int TOP_ROW = 3, MIDDLE_ROW = 4, BOTTOM_ROW = 5;  // rows of the room that the rug covers
+    constexpr int LEFT_COLUMN = 2, MIDDLE_COLUMNS[] = {3, 4};   // the rug is 4 columns wide
     for (const Cell room_corner : {Cell{0, 0}, {7, 0}, {0, 7}, {7, 7}}) {
         Household home;
-        const ThingRef rug = home.keep_only({"rug_big", 2, 3});  // 4 columns and 3 rows
+        const ThingRef rug = home.keep_only({"rug_big", LEFT_COLUMN, TOP_ROW});
         home.put_fip(room_corner);
-        const auto knead = [&] {
+        const auto cell_where_fip_kneads = [&] {
             constexpr bool directed = false;
             home.world.use_thing(rug, directed);
             home.run_until_using_thing();
             return home.world.fip.cell;
         };
-        const Cell cell = knead();
-        EXPECT_TRUE(cell.y == 4 && (cell.x == 3 || cell.x == 4)) << cell.x << " " << cell.y;
+        const Cell cell = cell_where_fip_kneads();
+        const bool is_in_middle_column = cell.x == MIDDLE_COLUMNS[0] || cell.x == MIDDLE_COLUMNS[1];
+        EXPECT_TRUE(cell.y == MIDDLE_ROW && is_in_middle_column) << cell.x << " " << cell.y;
 
-        home.add_things({{"bed_cave", 3, 5}, {"bed_cave", 4, 5}});  // they hide the middle of the rug
-        EXPECT_EQ(knead().y, 3) << "the Fip has to knead farther up, where it can be seen";
+        const auto hide_middle_of_rug = [&] {
+            for (const int column : MIDDLE_COLUMNS) home.add_thing({"bed_cave", column, BOTTOM_ROW});
+        };
+        hide_middle_of_rug();
+        EXPECT_EQ(cell_where_fip_kneads().y, TOP_ROW) << "the cave beds hide the Fip";
     }
 }
 
 TEST(DenSimulation, IdleFipUsesAThingForAShorterTimeAndGainsHalf) {
-    // If the player asks, the Fip sleeps in the basket for 7 seconds, and gains 25 points of love.
-    constexpr double SECONDS = 0.8 * 7, GAIN = 0.5 * 25;
+    // If the player asks the Fip to use the basket, it sleeps there for 7 seconds and gains 25 points of love.
+    constexpr double SECONDS_IF_ASKED = 7, GAIN_IF_ASKED = 25;
+    constexpr double IDLE_SECONDS = 0.8 * SECONDS_IF_ASKED, IDLE_GAIN = 0.5 * GAIN_IF_ASKED;
     Household home;
     home.keep_only({"bed_basket", 3, 3});
     home.set_needs(90, 90, 40);
@@ -108,10 +121,10 @@ TEST(DenSimulation, IdleFipUsesAThingForAShorterTimeAndGainsHalf) {
         ASSERT_LT(home.world.t, 600);
         home.frame();
     }
-    EXPECT_NEAR(home.world.fip.acting->player.plan.total_secs, SECONDS, 0.2);
-    const double love = home.save.care.love;
+    EXPECT_NEAR(home.world.fip.acting->player.plan.total_secs, IDLE_SECONDS, 0.2);
+    const double love_before = home.save.care.love;
     home.run_until_thing_used();
-    EXPECT_NEAR(home.save.care.love, love + GAIN, 0.1);
+    EXPECT_NEAR(home.save.care.love, love_before + IDLE_GAIN, 0.1);
 }
 
 TEST(DenSimulation, FipWaitsForThePlayerBeforeItFindsSomethingToDo) {
@@ -123,16 +136,16 @@ TEST(DenSimulation, FipWaitsForThePlayerBeforeItFindsSomethingToDo) {
         min_wait = std::min(min_wait, wait);
         max_wait = std::max(max_wait, wait);
     }
-    // The wait is a random time between 15 and 25 seconds.
-    EXPECT_GE(min_wait, 15);
-    EXPECT_LT(min_wait, 17);
-    EXPECT_GT(max_wait, 23);
-    EXPECT_LE(max_wait, 25.1);
+    constexpr double MIN_SECONDS = 15, MAX_SECONDS = 25;  // the wait is a random time in this range
+    EXPECT_GE(min_wait, MIN_SECONDS);
+    EXPECT_LT(min_wait, MIN_SECONDS + 2) << "the shortest waits never happen";
+    EXPECT_GT(max_wait, MAX_SECONDS - 2) << "the longest waits never happen";
+    EXPECT_LE(max_wait, MAX_SECONDS + 0.1);
 
     Household home;
     home.world.idle_allowed = false;
     home.run_for(60);
-    EXPECT_TRUE(home.is_resting());
+    EXPECT_TRUE(home.is_resting()) << "the Fip must not find something to do while that isn't allowed";
 }
 
 // ---- beds and boxes
@@ -152,13 +165,13 @@ TEST(DenSimulation, FipSleepsWithItsHeadAtTheHeadEnd) {
                     home.world.force_variant(Act::bed, variant.name);
                     home.world.use_thing(bed);
                     home.run_until_step("sleep");
-                    const int head_dir = mirrored ? -head_side(id) : head_side(id);
-                    EXPECT_EQ(home.world.fip_appearance().figure.dir, head_dir);
+                    const int head_end = mirrored ? -head_side(id) : head_side(id);  // −1 left, 1 right
+                    EXPECT_EQ(home.world.fip_appearance().figure.dir, head_end);
 
                     home.run_until_resting();
                     home.world.do_self_act(SelfAct::nap);
                     home.run_until_step("sleep");
-                    EXPECT_EQ(home.world.fip_appearance().figure.dir, head_dir) << "in another nap on the same bed";
+                    EXPECT_EQ(home.world.fip_appearance().figure.dir, head_end) << "in another nap on the same bed";
                 }
     }
 }
@@ -193,30 +206,31 @@ TEST(DenSimulation, FipKeepsLowUnderARoof) {
     }
 }
 
-// In the pose `crouch`, the edge of the box would hide the Fip's face.
+// On the floor, the Fip crouches before it leaps at the wand. In a box, it has to take the pose `loaf` instead, because
+// the edge of the box would hide the face of a crouching Fip.
 TEST(DenSimulation, FipInABoxShowsItsFaceDuringWandPlay) {
     Household home;
     const ThingRef box = home.keep_only({"box_cardboard", 3, 4});
     home.put_fip({2, 4});
     home.world.force_variant(Act::box, "loaf_in");
     home.world.use_thing(box);
-    // The box hides a part of the Fip if `clip` is set.
-    home.run_until([&] { return home.world.fip_appearance().clip.has_value(); });
+    const auto is_partly_hidden = [](const FipAppearance& fip) { return fip.clip.has_value(); };
+    home.run_until([&] { return is_partly_hidden(home.world.fip_appearance()); });
     for (const Variant& variant : variants(Act::self_wand)) {
         home.world.force_variant(Act::self_wand, variant.name);
         home.world.do_self_act(SelfAct::wand);
         int loaf_frames = 0;
         home.run_until([&] {
             const FipAppearance shown = home.world.fip_appearance();
-            EXPECT_FALSE(shown.clip && shown.figure.pose == FipPose::crouch) << variant.name;
-            if (shown.clip && shown.figure.pose == FipPose::loaf) loaf_frames++;
+            EXPECT_FALSE(is_partly_hidden(shown) && shown.figure.pose == FipPose::crouch) << variant.name;
+            if (is_partly_hidden(shown) && shown.figure.pose == FipPose::loaf) loaf_frames++;
             return home.is_resting();
         });
         EXPECT_GT(loaf_frames, 20) << variant.name;
     }
 }
 
-// The Fip must not stop on the floor on its way: behind the cave bed, it would be hidden.
+// If the Fip stopped on the floor between two beds, the cave bed could hide it.
 TEST(DenSimulation, FipLeapsFromOneBedStraightOntoTheNext) {
     Household home;
     const ThingRef cave = home.keep_only({"bed_cave", 3, 3});
@@ -227,21 +241,24 @@ TEST(DenSimulation, FipLeapsFromOneBedStraightOntoTheNext) {
         home.run_until_resting();
         home.world.use_thing(next_bed);
         home.frame();
-        EXPECT_EQ(fip_feet(home.world), item_seat(*home.world.map.item(next_bed), 0));
+        const auto seat_on_next_bed = item_seat(*home.world.map.item(next_bed), 0);
+        EXPECT_EQ(fip_feet(home.world), seat_on_next_bed) << "the Fip walks, and doesn't leap at once";
     }
 }
 
-// For 15 minutes, the household checks that the Fip never jumps on the screen.
-TEST(DenSimulation, IdleFipLeapsFromBedToBed) {
+// This test has no checks of its own. In each frame, Household checks that the Fip doesn't jump from one place on the
+// screen to another.
+TEST(DenSimulation, IdleFipLeapsFromBedToBedWithoutJumps) {
     Household home;
     home.keep_only({"cushion", 2, 3});
     home.put_fip({2, 4});
     home.add_things({{"bed_basket", 3, 3}, {"bed_pouffe", 5, 3}});
     home.world.idle_allowed = true;
-    home.run_for(15 * 60);
+    constexpr double QUARTER_OF_AN_HOUR = 15 * 60;
+    home.run_for(QUARTER_OF_AN_HOUR);
 }
 
-// Plants leave only one way out of the bed: up, to the cell behind it.
+// Plants stand on the left, on the right and in front of the bed, so the Fip can only leap to the cell behind it.
 TEST(DenSimulation, FipIsDrawnBehindATallBedBeforeItLandsThere) {
     Household home;
     const ThingRef cave = home.keep_only({"bed_cave", 3, 3});
@@ -253,11 +270,11 @@ TEST(DenSimulation, FipIsDrawnBehindATallBedBeforeItLandsThere) {
     home.frame();
     EXPECT_TRUE(home.world.fip_appearance().on_thing) << "the Fip isn't drawn on top of the bed when the leap begins";
     home.run_until([&] { return !home.world.fip_appearance().on_thing; }, 1);
-    EXPECT_LT(home.world.fip.leap.progress(), 0.6);
+    EXPECT_LT(home.world.fip.leap.progress(), 0.6) << "the Fip is drawn in front of the bed for too long";
 }
 
-// If the Fip leaps to a cell behind the bed, it is only drawn in front of the bed until the leap's highest point. If it
-// leaps to the front, it is drawn in front of the bed until it lands.
+// A Fip that leaps off a bed to a cell behind it is drawn on top of the bed until the highest point of the leap. A Fip
+// that leaps to a cell in front of the bed is drawn on top of it until it lands.
 TEST(DenSimulation, FipLeapsOverTheTopOfATallBed) {
     const Cell behind_bed{3, 1}, in_front_of_bed{3, 5};
     for (const ThingId id : {ThingId("box_tower"), ThingId("rocket_box"), ThingId("hidey_table")})
@@ -287,7 +304,7 @@ TEST(DenSimulation, DecoratingEndsBirdVisitsAndRemovesThePlayBubble) {
     ASSERT_FALSE(home.world.find_thing(window)->birds.empty());
     home.first_room_items() = {{"picture_fip", 2, 0}};
     home.world.on_den_changed();
-    const ThingRef picture = window;  // it is now the only thing in the room, as the window was before
+    const ThingRef picture = window;  // the picture has replaced the window, and so has the same index
     EXPECT_TRUE(home.world.find_thing(picture)->birds.empty());
     EXPECT_TRUE(home.is_resting()) << "the Fip still looks out of a window that has gone";
 
@@ -296,7 +313,8 @@ TEST(DenSimulation, DecoratingEndsBirdVisitsAndRemovesThePlayBubble) {
     home.world.use_thing(feather);
     home.run_until([&] { return home.world.bubble.has_value(); });
     ASSERT_TRUE(home.world.bubble);
-    const Vec2 on_bubble = cell_corner(4.5, 4) - Vec2{0, thing_height("feather_spring") + 20};
+    const Vec2 top_of_feather = cell_corner(4.5, 4) - Vec2{0, thing_height("feather_spring")};
+    const Vec2 on_bubble = top_of_feather - Vec2{0, 20};
     EXPECT_EQ(home.world.tap(on_bubble), DenWorld::TapResult::spring_game);
     EXPECT_TRUE(home.world.bubble) << "the bubble has to stay, because the game may fail to open";
     home.world.bubble_allowed = false;
@@ -307,22 +325,25 @@ TEST(DenSimulation, DecoratingEndsBirdVisitsAndRemovesThePlayBubble) {
 
 TEST(DenSimulation, BallRollsAwayFromTheFip) {
     constexpr double BALL_RADIUS = 11;
+    constexpr double VERTICAL_SPIN = 0.4;  // a ball that rolls up or down the screen turns more slowly, by this factor
     const Cell ball_cell{3, 3}, left_of_ball{2, 3}, behind_ball{3, 2};
     const struct {
         Cell fip;
         Cell new_ball_cell;
         Vec2 offset;  // from the ball's new cell to its old one, in units
-        double spin;  // radians by which the ball turns on its way; it turns less if it rolls up or down
+        double spin;  // radians by which the ball turns while it rolls to its new cell
     } CASES[] = {
         {left_of_ball, {4, 3}, {-CELL_WIDTH, 0}, -CELL_WIDTH / BALL_RADIUS},
-        {behind_ball, {3, 4}, {0, -CELL_DEPTH}, 0.4 * CELL_DEPTH / BALL_RADIUS},
+        {behind_ball, {3, 4}, {0, -CELL_DEPTH}, VERTICAL_SPIN * CELL_DEPTH / BALL_RADIUS},
     };
     for (const auto& expected : CASES) {
         Household home;
         const ThingRef ball = home.keep_only({"toy_yarn", ball_cell.x, ball_cell.y});
         home.put_fip(expected.fip);
-        // The Fip prefers to play from the side. For the second case, plants keep it from there.
-        if (expected.fip == behind_ball) home.add_things({{"plant_pot", 2, 3}, {"plant_pot", 4, 3}});
+        if (expected.fip == behind_ball) {
+            // The Fip would rather play from the left or the right of the ball, so plants take these cells.
+            home.add_things({{"plant_pot", 2, 3}, {"plant_pot", 4, 3}});
+        }
         home.world.force_variant(Act::ball, "bat_chase");
         home.world.use_thing(ball);
         home.run_until([&] { return home.world.log.rolls.size() > 0; });
@@ -334,9 +355,10 @@ TEST(DenSimulation, BallRollsAwayFromTheFip) {
         home.run_until_thing_used();
         EXPECT_EQ(home.world.fip.cell, ball_cell) << "the Fip doesn't run after the ball";
 
-        // The ball comes to rest, but keeps the angle by which it has turned.
+        // Let the ball roll once more, from its old place. When it rests, it must still be turned by the same angle.
         motion = {.offset_x = expected.offset.x, .offset_y = expected.offset.y};
-        home.run_for(4);
+        constexpr double ENOUGH_TO_REST = 4;  // seconds
+        home.run_for(ENOUGH_TO_REST);
         EXPECT_FALSE(home.world.find_thing(ball)->is_moving())
             << "while something moves, the den is drawn at the full frame rate";
         EXPECT_EQ(motion.offset_x, 0);
@@ -344,18 +366,20 @@ TEST(DenSimulation, BallRollsAwayFromTheFip) {
     }
 }
 
-// This is the den of a new player, where the ball sooner or later lies at a wall or beside the bed.
-TEST(DenSimulation, FipGoesOnPlayingFromTheBallsSide) {
+// In the small den of a new player, the ball often rolls to a wall or to furniture. There, the Fip can't always stand
+// beside the ball.
+TEST(DenSimulation, FipAlmostAlwaysPlaysFromTheBallsSide) {
+    constexpr int PLAYS = 60;
     Household home;
     home.world.idle_allowed = false;
     const DenWorld& world = home.world;
     const auto is_ball = [](const PlacedThing& thing) { return thing.item.id == "toy_yarn"; };
     const ThingRef ball = std::ranges::find_if(world.things, is_ball)->ref;
     int times_beside_ball = 0;
-    for (int play = 0; play < 60; play++) {
-        // The Fip comes from another cell each time.
+    for (int play = 0; play < PLAYS; play++) {
         const std::vector<Cell> free = world.map.free_cells();
-        home.world.go_to(free[size_t(play * 7) % free.size()]);
+        const Cell start = free[size_t(play * 7) % free.size()];  // a different cell each time
+        home.world.go_to(start);
         home.run_until_resting();
         home.world.force_variant(Act::ball, play % 2 ? "bat_chase" : "dribble");
         home.world.use_thing(ball);
@@ -364,16 +388,17 @@ TEST(DenSimulation, FipGoesOnPlayingFromTheBallsSide) {
         const Vec2 one_cell_ahead{double(world.fip.dir), 0};
         if (to_ball == one_cell_ahead) times_beside_ball++;
 
-        // If the Fip plays from a corner of the ball, the ball is between the Fip and the wall.
-        const bool is_at_corner = world.fip.acting->home_offset != Vec2{};
+        // If there is a wall right in front of the Fip, the Fip has to move back a little to play.
         const Cell cell_ahead = world.fip.cell + Cell{world.fip.dir, 0};
-        EXPECT_TRUE(is_at_corner || world.map.cell_in_room(cell_ahead)) << "the Fip's face is in the wall";
+        const bool has_floor_ahead = world.map.cell_in_room(cell_ahead).has_value();
+        const bool has_moved_back = world.fip.acting->home_offset != Vec2{};
+        EXPECT_TRUE(has_floor_ahead || has_moved_back) << "the Fip's face is in the wall";
         home.run_until_resting();
     }
-    EXPECT_GT(times_beside_ball, 54);
+    EXPECT_GT(times_beside_ball, 0.9 * PLAYS);
 }
 
-// The way out of the Fip's corner is one cell wide, and the ball lies at its end.
+// The Fip is in a corner of the room. Plants leave only one way out, and the ball lies on it.
 TEST(DenSimulation, BallNeverShutsTheFipIn) {
     Household home;
     const Cell corner{0, 0};
@@ -384,10 +409,12 @@ TEST(DenSimulation, BallNeverShutsTheFipIn) {
     const int reachable_before = home.world.map.reachable_count(corner);
     home.world.use_thing(ball);
     home.run_until_thing_used();
-    EXPECT_GE(home.world.map.reachable_count(home.world.fip.nearest_cell()), reachable_before);
+    const int reachable_after = home.world.map.reachable_count(home.world.fip.nearest_cell());
+    EXPECT_GE(reachable_after, reachable_before) << "the ball now blocks the way";
 }
 
-// The Fip comes from the right. If it could, it would roll the ball in front of the bowl in the corner.
+// The Fip can only eat from the cell between the food bowl and the ball, and stands on the other side of the ball. If
+// it batted the ball into that cell, the ball would block the way to the bowl.
 TEST(DenSimulation, BallNeverKeepsTheFipFromItsFood) {
     for (uint32_t seed = 0; seed < 10; seed++) {
         Household home(seed);
@@ -405,7 +432,7 @@ TEST(DenSimulation, BirdsVisitTheWindow) {
     constexpr double MIN_STAY = 3.75, MAX_STAY = 8;  // seconds until the first bird has flown away
     for (uint32_t seed = 0; seed < 30; seed++) {
         Household home(seed);
-        home.save.stats.bird_visits = int(seed);  // each visit brings another kind of bird
+        home.save.stats.bird_visits = int(seed);  // this number decides which kind of bird comes next
         const ThingRef window = home.keep_only({"window", 2, 0});
         home.put_fip({2, 1});
         home.world.use_thing(window);
@@ -415,13 +442,14 @@ TEST(DenSimulation, BirdsVisitTheWindow) {
         EXPECT_EQ(home.event_count(Type::birds), 1);
         const std::string sticker = "b_" + std::string(BIRDS[size_t(birds[0].kind)]);
         EXPECT_TRUE(home.save.album.stickers.has(sticker)) << "the sticker has to be of the same kind of bird";
-        const double stay = home.run_until([&] { return birds.size() < count || birds.empty(); });
+        const auto has_bird_left = [&] { return birds.size() < count || birds.empty(); };
+        const double stay = home.run_until(has_bird_left);
         EXPECT_GE(stay, MIN_STAY);
         EXPECT_LE(stay, MAX_STAY);
     }
 }
 
-// On the sill, the Fip sits on the left of the birds, wherever it came from.
+// The birds are always to the right of the Fip's place on the window sill, from whichever side the Fip came.
 TEST(DenSimulation, FipOnTheSillLooksAtTheBirds) {
     const Cell left_of_window{0, 3}, right_of_window{6, 3};
     for (const Cell from : {left_of_window, right_of_window}) {

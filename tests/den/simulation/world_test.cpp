@@ -1,3 +1,4 @@
+// Tests of the Fip's life in the den: its walks, its responses to the player and the human, and whole days.
 #include "den/simulation/world.h"
 
 #include "den/simulation/household.h"
@@ -13,6 +14,7 @@ using Type = daily::Event::Type;
 
 // Returns the middle of a cell, in world units.
 constexpr Vec2 middle_of(Cell cell) { return cell_corner(cell.x + 0.5, cell.y + 0.5); }
+// Returns −1, 0 or 1.
 int sign_of(double x) { return (x > 0) - (x < 0); }
 
 // ---- walking
@@ -31,19 +33,20 @@ TEST(DenSimulation, FipWalksAroundFurniture) {
     home.run_until_resting();
     EXPECT_FALSE(home.world.map.is_blocked(home.world.fip.cell)) << "the Fip has to stop beside the bowl";
 
-    // If the Fip is sent elsewhere on its way, it first goes on to the next cell.
-    home.world.go_to({1, 7});
+    const Cell left_corner{1, 7}, right_corner{7, 7};
+    home.world.go_to(left_corner);
     home.frame();
     const Cell next_cell = home.world.fip.path.front();
-    home.world.go_to({7, 7});
-    EXPECT_EQ(home.world.fip.path.front(), next_cell);
+    home.world.go_to(right_corner);
+    EXPECT_EQ(home.world.fip.path.front(), next_cell) << "a Fip between two cells has to reach the next one first";
 }
 
 TEST(DenSimulation, FipIsPuzzledIfThereIsNoWay) {
     Household home;
     const ThingRef ball = home.keep_only({"toy_yarn", 6, 7});
-    home.add_things({{"bed_basket", 6, 6}, {"post_scratch", 5, 7}});
-    EXPECT_FALSE(home.world.use_thing(ball)) << "other things shut the ball into a corner";
+    const auto shut_ball_into_corner = [&] { home.add_things({{"bed_basket", 6, 6}, {"post_scratch", 5, 7}}); };
+    shut_ball_into_corner();
+    EXPECT_FALSE(home.world.use_thing(ball));
     EXPECT_TRUE(home.world.marker && home.world.marker->unreachable);
     EXPECT_GT(home.world.fip_appearance().puzzled_opacity, 0);
     home.frame();
@@ -53,56 +56,62 @@ TEST(DenSimulation, FipIsPuzzledIfThereIsNoWay) {
 TEST(DenSimulation, FipHopsOutFromUnderNewFurniture) {
     Household home;
     home.empty_den();
-    home.put_fip({3, 3});
-    home.add_thing({"plant_pot", 3, 3});
+    const Cell fip_cell{3, 3}, cell_behind{3, 2};
+    home.put_fip(fip_cell);
+    home.add_thing({"plant_pot", fip_cell.x, fip_cell.y});
     EXPECT_FALSE(home.world.go_to({0, 0})) << "the Fip can't be sent anywhere while it hops";
     EXPECT_NEAR(home.run_until_resting(), HOP_CROUCH_SECONDS + HOP_AIR_SECONDS, 0.02);
-    EXPECT_EQ(home.world.fip.cell, (Cell{3, 2})) << "of several free cells beside the plant, the upper one comes first";
+    EXPECT_EQ(home.world.fip.cell, cell_behind) << "the Fip has to prefer the cell behind the plant to those beside it";
 
-    home.add_thing({"cushion", 3, 2});
+    home.add_thing({"cushion", cell_behind.x, cell_behind.y});
     EXPECT_TRUE(home.is_resting()) << "the Fip can stay, because it can lie on a cushion";
     EXPECT_TRUE(home.world.fip_appearance().on_thing);
 }
 
-// Two plants shut the Fip into a corner, so it hops out. During the hop, the player puts a thing where the Fip will
-// land.
+// While the Fip hops out of a corner, the player puts a thing into the cell where it will land. The Fip only stays on
+// things that it can sit on.
 TEST(DenSimulation, FipLandsOnASeatButHopsAwayFromOtherThings) {
     for (const ThingId id : ALL_THINGS) {
         if (!id->is_solid()) continue;
         SCOPED_TRACE(id.text());
         Household home;
+        const Cell corner{0, 0}, open_floor{5, 5};
         home.keep_only({"plant_pot", 1, 0});
-        home.put_fip({0, 0});
-        home.add_thing({"plant_pot", 0, 1});
-        ASSERT_TRUE(home.world.go_to({5, 5}));
+        home.put_fip(corner);
+        home.add_thing({"plant_pot", 0, 1});  // both plants together enclose the corner
+        ASSERT_TRUE(home.world.go_to(open_floor));
         home.frame();
         const Cell landing_cell = home.world.fip.hop.to;
         home.add_thing({id, landing_cell.x, landing_cell.y});
         home.run_until_settled();
         ASSERT_FALSE(HasFatalFailure());
-        const bool has_seat = seat_offset(id).has_value();
-        EXPECT_EQ(home.world.fip.cell == landing_cell, has_seat);
+        const bool has_stayed = home.world.fip.cell == landing_cell, has_seat = seat_offset(id).has_value();
+        EXPECT_EQ(has_stayed, has_seat);
     }
 }
 
 TEST(DenSimulation, NothingShutsTheFipIn) {
     Household home;
+    const Cell start{4, 4};
     const ThingRef bed = home.keep_only({"bed_basket", 0, 7});
-    home.put_fip({4, 4});
+    home.put_fip(start);
     const ThingRef cushion = home.add_thing({"cushion", 2, 7});
     home.add_things({{"plant_pot", 0, 6}, {"toy_yarn", 1, 6}});
     EXPECT_TRUE(home.world.use_thing(cushion));
     home.run_until_resting();
     EXPECT_FALSE(home.world.use_thing(bed)) << "the bed has no free side, so the Fip couldn't get off again";
-    EXPECT_TRUE(home.world.go_to({4, 4}));
+    EXPECT_TRUE(home.world.go_to(start));
     home.run_until_resting();
-    EXPECT_EQ(home.world.fip.cell, (Cell{4, 4}));
+    EXPECT_EQ(home.world.fip.cell, start);
 
-    // Plants shut off a corner and the doorway. The Fip hops out of them, and into the doorway if it is sent there.
+    // Plants enclose a corner and the doorway. The Fip can hop out of both, and also into the doorway.
     const Cell corner{0, 0}, doorway{6, 0}, open_floor{5, 5};
     const std::vector<DenItem> plants_at_corner = {{"plant_pot", 1, 0}, {"plant_pot", 0, 1}};
+    const std::vector<DenItem> plants_at_doorway = {{"plant_pot", 5, 0}, {"plant_pot", 6, 1}, {"plant_pot", 7, 0}};
+    const DenItem plant_elsewhere{"plant_pot", 0, 7};
     home.first_room_items() = plants_at_corner;
-    home.add_things({{"plant_pot", 5, 0}, {"plant_pot", 6, 1}, {"plant_pot", 7, 0}, {"plant_pot", 0, 7}});
+    home.add_things(plants_at_doorway);
+    home.add_thing(plant_elsewhere);
     const struct {
         Cell from, to;
     } WALKS[] = {{corner, open_floor}, {corner, doorway}, {doorway, open_floor}, {open_floor, doorway}};
@@ -126,8 +135,10 @@ TEST(DenSimulation, FipBasksIfItIsSentIntoTheSun) {
     const std::vector<Cell> sunny = sunny_cells(home.world);
     ASSERT_FALSE(sunny.empty());
     ASSERT_TRUE(home.world.go_to(sunny.front()));
-    home.run_until([&] { return home.event_count(Type::self) > 0; }, 20);
-    EXPECT_TRUE(home.save.album.stickers.has("nap_sunbeam") && home.save.album.stickers.has("bug_butterfly"));
+    const auto has_basked = [&] { return home.event_count(Type::self) > 0; };
+    home.run_until(has_basked, 20);
+    const auto& album = home.save.album.stickers;
+    EXPECT_TRUE(album.has("nap_sunbeam") && album.has("bug_butterfly")) << "the Fip earns both stickers in the sun";
 }
 
 TEST(DenSimulation, FipGoesToTheDoorOfTheHouse) {
@@ -136,34 +147,41 @@ TEST(DenSimulation, FipGoesToTheDoorOfTheHouse) {
     home.run_until([&] { return home.was_at_house_door; }, 10);
     EXPECT_TRUE(home.was_at_house_door);
     EXPECT_EQ(home.world.fip.cell, home.world.map.house_door());
+}
+
+TEST(DenSimulation, ASecondRequestForTheHouseSkipsTheWalkToTheDoor) {
+    Household home;
+    home.world.go_to_house_door();
+    home.run_until([&] { return home.was_at_house_door; }, 10);
     const DenCell door = home.save.den.fip;
 
-    // If the player asks again while the Fip is on its way, the house opens at once, and the save says that the Fip is
-    // at the door.
-    home.world.go_to({1, 2});
+    const Cell far_from_door{1, 2};
+    home.world.go_to(far_from_door);
     home.run_until_resting();
     home.was_at_house_door = false;
     home.world.go_to_house_door();
     home.frame();
-    ASSERT_FALSE(home.was_at_house_door);
+    ASSERT_FALSE(home.was_at_house_door) << "after the first request, the Fip has to walk";
     home.world.go_to_house_door();
     home.take_news();
     EXPECT_TRUE(home.was_at_house_door);
-    EXPECT_EQ(home.save.den.fip, door);
+    EXPECT_EQ(home.save.den.fip, door) << "the Fip has to be at the door when the player comes back";
 }
 
 // ---- the player and the human
 
 TEST(DenSimulation, FipRespondsToTaps) {
     Household home;
+    constexpr double LOVE_BEFORE = 50, LOVE_FOR_A_PAT = 3;
+    const Cell fip_cell{3, 3};
     home.keep_only({"picture_fip", 1, 0});
-    home.put_fip({3, 3});
-    home.save.care.love = 50;
-    const Vec2 on_fip = feet_on(Cell{3, 3}) - Vec2{0, 20};
+    home.put_fip(fip_cell);
+    home.save.care.love = LOVE_BEFORE;
+    const Vec2 on_fip = feet_on(fip_cell) - Vec2{0, 20};
     home.world.tap(on_fip);
     home.frame();
     EXPECT_EQ(home.event_count(Type::pat), 1);
-    EXPECT_NEAR(home.save.care.love, 53, 0.01);
+    EXPECT_NEAR(home.save.care.love, LOVE_BEFORE + LOVE_FOR_A_PAT, 0.01);
     EXPECT_TRUE(home.world.fip.is_doing(SelfAct::tap));
     EXPECT_FALSE(home.world.fip.acting->player.plan.variant->for_repeated_tap);
     home.run_for(0.4);
@@ -184,8 +202,8 @@ TEST(DenSimulation, FipRespondsToTaps) {
     EXPECT_EQ(home.world.fip.cell, free_cell);
 }
 
-// The human's arm comes from two cells in front of the Fip with the wand, and from the cell behind it for a cuddle. If
-// that is outside the room, the Fip turns round first.
+// When the human plays with the wand, their arm comes from two cells in front of the Fip. When they cuddle the Fip, it
+// comes from the cell behind it. If that cell is outside the room, the Fip turns round first.
 TEST(DenSimulation, HumanNeverReachesThroughAWall) {
     const struct {
         SelfAct act;
@@ -203,7 +221,8 @@ TEST(DenSimulation, HumanNeverReachesThroughAWall) {
                 const int new_dir = home.world.fip_appearance().figure.dir;
                 const Cell arm_cell{column + new_dir * arm.columns_ahead, 4};
                 EXPECT_TRUE(home.world.map.cell_in_room(arm_cell)) << column << " " << dir;
-                EXPECT_TRUE(column != MIDDLE || new_dir == dir) << "the Fip turns round although no wall is near";
+                const bool may_turn_round = column != MIDDLE;
+                EXPECT_TRUE(may_turn_round || new_dir == dir) << "the Fip turns round although no wall is near";
             }
 }
 
@@ -226,7 +245,7 @@ TEST(DenSimulation, StretchedOutFipKeepsAwayFromASideWall) {
         }
 }
 
-// The Fip is to the left of the wall between two rooms, in the passage through the wall, or to the right of it.
+// The test puts the Fip to the left of the wall between two rooms, to the right of it, and into the passage through it.
 TEST(DenSimulation, FipTreatsTheWallBetweenTwoRoomsLikeAnyWall) {
     constexpr int LEFT_OF_WALL = -1, IN_PASSAGE = 0, RIGHT_OF_WALL = 1;
     for (const int place : {LEFT_OF_WALL, IN_PASSAGE, RIGHT_OF_WALL})
@@ -271,7 +290,7 @@ TEST(DenSimulation, HumanPullsTheHandBackBeforeTheWandAppears) {
     home.world.do_self_act(SelfAct::wand);
     home.run_until([&] { return arm.progress < 0.5; });
     EXPECT_TRUE(arm.kind == HumanReach::hand && arm.fip_feet == cuddled_feet)
-        << "the hand has to go back from the place of the cuddle";
+        << "the hand has to be pulled back from where it cuddled the Fip";
     home.run_until([&] { return arm.progress == 1; });
     EXPECT_EQ(arm.kind, HumanReach::wand);
     home.run_until([&] { return home.is_resting() && arm.progress == 0; });
@@ -286,13 +305,14 @@ TEST(DenSimulation, FeedingNeedsABowlAndATreat) {
     EXPECT_EQ(home.toasts.back(), "Your human brings treats home from the shops");
 
     const ThingRef nearer_bowl = home.add_thing({"bowl_food", 2, 5});
+    constexpr double FOOD_BEFORE = 45, FOOD_IN_A_MEAL = 20, FOOD_IN_A_TREAT = 20;
     home.save.inventory.treats = 2;
-    home.set_needs(45, 90, 90);
+    home.set_needs(FOOD_BEFORE, 90, 90);
     ASSERT_TRUE(home.world.feed_treat());
     EXPECT_EQ(home.world.fip.errand.thing, nearer_bowl);
     home.run_until_thing_used();
     EXPECT_EQ(home.save.inventory.treats, 1);
-    EXPECT_NEAR(home.save.care.food, 85, 0.1);
+    EXPECT_NEAR(home.save.care.food, FOOD_BEFORE + FOOD_IN_A_MEAL + FOOD_IN_A_TREAT, 0.1);
     EXPECT_TRUE(std::ranges::any_of(home.world.effects.words, [](const FloatingWord& w) { return w.text == "Tuna!"; }));
 
     home.first_room_items().clear();
@@ -319,7 +339,7 @@ TEST(DenSimulation, FipNapsAfterAHappyDayUnlessItIsBusy) {
 
 // ---- everything together
 
-// Makes random requests, as a player might.
+// Sends the Fip around, taps things and moves furniture, all at random.
 class RandomPlayer {
 public:
     RandomPlayer(Household& home, uint32_t seed) : home_(home), random_{seed} {}
@@ -348,7 +368,7 @@ public:
 private:
     int random_below(int n) { return int(random_() * n); }
     Cell random_cell() {
-        constexpr int COLUMNS = 18, ROWS = 8;  // both rooms, and a little more
+        constexpr int COLUMNS = 18, ROWS = 8;  // a little more than both rooms
         return {random_below(COLUMNS), random_below(ROWS)};
     }
     Vec2 random_point() {
@@ -380,15 +400,17 @@ private:
     Mulberry32 random_;
 };
 
-// The player makes requests at random moments, in a full den. The household checks that the Fip neither jumps nor
-// stands in furniture. In the end, the Fip must still be able to walk.
+// In each frame, Household checks that the Fip neither jumps on the screen nor stands in furniture.
 TEST(DenSimulation, FipCopesWithRequestsAtAnyMoment) {
     for (uint32_t seed = 1; seed <= 8; seed++) {
         Save save = new_save(Household::NOON, seed);
-        const int things = seed % 2 ? 60 : 25;
-        furnish(save, things);
+        const bool is_crowded = seed % 2 == 1;
+        furnish(save, is_crowded ? 60 : 25);
         save.inventory.treats = 50;
-        for (const daily::Perk& perk : daily::PERKS) save.bond.tricks.emplace_back(perk.trick);
+        const auto teach_all_tricks = [&] {
+            for (const daily::Perk& perk : daily::PERKS) save.bond.tricks.emplace_back(perk.trick);
+        };
+        teach_all_tricks();
         Household home(seed, std::move(save));
         RandomPlayer player(home, seed);
         for (int i = 0; i < 3000 && !HasFatalFailure(); i++) {
@@ -402,7 +424,7 @@ TEST(DenSimulation, FipCopesWithRequestsAtAnyMoment) {
         const auto can_go_to = [&](Cell cell) {
             return cell != home.world.fip.nearest_cell() && home.world.go_to(cell);
         };
-        EXPECT_TRUE(std::ranges::any_of(cells, can_go_to)) << seed;
+        EXPECT_TRUE(std::ranges::any_of(cells, can_go_to)) << "the Fip can't walk any more, with seed " << seed;
         home.run_until_resting();
         EXPECT_TRUE(home.is_resting());
         ASSERT_FALSE(HasFatalFailure()) << seed;
@@ -419,7 +441,8 @@ TEST(DenSimulation, TheSameSeedGivesTheSameLife) {
     };
     const auto live_20_minutes = [](uint32_t seed) {
         Household home(seed);
-        for (int i = 0; i < 20 * 60 * 60; i++) home.frame();
+        constexpr int FRAMES_PER_MINUTE = 60 * 60;
+        for (int i = 0; i < 20 * FRAMES_PER_MINUTE; i++) home.frame();
         const auto& cells = home.world.log.entered_cells;
         return Life{.entered_cells = {cells.begin(), cells.end()},
                     .sounds = home.sounds,
@@ -433,10 +456,11 @@ TEST(DenSimulation, TheSameSeedGivesTheSameLife) {
 
 TEST(DenSimulation, FipLooksAfterItselfForTwoDays) {
     constexpr double LONG_FRAME = 0.2;  // seconds; makes the test faster
+    constexpr double TWO_DAYS = 48 * 3600;
     Household home;
     size_t max_effects = 0;
     double min_need = 100;
-    for (double t = 0; t < 48 * 3600 && !HasFatalFailure(); t += LONG_FRAME) {
+    for (double t = 0; t < TWO_DAYS && !HasFatalFailure(); t += LONG_FRAME) {
         home.frame(LONG_FRAME);
         max_effects = std::max(max_effects, home.world.effects.particles.size() + home.world.effects.words.size());
         min_need = std::min({min_need, home.save.care.food, home.save.care.play, home.save.care.love});

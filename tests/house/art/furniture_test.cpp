@@ -1,4 +1,4 @@
-// Tests of the human's furniture. They paint all pieces of 30 houses.
+// Tests of the pictures of the human's furniture. They paint every piece in 30 houses.
 #include "house/art/furniture.h"
 
 #include <gtest/gtest.h>
@@ -9,7 +9,7 @@ namespace tuft::house {
 
 namespace {
 
-constexpr double C = CELL_SIZE;
+constexpr double C = CELL_SIZE;  // units
 
 Picture picture_of(const Piece& piece, const PieceOptions& options) {
     Ctx c;
@@ -17,7 +17,7 @@ Picture picture_of(const Piece& piece, const PieceOptions& options) {
     return c.record([&](Ctx& c) { paint_piece(c, piece, options); });
 }
 
-// Calls `check` with each piece of furniture and the options for painting it.
+// Calls `check` for each piece of furniture in 30 houses, with the options for painting it.
 template <class Check>
 void for_all_pieces(const Check& check) {
     for (uint32_t seed = 0; seed < 30; seed++) {
@@ -36,18 +36,21 @@ TEST(HouseFurniture, StaysWithinItsCells) {
         const std::string name = piece.id + " of house " + std::to_string(options.seed);
         ASSERT_FALSE(drawn.empty()) << name << ": no painter under house/art/things paints a " << piece.kind;
 
-        const double side_margin = piece.kind == "tree" ? 20 : 12;  // for shadows, leaves and flaps
-        EXPECT_GT(drawn.x, cells.x - side_margin) << name;
-        EXPECT_LT(drawn.right(), cells.right() + side_margin) << name;
-        EXPECT_LT(drawn.bottom(), cells.bottom() + 8) << name;
+        // Shadows, leaves and flaps may stick out a little.
+        const double max_at_sides = piece.kind == "tree" ? 20 : 12, max_below = 8;
+        EXPECT_GT(drawn.x, cells.x - max_at_sides) << name;
+        EXPECT_LT(drawn.right(), cells.right() + max_at_sides) << name;
+        EXPECT_LT(drawn.bottom(), cells.bottom() + max_below) << name;
 
-        // Furniture must not hide much of what is behind it, above all if that is a wall or a door.
+        // High furniture hides what is behind it. Where that would be a wall or a door, the furniture has to be lower.
         const bool may_be_high = !piece.has_reduced_height || options.room->is_outdoor;
-        const double top_margin = may_be_high ? 44 : 26;
-        EXPECT_GT(drawn.y, cells.y - top_margin) << name;
+        const double max_above = may_be_high ? 44 : 26;
+        EXPECT_GT(drawn.y, cells.y - max_above) << name;
     });
 }
 
+// A piece in which somebody can sit or lie is painted in two parts: its back behind them, and its front in front of
+// them.
 TEST(HouseFurniture, BackAndFrontTogetherAreTheWholePiece) {
     using enum PieceOptions::Part;
     for_all_pieces([](const Piece& piece, const PieceOptions& options) {

@@ -1,3 +1,4 @@
+// A test of the light in the human's house and garden.
 #include "house/art/light.h"
 
 #include "house/art/rooms.h"
@@ -13,6 +14,7 @@ class HouseLight : public RenderedTest {};
 TEST_F(HouseLight, LawnChangesColourSmoothly) {
     constexpr double JULY = 1720000000000;  // in Unix milliseconds
     constexpr Colour GRASS = "#BFE0A2";
+    constexpr int GROUND_FLOOR = 0;
     constexpr int MAX_STEP = 3;  // largest change from one minute to the next, in each colour channel (0 to 255)
     for (const uint32_t seed : {1u, 2u}) {
         const Save save = new_save(JULY, seed);
@@ -25,18 +27,19 @@ TEST_F(HouseLight, LawnChangesColourSmoothly) {
             c.translate(-garden.centre().x, -garden.centre().y);
             c.fillStyle = GRASS;
             c.fillRect(garden.x, garden.y, garden.w, garden.h);
-            paint_sunlight(c, plan, 0, sky);
-            paint_light(c, plan, 0, sky, lamps_off);
+            paint_sunlight(c, plan, GROUND_FLOOR, sky);
+            paint_light(c, plan, GROUND_FLOOR, sky, lamps_off);
             c.end();
             return render(c.commands());
         };
-        SkyState previous_sky = sky_at(real_time_at(DAY_MINUTES, save), save);
+        constexpr int64_t START = DAY_MINUTES, END = START + DAY_MINUTES;  // in game minutes
+        SkyState previous_sky = sky_at(real_time_at(START, save), save);
         Image previous_picture = picture_of_lawn(previous_sky);
         int sunny_changes = 0;  // how often the sun came out or disappeared behind clouds
-        for (int64_t minute = DAY_MINUTES + 1; minute <= 2 * DAY_MINUTES; minute++) {
+        for (int64_t minute = START + 1; minute <= END; minute++) {
             const SkyState sky = sky_at(real_time_at(minute, save), save);
             const Image picture = picture_of_lawn(sky);
-            // Only rain may change the light at once.
+            // When rain begins or ends, the light may change at once.
             const bool has_rain_changed = sky.weather.rain != previous_sky.weather.rain;
             if (!has_rain_changed) {
                 for (int channel = 0; channel < 3; channel++)

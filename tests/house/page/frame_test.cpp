@@ -1,3 +1,4 @@
+// Tests of Frame, which draws the house with the Fip and the human in it.
 #include "house/page/frame.h"
 
 #include "house/simulation/visit.h"
@@ -6,7 +7,7 @@
 namespace tuft::house {
 namespace {
 
-constexpr double C = CELL_SIZE;
+constexpr double C = CELL_SIZE;  // units
 constexpr int SIZE = 100;  // width and height of the pictures, in pixels
 
 class FrameTest : public RenderedTest {
@@ -15,8 +16,9 @@ protected:
         const Rect world{-200, -200, 3000, 3000};  // larger than any house
         camera.set_limits({.view_size = {SIZE, SIZE}, .world = world, .min_zoom = 0.1, .max_zoom = 4});
     }
+    // Returns a picture of the house with these figures in it.
     Image picture(const std::vector<Figure>& figures) {
-        constexpr int FRAMES = 30;  // after half a second, everything has been painted
+        constexpr int FRAMES = 30;  // the house is painted bit by bit, and complete after half a second
         for (int i = 0; i < FRAMES; i++) {
             c.begin(1);
             frame.draw(c, {SIZE, SIZE}, figures);
@@ -40,21 +42,23 @@ protected:
     Ctx c;
 };
 
-// The figure is a red square in the middle of the sofa. Its feet decide whether the sofa hides it.
+// Draws a red square as a figure, always in the middle of the sofa. Only the position of its feet says whether it is in
+// front of the sofa or behind it.
 TEST_F(FrameTest, FurnitureHidesFiguresBehindIt) {
+    constexpr double SIDE = 40;  // of the square, in units and in pixels
     const Room& lounge = *visit.world.map.plan.room("lounge");
     const Piece& sofa = *std::ranges::find(lounge.furniture, "sofa", &Piece::kind);
     const Vec2 middle{(sofa.x + 0.5 * sofa.w) * C, (sofa.y + 0.5 * sofa.h) * C};
     camera.centre_on(middle);
     const auto draw_square = [=](Ctx& c) {
         c.fillStyle = "#ff0000";
-        c.fillRect(middle.x - 20, middle.y - 20, 40, 40);
+        c.fillRect(middle.x - SIDE / 2, middle.y - SIDE / 2, SIDE, SIDE);
     };
     const double middle_column = middle.x / C;
     const Vec2 feet_in_front{middle_column, sofa.y + sofa.h + 0.2}, feet_behind{middle_column, sofa.y - 0.2};
     const int red_in_front = count_red({.feet = feet_in_front, .draw = draw_square});
     const int red_behind = count_red({.feet = feet_behind, .draw = draw_square});
-    EXPECT_GT(red_in_front, 1400) << "almost all of the 1600 pixels have to be visible";
+    EXPECT_GT(red_in_front, 0.875 * SIDE * SIDE) << "almost the whole square has to be visible";
     EXPECT_LT(red_behind, 0.5 * red_in_front);
     EXPECT_EQ(count_red({.feet = feet_behind, .draw = draw_square, .on_top_of = &sofa}), red_in_front);
     EXPECT_GT(count_red({.feet = feet_behind, .draw = draw_square, .inside = &sofa}), red_behind);
@@ -66,9 +70,11 @@ TEST_F(FrameTest, AClosedRoomLooksTheSameWithAFigureInIt) {
     ASSERT_NE(closed, map.plan.rooms.end());
     const Room& room = *closed;
     const Figure invisible{.feet = {room.x + 1.5, room.y + 1.5}, .draw = [](Ctx&) {}};
-    // Compare pictures of the room's north wall, from west to east.
-    for (double left = room.x * C; left < (room.x + room.w) * C; left += SIZE) {
-        camera.centre_on({left + SIZE / 2, room.y * C - 10});
+    // In a closed room, furniture that rises above the north edge is cut off there, with or without a figure in the
+    // room. Compare pictures along that edge, from west to east.
+    const double north_edge = room.y * C, east_edge = (room.x + room.w) * C;
+    for (double left = room.x * C; left < east_edge; left += SIZE) {
+        camera.centre_on({left + SIZE / 2, north_edge - 10});
         const Image without_figure = picture({}), with_figure = picture({invisible});
         for (int y = 0; y < SIZE; y++)
             for (int x = 0; x < SIZE; x++)

@@ -1,3 +1,4 @@
+// Tests of the house's decor: small clutter and rugs on the floor, and things on walls and furniture.
 #include "house/simulation/decor.h"
 
 #include <gtest/gtest.h>
@@ -9,14 +10,14 @@
 namespace tuft::house {
 namespace {
 
-// Returns whether the cells are the same or side by side.
+// Returns whether two cells are the same, or have a common edge.
 bool is_near(Cell a, Cell b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y) <= 1; }
 
 bool has_prop(const RoomDecor& decor, Cell cell) {
     return std::ranges::count(decor.props, cell, &PlacedProp::cell) > 0;
 }
 
-// If these hashes changed, the clutter in all players' houses would change, too.
+// The hashes decide which clutter is in a player's house. If they changed, all houses would look different.
 TEST(Decor, TextHashesStayTheSame) {
     EXPECT_EQ(text_hash(""), 5381u);
     EXPECT_EQ(text_hash("hall"), 2090320358u);
@@ -26,7 +27,7 @@ TEST(Decor, TextHashesStayTheSame) {
 
 // ---- clutter
 
-// Fails the test if the clutter stands in the way, or not at a wall.
+// Fails the test if a piece of clutter stands in the way, or isn't at a wall.
 void check_prop(const PlacedProp& prop, const Room& room, const HousePlan& plan) {
     const Cell at = prop.cell;
     ASSERT_TRUE(room.contains(at));
@@ -55,8 +56,8 @@ void check_rug(const PlacedRug& rug, const Room& room) {
         }
 }
 
-// The room's name is written on the floor, and begins in the cell `name`. Returns whether something stands there, or
-// whether the Fip can nap there.
+// A room's name is written on its floor. Returns whether something hides the cell where the name begins. The Fip may
+// also hide it, because it naps in the sun at windows.
 bool is_name_hidden(Cell name, const Room& room, const RoomDecor& decor, const HousePlan& plan) {
     const auto is_at_south_window = [&](size_t i) {
         const Window& window = plan.windows[i];
@@ -66,8 +67,8 @@ bool is_name_hidden(Cell name, const Room& room, const RoomDecor& decor, const H
     return is_nap_place || room.is_blocked(name) || has_prop(decor, name);
 }
 
-TEST(Decor, ClutterKeepsClearOfWhatIsUsed) {
-    constexpr uint32_t SPREAD = 2654435761;  // makes very different seeds out of 0, 1, 2 …
+TEST(Decor, ClutterKeepsClearOfDoorsWindowsFurnitureAndGames) {
+    constexpr uint32_t SPREAD = 2654435761;  // turns the numbers 0, 1, 2 … into very different seeds
     constexpr size_t MAX_PROPS_INDOORS = 6, MAX_PROPS_OUTDOORS = 3;  // in a room
     size_t props = 0, max_props = 0, rugs = 0, rooms = 0, hidden_names = 0;
     for (uint32_t house = 0; house < 1000; house++) {
@@ -121,12 +122,14 @@ TEST(Decor, PathsLeadAroundClutter) {
             if (std::ranges::any_of(path, has_clutter)) paths_through_clutter++;
             steps += path.size();
             for (size_t i = 2; i < path.size(); i++) {
-                const bool is_turn = path[i].x != path[i - 2].x && path[i].y != path[i - 2].y;
+                const Cell cell = path[i], two_steps_before = path[i - 2];
+                const bool is_turn = cell.x != two_steps_before.x && cell.y != two_steps_before.y;
                 if (is_turn) turns++;
             }
         }
         for (const PlacedProp& prop : map.decor.in_room(*map.plan.room("hall")).props)
-            EXPECT_EQ(map.find_path(0, front_door, {&prop.cell, 1}).back(), prop.cell) << "clutter blocks its cell";
+            EXPECT_EQ(map.find_path(0, front_door, {&prop.cell, 1}).back(), prop.cell)
+                << "the Fip can't walk onto a cell with clutter";
     }
     EXPECT_LT(paths_through_clutter, paths / 20);
     EXPECT_LT(turns, steps / 8) << "paths zigzag across the floor";
@@ -148,7 +151,8 @@ void check_wall_decor(size_t index, const RoomDecor& decor, const Room& room, co
     const bool is_beside_previous = previous && previous->column == thing.column - 1;
     ASSERT_FALSE(is_beside_previous && previous->kind == thing.kind) << "the same thing side by side";
     const auto same_kind = std::ranges::count(decor.wall, thing.kind, &WallDecor::kind);
-    ASSERT_TRUE(same_kind == 1 || decor.wall.size() > 3) << "the same thing " << same_kind << " times";
+    const bool may_repeat = decor.wall.size() > 3;  // there are only a few kinds for each room
+    ASSERT_TRUE(same_kind == 1 || may_repeat) << "the same thing " << same_kind << " times";
 }
 
 TEST(Decor, ThingsHangWhereTheWallIsFree) {
@@ -175,7 +179,8 @@ TEST(Decor, EveryDeskHasThingsOnIt) {
         const HouseMap map(seed);
         const Piece& desk = *std::ranges::find(map.plan.room("study")->furniture, "desk", &Piece::kind);
         ASSERT_TRUE(map.decor.on_piece(desk)) << seed;
-        EXPECT_EQ(map.decor.on_piece(desk)->variant, seed % 2) << "the two variants take turns";
+        const uint32_t expected_variant = seed % 2;
+        EXPECT_EQ(map.decor.on_piece(desk)->variant, expected_variant) << "house " << seed;
     }
 }
 
@@ -198,7 +203,8 @@ TEST(Decor, ATidyHouseHasNoClutterButTheSameThingsOnFurniture) {
                     continue;
                 }
                 const auto kind_and_variant = [](const TopDecor* thing) {
-                    return thing ? std::pair(int(thing->kind), thing->variant) : std::pair(-1, 0.0);
+                    constexpr int NOTHING = -1;
+                    return thing ? std::pair(int(thing->kind), thing->variant) : std::pair(NOTHING, 0.0);
                 };
                 EXPECT_EQ(kind_and_variant(full.on_piece(piece)), kind_and_variant(tidy.on_piece(piece))) << piece.id;
             }

@@ -1,3 +1,4 @@
+// Tests of the human in the house: their activities, their walks, and how they respond to the Fip.
 #include "house/simulation/visit.h"
 #include "rules/motion.h"
 
@@ -6,7 +7,7 @@ namespace {
 
 using enum HumanSpot::Pose;
 
-// Returns the state of a human with this activity, in its usual room unless another one is given.
+// Returns the state of a human with this activity. If no room is given, they are in the activity's usual room.
 HumanState doing(Activity activity, std::string room = "") {
     HumanState state;
     state.activity = activity;
@@ -14,21 +15,23 @@ HumanState doing(Activity activity, std::string room = "") {
     return state;
 }
 
-// Returns a human that is in the middle of this activity.
+// Returns a human in the middle of an activity.
 HouseHuman human_doing(Activity activity, const HouseMap& map) {
     HouseHuman human;
     constexpr bool walks = false;
     human.set_activity(map, doing(activity), walks);
     return human;
 }
-// Makes the human walk to the place of their next activity, around the Fip if it is in the way.
+// Makes the human walk to the place of their next activity. If `fip` is set, they walk around that cell.
 void send_to(HouseHuman& human, Activity next, const HouseMap& map, std::optional<HouseCell> fip = {}) {
     constexpr bool walks = true;
     human.set_activity(map, doing(next), walks, fip);
 }
 
-// Returns the map of one of many houses.
-HouseMap map_of_house(uint32_t number) { return HouseMap(number * 7919); }
+HouseMap map_of_house(uint32_t number) {
+    constexpr uint32_t SEED_STEP = 7919;  // spreads the seeds over a wide range
+    return HouseMap(number * SEED_STEP);
+}
 
 TEST(HouseHuman, HasAPlaceForEachActivity) {
     const HouseMap map(0);
@@ -67,8 +70,8 @@ TEST(HouseHuman, HasAPlaceForEachActivity) {
 
 TEST(HouseHuman, WalksFromEachActivityToTheNext) {
     constexpr double MAX_STEP = 17;         // units in one frame; a human who jumps would move farther
-    constexpr int MAX_WALK_FRAMES = 60 * 15;
-    constexpr int ACTIVITY_COUNT = int(Activity::called);  // without `called`, which comes last
+    constexpr int MAX_WALK_FRAMES = 15 * 60;  // 15 seconds
+    constexpr int ACTIVITY_COUNT = int(Activity::called);  // all activities except for `called`, which comes last
     for (uint32_t house = 0; house < 60; house++) {
         const HouseMap map = map_of_house(house);
         HouseHuman human = human_doing(Activity::asleep, map);
@@ -100,7 +103,7 @@ TEST(HouseHuman, WalksAroundTheFip) {
             return human.path;
         };
         const std::vector<HouseCell> usual_path = path_from_kitchen_to_lounge({});
-        // The Fip sits on the path, but not at a door, where there is no other way.
+        // The Fip sits in the middle of the path, but not at a door, because the human couldn't walk around it there.
         const auto is_at_door = [&](size_t i) {
             return map.room_at(usual_path[i - 1].cell, 0) != map.room_at(usual_path[i + 1].cell, 0);
         };
@@ -112,9 +115,9 @@ TEST(HouseHuman, WalksAroundTheFip) {
 }
 
 TEST(HouseHuman, IsAnObstacleForTheFip) {
-    const int64_t hoovering = clock_time(10, 30);  // the human is in the middle of the rug
+    const int64_t hoovering = clock_time(10, 30);
     Visit visit(hoovering);
-    ASSERT_EQ(visit.world.human.spot.pose, hoover);
+    ASSERT_EQ(visit.world.human.spot.pose, hoover) << "the human isn't in the middle of the rug";
     const Cell human = visit.world.human.cell();
     const Cell left_of_human = human + Cell{-1, 0}, right_of_human = human + Cell{1, 0};
     visit.world.place_fip(left_of_human, 0);
@@ -130,15 +133,16 @@ TEST(HouseHuman, HurriesOnLongPaths) {
 }
 
 TEST(HouseHuman, ChangesFloorsHalfwayDownTheStairs) {
-    const int64_t end_of_hoovering = clock_time(10, 44);  // the human then takes the hoover to the basement
-    Visit visit(end_of_hoovering);
+    const int64_t before_taking_hoover_to_basement = clock_time(10, 44);
+    Visit visit(before_taking_hoover_to_basement);
     const HouseHuman& human = visit.world.human;
     EXPECT_EQ(human.spot.pose, hoover);
     EXPECT_FALSE(human.is_moving());
     visit.run_until([&] { return human.stair_trip.has_value(); });
+    constexpr double SECONDS_TO_HALFWAY = 0.64;
     double seconds_on_stairs = 0;
     while (human.stair_trip) {
-        const bool is_in_upper_half = seconds_on_stairs < 0.64;  // of HUMAN_STAIRS_SECONDS
+        const bool is_in_upper_half = seconds_on_stairs < SECONDS_TO_HALFWAY;
         EXPECT_EQ(human.level, is_in_upper_half ? 0 : -1) << seconds_on_stairs;
         visit.frame();
         seconds_on_stairs += Visit::FRAME;
@@ -148,11 +152,15 @@ TEST(HouseHuman, ChangesFloorsHalfwayDownTheStairs) {
     EXPECT_EQ(human.spot.room->id, "basement");
 }
 
-// After a short pause of the game, the human walks to the next activity. After more than ten game minutes, they are
-// there already.
+// If the game was paused for up to ten game minutes, the player sees the human walk to their next activity. After a
+// longer pause, the human is already there.
 TEST(HouseHuman, IsElsewhereAtOnceAfterALongPause) {
     const int64_t shortly_before_film = clock_time(19, 29);
-    for (const auto& [pause_minutes, expect_walk] : {std::pair{9, true}, {11, false}}) {
+    const struct {
+        int pause_minutes;
+        bool expect_walk;
+    } CASES[] = {{.pause_minutes = 9, .expect_walk = true}, {.pause_minutes = 11, .expect_walk = false}};
+    for (const auto& [pause_minutes, expect_walk] : CASES) {
         Visit visit(shortly_before_film);
         ASSERT_EQ(visit.world.human.state.activity, Activity::cooking);
         visit.set_clock(shortly_before_film + pause_minutes);
@@ -162,10 +170,10 @@ TEST(HouseHuman, IsElsewhereAtOnceAfterALongPause) {
     }
 }
 
-// The drawing has to know at every moment whether the human is in the sofa or the bed, or on top of it.
+// While the human gets up from the sofa or into the bed, the front of the furniture must not hide them.
 TEST(HouseHuman, IsOnTopOfAPieceWhileGettingInOrOut) {
-    const int64_t end_of_film = clock_time(22, 59);
-    Visit visit(end_of_film);
+    const int64_t shortly_before_bedtime = clock_time(22, 59);  // the human is on the sofa
+    Visit visit(shortly_before_bedtime);
     const HouseHuman& human = visit.world.human;
     const Piece* sofa = human.occupied_piece();
     ASSERT_TRUE(sofa);
@@ -187,12 +195,14 @@ TEST(HouseHuman, FadesAtTheFrontDoor) {
     Visit visit(before_work);
     const HouseHuman& human = visit.world.human;
     EXPECT_EQ(human.opacity(), 1);
-    visit.run_until([&] { return !human.is_in_house(); }, 600);
+    const auto has_left_for_work = [&] { return !human.is_in_house(); };
+    visit.run_until(has_left_for_work, 600);
     EXPECT_GT(human.opacity(), 0.8) << "the human disappears at once";
     visit.run_for(ENOUGH_TO_FADE);
     EXPECT_EQ(human.opacity(), 0);
 
-    visit.run_until([&] { return human.is_in_house(); }, 3600);
+    const auto has_come_home = [&] { return human.is_in_house(); };
+    visit.run_until(has_come_home, 3600);
     EXPECT_LT(human.opacity(), 0.2) << "the human appears at once";
     visit.run_for(ENOUGH_TO_FADE);
     EXPECT_EQ(human.opacity(), 1);
@@ -207,10 +217,11 @@ TEST(HouseHuman, ComesForFortyMinutesWhenTheFipMeows) {
     visit.world.call_human("lounge");
     EXPECT_TRUE(human.is_moving()) << "the human has to set off at once";
     visit.run_until([&] { return human.is_in_armchair(); });
-    visit.set_clock(lunch + 39);
+    constexpr int STAY_MINUTES = 40;
+    visit.set_clock(lunch + STAY_MINUTES - 1);
     visit.frame();
     EXPECT_TRUE(human.is_in_armchair());
-    visit.set_clock(lunch + 41);
+    visit.set_clock(lunch + STAY_MINUTES + 1);
     visit.frame();
     EXPECT_FALSE(human.is_in_armchair());
 }

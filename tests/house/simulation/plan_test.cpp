@@ -1,3 +1,4 @@
+// Tests of the random floor plans of the human's house.
 #include "house/simulation/plan.h"
 
 #include <gtest/gtest.h>
@@ -14,7 +15,7 @@ TEST(HousePlan, TheSameSeedGivesTheSameHouse) {
     const HousePlan plan = make_plan(0);
     EXPECT_EQ(plan.width, 18);
     EXPECT_EQ(plan.height, 27);
-    // The room and the cell of each game, and the window if the game begins at one.
+    // For each game: the room and the cell where it begins, and the window if it begins at one.
     const std::map<std::string, std::string> expected_places = {
         {"zovuz_edazo", "lounge 12,14"}, {"vazer_avuv", "basement 5,7"}, {"toes", "bedroom 0,22"}, {"bedtime_biscuits", "bedroom 1,20"},
         {"drip", "kitchen 4,7"}, {"sneak", "kitchen 2,7"}, {"hoover_dodge", "lounge 15,17"}, {"hoover_rodeo", "lounge 17,14"},
@@ -38,6 +39,7 @@ bool is_free(const HousePlan& plan, Cell cell, int level) {
     return room && std::ranges::none_of(room->furniture, blocks_cell);
 }
 
+constexpr int GROUND_FLOOR = 0, BASEMENT = -1;  // levels
 using CellSet = std::set<std::tuple<int, int, int>>;  // x, y and level of each cell
 
 // Returns all cells that can be reached from the front door.
@@ -51,7 +53,7 @@ CellSet find_reachable_cells(const HousePlan& plan) {
     const auto enter = [&](Cell cell, int level) {
         if (is_free(plan, cell, level)) add(cell, level);
     };
-    add(plan.front_door, 0);
+    add(plan.front_door, GROUND_FLOOR);
     while (!unexplored.empty()) {
         const auto [cell, level] = unexplored.back();
         unexplored.pop_back();
@@ -60,10 +62,10 @@ CellSet find_reachable_cells(const HousePlan& plan) {
             if (is_same_room) enter(cell + step, level);
         }
         for (const Door& door : plan.doors) {
-            const int other_level = level == 0 ? -1 : 0;
+            const int other_level = level == GROUND_FLOOR ? BASEMENT : GROUND_FLOOR;
             if (door.kind == Door::Kind::stairs && door.cell_a == cell) enter(cell, other_level);
-            else if (level == 0 && door.cell_a == cell) enter(door.cell_b, 0);
-            else if (level == 0 && door.cell_b == cell) enter(door.cell_a, 0);
+            else if (level == GROUND_FLOOR && door.cell_a == cell) enter(door.cell_b, GROUND_FLOOR);
+            else if (level == GROUND_FLOOR && door.cell_b == cell) enter(door.cell_a, GROUND_FLOOR);
         }
     }
     return reached;
@@ -78,16 +80,19 @@ size_t count_free_cells(const HousePlan& plan) {
     return count;
 }
 
+// Things only hang on the north walls of rooms. So they can only block doors that lead north.
 void expect_free_doorways(const HousePlan& plan) {
-    for (const Door& door : plan.doors)
-        for (const auto& [here, behind] : {std::pair{door.cell_a, door.cell_b}, {door.cell_b, door.cell_a}}) {
-            const bool is_in_north_wall = behind.y < here.y;  // things never hang on other walls
-            const Room* room = is_in_north_wall ? plan.room_at(here, 0) : nullptr;
-            if (!room) continue;
-            for (const Piece& piece : room->furniture)
-                EXPECT_FALSE(piece.layer == Piece::Layer::wall && piece.covers(here))
-                    << piece.id << " hangs in a doorway";
+    for (const Door& door : plan.doors) {
+        const bool leads_north_or_south = door.cell_a.y != door.cell_b.y;
+        if (!leads_north_or_south) continue;
+        const Cell doorway_in_north_wall = door.cell_a.y > door.cell_b.y ? door.cell_a : door.cell_b;
+        const Room* southern_room = plan.room_at(doorway_in_north_wall, GROUND_FLOOR);
+        if (!southern_room) continue;
+        for (const Piece& piece : southern_room->furniture) {
+            const bool hangs_on_wall = piece.layer == Piece::Layer::wall;
+            EXPECT_FALSE(hangs_on_wall && piece.covers(doorway_in_north_wall)) << piece.id << " hangs in a doorway";
         }
+    }
 }
 
 void expect_chair_at_desk(const HousePlan& plan) {
@@ -101,7 +106,7 @@ void expect_chair_at_desk(const HousePlan& plan) {
 }
 
 TEST(HousePlan, EveryHouseHasAllGamesAndNoUnreachableCells) {
-    constexpr uint32_t SPREAD = 2654435761;  // makes very different seeds out of 0, 1, 2 …
+    constexpr uint32_t SPREAD = 2654435761;  // turns the numbers 0, 1, 2 … into very different seeds
     for (uint32_t house = 0; house < 4000; house++) {
         SCOPED_TRACE(house);
         const HousePlan plan = make_plan(house * SPREAD);

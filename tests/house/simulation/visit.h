@@ -1,4 +1,4 @@
-// The Fip's visit to a house, for tests. As in the game, time passes, and the daily rules get all events.
+// Visit: the Fip's visit to a house, for tests. As in the game, time passes, and the daily rules get all events.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -13,14 +13,14 @@ constexpr int64_t clock_time(int hour, int minute = 0) { return hour * 60 + minu
 
 struct Visit {
     static constexpr double FRAME = 1 / 60.0;      // length of a frame, in seconds
-    static constexpr double NOON = 1707134400000;  // when the save was made, in Unix milliseconds
+    static constexpr double NOON = 1707134400000;  // when the player's save was created, in Unix milliseconds
 
     Save save;
-    double now;      // in Unix milliseconds
+    double now;      // current time, in Unix milliseconds
     HouseWorld world;
     HouseNews news;  // all toasts and events so far, and the places that the Fip has reached
 
-    // Begins a visit at a minute of the game's clock. The Fip does nothing on its own.
+    // Begins a visit at a minute of the game's clock. The Fip does nothing on its own until `idle_allowed` is set.
     explicit Visit(int64_t minute = clock_time(9), uint32_t seed = 0)
         : save(new_save(NOON, seed)), now(real_time_at(minute, save)), world(save, Mulberry32{7}, now) {
         world.idle_allowed = false;
@@ -58,17 +58,17 @@ struct Visit {
     void run_until_asleep() {
         run_until([this] { return world.fip.is_asleep(); });
     }
-    // Sets the game's clock. The house only notices it in the next frame.
+    // Sets the game's clock. The human and the sky only change in the next frame.
     void set_clock(int64_t minute) { now = real_time_at(minute, save); }
 
     // ---- the house
     std::string tap(Cell cell) { return world.tap(middle_of(cell)); }
     std::string tap_human() {
-        constexpr double HEIGHT = 20;  // units above their feet
-        return world.tap(world.human.shown_feet() - Vec2{0, HEIGHT});
+        constexpr double HEIGHT_ABOVE_FEET = 20;  // units
+        return world.tap(world.human.shown_feet() - Vec2{0, HEIGHT_ABOVE_FEET});
     }
     const Hotspot& game(std::string_view id) const { return *world.map.find_hotspot(id); }
-    // Returns the first place for this kind of nap, such as "h_sofa".
+    // Returns the first place where the Fip can take this kind of nap. "h_sofa" is a nap on a sofa, for example.
     const NapPlace& nap_place(std::string_view kind) const {
         return *std::ranges::find_if(world.nap_places, [&](const NapPlace& place) { return place.spot->id == kind; });
     }

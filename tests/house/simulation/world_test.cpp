@@ -1,3 +1,4 @@
+// Tests of the Fip's visits to the house: where taps send it, its naps, and the presents that it brings to the human.
 #include "house/simulation/shapes.h"
 #include "house/simulation/visit.h"
 
@@ -10,14 +11,20 @@ constexpr int GROUND_FLOOR = 0, BASEMENT = -1;
 
 TEST(HouseVisit, ATapSaysWhatIsThereAndSendsTheFip) {
     const struct {
+        const char* place;
         Cell cell;
         const char* result;
     } CASES[] = {
-        {{4, 7}, "hotspot:drip"}, {{8, 15}, "walk"}, {{40, 90}, "nothing"}, {{8, 26}, "front"}, {{7, 7}, "den"}};
-    for (const auto& [cell, result] : CASES) {
+        {"the tap in the kitchen", {4, 7}, "hotspot:drip"},
+        {"the floor of the hall", {8, 15}, "walk"},
+        {"outside of the house", {40, 90}, "nothing"},
+        {"the front door", {8, 26}, "front"},
+        {"the cat flap", {7, 7}, "den"},
+    };
+    for (const auto& [place, cell, result] : CASES) {
         Visit visit;
         visit.run_until_resting();
-        EXPECT_EQ(visit.tap(cell), result) << cell.x << "," << cell.y;
+        EXPECT_EQ(visit.tap(cell), result) << place;
         visit.run_until_resting();
     }
 }
@@ -42,7 +49,8 @@ TEST(HouseVisit, TheStairsLeadToTheOtherFloorAndTheFlapToTheDen) {
     visit.run_until_resting();
     EXPECT_EQ(visit.world.level, BASEMENT);
     visit.run_until_resting();
-    EXPECT_NE(visit.world.fip.cell(), visit.world.map.stairs()) << "a tap on the stairs would pat the Fip";
+    EXPECT_NE(visit.world.fip.cell(), visit.world.map.stairs())
+        << "the Fip has to step off the stairs: otherwise, a tap on them would pat the Fip";
     visit.world.take_stairs();
     visit.run_until_resting();
     EXPECT_EQ(visit.world.level, GROUND_FLOOR);
@@ -109,7 +117,7 @@ TEST(HouseVisit, RepeatedTapsOnTheFloorDontHurryTheFip) {
         visit.tap(north_end_of_hall);
         visit.frame();
     }
-    EXPECT_TRUE(visit.world.fip.is_walking());
+    EXPECT_TRUE(visit.world.fip.is_walking()) << "the Fip has arrived at once";
 }
 
 TEST(HouseVisit, TheHumanDoesntHideTheFip) {
@@ -117,7 +125,7 @@ TEST(HouseVisit, TheHumanDoesntHideTheFip) {
         SCOPED_TRACE(seed);
         Visit bedtime(clock_time(22, 35), seed);
         bedtime.run_until_resting();
-        ASSERT_EQ(bedtime.tap_human(), "human");
+        ASSERT_EQ(bedtime.tap_human(), "human");  // sends the Fip to the human
         bedtime.run_until_resting();
         const Cell human = bedtime.world.human.cell(), fip = bedtime.world.fip.cell();
         const bool is_in_front = fip.y > human.y, is_beside = fip.y == human.y && fip.x != human.x;
@@ -132,13 +140,14 @@ TEST(HouseVisit, TheHumanDoesntHideTheFip) {
     }
 }
 
-// For two days, the Fip naps and brings presents. In every frame, the test checks that nobody jumps on the screen and
-// that the Fip doesn't stand in furniture.
+// Lets the Fip do what it likes for two days. In each frame, this test checks that neither the Fip nor the human jumps
+// from one place on the screen to another, and that the Fip doesn't stand in furniture.
 TEST(HouseVisit, TheFipKeepsItselfBusy) {
     constexpr double MAX_FIP_STEP = 14, MAX_HUMAN_STEP = 16;  // units in one frame
+    constexpr uint32_t SEED_STEP = 7919;  // spreads the seeds over a wide range
     for (uint32_t house = 0; house < 4; house++) {
         SCOPED_TRACE(house);
-        Visit visit(clock_time(9), house * 7919);
+        Visit visit(clock_time(9), house * SEED_STEP);
         visit.world.idle_allowed = true;
         const HouseFip& fip = visit.world.fip;
         const HouseHuman& human = visit.world.human;
@@ -166,9 +175,10 @@ TEST(HouseVisit, TheFipKeepsItselfBusy) {
 // ---- naps
 
 TEST(HouseNaps, TheFipLiesOnThePieceWhereItNaps) {
-    const Piece sofa{.id = "", .kind = "sofa", .w = 3};
-    EXPECT_NEAR(fip_seat(sofa).x, 100.8, 1e-9);
-    EXPECT_NEAR(fip_seat(sofa).y, 16, 1e-9);
+    const Piece sofa_at_origin{.id = "", .kind = "sofa", .w = 3};
+    const Vec2 seat_on_sofa{100.8, 16};
+    EXPECT_NEAR(fip_seat(sofa_at_origin).x, seat_on_sofa.x, 1e-9);
+    EXPECT_NEAR(fip_seat(sofa_at_origin).y, seat_on_sofa.y, 1e-9);
 
     Visit visit;
     for (const char* kind :
@@ -185,13 +195,17 @@ TEST(HouseNaps, TheFipLiesOnThePieceWhereItNaps) {
 
 TEST(HouseNaps, EndAfterAWhileAndWhenTheSunIsGone) {
     Visit visit;
-    const int64_t max_minute = 100 * DAY_MINUTES;
-    for (int64_t minute = clock_time(10); !NapPlace::is_sunny(visit.world.sky) && minute < max_minute; minute += 60) {
-        visit.set_clock(minute);
-        visit.frame();
-    }
-    // Waits until the Fip's nap is over. Returns how many seconds it slept.
-    const auto seconds_asleep = [&] {
+    const auto wait_for_sun = [&] {
+        const int64_t max_minute = 100 * DAY_MINUTES;
+        for (int64_t minute = clock_time(10); !NapPlace::is_sunny(visit.world.sky) && minute < max_minute;
+             minute += 60) {
+            visit.set_clock(minute);
+            visit.frame();
+        }
+    };
+    wait_for_sun();
+    // Waits until the Fip's nap is over. Returns how many seconds the Fip slept.
+    const auto sleep_until_awake = [&] {
         visit.run_until_asleep();
         double seconds = 0;
         visit.run_until([&] {
@@ -200,27 +214,34 @@ TEST(HouseNaps, EndAfterAWhileAndWhenTheSunIsGone) {
         }, 300);
         return seconds;
     };
+    constexpr double SECONDS_IF_ASKED = 240;
     visit.world.go_to_nap(visit.nap_place("h_sofa"));
-    EXPECT_NEAR(seconds_asleep(), 240, 0.1);
+    EXPECT_NEAR(sleep_until_awake(), SECONDS_IF_ASKED, 0.1);
+
+    constexpr double MIN_IDLE_SECONDS = 22, MAX_IDLE_SECONDS = 38;  // if the Fip naps without being asked
     constexpr bool directed = false;
     visit.world.go_to_nap(visit.nap_place("h_box"), directed);
-    const double seconds = seconds_asleep();
-    EXPECT_TRUE(seconds > 22 && seconds < 38.1) << seconds;
+    const double seconds = sleep_until_awake();
+    EXPECT_TRUE(seconds > MIN_IDLE_SECONDS && seconds < MAX_IDLE_SECONDS + 0.1) << seconds;
 
     const NapPlace& window_sill = visit.nap_place("h_sill");
     visit.world.go_to_nap(window_sill);
     visit.run_until_asleep();
-    constexpr double MINUTE = 60000;  // milliseconds
-    while (visit.world.sky.sun_progress) {
-        visit.now += MINUTE;
-        visit.frame();
-    }
+    const auto wait_for_sunset = [&] {
+        constexpr double MINUTE = 60000;  // milliseconds
+        while (visit.world.sky.sun_progress) {
+            visit.now += MINUTE;
+            visit.frame();
+        }
+    };
+    wait_for_sunset();
     EXPECT_FALSE(visit.world.fip.nap) << "the Fip has to wake up when the sun has set";
     EXPECT_FALSE(visit.world.is_usable(window_sill));
 }
 
 TEST(HouseNaps, AreInterruptedByANewRequest) {
-    const double hopping = 0.1, still_hopping = 0.3, just_asleep = 0.42, asleep = 5;  // seconds after the hop began
+    // Seconds after the Fip has begun to hop onto the box where it naps.
+    const double hopping = 0.1, still_hopping = 0.3, just_asleep = 0.42, asleep = 5;
     for (const double moment : {hopping, still_hopping, just_asleep, asleep}) {
         Visit visit;
         visit.run_until_resting();
@@ -234,7 +255,8 @@ TEST(HouseNaps, AreInterruptedByANewRequest) {
     }
 }
 
-// The Fip is drawn on top of `leaving_piece`. That has to end with the leap, or when the Fip is put elsewhere.
+// While the Fip leaps off a piece of furniture, `leaving_piece` says which one it is, so that the Fip is drawn on top
+// of it. That ends with the leap, or when the Fip is put elsewhere.
 TEST(HouseNaps, TheFipIsDrawnOnTopOfThePieceWhileItLeapsOff) {
     for (const bool is_put_elsewhere : {false, true}) {
         Visit visit;
@@ -250,18 +272,20 @@ TEST(HouseNaps, TheFipIsDrawnOnTopOfThePieceWhileItLeapsOff) {
             visit.world.place_fip(visit.world.map.stairs(), BASEMENT);
             visit.run_for(Visit::FRAME);
         } else {
-            visit.run_for(0.2);  // until the leap is over
+            constexpr double REST_OF_LEAP = 0.2;  // seconds
+            visit.run_for(REST_OF_LEAP);
         }
-        EXPECT_EQ(fip.leaving_piece, nullptr) << is_put_elsewhere;
+        EXPECT_EQ(fip.leaving_piece, nullptr) << (is_put_elsewhere ? "when put elsewhere" : "after the leap");
     }
 }
 
 // ---- presents
 
 struct Presents : testing::Test {
-    Visit visit{clock_time(9, 30)};  // the human has tea in the armchair
+    Visit visit{clock_time(9, 30)};  // at this time, the human drinks tea in the armchair
 
-    // Makes the Fip fetch the present. From then on, it carries the present to the human.
+    // Makes the Fip fetch the present that lies in the house. When this function returns, the Fip is on its way to the
+    // human with it.
     void pick_up_present() {
         visit.run_until_resting();
         ASSERT_TRUE(visit.world.available_present());
@@ -279,23 +303,29 @@ TEST_F(Presents, AreBroughtToTheHuman) {
     pick_up_present();
     visit.run_until([this] { return is_given(); });
     EXPECT_FALSE(is_carried());
-    ASSERT_TRUE(visit.world.human.speech);
-    visit.run_for(3.5);
+    ASSERT_TRUE(visit.world.human.speech) << "the human has to thank the Fip";
+    constexpr double SPEECH_SECONDS = 3.5;
+    visit.run_for(SPEECH_SECONDS);
     EXPECT_FALSE(visit.world.human.speech) << "the speech bubble doesn't disappear";
     visit.run_for(20);
     EXPECT_FALSE(visit.world.available_present()) << "there must be only one present in three hours";
 }
 
+// The player sends the Fip away from the human, and then to the mini-game that begins at the human's armchair. The Fip
+// keeps the present, and brings it to the human as soon as it may do what it likes.
 TEST_F(Presents, ArentLostWhenTheFipIsSentElsewhere) {
     pick_up_present();
     EXPECT_EQ(visit.tap(HALL_FLOOR), "walk");
     visit.run_until_resting();
     ASSERT_TRUE(is_carried());
-    const Vec2 on_human = visit.world.human.shown_feet() - Vec2{0, 10};
-    EXPECT_EQ(visit.world.tap(on_human), "hotspot:devuvar_adevad")
-        << "the human is in the armchair, so the tap counts for the game there";
+
+    const std::string game_at_armchair = "hotspot:devuvar_adevad";
+    const Vec2 on_seated_human = visit.world.human.shown_feet() - Vec2{0, 10};
+    EXPECT_EQ(visit.world.tap(on_seated_human), game_at_armchair);
     visit.run_until_resting();
-    visit.world.idle_allowed = true;  // now the Fip brings the present without being asked
+
+    const auto let_fip_do_what_it_likes = [this] { visit.world.idle_allowed = true; };
+    let_fip_do_what_it_likes();
     visit.run_until([this] { return is_given(); });
 }
 
@@ -306,7 +336,7 @@ TEST_F(Presents, AreBroughtAfterATapOnTheHuman) {
     pick_up_present();
     visit.tap(HALL_FLOOR);
     visit.run_until_resting();
-    ASSERT_TRUE(is_carried());
+    ASSERT_TRUE(is_carried()) << "the Fip has to keep the present when it is sent elsewhere";
     EXPECT_EQ(visit.tap_human(), "human");
     visit.run_until([this] { return is_given(); });
 }
