@@ -1,5 +1,5 @@
-// Measures the laundry game. The frames are from its two most expensive scenes: in one, the human looks at the hidden
-// Fip, and in the other, the Fip runs from spot to spot.
+// Measures the laundry game. The frames are from its two most expensive scenes: in one, the Fip hides while the human
+// looks round, and in the other, the Fip runs from spot to spot.
 #include "games/basket_case/rules.h"
 
 #include "game.h"
@@ -22,17 +22,19 @@ void keep_time_from_running_out(BasketRun& run) {
     run.play_t = SECONDS_OF_PLAY;
 }
 
-// Keeps the Fip hidden, and makes the human look at its spot.
-void hide_from_looking_human(Run& any_run) {
+// Keeps the Fip hidden, and makes the human look round the room. The human looks at the Fip's spot first.
+void hide_from_human(Run& any_run) {
     auto& run = static_cast<BasketRun&>(any_run);
     const bool is_human_looking = run.human.is(Task::look);
-    if (!is_human_looking) run.set_chores({{.task = Task::look, .seconds = CHORE_SECONDS, .first_gaze_x = run.fip_x()}});
+    if (!is_human_looking) {
+        run.set_chores({{.task = Task::look, .seconds = CHORE_SECONDS, .first_gaze_x = run.fip_x()}});
+    }
     run.fip.is_held_down = true;
     run.fip.drowsiness = 0.5;  // at 1, the Fip would fall asleep
     keep_time_from_running_out(run);
 }
 
-// Makes the Fip run to and fro between the spots, while the human folds washing.
+// Makes the Fip run to and fro between the last two of the three spots, while the human folds washing.
 void run_from_spot_to_spot(Run& any_run) {
     constexpr int LEFT = -1, RIGHT = 1;
     auto& run = static_cast<BasketRun&>(any_run);
@@ -46,13 +48,13 @@ void run_from_spot_to_spot(Run& any_run) {
 void frame(benchmark::State& state, const KeepScene& keep_scene) {
     measure_frames(state, GAME_basket_case, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK_CAPTURE(frame, hidden_fip, hide_from_looking_human)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, hidden_fip, hide_from_human)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(frame, running_fip, run_from_spot_to_spot)->Unit(benchmark::kMicrosecond);
 
 void rendered_frame(benchmark::State& state, const KeepScene& keep_scene) {
     measure_rendered_frames(state, GAME_basket_case, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK_CAPTURE(rendered_frame, hidden_fip, hide_from_looking_human)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, hidden_fip, hide_from_human)->Unit(benchmark::kMicrosecond)->Iterations(30);
 BENCHMARK_CAPTURE(rendered_frame, running_fip, run_from_spot_to_spot)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace

@@ -1,5 +1,5 @@
-// Measures how long it takes to turn drawing calls into commands for the renderer. The scene has a thousand shapes, which
-// move a little in each frame.
+// Measures how long it takes to turn drawing calls into commands for the renderer. The scene has a thousand shapes,
+// which move a little in each frame.
 #include <benchmark/benchmark.h>
 
 #include <array>
@@ -164,17 +164,16 @@ void begin_white_frame(Ctx& c) {
     c.fillRect(0, 0, VIEW_WIDTH, VIEW_HEIGHT);
 }
 
-// Measures draw_frame(number), after 128 frames to warm up. The counters are the allocations per frame, and the draw
+// Measures draw_frame(number), after some frames to warm up. The counters are the allocations per frame, and the draw
 // calls and vertices of the last frame. That frame is rendered to count them, after the measurement.
 template <class DrawFrame>
 void measure(benchmark::State& state, Ctx& c, DrawFrame&& draw_frame) {
-    int number = 0;
-    for (; number < 128; number++) draw_frame(number);
+    constexpr int WARM_UP_FRAMES = 128;
+    for (int number = 0; number < WARM_UP_FRAMES; number++) draw_frame(number);
     const size_t allocations_before = allocations;
     int frames = 0;
     for (auto _ : state) {
-        draw_frame(number);
-        number++;
+        draw_frame(WARM_UP_FRAMES + frames);
         frames++;
     }
     state.counters["allocations"] = double(allocations - allocations_before) / frames;
@@ -196,7 +195,7 @@ void shapes(benchmark::State& state) {
 }
 BENCHMARK(shapes)->Unit(benchmark::kMicrosecond);
 
-// Draws a shape clipped to a circle, which covers most of a small shape.
+// Draws a shape, but only the part of it that is inside a circle.
 void draw_clipped_shape(Ctx& c, const Shape& s, double shift_x) {
     const auto kept = c.scoped_save();
     c.beginPath();
@@ -220,7 +219,7 @@ void clipped_shapes(benchmark::State& state) {
 }
 BENCHMARK(clipped_shapes)->Unit(benchmark::kMicrosecond);
 
-// Measures drawing every shape from a picture of its own, which was recorded before.
+// Measures drawing every shape as a picture that was recorded before.
 void pictures(benchmark::State& state) {
     Ctx c;
     std::vector<Picture> all;
@@ -256,6 +255,7 @@ void draw_large_picture(Ctx& c, const Picture& picture, int frame) {
     c.end();
 }
 
+// Measures drawing the large picture.
 void large_picture(benchmark::State& state) {
     Ctx c;
     const Picture picture = record_large_picture(c);
@@ -298,8 +298,8 @@ PaintCounts count_paints() {
     return counts;
 }
 
-// Prints a few properties of the scene, and returns whether they are as expected. If so, results from different machines
-// and versions can be compared.
+// Prints a few properties of the scene, and returns whether they are as expected. If so, results from different
+// machines and versions can be compared.
 bool check_scene() {
     const PaintCounts counts = count_paints();
     const Shape& first = scene()[0];

@@ -15,8 +15,8 @@ double seconds_of_next_frame(Phone& phone) {
     return double(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
-// Measures ten frames. Before them, it presses one of the buttons, each in its turn. After a press, the figures are
-// painted anew. The counter "worst_frame_ms" is the processor time of the longest frame.
+// Measures ten frames. If there are buttons, the next one of them is pressed before these frames, which makes the page
+// paint the figures anew. The counter "worst_frame_ms" is the processor time of the longest frame.
 void ten_frames(benchmark::State& state, const std::vector<const char*>& buttons) {
     constexpr int WARM_UP_FRAMES = 60;
     Phone phone("creator");

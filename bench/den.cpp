@@ -14,13 +14,14 @@ constexpr int MANY_THINGS = 40;
 
 // Measures the first second of a full den, in which most pictures are painted for the first time. The counters are the
 // real time of the whole second, and of its longest frame. This has to be the first benchmark of the program, because
-// later ones find some of the pictures in caches.
+// it fills caches that the later ones use.
 void first_second(benchmark::State& state) {
+    constexpr int FRAMES = 60;
     Phone phone;
     furnish(phone.save(), MANY_THINGS);
     double longest_ms = 0, all_ms = 0;
     for (auto _ : state) {
-        for (int i = 0; i < 60; i++) {
+        for (int i = 0; i < FRAMES; i++) {
             const auto start = std::chrono::steady_clock::now();
             phone.next_frame();
             const std::chrono::duration<double, std::milli> elapsed = std::chrono::steady_clock::now() - start;
@@ -41,10 +42,10 @@ struct Scene {
     bool is_rendered = false;    // whether the time for rendering the frame is included
 };
 
-// Makes the den fill the view, which is as large as the den is among its panels.
+// Makes the view as large as the den is when the panels surround it.
 void fit_view_to_den(RootView& root_view) { root_view.fit_view({508, 766}, 2); }
 
-// Turns the game's clock from the morning to the night.
+// Sets the game's clock from the morning to the night.
 void begin_night(Save& save) {
     constexpr double DAYS = 0.55;
     save.clock.epoch -= DAYS * save.clock.day_ms;

@@ -24,15 +24,15 @@ void step(benchmark::State& state, Save save) {
     for (auto _ : state) {
         world.step(1 / 60.0);
         benchmark::DoNotOptimize(world.fip_appearance());
-        world.take_news();
+        world.take_news();  // so that the news doesn't pile up
     }
 }
 constexpr int STEPS_IN_AN_HOUR = 60 * 60 * 60;
 BENCHMARK_CAPTURE(step, new_den, new_save(NOON, SEED))->Iterations(STEPS_IN_AN_HOUR);
 BENCHMARK_CAPTURE(step, full_den, save_with_full_den())->Iterations(STEPS_IN_AN_HOUR);
 
-// Measures sending the Fip through a full den, to each free cell in turn.
-void send_fip(benchmark::State& state) {
+// Measures finding a way for the Fip through a full den. The player sends it to each free cell in turn.
+void send_fip_to_cell(benchmark::State& state) {
     Save save = save_with_full_den();
     den::DenWorld world(save, Mulberry32{SEED});
     const std::vector<Cell> cells = world.map.free_cells();
@@ -42,10 +42,10 @@ void send_fip(benchmark::State& state) {
         i++;
     }
 }
-BENCHMARK(send_fip);
+BENCHMARK(send_fip_to_cell);
 
-// Measures the attempt to place one more plant in a den that is full of plants. That takes longest, because every cell is
-// tried in vain.
+// Measures the attempt to place one more plant in a den that is full of plants. That takes longer than finding a place,
+// because every cell is tried.
 void place_thing_without_room(benchmark::State& state) {
     Save save = new_save(NOON, SEED);
     add_room(save.den, save.inventory, "playroom");
@@ -53,7 +53,8 @@ void place_thing_without_room(benchmark::State& state) {
     den::DenWorld world(save, Mulberry32{SEED});
     const Vec2 middle = world.map.world_size() * 0.5;
     const auto place_plant = [&] { return world.decorator.place_spare("plant_pot", middle); };
-    while (place_plant()) {}
+    bool has_room = true;
+    while (has_room) has_room = place_plant();
     for (auto _ : state) {
         benchmark::DoNotOptimize(place_plant());
         world.take_news();

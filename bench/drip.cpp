@@ -15,6 +15,7 @@ constexpr int LEVEL_WITH_GUSHES = 4;
 void play_level(benchmark::State& state) { measure_level<DripRun>(state); }
 BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
+// Puts two drops and two soap bubbles into the air. Another drop forms at the spout.
 void put_drops_and_bubbles_in_air(DripRun& run) {
     run.forming_radius = 5;
     run.drops = {{.at = {180, 300}, .fall_speed = 500}, {.at = {230, 380}, .fall_speed = 650}};
@@ -28,24 +29,30 @@ void keep_level_undecided(DripRun& run) {
     run.caught = run.level.goal / 2;
 }
 
-// Makes the Fip lap at falling drops, while the tap is off.
-void keep_lapping(Run& any_run) {
-    auto& run = static_cast<DripRun&>(any_run);
-    keep_level_undecided(run);
-    put_drops_and_bubbles_in_air(run);
-    run.gush = {.state = drip::Gush::off, .until_next = 9};
-    run.fip.lap_left = 0.3;
-}
+void prevent_gush(DripRun& run) { run.gush = {.state = drip::Gush::off, .until_next = 9}; }
 
-// Keeps the tap on, and the Fip soaked.
-void keep_soaked(Run& any_run) {
-    auto& run = static_cast<DripRun&>(any_run);
-    keep_level_undecided(run);
-    put_drops_and_bubbles_in_air(run);
+void soak_fip(DripRun& run) {
     run.gush = {.state = drip::Gush::water_gushes, .state_t = 0.5, .has_soaked_fip = true, .had_visit = true};
     run.fip.last_stun = drip::Stun::soak;
     run.fip.stun_left = 1;
     run.fip.lap_left = 0;
+}
+
+// Makes the Fip lap at the drops, while nobody turns the tap on.
+void keep_lapping(Run& any_run) {
+    auto& run = static_cast<DripRun&>(any_run);
+    keep_level_undecided(run);
+    put_drops_and_bubbles_in_air(run);
+    prevent_gush(run);
+    run.fip.lap_left = 0.3;
+}
+
+// Keeps the water gushing, and the Fip soaked.
+void keep_soaked(Run& any_run) {
+    auto& run = static_cast<DripRun&>(any_run);
+    keep_level_undecided(run);
+    put_drops_and_bubbles_in_air(run);
+    soak_fip(run);
 }
 
 void frame(benchmark::State& state, const KeepScene& keep_scene) {

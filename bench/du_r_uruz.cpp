@@ -41,7 +41,7 @@ void carry_fip_to_and_fro(Run& any_run) {
     run.touch(Run::TouchPhase::move, {FINGER, above_board});
 }
 
-// Makes the Fip settle in its box for ever: shortly before it is done, it starts again.
+// Keeps the Fip settling in its box. Whenever it has nearly settled, it starts again.
 void keep_settling(Run& any_run) {
     constexpr double JUST_LANDED = 0.4, NEARLY_SETTLED = 1.4;  // seconds since the Fip hopped off
     auto& run = static_cast<PourRun&>(any_run);

@@ -32,13 +32,14 @@ struct Stage {
     Ctx c;
 };
 
-// Measures draw_frame(t), where t is the time since the scene began, in seconds. The first `seconds_before` of the scene
-// are drawn before the measurement, and fill the cache.
-template <class DrawFrame>
-void measure_frames(benchmark::State& state, int seconds_before, DrawFrame&& draw_frame) {
+// Measures a frame of a scene. draw(c, t) draws it, where t is the time since the scene began, in seconds. The first
+// `seconds_before` of the scene are drawn before the measurement, and fill the cache.
+template <class Draw>
+void measure_frames(benchmark::State& state, Stage& stage, int seconds_before, Draw&& draw) {
     int frame = 0;
     const auto next_frame = [&] {
-        draw_frame(double(frame) / FRAMES_PER_SECOND);
+        const double t = double(frame) / FRAMES_PER_SECOND;
+        stage.draw_frame([&](Ctx& c) { draw(c, t); });
         frame++;
     };
     while (frame < seconds_before * FRAMES_PER_SECOND) next_frame();
@@ -63,8 +64,8 @@ void draw_second_of_walk(Stage& stage, int second) {
     }
 }
 
-// Measures one second of a walk: the first one, or a later one. The counter "per_frame" is the time for each of its
-// frames.
+// Measures drawing one second of a walk that began `seconds_before` earlier. The counter "per_frame" is the time for a
+// single frame.
 void second_of_walk(benchmark::State& state, Cache cache, int seconds_before) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -84,52 +85,58 @@ BENCHMARK_CAPTURE(second_of_walk, without_cache, Cache::off, 0)->Unit(benchmark:
 BENCHMARK_CAPTURE(second_of_walk, at_start, Cache::on, 0)->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(second_of_walk, after_30_seconds, Cache::on, 30)->Unit(benchmark::kMillisecond)->Iterations(5);
 
-// Draws twenty Fips with different looks in four rows, each moving in a different pose.
+// Draws twenty Fips in four rows. Each has another look and another pose.
 void draw_crowd(Ctx& c, double t) {
     for (int i = 0; i < 20; i++) {
         const int column = i % 5, row = i / 5;
-        FipOptions options = walking_fip(example_look(i), t + 0.37 * i);
-        options.x = 60 + 100 * column;
-        options.y = 200 + 150 * row;
-        options.pose = FipPose(i);
-        options.pose_progress = std::fmod(0.4 * t + 0.1 * i, 1.0);
-        options.wiggle = 1;
-        draw_fip(c, options);
+        const double t_of_fip = t + 0.37 * i;  // so that the Fips don't move in step
+        FipOptions fip = walking_fip(example_look(i), t_of_fip);
+        fip.x = 60 + 100 * column;
+        fip.y = 200 + 150 * row;
+        fip.pose = FipPose(i);
+        fip.pose_progress = std::fmod(0.4 * t + 0.1 * i, 1.0);
+        fip.wiggle = 1;
+        draw_fip(c, fip);
     }
 }
 
 void crowd(benchmark::State& state, int seconds_before) {
     Stage stage;
-    measure_frames(state, seconds_before, [&](double t) { stage.draw_frame([&](Ctx& c) { draw_crowd(c, t); }); });
+    measure_frames(state, stage, seconds_before, draw_crowd);
 }
 BENCHMARK_CAPTURE(crowd, at_start, 0)->Unit(benchmark::kMillisecond)->Iterations(300);
 BENCHMARK_CAPTURE(crowd, after_30_seconds, 30)->Unit(benchmark::kMillisecond)->Iterations(300);
 
-void curled_fip(benchmark::State& state, Cache cache) {
+// Measures a Fip that sleeps, curled up, with its head on the left.
+void sleeping_fip(benchmark::State& state, Cache cache) {
+    constexpr int HEAD_ON_LEFT = 1;
+    constexpr double SCALE = 1.5;
     Stage stage(cache);
-    const auto draw = [](Ctx& c, double t) { draw_curled_fip(c, 270, 600, example_look(4), t, 1, 1.5); };
-    measure_frames(state, 0, [&](double t) { stage.draw_frame([&](Ctx& c) { draw(c, t); }); });
+    measure_frames(state, stage, 0, [](Ctx& c, double t) {
+        draw_curled_fip(c, 270, 600, example_look(4), t, HEAD_ON_LEFT, SCALE);
+    });
 }
-BENCHMARK_CAPTURE(curled_fip, without_cache, Cache::off)->Unit(benchmark::kMillisecond)->Iterations(300);
-BENCHMARK_CAPTURE(curled_fip, with_cache, Cache::on)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(sleeping_fip, without_cache, Cache::off)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(sleeping_fip, with_cache, Cache::on)->Unit(benchmark::kMillisecond)->Iterations(300);
 
 // Measures a seated human who looks to and fro.
 void seated_human(benchmark::State& state, Cache cache) {
     Stage stage(cache);
-    const auto draw = [](Ctx& c, double t) {
+    measure_frames(state, stage, 0, [](Ctx& c, double t) {
         draw_seated_human(c, {.x = 270, .y = 600, .t = t, .gaze = std::sin(t)});
-    };
-    measure_frames(state, 0, [&](double t) { stage.draw_frame([&](Ctx& c) { draw(c, t); }); });
+    });
 }
 BENCHMARK_CAPTURE(seated_human, without_cache, Cache::off)->Unit(benchmark::kMillisecond)->Iterations(300);
 BENCHMARK_CAPTURE(seated_human, with_cache, Cache::on)->Unit(benchmark::kMillisecond)->Iterations(300);
 
+// Measures a human who walks to the right.
 void walking_human(benchmark::State& state) {
+    constexpr int SECONDS_BEFORE = 2;
     Stage stage;
     HumanFigure human;
-    measure_frames(state, 2, [&](double t) {
+    measure_frames(state, stage, SECONDS_BEFORE, [&](Ctx& c, double t) {
         human.update({.x = 100 + 60 * t, .y = 600, .pose = HumanPose::walk_side}, 1.0 / FRAMES_PER_SECOND);
-        stage.draw_frame([&](Ctx& c) { human.draw(c); });
+        human.draw(c);
     });
 }
 BENCHMARK(walking_human)->Unit(benchmark::kMillisecond)->Iterations(300);

@@ -1,5 +1,5 @@
-// Measures the mode "dodge" of the hoover game. The frames are from its two most expensive scenes: in one, the Fip leaps
-// to and fro while the human hoovers, and in the other, the human pokes the hoover's nozzle into the sofa.
+// Measures the mode "dodge" of the hoover game. The frames are from its two most expensive scenes: in one, the Fip
+// leaps to and fro while the human hoovers, and in the other, the human pokes the nozzle into the sofa.
 #include "games/hoover/dodge/rules.h"
 
 #include "game.h"
@@ -24,7 +24,7 @@ void keep_leaping(Run& any_run) {
     run.touch(Run::TouchPhase::down, {.at = place_of(other_seat).at});
 }
 
-// Repeats the half second in which the human begins to poke the nozzle into the sofa.
+// Repeats the half second in which the human pushes the hoover's nozzle into the sofa. The Fip sits there.
 void keep_poking_sofa(Run& any_run) {
     constexpr double BEGINS = 7.2, ENDS = 7.7;  // seconds of play
     auto& run = static_cast<DodgeRun&>(any_run);

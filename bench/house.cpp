@@ -9,27 +9,29 @@
 namespace tuft {
 namespace {
 
-// Times with a certain sky, in real minutes after the start of this game.
-enum Sky { RAIN = 0, NIGHT = 72, SNOW = 381 };
+// Moments with a certain sky, in real minutes after the start of the game.
+enum Moment { RAINING = 0, AT_NIGHT = 72, SNOWING = 381 };
 
-// The game at a time with this sky, still in the den.
+// The game at one of these moments. The den is still on screen.
 struct House : Phone {
-    explicit House(Sky sky) {
-        advance_clock(double(sky) * 60'000);
+    explicit House(Moment moment) {
+        constexpr double MINUTE_MS = 60'000;
+        advance_clock(int(moment) * MINUTE_MS);
         play_frames(60);
     }
     void open() { app->router.go("house", {}, false); }
 };
 
 // Measures opening the house and its first second, in which most pictures are painted for the first time. The counters
-// are the processor time of the whole second, and of its longest frame. Unlike real time, that doesn't depend on how busy
-// the machine is. This has to be the first benchmark of the program, because later ones find some of the pictures in
-// caches.
+// are the processor time of the whole second, and of its longest frame. Unlike real time, processor time doesn't depend
+// on how busy the machine is. This has to be the first benchmark of the program, because it fills caches that the later
+// ones use.
 void first_second(benchmark::State& state) {
-    House house(RAIN);
+    constexpr int FRAMES = 60;
+    House house(RAINING);
     double longest_ms = 0, all_ms = 0;
     for (auto _ : state) {
-        for (int i = 0; i < 60; i++) {
+        for (int i = 0; i < FRAMES; i++) {
             const std::clock_t start = std::clock();
             if (i == 0) house.open();
             house.next_frame();
@@ -50,12 +52,10 @@ constexpr Vec2 POINTER{270, 480};  // in pixels
 void do_nothing(RootView&, int /*frame*/) {}
 
 void drag_view(RootView& root_view, int frame) {
-    constexpr int FINGER = 0;
     const double angle = 0.05 * frame;
     const Vec2 finger_at = POINTER + Vec2{150 * std::sin(angle), 200 * std::sin(0.7 * angle)};
     const auto phase = frame == 0 ? TouchEvent::down : TouchEvent::move;
-    const double at_ms = 16.0 * (frame + 1);
-    root_view.handle(TouchEvent{phase, FINGER, finger_at, at_ms});
+    root_view.handle(TouchEvent{.phase = phase, .at = finger_at, .at_ms = 16.0 * (frame + 1)});
 }
 
 void zoom_in_and_out(RootView& root_view, int frame) {
@@ -67,7 +67,7 @@ void zoom_in_and_out(RootView& root_view, int frame) {
 struct Scene {
     void (*play)(RootView&, int frame) = do_nothing;
     double wheel_notches = 0;  // zooms the view before the measurement; below 0, more of the house is visible
-    Sky sky = RAIN;
+    Moment moment = RAINING;
 };
 
 int count_draw_calls(const RootView& root_view) {
@@ -78,7 +78,7 @@ int count_draw_calls(const RootView& root_view) {
 // Measures a frame of the house. Every 30th frame is also rendered, to count its draw calls. The time for that isn't
 // included.
 void frame(benchmark::State& state, const Scene& scene) {
-    House house(scene.sky);
+    House house(scene.moment);
     house.open();
     house.play_frames(60);
     house.root_view().handle(WheelEvent{POINTER, scene.wheel_notches});
@@ -105,9 +105,9 @@ BENCHMARK_CAPTURE(frame, zoomed_in_and_out, Scene{.play = zoom_in_and_out})
 BENCHMARK_CAPTURE(frame, whole_house, Scene{.wheel_notches = ZOOMED_OUT})
     ->Unit(benchmark::kMicrosecond)->Iterations(1200);
 BENCHMARK_CAPTURE(frame, whole_house_dragged_at_night,
-                  Scene{.play = drag_view, .wheel_notches = ZOOMED_OUT, .sky = NIGHT})
+                  Scene{.play = drag_view, .wheel_notches = ZOOMED_OUT, .moment = AT_NIGHT})
     ->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, whole_house_in_snow, Scene{.wheel_notches = ZOOMED_OUT, .sky = SNOW})
+BENCHMARK_CAPTURE(frame, whole_house_in_snow, Scene{.wheel_notches = ZOOMED_OUT, .moment = SNOWING})
     ->Unit(benchmark::kMicrosecond)->Iterations(1200);
 
 }  // namespace

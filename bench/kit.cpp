@@ -28,14 +28,19 @@ void add_level_list(Control& page) {
     auto& list = page.add<ScrollArea>();
     list.id = "list";
     list.set_expand(false, true);
-    auto& grid = list.add<Grid>(2, 12);
-    for (int i = 0; i < 12; i++) add_level_card(grid, i % 4);
+    constexpr int COLUMNS = 2, GAP = 12;
+    auto& grid = list.add<Grid>(COLUMNS, GAP);
+    for (int i = 0; i < 12; i++) {
+        const int stars = i % 4;
+        add_level_card(grid, stars);
+    }
 }
 
 void add_controls(Control& page) {
     auto& column = kit::app_margin(page).add<Column>(12);
     column.add(kit::top_bar(kit::button("Den", kit::BACK), "Diri", kit::pill(kit::biscuit_count(128.0))));
-    column.add(kit::paragraph("Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever."));
+    column.add(kit::paragraph(
+        "Catch the drops before they reach the floor. Your Fip is thirsty, and it won't wait for ever."));
     add_category_tabs(column);
     add_level_list(column);
     column.add(kit::card()).add(kit::audio_settings());
@@ -56,7 +61,7 @@ struct FullPage {
 };
 
 // Measures finding the size and place of every control. The counter "controls" is their number.
-void lay_out(benchmark::State& state) {
+void lay_out_all(benchmark::State& state) {
     constexpr bool MAY_PAINT = false;
     FullPage page;
     for (auto _ : state) {
@@ -67,7 +72,7 @@ void lay_out(benchmark::State& state) {
     page.for_each_control([&](Control&) { controls++; });
     state.counters["controls"] = controls;
 }
-BENCHMARK(lay_out)->Unit(benchmark::kMicrosecond);
+BENCHMARK(lay_out_all)->Unit(benchmark::kMicrosecond);
 
 // Measures painting every control anew.
 void paint_all(benchmark::State& state) {
@@ -80,7 +85,7 @@ void paint_all(benchmark::State& state) {
 BENCHMARK(paint_all)->Unit(benchmark::kMicrosecond);
 
 // Measures a frame in which the list of levels scrolls down by one unit. After 100 units, it jumps back to the top.
-void scroll(benchmark::State& state) {
+void frame_while_scrolling(benchmark::State& state) {
     FullPage page;
     auto& list = *page.root_view.page()->find<ScrollArea>("list");
     double y = 0;
@@ -90,17 +95,16 @@ void scroll(benchmark::State& state) {
         page.root_view.step(1.0 / 60);
     }
 }
-BENCHMARK(scroll)->Unit(benchmark::kMicrosecond);
+BENCHMARK(frame_while_scrolling)->Unit(benchmark::kMicrosecond);
 
-// Measures a frame in which nothing changes.
-void rest(benchmark::State& state) {
+void frame_without_changes(benchmark::State& state) {
     FullPage page;
     for (auto _ : state) {
         benchmark::DoNotOptimize(page.root_view.seconds_until_next_frame());
         page.root_view.step(1.0 / 60);
     }
 }
-BENCHMARK(rest)->Unit(benchmark::kMicrosecond);
+BENCHMARK(frame_without_changes)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace tuft

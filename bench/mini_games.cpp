@@ -8,7 +8,7 @@
 namespace tuft {
 namespace {
 
-// Measures a frame of the opening. It shows the game, and above that a card on which the Fip often appears once more.
+// Measures a frame of the opening. A card in front of the game explains it, often with a second picture of the Fip.
 void frame_of_opening(benchmark::State& state, std::string_view game_id) {
     constexpr int WARM_UP_FRAMES = 20;
     ShownLevel level(*find_game(game_id), {});
@@ -40,7 +40,8 @@ void first_frame(benchmark::State& state, std::string_view game_id) {
 const bool are_registered = [] {
     for (const std::string_view id : all_game_ids()) {
         const std::string name = "frame_of_opening/" + std::string(id);
-        benchmark::RegisterBenchmark(name.c_str(), frame_of_opening, id)->Unit(benchmark::kMicrosecond)->Iterations(600);
+        benchmark::RegisterBenchmark(name.c_str(), frame_of_opening, id)
+            ->Unit(benchmark::kMicrosecond)->Iterations(600);
     }
     for (const std::string_view id : all_game_ids()) {
         const std::string name = "first_frame/" + std::string(id);

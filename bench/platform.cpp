@@ -1,5 +1,5 @@
-// Measures what the renderer and text cost in each frame. The benchmarks whose names begin with "gpu" include drawing the
-// pixels, which may be done by software on this machine. The others need no GPU, and only prepare its work.
+// Measures what the renderer and text cost in each frame. The benchmarks whose names begin with "gpu" include drawing
+// the pixels, which may be done by software on this machine. The others need no GPU, and only prepare its work.
 #include <benchmark/benchmark.h>
 
 #include <cmath>
@@ -31,7 +31,8 @@ void add_triangle(DrawList& list, uint32_t a, uint32_t b, uint32_t c) {
     for (const uint32_t index : {a, b, c}) list.indices.push_back(index);
 }
 
-// Returns a disc with a soft edge, which is a pixel wide. It has about as many triangles as a limb or a leaf in the game.
+// Returns a disc with a soft edge that is a pixel wide. The disc has about as many triangles as a limb or a leaf in the
+// game.
 std::shared_ptr<const StoredList> make_disc(double radius, Colour colour) {
     constexpr uint32_t INNER_TRIANGLES = DISC_POINTS - 2, EDGE_TRIANGLES = 2 * DISC_POINTS, TRANSPARENT = 0;
     auto disc = std::make_shared<StoredList>();
@@ -56,12 +57,14 @@ DrawList make_scene() {
     for (int i = 0; i < 200; i++) {
         const auto disc = make_disc(12 + i % 9, Colour(0.5f, 0.4f, float(i) / 200));
         const int column = i % 20, row = i / 20;
-        const Transform to_pixels = Transform::translation(20 + column * 26, 40 + row * 90) * Transform::rotation(i * 0.1);
-        list.commands.push_back(DrawList::Stored{disc, to_pixels});
+        const Transform place = Transform::translation(20 + column * 26, 40 + row * 90);
+        const Transform turn = Transform::rotation(i * 0.1);
+        list.commands.push_back(DrawList::Stored{disc, place * turn});
     }
     return list;
 }
 
+// Measures preparing 200 recorded discs for the GPU.
 void prepare_200_discs(benchmark::State& state) {
     const DrawList list = make_scene();
     const DrawList* const lists[] = {&list};
@@ -81,7 +84,7 @@ void draw_60_labels(benchmark::State& state) {
     for (auto _ : state) {
         list.clear();
         for (int i = 0; i < 60; i++) {
-            const int weight = 600 + i % 3 * 100, size = 18 + i % 4 * 4;
+            const int weight = 600 + 100 * (i % 3), size = 18 + 4 * (i % 4);
             const Transform to_pixels = Transform::translation(10, 10 + i * 15);
             const GlyphStyle style{.face = Typeface::nunito, .weight = weight, .px = size, .colour = INK};
             draw_glyphs(list, LABELS[i % std::size(LABELS)], style, to_pixels);
@@ -140,7 +143,8 @@ BENCHMARK(gpu_200_discs)->Unit(benchmark::kMicrosecond)->UseRealTime();
 void gpu_blur(benchmark::State& state) {
     const double sigma = double(state.range(0));
     DrawList list;
-    list.commands.push_back(DrawList::Group{.mode = DrawList::Group::blur, .sigma = sigma, .bounds = {100, 300, 300, 200}});
+    const Rect around_disc{100, 300, 300, 200};
+    list.commands.push_back(DrawList::Group{.mode = DrawList::Group::blur, .sigma = sigma, .bounds = around_disc});
     list.commands.push_back(DrawList::Stored{make_disc(90, INK), Transform::translation(250, 400)});
     list.commands.push_back(DrawList::End{});
     measure_gpu(state, list);

@@ -48,8 +48,8 @@ void walk(benchmark::State& state) {
 }
 BENCHMARK(walk)->ArgName("look")->Arg(0)->Arg(1)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-// Measures the second after the Fip gets a new look. Its fur is painted in the first frame. Its head is painted anew for
-// each direction and expression, so the Fip turns round and then closes its eyes.
+// Measures the second after the Fip gets a new look. Its fur is painted in the first frame. Its head is painted anew
+// for each direction and expression, so the Fip turns round and then closes its eyes.
 void second_after_new_look(benchmark::State& state) {
     constexpr int FIRST_FRAMES = 6, TURNS_ROUND_AT = 30, CLOSES_EYES_AT = 51;
     WalkingFip fip;
@@ -76,12 +76,15 @@ BENCHMARK(second_after_new_look)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 // Measures a thumbnail of a look that isn't in the cache yet.
 void thumbnail(benchmark::State& state) {
+    constexpr Rect BOX{0, 0, 60, 60};
+    constexpr bool IS_ROUND = true;
+    constexpr double PIXELS_PER_UNIT = 2;
     Ctx c;
     int look = 0;
     for (auto _ : state) {
         look++;
-        c.begin(2);
-        draw_fip_thumbnail(c, example_look(look), {0, 0, 60, 60}, true);
+        c.begin(PIXELS_PER_UNIT);
+        draw_fip_thumbnail(c, example_look(look), BOX, IS_ROUND);
         c.end();
         state.PauseTiming();
         c.clear_cache();

@@ -1,5 +1,4 @@
-// Measures the rules of the world, the den and the daily layer: those that run in every frame, and those that run once a
-// day.
+// Measures the rules of the world and the den, and the daily rules. Some of them run in every frame, others once a day.
 #include <benchmark/benchmark.h>
 
 #include "rules/daily/daily.h"

@@ -1,5 +1,5 @@
-// Measures what the player does in a full den: shopping, decorating, gardening and taking photos. `untouched_den` measures
-// the den alone, for comparison.
+// Measures what the player does in a full den: shopping, decorating, gardening and taking photos. For comparison,
+// `untouched_den` measures the den alone.
 #include <benchmark/benchmark.h>
 
 #include "../tests/support/dens.h"
@@ -37,7 +37,7 @@ void open_shop(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-// In the first run, nothing of the shop is in a cache yet.
+// The first run takes longest, because nothing of the shop is in a cache yet.
 BENCHMARK(open_shop)->Name("open_shop_first_time")->Unit(benchmark::kMicrosecond)->Iterations(1);
 BENCHMARK(open_shop)->Unit(benchmark::kMicrosecond)->Iterations(40);
 
@@ -90,22 +90,21 @@ BENCHMARK(scrolled_shop)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
 // Measures a frame in which the player decorates the den, and drags a thing to and fro.
 void dragged_thing(benchmark::State& state) {
+    constexpr Vec2 ON_A_THING{480, 880};  // measured, in pixels
     FullDen den;
     den.press_button("decoBtn");
     den.play_frames(10);
-    const auto touch = [&](TouchEvent::Phase phase, double x) {
-        den.root_view().handle(TouchEvent{.phase = phase, .at = {x, 880}});
-    };
-    constexpr double ON_A_THING = 480;  // measured, in pixels
-    touch(TouchEvent::down, ON_A_THING);
+    den.root_view().handle(TouchEvent{.phase = TouchEvent::down, .at = ON_A_THING});
     int frame = 0;
     for (auto _ : state) {
-        touch(TouchEvent::move, 500 + 100 * std::sin(0.1 * frame));
+        const Vec2 finger_at{500 + 100 * std::sin(0.1 * frame), ON_A_THING.y};
+        den.root_view().handle(TouchEvent{.phase = TouchEvent::move, .at = finger_at});
         den.next_frame();
         frame++;
     }
-    const bool has_selected_thing = den.root_view().root().find<Button>("awayBtn")->enabled();
-    if (!has_selected_thing) state.SkipWithError("there was no thing under the finger");
+    const Button& put_thing_away = *den.root_view().root().find<Button>("awayBtn");
+    const bool is_thing_selected = put_thing_away.enabled();
+    if (!is_thing_selected) state.SkipWithError("there was no thing under the finger");
 }
 BENCHMARK(dragged_thing)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
@@ -131,8 +130,8 @@ void garden(benchmark::State& state) {
 }
 BENCHMARK(garden)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
-// Measures a frame of the photo mode, with birds on the frame of the photo. The player gets that frame for three
-// stickers of birds.
+// Measures a frame of the photo mode, with birds on the frame of the photo. The player earns that frame with
+// three stickers of birds.
 void photo_with_birds(benchmark::State& state) {
     FullDen den;
     for (const char* bird : {"b_robin", "b_wren", "b_sparrow"}) den.save().album.stickers[bird] = Date{};

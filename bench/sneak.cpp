@@ -25,10 +25,9 @@ void keep_fip_under_table(Run& any_run) {
 void keep_fip_sneaking(Run& any_run) {
     constexpr Cell LEFT_END = {0, 8}, RIGHT_END = {7, 8};
     auto& run = static_cast<SneakRun&>(any_run);
-    run.suspicion = 0.5;
-    run.caught_t.reset();
+    run.suspicion = 0.5;  // at 1, the human would catch the Fip
     const bool has_arrived = !run.fip.target;
-    const bool is_on_right_side = run.fip.last_cell.x > 4;
+    const bool is_on_right_side = run.fip.last_cell.x > sneak::COLS / 2;
     if (has_arrived) run.send_fip_to(is_on_right_side ? LEFT_END : RIGHT_END);
 }
 

@@ -19,9 +19,9 @@ SoundPtr make_hum() {
     return make_sound(wave);
 }
 
-// Measures mixing one second of sound. 10 ms for that are 1 % of a processor core. The argument is the number of looped
-// sounds, which have different pitches and pass through an echo and a compressor. The result is recorded to a file,
-// because without a sound device the mixer only calculates what is recorded.
+// Measures mixing one second of sound. If that takes 10 ms, mixing uses 1 % of a processor core. The argument is the
+// number of looped sounds. They have different pitches, and pass through an echo and a compressor. The result is
+// recorded to a file, because without a sound device the mixer calculates nothing else.
 void mix_one_second(benchmark::State& state) {
     const int loops = int(state.range(0));
     Mixer mixer(Mixer::Clock::frames);
@@ -33,19 +33,22 @@ void mix_one_second(benchmark::State& state) {
         players.emplace_back(mixer);
         players.back().play(hum, {.bus = music, .db = -6, .pitch = 0.95 + 0.004 * i, .loop = true});
     }
+    constexpr double ONE_SECOND = 1;
     mixer.record(FILE_PATH);
-    for (auto _ : state) mixer.advance(1);
-    mixer.record("");  // ends the recording
+    for (auto _ : state) mixer.advance(ONE_SECOND);
+    constexpr const char* END_RECORDING = "";
+    mixer.record(END_RECORDING);
     std::filesystem::remove(FILE_PATH);
 }
 BENCHMARK(mix_one_second)->ArgName("loops")->Arg(0)->Arg(1)->Arg(24)->Unit(benchmark::kMillisecond);
 
-// Measures the sound engine's work in a frame, while the sounds of the surroundings play. Mixing isn't included.
+// Measures the sound engine's work in a frame, while the ambience plays. Mixing isn't included.
 void update_sounds(benchmark::State& state) {
     constexpr double NOON = 1707134400000;  // 5 February 2024, 12:00 UTC
+    constexpr bool WITHOUT_DEVICE = true;
     freeze_clock(NOON);
     Store store(FILE_PATH + ".json");
-    Audio audio(store, true);
+    Audio audio(store, WITHOUT_DEVICE);
     audio.start_ambience();
     for (auto _ : state) {
         advance_clock(1000.0 / 60);

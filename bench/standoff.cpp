@@ -24,7 +24,7 @@ void press_anew(StareRun& run) {
     run.touch(Run::TouchPhase::down, {FINGER, {200, 600}});
 }
 
-// Keeps the Fip staring, very tense, and distracted by something of this kind.
+// Keeps the Fip staring and very tense, with a distraction of this kind.
 void keep_distracting(Run& any_run, DistractionKind kind) {
     auto& run = static_cast<StareRun&>(any_run);
     run.tension = 0.9;

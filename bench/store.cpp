@@ -15,9 +15,9 @@ void earn_biscuit(Store& store) {
     store.mark_changed();
 }
 
-void measure_frames(benchmark::State& state, Store& store, void (*play)(Store&)) {
+void measure_frames(benchmark::State& state, Store& store, void (*change_save)(Store&)) {
     for (auto _ : state) {
-        play(store);
+        change_save(store);
         store.end_frame(1.0 / 60);
         state.PauseTiming();
         store.write_pending();
@@ -25,12 +25,12 @@ void measure_frames(benchmark::State& state, Store& store, void (*play)(Store&))
     }
 }
 
-void end_of_frame(benchmark::State& state, void (*play)(Store&)) {
+void end_of_frame(benchmark::State& state, void (*change_save)(Store&)) {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "tuftwick-bench-store";
     std::optional<Store> store((folder / "save.json").string());
     store->get_save();  // loads the save, so that this isn't measured
-    measure_frames(state, *store, play);
-    store.reset();  // may still write to the folder
+    measure_frames(state, *store, change_save);
+    store.reset();  // writes to the folder if anything is pending
     std::filesystem::remove_all(folder);
 }
 BENCHMARK_CAPTURE(end_of_frame, without_change, leave_save_alone)->Unit(benchmark::kMicrosecond)->Iterations(3600);

@@ -21,7 +21,7 @@ void solve_all_levels(benchmark::State& state) {
 }
 BENCHMARK(solve_all_levels)->Unit(benchmark::kMillisecond);
 
-// Measures computing the whole way of the light on the last level's board.
+// Measures computing where the sunlight goes on the board of the last level.
 void trace_light(benchmark::State& state) {
     const sunbeam::Board board = sunbeam::parse_board(sunbeam::LEVELS[LAST_LEVEL].plan);
     sunbeam::Light light;

@@ -1,5 +1,5 @@
-// Measures Daru Zadede: making puzzles, finding the move for a hint, playing whole levels without drawing, and frames of
-// the last level.
+// Measures Daru Zadede: making puzzles, finding the move for a hint, playing whole levels without drawing, and frames
+// of the last level.
 #include "games/yarn_tangle/rules.h"
 
 #include "game.h"
@@ -41,7 +41,8 @@ void drag_knot_in_circle(Run& any_run) {
     constexpr double RADIUS = 100;
     auto& run = static_cast<YarnRun&>(any_run);
     const bool is_holding_knot = run.held_knot() != yarn_tangle::NO_KNOT;
-    if (!is_holding_knot) run.touch(Run::TouchPhase::down, {FINGER, run.knot_positions[0]});
+    const Vec2 first_knot = run.knot_positions[0];
+    if (!is_holding_knot) run.touch(Run::TouchPhase::down, {FINGER, first_knot});
     const Vec2 on_circle = run.board.centre() + Vec2{RADIUS * std::sin(run.t), RADIUS * std::cos(run.t)};
     run.touch(Run::TouchPhase::move, {FINGER, on_circle});
 }

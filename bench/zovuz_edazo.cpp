@@ -1,5 +1,5 @@
-// Measures the game "zovuz_edazo". The frames are from the last level: in some of them the built-in player plays, and in
-// the others, the shards of a vase fly about.
+// Measures the game "zovuz_edazo". The frames are from the last level. In some of them the built-in player plays, and
+// in the others, the shards of a vase fly about.
 #include "games/zovuz_edazo/game.h"
 
 #include "game.h"
@@ -14,7 +14,7 @@ using zovuz_edazo::Thing;
 void play_level(benchmark::State& state) { measure_level<ShelfRun>(state); }
 BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-// Returns an unbroken vase to the air just above the floor, so that it breaks at once.
+// Moves the vase to a place just above the floor, and makes it fall from there. It keeps its present speed.
 void drop_vase(ShelfRun& run) {
     Thing& vase = *std::ranges::find(run.things, Item::vase, &Thing::item);
     vase.state = Thing::falling;
@@ -22,7 +22,9 @@ void drop_vase(ShelfRun& run) {
     vase.at = {200, 560};
 }
 
-// Drops the vase again whenever its shards are gone. Neither the time nor the Fip's mistakes end the level.
+// Breaks the vase again whenever its shards are gone. Until it breaks, it is dropped from the same place before each
+// frame. That takes half a second, because the vase has to fall fast enough to reach the floor within a frame. The
+// clock and the strikes are reset, so that the level doesn't end.
 void keep_breaking_vase(Run& any_run) {
     auto& run = static_cast<ShelfRun&>(any_run);
     if (run.shards.particles.empty()) drop_vase(run);
