@@ -1,5 +1,5 @@
-// Functions that measure a mini-game. Its benchmarks measure whole levels without drawing, frames, and frames with the
-// work of the renderer:
+// Functions for the benchmarks of the mini-games. Each mini-game measures three things: playing a whole level without
+// drawing, a frame up to its draw lists, and a frame that is also rendered.
 //
 //     void play_level(benchmark::State& state) { measure_level<drip::DripRun>(state); }
 //     void frame(benchmark::State& state) { measure_frames(state, GAME_drip, level_with_bot(LAST_LEVEL)); }
@@ -18,12 +18,12 @@
 
 namespace tuft {
 
-inline constexpr int FIRST_LEVEL = 0, LAST_LEVEL = 5;  // as GameOptions::level_index
+inline constexpr int FIRST_LEVEL = 0, LAST_LEVEL = 5;  // values for GameOptions::level_index
 
 // Returns options for a level that the built-in player plays.
 inline GameOptions level_with_bot(int level_index) { return {.level_index = level_index, .demo = true}; }
 
-// Changes a level before each frame, so that the scene to be measured doesn't end.
+// A function that is called before each frame, and changes the level so that the measured scene never ends.
 using KeepScene = std::function<void(Run&)>;
 
 // Measures how long it takes to play a whole level without drawing. The built-in player plays, each time with another
@@ -35,7 +35,8 @@ void measure_level(benchmark::State& state) {
     double seconds_played = 0;
     uint32_t seed = 0;
     for (auto _ : state) {
-        R run({.level_index = level_index, .hosted = true, .demo = true, .seed = ++seed});
+        seed++;
+        R run({.level_index = level_index, .hosted = true, .demo = true, .seed = seed});
         while (!run.ending) run.advance_frame(1.0 / 60);
         seconds_played += run.t;
     }
