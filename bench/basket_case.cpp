@@ -1,5 +1,5 @@
-// Benchmarks of the laundry game. The frames show its most expensive moments: the human looks at the hidden Fip, and the
-// Fip runs from one spot to another.
+// Measures the laundry game. The frames are from its two most expensive scenes: in one, the Fip hides while the human
+// looks round, and in the other, the Fip runs from spot to spot.
 #include "games/basket_case/rules.h"
 
 #include "game.h"
@@ -11,37 +11,51 @@ namespace {
 using basket_case::BasketRun;
 using basket_case::Task;
 
-void Rules(benchmark::State& state) { play_levels<BasketRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void play_level(benchmark::State& state) { measure_level<BasketRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-// Keeps the Fip hidden where the human looks.
-void keep_hiding(Run& any) {
-    auto& run = static_cast<BasketRun&>(any);
-    if (!run.human.is(Task::look)) run.set_chores({{.task = Task::look, .seconds = 60, .first_gaze_x = run.fip_x()}});
+constexpr double CHORE_SECONDS = 60;
+
+// Sets the level's clock back, so that the level doesn't end.
+void keep_time_from_running_out(BasketRun& run) {
+    constexpr double SECONDS_OF_PLAY = 10;
+    run.play_t = SECONDS_OF_PLAY;
+}
+
+// Keeps the Fip hidden, and makes the human look round the room. The human looks at the Fip's spot first.
+void hide_from_human(Run& any_run) {
+    auto& run = static_cast<BasketRun&>(any_run);
+    const bool is_human_looking = run.human.is(Task::look);
+    if (!is_human_looking) {
+        run.set_chores({{.task = Task::look, .seconds = CHORE_SECONDS, .first_gaze_x = run.fip_x()}});
+    }
     run.fip.is_held_down = true;
-    run.fip.drowsiness = 0.5;
-    run.play_t = 10;
+    run.fip.drowsiness = 0.5;  // at 1, the Fip would fall asleep
+    keep_time_from_running_out(run);
 }
 
-// Keeps the Fip running to and fro.
-void keep_running(Run& any) {
-    auto& run = static_cast<BasketRun&>(any);
-    if (!run.human.is(Task::fold)) run.set_chores({{.task = Task::fold, .seconds = 60}});
-    if (!run.fip.dash) run.swipe(run.fip.spot == 2 ? -1 : 1);
-    run.play_t = 10;
+// Makes the Fip run to and fro between the last two of the three spots, while the human folds washing.
+void run_from_spot_to_spot(Run& any_run) {
+    constexpr int LEFT = -1, RIGHT = 1;
+    auto& run = static_cast<BasketRun&>(any_run);
+    const bool is_human_folding = run.human.is(Task::fold);
+    if (!is_human_folding) run.set_chores({{.task = Task::fold, .seconds = CHORE_SECONDS}});
+    const bool is_at_last_spot = run.fip.spot == run.spots.size() - 1;
+    if (!run.fip.dash) run.swipe(is_at_last_spot ? LEFT : RIGHT);
+    keep_time_from_running_out(run);
 }
 
-void Frame(benchmark::State& state) {
-    const auto keep_going = state.range(0) ? keep_running : keep_hiding;
-    show_frames(state, GAME_basket_case, {.level_index = 5}, keep_going);
+void frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_frames(state, GAME_basket_case, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK(Frame)->ArgName("dashes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, hidden_fip, hide_from_human)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, running_fip, run_from_spot_to_spot)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    const auto keep_going = state.range(0) ? keep_running : keep_hiding;
-    show_on_screen(state, GAME_basket_case, {.level_index = 5}, keep_going);
+void rendered_frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_rendered_frames(state, GAME_basket_case, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK(FrameOnScreen)->ArgName("dashes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, hidden_fip, hide_from_human)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, running_fip, run_from_spot_to_spot)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

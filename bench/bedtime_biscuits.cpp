@@ -1,4 +1,4 @@
-// Measures the rules of the game "bedtime_biscuits", and its frames: during a song, and while the human rolls over.
+// Measures the game "bedtime_biscuits" while the built-in player plays. The frames are from the last level.
 #include "games/bedtime_biscuits/rules.h"
 
 #include "game.h"
@@ -10,26 +10,27 @@ namespace {
 using bedtime_biscuits::Human;
 using bedtime_biscuits::LullabyRun;
 
-void Rules(benchmark::State& state) { play_levels<LullabyRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void play_level(benchmark::State& state) { measure_level<LullabyRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_bedtime_biscuits, {.level_index = 5, .demo = true}); }
-BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
+void frame(benchmark::State& state) { measure_frames(state, GAME_bedtime_biscuits, level_with_bot(LAST_LEVEL)); }
+BENCHMARK(frame)->Unit(benchmark::kMicrosecond);
 
-// Makes the human roll over again and again, so that the duvet changes in every frame.
+// Makes the human roll over again and again, so that the duvet has a new shape in every frame.
 void keep_rolling_over(Run& run) {
     Human& human = static_cast<LullabyRun&>(run).human;
-    if (human.since_roll_over >= Human::ROLL_OVER_SECONDS) human.roll_over();
+    const bool has_rolled_over = human.since_roll_over >= Human::ROLL_OVER_SECONDS;
+    if (has_rolled_over) human.roll_over();
 }
-void Rolling(benchmark::State& state) {
-    show_frames(state, GAME_bedtime_biscuits, {.level_index = 5, .demo = true}, keep_rolling_over);
+void frame_with_rolling_human(benchmark::State& state) {
+    measure_frames(state, GAME_bedtime_biscuits, level_with_bot(LAST_LEVEL), keep_rolling_over);
 }
-BENCHMARK(Rolling)->Unit(benchmark::kMicrosecond);
+BENCHMARK(frame_with_rolling_human)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_bedtime_biscuits, {.level_index = 5, .demo = true});
+void rendered_frame(benchmark::State& state) {
+    measure_rendered_frames(state, GAME_bedtime_biscuits, level_with_bot(LAST_LEVEL));
 }
-BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(300);
+BENCHMARK(rendered_frame)->Unit(benchmark::kMicrosecond)->Iterations(300);
 
 }  // namespace
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// Benchmarks of the game "chatter". The frames are from the last level, played by the built-in player, where up to four
+// Measures the game "chatter" while the built-in player plays. The frames are from the last level, in which up to four
 // birds visit at once.
 #include "games/chatter/rules.h"
 
@@ -8,16 +8,16 @@ namespace tuft {
 extern const GameEntry GAME_chatter;
 namespace {
 
-using chatter::ChatterRun;
+void play_level(benchmark::State& state) { measure_level<chatter::ChatterRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void Rules(benchmark::State& state) { play_levels<ChatterRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void frame(benchmark::State& state) { measure_frames(state, GAME_chatter, level_with_bot(LAST_LEVEL)); }
+BENCHMARK(frame)->Unit(benchmark::kMicrosecond);
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_chatter, {.level_index = 5, .demo = true}); }
-BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
-
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_chatter, {.level_index = 5, .demo = true}); }
-BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(60);
+void rendered_frame(benchmark::State& state) {
+    measure_rendered_frames(state, GAME_chatter, level_with_bot(LAST_LEVEL));
+}
+BENCHMARK(rendered_frame)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 }  // namespace
 }  // namespace tuft

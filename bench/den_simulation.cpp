@@ -1,4 +1,4 @@
-// Measures the den's simulation: the average step in an hour, and the slowest wishes of a player.
+// Measures the den's simulation without its drawing.
 #include <benchmark/benchmark.h>
 
 #include "../tests/support/dens.h"
@@ -7,46 +7,60 @@
 namespace tuft {
 namespace {
 
-// `things`: 0 for the den of a new player; else the den has two rooms and this number of things.
-void step(benchmark::State& state, int things) {
-    constexpr double NOON = 1707134400000;
-    Save save = new_save(NOON, 7);
-    if (things) furnish(save, things);
-    den::DenWorld world(save, Mulberry32{7});
+constexpr double NOON = 1707134400000;  // 5 February 2024, 12:00 UTC
+constexpr uint32_t SEED = 7;
+constexpr int MANY_THINGS = 40;
+
+Save save_with_full_den() {
+    Save save = new_save(NOON, SEED);
+    furnish(save, MANY_THINGS);
+    return save;
+}
+
+// Measures a step of 1/60 second, as the average of an hour in which nobody touches the den.
+void step(benchmark::State& state, Save save) {
+    den::DenWorld world(save, Mulberry32{SEED});
     world.sky = sky_at(NOON, save);
     for (auto _ : state) {
         world.step(1 / 60.0);
         benchmark::DoNotOptimize(world.fip_appearance());
-        world.take_news();
+        world.take_news();  // so that the news doesn't pile up
     }
 }
-BENCHMARK_CAPTURE(step, starting_den, 0)->Iterations(216'000);
-BENCHMARK_CAPTURE(step, full_den, 40)->Iterations(216'000);
+constexpr int STEPS_IN_AN_HOUR = 60 * 60 * 60;
+BENCHMARK_CAPTURE(step, new_den, new_save(NOON, SEED))->Iterations(STEPS_IN_AN_HOUR);
+BENCHMARK_CAPTURE(step, full_den, save_with_full_den())->Iterations(STEPS_IN_AN_HOUR);
 
-// The player sends the Fip to each free cell of a full den.
-void go_to(benchmark::State& state) {
-    Save save = new_save(1707134400000, 7);
-    furnish(save);
-    den::DenWorld world(save, Mulberry32{7});
+// Measures finding a way for the Fip through a full den. The player sends it to each free cell in turn.
+void send_fip_to_cell(benchmark::State& state) {
+    Save save = save_with_full_den();
+    den::DenWorld world(save, Mulberry32{SEED});
     const std::vector<Cell> cells = world.map.free_cells();
-    for (size_t i = 0; auto _ : state) benchmark::DoNotOptimize(world.go_to(cells[i++ % cells.size()]));
-}
-BENCHMARK(go_to);
-
-// The player wants to place one more thing in a full den, so that every cell has to be tried.
-void no_room_left(benchmark::State& state) {
-    Save save = new_save(1707134400000, 7);
-    add_room(save.den, save.inventory, "playroom");
-    save.inventory.owned["plant_pot"].earned = 200;
-    den::DenWorld world(save, Mulberry32{7});
-    const Vec2 middle = world.map.world_size() * 0.5;
-    while (world.decorator.place_spare("plant_pot", middle)) {}
+    size_t i = 0;
     for (auto _ : state) {
-        benchmark::DoNotOptimize(world.decorator.place_spare("plant_pot", middle));
+        benchmark::DoNotOptimize(world.go_to(cells[i % cells.size()]));
+        i++;
+    }
+}
+BENCHMARK(send_fip_to_cell);
+
+// Measures the attempt to place one more plant in a den that is full of plants. That takes longer than finding a place,
+// because every cell is tried.
+void place_thing_without_room(benchmark::State& state) {
+    Save save = new_save(NOON, SEED);
+    add_room(save.den, save.inventory, "playroom");
+    save.inventory.owned["plant_pot"].earned = 200;  // more than there is room for
+    den::DenWorld world(save, Mulberry32{SEED});
+    const Vec2 middle = world.map.world_size() * 0.5;
+    const auto place_plant = [&] { return world.decorator.place_spare("plant_pot", middle); };
+    bool has_room = true;
+    while (has_room) has_room = place_plant();
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(place_plant());
         world.take_news();
     }
 }
-BENCHMARK(no_room_left);
+BENCHMARK(place_thing_without_room);
 
 }  // namespace
 }  // namespace tuft

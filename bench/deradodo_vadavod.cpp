@@ -1,4 +1,5 @@
-// Benchmarks of Deradodo Vadavod. Frames include the time for recording pieces of the house while the Fip runs.
+// Measures Deradodo Vadavod. While the Fip runs through the house, the game records the pieces of the house that come
+// into view. The frames include that work.
 #include "games/deradodo_vadavod/rules.h"
 
 #include "game.h"
@@ -9,34 +10,41 @@ namespace {
 
 using deradodo_vadavod::NightRun;
 
-void Rules(benchmark::State& state) { play_levels<NightRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+constexpr int FOURTH_LEVEL = 3;
 
-void Frame(benchmark::State& state) {
-    show_frames(state, GAME_deradodo_vadavod, {.level_index = int(state.range(0)), .demo = true});
+void play_level(benchmark::State& state) { measure_level<NightRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
+
+void frame(benchmark::State& state) {
+    const int level_index = int(state.range(0));
+    measure_frames(state, GAME_deradodo_vadavod, level_with_bot(level_index));
 }
-BENCHMARK(Frame)->ArgName("level")->Arg(0)->Arg(3)->Arg(5)->Unit(benchmark::kMicrosecond);
+BENCHMARK(frame)
+    ->ArgName("level")->Arg(FIRST_LEVEL)->Arg(FOURTH_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-// Measures a single frame after `after` earlier ones. The first frame records all pieces of the house that are in view,
-// and each of the next frames records one more.
-void FirstFrames(benchmark::State& state) {
+// Measures a single frame at the start of the game. The argument says how many frames come before it. The first frame
+// records all pieces of the house that are in view, and each of the next frames records one more.
+void frame_after_start(benchmark::State& state) {
+    const int earlier_frames = int(state.range(0));
     for (auto _ : state) {
         state.PauseTiming();
-        RootView root_view;
-        root_view.fit(1080, 1920);
-        root_view.show_page(std::make_unique<Control>());
-        root_view.page()->add(GAME_deradodo_vadavod.start({.level_index = 3, .hosted = true, .seed = 7}));
-        for (int i = 0; i < state.range(0); i++) root_view.step(1.0 / 60);
+        ShownLevel level(GAME_deradodo_vadavod, {.level_index = FOURTH_LEVEL});
+        level.start();
+        for (int i = 0; i < earlier_frames; i++) level.next_frame();
         state.ResumeTiming();
-        root_view.step(1.0 / 60);
+        level.next_frame();
     }
 }
-BENCHMARK(FirstFrames)->ArgName("after")->Arg(0)->Arg(1)->Arg(6)->Arg(12)->Unit(benchmark::kMicrosecond);
+BENCHMARK(frame_after_start)
+    ->ArgName("earlier_frames")->Arg(0)->Arg(1)->Arg(6)->Arg(12)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_deradodo_vadavod, {.level_index = int(state.range(0)), .demo = true});
+void rendered_frame(benchmark::State& state) {
+    const int level_index = int(state.range(0));
+    measure_rendered_frames(state, GAME_deradodo_vadavod, level_with_bot(level_index));
 }
-BENCHMARK(FrameOnScreen)->ArgName("level")->Arg(0)->Arg(3)->Arg(5)->Unit(benchmark::kMicrosecond)->Iterations(60);
+BENCHMARK(rendered_frame)
+    ->ArgName("level")->Arg(FIRST_LEVEL)->Arg(FOURTH_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond)
+    ->Iterations(60);
 
 }  // namespace
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// Benchmarks of the game "devuvar_adevad", played by the built-in player.
+// Measures the game "devuvar_adevad" while the built-in player plays the first or the last level.
 #include "games/devuvar_adevad/rules.h"
 
 #include "game.h"
@@ -7,14 +7,21 @@ namespace tuft {
 extern const GameEntry GAME_devuvar_adevad;
 namespace {
 
-void Rules(benchmark::State& state) { play_levels<devuvar_adevad::FeatherRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void play_level(benchmark::State& state) { measure_level<devuvar_adevad::FeatherRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_devuvar_adevad, {.level_index = int(state.range(0)), .demo = true}); }
-BENCHMARK(Frame)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void frame(benchmark::State& state) {
+    const int level_index = int(state.range(0));
+    measure_frames(state, GAME_devuvar_adevad, level_with_bot(level_index));
+}
+BENCHMARK(frame)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_devuvar_adevad, {.level_index = int(state.range(0)), .demo = true}); }
-BENCHMARK(FrameOnScreen)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond)->Iterations(60);
+void rendered_frame(benchmark::State& state) {
+    const int level_index = int(state.range(0));
+    measure_rendered_frames(state, GAME_devuvar_adevad, level_with_bot(level_index));
+}
+BENCHMARK(rendered_frame)
+    ->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 }  // namespace
 }  // namespace tuft

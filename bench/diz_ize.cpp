@@ -1,4 +1,4 @@
-// Benchmarks of Diz Ize, played by the built-in player.
+// Measures Diz Ize while the built-in player plays the first or the last level.
 #include "games/diz_ize/rules.h"
 
 #include "game.h"
@@ -7,18 +7,21 @@ namespace tuft {
 extern const GameEntry GAME_diz_ize;
 namespace {
 
-void Rules(benchmark::State& state) { play_levels<diz_ize::DotRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void play_level(benchmark::State& state) { measure_level<diz_ize::DotRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void Frame(benchmark::State& state) {
-    show_frames(state, GAME_diz_ize, {.level_index = int(state.range(0)), .demo = true});
+void frame(benchmark::State& state) {
+    const int level_index = int(state.range(0));
+    measure_frames(state, GAME_diz_ize, level_with_bot(level_index));
 }
-BENCHMARK(Frame)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+BENCHMARK(frame)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_diz_ize, {.level_index = int(state.range(0)), .demo = true});
+void rendered_frame(benchmark::State& state) {
+    const int level_index = int(state.range(0));
+    measure_rendered_frames(state, GAME_diz_ize, level_with_bot(level_index));
 }
-BENCHMARK(FrameOnScreen)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond)->Iterations(60);
+BENCHMARK(rendered_frame)
+    ->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 }  // namespace
 }  // namespace tuft

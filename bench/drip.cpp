@@ -1,5 +1,5 @@
-// Measures the rules of the game "drip", and frames of its two most expensive moments: one with bubbles and drops in
-// the air, and one with a gush on a soaked Fip.
+// Measures the game "drip". The frames are from its two most expensive scenes: in one, drops and soap bubbles fall, and
+// in the other, a gush has soaked the Fip as well.
 #include "games/drip/rules.h"
 
 #include "game.h"
@@ -8,39 +8,64 @@ namespace tuft {
 extern const GameEntry GAME_drip;
 namespace {
 
-void Rules(benchmark::State& state) { play_levels<drip::DripRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+using drip::DripRun;
 
-void set_bubbles_and_drops(Run& any) {
-    auto& run = static_cast<drip::DripRun&>(any);
-    run.time_left = 30;
-    run.caught = 7;
+constexpr int LEVEL_WITH_GUSHES = 4;
+
+void play_level(benchmark::State& state) { measure_level<DripRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
+
+// Puts two drops and two soap bubbles into the air. Another drop forms at the spout.
+void put_drops_and_bubbles_in_air(DripRun& run) {
     run.forming_radius = 5;
     run.drops = {{.at = {180, 300}, .fall_speed = 500}, {.at = {230, 380}, .fall_speed = 650}};
     run.bubbles = {{.at = {120, 200}, .radius = 14, .phase = 0, .fall_speed = 90},
                    {.at = {280, 330}, .radius = 12, .phase = 2, .fall_speed = 90}};
-    run.gush = {.until_next = 9};
-    run.fip.lap_left = 0.3;
 }
 
-void set_soaked_fip(Run& any) {
-    set_bubbles_and_drops(any);
-    auto& run = static_cast<drip::DripRun&>(any);
+// Keeps half of the time left, and half of the Fip's thirst, so that the level is neither lost nor won.
+void keep_level_undecided(DripRun& run) {
+    run.time_left = run.level.time_limit / 2;
+    run.caught = run.level.goal / 2;
+}
+
+void prevent_gush(DripRun& run) { run.gush = {.state = drip::Gush::off, .until_next = 9}; }
+
+void soak_fip(DripRun& run) {
     run.gush = {.state = drip::Gush::water_gushes, .state_t = 0.5, .has_soaked_fip = true, .had_visit = true};
     run.fip.last_stun = drip::Stun::soak;
     run.fip.stun_left = 1;
     run.fip.lap_left = 0;
 }
 
-void Frame(benchmark::State& state) {
-    show_frames(state, GAME_drip, {.level_index = 4}, state.range(0) ? set_soaked_fip : set_bubbles_and_drops);
+// Makes the Fip lap at the drops, while nobody turns the tap on.
+void keep_lapping(Run& any_run) {
+    auto& run = static_cast<DripRun&>(any_run);
+    keep_level_undecided(run);
+    put_drops_and_bubbles_in_air(run);
+    prevent_gush(run);
+    run.fip.lap_left = 0.3;
 }
-BENCHMARK(Frame)->ArgName("soaked")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_drip, {.level_index = 4}, state.range(0) ? set_soaked_fip : set_bubbles_and_drops);
+// Keeps the water gushing, and the Fip soaked.
+void keep_soaked(Run& any_run) {
+    auto& run = static_cast<DripRun&>(any_run);
+    keep_level_undecided(run);
+    put_drops_and_bubbles_in_air(run);
+    soak_fip(run);
 }
-BENCHMARK(FrameOnScreen)->ArgName("soaked")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
+
+void frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_frames(state, GAME_drip, {.level_index = LEVEL_WITH_GUSHES}, keep_scene);
+}
+BENCHMARK_CAPTURE(frame, lapping_fip, keep_lapping)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, soaked_fip, keep_soaked)->Unit(benchmark::kMicrosecond);
+
+void rendered_frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_rendered_frames(state, GAME_drip, {.level_index = LEVEL_WITH_GUSHES}, keep_scene);
+}
+BENCHMARK_CAPTURE(rendered_frame, lapping_fip, keep_lapping)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, soaked_fip, keep_soaked)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// Measures Du R Uruz: solving all levels, playing levels without drawing, and displaying a frame while the Fip waits,
-// is carried, or flows into its box.
+// Measures Du R Uruz: solving all levels, playing whole levels without drawing, and frames in which the Fip waits, is
+// carried, or settles in its box.
 #include "games/du_r_uruz/rules.h"
 
 #include "game.h"
@@ -10,7 +10,10 @@ namespace {
 
 using du_r_uruz::PourRun;
 
-void SolveAllLevels(benchmark::State& state) {
+constexpr int THIRD_LEVEL = 2;
+
+// Measures finding the shortest solutions of all levels. The counter "moves" is the sum of their moves.
+void solve_all_levels(benchmark::State& state) {
     size_t moves = 0;
     for (auto _ : state) {
         moves = 0;
@@ -21,39 +24,44 @@ void SolveAllLevels(benchmark::State& state) {
     }
     state.counters["moves"] = double(moves);
 }
-BENCHMARK(SolveAllLevels)->Unit(benchmark::kMillisecond);
+BENCHMARK(solve_all_levels)->Unit(benchmark::kMillisecond);
 
-// The argument is the index of the level.
-void Rules(benchmark::State& state) { play_levels<PourRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->DenseRange(0, 5, 5)->Unit(benchmark::kMicrosecond);
+void play_level(benchmark::State& state) { measure_level<PourRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-enum Moment { waiting, carried, flowing };
+void leave_fip_on_mat(Run&) {}
 
-// Keeps a level at the same moment, however many frames are drawn.
-void stay_at_moment(Run& run, int moment) {
-    PourRun& level = static_cast<PourRun&>(run);
-    if (moment == carried) {
-        level.touch(Run::TouchPhase::down, {1, level.mat()});
-        level.touch(Run::TouchPhase::move, {1, {200 + 40 * std::sin(3 * level.t), 420}});
-    }
-    if (moment == flowing) {
-        if (!level.sitting) level.solve_now();
-        if (level.sitting->t > 1.4) level.sitting->t = 0.4;
-    }
+// Makes a finger pick up the Fip and carry it from side to side. Once the finger holds the Fip, the run ignores further
+// presses.
+void carry_fip_to_and_fro(Run& any_run) {
+    constexpr int FINGER = 1;
+    auto& run = static_cast<PourRun&>(any_run);
+    const Vec2 above_board{200 + 40 * std::sin(3 * run.t), 420};
+    run.touch(Run::TouchPhase::down, {FINGER, run.mat()});
+    run.touch(Run::TouchPhase::move, {FINGER, above_board});
 }
 
-void Frame(benchmark::State& state) {
-    const int moment = int(state.range(0));
-    show_frames(state, GAME_du_r_uruz, {.level_index = 2}, [&](Run& run) { stay_at_moment(run, moment); });
+// Keeps the Fip settling in its box. Whenever it has nearly settled, it starts again.
+void keep_settling(Run& any_run) {
+    constexpr double JUST_LANDED = 0.4, NEARLY_SETTLED = 1.4;  // seconds since the Fip hopped off
+    auto& run = static_cast<PourRun&>(any_run);
+    if (!run.sitting) run.solve_now();
+    if (run.sitting->t > NEARLY_SETTLED) run.sitting->t = JUST_LANDED;
 }
-BENCHMARK(Frame)->ArgName("moment")->DenseRange(waiting, flowing)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    const int moment = int(state.range(0));
-    show_on_screen(state, GAME_du_r_uruz, {.level_index = 2}, [&](Run& run) { stay_at_moment(run, moment); });
+void frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_frames(state, GAME_du_r_uruz, {.level_index = THIRD_LEVEL}, keep_scene);
 }
-BENCHMARK(FrameOnScreen)
-    ->ArgName("moment")->DenseRange(waiting, flowing)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(frame, waiting_fip, leave_fip_on_mat)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, carried_fip, carry_fip_to_and_fro)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, settling_fip, keep_settling)->Unit(benchmark::kMicrosecond);
+
+void rendered_frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_rendered_frames(state, GAME_du_r_uruz, {.level_index = THIRD_LEVEL}, keep_scene);
+}
+BENCHMARK_CAPTURE(rendered_frame, waiting_fip, leave_fip_on_mat)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, carried_fip, carry_fip_to_and_fro)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, settling_fip, keep_settling)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

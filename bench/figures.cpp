@@ -1,5 +1,5 @@
-// Measures the time that the Fip and its human take in each frame: drawing them into a command list, and preparing the
-// list for the GPU.
+// Measures the time that the Fip and its human take in each frame, as many games draw them. That includes preparing the
+// draw list for the GPU.
 #include <benchmark/benchmark.h>
 
 #include "figures/fip.h"
@@ -11,19 +11,40 @@ namespace tuft {
 
 namespace {
 
+constexpr int FRAMES_PER_SECOND = 60;
+
+// Whether the drawing context keeps parts of the figures from frame to frame.
+enum class Cache { off, on };
+
 // A drawing context whose frames are prepared for the GPU, as in the game.
 struct Stage {
-    Ctx c;
+    explicit Stage(Cache cache = Cache::on) { c.cache_enabled = cache == Cache::on; }
 
-    template <class F>
-    void frame(F&& paint) {
+    template <class Paint>
+    void draw_frame(Paint&& paint) {
         c.begin(1);
         paint(c);
         c.end();
         const DrawList* const list = &c.commands();
         render_frame({&list, 1}, {});
     }
+
+    Ctx c;
 };
+
+// Measures a frame of a scene. draw(c, t) draws it, where t is the time since the scene began, in seconds. The first
+// `seconds_before` of the scene are drawn before the measurement, and fill the cache.
+template <class Draw>
+void measure_frames(benchmark::State& state, Stage& stage, int seconds_before, Draw&& draw) {
+    int frame = 0;
+    const auto next_frame = [&] {
+        const double t = double(frame) / FRAMES_PER_SECOND;
+        stage.draw_frame([&](Ctx& c) { draw(c, t); });
+        frame++;
+    };
+    while (frame < seconds_before * FRAMES_PER_SECOND) next_frame();
+    for (auto _ : state) next_frame();
+}
 
 // Returns a Fip that walks at its usual speed.
 FipOptions walking_fip(const FipLook& look, double t) {
@@ -34,99 +55,91 @@ FipOptions walking_fip(const FipLook& look, double t) {
     return options;
 }
 
-// Measures 60 frames of a walk. The arguments say whether drawings are cached, and how many seconds of the walk come
-// before the measured ones.
-void walk(benchmark::State& state) {
-    constexpr int MEASURED_FRAMES = 60;
-    const bool is_cached = state.range(0);
-    const int frames_before = int(state.range(1)) * 60;
+// Draws a second of a walk, frame by frame.
+void draw_second_of_walk(Stage& stage, int second) {
+    for (int i = 0; i < FRAMES_PER_SECOND; i++) {
+        const int frame = second * FRAMES_PER_SECOND + i;
+        const FipOptions fip = walking_fip(example_look(4), double(frame) / FRAMES_PER_SECOND);
+        stage.draw_frame([&](Ctx& c) { draw_fip(c, fip); });
+    }
+}
+
+// Measures drawing one second of a walk that began `seconds_before` earlier. The counter "per_frame" is the time for a
+// single frame.
+void second_of_walk(benchmark::State& state, Cache cache, int seconds_before) {
     for (auto _ : state) {
         state.PauseTiming();
-        auto stage = std::make_unique<Stage>();
-        stage->c.cache_enabled = is_cached;
-        int frame = 0;
-        const auto step = [&] {
-            const FipOptions fip = walking_fip(example_look(4), frame / 60.0);
-            stage->frame([&](Ctx& c) { draw_fip(c, fip); });
-            frame++;
-        };
-        while (frame < frames_before) step();
+        auto stage = std::make_unique<Stage>(cache);
+        for (int second = 0; second < seconds_before; second++) draw_second_of_walk(*stage, second);
         state.ResumeTiming();
-        for (int i = 0; i < MEASURED_FRAMES; i++) step();
+        draw_second_of_walk(*stage, seconds_before);
         state.PauseTiming();
         stage.reset();
         state.ResumeTiming();
     }
     using benchmark::Counter;
-    const double frames = double(state.iterations()) * MEASURED_FRAMES;
-    state.counters["frame"] = Counter(frames, Counter::kIsRate | Counter::kInvert);
+    const double frames = double(state.iterations()) * FRAMES_PER_SECOND;
+    state.counters["per_frame"] = Counter(frames, Counter::kIsRate | Counter::kInvert);
 }
-BENCHMARK(walk)
-    ->ArgNames({"cache", "after_s"})
-    ->Args({0, 0})
-    ->Args({1, 0})
-    ->Args({1, 30})
-    ->Unit(benchmark::kMillisecond)
-    ->Iterations(5);
+BENCHMARK_CAPTURE(second_of_walk, without_cache, Cache::off, 0)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(second_of_walk, at_start, Cache::on, 0)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(second_of_walk, after_30_seconds, Cache::on, 30)->Unit(benchmark::kMillisecond)->Iterations(5);
 
-// Measures twenty Fips with different looks, each moving in a different pose.
-void crowd(benchmark::State& state) {
-    Stage stage;
-    int frame = 0;
-    const auto step = [&] {
-        const double t = frame++ / 60.0;
-        stage.frame([&](Ctx& c) {
-            for (int i = 0; i < 20; i++) {
-                FipOptions options = walking_fip(example_look(i), t + 0.37 * i);
-                options.x = 60 + 100 * (i % 5);
-                options.y = 200 + 150 * (i / 5);
-                options.pose = FipPose(i);
-                options.pose_progress = std::fmod(0.4 * t + 0.1 * i, 1.0);
-                options.wiggle = 1;
-                draw_fip(c, options);
-            }
-        });
-    };
-    for (int i = 0; i < int(state.range(0)) * 60; i++) step();
-    for (auto _ : state) step();
-}
-BENCHMARK(crowd)->ArgName("after_s")->Arg(0)->Arg(30)->Unit(benchmark::kMillisecond)->Iterations(300);
-
-void curl(benchmark::State& state) {
-    Stage stage;
-    stage.c.cache_enabled = state.range(0);
-    double t = 0;
-    for (auto _ : state) {
-        t += 1 / 60.0;
-        stage.frame([&](Ctx& c) { draw_curled_fip(c, 270, 600, example_look(4), t, 1, 1.5); });
+// Draws twenty Fips in four rows. Each has another look and another pose.
+void draw_crowd(Ctx& c, double t) {
+    for (int i = 0; i < 20; i++) {
+        const int column = i % 5, row = i / 5;
+        const double t_of_fip = t + 0.37 * i;  // so that the Fips don't move in step
+        FipOptions fip = walking_fip(example_look(i), t_of_fip);
+        fip.x = 60 + 100 * column;
+        fip.y = 200 + 150 * row;
+        fip.pose = FipPose(i);
+        fip.pose_progress = std::fmod(0.4 * t + 0.1 * i, 1.0);
+        fip.wiggle = 1;
+        draw_fip(c, fip);
     }
 }
-BENCHMARK(curl)->ArgName("cache")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
 
-void human(benchmark::State& state) {
+void crowd(benchmark::State& state, int seconds_before) {
     Stage stage;
-    stage.c.cache_enabled = state.range(0);
-    double t = 0;
-    for (auto _ : state) {
-        t += 1 / 60.0;
-        stage.frame([&](Ctx& c) { draw_seated_human(c, {.x = 270, .y = 600, .t = t, .gaze = std::sin(t)}); });
-    }
+    measure_frames(state, stage, seconds_before, draw_crowd);
 }
-BENCHMARK(human)->ArgName("cache")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(crowd, at_start, 0)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(crowd, after_30_seconds, 30)->Unit(benchmark::kMillisecond)->Iterations(300);
 
-void human_walks(benchmark::State& state) {
-    Stage stage;
-    HumanFigure figure;
-    double t = 0;
-    const auto step = [&] {
-        t += 1 / 60.0;
-        figure.update({.x = 100 + 60 * t, .y = 600, .pose = HumanPose::walk_side}, 1 / 60.0);
-        stage.frame([&](Ctx& c) { figure.draw(c); });
-    };
-    for (int i = 0; i < 120; i++) step();
-    for (auto _ : state) step();
+// Measures a Fip that sleeps, curled up, with its head on the left.
+void sleeping_fip(benchmark::State& state, Cache cache) {
+    constexpr int HEAD_ON_LEFT = 1;
+    constexpr double SCALE = 1.5;
+    Stage stage(cache);
+    measure_frames(state, stage, 0, [](Ctx& c, double t) {
+        draw_curled_fip(c, 270, 600, example_look(4), t, HEAD_ON_LEFT, SCALE);
+    });
 }
-BENCHMARK(human_walks)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(sleeping_fip, without_cache, Cache::off)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(sleeping_fip, with_cache, Cache::on)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+// Measures a seated human who looks to and fro.
+void seated_human(benchmark::State& state, Cache cache) {
+    Stage stage(cache);
+    measure_frames(state, stage, 0, [](Ctx& c, double t) {
+        draw_seated_human(c, {.x = 270, .y = 600, .t = t, .gaze = std::sin(t)});
+    });
+}
+BENCHMARK_CAPTURE(seated_human, without_cache, Cache::off)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(seated_human, with_cache, Cache::on)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+// Measures a human who walks to the right.
+void walking_human(benchmark::State& state) {
+    constexpr int SECONDS_BEFORE = 2;
+    Stage stage;
+    HumanFigure human;
+    measure_frames(state, stage, SECONDS_BEFORE, [&](Ctx& c, double t) {
+        human.update({.x = 100 + 60 * t, .y = 600, .pose = HumanPose::walk_side}, 1.0 / FRAMES_PER_SECOND);
+        human.draw(c);
+    });
+}
+BENCHMARK(walking_human)->Unit(benchmark::kMillisecond)->Iterations(300);
 
 }  // namespace
 

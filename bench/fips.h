@@ -1,20 +1,21 @@
-// Fips for the benchmarks: each number has a different look.
+// Fips for the benchmarks of the figures.
 #pragma once
 #include "rules/looks.h"
 
 namespace tuft {
 
-inline FipLook example_look(int i) {
+// Returns the look of an example Fip. Each number from 0 to 839 has a different look.
+inline FipLook example_look(int number) {
     FipLook look;
-    look.base_colour.set(i % 10);
-    look.pattern.set(i % 8);
-    look.mark_colour.set((i + 3) % 10);
-    look.ears.set(i % 4);
-    look.tail.set(i % 3);
-    look.build.set(i % 3);
-    look.fluff.set(i % 5 == 0);
-    look.face.set(i % 5);
-    look.accessory.set(i % 7);
+    look.base_colour.set(number % 10);
+    look.pattern.set(number % 8);
+    look.mark_colour.set((number + 3) % 10);
+    look.ears.set(number % 4);
+    look.tail.set(number % 3);
+    look.build.set(number % 3);
+    look.fluff.set(number % 5 == 0);
+    look.face.set(number % 5);
+    look.accessory.set(number % 7);
     return look;
 }
 

@@ -1,4 +1,4 @@
-// Benchmarks of the game "flutter" while the built-in player plays: its rules alone, and whole frames.
+// Measures the game "flutter" while the built-in player plays the first or the last level.
 #include "games/flutter/rules.h"
 
 #include "game.h"
@@ -7,18 +7,21 @@ namespace tuft {
 extern const GameEntry GAME_flutter;
 namespace {
 
-void Rules(benchmark::State& state) { play_levels<flutter::FlutterRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void play_level(benchmark::State& state) { measure_level<flutter::FlutterRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void Frame(benchmark::State& state) {
-    show_frames(state, GAME_flutter, {.level_index = int(state.range(0)), .demo = true});
+void frame(benchmark::State& state) {
+    const int level_index = int(state.range(0));
+    measure_frames(state, GAME_flutter, level_with_bot(level_index));
 }
-BENCHMARK(Frame)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+BENCHMARK(frame)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_flutter, {.level_index = int(state.range(0)), .demo = true});
+void rendered_frame(benchmark::State& state) {
+    const int level_index = int(state.range(0));
+    measure_rendered_frames(state, GAME_flutter, level_with_bot(level_index));
 }
-BENCHMARK(FrameOnScreen)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond)->Iterations(60);
+BENCHMARK(rendered_frame)
+    ->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 }  // namespace
 }  // namespace tuft

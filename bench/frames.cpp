@@ -1,6 +1,6 @@
-// Measures the processor time and the draw calls of a frame on each page: the den with its sheets, the house, the
-// creator, the shelf and the games. Each is measured with a new save and with a full one. The time for drawing pixels
-// isn't included.
+// Measures a frame on each page: the den with its sheets, the house, the creator, the shelf and the games. Each page is
+// measured with a new save and with a full one. The counters are the processor time of the median frame and of the
+// longest one, and the number of draw calls. Drawing the pixels isn't included.
 //
 //     build/bench-frames --benchmark_filter=den
 #include <GLES3/gl3.h>
@@ -13,9 +13,8 @@
 #include "phone.h"
 #include "platform/renderer.h"
 #include "rules/game_info.h"
-#include "ui/widgets.h"
 
-// These replace the two functions that make the driver draw pixels.
+// These replace the two functions that make the graphics driver draw pixels.
 extern "C" {
 void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
 void glClear(GLbitfield) {}
@@ -41,32 +40,35 @@ struct Scene {
     bool has_full_save = false;
 };
 
+// Advances the game by some frames, and renders them as far as the graphics driver.
+void render_frames(App& app, int count) {
+    for (int i = 0; i < count; i++) {
+        advance_clock(1000.0 / 60);
+        app.run_frame(1.0 / 60);
+    }
+}
+
+void open_scene(Phone& phone, const Scene& scene) {
+    phone.save().garden.has_window_box = true;
+    if (scene.has_full_save) furnish(phone.save());
+    render_frames(*phone.app, 5);
+    if (scene.page != "den") phone.app->router.go(scene.page, scene.params, false);
+    render_frames(*phone.app, WARM_UP_FRAMES);
+    for (const char* button : scene.buttons) {
+        phone.press_button(button);
+        render_frames(*phone.app, WARM_UP_FRAMES);
+    }
+}
+
 void measure_frames(benchmark::State& state, const Scene& scene) {
     Phone phone;
-    App& app = *phone.app;
-    Save& save = app.store.get_save();
-    save.garden.has_window_box = true;
-    if (scene.has_full_save) furnish(save);
-    const auto play = [&](int frames) {
-        for (int i = 0; i < frames; i++) {
-            advance_clock(1000.0 / 60);
-            app.run_frame(1.0 / 60);
-        }
-    };
-    play(5);
-    if (scene.page != "den") app.router.go(scene.page, scene.params, false);
-    play(WARM_UP_FRAMES);
-    for (const char* id : scene.buttons) {
-        app.root_view.root().find<Button>(id)->press();
-        play(WARM_UP_FRAMES);
-    }
-
+    open_scene(phone, scene);
     int max_draw_calls = 0;
-    std::vector<double> times;
+    std::vector<double> times;  // in milliseconds
     for (auto _ : state) {
-        const double before = thread_ms();
-        play(1);
-        times.push_back(thread_ms() - before);
+        const double start = thread_ms();
+        render_frames(*phone.app, 1);
+        times.push_back(thread_ms() - start);
         max_draw_calls = std::max(max_draw_calls, last_frame_cost().draw_calls);
     }
     std::ranges::sort(times);
@@ -75,27 +77,34 @@ void measure_frames(benchmark::State& state, const Scene& scene) {
     state.counters["draw_calls"] = max_draw_calls;
 }
 
-const bool are_registered = [] {
-    for (const bool has_full_save : {false, true}) {
-        const auto add = [=](const std::string& name, Scene scene) {
-            scene.has_full_save = has_full_save;
-            const auto run = [scene](benchmark::State& state) { measure_frames(state, scene); };
-            const std::string full_name = name + (has_full_save ? "/full" : "/new");
-            benchmark::RegisterBenchmark(full_name.c_str(), run)->Iterations(MEASURED_FRAMES)->Unit(benchmark::kMillisecond);
-        };
-        add("den", {.page = "den"});
-        for (const char* button : {"careBtn", "decoBtn", "shopBtn", "menuBtn", "wishBtn", "bondBtn", "bookBtn", "photoBtn"})
-            add("den/" + std::string(button), {.page = "den", .buttons = {button}});
-        add("den/tGarden", {.page = "den", .buttons = {"wishBtn", "tGarden"}});
-        add("house", {.page = "house"});
-        add("creator", {.page = "creator"});
-        add("shelf", {.page = "shelf", .params = {{"level", 2.0}}});
-        for (const std::string_view id : all_game_ids()) {
-            if (id == "zovuz_edazo") continue;
-            const PageParams params{{"game", std::string(id)}, {"level", 2.0}, {"demo", 1.0}};
-            add("game/" + std::string(id), {.page = "play", .params = params});
-        }
+void register_scene(const std::string& name, const Scene& scene) {
+    const std::string full_name = name + (scene.has_full_save ? "/full" : "/new");
+    benchmark::RegisterBenchmark(full_name.c_str(), measure_frames, scene)
+        ->Iterations(MEASURED_FRAMES)->Unit(benchmark::kMillisecond);
+}
+
+void register_scenes(bool has_full_save) {
+    const auto add = [&](const std::string& name, Scene scene) {
+        scene.has_full_save = has_full_save;
+        register_scene(name, scene);
+    };
+    add("den", {.page = "den"});
+    for (const char* button : {"careBtn", "decoBtn", "shopBtn", "menuBtn", "wishBtn", "bondBtn", "bookBtn", "photoBtn"})
+        add("den/" + std::string(button), {.page = "den", .buttons = {button}});
+    add("den/tGarden", {.page = "den", .buttons = {"wishBtn", "tGarden"}});
+    add("house", {.page = "house"});
+    add("creator", {.page = "creator"});
+    add("shelf", {.page = "shelf", .params = {{"level", 2.0}}});
+    for (const std::string_view id : all_game_ids()) {
+        if (id == "zovuz_edazo") continue;  // the game of the page "shelf"
+        const PageParams params{{"game", std::string(id)}, {"level", 2.0}, {"demo", 1.0}};
+        add("game/" + std::string(id), {.page = "play", .params = params});
     }
+}
+
+const bool are_registered = [] {
+    register_scenes(false);
+    register_scenes(true);
     return true;
 }();
 

@@ -1,5 +1,5 @@
-// Benchmarks for the mode "dodge" of the hoover game. The frames are its most expensive moments: the Fip leaps while
-// the human walks, or sits on the sofa while the nozzle pokes there.
+// Measures the mode "dodge" of the hoover game. The frames are from its two most expensive scenes: in one, the Fip
+// leaps to and fro while the human hoovers, and in the other, the human pokes the nozzle into the sofa.
 #include "games/hoover/dodge/rules.h"
 
 #include "game.h"
@@ -11,37 +11,42 @@ namespace {
 using hoover::DodgeRun;
 using hoover::Seat;
 
-void Rules(benchmark::State& state) { play_levels<DodgeRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void play_level(benchmark::State& state) { measure_level<DodgeRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-// Makes the Fip leap to and fro between two seats, and repeats the first sweeps of the hoover.
-void keep_leaping(Run& any) {
-    auto& run = static_cast<DodgeRun&>(any);
-    if (run.play_t > 9) run.play_t = 2;
+// Makes the Fip leap to and fro between the box and the tree, and repeats the first sweeps of the hoover.
+void keep_leaping(Run& any_run) {
+    constexpr double FIRST_SWEEP_BEGINS = 2, SECOND_SWEEP_ENDS = 9;  // seconds of play
+    auto& run = static_cast<DodgeRun&>(any_run);
+    if (run.play_t > SECOND_SWEEP_ENDS) run.play_t = FIRST_SWEEP_BEGINS;
     if (run.fip.leap) return;
     const Seat other_seat = run.fip.seat == Seat::box ? Seat::tree : Seat::box;
-    run.touch(Run::TouchPhase::down, {0, place_of(other_seat).at});
+    run.touch(Run::TouchPhase::down, {.at = place_of(other_seat).at});
 }
 
-// Repeats the half second in which the nozzle pokes into the sofa.
-void keep_poking(Run& any) {
-    auto& run = static_cast<DodgeRun&>(any);
-    if (run.play_t > 7.7 || run.play_t < 7.2) run.play_t = 7.2;
+// Repeats the half second in which the human pushes the hoover's nozzle into the sofa. The Fip sits there.
+void keep_poking_sofa(Run& any_run) {
+    constexpr double BEGINS = 7.2, ENDS = 7.7;  // seconds of play
+    auto& run = static_cast<DodgeRun&>(any_run);
+    const bool is_poking = run.play_t >= BEGINS && run.play_t <= ENDS;
+    if (!is_poking) run.play_t = BEGINS;
 }
 
-GameOptions options_for(bool pokes) { return {.level_index = pokes ? 3 : 5}; }
+constexpr int LEVEL_WITH_EARLY_POKE = 3;
 
-void Frame(benchmark::State& state) {
-    const bool pokes = state.range(0);
-    show_frames(state, GAME_hoover, options_for(pokes), pokes ? keep_poking : keep_leaping);
+void frame(benchmark::State& state, int level_index, const KeepScene& keep_scene) {
+    measure_frames(state, GAME_hoover, {.level_index = level_index}, keep_scene);
 }
-BENCHMARK(Frame)->ArgName("pokes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, leaping_fip, LAST_LEVEL, keep_leaping)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, poked_sofa, LEVEL_WITH_EARLY_POKE, keep_poking_sofa)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    const bool pokes = state.range(0);
-    show_on_screen(state, GAME_hoover, options_for(pokes), pokes ? keep_poking : keep_leaping);
+void rendered_frame(benchmark::State& state, int level_index, const KeepScene& keep_scene) {
+    measure_rendered_frames(state, GAME_hoover, {.level_index = level_index}, keep_scene);
 }
-BENCHMARK(FrameOnScreen)->ArgName("pokes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, leaping_fip, LAST_LEVEL, keep_leaping)
+    ->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, poked_sofa, LEVEL_WITH_EARLY_POKE, keep_poking_sofa)
+    ->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

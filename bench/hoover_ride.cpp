@@ -1,4 +1,5 @@
-// Benchmarks for the mode "rodeo" of the hoover game. The frames are from the last level, which has two robots.
+// Measures the mode "rodeo" of the hoover game while the built-in player plays. The frames are from the last level,
+// which has two robots.
 #include "games/hoover/ride/rules.h"
 
 #include "game.h"
@@ -7,16 +8,16 @@ namespace tuft {
 extern const GameEntry GAME_hoover;
 namespace {
 
-void Rules(benchmark::State& state) { play_levels<hoover::RideRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void play_level(benchmark::State& state) { measure_level<hoover::RideRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-const GameOptions LAST_LEVEL = {.level_index = 5, .mode = "rodeo", .demo = true};
+const GameOptions TWO_ROBOTS = {.level_index = LAST_LEVEL, .mode = "rodeo", .demo = true};
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_hoover, LAST_LEVEL); }
-BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
+void frame(benchmark::State& state) { measure_frames(state, GAME_hoover, TWO_ROBOTS); }
+BENCHMARK(frame)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_hoover, LAST_LEVEL); }
-BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(30);
+void rendered_frame(benchmark::State& state) { measure_rendered_frames(state, GAME_hoover, TWO_ROBOTS); }
+BENCHMARK(rendered_frame)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

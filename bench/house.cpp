@@ -1,5 +1,4 @@
-// Measures a frame of the house, up to the finished command list, while the view rests, is panned or is zoomed. Also
-// measures the first second after the page has been opened.
+// Measures frames of the house: its simulation and its drawing.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -10,58 +9,33 @@
 namespace tuft {
 namespace {
 
-// Real minutes after the start of this game, named after the sky at that time.
-enum StartMinute { RAIN = 0, NIGHT = 72, SNOW = 381 };
+// Moments with a certain sky, in real minutes after the start of the game.
+enum Moment { RAINING = 0, AT_NIGHT = 72, SNOWING = 381 };
 
-// A running game that is still in the den.
+// The game at one of these moments. The den is still on screen.
 struct House : Phone {
-    explicit House(StartMinute minute) {
-        advance_clock(double(minute) * 60'000);
-        for (int i = 0; i < 60; i++) next();
+    explicit House(Moment moment) {
+        constexpr double MINUTE_MS = 60'000;
+        advance_clock(int(moment) * MINUTE_MS);
+        play_frames(60);
     }
     void open() { app->router.go("house", {}, false); }
 };
 
-enum Gesture { STILL, PANS, ZOOMS };
-
-// `notches` of the mouse wheel zoom the view before the measurement; negative ones show more of the house.
-void frame(benchmark::State& state, Gesture gesture, double notches, StartMinute minute) {
-    House house(minute);
-    house.open();
-    for (int i = 0; i < 60; i++) house.next();
-    RootView& root_view = house.app->root_view;
-    root_view.handle(WheelEvent{{270, 480}, notches});
-    for (int i = 0; i < 120; i++) house.next();
-    int i = 0, max_draw_calls = 0;
-    for (auto _ : state) {
-        const double angle = 0.05 * i++;
-        if (gesture == PANS) {
-            const Vec2 finger{270 + 150 * std::sin(angle), 480 + 200 * std::sin(0.7 * angle)};
-            root_view.handle(TouchEvent{i == 1 ? TouchEvent::down : TouchEvent::move, 0, finger, 16.0 * i});
-        }
-        if (gesture == ZOOMS) root_view.handle(WheelEvent{{270, 480}, 0.2 * std::cos(angle)});
-        house.next();
-        if (i % 30) continue;
-        // Sometimes render the frame, to count the draw calls. That isn't measured.
-        state.PauseTiming();
-        render_frame(root_view.draw_lists(), root_view.background);
-        max_draw_calls = std::max(max_draw_calls, last_frame_cost().draw_calls);
-        state.ResumeTiming();
-    }
-    state.counters["draw_calls"] = max_draw_calls;
-}
-
-// Opens the house while nothing has been painted yet. Reports the processor time of the first second and of its longest
-// frame. Unlike real time, that doesn't depend on how busy the machine is.
-void entering(benchmark::State& state) {
-    House house(RAIN);
+// Measures opening the house and its first second, in which most pictures are painted for the first time. The counters
+// are the processor time of the whole second, and of its longest frame. Unlike real time, processor time doesn't depend
+// on how busy the machine is. This has to be the first benchmark of the program, because it fills caches that the later
+// ones use.
+void first_second(benchmark::State& state) {
+    constexpr int FRAMES = 60;
+    House house(RAINING);
     double longest_ms = 0, all_ms = 0;
     for (auto _ : state) {
-        for (int i = 0; i < 60; i++) {
-            const std::clock_t before = std::clock();
+        for (int i = 0; i < FRAMES; i++) {
+            const std::clock_t start = std::clock();
             if (i == 0) house.open();
-            house.next();
-            const double ms = 1000.0 * double(std::clock() - before) / CLOCKS_PER_SEC;
+            house.next_frame();
+            const double ms = 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC;
             longest_ms = std::max(longest_ms, ms);
             all_ms += ms;
         }
@@ -69,14 +43,72 @@ void entering(benchmark::State& state) {
     state.counters["longest_ms"] = longest_ms;
     state.counters["all_ms"] = all_ms;
 }
+BENCHMARK(first_second)->Iterations(1);
 
-BENCHMARK(entering)->Iterations(1);
-BENCHMARK_CAPTURE(frame, still, STILL, 0, RAIN)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, panned, PANS, 0, RAIN)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, zoomed, ZOOMS, 0, RAIN)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, from_afar, STILL, -10, RAIN)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, from_afar_at_night, PANS, -10, NIGHT)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(frame, from_afar_in_snow, STILL, -10, SNOW)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+// ---- what the player does before each frame; `frame` counts from 0 ----
+
+constexpr Vec2 POINTER{270, 480};  // in pixels
+
+void do_nothing(RootView&, int /*frame*/) {}
+
+void drag_view(RootView& root_view, int frame) {
+    const double angle = 0.05 * frame;
+    const Vec2 finger_at = POINTER + Vec2{150 * std::sin(angle), 200 * std::sin(0.7 * angle)};
+    const auto phase = frame == 0 ? TouchEvent::down : TouchEvent::move;
+    root_view.handle(TouchEvent{.phase = phase, .at = finger_at, .at_ms = 16.0 * (frame + 1)});
+}
+
+void zoom_in_and_out(RootView& root_view, int frame) {
+    root_view.handle(WheelEvent{POINTER, 0.2 * std::cos(0.05 * frame)});
+}
+
+// ---- frames ----
+
+struct Scene {
+    void (*play)(RootView&, int frame) = do_nothing;
+    double wheel_notches = 0;  // zooms the view before the measurement; below 0, more of the house is visible
+    Moment moment = RAINING;
+};
+
+int count_draw_calls(const RootView& root_view) {
+    render_frame(root_view.draw_lists(), root_view.background);
+    return last_frame_cost().draw_calls;
+}
+
+// Measures a frame of the house. Every 30th frame is also rendered, to count its draw calls. The time for that isn't
+// included.
+void frame(benchmark::State& state, const Scene& scene) {
+    House house(scene.moment);
+    house.open();
+    house.play_frames(60);
+    house.root_view().handle(WheelEvent{POINTER, scene.wheel_notches});
+    house.play_frames(120);
+    int frame = 0, max_draw_calls = 0;
+    for (auto _ : state) {
+        scene.play(house.root_view(), frame);
+        house.next_frame();
+        frame++;
+        if (frame % 30 != 0) continue;
+        state.PauseTiming();
+        max_draw_calls = std::max(max_draw_calls, count_draw_calls(house.root_view()));
+        state.ResumeTiming();
+    }
+    state.counters["draw_calls"] = max_draw_calls;
+}
+
+constexpr double ZOOMED_OUT = -10;  // notches of the mouse wheel
+
+BENCHMARK_CAPTURE(frame, at_rest, Scene{})->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, dragged, Scene{.play = drag_view})->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, zoomed_in_and_out, Scene{.play = zoom_in_and_out})
+    ->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, whole_house, Scene{.wheel_notches = ZOOMED_OUT})
+    ->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, whole_house_dragged_at_night,
+                  Scene{.play = drag_view, .wheel_notches = ZOOMED_OUT, .moment = AT_NIGHT})
+    ->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK_CAPTURE(frame, whole_house_in_snow, Scene{.wheel_notches = ZOOMED_OUT, .moment = SNOWING})
+    ->Unit(benchmark::kMicrosecond)->Iterations(1200);
 
 }  // namespace
 }  // namespace tuft

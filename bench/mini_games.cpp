@@ -1,5 +1,6 @@
-// How long a player waits for each mini-game, and what a frame of its opening costs: its cards show the Fip once more, in other poses than the
-// one that waits behind them.
+// Measures how long a player waits for each mini-game to start, and the frames of its opening, which explains the game.
+//
+//     build/bench-mini_games --benchmark_filter=drip
 #include "game.h"
 #include "games/registry.h"
 #include "rules/game_info.h"
@@ -7,47 +8,47 @@
 namespace tuft {
 namespace {
 
-void Opening(benchmark::State& state) {
-    const std::string id(all_game_ids()[size_t(state.range(0))]);
-    const GameEntry* const entry = find_game(id);
-    if (!entry) return state.SkipWithError("a page of its own");
-    state.SetLabel(id);
-    RootView root_view;
-    root_view.fit(1080, 1920);
-    const Run* run = nullptr;
-    const auto start = [&] {
-        root_view.show_page(std::make_unique<Control>());
-        run = &root_view.page()->add(entry->start({.hosted = true, .seed = 7})).rules();
-        for (int i = 0; i < 20; i++) root_view.step(1.0 / 60);
+// Measures a frame of the opening. A card in front of the game explains it, often with a second picture of the Fip.
+void frame_of_opening(benchmark::State& state, std::string_view game_id) {
+    constexpr int WARM_UP_FRAMES = 20;
+    ShownLevel level(*find_game(game_id), {});
+    const auto start_and_warm_up = [&] {
+        level.start();
+        for (int i = 0; i < WARM_UP_FRAMES; i++) level.next_frame();
     };
-    start();
+    start_and_warm_up();
     for (auto _ : state) {
-        if (run->phase != Run::Phase::intro) {
+        const bool is_opening_over = level.phase() != Run::Phase::intro;
+        if (is_opening_over) {
             state.PauseTiming();
-            start();
+            start_and_warm_up();
             state.ResumeTiming();
         }
-        root_view.step(1.0 / 60);
+        level.next_frame();
     }
 }
 
-BENCHMARK(Opening)->DenseRange(0, int64_t(all_game_ids().size()) - 1)->Unit(benchmark::kMicrosecond)->Iterations(600);
-
-// The level made, and its first picture.
-void Start(benchmark::State& state) {
-    const std::string id(all_game_ids()[size_t(state.range(0))]);
-    const GameEntry* const entry = find_game(id);
-    if (!entry) return state.SkipWithError("a page of its own");
-    state.SetLabel(id);
+// Measures starting the first level, until its first frame is drawn.
+void first_frame(benchmark::State& state, std::string_view game_id) {
     for (auto _ : state) {
-        RootView root_view;
-        root_view.fit(1080, 1920);
-        root_view.show_page(std::make_unique<Control>());
-        root_view.page()->add(entry->start({.hosted = true, .seed = 7}));
-        root_view.step(1.0 / 60);
+        ShownLevel level(*find_game(game_id), {});
+        level.start();
+        level.next_frame();
     }
 }
-BENCHMARK(Start)->DenseRange(0, int64_t(all_game_ids().size()) - 1)->Unit(benchmark::kMillisecond)->Iterations(5);
+
+const bool are_registered = [] {
+    for (const std::string_view id : all_game_ids()) {
+        const std::string name = "frame_of_opening/" + std::string(id);
+        benchmark::RegisterBenchmark(name.c_str(), frame_of_opening, id)
+            ->Unit(benchmark::kMicrosecond)->Iterations(600);
+    }
+    for (const std::string_view id : all_game_ids()) {
+        const std::string name = "first_frame/" + std::string(id);
+        benchmark::RegisterBenchmark(name.c_str(), first_frame, id)->Unit(benchmark::kMillisecond)->Iterations(5);
+    }
+    return true;
+}();
 
 }  // namespace
 }  // namespace tuft

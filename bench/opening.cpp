@@ -1,4 +1,4 @@
-// Measures how long a page takes to open: from the request until its first draw list is built. Rendering and the fade
+// Measures how long a page takes to open: from the request until its first draw lists are built. Rendering and the fade
 // between pages aren't included.
 #include <benchmark/benchmark.h>
 
@@ -11,31 +11,36 @@
 namespace tuft {
 namespace {
 
+constexpr double NOON = 1707134400000;  // 5 February 2024, 12:00 UTC
+
+void measure_opening(benchmark::State& state, App& app, const char* page, const PageParams& params) {
+    app.run_frame(0, false);
+    for (auto _ : state) {
+        app.router.go(page, params, false);
+        benchmark::DoNotOptimize(app.root_view.step(1.0 / 60));
+        state.PauseTiming();
+        app.run_frame(1.0 / 60);
+        state.ResumeTiming();
+    }
+}
+
 void open_page(benchmark::State& state, const char* page, const PageParams& params) {
     const auto folder = std::filesystem::temp_directory_path() / "tuftwick-bench";
     set_data_folder(folder);
-    freeze_clock(1707134400000);  // 5 February 2024, 12:00 UTC
+    freeze_clock(NOON);
     if (!open_window({.offscreen = true})) return state.SkipWithError("no offscreen window");
-    {
-        LaunchOptions options;
-        options.drive = true;
-        App app(options);
-        app.run_frame(0, false);
-        for (auto _ : state) {
-            app.router.go(page, params, false);
-            benchmark::DoNotOptimize(app.root_view.step(1.0 / 60));
-            state.PauseTiming();
-            app.run_frame(1.0 / 60);
-            state.ResumeTiming();
-        }
-    }
+    LaunchOptions options;
+    options.drive = true;
+    std::optional<App> app(options);
+    measure_opening(state, *app, page, params);
+    app.reset();  // has to be gone before the window closes
     close_window();
     std::filesystem::remove_all(folder);
 }
 
-const auto DEN = benchmark::RegisterBenchmark("den", open_page, "den", PageParams());
-const auto LEVELS = benchmark::RegisterBenchmark("levels", open_page, "play", PageParams{{"game", "drip"}});
-const auto LEVEL = benchmark::RegisterBenchmark("level", open_page, "play", PageParams{{"game", "drip"}, {"level", "0"}});
+BENCHMARK_CAPTURE(open_page, den, "den", PageParams());
+BENCHMARK_CAPTURE(open_page, level_list, "play", PageParams{{"game", "drip"}});
+BENCHMARK_CAPTURE(open_page, level, "play", PageParams{{"game", "drip"}, {"level", "0"}});
 
 }  // namespace
 }  // namespace tuft

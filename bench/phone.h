@@ -1,9 +1,8 @@
-// The whole game in an offscreen window of a phone's size, at noon, with a new save. Benchmarks use it. The destructor
-// deletes the save.
+// The whole game in an offscreen window of a phone's size, at noon and with a new save. Benchmarks use it:
 //
 //     Phone phone;
-//     furnish(phone.app->store.get_save());
-//     for (auto _ : state) phone.next();
+//     furnish(phone.save());
+//     for (auto _ : state) phone.next_frame();
 #pragma once
 #include <cstdlib>
 #include <filesystem>
@@ -12,6 +11,7 @@
 #include "app/app.h"
 #include "platform/clock.h"
 #include "platform/files.h"
+#include "ui/widgets.h"
 
 namespace tuft {
 
@@ -29,6 +29,7 @@ struct Phone {
         options.page = page;
         app.emplace(options);
     }
+    // Deletes the save.
     ~Phone() {
         app.reset();
         close_window();
@@ -36,11 +37,18 @@ struct Phone {
     }
     Phone(const Phone&) = delete;
 
-    // Advances the game by a frame, and builds its draw list. Doesn't render it.
-    void next() {
+    // Advances the game by a frame, and builds its draw lists. Doesn't render them.
+    void next_frame() {
         advance_clock(1000.0 / 60);
         app->root_view.step(1.0 / 60);
     }
+    void play_frames(int count) {
+        for (int i = 0; i < count; i++) next_frame();
+    }
+    void press_button(const char* id) { app->root_view.root().find<Button>(id)->press(); }
+
+    Save& save() { return app->store.get_save(); }
+    RootView& root_view() { return app->root_view; }
 
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "tuftwick-bench-phone";
     std::optional<App> app;

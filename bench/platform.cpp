@@ -1,5 +1,5 @@
-// Measures what the renderer and text cost in each frame. The first benchmarks run without a GPU, and only prepare what
-// it would draw. Those whose names begin with "gpu" include drawing, which may be done by software on this machine.
+// Measures what the renderer and text cost in each frame. The benchmarks whose names begin with "gpu" include drawing
+// the pixels, which may be done by software on this machine. The others need no GPU, and only prepare its work.
 #include <benchmark/benchmark.h>
 
 #include <cmath>
@@ -12,115 +12,144 @@
 namespace tuft {
 namespace {
 
-// Returns a disc with soft edges. It has about as many triangles as a limb or a leaf in the game.
-std::shared_ptr<const StoredList> disc(double radius, Colour colour, int points = 60) {
-    auto stored = std::make_shared<StoredList>();
-    DrawList& list = stored->list;
+constexpr Colour GROUND = "#F6E3D3", INK = "#4A2E2B";
+
+// ---- a scene of discs ----
+
+constexpr uint32_t DISC_POINTS = 60;  // on each ring
+
+void add_ring(DrawList& list, double radius, uint32_t colour) {
     const AtlasRegion white = white_region();
-    // Two rings of points: an opaque one, and a transparent one that is a pixel larger.
-    for (const bool is_outer : {false, true})
-        for (int i = 0; i < points; i++) {
-            const double angle = TAU * i / points, r = is_outer ? radius + 1 : radius;
-            const uint32_t ring_colour = is_outer ? 0 : pack_premultiplied(colour);
-            list.vertices.push_back({float(r * std::cos(angle)), float(r * std::sin(angle)), white.u0, white.v0, ring_colour});
-        }
-    list.draw_next_indices(uint32_t(points - 2) * 3 + uint32_t(points) * 6);
-    // The inside, then the soft edge between the rings.
-    for (uint32_t i = 1; i + 1 < uint32_t(points); i++)
-        for (const uint32_t k : {0u, i, i + 1}) list.indices.push_back(k);
-    for (uint32_t i = 0, n = uint32_t(points); i < n; i++)
-        for (const uint32_t k : {i, (i + 1) % n, n + i, (i + 1) % n, n + (i + 1) % n, n + i}) list.indices.push_back(k);
-    stored->bounds = Rect{-radius, -radius, 2 * radius, 2 * radius}.expanded(1);
-    return stored;
+    for (uint32_t i = 0; i < DISC_POINTS; i++) {
+        const double angle = TAU * i / DISC_POINTS;
+        const float x = float(radius * std::cos(angle)), y = float(radius * std::sin(angle));
+        list.vertices.push_back({x, y, white.u0, white.v0, colour});
+    }
+}
+
+void add_triangle(DrawList& list, uint32_t a, uint32_t b, uint32_t c) {
+    for (const uint32_t index : {a, b, c}) list.indices.push_back(index);
+}
+
+// Returns a disc with a soft edge that is a pixel wide. The disc has about as many triangles as a limb or a leaf in the
+// game.
+std::shared_ptr<const StoredList> make_disc(double radius, Colour colour) {
+    constexpr uint32_t INNER_TRIANGLES = DISC_POINTS - 2, EDGE_TRIANGLES = 2 * DISC_POINTS, TRANSPARENT = 0;
+    auto disc = std::make_shared<StoredList>();
+    DrawList& list = disc->list;
+    add_ring(list, radius, pack_premultiplied(colour));
+    add_ring(list, radius + 1, TRANSPARENT);
+    list.draw_next_indices(3 * (INNER_TRIANGLES + EDGE_TRIANGLES));
+    for (uint32_t i = 1; i + 1 < DISC_POINTS; i++) add_triangle(list, 0, i, i + 1);
+    for (uint32_t i = 0; i < DISC_POINTS; i++) {
+        const uint32_t next = (i + 1) % DISC_POINTS;
+        const uint32_t outer = DISC_POINTS + i, next_outer = DISC_POINTS + next;
+        add_triangle(list, i, next, outer);
+        add_triangle(list, next, next_outer, outer);
+    }
+    disc->bounds = Rect{-radius, -radius, 2 * radius, 2 * radius}.expanded(1);
+    return disc;
 }
 
 // Returns a picture of 200 discs, each moved and turned, as the game draws the parts of its figures.
-DrawList scene() {
+DrawList make_scene() {
     DrawList list;
     for (int i = 0; i < 200; i++) {
-        const auto part = disc(12 + i % 9, Colour(0.5f, 0.4f, float(i) / 200));
+        const auto disc = make_disc(12 + i % 9, Colour(0.5f, 0.4f, float(i) / 200));
         const int column = i % 20, row = i / 20;
-        const Transform to_pixels = Transform::translation(20 + column * 26, 40 + row * 90) * Transform::rotation(i * 0.1);
-        list.commands.push_back(DrawList::Stored{part, to_pixels});
+        const Transform place = Transform::translation(20 + column * 26, 40 + row * 90);
+        const Transform turn = Transform::rotation(i * 0.1);
+        list.commands.push_back(DrawList::Stored{disc, place * turn});
     }
     return list;
 }
 
-void replay_200_lists(benchmark::State& state) {
-    const DrawList list = scene();
+// Measures preparing 200 recorded discs for the GPU.
+void prepare_200_discs(benchmark::State& state) {
+    const DrawList list = make_scene();
     const DrawList* const lists[] = {&list};
-    for (auto _ : state) render_frame(lists, "#F6E3D3");
+    for (auto _ : state) render_frame(lists, GROUND);
     state.counters["vertices"] = last_frame_cost().vertices;
 }
-BENCHMARK(replay_200_lists)->Unit(benchmark::kMicrosecond);
+BENCHMARK(prepare_200_discs)->Unit(benchmark::kMicrosecond);
 
-constexpr const char* WORDS[] = {"Play",    "Wake the Fip",           "★ 12",   "Sofa nap",
-                                 "Level 7", "Good night, little one", "→ next", "3 snacks left"};
+// ---- text ----
 
-void draw_60_texts(benchmark::State& state) {
+constexpr const char* LABELS[] = {"Play",    "Wake the Fip",           "★ 12",   "Sofa nap",
+                                  "Level 7", "Good night, little one", "→ next", "3 snacks left"};
+
+// Measures drawing 60 labels in different sizes and weights. After the first frame, they are in the cache.
+void draw_60_labels(benchmark::State& state) {
     DrawList list;
     for (auto _ : state) {
         list.clear();
         for (int i = 0; i < 60; i++) {
-            const int weight = 600 + i % 3 * 100, size = 18 + i % 4 * 4;
+            const int weight = 600 + 100 * (i % 3), size = 18 + 4 * (i % 4);
             const Transform to_pixels = Transform::translation(10, 10 + i * 15);
-            const GlyphStyle style{.face = Typeface::nunito, .weight = weight, .px = size, .colour = "#4A2E2B"};
-            draw_glyphs(list, WORDS[i % 8], style, to_pixels);
+            const GlyphStyle style{.face = Typeface::nunito, .weight = weight, .px = size, .colour = INK};
+            draw_glyphs(list, LABELS[i % std::size(LABELS)], style, to_pixels);
         }
     }
 }
-BENCHMARK(draw_60_texts)->Unit(benchmark::kMicrosecond);
+BENCHMARK(draw_60_labels)->Unit(benchmark::kMicrosecond);
 
-void measure_a_text(benchmark::State& state) {
+// Measures finding the size of a label.
+void measure_label(benchmark::State& state) {
     const Font font(18, 700, Typeface::nunito);
     for (auto _ : state) benchmark::DoNotOptimize(measure_text(font, "Good night, little one"));
 }
-BENCHMARK(measure_a_text)->Unit(benchmark::kNanosecond);
+BENCHMARK(measure_label)->Unit(benchmark::kNanosecond);
 
-// Such as a score that changes in each frame. None of these texts are in the cache.
-void draw_a_new_text(benchmark::State& state) {
+// Measures drawing text that isn't in the cache, such as a score that changes in each frame.
+void draw_new_score(benchmark::State& state) {
     DrawList list;
-    int score = 0;
+    int score = 1'000'000;
     for (auto _ : state) {
         list.clear();
-        draw_glyphs(list, std::to_string(1000000 + score++), {.weight = 700, .px = 24, .colour = "#4A2E2B"}, {});
+        draw_glyphs(list, std::to_string(score), {.weight = 700, .px = 24, .colour = INK}, {});
+        score++;
     }
 }
-BENCHMARK(draw_a_new_text)->Unit(benchmark::kMicrosecond);
+BENCHMARK(draw_new_score)->Unit(benchmark::kMicrosecond);
 
-// ---- With a GPU: until the last pixel is drawn ----
+// ---- with a GPU: until the last pixel is drawn ----
 
-// Reads back a pixel, which is only possible when the GPU has drawn everything before.
+// Reads back a pixel, which is only possible once the GPU has drawn everything before it.
 void wait_for_gpu() {
-    if (const TexturePtr dot = render_texture({}, 1, 1)) read_back(*dot);
+    if (const TexturePtr pixel = render_texture({}, 1, 1)) read_back(*pixel);
 }
 
 void measure_gpu(benchmark::State& state, const DrawList& list) {
+    constexpr int WARM_UP_FRAMES = 4;  // compile shaders and allocate buffers
     if (!open_window({.offscreen = true})) return state.SkipWithError("no GPU");
     const DrawList* const lists[] = {&list};
-    auto frame = [&] {
-        render_frame(lists, "#F6E3D3");
+    const auto next_frame = [&] {
+        render_frame(lists, GROUND);
         wait_for_gpu();
     };
-    for (int i = 0; i < 4; i++) frame();  // compiles shaders and allocates buffers
-    for (auto _ : state) frame();
+    for (int i = 0; i < WARM_UP_FRAMES; i++) next_frame();
+    for (auto _ : state) next_frame();
     state.counters["draw_calls"] = last_frame_cost().draw_calls;
     close_window();
 }
+
 void gpu_empty_frame(benchmark::State& state) { measure_gpu(state, {}); }
 BENCHMARK(gpu_empty_frame)->Unit(benchmark::kMicrosecond)->UseRealTime();
-void gpu_200_lists(benchmark::State& state) { measure_gpu(state, scene()); }
-BENCHMARK(gpu_200_lists)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
+void gpu_200_discs(benchmark::State& state) { measure_gpu(state, make_scene()); }
+BENCHMARK(gpu_200_discs)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+// Measures a blurred disc. The argument is the strength of the blur, in pixels.
 void gpu_blur(benchmark::State& state) {
-    DrawList list;
     const double sigma = double(state.range(0));
-    list.commands.push_back(DrawList::Group{.mode = DrawList::Group::blur, .sigma = sigma, .bounds = {100, 300, 300, 200}});
-    list.commands.push_back(DrawList::Stored{disc(90, "#4A2E2B"), Transform::translation(250, 400)});
+    DrawList list;
+    const Rect around_disc{100, 300, 300, 200};
+    list.commands.push_back(DrawList::Group{.mode = DrawList::Group::blur, .sigma = sigma, .bounds = around_disc});
+    list.commands.push_back(DrawList::Stored{make_disc(90, INK), Transform::translation(250, 400)});
     list.commands.push_back(DrawList::End{});
     measure_gpu(state, list);
 }
-BENCHMARK(gpu_blur)->Arg(2)->Arg(12)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK(gpu_blur)->ArgName("sigma")->Arg(2)->Arg(12)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 }  // namespace
 }  // namespace tuft

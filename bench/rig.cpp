@@ -1,4 +1,4 @@
-// Benchmarks of the animated Fip: walking, changing its look, and thumbnails of new looks.
+// Measures the animated Fip: a frame of a walk, the second after a change of its look, and thumbnails.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -7,13 +7,12 @@
 #include "figures/fip_thumbnail.h"
 #include "fips.h"
 #include "platform/renderer.h"
-#include "platform/window.h"
 
 namespace tuft {
 
 namespace {
 
-constexpr double FRAME = 1 / 60.;  // seconds
+constexpr int FRAMES_PER_SECOND = 60;
 
 // A Fip that walks to and fro between x 100 and x 400.
 struct WalkingFip {
@@ -21,12 +20,14 @@ struct WalkingFip {
     FipFigure figure;
     FipOptions options{.x = 0, .y = 600, .scale = 1.5, .pose = FipPose::walk};
 
-    void update_and_draw() {
+    // Advances the walk by a frame, and draws and prepares it for the GPU.
+    void next_frame() {
+        constexpr double FRAME_SECONDS = 1.0 / FRAMES_PER_SECOND;
         if (options.x > 400) options.dir = -1;
-        else if (options.x < 100) options.dir = 1;
+        if (options.x < 100) options.dir = 1;
         options.x += options.dir * 2.7;
-        options.walk_phase += FRAME;
-        figure.update(options, FRAME);
+        options.walk_phase += FRAME_SECONDS;
+        figure.update(options, FRAME_SECONDS);
         c.begin(1);
         figure.draw(c);
         c.end();
@@ -35,49 +36,55 @@ struct WalkingFip {
     }
 };
 
-// One frame of the walk, after all heads have been painted.
+// Measures a frame of the walk. The Fip has been walking for ten seconds, so its head has been painted from all sides.
+// The argument chooses the look.
 void walk(benchmark::State& state) {
     WalkingFip fip;
     fip.options.look = example_look(int(state.range(0)));
-    for (int i = 0; i < 600; i++) fip.update_and_draw();
-    for (auto _ : state) fip.update_and_draw();
-    state.counters["draw calls"] = last_frame_cost().draw_calls;
+    for (int i = 0; i < 10 * FRAMES_PER_SECOND; i++) fip.next_frame();
+    for (auto _ : state) fip.next_frame();
+    state.counters["draw_calls"] = last_frame_cost().draw_calls;
     state.counters["vertices"] = last_frame_cost().vertices;
 }
 BENCHMARK(walk)->ArgName("look")->Arg(0)->Arg(1)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-// The second after the Fip gets a new look. Its fur is painted in the first frame, and each head when it first appears.
-// The Fip turns around and blinks, so that several heads appear.
-void new_look(benchmark::State& state) {
-    constexpr int FRAMES = 60, FIRST_FRAMES = 6;
+// Measures the second after the Fip gets a new look. Its fur is painted in the first frame. Its head is painted anew
+// for each direction and expression, so the Fip turns round and then closes its eyes.
+void second_after_new_look(benchmark::State& state) {
+    constexpr int FIRST_FRAMES = 6, TURNS_ROUND_AT = 30, CLOSES_EYES_AT = 51;
     WalkingFip fip;
-    for (int i = 0; i < FRAMES; i++) fip.update_and_draw();
-    double longest_frame = 0, first_frames = 0;  // milliseconds
+    for (int i = 0; i < FRAMES_PER_SECOND; i++) fip.next_frame();
+    double longest_frame_ms = 0, first_frames_ms = 0;
     int look = 0;
     for (auto _ : state) {
-        fip.options.look = example_look(++look);
-        for (int i = 0; i < FRAMES; i++) {
-            fip.options.dir = i < 30 ? 1 : -1;
-            fip.options.blink = i > 50;
+        look++;
+        fip.options.look = example_look(look);
+        for (int i = 0; i < FRAMES_PER_SECOND; i++) {
+            fip.options.dir = i < TURNS_ROUND_AT ? 1 : -1;
+            fip.options.blink = i >= CLOSES_EYES_AT;
             const auto start = std::chrono::steady_clock::now();
-            fip.update_and_draw();
+            fip.next_frame();
             const std::chrono::duration<double, std::milli> elapsed = std::chrono::steady_clock::now() - start;
-            longest_frame = std::max(longest_frame, elapsed.count());
-            if (i < FIRST_FRAMES) first_frames += elapsed.count();
+            longest_frame_ms = std::max(longest_frame_ms, elapsed.count());
+            if (i < FIRST_FRAMES) first_frames_ms += elapsed.count();
         }
     }
-    state.counters["longest frame, ms"] = longest_frame;
-    state.counters["until it shows, ms"] = first_frames / double(state.iterations());
+    state.counters["longest_frame_ms"] = longest_frame_ms;
+    state.counters["first_6_frames_ms"] = first_frames_ms / double(state.iterations());
 }
-BENCHMARK(new_look)->Unit(benchmark::kMillisecond)->Iterations(50);
+BENCHMARK(second_after_new_look)->Unit(benchmark::kMillisecond)->Iterations(50);
 
-// A thumbnail of a look that isn't cached yet.
+// Measures a thumbnail of a look that isn't in the cache yet.
 void thumbnail(benchmark::State& state) {
-    int look = 0;
+    constexpr Rect BOX{0, 0, 60, 60};
+    constexpr bool IS_ROUND = true;
+    constexpr double PIXELS_PER_UNIT = 2;
     Ctx c;
+    int look = 0;
     for (auto _ : state) {
-        c.begin(2);
-        draw_fip_thumbnail(c, example_look(++look), {0, 0, 60, 60}, true);
+        look++;
+        c.begin(PIXELS_PER_UNIT);
+        draw_fip_thumbnail(c, example_look(look), BOX, IS_ROUND);
         c.end();
         state.PauseTiming();
         c.clear_cache();

@@ -1,4 +1,5 @@
-// Benchmarks of Rizeziva Viz. The frames show its most expensive level, in which the human types as well.
+// Measures Rizeziva Viz while the built-in player plays. The frames are from the last level. It is the most
+// expensive one, because the human types as well.
 #include "games/rizeziva_viz/rules.h"
 
 #include "game.h"
@@ -7,18 +8,16 @@ namespace tuft {
 extern const GameEntry GAME_rizeziva_viz;
 namespace {
 
-using rizeziva_viz::KeyboardRun;
+void play_level(benchmark::State& state) { measure_level<rizeziva_viz::KeyboardRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void Rules(benchmark::State& state) { play_levels<KeyboardRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void frame(benchmark::State& state) { measure_frames(state, GAME_rizeziva_viz, level_with_bot(LAST_LEVEL)); }
+BENCHMARK(frame)->Unit(benchmark::kMicrosecond);
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_rizeziva_viz, {.level_index = 5, .demo = true}); }
-BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
-
-void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_rizeziva_viz, {.level_index = 5, .demo = true});
+void rendered_frame(benchmark::State& state) {
+    measure_rendered_frames(state, GAME_rizeziva_viz, level_with_bot(LAST_LEVEL));
 }
-BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(90);
+BENCHMARK(rendered_frame)->Unit(benchmark::kMicrosecond)->Iterations(90);
 
 }  // namespace
 }  // namespace tuft

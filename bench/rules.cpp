@@ -1,5 +1,4 @@
-// Measures the rules of the world, the den and the daily layer: those that run in every frame, and those that run once
-// a day.
+// Measures the rules of the world and the den, and the daily rules. Some of them run in every frame, others once a day.
 #include <benchmark/benchmark.h>
 
 #include "rules/daily/daily.h"
@@ -12,68 +11,94 @@
 namespace tuft {
 namespace {
 
-constexpr double NOW = 1707134400000;
+constexpr double START = 1707134400000;  // 5 February 2024, 12:00 UTC
+constexpr double FRAME_MS = 16, DAY_MS = 24 * 60 * 60 * 1000;
 
-// Computes the human's plan for one game day, and the weather and the gates of all games for each half hour.
-void a_day_of_the_world(benchmark::State& state) {
-    const Save save = new_save(NOW, 12345);
+Save example_save() { return new_save(START, 12345); }
+
+// Measures everything that the world decides about one day of the game: the human's plan, and for each half hour the
+// weather and which mini-games are open.
+void day_of_the_world(benchmark::State& state) {
+    const Save save = example_save();
     int64_t day = 0;
     for (auto _ : state) {
         benchmark::DoNotOptimize(day_plan(day, save));
-        for (int minute = 0; minute < DAY_MINUTES; minute += 30) {
-            benchmark::DoNotOptimize(weather_at_minute(day * DAY_MINUTES + minute, save, true));
+        const int64_t midnight = day * DAY_MINUTES;
+        for (int64_t minute = midnight; minute < midnight + DAY_MINUTES; minute += 30) {
+            benchmark::DoNotOptimize(weather_at_minute(minute, save, true));
             for (const GameInfo& game : all_games())
-                benchmark::DoNotOptimize(availability_at_minute(game.id, day * DAY_MINUTES + minute, save));
+                benchmark::DoNotOptimize(availability_at_minute(game.id, minute, save));
         }
         day++;
     }
 }
-BENCHMARK(a_day_of_the_world)->Unit(benchmark::kMicrosecond);
+BENCHMARK(day_of_the_world)->Unit(benchmark::kMicrosecond);
 
-void the_sky(benchmark::State& state) {
-    const Save save = new_save(NOW, 12345);
-    double now = NOW;
-    for (auto _ : state) benchmark::DoNotOptimize(sky_at(now += 16, save));
-}
-BENCHMARK(the_sky);
-
-void a_gate(benchmark::State& state) {
-    const Save save = new_save(NOW, 12345);
-    double now = NOW;
-    for (auto _ : state) benchmark::DoNotOptimize(availability_in_room("hoover", "lounge", now += 16, save));
-}
-BENCHMARK(a_gate);
-
-void path_through_the_den(benchmark::State& state) {
-    Save save = new_save(NOW, 12345);
-    add_room(save.den, save.inventory, "playroom");
-    const DenLayout layout = den_layout(save.den);
-    const Cell goal[] = {{16, 0}};
+// Measures the sky's colours, light and weather in a frame.
+void sky(benchmark::State& state) {
+    const Save save = example_save();
+    double now = START;
     for (auto _ : state) {
-        const IsBlocked blocked = den_blocked(save.den, layout);
-        benchmark::DoNotOptimize(grid_path(layout.width, layout.height, blocked, {0, 7}, goal));
+        now += FRAME_MS;
+        benchmark::DoNotOptimize(sky_at(now, save));
     }
 }
-BENCHMARK(path_through_the_den);
+BENCHMARK(sky);
 
-// Opens the den after a day away, in the second year of the game. This makes new wishes and writes a page of the diary.
-void opening_a_day(benchmark::State& state) {
-    Save save = new_save(NOW, 12345);
-    double now = NOW;
-    const auto next_day = [&] { return daily::open_den(save, {now += 86400000, 0}); };
-    for (int day = 0; day < 400; day++) next_day();
-    for (auto _ : state) benchmark::DoNotOptimize(next_day());
+// Measures computing whether a mini-game is open in a room of the house.
+void availability_of_game(benchmark::State& state) {
+    const Save save = example_save();
+    double now = START;
+    for (auto _ : state) {
+        now += FRAME_MS;
+        benchmark::DoNotOptimize(availability_in_room("hoover", "lounge", now, save));
+    }
 }
-BENCHMARK(opening_a_day)->Unit(benchmark::kMicrosecond);
+BENCHMARK(availability_of_game);
 
-// Pages call this every two seconds.
-void the_daily_check(benchmark::State& state) {
-    Save save = new_save(NOW, 12345);
-    double now = NOW;
-    for (int day = 0; day < 400; day++) daily::open_den(save, {now += 86400000, 0});
-    for (auto _ : state) benchmark::DoNotOptimize(daily::update_day(save, {now += 2000, 0}));
+// Measures finding the Fip's way through both rooms of a den.
+void path_through_den(benchmark::State& state) {
+    constexpr Cell START_CELL = {0, 7}, GOAL[] = {{16, 0}};
+    Save save = example_save();
+    add_room(save.den, save.inventory, "playroom");
+    const DenLayout layout = den_layout(save.den);
+    for (auto _ : state) {
+        const IsBlocked blocked = den_blocked(save.den, layout);
+        benchmark::DoNotOptimize(grid_path(layout.width, layout.height, blocked, START_CELL, GOAL));
+    }
 }
-BENCHMARK(the_daily_check)->Unit(benchmark::kMicrosecond);
+BENCHMARK(path_through_den);
+
+// A player who has opened the den on each of the last 400 days.
+struct FaithfulPlayer {
+    FaithfulPlayer() {
+        for (int day = 0; day < 400; day++) open_den_next_day();
+    }
+    daily::Outcome open_den_next_day() {
+        now += DAY_MS;
+        return daily::open_den(save, {.now = now});
+    }
+
+    Save save = example_save();
+    double now = START;
+};
+
+// Measures opening the den on a new day. That chooses new wishes, and writes a page of the diary.
+void open_den_next_day(benchmark::State& state) {
+    FaithfulPlayer player;
+    for (auto _ : state) benchmark::DoNotOptimize(player.open_den_next_day());
+}
+BENCHMARK(open_den_next_day)->Unit(benchmark::kMicrosecond);
+
+// Measures the check of the daily rules that runs every two seconds while the den is on screen.
+void update_day(benchmark::State& state) {
+    FaithfulPlayer player;
+    for (auto _ : state) {
+        player.now += 2000;
+        benchmark::DoNotOptimize(daily::update_day(player.save, {.now = player.now}));
+    }
+}
+BENCHMARK(update_day)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace tuft

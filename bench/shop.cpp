@@ -1,80 +1,153 @@
-// What shopping and decorating cost in a full den: opening the shop, a frame in which it rises, one in which it rests, one of scrolling through all
-// its cards, one of dragging a thing, one of the garden, in which everything moves, and one of a photo with birds on its frame.
-// `below` is the den's own frame.
+// Measures what the player does in a full den: shopping, decorating, gardening and taking photos. For comparison,
+// `untouched_den` measures the den alone.
 #include <benchmark/benchmark.h>
 
 #include "../tests/support/dens.h"
 #include "phone.h"
-#include "ui/widgets.h"
 
 namespace tuft {
 namespace {
 
-enum What { OPEN, RISE, REST, SCROLL, DRAG, GARDEN, PHOTO, BELOW };
-
-void plant(Save& save) {
-    save.garden.has_window_box = true;
-    for (int i = 0; i < 3; i++) {
-        save.garden.pots[size_t(i)] = GardenPot{.planted = Date{19000}};
-        save.garden.pots[size_t(i)]->seed.set(i + 1);
+// A den with many things, after four seconds. That is long enough to fill its caches.
+struct FullDen : Phone {
+    FullDen() {
+        furnish(save());
+        play_frames(240);
     }
+
+    void open_shop() { press_button("shopBtn"); }
+    void close_shop() {
+        press_button("shopClose");
+        play_frames(10);
+    }
+};
+
+void measure_frames(benchmark::State& state, FullDen& den) {
+    for (auto _ : state) den.next_frame();
 }
 
-void shop(benchmark::State& state, What what) {
-    Phone phone;
-    App& app = *phone.app;
-    furnish(app.store.get_save());
-    const auto next = [&] { phone.next(); };
-    const auto press = [&](const char* id) { app.root_view.root().find<Button>(id)->press(); };
-    for (int i = 0; i < 240; i++) next();
-    if (what == SCROLL || what == RISE || what == REST) press("shopBtn");
-    if (what == DRAG) press("decoBtn");
-    if (what == GARDEN) {
-        plant(app.store.get_save());
-        press("wishBtn");
-        next();
-        press("tGarden");
-    }
-    if (what == PHOTO) {
-        for (const char* bird : {"b_robin", "b_wren", "b_sparrow"}) app.store.get_save().album.stickers[bird] = Date{};
-        press("photoBtn");
-        next();
-        press("pf-birds");
-    }
-    for (int i = 0; i < 10; i++) next();
-    const auto touch = [&](TouchEvent::Phase phase, double x) { app.root_view.handle(TouchEvent{phase, 0, {x, 880}, 0}); };
-    if (what == DRAG) touch(TouchEvent::down, 480);
-    for (int i = 0; auto _ : state) {
-        if (what == OPEN) press("shopBtn");
-        if (what == RISE && i++ % 12 == 0) {
-            state.PauseTiming();
-            press("shopClose");
-            for (int n = 0; n < 10; n++) next();
-            press("shopBtn");
-            next();
-            state.ResumeTiming();
-        }
-        if (what == SCROLL) app.root_view.handle(WheelEvent{{540, 1200}, i++ / 100 % 2 ? 1. : -1.});
-        if (what == DRAG) touch(TouchEvent::move, 500 + 100 * std::sin(0.1 * i++));
-        next();
-        if (what != OPEN) continue;
+// Measures opening the shop, until its first frame is drawn.
+void open_shop(benchmark::State& state) {
+    FullDen den;
+    for (auto _ : state) {
+        den.open_shop();
+        den.next_frame();
         state.PauseTiming();
-        press("shopClose");
-        for (int n = 0; n < 10; n++) next();
+        den.close_shop();
         state.ResumeTiming();
     }
-    if (what == DRAG && !app.root_view.root().find<Button>("awayBtn")->enabled()) state.SkipWithError("there was no thing under the finger");
+}
+// The first run takes longest, because nothing of the shop is in a cache yet.
+BENCHMARK(open_shop)->Name("open_shop_first_time")->Unit(benchmark::kMicrosecond)->Iterations(1);
+BENCHMARK(open_shop)->Unit(benchmark::kMicrosecond)->Iterations(40);
+
+// Measures a frame in which the shop slides up over the den.
+void rising_shop(benchmark::State& state) {
+    constexpr int FRAMES_OF_RISE = 12;
+    FullDen den;
+    den.open_shop();
+    den.play_frames(10);
+    int frame = 0;
+    for (auto _ : state) {
+        if (frame % FRAMES_OF_RISE == 0) {
+            state.PauseTiming();
+            den.close_shop();
+            den.open_shop();
+            den.next_frame();
+            state.ResumeTiming();
+        }
+        den.next_frame();
+        frame++;
+    }
+}
+BENCHMARK(rising_shop)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+
+// Measures a frame of the open shop, in which nothing moves.
+void resting_shop(benchmark::State& state) {
+    FullDen den;
+    den.open_shop();
+    den.play_frames(10);
+    measure_frames(state, den);
+}
+BENCHMARK(resting_shop)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+
+// Measures a frame in which the player scrolls through the shop. The direction changes after every 100 frames.
+void scrolled_shop(benchmark::State& state) {
+    constexpr double UP = 1, DOWN = -1;       // notches of the mouse wheel
+    constexpr Vec2 ON_LIST_OF_GOODS{540, 1200};  // in pixels
+    FullDen den;
+    den.open_shop();
+    den.play_frames(10);
+    int frame = 0;
+    for (auto _ : state) {
+        const bool scrolls_up = frame / 100 % 2 == 1;
+        den.root_view().handle(WheelEvent{ON_LIST_OF_GOODS, scrolls_up ? UP : DOWN});
+        den.next_frame();
+        frame++;
+    }
+}
+BENCHMARK(scrolled_shop)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+
+// Measures a frame in which the player decorates the den, and drags a thing to and fro.
+void dragged_thing(benchmark::State& state) {
+    constexpr Vec2 ON_A_THING{480, 880};  // measured, in pixels
+    FullDen den;
+    den.press_button("decoBtn");
+    den.play_frames(10);
+    den.root_view().handle(TouchEvent{.phase = TouchEvent::down, .at = ON_A_THING});
+    int frame = 0;
+    for (auto _ : state) {
+        const Vec2 finger_at{500 + 100 * std::sin(0.1 * frame), ON_A_THING.y};
+        den.root_view().handle(TouchEvent{.phase = TouchEvent::move, .at = finger_at});
+        den.next_frame();
+        frame++;
+    }
+    const Button& put_thing_away = *den.root_view().root().find<Button>("awayBtn");
+    const bool is_thing_selected = put_thing_away.enabled();
+    if (!is_thing_selected) state.SkipWithError("there was no thing under the finger");
+}
+BENCHMARK(dragged_thing)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+
+// Puts three different plants into the window box. They are fully grown.
+void fill_window_box(Garden& garden) {
+    constexpr Date YEARS_AGO{19000};
+    garden.has_window_box = true;
+    for (int i = 0; i < 3; i++) {
+        garden.pots[size_t(i)] = GardenPot{.planted = YEARS_AGO};
+        garden.pots[size_t(i)]->seed.set(i + 1);
+    }
 }
 
-BENCHMARK_CAPTURE(shop, first_open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(1);
-BENCHMARK_CAPTURE(shop, open, OPEN)->Unit(benchmark::kMicrosecond)->Iterations(40);
-BENCHMARK_CAPTURE(shop, rise, RISE)->Unit(benchmark::kMicrosecond)->Iterations(1200);
-BENCHMARK_CAPTURE(shop, rest, REST)->Unit(benchmark::kMicrosecond)->Iterations(1000);
-BENCHMARK_CAPTURE(shop, scroll, SCROLL)->Unit(benchmark::kMicrosecond)->Iterations(1000);
-BENCHMARK_CAPTURE(shop, drag, DRAG)->Unit(benchmark::kMicrosecond)->Iterations(1000);
-BENCHMARK_CAPTURE(shop, garden, GARDEN)->Unit(benchmark::kMicrosecond)->Iterations(1000);
-BENCHMARK_CAPTURE(shop, photo, PHOTO)->Unit(benchmark::kMicrosecond)->Iterations(1000);
-BENCHMARK_CAPTURE(shop, below, BELOW)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+// Measures a frame of the garden, in which everything moves.
+void garden(benchmark::State& state) {
+    FullDen den;
+    fill_window_box(den.save().garden);
+    den.press_button("wishBtn");
+    den.next_frame();
+    den.press_button("tGarden");
+    den.play_frames(10);
+    measure_frames(state, den);
+}
+BENCHMARK(garden)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+
+// Measures a frame of the photo mode, with birds on the frame of the photo. The player earns that frame with
+// three stickers of birds.
+void photo_with_birds(benchmark::State& state) {
+    FullDen den;
+    for (const char* bird : {"b_robin", "b_wren", "b_sparrow"}) den.save().album.stickers[bird] = Date{};
+    den.press_button("photoBtn");
+    den.next_frame();
+    den.press_button("pf-birds");
+    den.play_frames(10);
+    measure_frames(state, den);
+}
+BENCHMARK(photo_with_birds)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+
+void untouched_den(benchmark::State& state) {
+    FullDen den;
+    measure_frames(state, den);
+}
+BENCHMARK(untouched_den)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
 }  // namespace
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// Benchmarks of Zuvod. The frames show its most expensive moments: a Fip hidden under the table, which is drawn twice,
-// and a Fip that sneaks through the kitchen while the human is suspicious.
+// Measures Zuvod. The frames are from its two most expensive scenes: in one, the Fip hides under the table, where it is
+// drawn twice, and in the other, it sneaks through the kitchen while the human is suspicious.
 #include "games/sneak/rules.h"
 
 #include "game.h"
@@ -10,32 +10,38 @@ namespace {
 
 using sneak::SneakRun;
 
-void Rules(benchmark::State& state) { play_levels<SneakRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void play_level(benchmark::State& state) { measure_level<SneakRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void keep_fip_hidden(Run& any_run) {
+// Puts the Fip under the table whenever it isn't hidden, or is hidden by the doormat, on which it starts.
+void keep_fip_under_table(Run& any_run) {
+    constexpr Cell UNDER_TABLE = {3, 5};
     auto& run = static_cast<SneakRun&>(any_run);
-    const bool is_at_door = run.fip.last_cell == run.kitchen.door;
-    if (!run.is_fip_hidden() || is_at_door) run.put_fip({3, 5});
+    const bool is_on_doormat = run.fip.last_cell == run.kitchen.door;
+    if (!run.is_fip_hidden() || is_on_doormat) run.put_fip(UNDER_TABLE);
 }
 
-// Sends the Fip from side to side.
+// Sends the Fip from one side of the kitchen to the other and back. The human is suspicious, but never catches the Fip.
 void keep_fip_sneaking(Run& any_run) {
+    constexpr Cell LEFT_END = {0, 8}, RIGHT_END = {7, 8};
     auto& run = static_cast<SneakRun&>(any_run);
-    run.suspicion = 0.5;
-    run.caught_t.reset();
-    if (!run.fip.target) run.send_fip_to(run.fip.last_cell.x > 4 ? Cell{0, 8} : Cell{7, 8});
+    run.suspicion = 0.5;  // at 1, the human would catch the Fip
+    const bool has_arrived = !run.fip.target;
+    const bool is_on_right_side = run.fip.last_cell.x > sneak::COLS / 2;
+    if (has_arrived) run.send_fip_to(is_on_right_side ? LEFT_END : RIGHT_END);
 }
 
-void Frame(benchmark::State& state) {
-    show_frames(state, GAME_sneak, {.level_index = 5}, state.range(0) ? keep_fip_sneaking : keep_fip_hidden);
+void frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_frames(state, GAME_sneak, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK(Frame)->ArgName("sneaks")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, hidden_fip, keep_fip_under_table)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, sneaking_fip, keep_fip_sneaking)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_sneak, {.level_index = 5}, state.range(0) ? keep_fip_sneaking : keep_fip_hidden);
+void rendered_frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_rendered_frames(state, GAME_sneak, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK(FrameOnScreen)->ArgName("sneaks")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, hidden_fip, keep_fip_under_table)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, sneaking_fip, keep_fip_sneaking)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

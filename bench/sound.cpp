@@ -1,4 +1,4 @@
-// Measures the cost of sound: mixing one second (10 ms are 1 % of a core), and one frame of the engine.
+// Measures the cost of sound: mixing, and what the sound engine does in each frame.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -13,38 +13,49 @@ namespace {
 
 const std::string FILE_PATH = (std::filesystem::temp_directory_path() / "tuftwick-bench.wav").string();
 
-// Mixes a number of endless loops with different pitches, through the compressor and the echo. The result is recorded to a
-// file, because without a sound device the mixer only calculates what is recorded.
-void mix_a_second(benchmark::State& state) {
+SoundPtr make_hum() {
+    std::vector<double> wave(SOUND_RATE);
+    for (size_t i = 0; i < wave.size(); i++) wave[i] = 0.3 * std::sin(0.06 * double(i));
+    return make_sound(wave);
+}
+
+// Measures mixing one second of sound. If that takes 10 ms, mixing uses 1 % of a processor core. The argument is the
+// number of looped sounds. They have different pitches, and pass through an echo and a compressor. The result is
+// recorded to a file, because without a sound device the mixer calculates nothing else.
+void mix_one_second(benchmark::State& state) {
+    const int loops = int(state.range(0));
     Mixer mixer(Mixer::Clock::frames);
     mixer.add_bus("Master", {BusCompressor{}});
     const int music = mixer.add_bus("Music", {BusEcho{}});
-    std::vector<double> wave(SOUND_RATE);
-    for (size_t i = 0; i < wave.size(); i++) wave[i] = 0.3 * std::sin(0.06 * double(i));
-    const SoundPtr sound = make_sound(wave);
+    const SoundPtr hum = make_hum();
     std::vector<SoundPlayer> players;
-    for (int i = 0; i < state.range(0); i++) {
+    for (int i = 0; i < loops; i++) {
         players.emplace_back(mixer);
-        players.back().play(sound, {.bus = music, .db = -6, .pitch = 0.95 + 0.004 * i, .loop = true});
+        players.back().play(hum, {.bus = music, .db = -6, .pitch = 0.95 + 0.004 * i, .loop = true});
     }
+    constexpr double ONE_SECOND = 1;
     mixer.record(FILE_PATH);
-    for (auto _ : state) mixer.advance(1);
-    mixer.record("");
+    for (auto _ : state) mixer.advance(ONE_SECOND);
+    constexpr const char* END_RECORDING = "";
+    mixer.record(END_RECORDING);
     std::filesystem::remove(FILE_PATH);
 }
-BENCHMARK(mix_a_second)->Arg(0)->Arg(1)->Arg(24)->Unit(benchmark::kMillisecond);
+BENCHMARK(mix_one_second)->ArgName("loops")->Arg(0)->Arg(1)->Arg(24)->Unit(benchmark::kMillisecond);
 
-void one_frame(benchmark::State& state) {
-    freeze_clock(1'707'134'400'000);
+// Measures the sound engine's work in a frame, while the ambience plays. Mixing isn't included.
+void update_sounds(benchmark::State& state) {
+    constexpr double NOON = 1707134400000;  // 5 February 2024, 12:00 UTC
+    constexpr bool WITHOUT_DEVICE = true;
+    freeze_clock(NOON);
     Store store(FILE_PATH + ".json");
-    Audio sound(store, true);
-    sound.start_ambience();
+    Audio audio(store, WITHOUT_DEVICE);
+    audio.start_ambience();
     for (auto _ : state) {
         advance_clock(1000.0 / 60);
-        sound.update(1.0 / 60);
+        audio.update(1.0 / 60);
     }
 }
-BENCHMARK(one_frame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(update_sounds)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace tuft

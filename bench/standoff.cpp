@@ -1,4 +1,5 @@
-// Benchmarks of Deroruza. The frames show its most expensive moments: a moth, or the human who calls the Fip.
+// Measures Deroruza. The frames are from its two most expensive scenes: the Fip stares at the neighbour, and either a
+// moth or the calling human distracts it.
 #include "games/standoff/rules.h"
 
 #include "game.h"
@@ -7,40 +8,45 @@ namespace tuft {
 extern const GameEntry GAME_standoff;
 namespace {
 
+using standoff::Distraction;
 using standoff::DistractionKind;
 using standoff::StareRun;
 
-void Rules(benchmark::State& state) { play_levels<StareRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+constexpr int SECOND_LEVEL = 1;
 
-// Keeps a stare going, always with the same distraction.
-template <DistractionKind KIND>
-void keep_staring(Run& any_run) {
+void play_level(benchmark::State& state) { measure_level<StareRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
+
+// The Fip stares while a finger is down. It only begins to stare when the finger comes down, so the finger lifts first.
+void press_anew(StareRun& run) {
+    constexpr int FINGER = 1;
+    run.touch(Run::TouchPhase::up, {FINGER, {}});
+    run.touch(Run::TouchPhase::down, {FINGER, {200, 600}});
+}
+
+// Keeps the Fip staring and very tense, with a distraction of this kind.
+void keep_distracting(Run& any_run, DistractionKind kind) {
     auto& run = static_cast<StareRun&>(any_run);
     run.tension = 0.9;
-    run.has_no_events = true;
-    if (run.state == StareRun::State::rest) {
-        run.touch(Run::TouchPhase::up, {1, {}});
-        run.touch(Run::TouchPhase::down, {1, {200, 600}});
-    }
-    const bool is_leaving = run.distraction && run.distraction->stage == standoff::Distraction::leaving;
-    if (!run.distraction || is_leaving) run.distract_with(KIND);
+    run.has_no_events = true;  // no slow blinks, and no other distractions
+    if (run.state == StareRun::State::rest) press_anew(run);
+    const bool is_distracted = run.distraction && run.distraction->stage != Distraction::leaving;
+    if (!is_distracted) run.distract_with(kind);
 }
+void distract_with_moth(Run& run) { keep_distracting(run, DistractionKind::moth); }
+void distract_with_human(Run& run) { keep_distracting(run, DistractionKind::human); }
 
-// Returns the function that prepares each frame. The benchmark's argument chooses the distraction.
-auto distraction_for(const benchmark::State& state) {
-    return state.range(0) ? keep_staring<DistractionKind::human> : keep_staring<DistractionKind::moth>;
+void frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_frames(state, GAME_standoff, {.level_index = SECOND_LEVEL}, keep_scene);
 }
+BENCHMARK_CAPTURE(frame, moth, distract_with_moth)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, calling_human, distract_with_human)->Unit(benchmark::kMicrosecond);
 
-void Frame(benchmark::State& state) {
-    show_frames(state, GAME_standoff, {.level_index = 1}, distraction_for(state));
+void rendered_frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_rendered_frames(state, GAME_standoff, {.level_index = SECOND_LEVEL}, keep_scene);
 }
-BENCHMARK(Frame)->ArgName("human")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
-
-void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_standoff, {.level_index = 1}, distraction_for(state));
-}
-BENCHMARK(FrameOnScreen)->ArgName("human")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, moth, distract_with_moth)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, calling_human, distract_with_human)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// Measures what the store costs in a frame, with and without a change to the save. Writing to the disk isn't included,
-// because it happens in the background.
+// Measures the work of the store at the end of a frame, with and without a change to the save. Writing the file isn't
+// included, because it happens in the background.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -7,26 +7,34 @@
 #include "store/store.h"
 
 namespace tuft {
+namespace {
 
-static void frame_that_saves(benchmark::State& state) {
-    const bool changes_save = state.range(0);
-    const std::string folder = std::filesystem::temp_directory_path() / "tuftwick-bench-store";
-    {
-        Store store(folder + "/save.json");
-        store.get_save();
-        for (auto _ : state) {
-            if (changes_save) {
-                store.get_save().biscuits++;
-                store.mark_changed();
-            }
-            store.end_frame(1 / 60.0);
-            state.PauseTiming();
-            store.write_pending();
-            state.ResumeTiming();
-        }
+void leave_save_alone(Store&) {}
+void earn_biscuit(Store& store) {
+    store.get_save().biscuits++;
+    store.mark_changed();
+}
+
+void measure_frames(benchmark::State& state, Store& store, void (*change_save)(Store&)) {
+    for (auto _ : state) {
+        change_save(store);
+        store.end_frame(1.0 / 60);
+        state.PauseTiming();
+        store.write_pending();
+        state.ResumeTiming();
     }
+}
+
+void end_of_frame(benchmark::State& state, void (*change_save)(Store&)) {
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "tuftwick-bench-store";
+    std::optional<Store> store((folder / "save.json").string());
+    store->get_save();  // loads the save, so that this isn't measured
+    measure_frames(state, *store, change_save);
+    store.reset();  // writes to the folder if anything is pending
     std::filesystem::remove_all(folder);
 }
-BENCHMARK(frame_that_saves)->ArgName("changes")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(end_of_frame, without_change, leave_save_alone)->Unit(benchmark::kMicrosecond)->Iterations(3600);
+BENCHMARK_CAPTURE(end_of_frame, with_change, earn_biscuit)->Unit(benchmark::kMicrosecond)->Iterations(3600);
 
+}  // namespace
 }  // namespace tuft

@@ -1,5 +1,4 @@
-// Measures Ruzedor: solving all levels, tracing the light once, and displaying a frame of the last level. The frame is
-// measured with light that has spread completely, and with light that is still spreading.
+// Measures Ruzedor: solving all levels, tracing the sunlight, and frames of the last level.
 #include "games/sunbeam/rules.h"
 
 #include "game.h"
@@ -8,7 +7,8 @@ namespace tuft {
 extern const GameEntry GAME_sunbeam;
 namespace {
 
-void SolveAllLevels(benchmark::State& state) {
+// Measures finding the shortest solutions of all levels. The counter "moves" is the sum of their moves.
+void solve_all_levels(benchmark::State& state) {
     size_t moves = 0;
     for (auto _ : state) {
         moves = 0;
@@ -19,28 +19,37 @@ void SolveAllLevels(benchmark::State& state) {
     }
     state.counters["moves"] = double(moves);
 }
-BENCHMARK(SolveAllLevels)->Unit(benchmark::kMillisecond);
+BENCHMARK(solve_all_levels)->Unit(benchmark::kMillisecond);
 
-void Trace(benchmark::State& state) {
-    const sunbeam::Board board = sunbeam::parse_board(sunbeam::LEVELS[5].plan);
+// Measures computing where the sunlight goes on the board of the last level.
+void trace_light(benchmark::State& state) {
+    const sunbeam::Board board = sunbeam::parse_board(sunbeam::LEVELS[LAST_LEVEL].plan);
     sunbeam::Light light;
     for (auto _ : state) {
         sunbeam::trace_light(board, light);
         benchmark::DoNotOptimize(light.all_lit);
     }
 }
-BENCHMARK(Trace)->Unit(benchmark::kNanosecond);
+BENCHMARK(trace_light)->Unit(benchmark::kNanosecond);
 
-void Frame(benchmark::State& state) {
-    const bool is_spreading = state.range(0);
-    std::function<void(Run&)> before_frame;
-    if (is_spreading) before_frame = [](Run& run) { static_cast<sunbeam::SunbeamRun&>(run).light_reach = 7; };
-    show_frames(state, GAME_sunbeam, {.level_index = 5}, before_frame);
+void let_light_spread(Run&) {}
+
+// Holds the light back, so that it is still spreading in every frame.
+void keep_light_spreading(Run& run) {
+    constexpr double CELLS_FROM_SUN = 7;
+    static_cast<sunbeam::SunbeamRun&>(run).light_reach = CELLS_FROM_SUN;
 }
-BENCHMARK(Frame)->ArgName("spreading")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_sunbeam, {.level_index = 5}); }
-BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(30);
+void frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_frames(state, GAME_sunbeam, {.level_index = LAST_LEVEL}, keep_scene);
+}
+BENCHMARK_CAPTURE(frame, resting_light, let_light_spread)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, spreading_light, keep_light_spreading)->Unit(benchmark::kMicrosecond);
+
+void rendered_frame(benchmark::State& state) {
+    measure_rendered_frames(state, GAME_sunbeam, {.level_index = LAST_LEVEL});
+}
+BENCHMARK(rendered_frame)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

@@ -1,6 +1,7 @@
-// Measures the rules of the game "toes", and frames with as many feet and hands out of the bed as possible.
-#include "game.h"
+// Measures the game "toes". The frames are from the last level.
 #include "games/toes/rules.h"
+
+#include "game.h"
 
 namespace tuft {
 extern const GameEntry GAME_toes;
@@ -9,26 +10,31 @@ namespace {
 using toes::Target;
 using toes::ToesRun;
 
-void Rules(benchmark::State& state) { play_levels<ToesRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+void play_level(benchmark::State& state) { measure_level<ToesRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void Frame(benchmark::State& state) { show_frames(state, GAME_toes, {.level_index = 5, .demo = true}); }
-BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
+void frame(benchmark::State& state) { measure_frames(state, GAME_toes, level_with_bot(LAST_LEVEL)); }
+BENCHMARK(frame)->Unit(benchmark::kMicrosecond);
 
-// Keeps a foot or a hand out at each of the four places.
-void fill_all_lanes(Run& any) {
-    auto& run = static_cast<ToesRun&>(any);
+// Keeps a foot or a hand out of the bed at each of the four places.
+void fill_all_places(Run& any_run) {
+    auto& run = static_cast<ToesRun&>(any_run);
     for (int lane = 0; lane < int(std::size(toes::LANES)); lane++) {
-        const auto is_here = [&](const Target& target) { return target.lane == lane; };
-        if (std::any_of(run.targets.begin(), run.targets.end(), is_here)) continue;
+        const bool is_taken = std::ranges::count(run.targets, lane, &Target::lane) > 0;
+        if (is_taken) continue;
         run.bring_out(toes::LANES[lane].is_for_arm() ? Target::arm : Target::toes, lane);
     }
 }
-void Crowded(benchmark::State& state) { show_frames(state, GAME_toes, {.level_index = 5}, fill_all_lanes); }
-BENCHMARK(Crowded)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) { show_on_screen(state, GAME_toes, {.level_index = 5}, fill_all_lanes); }
-BENCHMARK(FrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(300);
+void frame_with_all_targets(benchmark::State& state) {
+    measure_frames(state, GAME_toes, {.level_index = LAST_LEVEL}, fill_all_places);
+}
+BENCHMARK(frame_with_all_targets)->Unit(benchmark::kMicrosecond);
+
+void rendered_frame_with_all_targets(benchmark::State& state) {
+    measure_rendered_frames(state, GAME_toes, {.level_index = LAST_LEVEL}, fill_all_places);
+}
+BENCHMARK(rendered_frame_with_all_targets)->Unit(benchmark::kMicrosecond)->Iterations(300);
 
 }  // namespace
 }  // namespace tuft

@@ -1,4 +1,4 @@
-// Benchmarks of Vazer Avuv: its rules and its frames, on the first level and on the last one, which is dark.
+// Measures Vazer Avuv while the built-in player plays the first level, or the last one, which is dark.
 #include "games/vazer_avuv/rules.h"
 
 #include "game.h"
@@ -7,20 +7,21 @@ namespace tuft {
 extern const GameEntry GAME_vazer_avuv;
 namespace {
 
-using vazer_avuv::HuntRun;
+void play_level(benchmark::State& state) { measure_level<vazer_avuv::HuntRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void Rules(benchmark::State& state) { play_levels<HuntRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
-
-void Frame(benchmark::State& state) {
-    show_frames(state, GAME_vazer_avuv, {.level_index = int(state.range(0)), .demo = true});
+void frame(benchmark::State& state) {
+    const int level_index = int(state.range(0));
+    measure_frames(state, GAME_vazer_avuv, level_with_bot(level_index));
 }
-BENCHMARK(Frame)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+BENCHMARK(frame)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    show_on_screen(state, GAME_vazer_avuv, {.level_index = int(state.range(0)), .demo = true});
+void rendered_frame(benchmark::State& state) {
+    const int level_index = int(state.range(0));
+    measure_rendered_frames(state, GAME_vazer_avuv, level_with_bot(level_index));
 }
-BENCHMARK(FrameOnScreen)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond)->Iterations(60);
+BENCHMARK(rendered_frame)
+    ->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 }  // namespace
 }  // namespace tuft

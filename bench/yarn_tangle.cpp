@@ -1,5 +1,5 @@
-// Measures Daru Zadede: making puzzles, finding the move for a hint, playing whole levels without drawing, and
-// displaying frames of the last level.
+// Measures Daru Zadede: making puzzles, finding the move for a hint, playing whole levels without drawing, and frames
+// of the last level.
 #include "games/yarn_tangle/rules.h"
 
 #include "game.h"
@@ -10,69 +10,68 @@ namespace {
 
 using yarn_tangle::YarnRun;
 
-void MakePuzzle(benchmark::State& state) {
+void make_puzzle(benchmark::State& state) {
     const yarn_tangle::Level& level = yarn_tangle::LEVELS[state.range(0)];
     for (auto _ : state) benchmark::DoNotOptimize(yarn_tangle::make_puzzle(level).start_crossings);
 }
-BENCHMARK(MakePuzzle)->ArgName("level")->DenseRange(0, 5)->Unit(benchmark::kMicrosecond);
+BENCHMARK(make_puzzle)->ArgName("level")->DenseRange(FIRST_LEVEL, LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void BestMove(benchmark::State& state) {
-    constexpr double MIN_KNOT_DISTANCE = 38;
+// Measures finding the move that a hint shows at the start of a level.
+void find_hint(benchmark::State& state) {
+    constexpr double MIN_DISTANCE = yarn_tangle::MIN_KNOT_DISTANCE + 4;  // as the game's own hints use it
     const YarnRun run({.level_index = int(state.range(0))});
     for (auto _ : state) {
-        const yarn_tangle::KnotMove move = yarn_tangle::best_move(
-            run.puzzle, run.knot_positions, run.knot_area(), yarn_tangle::SNAG_DISTANCE, MIN_KNOT_DISTANCE);
+        const yarn_tangle::KnotMove move = yarn_tangle::best_move(run.puzzle, run.knot_positions, run.knot_area(),
+                                                                  yarn_tangle::SNAG_DISTANCE, MIN_DISTANCE);
         benchmark::DoNotOptimize(move.knot);
     }
 }
-BENCHMARK(BestMove)->ArgName("level")->DenseRange(0, 5)->Unit(benchmark::kMicrosecond);
+BENCHMARK(find_hint)->ArgName("level")->DenseRange(FIRST_LEVEL, LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-void Rules(benchmark::State& state) { play_levels<YarnRun>(state, int(state.range(0))); }
-BENCHMARK(Rules)->ArgName("level")->Arg(0)->Arg(5)->Unit(benchmark::kMillisecond);
+void play_level(benchmark::State& state) { measure_level<YarnRun>(state); }
+BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMillisecond);
 
-// What moves while frames are measured.
-enum Motion {
-    all_at_rest,    // all strands come from the cache
-    one_knot_held,  // the strands of one knot are drawn anew in each frame
-    all_swinging,   // all strands are drawn anew in each frame
-};
+// ---- frames: strands at rest are drawn from a cache, and moving strands are drawn anew in every frame ----
 
-// Keeps the level in this motion. Called before each frame.
-void keep_moving(YarnRun& run, Motion motion) {
-    if (motion == one_knot_held) {
-        if (run.held_knot() == yarn_tangle::NO_KNOT) run.touch(Run::TouchPhase::down, {1, run.knot_positions[0]});
-        const Vec2 on_circle = Vec2{100 * std::sin(run.t), 100 * std::cos(run.t)};
-        run.touch(Run::TouchPhase::move, {1, run.board.centre() + on_circle});
-    } else if (motion == all_swinging) {
-        for (yarn_tangle::StrandMotion& strand : run.strand_motions) strand.swing = 1;
-    }
+void leave_yarn_alone(Run&) {}
+
+// Makes a finger pick up the first knot and drag it round in a circle. Only the strands of this knot move.
+void drag_knot_in_circle(Run& any_run) {
+    constexpr int FINGER = 1;
+    constexpr double RADIUS = 100;
+    auto& run = static_cast<YarnRun&>(any_run);
+    const bool is_holding_knot = run.held_knot() != yarn_tangle::NO_KNOT;
+    const Vec2 first_knot = run.knot_positions[0];
+    if (!is_holding_knot) run.touch(Run::TouchPhase::down, {FINGER, first_knot});
+    const Vec2 on_circle = run.board.centre() + Vec2{RADIUS * std::sin(run.t), RADIUS * std::cos(run.t)};
+    run.touch(Run::TouchPhase::move, {FINGER, on_circle});
 }
 
-void Frame(benchmark::State& state) {
-    const Motion motion = Motion(state.range(0));
-    show_frames(state, GAME_yarn_tangle, {.level_index = 5},
-                [=](Run& run) { keep_moving(static_cast<YarnRun&>(run), motion); });
+void swing_all_strands(Run& run) {
+    for (yarn_tangle::StrandMotion& strand : static_cast<YarnRun&>(run).strand_motions) strand.swing = 1;
 }
-BENCHMARK(Frame)->ArgName("moment")->DenseRange(all_at_rest, all_swinging)->Unit(benchmark::kMicrosecond);
 
-void End(benchmark::State& state) {
-    show_frames(state, GAME_yarn_tangle, {.level_index = 5}, [](Run& run) {
-        if (run.phase == Run::Phase::play) run.win_now();
-        run.end_t = 0.8;  // all strands and knots turn and fade out
-    });
+// Keeps the closing scene at a moment at which the yarn winds itself up and fades out.
+void keep_winding_up(Run& run) {
+    if (run.phase == Run::Phase::play) run.win_now();
+    run.end_t = 0.8;
 }
-BENCHMARK(End)->Unit(benchmark::kMicrosecond);
 
-void FrameOnScreen(benchmark::State& state) {
-    const Motion motion = Motion(state.range(0));
-    show_on_screen(state, GAME_yarn_tangle, {.level_index = 5},
-                   [=](Run& run) { keep_moving(static_cast<YarnRun&>(run), motion); });
+void frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_frames(state, GAME_yarn_tangle, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK(FrameOnScreen)
-    ->ArgName("moment")
-    ->DenseRange(all_at_rest, all_swinging)
-    ->Unit(benchmark::kMicrosecond)
-    ->Iterations(30);
+BENCHMARK_CAPTURE(frame, all_at_rest, leave_yarn_alone)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, one_knot_dragged, drag_knot_in_circle)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, all_strands_swinging, swing_all_strands)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, closing_scene, keep_winding_up)->Unit(benchmark::kMicrosecond);
+
+void rendered_frame(benchmark::State& state, const KeepScene& keep_scene) {
+    measure_rendered_frames(state, GAME_yarn_tangle, {.level_index = LAST_LEVEL}, keep_scene);
+}
+BENCHMARK_CAPTURE(rendered_frame, all_at_rest, leave_yarn_alone)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, one_knot_dragged, drag_knot_in_circle)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, all_strands_swinging, swing_all_strands)
+    ->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft
