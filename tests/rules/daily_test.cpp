@@ -110,7 +110,7 @@ TEST(Daily, RandomNumbersAreTheSameEverywhere) {
         items += std::string(PRESENTS[size_t(present->item)].id) + " ";
     }
     EXPECT_EQ(items, "sock sock leaf leaf sock sock ")
-        << "adding a present changes the presents of every player: if that is intended, update the values expected here";
+        << "adding a present changes every player's presents: if that is intended, update the values expected here";
     EXPECT_EQ(present_at(save, save.clock.epoch)->place_choice, 0.20991606335155666);
 }
 
@@ -552,8 +552,8 @@ TEST(Daily, TheWishToTryAGameNeedsAGameThatWasNeverPlayed) {
     EXPECT_EQ(update_day(save, now).wishes, Ids{"try_game"}) << "the player needs no star for this wish";
 }
 
-// To grant the wish for a star, the game compares the stars of today with those at the start of the day. If the save has
-// lost the old number, only stars that are won from now on count.
+// To grant the wish for a star, the game compares the stars of today with those at the start of the day. If the save
+// has lost the old number, only stars that are won from now on count.
 TEST(Daily, AStarWishNeedsANewStarIfTheSaveHasLostTheOldNumber) {
     Save save = fresh();
     const Time now = on(MONDAY);
@@ -633,8 +633,8 @@ TEST(Daily, TheDiaryTurnsItsLinesIntoSentences) {
     };
     for (const auto& c : cases) EXPECT_EQ(diary_text(c.line, save), c.text) << c.line;
 
-    // New diary pages store how far a plant had grown on their day. Old pages don't, so they say how far it has grown by
-    // now.
+    // New diary pages store how far a plant had grown on their day. Old pages don't, so they say how far it has grown
+    // by now.
     save.garden.pots[1] = GardenPot{.seed = 1, .planted = MONDAY};
     save.days.last_day = after(MONDAY, 2);
     EXPECT_EQ(diary_text("garden:daisy:1", save), "The daisy in the window box is a little sprout now.");
@@ -693,8 +693,8 @@ TEST(Daily, TheDiaryKeepsItsLastThirtyPages) {
         EXPECT_TRUE(has_sticker(save, sticker.id)) << sticker.id;
 }
 
-// Two events can have the same line. For example, the human uses a small hoover on Friday and a big one on Saturday, but
-// the diary has only one line for hoovering.
+// Two events can have the same line. For example, the human uses a small hoover on Friday and a big one on Saturday,
+// but the diary has only one line for hoovering.
 TEST(Daily, ADiaryPageDoesntRepeatALine) {
     for (uint32_t seed = 0; seed < 300; seed++) {
         Save save = fresh(seed);

@@ -144,7 +144,7 @@ TEST(DenRooms, ANewRoomComesWithAWindow) {
 // The den has two rooms of 8 × 8 cells, side by side. Column 8 is the wall between them, with a passage in row 5.
 TEST(DenLayout, APassageConnectsTwoRooms) {
     Den den = starting_den();
-    EXPECT_FALSE(room_cell_at(den_layout(den), den, 8, 3)) << "the first room ends at column 7, and is still the only one";
+    EXPECT_FALSE(room_cell_at(den_layout(den), den, 8, 3)) << "the den's only room ends at column 7";
 
     Inventory inventory = starting_inventory();
     add_room(den, inventory, "playroom");

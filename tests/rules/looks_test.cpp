@@ -146,8 +146,8 @@ TEST(Looks, ARandomLookCanHaveEverythingThatIsUnlocked) {
 
 // ---- the player's earlier Fips ----
 
-// When the player's Fip is replaced, the old one joins a waiting list, from which it can return. Only a new Fip that was
-// neither shown in the den nor changed by the player is dropped instead.
+// When the player's Fip is replaced, the old one joins a waiting list, from which it can return. Only a new Fip that
+// was neither shown in the den nor changed by the player is dropped instead.
 class FormerFipTest : public testing::Test {
 protected:
     FormerFipTest() { save.fip = original; }

@@ -84,8 +84,8 @@ struct UnknownKeys {
     }
 };
 
-// If a record's fields() lacks a key, the game still keeps the key in the file, but doesn't read it. No other test would
-// notice that.
+// If a record's fields() lacks a key, the game still keeps the key in the file, but doesn't read it. No other test
+// would notice that.
 TEST(Save, EveryKeyHasItsField) {
     constexpr std::string_view KEYS_OF_OTHER_VERSIONS[] = {"lamp", "medal", "bass", "came", "why", "gstars", "photo"};
     Save save = load(FULL_SAVE);

@@ -16,7 +16,7 @@
 namespace tuft {
 namespace {
 
-constexpr double EPOCH = 1707134400000;  // when the tests' saves begin, in Unix milliseconds; in February, so it can snow
+constexpr double EPOCH = 1707134400000;  // Unix time in ms at which the tests' saves begin; in February, so it can snow
 constexpr double GAME_HOUR = 312500;     // length of an hour on the game clock, in real milliseconds
 constexpr bool IN_WINTER = true, IN_SUMMER = false;  // for weather_at_minute()
 

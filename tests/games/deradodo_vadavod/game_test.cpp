@@ -1,4 +1,5 @@
-// Tests of Deradodo Vadavod with its picture: a program that drives the game, and drawing every moment.
+// Tests of the mini-game Deradodo Vadavod with its drawing code, and of the operations with which a program can play
+// it.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -15,7 +16,7 @@ TEST(NightGame, AProgramCanReadTheHallAndPlaceTheFip) {
     EXPECT_EQ(s.ask("state")["phase"], "run");
 
     const int max_obstacles = 99;
-    EXPECT_EQ(s.ask("ahead", max_obstacles).size(), 9u) << "neighbouring boards count as one obstacle";
+    EXPECT_EQ(s.ask("ahead", max_obstacles).size(), 9u) << "neighbouring boards must count as one obstacle";
 
     const double top_of_stairs_x = 1300, top_of_stairs_y = 440;
     s.ask("teleport", top_of_stairs_x);

@@ -1,4 +1,5 @@
-// Tests of the rules of Deradodo Vadavod: the hall and its decoration, leaps, slinking, noise, and the end of a level.
+// Tests of the rules of the mini-game Deradodo Vadavod, in which the Fip runs along the hall to its bed at night and
+// must not wake the human. It leaps over some obstacles, and slinks past others.
 #include <gtest/gtest.h>
 
 #include "games/deradodo_vadavod/rules.h"
@@ -12,21 +13,22 @@ using State = NightRun::State;
 // Indices of the levels that the tests use, named after what is in the hall.
 constexpr int FIRST_LEVEL = 0, BASKET_LEVEL = 1, BOARD_LEVEL = 2, COAT_LEVEL = 3, STAIRS_LEVEL = 4;
 
-constexpr Vec2 FINGER_PLACE = {200, 448};  // where fingers usually touch the stage
+constexpr Vec2 FINGER_PLACE = {200, 448};  // where fingers touch the stage; any other place would do as well
 constexpr double EMPTY_FLOOR_X = 500;      // no obstacle is near this place in the first level
+constexpr double STEP_SECONDS = 1.0 / 120;
 
 struct Night : Played<NightRun> {
     // Begins a level in which the Fip is already running.
     explicit Night(int level_index) : Night(GameOptions{.level_index = level_index, .seed = 5}) { start_running_now(); }
-    // Begins a level in which the Fip still has to get up.
+    // Begins a level in which the Fip still stands at the front door. It starts to run after a moment.
     explicit Night(GameOptions options) : Played(std::move(options)) {}
 
-    // Advances the run by steps of 1/120 second, without the tutorial's slow motion.
+    // Advances the run by steps of STEP_SECONDS, without the tutorial's slow motion.
     void tick(int steps = 1) {
         for (int i = 0; i < steps; i++) {
             in_tutorial = false;
             time_factor = 1;
-            advance_frame(1.0 / 120);
+            advance_frame(STEP_SECONDS);
         }
     }
 
@@ -37,7 +39,7 @@ struct Night : Played<NightRun> {
         down();
         up();
     }
-    // Swipes down, and leaves the finger on the screen.
+    // Swipes down and leaves the finger on the screen, so that the Fip slinks until up() is called.
     void swipe_down() {
         down();
         move(FINGER_PLACE + Vec2{0, 52});
@@ -58,7 +60,8 @@ struct Night : Played<NightRun> {
 
 // ---- the house ----
 
-TEST(NightHouse, TheHallHasWhatTheLevelsCharactersSay) {
+// Level::floor and Level::biscuits have one character for each cell of the hall.
+TEST(NightHouse, TheHallHasTheThingsThatTheLevelsCharactersMean) {
     struct Case {
         size_t cells, shoes, toys, baskets, boards, coats, rugs, biscuits;
         Vec2 below_human_bed;
@@ -97,21 +100,22 @@ TEST(NightHouse, TheHallHasWhatTheLevelsCharactersSay) {
 TEST(NightHouse, TheFloorRisesAndFallsWithTheStairs) {
     constexpr double UPPER_FLOOR_Y = 440;
     struct Case {
+        const char* place;
         double x, floor_y;
     };
     const Hall hall(LEVELS[STAIRS_LEVEL]);
     for (const Case& c : {
-             Case{.x = -5, .floor_y = GROUND_Y},
-             Case{.x = 1300, .floor_y = UPPER_FLOOR_Y},
-             Case{.x = 2420, .floor_y = GROUND_Y},
-             Case{.x = 1e300, .floor_y = GROUND_Y},
-             Case{.x = NAN, .floor_y = GROUND_Y},
+             Case{"left of the hall",      -5,    GROUND_Y},
+             Case{"above the stairs",      1300,  UPPER_FLOOR_Y},
+             Case{"after the stairs down", 2420,  GROUND_Y},
+             Case{"far to the right",      1e300, GROUND_Y},
+             Case{"an invalid place",      NAN,   GROUND_Y},
          })
-        EXPECT_EQ(hall.floor_at(c.x), c.floor_y) << c.x;
+        EXPECT_EQ(hall.floor_at(c.x), c.floor_y) << c.place;
 
-    Level starts_with_step_down = LEVELS[FIRST_LEVEL];
-    starts_with_step_down.floor = "\\/";
-    EXPECT_EQ(Hall(starts_with_step_down).steps_up, (std::vector{0, 1})) << "no floor may be below the ground";
+    Level step_down_and_up = LEVELS[FIRST_LEVEL];
+    step_down_and_up.floor = R"(\/)";
+    EXPECT_EQ(Hall(step_down_and_up).steps_up, (std::vector{0, 1})) << "the step down must not lead below the ground";
 }
 
 TEST(NightHouse, TheDecorationIsTheSameInEveryRun) {
@@ -138,16 +142,17 @@ TEST(NightHouse, TheDecorationIsTheSameInEveryRun) {
                                     bath, study, landing, bath, study, landing};
     ASSERT_EQ(house.rooms.size(), std::size(ROOMS));
     for (size_t i = 0; i < std::size(ROOMS); i++) EXPECT_EQ(house.rooms[i].kind, ROOMS[i]) << i;
-    EXPECT_EQ(house.human_x, 1260 - 96);
+    constexpr double BELOW_BED_X = 1260, FROM_PILLOW_TO_THERE = 96;
+    EXPECT_EQ(house.human_x, BELOW_BED_X - FROM_PILLOW_TO_THERE);
 }
 
 // ---- leaps ----
 
 TEST(NightLeap, TheLongerTheFingerStaysDownTheHigherTheLeap) {
     struct Case {
-        int held_steps;  // steps of 1/120 second after which the finger lifts
-        double height;   // height of the leap, in units
-        int thumps;      // number of loud landings
+        int held_steps;  // number of steps after which the finger lifts
+        double height;   // measured height of the leap, in units
+        int thumps;      // number of loud landings; the Fip lands loudly after a leap of more than 105 units
     };
     for (const Case& c : {Case{0, 75.78, 0}, {11, 103.64, 0}, {12, 105.92, 1}, {60, 138.90, 1}}) {
         SCOPED_TRACE(c.held_steps);
@@ -168,47 +173,54 @@ TEST(NightLeap, TheLongerTheFingerStaysDownTheHigherTheLeap) {
 }
 
 TEST(NightLeap, TheCeilingLimitsALeapUpstairs) {
-    constexpr double TOP_OF_STAIRS_X = 1500;
+    constexpr double TOP_OF_STAIRS_X = 1500, HIGHEST_Y = CEILING_Y + 60;
     Night p(STAIRS_LEVEL);
     p.place_running_fip(TOP_OF_STAIRS_X);
     p.down();
     p.tick(40);
-    EXPECT_EQ(p.fip.peak_y, CEILING_Y + 60);
+    EXPECT_EQ(p.fip.peak_y, HIGHEST_Y);
 }
 
 TEST(NightLeap, ATapShortlyBeforeLandingStillCounts) {
     struct Case {
-        int steps_before_landing;  // steps of 1/120 second from the tap to the landing
+        int steps_before_landing;  // number of steps from the tap to the landing
         bool leaps;
     };
     for (const Case& c : {Case{14, true}, {20, false}}) {
         Night p(FIRST_LEVEL);
         p.place_running_fip(EMPTY_FLOOR_X);
-        p.fip.at.y = 400;
-        p.fip.on_ground = false;
-        const auto will_land_in_time = [&] {
-            const double seconds = c.steps_before_landing / 120.0;
-            return p.fip.at.y + p.fip.fall_speed * seconds >= GROUND_Y;
+        const auto drop_fip_from_the_air = [&] {
+            p.fip.at.y = 400;
+            p.fip.on_ground = false;
         };
-        while (!will_land_in_time()) p.tick();
+        const auto is_time_to_tap = [&] {
+            const double seconds_to_landing = c.steps_before_landing / 120.0;
+            return p.fip.at.y + p.fip.fall_speed * seconds_to_landing >= GROUND_Y;
+        };
+        drop_fip_from_the_air();
+        while (!is_time_to_tap()) p.tick();
         p.tap();
-        p.tick(22);  // the Fip has landed by then
+        constexpr int UNTIL_AFTER_LANDING = 22;
+        p.tick(UNTIL_AFTER_LANDING);
         EXPECT_EQ(p.heard["hop"], c.leaps ? 1 : 0) << c.steps_before_landing;
     }
 }
 
 TEST(NightLeap, ATapShortlyAfterRunningOffABasketStillCounts) {
     struct Case {
-        int steps_after_edge;  // steps of 1/120 second from the basket's edge to the tap
+        int steps_after_edge;  // number of steps from the basket's edge to the tap
         bool leaps;
     };
     for (const Case& c : {Case{8, true}, {12, false}}) {
         Night p(BASKET_LEVEL);
         Thing& basket = p.first_thing(Thing::basket);
-        p.place_running_fip(basket.x1 + 5);  // at the basket's edge
-        p.fip.at.y = basket.top;
-        p.fip.basket = &basket;
+        const auto place_fip_on_basket_edge = [&] {
+            p.place_running_fip(basket.x1 + 5);
+            p.fip.at.y = basket.top;
+            p.fip.basket = &basket;
+        };
         const auto has_run_off = [&] { return !p.fip.on_ground; };
+        place_fip_on_basket_edge();
         p.until(has_run_off, 1);
         p.tick(c.steps_after_edge - 1);
         p.down();
@@ -219,21 +231,23 @@ TEST(NightLeap, ATapShortlyAfterRunningOffABasketStillCounts) {
 
 // ---- swipes ----
 
-// Every swipe begins with a leap. An early swipe undoes the leap, and a later one makes the Fip dive.
+// A finger that touches the screen makes the Fip leap at once, even if it then swipes down. A swipe soon after the
+// touch undoes the leap, so the Fip slinks on the ground. After a later swipe, the Fip first dives to the ground.
 TEST(NightSwipe, ASwipeDownMakesTheFipSlinkOrDive) {
     struct Case {
-        int steps_until_swipe;  // steps of 1/120 second from the touch to the swipe
+        int steps_until_swipe;  // number of steps from the touch to the swipe
         bool dives;
     };
     for (const Case& c : {Case{0, false}, {8, false}, {16, true}}) {
         SCOPED_TRACE(c.steps_until_swipe);
         Night p(FIRST_LEVEL);
         p.place_running_fip(600);
+        const Vec2 too_short_for_swipe = {0, 21}, swipe = {0, 32};
         p.down();
         p.tick(c.steps_until_swipe);
-        p.move(FINGER_PLACE + Vec2{0, 21});
-        EXPECT_FALSE(p.fip.is_slinking) << "such a small movement is no swipe";
-        p.move(FINGER_PLACE + Vec2{0, 32});
+        p.move(FINGER_PLACE + too_short_for_swipe);
+        EXPECT_FALSE(p.fip.is_slinking);
+        p.move(FINGER_PLACE + swipe);
         EXPECT_TRUE(p.fip.is_slinking);
         EXPECT_EQ(p.fip.is_diving, c.dives);
         EXPECT_EQ(p.fip.on_ground, !c.dives);
@@ -248,7 +262,8 @@ TEST(NightSwipe, ASwipeDownMakesTheFipSlinkOrDive) {
 }
 
 TEST(NightSwipe, ASwipeBeforeTheFipRunsMakesItSlinkFromTheStart) {
-    Night p({.level_index = FIRST_LEVEL, .seed = 5});
+    Night p(GameOptions{.level_index = FIRST_LEVEL, .seed = 5});
+    ASSERT_EQ(p.state, State::ready);
     p.swipe_down();
     ASSERT_TRUE(p.until([&] { return p.state == State::running; }, 2));
     p.tick(2);
@@ -266,7 +281,7 @@ TEST(NightNoise, DependsOnTheObstacleAndTheMove) {
         Thing::Kind obstacle;
         Move move;
         double noise;
-        const char* sound;  // sound that is heard once; empty if any sound is fine
+        const char* sound;  // the sound that must be played, exactly once; empty if the sounds don't matter
     };
     constexpr double CRASH_ON_COAT_LEVEL = 32;
     const Case cases[] = {
@@ -289,8 +304,8 @@ TEST(NightNoise, DependsOnTheObstacleAndTheMove) {
         if (c.move == slinks) p.swipe_down();
         if (c.move == leaps) p.tap();
 
-        const double beyond_first_cell = obstacle.x0 + 38;
-        while (p.fip.at.x < beyond_first_cell && p.max_noise == 0) p.tick();
+        const double near_end_of_first_cell = obstacle.x0 + 38;
+        while (p.fip.at.x < near_end_of_first_cell && p.max_noise == 0) p.tick();
         EXPECT_NEAR(p.max_noise, c.noise, 1e-9);
         if (*c.sound) {
             EXPECT_EQ(p.heard[c.sound], 1);
@@ -299,31 +314,36 @@ TEST(NightNoise, DependsOnTheObstacleAndTheMove) {
 }
 
 TEST(NightNoise, IsLouderBelowTheHumansBedAndFades) {
-    constexpr double SHOE_BELOW_BED_X = 33 * CELL_WIDTH;
+    constexpr int CELL_BEFORE_SHOE_BELOW_BED = 33;
+    constexpr double CRASH_NOISE = 30, FACTOR_BELOW_BED = 1.8, NOISE_FADING_PER_SECOND = 9;
     Night p(FIRST_LEVEL);
-    p.place_running_fip(SHOE_BELOW_BED_X);
+    p.place_running_fip(CELL_BEFORE_SHOE_BELOW_BED * CELL_WIDTH);
     while (p.noise == 0) p.tick();
-    EXPECT_EQ(p.max_noise, 54);
+    EXPECT_EQ(p.max_noise, FACTOR_BELOW_BED * CRASH_NOISE);
     EXPECT_TRUE(p.noise_rings[0].is_loud);
 
     const double noise_before = p.noise;
-    p.tick(60);
-    EXPECT_NEAR(noise_before - p.noise, 4.5, 1e-9);
+    constexpr int HALF_A_SECOND = 60;  // in steps
+    p.tick(HALF_A_SECOND);
+    EXPECT_NEAR(noise_before - p.noise, NOISE_FADING_PER_SECOND / 2, 1e-9);
 }
 
 TEST(NightNoise, AKickedShoeStillComesToRestAfterTheHumanWoke) {
     for (const double spin : {6.0, 8.5, 11.0}) {  // in radians a second
         Night p(FIRST_LEVEL);
         Thing& shoe = p.first_thing(Thing::shoe);
-        p.noise = 90;  // so that the next crash wakes the human
+        constexpr double ALMOST_LOUD_ENOUGH_TO_WAKE_HUMAN = 90;
+        p.noise = ALMOST_LOUD_ENOUGH_TO_WAKE_HUMAN;
         p.place_running_fip_before(shoe);
-        while (p.state == State::running) p.tick();
+        while (p.state == State::running) p.tick();  // until the Fip kicks the shoe, and the human wakes
         shoe.spin = spin;
         EXPECT_GT(p.fip.stumble_left, 0);
 
-        p.tick(240);
+        constexpr int TWO_SECONDS = 240;  // in steps
+        p.tick(TWO_SECONDS);
         EXPECT_LE(p.fip.stumble_left, 0) << "the Fip must stop stumbling";
-        EXPECT_EQ(p.fip.dir, -1) << "the Fip must turn back to the front door";
+        constexpr int TOWARD_FRONT_DOOR = -1;
+        EXPECT_EQ(p.fip.dir, TOWARD_FRONT_DOOR) << "the Fip must turn back";
         EXPECT_NEAR(std::sin(shoe.angle), 0, 0.01) << "the shoe must lie upright or upside down";
     }
 }
@@ -336,20 +356,22 @@ TEST(NightEnd, StarsAndBiscuitsDependOnHowTheLevelEnds) {
         void (*end)(Night&);
         GameResult result;
     };
+    constexpr int EATEN = 18, FOR_EACH_STAR = 3;  // biscuits
     const Case cases[] = {
-        {"in bed", [](Night& p) { p.win_now(); }, {.stars = 3, .biscuits = 27}},
-        {"in bed after a crash", [](Night& p) { p.crashes = 1; p.win_now(); }, {.stars = 2, .biscuits = 24}},
-        {"quit on the way into bed", [](Night& p) { p.win_now(); p.frames(30); p.quit(); },
-         {.stars = 3, .biscuits = 27}},
-        {"the human woke", [](Night& p) { p.fail_now(); }, {.stars = 0, .biscuits = 18}},
-        {"quit", [](Night& p) { p.quit(); }, {.stars = 0, .biscuits = 9, .quit = true}},
-        {"stopped", [](Night& p) { p.stop(); }, {.stars = 0, .biscuits = 9, .quit = true}},
+        {"the Fip reaches its bed", [](Night& p) { p.win_now(); }, {.stars = 3, .biscuits = EATEN + 3 * FOR_EACH_STAR}},
+        {"the Fip reaches its bed after a crash", [](Night& p) { p.crashes = 1; p.win_now(); },
+         {.stars = 2, .biscuits = EATEN + 2 * FOR_EACH_STAR}},
+        {"the player quits while the Fip hops into its bed", [](Night& p) { p.win_now(); p.frames(30); p.quit(); },
+         {.stars = 3, .biscuits = EATEN + 3 * FOR_EACH_STAR}},
+        {"the human wakes", [](Night& p) { p.fail_now(); }, {.stars = 0, .biscuits = EATEN}},
+        {"the player quits early", [](Night& p) { p.quit(); }, {.stars = 0, .biscuits = EATEN / 2, .quit = true}},
+        {"the game is stopped early", [](Night& p) { p.stop(); }, {.stars = 0, .biscuits = EATEN / 2, .quit = true}},
     };
     for (const Case& c : cases) {
         Night p(FIRST_LEVEL);
-        // The Fip has eaten all biscuits, which earns a star.
+        // The Fip has eaten all biscuits in the hall, which earns one of the three stars.
         for (FloatingBiscuit& biscuit : p.hall.biscuits) biscuit.is_eaten = true;
-        p.biscuits_earned = 18;
+        p.biscuits_earned = EATEN;
         c.end(p);
         p.frames(6 * 60);
         p.stop();
@@ -365,7 +387,10 @@ TEST(NightEnd, StarsAndBiscuitsDependOnHowTheLevelEnds) {
 TEST(NightStage, TheStageIsInTheLowerPartOfTallScreens) {
     struct Case {
         const char* screen;
-        double w, h, scale, view_top, hud_top;
+        double w, h;       // size of the screen
+        double scale;      // size of a stage unit on the screen
+        double view_top;   // y of the top of the screen, in stage units
+        double hud_top;    // y at which the game's display begins, in stage units
     };
     for (const Case& c : {
              Case{.screen = "tall", .w = 800, .h = 1600, .scale = 2, .view_top = -112, .hud_top = -108},
@@ -395,10 +420,12 @@ TEST(NightTutorial, TimeSlowsDownBeforeEachObstacleUntilTheFirstLeap) {
     EXPECT_EQ(p.crashes, 1);
 }
 
-TEST(NightTouch, TheFipStopsSlinkingWhenItsFingerIsTakenAway) {
+// While the player holds a finger down after a swipe, the Fip slinks. It must also stop if the game loses the finger
+// for another reason than lifting.
+TEST(NightTouch, TheFipStopsSlinkingWhenTheTouchIsCancelled) {
     struct Case {
         const char* reason;
-        void (*take_finger_away)(Night&);
+        void (*cancel_touch)(Night&);
     };
     const Case cases[] = {
         {"the system cancels the touch", [](Night& p) { p.touch(Run::TouchPhase::cancel, {1, {}}); }},
@@ -412,7 +439,7 @@ TEST(NightTouch, TheFipStopsSlinkingWhenItsFingerIsTakenAway) {
         constexpr int SECOND_FINGER = 2;  // ignored while the first one makes the Fip slink
         p.down({100, 400}, SECOND_FINGER);
         p.tick(80);
-        c.take_finger_away(p);
+        c.cancel_touch(p);
         p.tick(2);
         EXPECT_FALSE(p.fip.is_slinking) << c.reason;
         EXPECT_EQ(p.heard["hop"], 0) << c.reason;
@@ -423,9 +450,10 @@ TEST(NightTouch, TheFipLeapsForASecondFingerWhileTheFirstOneRests) {
     constexpr int RESTING_FINGER = 1, TAPPING_FINGER = 2;
     Night p(FIRST_LEVEL);
     p.place_running_fip(EMPTY_FLOOR_X);
-    p.down({100, 448}, RESTING_FINGER);  // this touch makes the Fip leap, too
+    p.down({100, 448}, RESTING_FINGER);
     p.tick(120);
     ASSERT_TRUE(p.fip.on_ground);
+    EXPECT_EQ(p.heard["hop"], 1) << "the first touch must make the Fip leap, too";
     p.down({300, 448}, TAPPING_FINGER);
     p.tick(2);
     EXPECT_EQ(p.heard["hop"], 2);
