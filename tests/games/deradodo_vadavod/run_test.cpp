@@ -13,7 +13,7 @@ using State = NightRun::State;
 // Indices of the levels that the tests use, named after what is in the hall.
 constexpr int FIRST_LEVEL = 0, BASKET_LEVEL = 1, BOARD_LEVEL = 2, COAT_LEVEL = 3, STAIRS_LEVEL = 4;
 
-constexpr Vec2 FINGER_PLACE = {200, 448};  // where fingers touch the stage; any other place would do as well
+constexpr Vec2 FINGER_PLACE = {200, 448};  // a place on the stage away from the buttons
 constexpr double EMPTY_FLOOR_X = 500;      // no obstacle is near this place in the first level
 constexpr double STEP_SECONDS = 1.0 / 120;
 
@@ -304,8 +304,8 @@ TEST(NightNoise, DependsOnTheObstacleAndTheMove) {
         if (c.move == slinks) p.swipe_down();
         if (c.move == leaps) p.tap();
 
-        const double near_end_of_first_cell = obstacle.x0 + 38;
-        while (p.fip.at.x < near_end_of_first_cell && p.max_noise == 0) p.tick();
+        const double nearly_a_cell_further = obstacle.x0 + 38;
+        while (p.fip.at.x < nearly_a_cell_further && p.max_noise == 0) p.tick();
         EXPECT_NEAR(p.max_noise, c.noise, 1e-9);
         if (*c.sound) {
             EXPECT_EQ(p.heard[c.sound], 1);
@@ -314,10 +314,10 @@ TEST(NightNoise, DependsOnTheObstacleAndTheMove) {
 }
 
 TEST(NightNoise, IsLouderBelowTheHumansBedAndFades) {
-    constexpr int CELL_BEFORE_SHOE_BELOW_BED = 33;
+    constexpr int SHOE_CELL_BELOW_BED = 33;
     constexpr double CRASH_NOISE = 30, FACTOR_BELOW_BED = 1.8, NOISE_FADING_PER_SECOND = 9;
     Night p(FIRST_LEVEL);
-    p.place_running_fip(CELL_BEFORE_SHOE_BELOW_BED * CELL_WIDTH);
+    p.place_running_fip(SHOE_CELL_BELOW_BED * CELL_WIDTH);
     while (p.noise == 0) p.tick();
     EXPECT_EQ(p.max_noise, FACTOR_BELOW_BED * CRASH_NOISE);
     EXPECT_TRUE(p.noise_rings[0].is_loud);
