@@ -10,7 +10,7 @@
 namespace tuft {
 namespace {
 
-constexpr double NOW = 1707134400000;  // a time in Unix milliseconds; which one doesn't matter
+constexpr double NOW = 1707134400000;  // any time, in Unix milliseconds
 constexpr double HOUR = 3600000;       // in milliseconds
 
 Save save_with_needs(double food, double play, double love) {

@@ -27,6 +27,7 @@ using Ids = std::vector<std::string_view>;
 
 constexpr double HOUR = 3600000, DAY = 24 * HOUR;  // in milliseconds
 const Date MONDAY = Date::of(2024, 2, 5), TUESDAY = {MONDAY.day + 1};
+constexpr int FIRST_POT = 0;  // index of a pot in the window box
 
 // Returns the time at this hour of a day, in UTC.
 Time on(Date day, double hour = 12) { return {.now = double(day.day) * DAY + hour * HOUR, .utc_offset = 0}; }
@@ -139,7 +140,7 @@ TEST(Daily, TheDiaryGetsAPageAfterThreeHoursAway) {
 TEST(Daily, TheWindowBoxArrivesOnTheSecondDay) {
     Save save = fresh();
     open_den(save, on(MONDAY));
-    EXPECT_FALSE(update_day(save, on(TUESDAY, 3.9)).new_day);
+    EXPECT_FALSE(update_day(save, on(TUESDAY, 3.9)).new_day) << "a day begins at four o'clock";
     const Outcome out = update_day(save, on(TUESDAY, 4));  // the new day begins while the den is still open
     EXPECT_TRUE(out.new_day && out.window_box_arrived && !out.diary_page);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"window_box"});
@@ -203,7 +204,7 @@ TEST(Daily, DaysCountAsUsualAfterADateFarInTheFuture) {
     Save save = fresh();
     open_den(save, on(MONDAY));
     open_den(save, on(far_future));
-    ASSERT_TRUE(plant(save, on(far_future), 0, "daisy"));
+    ASSERT_TRUE(plant(save, on(far_future), FIRST_POT, "daisy"));
 
     open_den(save, on(MONDAY, 13));
     EXPECT_EQ(save.days.last_day, far_future) << "one day isn't enough to tell which of the two dates is wrong";
@@ -234,12 +235,12 @@ TEST(Daily, TheClockMayBeWrongOnTheVeryFirstDay) {
         EXPECT_EQ(open_den(save, on(MONDAY)).gotcha_years, 0);
         EXPECT_TRUE(open_den(save, on(TUESDAY)).new_day);
         EXPECT_LE(*save.days.first_day, TUESDAY);
-        EXPECT_LE(save.clock.epoch, on(TUESDAY).now) << "the human would bring no treats until then";
+        EXPECT_LE(save.clock.epoch, on(TUESDAY).now) << "the human goes shopping only after that time";
     }
 }
 
 // Some phones occasionally start with the date on which they were made.
-TEST(Daily, AnOldDateNowAndThenChangesNothing) {
+TEST(Daily, AnOldDateThatAppearsNowAndThenChangesNothing) {
     const Date phone_built = Date::of(2023, 1, 1);
     Save save = fresh();
     open_den(save, on(MONDAY));
@@ -281,15 +282,16 @@ TEST(Daily, HeartsFillOneAfterAnother) {
 
 TEST(Daily, FullHeartsBringTricksStickersAndKeepsakes) {
     Save save = fresh();
+    constexpr double FOR_THREE_HEARTS = 10, FOR_SIX_HEARTS = 27;  // points
     save.bond.points = 1;
     Outcome out;
-    add_bond_points(save, on(MONDAY), 9, out);  // 10 points fill three hearts
+    add_bond_points(save, on(MONDAY), FOR_THREE_HEARTS - 1, out);
     EXPECT_EQ(out.hearts, (std::vector{1, 2, 3}));
     EXPECT_EQ(joined(save.bond.tricks), "tail_chase pose_cheese slow_blink");
     EXPECT_EQ(out.stickers, Ids{"heart_1"});
 
     out = {};
-    add_bond_points(save, on(MONDAY), 17, out);  // 27 points fill six hearts
+    add_bond_points(save, on(MONDAY), FOR_SIX_HEARTS - FOR_THREE_HEARTS, out);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"keep_photo"});
     EXPECT_EQ(out.stickers, Ids{"heart_6"});
 
@@ -301,33 +303,38 @@ TEST(Daily, FullHeartsBringTricksStickersAndKeepsakes) {
 TEST(Daily, SignsOfFriendshipEarnOnePoint) {
     Save save = fresh();
     begin_day_with_wishes(save, on(MONDAY), {});  // no wishes, because they would earn points, too
+    struct Points {
+        int first_time, second_time, next_day;
+    };
+    constexpr Points ONCE_A_DAY = {.first_time = 1, .second_time = 0, .next_day = 1};
+    constexpr Points ONLY_ONCE = {.first_time = 1, .second_time = 0, .next_day = 0};
+    constexpr Points NEVER = {.first_time = 0, .second_time = 0, .next_day = 0};
     const struct {
         const char* name;
         Event event;
-        int first_points, second_points;  // for the first and for the second time on the same day
-        int next_day_points;              // for the third time, on the next day
+        Points points;
     } cases[] = {
-        // These events earn a point once a day.
-        {"a cuddle", {.type = Type::cuddle}, 1, 0, 1},
-        {"water", {.type = Type::water}, 1, 0, 1},
-        {"a present", {.type = Type::present, .item = Present::mouse}, 1, 0, 1},
-        // These events earn a point only once, when they bring a new sticker.
-        {"a bed", {.type = Type::use, .id = ThingId("bed_basket")}, 1, 0, 0},
-        {"the floor", {.type = Type::self, .kind = Event::Kind::nap}, 1, 0, 0},
-        {"a sunbeam", {.type = Type::self, .kind = Event::Kind::sunbeam}, 1, 0, 0},
-        {"the sofa", {.type = Type::nap, .spot = "h_sofa"}, 1, 0, 0},
-        // These events never earn a point.
-        {"a bed without a sticker", {.type = Type::use, .id = ThingId("bed_robovac")}, 0, 0, 0},
-        {"a toy", {.type = Type::use, .id = ThingId("toy_yarn")}, 0, 0, 0},
-        {"no place to nap", {.type = Type::nap, .spot = "cat_tree"}, 0, 0, 0},
+        {"a cuddle", {.type = Type::cuddle}, ONCE_A_DAY},
+        {"water", {.type = Type::water}, ONCE_A_DAY},
+        {"a present", {.type = Type::present, .item = Present::mouse}, ONCE_A_DAY},
+
+        // These events bring a new sticker for the first time, and only then earn a point.
+        {"a bed", {.type = Type::use, .id = ThingId("bed_basket")}, ONLY_ONCE},
+        {"the floor", {.type = Type::self, .kind = Event::Kind::nap}, ONLY_ONCE},
+        {"a sunbeam", {.type = Type::self, .kind = Event::Kind::sunbeam}, ONLY_ONCE},
+        {"the sofa", {.type = Type::nap, .spot = "h_sofa"}, ONLY_ONCE},
+
+        {"a bed without a sticker", {.type = Type::use, .id = ThingId("bed_robovac")}, NEVER},
+        {"a toy", {.type = Type::use, .id = ThingId("toy_yarn")}, NEVER},
+        {"no place to nap", {.type = Type::nap, .spot = "cat_tree"}, NEVER},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(apply_event(save, on(MONDAY), c.event).bond_points, c.first_points) << c.name;
-        EXPECT_EQ(apply_event(save, on(MONDAY, 13), c.event).bond_points, c.second_points) << c.name;
+        EXPECT_EQ(apply_event(save, on(MONDAY), c.event).bond_points, c.points.first_time) << c.name;
+        EXPECT_EQ(apply_event(save, on(MONDAY, 13), c.event).bond_points, c.points.second_time) << c.name;
     }
     begin_day_with_wishes(save, on(TUESDAY), {});
     for (const auto& c : cases)
-        EXPECT_EQ(apply_event(save, on(TUESDAY), c.event).bond_points, c.next_day_points) << c.name;
+        EXPECT_EQ(apply_event(save, on(TUESDAY), c.event).bond_points, c.points.next_day) << c.name;
 }
 
 TEST(Daily, ALevelEarnsABondPointForItsFirstStar) {
@@ -413,29 +420,29 @@ TEST(Daily, PlantsGrowByOneStageADay) {
 TEST(Daily, PlantingNeedsAWindowBoxASeedAndAnEmptyPot) {
     Save save = fresh();
     save.garden.seeds["daisy"] = 1;
-    EXPECT_FALSE(plant(save, on(MONDAY), 0, "daisy")) << "there is no window box yet";
+    EXPECT_FALSE(plant(save, on(MONDAY), FIRST_POT, "daisy")) << "there is no window box yet";
     save.garden.has_window_box = true;
     for (int no_such_pot : {-1, 3}) EXPECT_FALSE(plant(save, on(MONDAY), no_such_pot, "daisy"));
-    for (const char* missing_seed : {"pansy", "oak"}) EXPECT_FALSE(plant(save, on(MONDAY), 0, missing_seed));
-    EXPECT_TRUE(plant(save, on(MONDAY), 0, "daisy"));
+    for (const char* missing_seed : {"pansy", "oak"}) EXPECT_FALSE(plant(save, on(MONDAY), FIRST_POT, missing_seed));
+    EXPECT_TRUE(plant(save, on(MONDAY), FIRST_POT, "daisy"));
     EXPECT_TRUE(save.garden.seeds.empty());
 
     save.garden.seeds["catnip"] = 2;
-    EXPECT_FALSE(plant(save, on(MONDAY), 0, "catnip")) << "the pot isn't empty";
+    EXPECT_FALSE(plant(save, on(MONDAY), FIRST_POT, "catnip")) << "the pot isn't empty";
 }
 
 TEST(Daily, APlantInFlowerCanBeCollected) {
     Save save = fresh();
     save.garden.seeds["daisy"] = 1;
     save.garden.has_window_box = true;
-    plant(save, on(MONDAY), 0, "daisy");
-    EXPECT_FALSE(collect_plant(save, on(after(MONDAY, 3)), 0)) << "the daisy flowers after four days";
+    plant(save, on(MONDAY), FIRST_POT, "daisy");
+    EXPECT_FALSE(collect_plant(save, on(after(MONDAY, 3)), FIRST_POT)) << "the daisy flowers after four days";
     EXPECT_TRUE(save.garden.pots[0]);
 
     EXPECT_EQ(update_day(save, on(after(MONDAY, 2))).stickers.back(), "bug_ladybird");
     const Ids stickers = update_day(save, on(after(MONDAY, 4))).stickers;
     EXPECT_TRUE(std::ranges::count(stickers, "f_daisy") && std::ranges::count(stickers, "bug_bee"));
-    EXPECT_EQ(collect_plant(save, on(after(MONDAY, 4)), 0), ThingId("pot_daisy"));
+    EXPECT_EQ(collect_plant(save, on(after(MONDAY, 4)), FIRST_POT), ThingId("pot_daisy"));
     EXPECT_EQ(save.inventory.owned["pot_daisy"].given, 1);
     EXPECT_FALSE(save.garden.pots[0]);
 }
@@ -454,7 +461,7 @@ TEST(Daily, WishesAreOnlyPossibleWithWhatThePlayerHas) {
     EXPECT_TRUE(is_possible(save, "treat"));
     save.album.stickers["nap_bed_basket"] = MONDAY;  // the Fip has slept in its only bed
     EXPECT_TRUE(is_possible(save, "nap") && !is_possible(save, "nap_new"));
-    save.garden.pots[2] = GardenPot{1, MONDAY};
+    save.garden.pots[2] = GardenPot{.seed = 1, .planted = MONDAY};
     EXPECT_TRUE(is_possible(save, "water"));
 
     for (std::string_view game : all_game_ids()) save.games[game].plays = 1;
@@ -668,7 +675,7 @@ TEST(Daily, TheDiaryOfTheFirstWeeksStaysTheSame) {
     std::string diary;
     for (int day : {0, 1, 2, 5, 6, 9, 10}) {
         const Outcome out = open_den(save, on(after(MONDAY, day)));
-        if (day == 1) plant(save, on(after(MONDAY, day)), 0, "daisy");
+        if (day == 1) plant(save, on(after(MONDAY, day)), FIRST_POT, "daisy");
         if (!out.diary_page) continue;
         const std::string month_and_day = out.diary_page->date.text().substr(5);
         diary += month_and_day + ": " + joined(out.diary_page->lines) + "\n";
@@ -693,8 +700,8 @@ TEST(Daily, TheDiaryKeepsItsLastThirtyPages) {
         EXPECT_TRUE(has_sticker(save, sticker.id)) << sticker.id;
 }
 
-// Two events can have the same line. For example, the human uses a small hoover on Friday and a big one on Saturday,
-// but the diary has only one line for hoovering.
+// The human uses a small hoover on Friday and a big one on Saturday, for example. The diary has the same line for both,
+// and must not write it twice.
 TEST(Daily, ADiaryPageDoesntRepeatALine) {
     for (uint32_t seed = 0; seed < 300; seed++) {
         Save save = fresh(seed);
@@ -806,7 +813,7 @@ TEST(Daily, WorksWithDamagedSaves) {
         const Date day = after(MONDAY, 40 + int(seed % 500));
         const Outcome out = open_den(*save, on(day));
 
-        // Do everything that a player can do, to find out whether something crashes.
+        // Do everything that the player could do, to find out whether something crashes.
         for (int type = 0; type <= int(Type::present); type++) {
             const Event event = {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true,
                                  .spot = "h_bed", .slot = 7};

@@ -167,7 +167,8 @@ private:
             return game == "zovuz_edazo" ? save.stars.empty() : !save.games.has(game);
         });
     }
-    // Wins a level of a game. The player plays the levels in turn, and wins one more star in each round.
+    // Wins the next level of a mini-game. After the last level, the player begins again with the first one. They win
+    // one star per level in the first round, and one more in each later round, up to three.
     void win(std::string_view game) {
         if (game == "zovuz_edazo") {
             const std::string next_level = std::to_string(save.stars.size());
@@ -208,7 +209,7 @@ private:
             if (spot) room.items.push_back(*spot);
         }
     }
-    // Makes the Fip use some of the things, and rest without one.
+    // Makes the Fip use some of the things in the den, and then rest on the floor or in a sunbeam.
     void use_den() {
         for (ThingId id : ALL_THINGS)
             if (happens_with(0.1) && placed_count(save.den, id) > 0) report({.type = Type::use, .id = id});

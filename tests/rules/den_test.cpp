@@ -247,7 +247,7 @@ TEST(DenRepair, ThingsThatAreNotOwnedOrDontFitAreRemoved) {
         on_floor("rug_small", {2, 2}),    // overlaps the first rug
         on_floor("toy_yarn", {0, 5}, 3),  // can't be turned, so its three turns are undone
         on_floor("toy_yarn", {1, 5}),
-        on_floor("toy_yarn", {2, 5}),     // the third one, but the player only owns two
+        on_floor("toy_yarn", {2, 5}),     // the third ball of yarn, but the player only owns two
         on_floor("cushion", {3, 5}),      // the player owns no cushion
         on_floor("bowl_food", {6, 0}),    // in front of the door
         on_floor("bowl_water", {-1, 5}),  // outside the room
@@ -357,11 +357,11 @@ TEST(Idle, TheFipPrefersWhatItNeedsMostAndWhatSuitsItsTrait) {
     constexpr double RAISES_LOWEST_NEED = 2.5, THING_SUITS_TRAIT = 2, NAP_SUITS_SLEEPY_FIP = 3;
     constexpr double USUAL_NAP_WEIGHT = 0.7;
     const Den den = starting_den();
-    Care care;  // all needs are equal, and then food counts as the lowest
+    Care care;  // all needs are equal; in that case, food counts as the lowest
     EXPECT_EQ(weight(idle_options(den, care, Trait::curious), "use", "bowl_food"), RAISES_LOWEST_NEED);
 
     care.food = 50;
-    care.play = care.love = 40;  // these two are equal, and then play counts as the lowest
+    care.play = care.love = 40;  // play and love are equal; in that case, play counts as the lowest
     auto options = idle_options(den, care, Trait::curious);
     EXPECT_EQ(weight(options, "use", "window"), RAISES_LOWEST_NEED * THING_SUITS_TRAIT);
     EXPECT_EQ(weight(options, "use", "bed_basket"), 1);
@@ -396,7 +396,7 @@ TEST(Idle, OptionsWithAHighWeightTendToComeFirst) {
     EXPECT_EQ(order, "light fair heavy medium ") << "the same seed must always give the same order";
 
     constexpr int TRIES = 10000;
-    constexpr double HEAVY_SHARE = 5 / (5 + 2.5 + 1 + 1.6);  // of the sum of all weights
+    constexpr double SUM_OF_WEIGHTS = 5 + 2.5 + 1 + 1.6, HEAVY_SHARE = 5 / SUM_OF_WEIGHTS;
     Mulberry32 random{1};
     int times_heavy_came_first = 0;
     for (int i = 0; i < TRIES; i++)

@@ -170,7 +170,7 @@ TEST_F(FormerFipTest, WithoutAnotherFipThereIsNoneToSwitchTo) {
     EXPECT_FALSE(next_fip(save)) << "nothing was replaced, so no Fip may be waiting";
     save.fip.reset();
     switch_to_next_fip(save);
-    EXPECT_FALSE(save.fip);
+    EXPECT_FALSE(save.fip) << "there is no Fip to switch to";
 }
 
 TEST_F(FormerFipTest, ANewFipIsNotKeptIfItIsReplacedAtOnce) {
@@ -239,7 +239,7 @@ TEST_F(FormerFipTest, TheOriginalFipIsNotLostIfThePlayerTriesManyLooks) {
         replace_fip(save, ready_made_look);
         save.fip->name = new_name;  // a changed Fip is kept, so the waiting list grows
     }
-    EXPECT_EQ(std::ranges::count(waiting_list(), original), 1);
+    EXPECT_EQ(std::ranges::count(waiting_list(), original), 1) << "the original Fip must still be waiting";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Tests of reading and writing the save, also from old versions and from damaged files.
+// Tests of reading and writing saves, including those of other versions and damaged ones.
 #include "rules/save.h"
 
 #include <gtest/gtest.h>
@@ -25,7 +25,7 @@ namespace tuft {
 namespace {
 
 constexpr double NOW = 1707134400000;  // time at which the tests load a save, in Unix milliseconds
-constexpr uint32_t SEED = 12345;       // for a save without a house
+constexpr uint32_t SEED = 12345;       // seed for the house of a save that has none
 
 // Reads a save. The test fails if that isn't possible.
 Save load(std::string_view text) {

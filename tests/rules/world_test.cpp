@@ -16,7 +16,7 @@
 namespace tuft {
 namespace {
 
-constexpr double EPOCH = 1707134400000;  // Unix time in ms at which the tests' saves begin; in February, so it can snow
+constexpr double EPOCH = 1707134400000;  // Unix time in ms at which each save begins; in February, so that it can snow
 constexpr double GAME_HOUR = 312500;     // length of an hour on the game clock, in real milliseconds
 constexpr bool IN_WINTER = true, IN_SUMMER = false;  // for weather_at_minute()
 
@@ -159,7 +159,7 @@ TEST(World, WorksWithEveryDamagedSave) {
 TEST(Weather, SnowSettlesWhileItFallsAndThenMelts) {
     constexpr double MELT_MINUTES = 240;  // game minutes in which a full cover of snow melts
     const struct {
-        uint32_t seed;  // of the save
+        uint32_t seed;  // the save's seed
         int from, to;   // game minutes between which it snows; found by trying
     } snowfalls[] = {
         {.seed = 0, .from = 1770, .to = 1830},
@@ -214,7 +214,7 @@ TEST(Weather, WinterFollowsTheRealCalendar) {
 }
 
 TEST(Sky, TheSkyOfTheFirstMorningIsALittleGrey) {
-    const SkyState morning = sky_at(EPOCH, new_save(EPOCH, 0));  // nine o'clock, and cloudy; measured values follow
+    const SkyState morning = sky_at(EPOCH, new_save(EPOCH, 0));  // nine o'clock, and cloudy
     EXPECT_EQ(to_hex(morning.top), "#89bfe7");
     EXPECT_EQ(to_hex(morning.bottom), "#eae5d8");
     EXPECT_EQ(morning.light, 0.91);

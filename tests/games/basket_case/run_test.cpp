@@ -1,4 +1,5 @@
-// Tests of the laundry game's rules: the human's chores and looks, the Fip's hiding and stealing, and the score.
+// Tests of the laundry game's rules. The Fip hides in the washing and steals socks, while the human does the laundry
+// and looks for the Fip again and again.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -68,17 +69,17 @@ TEST(BasketCase, TheHumanFindsAFipThatTheySee) {
     struct Case {
         const char* name;
         int level;
-        double gaze_offset;     // distance between the Fip and the point that the human looks at
-        bool is_ducked, is_tail_out;
-        double found_after;     // seconds until the human finds the Fip, or NEVER
+        double gaze_offset = 0;  // distance between the Fip and the point that the human looks at
+        bool is_ducked = false, is_tail_out = false;
+        double found_after;      // measured seconds until the human finds the Fip, or NEVER
     };
     for (const Case& c : {
-             Case{"in sight",             ONE_SPOT,   0,  false, false, 0.87},
-             Case{"just in sight",        ONE_SPOT,   69, false, false, 0.87},
-             Case{"just out of sight",    ONE_SPOT,   71, false, false, NEVER},
-             Case{"ducked",               ONE_SPOT,   0,  true,  false, NEVER},
-             Case{"with its tail out",    LAST_LEVEL, 0,  true,  true,  0.98},
-             Case{"in sight, last level", LAST_LEVEL, 0,  false, false, 0.59},
+             Case{.name = "in sight", .level = ONE_SPOT, .found_after = 0.87},
+             Case{.name = "just in sight", .level = ONE_SPOT, .gaze_offset = 69, .found_after = 0.87},
+             Case{.name = "just out of sight", .level = ONE_SPOT, .gaze_offset = 71, .found_after = NEVER},
+             Case{.name = "ducked", .level = ONE_SPOT, .is_ducked = true, .found_after = NEVER},
+             Case{.name = "tail out", .level = LAST_LEVEL, .is_ducked = true, .is_tail_out = true, .found_after = 0.98},
+             Case{.name = "in sight, last level", .level = LAST_LEVEL, .found_after = 0.59},
          }) {
         TestRun run(c.level);
         run.prevent_accidents();
@@ -224,7 +225,7 @@ TEST(BasketCase, AThumbThatHoldsThePhoneDoesNotKeepTheFipHidden) {
          }) {
         TestRun run(THREE_SPOTS);
         run.keep_human_folding();
-        constexpr int FIRST_FINGER = 7, SECOND_FINGER = 1;
+        constexpr int FIRST_FINGER = 7, SECOND_FINGER = 1;  // a later finger can have a smaller number
         run.touch(Run::TouchPhase::down, {c.first_x, 250}, FIRST_FINGER);
         run.frames(100);
         run.touch(Run::TouchPhase::down, {c.second_x, 250}, SECOND_FINGER);
@@ -271,8 +272,9 @@ TEST(BasketCase, TheFipRunsToASockAndStealsIt) {
     EXPECT_EQ(run.fip.spot, RIGHT_SPOT);
     EXPECT_EQ(run.fip.snatch->sock.id, sock_id);
     const double reach_began = run.play_t;
+    constexpr double SECONDS_TO_REACH_SOCK = 0.28;
     ASSERT_TRUE(run.until([&] { return run.socks_caught == 1; }, 1));
-    EXPECT_NEAR(run.play_t - reach_began, 0.28, 0.02);
+    EXPECT_NEAR(run.play_t - reach_began, SECONDS_TO_REACH_SOCK, 0.02);
     EXPECT_EQ(run.heard["sock1"], 1);
     EXPECT_TRUE(run.until([&] { return !run.fip.snatch; }, 1)) << "the paw must come back";
 }
@@ -332,6 +334,8 @@ TEST(BasketCase, ATapOnTheTailTucksItIn) {
 
 TEST(BasketCase, TheHumanWrapsTheFipInATowelAtTheEnd) {
     constexpr double FIPS_BASKET_X = 288, HUMAN_STANDS_LEFT_OF_BASKET = 40;
+    // In seconds since the human arrived at the basket.
+    constexpr double FIP_POPS_OUT_AT = 0.55, LEVEL_ENDS_AT = 2.4, RESULT_IS_REPORTED_AT = 3.8;
     for (const bool wins : {true, false}) {
         TestRun run(TWO_SPOTS);
         if (wins) run.win_now();
@@ -343,15 +347,15 @@ TEST(BasketCase, TheHumanWrapsTheFipInATowelAtTheEnd) {
         EXPECT_EQ(run.human.at.x, FIPS_BASKET_X - HUMAN_STANDS_LEFT_OF_BASKET);
 
         ASSERT_TRUE(run.until([&] { return run.finale->has_popped_out(); }));
-        EXPECT_NEAR(run.t - arrived_at, 0.55, 0.03);
+        EXPECT_NEAR(run.t - arrived_at, FIP_POPS_OUT_AT, 0.03);
         EXPECT_GT(run.purr_volume(), 0);
 
         ASSERT_TRUE(run.until([&] { return run.phase == Run::Phase::end; }));
-        EXPECT_NEAR(run.t - arrived_at, 2.4, 0.03);
+        EXPECT_NEAR(run.t - arrived_at, LEVEL_ENDS_AT, 0.03);
         EXPECT_EQ(run.time_left(), time_left) << "the level's time must stand still during the closing scene";
 
         ASSERT_TRUE(run.until([&] { return !run.results.empty(); }));
-        EXPECT_NEAR(run.t - arrived_at, 3.8, 0.04);
+        EXPECT_NEAR(run.t - arrived_at, RESULT_IS_REPORTED_AT, 0.04);
         EXPECT_EQ(run.results[0].stars, wins ? 3 : 0);
     }
 }
@@ -373,8 +377,10 @@ TEST(BasketCase, SocksWarmthAndStarsEarnBiscuits) {
         run.socks_caught = c.socks;
         run.cosy_seconds = c.cosy_seconds;
         const bool was_found_too_often = c.times_found >= run.level.lives;
-        if (was_found_too_often) run.set_chores({{.task = Task::found_fip, .seconds = 0.1}});
-        else run.play_t = run.level.time_limit;
+        const auto end_because_fip_was_found = [&] { run.set_chores({{.task = Task::found_fip, .seconds = 0.1}}); };
+        const auto end_because_time_is_up = [&] { run.play_t = run.level.time_limit; };
+        if (was_found_too_often) end_because_fip_was_found();
+        else end_because_time_is_up();
         ASSERT_TRUE(run.until([&] { return run.finale.has_value(); }));
 
         run.stop();  // the player leaves during the closing scene, and must still get the result

@@ -38,7 +38,7 @@ struct Night : Played<LullabyRun> {
 TEST(Lullaby, EachLevelHasItsOwnSong) {
     struct Case {
         size_t cues;
-        int off_beat_cues;      // number of cues between two beats
+        int off_beat_cues;      // number of cues that fall between two beats
         double end, first_cue;  // in seconds
     };
     const Case SONGS[] = {  // one for each level

@@ -56,11 +56,11 @@ struct PurrGame : GameOf<PurrRun> {
 // Shows games on an otherwise empty page.
 class GameTest : public testing::Test {
 protected:
-    static constexpr int WIDTH = 540, HEIGHT = 960;  // size of the page in units, and at first also in pixels
+    static constexpr int WIDTH = 540, HEIGHT = 960;  // size of the page in view units
     static constexpr Vec2 MIDDLE_OF_PAGE = {270, 480};
 
     GameTest() {
-        root_view.fit(WIDTH, HEIGHT);
+        root_view.fit(WIDTH, HEIGHT);  // a window with one pixel per unit
         root_view.show_page(std::make_unique<Control>());
     }
     static GameOptions with_sound() {
@@ -95,8 +95,8 @@ protected:
 TEST_F(GameTest, TouchesAreConvertedToStageUnits) {
     PurrGame& game = start();
     const Vec2 middle_of_stage = {200, 320}, corner_of_stage = {0, 0};
-    const Vec2 middle_of_wide_page = {640, 480};  // in a window of 4:3, the page is 1280 units wide and 960 high
-    const Vec2 below_gap_at_top = {0, 48};        // on a tall page, the stage begins a little below the upper edge
+    const Vec2 corner_of_stage_on_page = {0, 48};  // the stage isn't as high as the page, so it begins a little lower
+    const Vec2 middle_of_wide_page = {640, 480};   // in a window of 4:3, the page is 1280 units wide and 960 high
     struct Case {
         int pixels_wide, pixels_high;  // size of the window
         Vec2 tapped_on_page;           // in view units
@@ -104,7 +104,7 @@ TEST_F(GameTest, TouchesAreConvertedToStageUnits) {
     };
     const Case cases[] = {
         {540, 960, MIDDLE_OF_PAGE, middle_of_stage},
-        {1080, 1920, below_gap_at_top, corner_of_stage},
+        {1080, 1920, corner_of_stage_on_page, corner_of_stage},
         {400, 300, middle_of_wide_page, middle_of_stage},
     };
     for (const Case& c : cases) {
@@ -135,19 +135,20 @@ TEST_F(GameTest, TouchesSayHowLongAfterTheLastStepTheyHappened) {
 
 TEST_F(GameTest, LoopedSoundsStopInAPauseAndWhenTheGameIsRemoved) {
     PurrGame& game = start(with_sound());
-    std::vector<std::string_view> changes;  // "sound" when the looped sounds may play, "quiet" when they must stop
+    using Changes = std::vector<std::string_view>;
+    Changes changes;  // "allowed" when looped sounds may play, "forbidden" when they must stop
     game.on_looped_sounds = [&](bool quiet) {
-        const std::string_view now = quiet ? "quiet" : "sound";
-        if (changes.empty() || changes.back() != now) changes.push_back(now);
+        const std::string_view new_state = quiet ? "forbidden" : "allowed";
+        if (changes.empty() || changes.back() != new_state) changes.push_back(new_state);
     };
     frames(2);
     game.pause();
     frames(2);
     game.resume();
     frames(2);
-    EXPECT_EQ(changes, (std::vector<std::string_view>{"sound", "quiet", "sound"}));
+    EXPECT_EQ(changes, (Changes{"allowed", "forbidden", "allowed"}));
     game.remove();
-    EXPECT_EQ(changes, (std::vector<std::string_view>{"sound", "quiet", "sound", "quiet"}));
+    EXPECT_EQ(changes, (Changes{"allowed", "forbidden", "allowed", "forbidden"}));
 }
 
 TEST_F(GameTest, ACachedLayerIsRecordedOnceForEachWindowSize) {
@@ -172,7 +173,7 @@ TEST_F(GameTest, TurningThePhoneCancelsADrag) {
     EXPECT_EQ(game.run.cancelled_fingers, 1) << "the finger is already cancelled, so lifting it must have no effect";
 }
 
-// A host can do this in `on_done`, which is called while the game updates itself.
+// The host receives the result in `on_done`, which is called in the middle of the game's update.
 TEST_F(GameTest, TheHostMayRemoveTheGameWhenItReceivesTheResult) {
     Game* game = nullptr;
     int stars = 0;
@@ -209,19 +210,20 @@ TEST_F(GameTest, TheOpeningFadesOutWhenPlayBegins) {
 // it.
 TEST_F(GameTest, TheHostsEndCardReplacesTheGamesOwnCard) {
     PurrGame& game = start();
-    const auto seconds_of_own_card = [&] { return end_card_t(game.run); };  // below 0 if the game shows no card
+    // Returns a negative time if the game shows no card of its own.
+    const auto seconds_since_own_card_appeared = [&] { return end_card_t(game.run); };
     game.run.win_now();
     frames(6);
     game.stop();
     const int frames_drawn_at_stop = game.frames_drawn;
 
     frames(3);
-    EXPECT_GT(seconds_of_own_card(), 0) << "the game's own card must still be fading out";
+    EXPECT_GT(seconds_since_own_card_appeared(), 0) << "the game's own card must still be fading out";
     EXPECT_GT(game.run.host_card_opacity, 0);
     EXPECT_LT(game.run.host_card_opacity, 1);
 
     frames(6);
-    EXPECT_LT(seconds_of_own_card(), 0) << "the game's own card must be gone";
+    EXPECT_LT(seconds_since_own_card_appeared(), 0) << "the game's own card must be gone";
     EXPECT_GE(game.frames_drawn, frames_drawn_at_stop + 6) << "the game must be drawn until its card has faded out";
 }
 
@@ -265,9 +267,10 @@ TEST_F(GameTest, AProgramCanConvertAPlaceOnTheStageToAPlaceOnThePage) {
 
 TEST_F(GameTest, AProgramThatSetsTheSpeedToZeroGetsNormalSpeed) {
     PurrGame& game = start();
-    game.operations.call("dbg_speed", Json::array({7}));
-    game.operations.call("dbg_speed", Json::array({0}));
-    EXPECT_EQ(game.run.driver_time_scale, 1);
+    constexpr double FAST = 7, ZERO = 0, NORMAL = 1;
+    game.operations.call("dbg_speed", Json::array({FAST}));
+    game.operations.call("dbg_speed", Json::array({ZERO}));
+    EXPECT_EQ(game.run.driver_time_scale, NORMAL);
 }
 
 // ---- the purr ----

@@ -86,7 +86,7 @@ constexpr RunSettings PAGES = {
     .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {36, 36}, .quit_button_reach = 36,
     .overlay_buttons_y = 360,
 };
-// Settings for a result that is reported by a timer, which also runs in a pause, or as soon as the game is stopped.
+// Settings for a game that reports its result by a timer, even in a pause, or at once if it is stopped earlier.
 constexpr RunSettings TIMED = {
     .max_frame_seconds = 0.033, .timers_run_in_pause = true,
     .intro_seconds = 0.6, .intro_seconds_per_icon = 1.6, .intro_seconds_without_icons = 0, .intro_press_after = 0,
@@ -96,8 +96,7 @@ constexpr RunSettings TIMED = {
 
 // ---- the stage ----
 
-// A stage is 400 units wide. The game's display (`hud`) begins a little below the top of the screen, by default 12
-// units.
+// A stage is 400 units wide. The game's display begins a little below the top of the screen; by default, 12 units.
 TEST(StageFit, TheStageFillsTheWidthOrTheHeightOfTheScreen) {
     struct Case {
         const char* name;
@@ -418,8 +417,7 @@ TEST(Run, TheSettingsSayWhichOfSeveralFingersPlay) {
     };
     // A finger that keeps still for 1.5 seconds may only be holding the phone.
     const Case cases[] = {
-        // name                                            rule                   holds  rests  presses drags lifts
-        // cancelled
+        // name                                            rule                   holds  rests  presses drags lifts cancelled
         {"the newest finger plays",                        newest,                true,  0,     2,      1,    1,    1},
         {"a finger that holds something plays on",         newest_unless_holding, true,  1.4,   1,      1,    1,    0},
         {"a finger that only holds the phone is replaced", newest_unless_holding, true,  1.6,   2,      1,    1,    1},
@@ -557,7 +555,7 @@ TEST(Run, SlowMotionAlsoSlowsEffectsAndTimers) {
 }
 
 TEST(Run, TheBuiltInPlayerPlaysTheSameAtAnyFrameRate) {
-    constexpr size_t COMPARED_DECISIONS = 170;  // of about 180: the built-in player acts 60 times a second
+    constexpr size_t COMPARED_DECISIONS = 170;  // the built-in player makes about 180 in three seconds
     std::string first_decisions;
     for (const double frames_per_second : {60.0, 30.0, 144.0}) {
         TestRun run(PLAIN, {.demo = true, .seed = 5});
@@ -597,7 +595,7 @@ TEST(Run, AnInvalidLevelIsReplacedByTheNearest) {
 }
 
 TEST(Effects, AWordAppearsLaterAndHigherIfOthersAreNear) {
-    // Each earlier word at the same place adds this much.
+    // Each earlier word at the same place delays a new word, and moves it up, by this much.
     constexpr double DELAY = 0.3, HEIGHT = 10;
     const Vec2 crowded_place = {100, 100}, empty_place = {300, 100};
     Effects effects;
