@@ -1,4 +1,4 @@
-// Tests of the Fip's needs, of saving the results of games, and of the table of games.
+// Tests of the Fip's needs, of saving the results of mini-games, and of the table of mini-games.
 #include "rules/care.h"
 
 #include <gtest/gtest.h>
@@ -10,7 +10,8 @@
 namespace tuft {
 namespace {
 
-constexpr double NOW = 1707134400000, HOUR = 3600000;  // in milliseconds
+constexpr double NOW = 1707134400000;  // any time, in Unix milliseconds
+constexpr double HOUR = 3600000;       // in milliseconds
 
 Save save_with_needs(double food, double play, double love) {
     Save save = new_save(NOW, 1);
@@ -21,15 +22,15 @@ Save save_with_needs(double food, double play, double love) {
 }
 Save save_with_equal_needs(double value) { return save_with_needs(value, value, value); }
 
-TEST(Care, NeedsDropWithTimeButNeverBelowTheFloor) {
+TEST(Care, NeedsDropWithTimeButNeverBelowTheMinimum) {
     const struct {
         const char* name;
         double before, hours, after;
     } cases[] = {
-        {"down to the floor", 70, 5, 40},
-        {"a little", 70, 2.5, 55},
-        {"a value above the limit", 130, 0, 100},
-        {"the clock was set back", 70, -3, 70},
+        {"they drop to the minimum",    70,  5,   40},
+        {"they drop a little",          70,  2.5, 55},
+        {"they were above the maximum", 130, 0,   100},
+        {"the clock was set back",      70,  -3,  70},
     };
     for (const auto& c : cases) {
         Save save = save_with_equal_needs(c.before);
@@ -41,7 +42,7 @@ TEST(Care, NeedsDropWithTimeButNeverBelowTheFloor) {
     }
 }
 
-TEST(Care, ANeedRisesUpToTheLimit) {
+TEST(Care, ANeedRisesToAtMostAHundred) {
     Save save = save_with_needs(70, 95, 70);
     const double points_added = raise_need(save, Need::play, 15);
     EXPECT_EQ(points_added, 5);
@@ -62,7 +63,8 @@ TEST(Care, TheMoodFollowsFromTheAverageNeed) {
     const Save very_happy = save_with_needs(90, 90, 80), content = save_with_equal_needs(85);
     const Save less_content = save_with_equal_needs(60);
     const std::string content_text = "Content and plotting mischief.";
-    EXPECT_EQ(mood_text(content, 24), content_text);
+    constexpr double LONGEST_ABSENCE_WITHOUT_WELCOME = 24;  // in hours
+    EXPECT_EQ(mood_text(content, LONGEST_ABSENCE_WITHOUT_WELCOME), content_text);
     EXPECT_NE(mood_text(very_happy), content_text);
     EXPECT_NE(mood_text(less_content), content_text);
     EXPECT_EQ(purr_bonus(very_happy), 1);
@@ -79,13 +81,14 @@ TEST(Care, ThePlayerIsWelcomedAfterMoreThanADay) {
 
 TEST(Results, TheBestStarsOfALevelAreKept) {
     constexpr int LEVEL = 8;
-    Save save = new_save(NOW, 1);  // begins with 10 biscuits
+    Save save = new_save(NOW, 1);
+    const double biscuits_before = save.biscuits;
     SavedResult saved = save_game_result(
-        save, "drip", LEVEL, {.stars = 3, .biscuits = 12, .items = {"cushion", "no_such", "cushion"}});
+        save, "drip", LEVEL, {.stars = 3, .biscuits = 12, .items = {"cushion", "no_such_thing", "cushion"}});
     EXPECT_EQ(save.games["drip"].best, (std::vector{0, 0, 0, 0, 0, 0, 0, 0, 3}));
     EXPECT_EQ(saved.items, (std::vector<ThingId>{"cushion", "cushion"}));
     EXPECT_EQ(save.inventory.owned["cushion"].earned, 2);
-    EXPECT_EQ(save.biscuits, 22);
+    EXPECT_EQ(save.biscuits, biscuits_before + 12);
     EXPECT_TRUE(saved.new_best);
 
     saved = save_game_result(save, "drip", LEVEL, {.stars = 1});
@@ -95,17 +98,18 @@ TEST(Results, TheBestStarsOfALevelAreKept) {
 }
 
 TEST(Results, InvalidNumbersAreLimited) {
+    constexpr int LEVEL = 8, NEGATIVE_LEVEL = -1, HUGE_LEVEL = 999999999;
     Save save = new_save(NOW, 1);
-    save_game_result(save, "drip", 8, {.stars = 3});
-    save_game_result(save, "drip", 8, {.stars = 1});
-    SavedResult saved = save_game_result(save, "drip", -1, {.stars = 0, .biscuits = -5});
+    const double biscuits_before = save.biscuits;
+    save_game_result(save, "drip", LEVEL, {.stars = 3});
+    save_game_result(save, "drip", LEVEL, {.stars = 1});
+    SavedResult saved = save_game_result(save, "drip", NEGATIVE_LEVEL, {.stars = 0, .biscuits = -5});
     EXPECT_EQ(saved.plays, 3);
     EXPECT_EQ(save.games["drip"].starred_plays, 2);
-    EXPECT_EQ(save.biscuits, 10);
+    EXPECT_EQ(save.biscuits, biscuits_before) << "a negative number of biscuits must count as none";
 
-    // A huge level, such as from a mistyped parameter, must not make the list of levels huge.
-    saved = save_game_result(save, "drip", 999999999, {.stars = 9, .biscuits = 5000000});
-    EXPECT_EQ(save.games["drip"].best.size(), 9u);
+    saved = save_game_result(save, "drip", HUGE_LEVEL, {.stars = 9, .biscuits = 5000000});
+    EXPECT_EQ(save.games["drip"].best.size(), size_t(LEVEL) + 1) << "the list of levels must not become huge";
     EXPECT_EQ(saved.stars, 3);
     EXPECT_EQ(saved.biscuits, 1000000);
     EXPECT_EQ(saved.plays, 4);
@@ -113,13 +117,13 @@ TEST(Results, InvalidNumbersAreLimited) {
 
 TEST(Results, TheTotalIncludesStarsThatOldVersionsSavedElsewhere) {
     Save save = new_save(NOW, 1);
-    save.stars["0"] = 3;  // the first level of Zovuz Edazo
+    save.stars["0"] = 3;  // the first level of the mini-game Zovuz Edazo, whose stars have a list of their own
     save.old_stars["drip"] = 3;
     save.games["toes"].best[0] = 2;
-    EXPECT_EQ(stars_total(save), 8);
+    EXPECT_EQ(stars_total(save), 3 + 3 + 2);
     EXPECT_EQ(game_stars(save, "zovuz_edazo"), 3);
     EXPECT_EQ(game_stars(save, "toes"), 2);
-    EXPECT_EQ(game_stars(save, "drip"), 0);
+    EXPECT_EQ(game_stars(save, "drip"), 0) << "old stars only count for the total";
 }
 
 TEST(GameInfo, EveryGameHasANameAndADescription) {

@@ -1,4 +1,4 @@
-// Tests of the single daily rules. daily_two_years.cpp tests them together, over a long time.
+// Tests of each daily rule on its own. daily_two_years.cpp tests all of them together, over a long time.
 #include "rules/daily/daily.h"
 
 #include <gtest/gtest.h>
@@ -27,12 +27,13 @@ using Ids = std::vector<std::string_view>;
 
 constexpr double HOUR = 3600000, DAY = 24 * HOUR;  // in milliseconds
 const Date MONDAY = Date::of(2024, 2, 5), TUESDAY = {MONDAY.day + 1};
+constexpr int FIRST_POT = 0;  // index of a pot in the window box
 
 // Returns the time at this hour of a day, in UTC.
 Time on(Date day, double hour = 12) { return {.now = double(day.day) * DAY + hour * HOUR, .utc_offset = 0}; }
 Date after(Date day, int days) { return {day.day + days}; }
 
-// Returns a new game that begins on MONDAY at noon.
+// Returns the save of a new game that begins on MONDAY at noon.
 Save fresh(uint32_t seed = 12345) { return new_save(on(MONDAY).now, seed); }
 
 // Returns the texts with a space between them.
@@ -42,10 +43,17 @@ std::string joined(const auto& texts) {
     return all;
 }
 
-// Begins the day, and replaces its wishes with these.
-void wish_for(Save& save, Time time, std::vector<std::string> ids) {
+// Begins the day at `time`, and replaces the day's three random wishes with the given ones.
+void begin_day_with_wishes(Save& save, Time time, std::vector<std::string> ids) {
     update_day(save, time);
     save.wishes.ids = std::move(ids);
+}
+
+// The save has a list of its own for the levels of the mini-game Zovuz Edazo. The game counts as played once a level is
+// finished, even without a star.
+void finish_zovuz_edazo_level_without_star(Save& save) {
+    const char* first_level = "0";
+    save.stars[first_level] = 0;
 }
 
 // ---- Days and random numbers
@@ -53,7 +61,7 @@ void wish_for(Save& save, Time time, std::vector<std::string> ids) {
 TEST(Daily, DaysBeginAtFourInTheMorning) {
     const double epoch = 0, monday_noon = on(MONDAY).now;
     const struct {
-        double now;
+        double now;      // in Unix milliseconds
         int utc_offset;  // minutes by which the player's clock is ahead of UTC
         const char* day;
     } cases[] = {
@@ -62,25 +70,27 @@ TEST(Daily, DaysBeginAtFourInTheMorning) {
         {epoch + 3.5 * HOUR, 60, "1970-01-01"},
         {epoch + 3.5 * HOUR, 0, "1969-12-31"},
         {monday_noon, 0, "2024-02-05"},
-        {monday_noon, 14 * 60, "2024-02-05"},   // two o'clock on Tuesday morning
-        {monday_noon, -12 * 60, "2024-02-04"},  // midnight
+        {monday_noon, 14 * 60, "2024-02-05"},   // the player's clock shows two o'clock on Tuesday morning
+        {monday_noon, -12 * 60, "2024-02-04"},  // the player's clock shows midnight between Sunday and Monday
     };
     for (const auto& c : cases) EXPECT_EQ(day_of({c.now, c.utc_offset}).text(), c.day) << c.now << " " << c.utc_offset;
-    EXPECT_EQ(day_of({1e300, 0}), day_of({1e299, 0})) << "an impossible time must still have a day";
+    const double impossible_time = 1e299, later_impossible_time = 1e300;
+    EXPECT_EQ(day_of({later_impossible_time, 0}), day_of({impossible_time, 0})) << "both must count as the last day";
 }
 
 TEST(Daily, ADateInWordsHasNoYear) {
     EXPECT_EQ(date_label(MONDAY), "Monday 5 February");
-    EXPECT_EQ(date_label({0}), "Thursday 1 January");
+    const Date first_unix_day = {0};
+    EXPECT_EQ(date_label(first_unix_day), "Thursday 1 January");
 }
 
-// Random numbers must never change: players compare their days, and saves move between phones.
+// The random numbers of a day must never change, because players compare their days, and saves move between phones.
 TEST(Daily, RandomNumbersAreTheSameEverywhere) {
-    constexpr uint32_t PURPOSE = 1813;
-    Mulberry32 random = seeded_random(fresh(0), 0, PURPOSE);
+    constexpr uint32_t ANY_PURPOSE = 1813;
+    Mulberry32 random = seeded_random(fresh(0), 0, ANY_PURPOSE);
     EXPECT_EQ(random(), 0.8422034790273756);
     EXPECT_EQ(random(), 0.49238878581672907);
-    random = seeded_random(fresh(), MONDAY.day, PURPOSE);
+    random = seeded_random(fresh(), MONDAY.day, ANY_PURPOSE);
     EXPECT_EQ(random(), 0.6053252648562193);
     EXPECT_EQ(random(), 0.8083535076584667);
 
@@ -90,17 +100,18 @@ TEST(Daily, RandomNumbersAreTheSameEverywhere) {
         EXPECT_EQ(joined(choose_wishes(fresh(), on(after(MONDAY, day))).ids), wishes[day])
             << "adding a wish changes the wishes of every player: if that is intended, update the values expected here";
 
-    // There is a new present every three game hours. The game begins at nine o'clock, in slot 3.
+    // A game day has eight slots of three hours, each with a new present. The game begins at nine o'clock, in slot 3.
+    constexpr int FIRST_SLOT = 3;
     const Save save = fresh();
     const double slot_ms = save.clock.day_ms / 8;
     std::string items;
     for (int i = 0; i < 6; i++) {
         const auto present = present_at(save, save.clock.epoch + i * slot_ms);
-        EXPECT_EQ(present->slot, 3 + i);
+        EXPECT_EQ(present->slot, FIRST_SLOT + i);
         items += std::string(PRESENTS[size_t(present->item)].id) + " ";
     }
     EXPECT_EQ(items, "sock sock leaf leaf sock sock ")
-        << "adding a present changes the presents of every player: if that is intended, update the values expected here";
+        << "adding a present changes every player's presents: if that is intended, update the values expected here";
     EXPECT_EQ(present_at(save, save.clock.epoch)->place_choice, 0.20991606335155666);
 }
 
@@ -122,15 +133,15 @@ TEST(Daily, TheDiaryGetsAPageAfterThreeHoursAway) {
     Save save = fresh();
     open_den(save, on(MONDAY));
     note_on_screen(save, on(MONDAY, 15));
-    EXPECT_FALSE(open_den(save, on(MONDAY, 17.9)).diary_page);
+    EXPECT_FALSE(open_den(save, on(MONDAY, 17.9)).diary_page) << "the player was away for less than three hours";
     EXPECT_TRUE(open_den(save, on(MONDAY, 21)).diary_page);
 }
 
 TEST(Daily, TheWindowBoxArrivesOnTheSecondDay) {
     Save save = fresh();
     open_den(save, on(MONDAY));
-    EXPECT_FALSE(update_day(save, on(TUESDAY, 3.9)).new_day);
-    const Outcome out = update_day(save, on(TUESDAY, 4));  // the den stays open all night
+    EXPECT_FALSE(update_day(save, on(TUESDAY, 3.9)).new_day) << "a day begins at four o'clock";
+    const Outcome out = update_day(save, on(TUESDAY, 4));  // the new day begins while the den is still open
     EXPECT_TRUE(out.new_day && out.window_box_arrived && !out.diary_page);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"window_box"});
     EXPECT_EQ(out.seeds, (Ids{"catgrass", "daisy"}));
@@ -141,7 +152,7 @@ TEST(Daily, TheWindowBoxArrivesOnTheSecondDay) {
     EXPECT_EQ(save.den.rooms[0].items.back(), box_beside_window);
 }
 
-TEST(Daily, DaysTogetherEarnStickers) {
+TEST(Daily, ThePlayerGetsStickersAfterThreeAndSevenDays) {
     Save save = fresh();
     Ids stickers;
     for (int day = 0; day < 7; day++)
@@ -174,30 +185,30 @@ TEST(Daily, GotchaDayIsCelebratedOnceAYear) {
         const Outcome out = update_day(save, on(today));
         EXPECT_EQ(out.gotcha_years, c.years);
         EXPECT_EQ(out.bond_points, c.years > 0 ? 2 : 0);
-        EXPECT_EQ(update_day(save, on(today, 13)).gotcha_years, 0);
+        EXPECT_EQ(update_day(save, on(today, 13)).gotcha_years, 0) << "it must not be celebrated again an hour later";
 
         save.diary.last_on_screen = on(after(today, -1)).now;
         const auto times_in_new_page = [&](Time time) {
             return std::ranges::count(open_den(save, time).diary_page->lines, "gotcha");
         };
         EXPECT_EQ(times_in_new_page(on(today, 14)), c.years > 0 ? 1 : 0);
-        EXPECT_EQ(times_in_new_page(on(today, 20)), 0) << "the diary must mention it only once";
+        EXPECT_EQ(times_in_new_page(on(today, 20)), 0) << "the diary must mention Gotcha Day only once";
     }
 }
 
 // ---- Wrong clocks
 
-// Nothing may be lost, and new days must be counted again as soon as the date is right.
-TEST(Daily, AfterADateFarInTheFutureDaysAreCountedAgain) {
+// The phone's date is wrong for a while. After that, new days must count as usual, and nothing may be lost.
+TEST(Daily, DaysCountAsUsualAfterADateFarInTheFuture) {
     const Date far_future = Date::of(2099, 5, 1);
     Save save = fresh();
     open_den(save, on(MONDAY));
     open_den(save, on(far_future));
-    ASSERT_TRUE(plant(save, on(far_future), 0, "daisy"));
+    ASSERT_TRUE(plant(save, on(far_future), FIRST_POT, "daisy"));
 
     open_den(save, on(MONDAY, 13));
-    EXPECT_EQ(save.days.last_day, far_future) << "today's date may be the wrong one";
-    EXPECT_EQ(open_den(save, on(TUESDAY)).day_count, 3) << "a second day shows that today's date is right";
+    EXPECT_EQ(save.days.last_day, far_future) << "one day isn't enough to tell which of the two dates is wrong";
+    EXPECT_EQ(open_den(save, on(TUESDAY)).day_count, 3) << "a second day shows that the date is right again";
     EXPECT_EQ(save.wishes.day, TUESDAY);
     EXPECT_TRUE(is_in_flower(save.garden.pots[0], after(TUESDAY, 4)));
     EXPECT_EQ(update_day(save, on(after(MONDAY, 366))).gotcha_years, 1);
@@ -224,12 +235,12 @@ TEST(Daily, TheClockMayBeWrongOnTheVeryFirstDay) {
         EXPECT_EQ(open_den(save, on(MONDAY)).gotcha_years, 0);
         EXPECT_TRUE(open_den(save, on(TUESDAY)).new_day);
         EXPECT_LE(*save.days.first_day, TUESDAY);
-        EXPECT_LE(save.clock.epoch, on(TUESDAY).now) << "the human would bring no treats until then";
+        EXPECT_LE(save.clock.epoch, on(TUESDAY).now) << "the human goes shopping only after that time";
     }
 }
 
-// Some phones occasionally start up with the date on which they were built.
-TEST(Daily, AnOldDateNowAndThenChangesNothing) {
+// Some phones occasionally start with the date on which they were made.
+TEST(Daily, AnOldDateThatAppearsNowAndThenChangesNothing) {
     const Date phone_built = Date::of(2023, 1, 1);
     Save save = fresh();
     open_den(save, on(MONDAY));
@@ -271,15 +282,16 @@ TEST(Daily, HeartsFillOneAfterAnother) {
 
 TEST(Daily, FullHeartsBringTricksStickersAndKeepsakes) {
     Save save = fresh();
+    constexpr double FOR_THREE_HEARTS = 10, FOR_SIX_HEARTS = 27;  // points
     save.bond.points = 1;
     Outcome out;
-    add_bond_points(save, on(MONDAY), 9, out);  // 10 points fill three hearts
+    add_bond_points(save, on(MONDAY), FOR_THREE_HEARTS - 1, out);
     EXPECT_EQ(out.hearts, (std::vector{1, 2, 3}));
     EXPECT_EQ(joined(save.bond.tricks), "tail_chase pose_cheese slow_blink");
     EXPECT_EQ(out.stickers, Ids{"heart_1"});
 
     out = {};
-    add_bond_points(save, on(MONDAY), 17, out);  // 27 points fill six hearts
+    add_bond_points(save, on(MONDAY), FOR_SIX_HEARTS - FOR_THREE_HEARTS, out);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"keep_photo"});
     EXPECT_EQ(out.stickers, Ids{"heart_6"});
 
@@ -290,40 +302,45 @@ TEST(Daily, FullHeartsBringTricksStickersAndKeepsakes) {
 
 TEST(Daily, SignsOfFriendshipEarnOnePoint) {
     Save save = fresh();
-    wish_for(save, on(MONDAY), {});  // no wishes, because they would earn points, too
+    begin_day_with_wishes(save, on(MONDAY), {});  // no wishes, because they would earn points, too
+    struct Points {
+        int first_time, second_time, next_day;
+    };
+    constexpr Points ONCE_A_DAY = {.first_time = 1, .second_time = 0, .next_day = 1};
+    constexpr Points ONLY_ONCE = {.first_time = 1, .second_time = 0, .next_day = 0};
+    constexpr Points NEVER = {.first_time = 0, .second_time = 0, .next_day = 0};
     const struct {
         const char* name;
         Event event;
-        int first_points, second_points;  // when it happens for the first and for the second time on one day
-        int next_day_points;
+        Points points;
     } cases[] = {
-        // once a day
-        {"a cuddle", {.type = Type::cuddle}, 1, 0, 1},
-        {"water", {.type = Type::water}, 1, 0, 1},
-        {"a present", {.type = Type::present, .item = Present::mouse}, 1, 0, 1},
-        // once, with a new sticker
-        {"a bed", {.type = Type::use, .id = ThingId("bed_basket")}, 1, 0, 0},
-        {"the floor", {.type = Type::self, .kind = Event::Kind::nap}, 1, 0, 0},
-        {"a sunbeam", {.type = Type::self, .kind = Event::Kind::sunbeam}, 1, 0, 0},
-        {"the sofa", {.type = Type::nap, .spot = "h_sofa"}, 1, 0, 0},
-        // never
-        {"a bed without a sticker", {.type = Type::use, .id = ThingId("bed_robovac")}, 0, 0, 0},
-        {"a toy", {.type = Type::use, .id = ThingId("toy_yarn")}, 0, 0, 0},
-        {"no place to nap", {.type = Type::nap, .spot = "cat_tree"}, 0, 0, 0},
+        {"a cuddle", {.type = Type::cuddle}, ONCE_A_DAY},
+        {"water", {.type = Type::water}, ONCE_A_DAY},
+        {"a present", {.type = Type::present, .item = Present::mouse}, ONCE_A_DAY},
+
+        // These events bring a new sticker for the first time, and only then earn a point.
+        {"a bed", {.type = Type::use, .id = ThingId("bed_basket")}, ONLY_ONCE},
+        {"the floor", {.type = Type::self, .kind = Event::Kind::nap}, ONLY_ONCE},
+        {"a sunbeam", {.type = Type::self, .kind = Event::Kind::sunbeam}, ONLY_ONCE},
+        {"the sofa", {.type = Type::nap, .spot = "h_sofa"}, ONLY_ONCE},
+
+        {"a bed without a sticker", {.type = Type::use, .id = ThingId("bed_robovac")}, NEVER},
+        {"a toy", {.type = Type::use, .id = ThingId("toy_yarn")}, NEVER},
+        {"no place to nap", {.type = Type::nap, .spot = "cat_tree"}, NEVER},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(apply_event(save, on(MONDAY), c.event).bond_points, c.first_points) << c.name;
-        EXPECT_EQ(apply_event(save, on(MONDAY, 13), c.event).bond_points, c.second_points) << c.name;
+        EXPECT_EQ(apply_event(save, on(MONDAY), c.event).bond_points, c.points.first_time) << c.name;
+        EXPECT_EQ(apply_event(save, on(MONDAY, 13), c.event).bond_points, c.points.second_time) << c.name;
     }
-    wish_for(save, on(TUESDAY), {});
+    begin_day_with_wishes(save, on(TUESDAY), {});
     for (const auto& c : cases)
-        EXPECT_EQ(apply_event(save, on(TUESDAY), c.event).bond_points, c.next_day_points) << c.name;
+        EXPECT_EQ(apply_event(save, on(TUESDAY), c.event).bond_points, c.points.next_day) << c.name;
 }
 
 TEST(Daily, ALevelEarnsABondPointForItsFirstStar) {
     constexpr int LEVEL = 2;
     Save save = fresh();
-    wish_for(save, on(MONDAY), {});
+    begin_day_with_wishes(save, on(MONDAY), {});
     save_game_result(save, "drip", LEVEL, {.stars = 1});
     EXPECT_EQ(update_day(save, on(MONDAY)).bond_points, 1);
     save_game_result(save, "drip", LEVEL, {.stars = 3});
@@ -336,18 +353,20 @@ TEST(Daily, TheFipEatsTheTreatFlavoursInTurn) {
     Save save = fresh();
     const Event treat{.type = Type::use, .id = ThingId("bowl_food"), .treat = true};
     Outcome out;
-    for (std::string_view flavour : {"tuna", "chicken", "salmon", "prawn", "turkey", "tuna"}) {
+    for (std::string_view flavour : {"tuna", "chicken", "salmon", "prawn", "turkey"}) {
         out = apply_event(save, on(MONDAY), treat);
         EXPECT_EQ(out.treat_flavour, flavour);
-        if (flavour == "turkey") {  // its sticker completes the page
-            EXPECT_EQ(out.full_pages, Ids{"treats"});
-            EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"treat_tin"});
-        }
     }
+    EXPECT_EQ(out.full_pages, Ids{"treats"}) << "the sticker for the last flavour must complete the page";
+    EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"treat_tin"});
+
+    out = apply_event(save, on(MONDAY), treat);
+    EXPECT_EQ(out.treat_flavour, "tuna");
     EXPECT_TRUE(out.stickers.empty()) << "the second tuna must bring no sticker";
 
-    save.stats.treats_eaten = -8;  // an invalid number
-    EXPECT_EQ(apply_event(save, on(MONDAY), treat).treat_flavour, "salmon");
+    const int invalid_number = -8;
+    save.stats.treats_eaten = invalid_number;
+    EXPECT_EQ(apply_event(save, on(MONDAY), treat).treat_flavour, "salmon") << "there must still be a flavour";
 }
 
 TEST(Daily, FullPagesAreRewardedAtTheNextUpdate) {
@@ -376,8 +395,8 @@ TEST(Daily, VisitorsComeAtTheirTimes) {
     };
     constexpr int GAME_SATURDAY = 0, GAME_TUESDAY = 3;
     constexpr bool RAIN = true, DRY = false;
-    EXPECT_EQ(visitors(GAME_SATURDAY, 14, 40, RAIN), "v_snail v_gran");  // the human naps
-    EXPECT_EQ(visitors(GAME_SATURDAY, 15, 20, DRY), "");                 // the human is out for a walk
+    EXPECT_EQ(visitors(GAME_SATURDAY, 14, 40, RAIN), "v_snail v_gran");
+    EXPECT_EQ(visitors(GAME_SATURDAY, 15, 20, DRY), "") << "Gran must not come while the human is out for a walk";
     EXPECT_EQ(visitors(GAME_TUESDAY, 8, 30, DRY), "v_postie");
     EXPECT_EQ(visitors(GAME_TUESDAY, 18, 20, DRY), "v_neighbour");
     EXPECT_EQ(visitors(GAME_TUESDAY, 23, 59, DRY), "v_hedgehog");
@@ -401,29 +420,29 @@ TEST(Daily, PlantsGrowByOneStageADay) {
 TEST(Daily, PlantingNeedsAWindowBoxASeedAndAnEmptyPot) {
     Save save = fresh();
     save.garden.seeds["daisy"] = 1;
-    EXPECT_FALSE(plant(save, on(MONDAY), 0, "daisy")) << "there is no window box yet";
+    EXPECT_FALSE(plant(save, on(MONDAY), FIRST_POT, "daisy")) << "there is no window box yet";
     save.garden.has_window_box = true;
     for (int no_such_pot : {-1, 3}) EXPECT_FALSE(plant(save, on(MONDAY), no_such_pot, "daisy"));
-    for (const char* missing_seed : {"pansy", "oak"}) EXPECT_FALSE(plant(save, on(MONDAY), 0, missing_seed));
-    EXPECT_TRUE(plant(save, on(MONDAY), 0, "daisy"));
+    for (const char* missing_seed : {"pansy", "oak"}) EXPECT_FALSE(plant(save, on(MONDAY), FIRST_POT, missing_seed));
+    EXPECT_TRUE(plant(save, on(MONDAY), FIRST_POT, "daisy"));
     EXPECT_TRUE(save.garden.seeds.empty());
 
     save.garden.seeds["catnip"] = 2;
-    EXPECT_FALSE(plant(save, on(MONDAY), 0, "catnip")) << "the pot isn't empty";
+    EXPECT_FALSE(plant(save, on(MONDAY), FIRST_POT, "catnip")) << "the pot isn't empty";
 }
 
 TEST(Daily, APlantInFlowerCanBeCollected) {
     Save save = fresh();
     save.garden.seeds["daisy"] = 1;
     save.garden.has_window_box = true;
-    plant(save, on(MONDAY), 0, "daisy");
-    EXPECT_FALSE(collect_plant(save, on(after(MONDAY, 3)), 0)) << "the daisy flowers after four days";
+    plant(save, on(MONDAY), FIRST_POT, "daisy");
+    EXPECT_FALSE(collect_plant(save, on(after(MONDAY, 3)), FIRST_POT)) << "the daisy flowers after four days";
     EXPECT_TRUE(save.garden.pots[0]);
 
     EXPECT_EQ(update_day(save, on(after(MONDAY, 2))).stickers.back(), "bug_ladybird");
     const Ids stickers = update_day(save, on(after(MONDAY, 4))).stickers;
     EXPECT_TRUE(std::ranges::count(stickers, "f_daisy") && std::ranges::count(stickers, "bug_bee"));
-    EXPECT_EQ(collect_plant(save, on(after(MONDAY, 4)), 0), ThingId("pot_daisy"));
+    EXPECT_EQ(collect_plant(save, on(after(MONDAY, 4)), FIRST_POT), ThingId("pot_daisy"));
     EXPECT_EQ(save.inventory.owned["pot_daisy"].given, 1);
     EXPECT_FALSE(save.garden.pots[0]);
 }
@@ -442,14 +461,13 @@ TEST(Daily, WishesAreOnlyPossibleWithWhatThePlayerHas) {
     EXPECT_TRUE(is_possible(save, "treat"));
     save.album.stickers["nap_bed_basket"] = MONDAY;  // the Fip has slept in its only bed
     EXPECT_TRUE(is_possible(save, "nap") && !is_possible(save, "nap_new"));
-    save.garden.pots[2] = GardenPot{1, MONDAY};
+    save.garden.pots[2] = GardenPot{.seed = 1, .planted = MONDAY};
     EXPECT_TRUE(is_possible(save, "water"));
 
-    // Zovuz Edazo only counts as played once one of its levels is finished.
     for (std::string_view game : all_game_ids()) save.games[game].plays = 1;
-    EXPECT_TRUE(is_possible(save, "try_game"));
-    save.stars["0"] = 0;
-    EXPECT_FALSE(is_possible(save, "try_game"));
+    EXPECT_TRUE(is_possible(save, "try_game")) << "no level of Zovuz Edazo is finished, so that game is still new";
+    finish_zovuz_edazo_level_without_star(save);
+    EXPECT_FALSE(is_possible(save, "try_game")) << "there is no new game left to try";
 
     save.den.rooms[0].items.clear();
     for (const char* wish : {"feed", "treat", "toy", "nap", "window"}) EXPECT_FALSE(is_possible(save, wish)) << wish;
@@ -458,7 +476,7 @@ TEST(Daily, WishesAreOnlyPossibleWithWhatThePlayerHas) {
 TEST(Daily, AWishComesTrueAfterEnoughEvents) {
     Save save = fresh();
     const Time now = on(MONDAY);
-    wish_for(save, now, {"pats"});
+    begin_day_with_wishes(save, now, {"pats"});
     apply_event(save, now, {.type = Type::pat});
     apply_event(save, now, {.type = Type::pat});
     const WishState pats = todays_wishes(save)[0];
@@ -472,7 +490,7 @@ TEST(Daily, AWishComesTrueAfterEnoughEvents) {
 TEST(Daily, ANapOnlyCountsIfThePlayerSentTheFip) {
     Save save = fresh();
     const Time now = on(MONDAY);
-    wish_for(save, now, {"nap", "nap_new"});
+    begin_day_with_wishes(save, now, {"nap", "nap_new"});
     const auto wishes_after_nap_on = [&](ThingId bed, bool sent_by_player) {
         return apply_event(save, now, {.type = Type::use, .id = bed, .directed = sent_by_player}).wishes;
     };
@@ -484,7 +502,7 @@ TEST(Daily, ANapOnlyCountsIfThePlayerSentTheFip) {
 
 TEST(Daily, ADayIsHappyOnceAllItsWishesHaveComeTrue) {
     Save save = fresh();
-    wish_for(save, on(MONDAY), {"move", "house", "pats"});
+    begin_day_with_wishes(save, on(MONDAY), {"move", "house", "pats"});
     apply_event(save, on(MONDAY), {.type = Type::move});
     apply_event(save, on(MONDAY), {.type = Type::house});
     apply_event(save, on(MONDAY), {.type = Type::pat});
@@ -500,17 +518,18 @@ TEST(Daily, ADayIsHappyOnceAllItsWishesHaveComeTrue) {
     EXPECT_EQ(out.seeds.size(), 1);
 
     save.days.happy_days = 6;
-    wish_for(save, on(TUESDAY), {"move"});
+    begin_day_with_wishes(save, on(TUESDAY), {"move"});
     EXPECT_EQ(apply_event(save, on(TUESDAY), {.type = Type::move}).stickers, Ids{"happy_7"});
-    wish_for(save, on(TUESDAY), {});
+    begin_day_with_wishes(save, on(TUESDAY), {});
     EXPECT_FALSE(all_wishes_granted(save)) << "a day without wishes isn't happy";
 }
 
-// If the Fip tries the last new bed by itself, that has to count: the player has no other way left to grant the wish.
+// The wish "nap_new" asks for a nap in a new bed. Usually the player has to send the Fip there. If the Fip tries the
+// last new bed by itself, that must count as well, because the player can't grant the wish any more.
 TEST(Daily, TheLastNewBedCountsEvenIfTheFipChoseIt) {
     Save save = fresh();
     const Time now = on(MONDAY);
-    wish_for(save, now, {"nap", "nap_new"});
+    begin_day_with_wishes(save, now, {"nap", "nap_new"});
     save.den.rooms[0].items.push_back({.id = "cushion", .x = 1, .y = 1});
     const auto wishes_after_nap_on = [&](ThingId bed) {
         return apply_event(save, now, {.type = Type::use, .id = bed, .directed = false}).wishes;
@@ -522,40 +541,44 @@ TEST(Daily, TheLastNewBedCountsEvenIfTheFipChoseIt) {
 TEST(Daily, AGameCanMakeWishesComeTrue) {
     Save save = fresh();
     const Time now = on(MONDAY);
-    wish_for(save, now, {"star_drip", "try_game", "of_a_later_version"});
+    begin_day_with_wishes(save, now, {"star_drip", "try_game", "of_a_later_version"});
     save_game_result(save, "drip", 0, {.stars = 0});
     EXPECT_EQ(update_day(save, now).wishes, Ids{"try_game"});
     save_game_result(save, "drip", 0, {.stars = 2});
     EXPECT_EQ(update_day(save, now).wishes, Ids{"star_drip"});
 }
 
-TEST(Daily, OnlyAGameThatWasntPlayedBeforeIsANewOne) {
+TEST(Daily, TheWishToTryAGameNeedsAGameThatWasNeverPlayed) {
     Save save = fresh();
     const Time now = on(MONDAY);
     save_game_result(save, "drip", 0, {.stars = 0});
-    wish_for(save, now, {"try_game"});
+    begin_day_with_wishes(save, now, {"try_game"});
     save_game_result(save, "drip", 0, {.stars = 2});
-    EXPECT_TRUE(update_day(save, now).wishes.empty());
-    save.stars["0"] = 0;  // the player has finished a level of Zovuz Edazo
+    EXPECT_TRUE(update_day(save, now).wishes.empty()) << "the player had played \"drip\" before";
+    finish_zovuz_edazo_level_without_star(save);
     EXPECT_EQ(update_day(save, now).wishes, Ids{"try_game"}) << "the player needs no star for this wish";
 }
 
-TEST(Daily, WithoutTheStarsOfTheMorningOnlyNewOnesCount) {
+// To grant the wish for a star, the game compares the stars of today with those at the start of the day. If the save
+// has lost the old number, only stars that are won from now on count.
+TEST(Daily, AStarWishNeedsANewStarIfTheSaveHasLostTheOldNumber) {
     Save save = fresh();
     const Time now = on(MONDAY);
-    wish_for(save, now, {"star_drip"});
+    const auto lose_stars_at_start_of_day = [&] { save.wishes.base.reset(); };
+    begin_day_with_wishes(save, now, {"star_drip"});
     save_game_result(save, "drip", 0, {.stars = 2});
-    save.wishes.base.reset();  // the save doesn't say how many stars there were when the day began
+    lose_stars_at_start_of_day();
     EXPECT_TRUE(update_day(save, now).wishes.empty());
     save_game_result(save, "drip", 0, {.stars = 1});
     EXPECT_EQ(update_day(save, now).wishes, Ids{"star_drip"});
 }
 
-// If the player wins a star and doesn't return to the den or the house that evening, the wish is granted the next day.
-TEST(Daily, WishesOfTheEveningAreGrantedInTheMorning) {
+// Wishes for stars are only granted in the den or the house. If the player wins the star in the evening, and doesn't
+// return there on the same day, the wish is granted the next morning.
+TEST(Daily, AStarWonInTheEveningGrantsItsWishInTheMorning) {
     for (const bool in_house : {false, true}) {
         Save save = fresh();
-        wish_for(save, on(MONDAY), {"star_drip", "pats"});
+        begin_day_with_wishes(save, on(MONDAY), {"star_drip", "pats"});
         save.wishes.done = {"pats"};
         save_game_result(save, "drip", 0, {.stars = 1});
         const double biscuits = save.biscuits, points = save.bond.points;
@@ -565,7 +588,7 @@ TEST(Daily, WishesOfTheEveningAreGrantedInTheMorning) {
         EXPECT_EQ(save.biscuits, biscuits + WISH_BISCUITS);
         EXPECT_GT(save.bond.points, points);
         EXPECT_TRUE(has_sticker(save, "happy_1"));
-        EXPECT_FALSE(out.became_happy_day) << "three new wishes are open";
+        EXPECT_FALSE(out.became_happy_day) << "the new day has three wishes of its own";
         EXPECT_EQ(save.wishes.day, TUESDAY);
         EXPECT_TRUE(save.wishes.done.empty());
     }
@@ -575,7 +598,7 @@ TEST(Daily, OneWishADayCanBeSwapped) {
     for (int day = 0; day < 30; day++) {
         Save save = fresh();
         const Time now = on(after(MONDAY, day));
-        wish_for(save, now, {"pats", "toy", "move"});
+        begin_day_with_wishes(save, now, {"pats", "toy", "move"});
         apply_event(save, now, {.type = Type::pat});
         apply_event(save, now, {.type = Type::move});
         for (const char* game : {"drip", "toes", "devuvar_adevad"}) save_game_result(save, game, 0, {.stars = 3});
@@ -601,8 +624,8 @@ TEST(Daily, OneWishADayCanBeSwapped) {
 TEST(Daily, TheDiaryTurnsItsLinesIntoSentences) {
     Save save = fresh();
     const struct {
-        const char *line;  // as the save stores it
-        const char *text;
+        const char* line;  // as the save stores it
+        const char* text;
     } cases[] = {
         {"days:7", "That makes 7 days together. I counted on my toes."},
         {"days", "That makes  days together. I counted on my toes."},
@@ -617,18 +640,20 @@ TEST(Daily, TheDiaryTurnsItsLinesIntoSentences) {
     };
     for (const auto& c : cases) EXPECT_EQ(diary_text(c.line, save), c.text) << c.line;
 
-    // Newer pages store the plant's stage on their day. Old pages don't, so they show the present stage.
+    // New diary pages store how far a plant had grown on their day. Old pages don't, so they say how far it has grown
+    // by now.
     save.garden.pots[1] = GardenPot{.seed = 1, .planted = MONDAY};
     save.days.last_day = after(MONDAY, 2);
     EXPECT_EQ(diary_text("garden:daisy:1", save), "The daisy in the window box is a little sprout now.");
     EXPECT_EQ(diary_text("garden:daisy", save), "The daisy in the window box is leafy now.");
 }
 
-// The human also goes shopping if the treat jar is full, and while the den is on screen.
+// The human goes shopping even if the treat jar is full or the den is on screen, and then also brings seeds.
 TEST(Daily, TheHumanBringsSeedsFromShopping) {
     Save save = fresh();
     save.inventory.treats = TREATS_IN_FULL_JAR;
     open_den(save, on(MONDAY));
+    // Opens the den, which adds a page to the diary. Returns whether the page has these lines.
     const auto new_page_has = [&](Time time, std::string_view lines) {
         const Outcome out = open_den(save, time);
         const auto is_about_seeds = [](const std::string& line) { return line.ends_with("seeds"); };
@@ -641,8 +666,8 @@ TEST(Daily, TheHumanBringsSeedsFromShopping) {
     EXPECT_TRUE(new_page_has(on(TUESDAY), "windowbox treats seeds "));
     EXPECT_FALSE(new_page_has(on(TUESDAY, 22), "seeds")) << "the human brings seeds only once a day";
 
-    save.clock.epoch = on(after(MONDAY, 4)).now;  // the game's clock begins later, so there was no shopping
-    EXPECT_FALSE(new_page_has(on(after(MONDAY, 3)), "treats"));
+    save.clock.epoch = on(after(MONDAY, 4)).now;
+    EXPECT_FALSE(new_page_has(on(after(MONDAY, 3)), "treats")) << "nobody goes shopping before the game's clock begins";
 }
 
 TEST(Daily, TheDiaryOfTheFirstWeeksStaysTheSame) {
@@ -650,7 +675,7 @@ TEST(Daily, TheDiaryOfTheFirstWeeksStaysTheSame) {
     std::string diary;
     for (int day : {0, 1, 2, 5, 6, 9, 10}) {
         const Outcome out = open_den(save, on(after(MONDAY, day)));
-        if (day == 1) plant(save, on(after(MONDAY, day)), 0, "daisy");
+        if (day == 1) plant(save, on(after(MONDAY, day)), FIRST_POT, "daisy");
         if (!out.diary_page) continue;
         const std::string month_and_day = out.diary_page->date.text().substr(5);
         diary += month_and_day + ": " + joined(out.diary_page->lines) + "\n";
@@ -675,7 +700,8 @@ TEST(Daily, TheDiaryKeepsItsLastThirtyPages) {
         EXPECT_TRUE(has_sticker(save, sticker.id)) << sticker.id;
 }
 
-// For example, the diary has the same sentence for the small hoover on Friday and for the big one on Saturday.
+// The human uses a small hoover on Friday and a big one on Saturday, for example. The diary has the same line for both,
+// and must not write it twice.
 TEST(Daily, ADiaryPageDoesntRepeatALine) {
     for (uint32_t seed = 0; seed < 300; seed++) {
         Save save = fresh(seed);
@@ -687,10 +713,12 @@ TEST(Daily, ADiaryPageDoesntRepeatALine) {
     }
 }
 
-// It rains at some time on nearly any two days of summer. If that were enough, the diary would never mention the sun.
+// In summer, it rains for a while on almost any two days. If a little rain were enough for the diary, it would never
+// mention the sun.
 TEST(Daily, TheDiaryMentionsTheMoreFrequentWeather) {
-    int rain = 0, sun = 0;
-    for (uint32_t seed = 0; seed < 100; seed++) {
+    constexpr int PAGES = 100;
+    int rain = 0, sun = 0;  // number of pages that mention this weather
+    for (uint32_t seed = 0; seed < PAGES; seed++) {
         const Date june = Date::of(2024, 6, 3);
         Save save = new_save(on(june).now, seed);
         open_den(save, on(june));
@@ -698,7 +726,7 @@ TEST(Daily, TheDiaryMentionsTheMoreFrequentWeather) {
         rain += int(std::ranges::count(lines, "rain"));
         sun += int(std::ranges::count(lines, "sun"));
     }
-    EXPECT_EQ(rain + sun, 100);
+    EXPECT_EQ(rain + sun, PAGES);
     EXPECT_GT(rain, 20);
     EXPECT_GT(sun, 20);
 }
@@ -741,16 +769,18 @@ TEST(Daily, TheFipCanGiveOnePresentInThreeGameHours) {
         EXPECT_EQ(std::ranges::count(out.stickers, "g_ten"), is_tenth ? 1 : 0);
         EXPECT_FALSE(present_at(save, now));
     }
+    // The game begins in slot 3, so this time is in slot 0. A new save must not count that slot's present as given.
     const double in_slot_0 = begin - 3.5 * slot_ms;
-    EXPECT_TRUE(present_at(fresh(), in_slot_0)) << "nobody has given the present of slot 0";
+    EXPECT_TRUE(present_at(fresh(), in_slot_0));
 }
 
 TEST(Daily, StickersAndHeartsAddToThePhotoKit) {
     Save save = fresh();
+    // Other frames, poses and stamps are left out, so that new ones don't break this test.
     constexpr std::string_view COMPARED_IDS =
         " plain hearts bunting garden stars clouds birds gold sit loaf sleep stretch front roll "
         "heart paw star fish flower bird zzz sock ";
-    // Returns those frames, poses and stamps that the player has earned, with a "|" after each of the three lists.
+    // Returns the earned frames, poses and stamps as text, with a "|" after each of these three lists.
     const auto earned = [&] {
         const PhotoKit kit = photo_kit(save);
         std::string ids;
@@ -783,7 +813,7 @@ TEST(Daily, WorksWithDamagedSaves) {
         const Date day = after(MONDAY, 40 + int(seed % 500));
         const Outcome out = open_den(*save, on(day));
 
-        // Try everything that the player could do.
+        // Do everything that the player could do, to find out whether something crashes.
         for (int type = 0; type <= int(Type::present); type++) {
             const Event event = {.type = Type(type), .id = ThingId("bowl_food"), .directed = true, .treat = true,
                                  .spot = "h_bed", .slot = 7};

@@ -1,4 +1,4 @@
-// Plays two years with a simulated player, and checks on each day that the daily rules give what they should.
+// Plays two years with a simulated player, and checks every day that the daily rules give the right rewards.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -26,11 +26,13 @@ using Type = Event::Type;
 constexpr double START = 1707134400000;  // 2024-02-05 12:00 UTC
 constexpr double HOUR = 3600000, DAY = 24 * HOUR;  // in milliseconds
 
+// A player with a save, who opens the den and the house on most days and does everything there.
 class Player {
 public:
     Player(uint32_t seed, double start) : save(new_save(start, seed)), time{start, 0}, random_{seed} {}
 
-    // Plays one real day: usually one visit, sometimes two. Now and then the player is away for eight days.
+    // Plays for one real day. The player usually visits the den once, sometimes twice. Now and then, they are away for
+    // eight days.
     void live_a_day() {
         if (days_away_left_ > 0) days_away_left_--;
         else if (happens_with(0.02)) days_away_left_ = 7;
@@ -63,7 +65,7 @@ private:
     void visit(double hour) {
         time.now = midnight_ + std::floor(hour * HOUR);
         update_world(save, time.now);
-        take(open_den(save, time));
+        take_rewards(open_den(save, time));
         change_den();
         use_den();
         if (happens_with(0.2)) swap_wish(save, time, save.wishes.ids[size_t(random_() * 3)]);
@@ -73,14 +75,15 @@ private:
         visit_house();
         for (int i = 0; i < 5; i++) {
             time.now += HOUR / 3;  // so that the sky changes while the den is open
-            take(update_day(save, time));
+            take_rewards(update_day(save, time));
         }
         note_on_screen(save, time);
         reload();
     }
 
-    // Counts the rewards of an outcome. Checks that each of them is new, and that the save has all stickers.
-    void take(const Outcome& out) {
+    // Counts the rewards in `out`. Checks that the player gets each of them for the first time, and that the save still
+    // has all earlier stickers.
+    void take_rewards(const Outcome& out) {
         for (std::string_view id : out.stickers) EXPECT_TRUE(stickers.insert(id).second) << id << " came twice";
         for (ThingId id : out.keepsakes) EXPECT_TRUE(keepsakes.insert(id.text()).second) << id.text() << " came twice";
         for (std::string_view id : out.full_pages) EXPECT_TRUE(pages.insert(id).second) << id << " was filled twice";
@@ -94,7 +97,7 @@ private:
         last_day_ = *save.days.last_day;
         EXPECT_EQ(save.wishes.ids.size(), 3);
     }
-    void report(const Event& event) { take(apply_event(save, time, event)); }
+    void report(const Event& event) { take_rewards(apply_event(save, time, event)); }
 
     // ---- wishes ----
 
@@ -135,7 +138,7 @@ private:
         for (int i = 0; i < 3; i++) report({.type = Type::pat});
     }
 
-    // Makes a wish come true with what the player has, or fails the test.
+    // Makes a wish come true with the things that the player has. If that isn't possible, the test fails.
     void grant(std::string_view id) {
         using enum Use::Kind;
         const auto done = [&] { return std::ranges::count(save.wishes.done, id) > 0; };
@@ -164,7 +167,8 @@ private:
             return game == "zovuz_edazo" ? save.stars.empty() : !save.games.has(game);
         });
     }
-    // Wins a level of a game. The player plays the levels in turn, and wins one more star in each round.
+    // Wins the next level of a mini-game. After the last level, the player begins again with the first one. They win
+    // one star per level in the first round, and one more in each later round, up to three.
     void win(std::string_view game) {
         if (game == "zovuz_edazo") {
             const std::string next_level = std::to_string(save.stars.size());
@@ -175,34 +179,37 @@ private:
             const int stars = std::min(1 + plays / LEVELS, 3);
             save_game_result(save, game, plays % LEVELS, {.stars = stars, .biscuits = 5});
         }
-        take(update_day(save, time));
+        take_rewards(update_day(save, time));
     }
 
     // ---- the den, the garden and the house ----
 
-    // Buys all things, removes some from the first room, and places others wherever there is room.
+    // Buys everything that the player doesn't own yet, removes a few things from the first room, and then places all
+    // things for which there is room.
     void change_den() {
         for (std::string_view room : rooms_to_add(save)) add_room(save.den, save.inventory, room);
         for (ThingId id : things_for_sale())
             if (owned_count(save.inventory, id) == 0) buy_item(save, id);
-        const bool may_clear = all_wishes_granted(save);  // otherwise a wish may need one of the things
-        if (may_clear) {
+        const bool may_remove_things = all_wishes_granted(save);  // otherwise, a wish may still need one of them
+        if (may_remove_things) {
             std::erase_if(save.den.rooms[0].items, [&](const DenItem& item) {
-                return item.id != "window" && happens_with(0.1);  // the birds need the window
+                return item.id != "window" && happens_with(0.1);  // the Fip needs the window to watch birds
             });
         }
-        const size_t first = size_t(random_() * ALL_THINGS.size());
-        for (size_t i = 0; i < ALL_THINGS.size(); i++) place(ALL_THINGS[(first + i) % ALL_THINGS.size()]);
+        const size_t random_start = size_t(random_() * ALL_THINGS.size());
+        for (size_t i = 0; i < ALL_THINGS.size(); i++) place(ALL_THINGS[(random_start + i) % ALL_THINGS.size()]);
     }
     // Places a thing in the first room where it fits, unless the den has one already.
     void place(ThingId id) {
         if (owned_count(save.inventory, id) == 0) return;
         for (DenRoom& room : save.den.rooms) {
             if (placed_count(save.den, id) > 0) return;
-            if (const auto spot = find_spot(room, id, 3, 3)) room.items.push_back(*spot);
+            const Cell near_middle = {3, 3};
+            const auto spot = find_spot(room, id, near_middle.x, near_middle.y);
+            if (spot) room.items.push_back(*spot);
         }
     }
-    // Makes the Fip use some of the things, and rest without one.
+    // Makes the Fip use some of the things in the den, and then rest on the floor or in a sunbeam.
     void use_den() {
         for (ThingId id : ALL_THINGS)
             if (happens_with(0.1) && placed_count(save.den, id) > 0) report({.type = Type::use, .id = id});
@@ -245,8 +252,9 @@ private:
 };
 
 TEST(Daily, APlayerCanEarnEverythingInTwoYears) {
-    constexpr int DAYS = 740 + 21;  // if the player is away on the second Gotcha Day, they are back by then
-    constexpr int CLOCK_SET_BACK_ON = 300;
+    // Two years, and four weeks in which a player who was away on the second Gotcha Day can celebrate it later.
+    constexpr int DAYS = 2 * 366 + 29;
+    constexpr int CLOCK_SET_BACK_ON = 300;  // the day on which the player's clock is set back
     for (uint32_t seed : {12345, 7}) {
         Player player(seed, START);
         for (int day = 0; day < DAYS; day++) {

@@ -17,7 +17,8 @@ namespace {
 
 using enum PlacementVerdict;
 
-DenRoom snug() { return starting_den().rooms[0]; }
+// Returns the first room of a new den, with the things that every player begins with.
+DenRoom starting_room() { return starting_den().rooms[0]; }
 
 DenItem on_floor(ThingId id, Cell cell, int turn_steps = 0) { return {id, cell.x, cell.y, turn_steps}; }
 DenItem on_wall(ThingId id, int x) { return {id, x, 0, 0}; }
@@ -32,12 +33,12 @@ std::string text(const std::vector<Cell>& cells) {
     for (Cell c : cells) all += text(c) + " ";
     return all;
 }
-// Returns the things in a room as text, with their cell and their turn: "window@3,0/0 ".
+// Returns the things in a room as text. "window@3,0/1 " is a window in cell (3, 0) that the player has turned once.
 std::string items_text(const DenRoom& room) {
     std::string all;
     for (const DenItem& item : room.items) {
-        const std::string place = text(Cell{item.x, item.y}) + "/" + std::to_string(int(item.turn_steps));
-        all += std::string(item.id.text()) + "@" + place + " ";
+        const std::string cell = text(Cell{item.x, item.y}), turns = std::to_string(int(item.turn_steps));
+        all += std::string(item.id.text()) + "@" + cell + "/" + turns + " ";
     }
     return all;
 }
@@ -54,19 +55,23 @@ TEST(DenPlacement, ATurnedThingCoversOtherCells) {
     EXPECT_EQ(text(item_cells(on_floor("rug_small", {4, 5}, 1))), "4,5 5,5 4,6 5,6 4,7 5,7 ");
     EXPECT_EQ(text(item_cells(on_wall("window", 4))), "") << "a thing on the wall covers no floor";
 
-    const DenItem turned_basket = on_floor("bed_basket", {0, 0}, 1);  // can only be flipped
+}
+
+TEST(DenPlacement, TurningABasketOnlyMirrorsIt) {
+    const DenItem basket = on_floor("bed_basket", {0, 0}), turned_basket = on_floor("bed_basket", {0, 0}, 1);
     EXPECT_EQ(footprint(turned_basket), (Footprint{.w = 2, .h = 1}));
+    EXPECT_EQ(footprint(turned_basket), footprint(basket));
     EXPECT_TRUE(is_mirrored(turned_basket));
 }
 
-// The new den's window is on the wall in columns 1 and 2, its rug covers the cells from 2,3 to 4,4, and the door to the
-// house is at 6,0.
+// The starting room has a window on the wall in columns 1 and 2, a rug on the cells from (2, 3) to (4, 4), a ball of
+// yarn on the rug in cell (4, 4), and the door to the house in cell (6, 0).
 TEST(DenPlacement, ThingsNeedAFreePlaceAwayFromDoors) {
-    constexpr int THE_WINDOW = 0, THE_RUG = 1;  // indexes of things that are moved, and so aren't in their own way
+    constexpr int THE_WINDOW = 0, THE_RUG = 1;  // indexes of things in the room
     const struct {
         DenItem item;
         PlacementVerdict verdict;
-        int moved_item = -1;  // -1 if the thing is new
+        int moved_item = -1;  // index of the thing if it is moved within the room; -1 if it is new
     } cases[] = {
         // on the wall
         {on_wall("window", 5), door},
@@ -75,7 +80,7 @@ TEST(DenPlacement, ThingsNeedAFreePlaceAwayFromDoors) {
         {on_wall("window", -1), edge},
         {on_wall("window", 0), taken},
         {on_wall("window", 2), ok, THE_WINDOW},
-        {{"window", 3, 9, 0}, ok},  // y doesn't matter
+        {{"window", 3, 9, 0}, ok},  // the row is ignored for things on the wall
         // on the floor
         {on_floor("cushion", {6, 0}), door},
         {on_floor("cushion", {2, 3}), ok},  // on the rug
@@ -91,16 +96,16 @@ TEST(DenPlacement, ThingsNeedAFreePlaceAwayFromDoors) {
         {on_floor("rug_small", {6, 5}, 1), ok},
     };
     for (const auto& c : cases)
-        EXPECT_EQ(check_placement(snug(), c.item, c.moved_item), c.verdict)
+        EXPECT_EQ(check_placement(starting_room(), c.item, c.moved_item), c.verdict)
             << c.item.id.text() << " at " << c.item.x << "," << c.item.y;
 }
 
-TEST(DenPlacement, TheFipUsesAThingFromBelowFromOnTopOrFromBesideIt) {
-    constexpr int WINDOW = 0, RUG = 1, FOOD_BOWL = 3;  // indexes of the new den's things
-    const DenRoom room = snug();
+TEST(DenPlacement, TheFipStandsBelowAWindowOnARugAndBesideABowl) {
+    constexpr int WINDOW = 0, RUG = 1, FOOD_BOWL = 3;  // indexes of things in the room
+    const DenRoom room = starting_room();
     EXPECT_EQ(text(use_cells_of(room, WINDOW)), "1,0 2,0 ");
     EXPECT_EQ(text(use_cells_of(room, RUG)), "2,3 3,3 4,3 2,4 3,4 4,4 ");
-    EXPECT_EQ(text(use_cells_of(room, FOOD_BOWL)), "1,3 0,2 ") << "the water bowl blocks a third cell";
+    EXPECT_EQ(text(use_cells_of(room, FOOD_BOWL)), "1,3 0,2 ") << "the water bowl is in the cell below, 0,4";
 
     DenRoom room_with_photo;
     room_with_photo.items = {on_wall("keep_photo", 0)};
@@ -108,12 +113,12 @@ TEST(DenPlacement, TheFipUsesAThingFromBelowFromOnTopOrFromBesideIt) {
 }
 
 TEST(DenPlacement, FindsTheNearestFreePlace) {
-    DenRoom room = snug();
+    DenRoom room = starting_room();
     EXPECT_EQ(find_spot(room, "cushion", 4, 4), on_floor("cushion", {4, 3}))
         << "four cells are equally near, so the row at the back comes first";
     EXPECT_EQ(find_spot(room, "window", 0, 7), on_wall("window", 3));
     EXPECT_EQ(find_spot(room, "keep_photo", 4, 0), on_wall("keep_photo", 7))
-        << "columns 3 and 4 are kept for a wide thing";
+        << "the free columns 3 and 4 must be left to a wide thing";
 
     room.items.insert(room.items.end(), {on_wall("keep_photo", 0), on_wall("keep_photo", 7)});
     EXPECT_EQ(find_spot(room, "keep_photo", 5, 0), on_wall("keep_photo", 4)) << "the \"House\" sign hides column 5";
@@ -136,17 +141,18 @@ TEST(DenRooms, ANewRoomComesWithAWindow) {
     EXPECT_FALSE(add_room(den, inventory, "ballroom")) << "there is no such room";
 }
 
-// Two rooms of 8 × 8 cells are side by side. Column 8 is the wall between them, with a passage in row 5.
+// The den has two rooms of 8 × 8 cells, side by side. Column 8 is the wall between them, with a passage in row 5.
 TEST(DenLayout, APassageConnectsTwoRooms) {
     Den den = starting_den();
-    EXPECT_FALSE(room_cell_at(den_layout(den), den, 8, 3)) << "there is only one room yet";
+    EXPECT_FALSE(room_cell_at(den_layout(den), den, 8, 3)) << "the den's only room ends at column 7";
 
     Inventory inventory = starting_inventory();
     add_room(den, inventory, "playroom");
     const DenLayout layout = den_layout(den);
     EXPECT_EQ(layout.room_columns, std::vector<int>({0, 9}));
-    EXPECT_EQ(layout.passage_rows, std::vector<int>({5, -1}));
-    EXPECT_EQ(layout.width, 17);
+    constexpr int NO_PASSAGE = -1;
+    EXPECT_EQ(layout.passage_rows, std::vector<int>({5, NO_PASSAGE})) << "no room is to the right of the second one";
+    EXPECT_EQ(layout.width, 8 + 1 + 8);
     EXPECT_EQ(room_cell_at(layout, den, 8, 5), (RoomCell{.room = 0, .x = 8, .y = 5, .in_passage = true}));
     EXPECT_EQ(room_cell_at(layout, den, 9, 5), (RoomCell{.room = 1, .x = 0, .y = 5}));
 
@@ -169,25 +175,28 @@ TEST(DenLayout, APassageNeedsADoorOnBothSides) {
     Inventory inventory = starting_inventory();
     add_room(den, inventory, "playroom");
     den.rooms[1].doors.clear();
-    EXPECT_TRUE(den_blocked(den, den_layout(den))(8, 5));
+    const Cell passage = {8, 5};
+    const IsBlocked blocked = den_blocked(den, den_layout(den));
+    EXPECT_TRUE(blocked(passage.x, passage.y));
 }
 
-TEST(DenLayout, CellsBelowALowerRoomAreBlocked) {
+TEST(DenLayout, CellsBelowARoomWithFewerRowsAreBlocked) {
     Den den = starting_den();
     Inventory inventory = starting_inventory();
     add_room(den, inventory, "playroom");
     den.rooms[1].h = 4;
     const DenLayout layout = den_layout(den);
     const Cell below_playroom = {10, 4};
-    EXPECT_EQ(layout.height, 8) << "the other room still has 8 rows";
+    EXPECT_EQ(layout.height, 8) << "the first room still has 8 rows";
     EXPECT_TRUE(den_blocked(den, layout)(below_playroom.x, below_playroom.y));
     EXPECT_FALSE(room_cell_at(layout, den, below_playroom.x, below_playroom.y));
 }
 
 TEST(DenRooms, ANewPassageAvoidsThingsIfPossible) {
+    constexpr int LAST_COLUMN = 7;  // beside the wall in which the passage is made
     const struct {
         const char* name;
-        std::vector<int> taken_rows;
+        std::vector<int> taken_rows;  // rows with a thing in the last column
         int passage_row;
         size_t things_left;
     } cases[] = {
@@ -199,7 +208,7 @@ TEST(DenRooms, ANewPassageAvoidsThingsIfPossible) {
         Den den = starting_den();
         Inventory inventory;
         den.rooms[0].items.clear();
-        for (int y : c.taken_rows) den.rooms[0].items.push_back(on_floor("toy_yarn", {7, y}));
+        for (int y : c.taken_rows) den.rooms[0].items.push_back(on_floor("toy_yarn", {LAST_COLUMN, y}));
         add_room(den, inventory, "playroom");
         EXPECT_EQ(passage_row(den, 0), c.passage_row) << c.name;
         EXPECT_EQ(den.rooms[0].items.size(), c.things_left) << c.name;
@@ -209,7 +218,7 @@ TEST(DenRooms, ANewPassageAvoidsThingsIfPossible) {
 TEST(DenRooms, ThePlayRoomNeedsStarsAndAnAchievement) {
     Save save = new_save(0, 0);
     save.games["drip"].best = {3, 3};
-    EXPECT_TRUE(rooms_to_add(save).empty());
+    EXPECT_TRUE(rooms_to_add(save).empty()) << "the player has enough stars, but not the achievement";
     save.achievements.add("explorer");
     EXPECT_EQ(rooms_to_add(save), std::vector<std::string_view>({"playroom"}));
     add_room(save.den, save.inventory, "playroom");
@@ -236,10 +245,10 @@ TEST(DenRepair, ThingsThatAreNotOwnedOrDontFitAreRemoved) {
     den.rooms[0].items = {
         on_floor("rug_small", {0, 1}),
         on_floor("rug_small", {2, 2}),    // overlaps the first rug
-        on_floor("toy_yarn", {0, 5}, 3),  // can't be turned, so the turn is undone
+        on_floor("toy_yarn", {0, 5}, 3),  // can't be turned, so its three turns are undone
         on_floor("toy_yarn", {1, 5}),
-        on_floor("toy_yarn", {2, 5}),     // the player only owns two
-        on_floor("cushion", {3, 5}),      // the player owns none
+        on_floor("toy_yarn", {2, 5}),     // the third ball of yarn, but the player only owns two
+        on_floor("cushion", {3, 5}),      // the player owns no cushion
         on_floor("bowl_food", {6, 0}),    // in front of the door
         on_floor("bowl_water", {-1, 5}),  // outside the room
     };
@@ -257,9 +266,9 @@ TEST(DenRepair, BrokenPassagesAreRemovedAndTheHouseDoorIsRestored) {
     den.rooms.resize(3);  // the new rooms get the names "room1" and "room2"
     den.rooms[1].h = 4;
     den.rooms[0].doors = {
-        door_to_left({0, 2}, "room1"),   // there is no room on the left
+        door_to_left({0, 2}, "room1"),   // the first room has no room on its left
         door_to_right({7, 3}, "room1"),  // valid
-        door_to_right({7, 4}, "room2"),  // isn't the neighbour
+        door_to_right({7, 4}, "room2"),  // the room on the right is "room1"
         door_to_right({8, 3}, "room1"),  // outside the room
     };
     den.rooms[1].doors = {
@@ -274,7 +283,7 @@ TEST(DenRepair, BrokenPassagesAreRemovedAndTheHouseDoorIsRestored) {
     repair_den(den, starting_inventory());
     EXPECT_EQ(den.rooms[2].id, "room2");
     EXPECT_EQ(den.rooms[0].doors, std::vector<DenDoor>({house_door({6, 0}), door_to_right({7, 3}, "room1")}));
-    EXPECT_EQ(items_text(den.rooms[0]), "toy_yarn@5,0/0 ") << "the other one was in front of the new house door";
+    EXPECT_EQ(items_text(den.rooms[0]), "toy_yarn@5,0/0 ") << "the toy at 6,0 was in front of the restored house door";
     EXPECT_EQ(den.rooms[1].doors, std::vector<DenDoor>({door_to_left({0, 3}, "snug")}));
     EXPECT_TRUE(den.rooms[2].doors.empty());
     EXPECT_EQ(den.fip, (DenCell{.room = 2, .x = 7, .y = 0})) << "the Fip must be in the nearest cell";
@@ -303,13 +312,14 @@ TEST(DenRepair, ThingsStayIfTheInventoryIsLost) {
     const char* empty_inventory = R"({"schema":6,"inv":{"owned":{}}})";
     Save save = read_save(empty_inventory, 0, 0).value();
     repair_den(save.den, save.inventory);
-    EXPECT_TRUE(save.den.rooms[0].items.empty()) << "an empty inventory isn't a lost one";
+    EXPECT_TRUE(save.den.rooms[0].items.empty()) << "the inventory isn't lost: the player really owns nothing";
 }
 
 TEST(DenRepair, EveryDamagedDenBecomesValid) {
     for (uint32_t seed = 0; seed < 500; seed++) {
         SCOPED_TRACE(seed);
-        auto save = read_save(Damage(seed).done_to(FULL_SAVE), 1707134400000, seed);
+        constexpr double NOW = 1707134400000;
+        auto save = read_save(Damage(seed).done_to(FULL_SAVE), NOW, seed);
         if (!save) continue;
         Den& den = save->den;
         repair_den(den, save->inventory);
@@ -335,7 +345,7 @@ TEST(DenRepair, EveryDamagedDenBecomesValid) {
 
 // ---- what the Fip does by itself ----
 
-// Returns the weight of an option, or 0 if the Fip can't choose it. `id` is the thing for the kind "use".
+// Returns the weight of an option, or 0 if the list doesn't have it. For the kind "use", `id` is the thing to use.
 double weight(const std::vector<IdleOption>& options, std::string_view kind, ThingId id = {}) {
     for (const IdleOption& option : options)
         if (option.kind == kind && option.id == id) return option.weight;
@@ -343,22 +353,26 @@ double weight(const std::vector<IdleOption>& options, std::string_view kind, Thi
 }
 
 TEST(Idle, TheFipPrefersWhatItNeedsMostAndWhatSuitsItsTrait) {
+    // Factors that increase the weight of an option.
+    constexpr double RAISES_LOWEST_NEED = 2.5, THING_SUITS_TRAIT = 2, NAP_SUITS_SLEEPY_FIP = 3;
+    constexpr double USUAL_NAP_WEIGHT = 0.7;
     const Den den = starting_den();
-    Care care;  // all needs are equal, so food counts as the lowest
-    EXPECT_EQ(weight(idle_options(den, care, Trait::curious), "use", "bowl_food"), 2.5);
+    Care care;  // all needs are equal; in that case, food counts as the lowest
+    EXPECT_EQ(weight(idle_options(den, care, Trait::curious), "use", "bowl_food"), RAISES_LOWEST_NEED);
 
     care.food = 50;
-    care.play = care.love = 40;  // play comes first, so it counts as the lowest
-    EXPECT_EQ(weight(idle_options(den, care, Trait::curious), "use", "window"), 5);
-    EXPECT_EQ(weight(idle_options(den, care, Trait::curious), "use", "bed_basket"), 1);
+    care.play = care.love = 40;  // play and love are equal; in that case, play counts as the lowest
+    auto options = idle_options(den, care, Trait::curious);
+    EXPECT_EQ(weight(options, "use", "window"), RAISES_LOWEST_NEED * THING_SUITS_TRAIT);
+    EXPECT_EQ(weight(options, "use", "bed_basket"), 1);
 
-    care.love = 39;
-    const auto options = idle_options(den, care, Trait::sleepy);
-    EXPECT_EQ(weight(options, "use", "bed_basket"), 5);
-    EXPECT_DOUBLE_EQ(weight(options, "nap"), 2.1);
+    care.love = 39;  // love is the lowest need now
+    options = idle_options(den, care, Trait::sleepy);
+    EXPECT_EQ(weight(options, "use", "bed_basket"), RAISES_LOWEST_NEED * THING_SUITS_TRAIT);
+    EXPECT_DOUBLE_EQ(weight(options, "nap"), USUAL_NAP_WEIGHT * NAP_SUITS_SLEEPY_FIP);
 }
 
-TEST(Idle, TheFipDoesntRepeatItself) {
+TEST(Idle, TheFipDoesntRepeatItsLastActivity) {
     const Den den = starting_den();
     const Care care;
     const IdleOption played_with_yarn = {.kind = "use", .item_index = 5, .id = "toy_yarn"};
@@ -370,29 +384,31 @@ TEST(Idle, TheFipDoesntRepeatItself) {
     EXPECT_EQ(weight(idle_options(den, care, Trait::sleepy, napped), "nap"), 0);
 }
 
-TEST(Idle, TheOrderIsRandomButFollowsTheWeights) {
+TEST(Idle, OptionsWithAHighWeightTendToComeFirst) {
     const std::vector<IdleOption> options = {
-        {.kind = "first", .weight = 5, .id = {}},
-        {.kind = "second", .weight = 2.5, .id = {}},
-        {.kind = "third", .weight = 1, .id = {}},
-        {.kind = "fourth", .weight = 1.6, .id = {}},
+        {.kind = "heavy", .weight = 5, .id = {}},
+        {.kind = "medium", .weight = 2.5, .id = {}},
+        {.kind = "light", .weight = 1, .id = {}},
+        {.kind = "fair", .weight = 1.6, .id = {}},
     };
     std::string order;
     for (const IdleOption& option : idle_order(options, Mulberry32{7})) order += std::string(option.kind) + " ";
-    EXPECT_EQ(order, "third fourth first second ");
+    EXPECT_EQ(order, "light fair heavy medium ") << "the same seed must always give the same order";
 
     constexpr int TRIES = 10000;
-    constexpr double SUM_OF_WEIGHTS = 10.1;
+    constexpr double SUM_OF_WEIGHTS = 5 + 2.5 + 1 + 1.6, HEAVY_SHARE = 5 / SUM_OF_WEIGHTS;
     Mulberry32 random{1};
-    int times_first = 0;
+    int times_heavy_came_first = 0;
     for (int i = 0; i < TRIES; i++)
-        if (idle_order(options, random)[0].kind == "first") times_first++;
-    EXPECT_NEAR(double(times_first) / TRIES, 5 / SUM_OF_WEIGHTS, 0.02);
+        if (idle_order(options, random)[0].kind == "heavy") times_heavy_came_first++;
+    EXPECT_NEAR(double(times_heavy_came_first) / TRIES, HEAVY_SHARE, 0.02);
 }
 
 TEST(Idle, AThingHelpsHalfAsMuchIfTheFipChoseItItself) {
-    constexpr bool PLAYER_ASKED = false;
-    EXPECT_EQ(use_gain(*ThingId("toy_yarn")->use, PLAYER_ASKED), 7.5);
+    const Use& playing_with_yarn = *ThingId("toy_yarn")->use;
+    constexpr bool PLAYER_ASKED = true, FIP_CHOSE = false;
+    EXPECT_EQ(use_gain(playing_with_yarn, PLAYER_ASKED), 15);
+    EXPECT_EQ(use_gain(playing_with_yarn, FIP_CHOSE), 7.5);
 }
 
 }  // namespace

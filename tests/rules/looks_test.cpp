@@ -17,30 +17,36 @@ namespace {
 const std::string BISCUIT = "fip-1440811000010000012";  // the default Fip
 constexpr size_t PREFIX_LENGTH = 4, LOOK_DIGITS = 18;
 
-// Returns the code with another digit in the look, and with the right check digit for it.
-std::string with_digit(std::string code, size_t index, char digit) {
+// Returns the code with another digit in the look, and with the check digit that belongs to the new look.
+std::string with_look_digit(std::string code, size_t index, char digit) {
     code[PREFIX_LENGTH + index] = digit;
-    size_t sum = 0;
-    for (size_t i = 0; i < LOOK_DIGITS; i++) sum += size_t(base36_digit(code[PREFIX_LENGTH + i])) * (i + 3);
-    return code.substr(0, PREFIX_LENGTH + LOOK_DIGITS) + to_base36(int(sum % 36));
+    size_t weighted_sum = 0;
+    for (size_t i = 0; i < LOOK_DIGITS; i++) {
+        const size_t weight = i + 3;
+        weighted_sum += weight * size_t(base36_digit(code[PREFIX_LENGTH + i]));
+    }
+    const std::string code_without_check_digit = code.substr(0, PREFIX_LENGTH + LOOK_DIGITS);
+    const std::string check_digit = to_base36(int(weighted_sum % 36));
+    return code_without_check_digit + check_digit;
 }
 
 TEST(ShareCode, IsReadInEveryFormInWhichPlayersMayTypeIt) {
-    EXPECT_EQ(encode_fip({}), BISCUIT);
+    const FipLook default_look;
+    EXPECT_EQ(encode_fip(default_look), BISCUIT);
     std::string upper_case = BISCUIT;
     for (char& c : upper_case) c = char(std::toupper(c));
     const std::string digits = BISCUIT.substr(PREFIX_LENGTH);
     for (const std::string& code : {BISCUIT, upper_case, "#" + BISCUIT, "  " + BISCUIT + "\n", digits, "fip" + digits})
-        EXPECT_EQ(decode_fip(code), FipLook{}) << code;
+        EXPECT_EQ(decode_fip(code), default_look) << code;
 }
 
 TEST(ShareCode, KeepsTheWholeLook) {
-    const FipLook look{.base_colour = 9, .pattern = Pattern::spots, .collar = NO_COLLAR, .name = 35};
+    const FipLook default_look, look{.base_colour = 9, .pattern = Pattern::spots, .collar = NO_COLLAR, .name = 35};
     EXPECT_EQ(decode_fip(encode_fip(look)), look);
-    EXPECT_NE(decode_fip(encode_fip(look)), FipLook{});
+    EXPECT_NE(decode_fip(encode_fip(look)), default_look);
 }
 
-TEST(ShareCode, IsRefusedIfItIsWrong) {
+TEST(ShareCode, IsRefusedIfItHasATypo) {
     for (size_t i = PREFIX_LENGTH; i < BISCUIT.size(); i++) {
         std::string typo = BISCUIT;
         typo[i] = typo[i] == '7' ? '6' : '7';
@@ -52,12 +58,12 @@ TEST(ShareCode, IsRefusedIfItIsWrong) {
     for (const std::string& code : wrong_codes) EXPECT_FALSE(decode_fip(code)) << code;
 }
 
-TEST(ShareCode, IsRefusedIfItHasValuesThatDontExist) {
+TEST(ShareCode, IsRefusedIfAValueDoesntExist) {
     constexpr size_t VERSION = 0, COAT_COLOUR = 1, COLLAR = 14;  // indexes of digits in the look
-    ASSERT_TRUE(decode_fip(with_digit(BISCUIT, COAT_COLOUR, '9')));
-    EXPECT_FALSE(decode_fip(with_digit(BISCUIT, VERSION, '2')));
-    EXPECT_FALSE(decode_fip(with_digit(BISCUIT, COAT_COLOUR, 'z')));
-    EXPECT_FALSE(decode_fip(with_digit(BISCUIT, COLLAR, 'z')));
+    ASSERT_TRUE(decode_fip(with_look_digit(BISCUIT, COAT_COLOUR, '9')));
+    EXPECT_FALSE(decode_fip(with_look_digit(BISCUIT, VERSION, '2')));
+    EXPECT_FALSE(decode_fip(with_look_digit(BISCUIT, COAT_COLOUR, 'z')));
+    EXPECT_FALSE(decode_fip(with_look_digit(BISCUIT, COLLAR, 'z')));
 }
 
 TEST(Looks, ANameCanHaveATitle) {
@@ -69,18 +75,19 @@ TEST(Looks, OnlyExistingChoicesCanBeSet) {
     FipLook look;
     EXPECT_TRUE(set_look_choice(look, "eyeL", 5));
     EXPECT_FALSE(set_look_choice(look, "eyeL", choice_count("eyeL")));
-    EXPECT_FALSE(set_look_choice(look, "hair", 0));
+    EXPECT_FALSE(set_look_choice(look, "hair", 0)) << "only humans have hair";
     EXPECT_EQ(choice_index(look, "eyeL"), 5);
     EXPECT_EQ(choice_index(HumanLook{}, "skin"), 1);
     EXPECT_EQ(choice_count("name"), int(NAMES.size()));
 }
 
 TEST(Looks, APresetChangesTheSecondMarkColourOnlyIfItNeedsOne) {
-    const FipLook look{.second_mark_colour = 3};
-    const FipLook calico = PRESETS[4].applied_to(look), snow = PRESETS[7].applied_to(look);
-    EXPECT_EQ(calico.second_mark_colour, 8);
-    EXPECT_EQ(snow.second_mark_colour, 3);
-    EXPECT_EQ(snow.right_eye, 5);
+    const Preset &calico = PRESETS[4], &snow = PRESETS[7];
+    constexpr int PLAYERS_COLOUR = 3, CALICO_COLOUR = 8, SNOW_RIGHT_EYE = 5;
+    const FipLook look{.second_mark_colour = PLAYERS_COLOUR};
+    EXPECT_EQ(calico.applied_to(look).second_mark_colour, CALICO_COLOUR);
+    EXPECT_EQ(snow.applied_to(look).second_mark_colour, PLAYERS_COLOUR);
+    EXPECT_EQ(snow.applied_to(look).right_eye, SNOW_RIGHT_EYE);
 }
 
 TEST(Looks, ACopiedFipKeepsItsAccessoryOnlyIfThePlayerHasUnlockedIt) {
@@ -128,100 +135,111 @@ TEST(Looks, ARandomLookCanHaveEverythingThatIsUnlocked) {
     EXPECT_GT(times_worn[size_t(Accessory::party_hat)], MANY);
     EXPECT_GT(without_collar, MANY);
 
-    // Half of the looks are given equal eyes. The others can still have them by chance, because there are only six
-    // colours. In the same way, 60 % of the faces are given no mark, and there are five kinds of faces.
-    EXPECT_NEAR(equal_eyes, LOOKS * (0.5 + 0.5 / 6), TOLERANCE);
-    EXPECT_NEAR(plain_faces, LOOKS * (0.6 + 0.4 / 5), TOLERANCE);
+    // Half of the looks are always given equal eyes. The others get two random eyes, which can also be equal.
+    constexpr double EYE_COLOURS = 6, SHARE_OF_EQUAL_EYES = 0.5 + 0.5 / EYE_COLOURS;
+    EXPECT_NEAR(equal_eyes, LOOKS * SHARE_OF_EQUAL_EYES, TOLERANCE);
+
+    // 60 % of the looks are always given a plain face. The others get a random face, which can also be plain.
+    constexpr double FACES = 5, SHARE_OF_PLAIN_FACES = 0.6 + 0.4 / FACES;
+    EXPECT_NEAR(plain_faces, LOOKS * SHARE_OF_PLAIN_FACES, TOLERANCE);
 }
 
 // ---- the player's earlier Fips ----
 
+// When the player's Fip is replaced, the old one joins a waiting list, from which it can return. Only a new Fip that
+// was neither shown in the den nor changed by the player is dropped instead.
 class FormerFipTest : public testing::Test {
 protected:
-    FormerFipTest() { save.fip = own; }
+    FormerFipTest() { save.fip = original; }
 
-    // Gives the player a new Fip, and marks it as a resident, so that it isn't a guest any more.
-    void adopt(const FipLook& look) {
-        replace_fip(save, look);
-        make_resident(save);
-    }
-    void reload() { save = *read_save(save_text(save), 1.7e12, 7); }
-    // Returns the Fips on the waiting list.
-    std::vector<FipLook> waiting() const { return save.former ? save.former->waiting : std::vector<FipLook>{}; }
+    void show_fip_in_den() { make_resident(save); }
+    void reload() { save = *read_save(save_text(save), NOW, SEED); }
+    std::vector<FipLook> waiting_list() const { return save.former ? save.former->waiting : std::vector<FipLook>{}; }
 
-    const FipLook own{.base_colour = 1}, first{.base_colour = 2}, second{.base_colour = 3};
-    const FipLook third{.base_colour = 4, .name = 3};
-    Save save = new_save(1.7e12, 7);
+    static constexpr double NOW = 1.7e12;
+    static constexpr uint32_t SEED = 7;
+    const FipLook original{.base_colour = 1};
+    const FipLook first_new{.base_colour = 2}, second_new{.base_colour = 3}, third_new{.base_colour = 4, .name = 3};
+    Save save = new_save(NOW, SEED);
 };
 using Fips = std::vector<FipLook>;
 
 TEST_F(FormerFipTest, WithoutAnotherFipThereIsNoneToSwitchTo) {
-    replace_fip(save, own);
-    EXPECT_FALSE(next_fip(save)) << "the new look is the old one";
+    const FipLook same_look = original;
+    replace_fip(save, same_look);
+    EXPECT_FALSE(next_fip(save)) << "nothing was replaced, so no Fip may be waiting";
     save.fip.reset();
     switch_to_next_fip(save);
-    EXPECT_FALSE(save.fip);
+    EXPECT_FALSE(save.fip) << "there is no Fip to switch to";
 }
 
-TEST_F(FormerFipTest, GuestsAreNotKept) {
-    for (const FipLook& guest : {first, second, third, first}) {
-        replace_fip(save, guest);
-        EXPECT_EQ(waiting(), Fips{own}) << "no earlier guest may wait";
+TEST_F(FormerFipTest, ANewFipIsNotKeptIfItIsReplacedAtOnce) {
+    for (const FipLook& new_fip : {first_new, second_new, third_new, first_new}) {
+        replace_fip(save, new_fip);
+        EXPECT_EQ(waiting_list(), Fips{original}) << "only the original Fip may be waiting";
     }
 }
 
-TEST_F(FormerFipTest, AFipThatHasReturnedIsNoGuest) {
-    replace_fip(save, first);
+TEST_F(FormerFipTest, AFipThatHasReturnedFromTheWaitingListIsKept) {
+    replace_fip(save, first_new);
+
     switch_to_next_fip(save);
-    EXPECT_EQ(save.fip, own);
-    EXPECT_EQ(waiting(), Fips{first});
+    EXPECT_EQ(save.fip, original);
+    EXPECT_EQ(waiting_list(), Fips{first_new});
+
     switch_to_next_fip(save);
-    EXPECT_EQ(save.fip, first);
-    replace_fip(save, second);
-    EXPECT_EQ(waiting(), (Fips{first, own})) << "the first guest has returned, so it must be kept";
+    EXPECT_EQ(save.fip, first_new) << "this Fip must return from the waiting list";
+
+    replace_fip(save, second_new);
+    EXPECT_EQ(waiting_list(), (Fips{first_new, original})) << "the Fip that had returned must be kept";
 }
 
-TEST_F(FormerFipTest, AGuestIsKeptOnceThePlayerHasChangedIt) {
-    replace_fip(save, second);
-    FipLook changed = second;
+TEST_F(FormerFipTest, ANewFipIsKeptOnceThePlayerHasChangedIt) {
+    replace_fip(save, second_new);
+    FipLook changed = second_new;
     changed.accessory = Accessory::bow;
     save.fip = changed;
-    replace_fip(save, third);
-    EXPECT_EQ(waiting(), (Fips{changed, own}));
+    replace_fip(save, third_new);
+    EXPECT_EQ(waiting_list(), (Fips{changed, original}));
 }
 
-TEST_F(FormerFipTest, AGuestIsKeptOnceItHasBeenInTheDen) {
-    replace_fip(save, third);
-    make_resident(save);
+TEST_F(FormerFipTest, ANewFipIsKeptOnceItWasShownInTheDen) {
+    replace_fip(save, third_new);
+    show_fip_in_den();
     reload();
-    replace_fip(save, second);
-    EXPECT_EQ(waiting(), (Fips{third, own}));
+    replace_fip(save, second_new);
+    EXPECT_EQ(waiting_list(), (Fips{third_new, original}));
 }
 
 TEST_F(FormerFipTest, TheFipsReturnOneAfterAnother) {
-    for (const FipLook& look : {first, second, third}) adopt(look);
-    for (const FipLook& next : {second, first, own, third}) {
+    for (const FipLook& new_fip : {first_new, second_new, third_new}) {
+        replace_fip(save, new_fip);
+        show_fip_in_den();
+    }
+    for (const FipLook& expected : {second_new, first_new, original, third_new}) {
         switch_to_next_fip(save);
-        EXPECT_EQ(save.fip, next);
+        EXPECT_EQ(save.fip, expected);
     }
 }
 
-// A friend's code or a ready-made coat can have the look of a Fip that is waiting.
-TEST_F(FormerFipTest, AFipReturnsFromTheWaitingListIfItsLookIsChosen) {
-    adopt(first);
-    replace_fip(save, own);
-    EXPECT_EQ(std::ranges::count(waiting(), own), 0) << "no Fip may be both here and waiting";
-    replace_fip(save, second);
-    EXPECT_EQ(waiting().front(), own) << "a Fip that has returned is no guest";
+// A random look, a ready-made coat or a friend's code can be the look of a Fip on the waiting list.
+TEST_F(FormerFipTest, AFipLeavesTheWaitingListIfThePlayerChoosesItsLook) {
+    replace_fip(save, first_new);
+    show_fip_in_den();
+    replace_fip(save, original);
+    EXPECT_EQ(std::ranges::count(waiting_list(), original), 0) << "the player's current Fip can't be waiting";
+    replace_fip(save, second_new);
+    EXPECT_EQ(waiting_list().front(), original) << "a Fip that has returned from the waiting list must be kept";
 }
 
-TEST_F(FormerFipTest, TheFirstFipIsNotLostHoweverManyLooksThePlayerTries) {
+TEST_F(FormerFipTest, TheOriginalFipIsNotLostIfThePlayerTriesManyLooks) {
     const FipLook ready_made_look{.base_colour = 5};
-    for (int new_name = 0; new_name < 36; new_name++) {
+    constexpr int TRIED_LOOKS = 36;
+    for (int new_name = 0; new_name < TRIED_LOOKS; new_name++) {
         replace_fip(save, ready_made_look);
-        save.fip->name = new_name;  // so that this Fip is kept, too
+        save.fip->name = new_name;  // a changed Fip is kept, so the waiting list grows
     }
-    EXPECT_EQ(std::ranges::count(waiting(), own), 1);
+    EXPECT_EQ(std::ranges::count(waiting_list(), original), 1) << "the original Fip must still be waiting";
 }
 
 }  // namespace

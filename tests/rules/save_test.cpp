@@ -1,4 +1,4 @@
-// Tests of reading and writing the save, also from old versions and from damaged files.
+// Tests of reading and writing saves, including those of other versions and damaged ones.
 #include "rules/save.h"
 
 #include <gtest/gtest.h>
@@ -24,9 +24,10 @@
 namespace tuft {
 namespace {
 
-constexpr double NOW = 1707134400000;
-constexpr uint32_t SEED = 12345;
+constexpr double NOW = 1707134400000;  // time at which the tests load a save, in Unix milliseconds
+constexpr uint32_t SEED = 12345;       // seed for the house of a save that has none
 
+// Reads a save. The test fails if that isn't possible.
 Save load(std::string_view text) {
     auto save = read_save(text, NOW, SEED);
     EXPECT_TRUE(save) << text;
@@ -56,8 +57,8 @@ TEST(Save, ANewSaveHasAllStartingValues) {
 
 TEST(Save, IsWrittenExactlyAsItWasRead) { EXPECT_EQ(save_text(load(FULL_SAVE)), FULL_SAVE); }
 
-// Collects all keys of a loaded save that the fields() of their record don't list. fields() calls this collector for
-// each field, as it calls the code that reads or writes a save.
+// Collects the keys of a loaded save that no record knows. Each record has a function fields(), which lists the keys
+// that it knows by passing each of them, with its value, to a visitor. This is such a visitor.
 struct UnknownKeys {
     std::vector<std::string> all;
 
@@ -83,7 +84,8 @@ struct UnknownKeys {
     }
 };
 
-// Only this test notices if a key is missing in fields(). The game then keeps the key in the file, but doesn't read it.
+// If a record's fields() lacks a key, the game still keeps the key in the file, but doesn't read it. No other test
+// would notice that.
 TEST(Save, EveryKeyHasItsField) {
     constexpr std::string_view KEYS_OF_OTHER_VERSIONS[] = {"lamp", "medal", "bass", "came", "why", "gstars", "photo"};
     Save save = load(FULL_SAVE);
@@ -102,7 +104,7 @@ TEST(Save, NewKeysAreWrittenAfterTheExistingOnes) {
     EXPECT_NE(text.find(R"("cuddle":null,"mood":"good","present":"1970-01-01"})"), text.npos) << text;
 }
 
-// A text to load, and a condition that the loaded save has to meet.
+// The text of a save, and a condition that the loaded save has to meet.
 struct LoadCase {
     const char *name, *text;
     bool (*is_right)(const Save&);
@@ -123,7 +125,7 @@ TEST(Save, ReadsOldAndNewVersions) {
          [](const Save& s) { return s.bond.rewarded_levels == 1 && s.bond.points == 7; }},
         {"a bond of today", R"({"schema":6,"stars":{"0":2},"bond":{"lv":0}})",
          [](const Save& s) { return s.bond.rewarded_levels == 0; }},
-        {"a plain number of copies", R"({"inv":{"owned":{"window":2}}})",
+        {"a thing for which only the number of copies is stored", R"({"inv":{"owned":{"window":2}}})",
          [](const Save& s) { return s.inventory.owned.get("window").given == 2 && s.inventory.owned.size() == 1; }},
         {"stars of very old versions", R"({"gstars":{"drip":[1,2],"sneak":{"0":3,"1":null}}})",
          [](const Save& s) { return s.old_stars.get("drip") == 3 && stars_total(s) == 6; }},
@@ -169,7 +171,7 @@ TEST(Save, ReplacesInvalidValues) {
          }},
         {"an empty inventory", R"({"inv":{"owned":{},"treats":2}})",
          [](const Save& s) { return s.inventory.owned.empty() && s.inventory.treats == 2; }},
-        {"a day of almost no length",
+        {"game days of almost no length",
          R"({"clock":{"epoch":5,"dayMs":1e-300,"seen":5,"meow":{"room":"hall","at":1,"until":2}}})",
          [](const Save& s) {
              return s.clock.epoch == NOW && s.clock.day_ms == 7500000 && s.clock.updated_at == NOW && s.clock.meow_call;
@@ -226,8 +228,9 @@ int number_from_environment(const char* name, int fallback) {
     return value ? std::atoi(value) : fallback;
 }
 
-// Calls rules from all parts of the game, which must work with everything that was loaded.
-void use_rules(Save& save) {
+// Calls rules from all parts of the game, to find out whether one of them crashes with this save. Their results don't
+// matter.
+void call_rules_that_might_crash(Save& save) {
     const double now = NOW + 1000;
     update_needs(save, now);
     update_world(save, now);
@@ -236,13 +239,14 @@ void use_rules(Save& save) {
     for (std::string_view room : rooms_to_add(save)) add_room(save.den, save.inventory, room);
     const DenLayout layout = den_layout(save.den);
     const Cell fip = {save.den.fip.x, save.den.fip.y};
-    grid_path(layout.width, layout.height, den_blocked(save.den, layout), fip, std::vector<Cell>{{0, 1}, {1, 7}});
+    const std::vector<Cell> any_goals = {{0, 1}, {1, 7}};
+    grid_path(layout.width, layout.height, den_blocked(save.den, layout), fip, any_goals);
     buy_item(save, "cushion");
     save_game_result(save, "drip", MAX_LEVEL, {.stars = 3, .biscuits = 5, .items = {"window"}});
 }
 
-// Damages the save in a few thousand random ways. The environment variable DAMAGED_SAVES changes their number,
-// DAMAGED_FROM the first seed.
+// Damages a save in 3000 random ways, each with its own seed. The environment variable DAMAGED_SAVES sets another
+// number, and DAMAGED_FROM the first seed.
 TEST(Save, DamagedSavesLoadAndWorkWithTheRules) {
     constexpr std::clock_t MAX_TIME = 5 * CLOCKS_PER_SEC;  // for each save
     const int first_seed = number_from_environment("DAMAGED_FROM", 0);
@@ -257,7 +261,7 @@ TEST(Save, DamagedSavesLoadAndWorkWithTheRules) {
         const std::string written = save_text(*save);
         ASSERT_EQ(save_text(load(written)), written) << "seed " << seed;
 
-        use_rules(*save);
+        call_rules_that_might_crash(*save);
         const Save reloaded = load(save_text(*save));
         ASSERT_EQ(reloaded.games.get("drip").best.back(), save->games.get("drip").best.back()) << "seed " << seed;
         ASSERT_LT(std::clock() - begin, MAX_TIME) << "seed " << seed;
@@ -267,13 +271,15 @@ TEST(Save, DamagedSavesLoadAndWorkWithTheRules) {
 }
 
 TEST(Save, LoadsAHundredThousandKeysQuickly) {
+    constexpr int NUMBERED_KEYS = 100000;
+    constexpr std::clock_t MAX_TIME = 5 * CLOCKS_PER_SEC;
     std::string many_keys;
-    for (int i = 0; i < 100000; i++) many_keys += "\"k" + std::to_string(i) + "\":1,";
+    for (int i = 0; i < NUMBERED_KEYS; i++) many_keys += "\"k" + std::to_string(i) + "\":1,";
     many_keys += R"("last":1)";
     const std::string text = R"({"stats":{"uses":{)" + many_keys + R"(}},"inv":{"seen":{)" + many_keys + "}}}";
     const std::clock_t begin = std::clock();
-    EXPECT_EQ(load(text).stats.uses.size(), 100001u);
-    EXPECT_LT(std::clock() - begin, 5 * CLOCKS_PER_SEC);
+    EXPECT_EQ(load(text).stats.uses.size(), size_t(NUMBERED_KEYS) + 1);
+    EXPECT_LT(std::clock() - begin, MAX_TIME);
 }
 
 }  // namespace

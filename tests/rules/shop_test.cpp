@@ -12,7 +12,7 @@
 namespace tuft {
 namespace {
 
-// Returns a save with this number of stars, all of them in one game.
+// Returns a save with this number of stars, all of them won in one mini-game.
 Save save_with_stars(int stars, std::string_view game = "sneak") {
     Save save = new_save(0, 0);
     save.games[game].best = {stars};
@@ -32,7 +32,8 @@ TEST(Catalogue, EveryThingIsFoundByItsUniqueId) {
         const bool is_new_id = ids.insert(thing.id).second;
         EXPECT_TRUE(is_new_id) << thing.id << " is in the catalogue twice";
         EXPECT_EQ(ThingId::find(thing.id)->text(), thing.id);
-        EXPECT_TRUE(thing.layer != Thing::Layer::wall || thing.h == 1) << thing.id << " is on the wall, but has depth";
+        const bool is_on_wall = thing.layer == Thing::Layer::wall;
+        EXPECT_TRUE(!is_on_wall || thing.h == 1) << thing.id << " is on the wall, but covers several rows";
     }
     EXPECT_FALSE(ThingId::find("sofa")) << "there is no such thing";
 }
@@ -44,7 +45,8 @@ TEST(Album, EveryStickerHasItsPage) {
         EXPECT_NE(page.keepsake.has_value(), !page.title.empty()) << page.id;
     }
     for (const daily::Sticker& sticker : daily::album_stickers())
-        EXPECT_TRUE(on_pages.contains(&sticker)) << sticker.id << " has no page, or isn't next to the other stickers of its page";
+        EXPECT_TRUE(on_pages.contains(&sticker))
+            << sticker.id << " has no page, or isn't next to the other stickers of its page";
     EXPECT_EQ(daily::find_album_page("naps")->stickers().back().id, "nap_bed_laundry");
 }
 
@@ -80,9 +82,10 @@ TEST(Shop, EverythingIsLockedForANewPlayer) {
     EXPECT_TRUE(new_coverings(save).empty());
     EXPECT_TRUE(rooms_to_add(save).empty());
 
-    // The player only owns the first wallpapers and floors.
-    EXPECT_TRUE(owns_covering(save, wallpaper(2)) && owns_covering(save, flooring(1)));
-    EXPECT_FALSE(owns_covering(save, wallpaper(3)) || owns_covering(save, flooring(-1)));
+    // A new player owns the first three wallpapers and the first two floors.
+    const Covering last_owned_wallpaper = wallpaper(2), last_owned_floor = flooring(1), no_such_floor = flooring(-1);
+    EXPECT_TRUE(owns_covering(save, last_owned_wallpaper) && owns_covering(save, last_owned_floor));
+    EXPECT_FALSE(owns_covering(save, wallpaper(3)) || owns_covering(save, no_such_floor));
 }
 
 TEST(Shop, AThingIsNewFromItsUnlockingUntilThePlayerHasSeenIt) {
@@ -100,18 +103,18 @@ TEST(Shop, AThingIsNewFromItsUnlockingUntilThePlayerHasSeenIt) {
 }
 
 TEST(Shop, AResultUnlocksThingsWhoseStarsWereJustReached) {
-    // The player had 5 stars in all games, and now has 9.
-    const auto by_all_stars = newly_unlocked(save_with_stars(9), 5);
+    constexpr int TOTAL_BEFORE = 5, TOTAL_NOW = 9;
+    const auto by_all_stars = newly_unlocked(save_with_stars(TOTAL_NOW), TOTAL_BEFORE);
     EXPECT_TRUE(has(by_all_stars, "cat_tree") && has(by_all_stars, "tv_birds"));
     EXPECT_TRUE(!has(by_all_stars, "plant_pot") && !has(by_all_stars, "drip_bowl"));
 
-    // The player had 2 stars in "drip", and now has 7. The total is passed as unchanged, so that only the stars of this
-    // game can unlock something.
-    const Save save = save_with_stars(7, "drip");
-    const auto by_drip_stars = newly_unlocked(save, 7, "drip", 2);
+    // The player's total is passed as unchanged here, so that only the stars in the mini-game "drip" can unlock things.
+    constexpr int DRIP_STARS_BEFORE = 2, DRIP_STARS_NOW = 7, UNCHANGED_TOTAL = 7;
+    const Save save = save_with_stars(DRIP_STARS_NOW, "drip");
+    const auto by_drip_stars = newly_unlocked(save, UNCHANGED_TOTAL, "drip", DRIP_STARS_BEFORE);
     EXPECT_TRUE(has(by_drip_stars, "drip_bowl") && has(by_drip_stars, "drip_duck"));
     EXPECT_TRUE(!has(by_drip_stars, "drip_fountain") && !has(by_drip_stars, "cat_tree"));
-    EXPECT_TRUE(newly_unlocked(save, 7).empty());
+    EXPECT_TRUE(newly_unlocked(save, UNCHANGED_TOTAL).empty());
 }
 
 TEST(Shop, StarsOfVeryOldVersionsUnlockThings) {
@@ -120,39 +123,42 @@ TEST(Shop, StarsOfVeryOldVersionsUnlockThings) {
     EXPECT_TRUE(is_unlocked(ThingId("drip_bowl")->unlock, save));
 }
 
-TEST(Shop, ThePlayerCanBuyUnlockedThingsAsOftenAsTheBiscuitsLast) {
+TEST(Shop, ThePlayerCanBuyUnlockedThingsAsLongAsTheBiscuitsLast) {
+    constexpr double CUSHION_COST = 20;
     Save save = save_with_stars(2);
-    save.biscuits = 19;  // a cushion costs 20
+    save.biscuits = CUSHION_COST - 1;
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::too_few_biscuits);
     for (const ThingId locked : {ThingId("rug_big"), ThingId("keep_photo"), ThingId("bed_cave")})
         EXPECT_EQ(buy_item(save, locked), BuyResult::locked) << locked.text();
-    EXPECT_EQ(save.biscuits, 19);
+    EXPECT_EQ(save.biscuits, CUSHION_COST - 1);
 
-    save.biscuits = 40;
+    save.biscuits = 2 * CUSHION_COST;
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
     EXPECT_EQ(save.biscuits, 0);
     EXPECT_EQ(save.inventory.owned["cushion"].earned, 2);
     EXPECT_EQ(shop_entry("cushion", save).state, ShopEntry::State::buy);
 
-    save.album.stickers["nap_h_bed"] = Date{1};  // unlocks the cave
-    EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::too_few_biscuits);
+    save.album.stickers["nap_h_bed"] = Date{1};
+    EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::too_few_biscuits) << "the sticker must have unlocked the cave";
 }
 
 TEST(Shop, AFreeThingCanBeTakenOnce) {
     Save save = save_with_stars(1, "devuvar_adevad");
+    const double biscuits_before = save.biscuits;
     EXPECT_EQ(shop_entry("feather_spring", save).state, ShopEntry::State::free);
     EXPECT_EQ(buy_item(save, "feather_spring"), BuyResult::ok);
-    EXPECT_EQ(save.biscuits, 10) << "the player still has all biscuits";
+    EXPECT_EQ(save.biscuits, biscuits_before);
     EXPECT_EQ(buy_item(save, "feather_spring"), BuyResult::owned);
 }
 
 // ---- wallpapers and floors ----
 
-TEST(Coverings, TheShopSellsThoseThatNeedStarsTheCheapestFirst) {
+TEST(Coverings, TheShopListsCoveringsByTheStarsThatTheyNeed) {
+    const Covering owned_from_beginning = wallpaper(0), earned_with_hearts = wallpaper(4);
     const std::vector<Covering> sold = coverings_for_sale();
     EXPECT_TRUE(has(sold, flooring(2)) && has(sold, wallpaper(8)));
-    EXPECT_TRUE(!has(sold, wallpaper(0)) && !has(sold, wallpaper(4)));
+    EXPECT_TRUE(!has(sold, owned_from_beginning) && !has(sold, earned_with_hearts));
     const auto stars_needed = [](Covering covering) {
         return den_coverings(covering.kind)[size_t(covering.index)].unlock.n;
     };
@@ -161,28 +167,31 @@ TEST(Coverings, TheShopSellsThoseThatNeedStarsTheCheapestFirst) {
 
 TEST(Coverings, ThePlayerCanUseACoveringAfterBuyingIt) {
     constexpr int FIRST_ROOM = 0, NO_SUCH_ROOM = 1;
+    constexpr Covering NO_SUCH_WALLPAPER = wallpaper(99), FIRST_WALLPAPER = wallpaper(0), LOCKED = wallpaper(5);
+    constexpr Covering NEW_WALLPAPER = wallpaper(3), NEW_FLOOR = flooring(2);
+    constexpr double WALLPAPER_COST = 20;
     Save save = save_with_stars(3);
-    save.biscuits = 25;
-    EXPECT_EQ(buy_covering(save, wallpaper(99)), BuyResult::unknown);
-    EXPECT_EQ(buy_covering(save, wallpaper(0)), BuyResult::owned);
-    EXPECT_EQ(buy_covering(save, wallpaper(5)), BuyResult::locked);
+    save.biscuits = WALLPAPER_COST + 5;
+    EXPECT_EQ(buy_covering(save, NO_SUCH_WALLPAPER), BuyResult::unknown);
+    EXPECT_EQ(buy_covering(save, FIRST_WALLPAPER), BuyResult::owned);
+    EXPECT_EQ(buy_covering(save, LOCKED), BuyResult::locked);
 
-    EXPECT_FALSE(set_room_covering(save, FIRST_ROOM, wallpaper(3))) << "the player doesn't own it yet";
-    EXPECT_EQ(buy_covering(save, wallpaper(3)), BuyResult::ok);
+    EXPECT_FALSE(set_room_covering(save, FIRST_ROOM, NEW_WALLPAPER)) << "the player doesn't own it yet";
+    EXPECT_EQ(buy_covering(save, NEW_WALLPAPER), BuyResult::ok);
     EXPECT_EQ(save.biscuits, 5);
-    EXPECT_TRUE(set_room_covering(save, FIRST_ROOM, wallpaper(3)));
+    EXPECT_TRUE(set_room_covering(save, FIRST_ROOM, NEW_WALLPAPER));
     EXPECT_EQ(save.den.rooms[0].wall, 3);
-    EXPECT_FALSE(set_room_covering(save, NO_SUCH_ROOM, wallpaper(3)));
+    EXPECT_FALSE(set_room_covering(save, NO_SUCH_ROOM, NEW_WALLPAPER));
 
-    EXPECT_EQ(buy_covering(save, flooring(2)), BuyResult::too_few_biscuits);
-    save.biscuits = covering_state(save, flooring(2))->cost;
-    EXPECT_EQ(buy_covering(save, flooring(2)), BuyResult::ok) << "the player may spend their last biscuits";
+    EXPECT_EQ(buy_covering(save, NEW_FLOOR), BuyResult::too_few_biscuits);
+    save.biscuits = covering_state(save, NEW_FLOOR)->cost;
+    EXPECT_EQ(buy_covering(save, NEW_FLOOR), BuyResult::ok) << "the player may spend their last biscuits";
     EXPECT_EQ(save.biscuits, 0);
-    EXPECT_TRUE(set_room_covering(save, FIRST_ROOM, flooring(2)));
+    EXPECT_TRUE(set_room_covering(save, FIRST_ROOM, NEW_FLOOR));
     EXPECT_EQ(save.den.rooms[0].floor, 2);
 }
 
-TEST(Coverings, SomeAreEarnedWithHeartsOrStickers) {
+TEST(Coverings, SomeWallpapersAreEarnedWithHeartsOrStickers) {
     const Covering for_three_hearts = wallpaper(4), for_two_garden_stickers = wallpaper(6);
     Save save = save_with_stars(3);
     save.bond.hearts = 2;
@@ -190,9 +199,9 @@ TEST(Coverings, SomeAreEarnedWithHeartsOrStickers) {
     save.bond.hearts = 3;
     EXPECT_EQ(covering_state(save, for_three_hearts)->state, CoveringState::State::owned);
 
-    save.album.stickers["f_daisy"];
+    save.album.stickers["f_daisy"] = Date{1};
     EXPECT_FALSE(owns_covering(save, for_two_garden_stickers));
-    save.album.stickers["f_pansy"];
+    save.album.stickers["f_pansy"] = Date{1};
     EXPECT_TRUE(owns_covering(save, for_two_garden_stickers));
 }
 

@@ -1,5 +1,5 @@
-// Tests of the game clock and what depends on it: the human's day, the weather, the gates of the games and shopping
-// trips.
+// Tests of the game clock, and of what depends on the time: the human's day, the weather, the opening times of the
+// mini-games, and shopping trips.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -16,16 +16,17 @@
 namespace tuft {
 namespace {
 
-constexpr double EPOCH = 1707134400000;  // real time at which the tests' houses begin; in February, when it can snow
-constexpr double GAME_HOUR = 312500;     // real milliseconds of an hour on the game clock
+constexpr double EPOCH = 1707134400000;  // Unix time in ms at which each save begins; in February, so that it can snow
+constexpr double GAME_HOUR = 312500;     // length of an hour on the game clock, in real milliseconds
 constexpr bool IN_WINTER = true, IN_SUMMER = false;  // for weather_at_minute()
 
-// Game minutes at which some of the first days begin. Day 0 is a Saturday.
+// Game minutes at which three of the first days begin. A save begins on a Saturday.
 constexpr int SATURDAY = 0, MONDAY = 2 * DAY_MINUTES, TUESDAY = 3 * DAY_MINUTES;
 // Returns the minutes from midnight to this time.
 constexpr int at(int hour, int minute) { return 60 * hour + minute; }
 
-// Returns the human's plan for a day as text, with the minute at which each activity begins.
+// Returns the human's plan for a day as text, such as "0 asleep, 360 breakfast, ". Each number is the minute of the day
+// at which the activity begins.
 std::string plan_text(int64_t day, const Save& save) {
     std::string text;
     for (const PlanBlock& block : day_plan(day, save))
@@ -58,8 +59,9 @@ TEST(Clock, ConvertsRealTimeToGameTime) {
 }
 
 TEST(Clock, AGameMinuteBeginsAtAWholeMillisecond) {
-    const Save save = new_save(EPOCH, 0);
-    EXPECT_EQ(real_time_at(at(9, 1), save), EPOCH + 5209);
+    const Save save = new_save(EPOCH, 0);  // begins at nine o'clock
+    constexpr double GAME_MINUTE_ROUNDED_UP = 5209;  // GAME_HOUR / 60 is 5208.3
+    EXPECT_EQ(real_time_at(at(9, 1), save), EPOCH + GAME_MINUTE_ROUNDED_UP);
     for (int64_t minute = -5000; minute < 5000; minute += 7) {
         const double begins = real_time_at(minute, save);
         EXPECT_EQ(game_minute(begins, save), minute);
@@ -83,12 +85,12 @@ TEST(HumanDay, ThePlansOfTheFirstDaysStayTheSame) {
               "1030 cooking, 1170 armchair, 1260 doze, 1350 bedtime, 1380 asleep, ");
 }
 
-TEST(HumanDay, EveryMinuteHasOneActivity) {
+TEST(HumanDay, TheHumanHasOneActivityInEveryMinute) {
     for (uint32_t seed = 0; seed < 200; seed++) {
         const Save save = new_save(EPOCH, seed);
         for (int day = -7; day < 7; day++) {
             int planned_until = 0;
-            Activity previous = Activity::called;  // never planned
+            Activity previous = Activity::called;  // an activity that is never in a plan
             for (const PlanBlock& block : day_plan(day, save)) {
                 EXPECT_EQ(block.from, planned_until);
                 EXPECT_LT(block.from, block.to);
@@ -101,15 +103,17 @@ TEST(HumanDay, EveryMinuteHasOneActivity) {
     }
 }
 
-// Computes one hash of the plans, the weather and the open games in three houses during two weeks. The hash may change
-// only if a change of the world is intended.
+// Computes a single hash of the human's plans, the weather and the open mini-games in three saves, over two weeks. If
+// the hash changes, every player's world has changed.
 TEST(World, IsTheSameInEveryRun) {
     uint32_t hash = 2166136261u;  // FNV-1a
     const auto add = [&hash](std::string_view text) {
         for (char c : text) hash = (hash ^ uint8_t(c)) * 16777619u;
     };
     const auto thousandths = [](double value) { return std::to_string(int(value * 1000 + 0.5)); };
-    std::set<std::string_view> gates;  // gates instead of games, so that a new game doesn't change the hash
+    // A gate says at which times a mini-game is open. Several games can share one, so a new game with an existing gate
+    // doesn't change the hash.
+    std::set<std::string_view> gates;
     for (const GameInfo& game : all_games()) {
         gates.insert(game.gate);
         for (const GameMode& mode : game.modes) gates.insert(mode.gate);
@@ -143,8 +147,8 @@ TEST(World, WorksWithEveryDamagedSave) {
             EXPECT_TRUE(sky.light > 0 && sky.light <= 1);
 
             start_meow_call(*save, now, "hall");
-            const bool can_come = planned_human_at(now, *save).awake();
-            EXPECT_EQ(human_now(*save, now).called(), can_come);
+            const bool is_awake = planned_human_at(now, *save).awake();
+            EXPECT_EQ(human_now(*save, now).called(), is_awake) << "only a human who is awake comes when called";
             EXPECT_TRUE(availability_in_room("drip", "kitchen", now, *save).open());
         }
     }
@@ -153,22 +157,31 @@ TEST(World, WorksWithEveryDamagedSave) {
 // ---- weather and sky ----
 
 TEST(Weather, SnowSettlesWhileItFallsAndThenMelts) {
-    constexpr double MELT_MINUTES = 240;  // minutes in which a full cover of snow melts
+    constexpr double MELT_MINUTES = 240;  // game minutes in which a full cover of snow melts
     const struct {
-        uint32_t seed;
-        int from, to;  // game minutes between which it snows
-    } snowfalls[] = {{0, 1770, 1830}, {0, 2460, 2520}, {12345, 240, 315}, {12345, 570, 675}};
+        uint32_t seed;  // the save's seed
+        int from, to;   // game minutes between which it snows; found by trying
+    } snowfalls[] = {
+        {.seed = 0, .from = 1770, .to = 1830},
+        {.seed = 0, .from = 2460, .to = 2520},
+        {.seed = 12345, .from = 240, .to = 315},
+        {.seed = 12345, .from = 570, .to = 675},
+    };
     for (const auto& snowfall : snowfalls) {
         SCOPED_TRACE(testing::Message() << "seed " << snowfall.seed << ", minute " << snowfall.from);
         const Save save = new_save(EPOCH, snowfall.seed);
         const auto winter_weather = [&](int minute) { return weather_at_minute(minute, save, IN_WINTER); };
 
-        // After 20 minutes, the new snow covers half of the ground, unless there is still more old snow.
-        const double old_snow = winter_weather(snowfall.from - 1).snow_cover;
-        const double old_snow_left = old_snow - 21 / MELT_MINUTES;
-        EXPECT_EQ(winter_weather(snowfall.from + 20).snow_cover, std::max(0.5, old_snow_left));
+        // After 20 minutes, new snow covers half of the ground. If more than that is left of an earlier snowfall, the
+        // old snow counts.
+        const int before_snowfall = snowfall.from - 1, twenty_minutes_later = snowfall.from + 20;
+        const double melted = (twenty_minutes_later - before_snowfall) / MELT_MINUTES;
+        const double old_snow_left = winter_weather(before_snowfall).snow_cover - melted;
+        EXPECT_EQ(winter_weather(twenty_minutes_later).snow_cover, std::max(0.5, old_snow_left));
+
+        const int hour_after_snowfall = snowfall.to + 60;
         EXPECT_EQ(winter_weather(snowfall.to).snow_cover, 1);
-        EXPECT_EQ(winter_weather(snowfall.to + 60).snow_cover, 0.75);
+        EXPECT_EQ(winter_weather(hour_after_snowfall).snow_cover, 1 - 60 / MELT_MINUTES);
 
         for (int minute = snowfall.from; minute < snowfall.to; minute++) {
             const Weather weather = winter_weather(minute);
@@ -177,7 +190,7 @@ TEST(Weather, SnowSettlesWhileItFallsAndThenMelts) {
             const Weather summer_weather = weather_at_minute(minute, save, IN_SUMMER);
             EXPECT_FALSE(summer_weather.snow || summer_weather.snow_cover > 0);
         }
-        EXPECT_FALSE(winter_weather(snowfall.from - 1).snow || winter_weather(snowfall.to).snow);
+        EXPECT_FALSE(winter_weather(before_snowfall).snow || winter_weather(snowfall.to).snow);
     }
 }
 
@@ -200,7 +213,7 @@ TEST(Weather, WinterFollowsTheRealCalendar) {
     }
 }
 
-TEST(Sky, OfTheFirstMorningIsALittleGrey) {
+TEST(Sky, TheSkyOfTheFirstMorningIsALittleGrey) {
     const SkyState morning = sky_at(EPOCH, new_save(EPOCH, 0));  // nine o'clock, and cloudy
     EXPECT_EQ(to_hex(morning.top), "#89bfe7");
     EXPECT_EQ(to_hex(morning.bottom), "#eae5d8");
@@ -224,16 +237,17 @@ TEST(Sky, SunAndStarsFollowTheTimeOfDay) {
     }
 }
 
-// ---- when the games are open ----
+// ---- when the mini-games are open ----
 
-TEST(Gates, OpenAtTheRightTimes) {
+TEST(Gates, EachMiniGameIsOpenAtItsOwnTimes) {
     using enum GameAvailability::Via;
     const Save save = new_save(EPOCH, 0);
     const struct {
-        int64_t minute;
-        const char* id;
-        GameAvailability::Via via;
-        const char *mode, *hint;
+        int64_t minute;             // on the game clock
+        const char* id;             // id of a mini-game or a gate
+        GameAvailability::Via via;  // why the game is open, or `closed`
+        const char* mode;           // empty for most games
+        const char* hint;           // icon that shows when a closed game will open
     } cases[] = {
         // time                  game                via     mode           hint
         {SATURDAY + at(1, 0),    "toes",             gate,   "",            ""},
@@ -267,19 +281,19 @@ TEST(Gates, OpenAtTheRightTimes) {
         EXPECT_EQ(state.mode, c.mode) << c.id << " at " << c.minute;
         EXPECT_EQ(state.hint, c.hint) << c.id << " at " << c.minute;
     }
-    EXPECT_TRUE(availability_at_minute("", 0, save).unknown);
-    EXPECT_TRUE(availability_at_minute("teatime", 0, save).unknown);
+    for (const char* no_such_game : {"", "teatime"})
+        EXPECT_TRUE(availability_at_minute(no_such_game, 0, save).unknown) << no_such_game;
 }
 
-TEST(Meow, CallsTheHumanToARoom) {
+TEST(Meow, AMeowCallsTheHumanToARoom) {
     Save save = new_save(EPOCH, 0);
     const double now = real_time_at(MONDAY + at(18, 20), save);  // the human is cooking
     const auto game_in_lounge = [&] { return availability_in_room("zovuz_edazo", "lounge", now, save); };
     EXPECT_TRUE(game_in_lounge().can_meow);
     EXPECT_FALSE(game_in_lounge().open());
 
-    constexpr double CALL_MS = 208334;  // 40 game minutes, rounded up
-    EXPECT_EQ(start_meow_call(save, now, "lounge").until, now + CALL_MS);
+    constexpr double STAY_MS = 208334;  // the human stays for 40 game minutes; in real milliseconds, rounded up
+    EXPECT_EQ(start_meow_call(save, now, "lounge").until, now + STAY_MS);
     const HumanState human = human_now(save, now);
     EXPECT_EQ(human.room, "lounge");
     EXPECT_EQ(human.label(), "Came over when you meowed");
@@ -288,13 +302,13 @@ TEST(Meow, CallsTheHumanToARoom) {
     EXPECT_TRUE(availability_in_room("zovuz_edazo", "study", now, save).can_meow) << "the human is in another room";
     EXPECT_EQ(availability_in_room("rizeziva_viz", "lounge", now, save).mode, "human");
 
-    update_world(save, now + CALL_MS - 1);
+    update_world(save, now + STAY_MS - 1);
     EXPECT_TRUE(save.clock.meow_call);
-    update_world(save, now + CALL_MS);
+    update_world(save, now + STAY_MS);
     EXPECT_FALSE(save.clock.meow_call);
 }
 
-TEST(Meow, DoesntWakeTheHuman) {
+TEST(Meow, AMeowDoesntWakeTheHuman) {
     Save save = new_save(EPOCH, 0);
     const double now = real_time_at(MONDAY + at(21, 40), save);  // the human is dozing
     start_meow_call(save, now, "lounge");
@@ -302,7 +316,8 @@ TEST(Meow, DoesntWakeTheHuman) {
     EXPECT_FALSE(is_meow_answered(save, now));
 }
 
-TEST(Meow, TheFeatherSpringReplacesTheHuman) {
+// In the mini-game Devuvar Adevad, the human waves a feather. A player who owns the feather spring can also play alone.
+TEST(Meow, TheFeatherGameNeedsNoHumanIfThePlayerHasTheFeatherSpring) {
     Save save = new_save(EPOCH, 0);
     const double working = real_time_at(MONDAY + at(10, 0), save);
     const double cooking = real_time_at(MONDAY + at(18, 20), save);
@@ -317,35 +332,40 @@ TEST(Meow, TheFeatherSpringReplacesTheHuman) {
     EXPECT_TRUE(availability_in_room("zovuz_edazo", "lounge", cooking, save).can_meow)
         << "other games still need the human";
     start_meow_call(save, cooking, "lounge");
-    EXPECT_TRUE(feather_game(cooking).called) << "the human is there now";
+    EXPECT_TRUE(feather_game(cooking).called) << "the human has come, so they play together";
 }
 
 // ---- shopping trips ----
 
-TEST(Trips, BringTreatsHome) {
+constexpr int COMES_HOME = TUESDAY + at(17, 10);  // game minute at which the human returns from the first shopping trip
+
+TEST(Trips, TheHumanBringsThreeTreatsHome) {
+    constexpr int EMPTY_JAR = 0;
     const Save save = new_save(EPOCH, 0);
-    const double comes_home = real_time_at(TUESDAY + at(17, 10), save);
-    const double second = 1000;
-    EXPECT_EQ(treats_after(0, comes_home - second, comes_home - 1, save), 0);
-    EXPECT_EQ(treats_after(0, comes_home - second, comes_home, save), 3);
-    EXPECT_EQ(treats_after(0, comes_home, comes_home + second, save), 0);
+    const double comes_home = real_time_at(COMES_HOME, save);
+    const double second_before = comes_home - 1000, second_after = comes_home + 1000;
+    EXPECT_EQ(treats_after(EMPTY_JAR, second_before, comes_home - 1, save), 0);
+    EXPECT_EQ(treats_after(EMPTY_JAR, second_before, comes_home, save), 3);
+    EXPECT_EQ(treats_after(EMPTY_JAR, comes_home, second_after, save), 0);
 }
 
-TEST(Trips, FillTheTreatJarButDontOverfillIt) {
+TEST(Trips, TheHumanFillsTheTreatJarButDoesntOverfillIt) {
     const Save save = new_save(EPOCH, 0);
-    const double before_trip = real_time_at(TUESDAY + at(17, 10), save) - 1;
-    const double week_later = before_trip + 1 + 7 * save.clock.day_ms;
-    EXPECT_EQ(shopping_trips_between(before_trip, week_later, save), 3);
+    const double comes_home = real_time_at(COMES_HOME, save);
+    const double just_before = comes_home - 1, week_later = comes_home + 7 * save.clock.day_ms;
+    EXPECT_EQ(shopping_trips_between(just_before, week_later, save), 3);
     constexpr int MAX_TRIPS = 2;
-    EXPECT_EQ(shopping_trips_between(before_trip, week_later, save, MAX_TRIPS), 2);
-    EXPECT_EQ(shopping_trips_between(week_later, before_trip + 1, save), 0) << "the times are in the wrong order";
-    EXPECT_EQ(shopping_trips_between(-1e15, EPOCH, save), 0) << "there were no trips before the game began";
+    EXPECT_EQ(shopping_trips_between(just_before, week_later, save, MAX_TRIPS), 2);
+    EXPECT_EQ(shopping_trips_between(week_later, comes_home, save), 0) << "the times are in the wrong order";
+    const double long_ago = -1e15;
+    EXPECT_EQ(shopping_trips_between(long_ago, EPOCH, save), 0) << "there were no trips before the game began";
 
-    EXPECT_EQ(treats_after(5, before_trip, week_later, save), 9);
-    EXPECT_EQ(treats_after(12, before_trip, week_later, save), 12);
+    constexpr int FULL_JAR = 9, OVERFULL_JAR = 12;
+    EXPECT_EQ(treats_after(5, just_before, week_later, save), FULL_JAR);
+    EXPECT_EQ(treats_after(OVERFULL_JAR, just_before, week_later, save), OVERFULL_JAR) << "no treat may be taken away";
 }
 
-TEST(Trips, HappenWhileTheGameIsClosed) {
+TEST(Trips, TheHumanAlsoGoesShoppingWhileTheGameIsClosed) {
     constexpr double REAL_DAY = 86400000;  // in milliseconds
     Save save = new_save(EPOCH, 0);
     EXPECT_EQ(update_world(save, EPOCH + REAL_DAY), 9);

@@ -1,4 +1,4 @@
-// Draws the laundry game with its built-in player.
+// Draws every level of the laundry game, with the built-in player, to find out whether the drawing code fails.
 #include "support/shown.h"
 
 namespace tuft {

@@ -1,4 +1,5 @@
-// Tests of the laundry game's rules: the human's chores and looks, the Fip's hiding and stealing, and the score.
+// Tests of the laundry game's rules. The Fip hides in the washing and steals socks, while the human does the laundry
+// and looks for the Fip again and again.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -10,7 +11,7 @@
 namespace tuft::basket_case {
 namespace {
 
-// Indices of the levels that the tests use.
+// Indices of the levels that the tests use. A spot is a place in which the Fip can hide, such as a laundry basket.
 constexpr int ONE_SPOT = 0, TWO_SPOTS = 1, THREE_SPOTS = 2, SLEEPY_LEVEL = 4, LAST_LEVEL = 5;
 
 constexpr int LEFT = -1, RIGHT = 1;
@@ -21,12 +22,13 @@ struct TestRun : Played<BasketRun> {
     explicit TestRun(int level_index) : Played({.level_index = level_index, .seed = 5}) {}
 
     void touch(TouchPhase what, Vec2 at, int finger = 1) { BasketRun::touch(what, {finger, at}); }
-    void hold_finger_down() { touch(TouchPhase::down, EMPTY_PLACE); }
+    // The Fip stays ducked in its spot while a finger is down.
+    void duck_fip() { touch(TouchPhase::down, EMPTY_PLACE); }
     void lift_finger() { touch(TouchPhase::up, {}); }
 
     // Prevents two accidents that chance can cause: the hidden Fip's tail slips out, or its basket squeaks.
     void prevent_accidents() { level.tail_slips = level.squeak_chance = 0; }
-    // Makes the human fold washing for the rest of the test, with their back to the Fip.
+    // Makes the human fold washing for the rest of the test. Meanwhile, they can't see the Fip.
     void keep_human_folding() { set_chores({{.task = Task::fold, .seconds = 99}}); }
     // Makes the human look at one point for the rest of the test.
     void keep_human_looking_at(double x) {
@@ -56,9 +58,10 @@ TEST(BasketCase, TheSameSeedGivesTheHumanTheSameChores) {
     EXPECT_NEAR(fold.seconds, 3.2891, 1e-4);
 }
 
-TEST(BasketCase, ThreeSpotsAreSmaller) {
+TEST(BasketCase, SpotsAreSmallerIfThereAreThree) {
+    constexpr double FLOOR_Y = 706, FULL_HEIGHT = 76, SCALE = 0.8;
     const Spot middle_spot = TestRun(THREE_SPOTS).spots[1];
-    EXPECT_DOUBLE_EQ(middle_spot.rim_y, 645.2);
+    EXPECT_DOUBLE_EQ(middle_spot.rim_y, FLOOR_Y - SCALE * FULL_HEIGHT);
 }
 
 TEST(BasketCase, TheHumanFindsAFipThatTheySee) {
@@ -66,45 +69,46 @@ TEST(BasketCase, TheHumanFindsAFipThatTheySee) {
     struct Case {
         const char* name;
         int level;
-        double gaze_offset;     // distance between the Fip and the point that the human looks at
-        bool is_ducked, is_tail_out;
-        double found_after;     // seconds until the human finds the Fip, or NEVER
+        double gaze_offset = 0;  // distance between the Fip and the point that the human looks at
+        bool is_ducked = false, is_tail_out = false;
+        double found_after;      // measured seconds until the human finds the Fip, or NEVER
     };
     for (const Case& c : {
-             Case{"in sight",             ONE_SPOT,   0,  false, false, 0.87},
-             Case{"at the edge",          ONE_SPOT,   69, false, false, 0.87},
-             Case{"beside",               ONE_SPOT,   71, false, false, NEVER},
-             Case{"ducked",               ONE_SPOT,   0,  true,  false, NEVER},
-             Case{"with its tail out",    LAST_LEVEL, 0,  true,  true,  0.98},
-             Case{"in sight, last level", LAST_LEVEL, 0,  false, false, 0.59},
+             Case{.name = "in sight", .level = ONE_SPOT, .found_after = 0.87},
+             Case{.name = "just in sight", .level = ONE_SPOT, .gaze_offset = 69, .found_after = 0.87},
+             Case{.name = "just out of sight", .level = ONE_SPOT, .gaze_offset = 71, .found_after = NEVER},
+             Case{.name = "ducked", .level = ONE_SPOT, .is_ducked = true, .found_after = NEVER},
+             Case{.name = "tail out", .level = LAST_LEVEL, .is_ducked = true, .is_tail_out = true, .found_after = 0.98},
+             Case{.name = "in sight, last level", .level = LAST_LEVEL, .found_after = 0.59},
          }) {
         TestRun run(c.level);
         run.prevent_accidents();
-        if (c.is_ducked) run.hold_finger_down();
+        if (c.is_ducked) run.duck_fip();
         run.fip.is_tail_out = c.is_tail_out;
         run.keep_human_looking_at(run.fip_x() + c.gaze_offset);
 
         constexpr double MAX_SECONDS = 8;
+        const bool must_be_found = c.found_after != NEVER;
         const bool is_found = run.until([&] { return run.times_found > 0; }, MAX_SECONDS);
-        EXPECT_EQ(is_found, c.found_after != NEVER) << c.name;
-        EXPECT_NEAR(run.play_t, c.found_after != NEVER ? c.found_after : MAX_SECONDS, 0.02) << c.name;
+        EXPECT_EQ(is_found, must_be_found) << c.name;
+        EXPECT_NEAR(run.play_t, must_be_found ? c.found_after : MAX_SECONDS, 0.02) << c.name;
     }
 }
 
 TEST(BasketCase, ASearchFindsTheFipUnlessItRunsAwayInTime) {
-    // Times in seconds since the human began to rummage in the spot.
-    constexpr double HANDS_REACH_FIP_AT = 0.585;
+    // The times of both events are in seconds since the human began to rummage in the Fip's spot.
+    constexpr double RUMMAGE_SECONDS = 1.3, HANDS_REACH_FIP_AT = 0.45 * RUMMAGE_SECONDS;
     constexpr double NEVER = 9;
     for (const double runs_away_at : {0.5, 0.56, 0.62, NEVER}) {
         TestRun run(TWO_SPOTS);
         run.prevent_accidents();
-        run.hold_finger_down();
+        run.duck_fip();
         run.search(run.fip.spot);
         ASSERT_TRUE(run.until([&] { return run.human.is(Task::rummage); }));
         EXPECT_EQ(run.times_found, 0);
 
         run.until([&] { return run.human.t >= runs_away_at; }, 1.2);
-        if (runs_away_at != NEVER) run.swipe(LEFT);
+        if (runs_away_at != NEVER) run.swipe(LEFT);  // the Fip runs to the other spot
         run.until([&] { return run.times_found > 0; }, 1);
         const bool is_too_late = runs_away_at > HANDS_REACH_FIP_AT;
         EXPECT_EQ(run.times_found, is_too_late ? 1 : 0) << runs_away_at;
@@ -117,7 +121,7 @@ TEST(BasketCase, ASqueakMakesTheHumanLookAtTheBasketUnlessTheyAreBusy) {
     struct Case {
         const char* name;
         Chore chore;
-        double load;  // how much washing the human carries, as Human::load
+        double load;  // Human::load: 1 if the human carries washing, otherwise 0
         Response response;
     };
     const Vec2 washer = {WASHER_X, WORK_Y};
@@ -134,7 +138,7 @@ TEST(BasketCase, ASqueakMakesTheHumanLookAtTheBasketUnlessTheyAreBusy) {
         run.level.squeak_chance = 1;
         run.set_chores({c.chore, {.task = Task::fold, .seconds = 7}});
         run.human.load = c.load;
-        run.hold_finger_down();  // the Fip ducks, and its basket squeaks
+        run.duck_fip();  // the Fip ducks, and its basket squeaks
         EXPECT_EQ(run.heard["squeak"], 1);
         const bool has_stopped_to_listen = run.human.is(Task::hum);
         EXPECT_EQ(has_stopped_to_listen, c.response != ignores);
@@ -144,16 +148,18 @@ TEST(BasketCase, ASqueakMakesTheHumanLookAtTheBasketUnlessTheyAreBusy) {
         EXPECT_EQ(run.human.gaze_targets.front(), run.fip_spot().x);
         const auto& next_chores = run.human.next_chores;
         const bool will_resume = !next_chores.empty() && next_chores[0].task == c.chore.task;
-        EXPECT_EQ(next_chores.size(), c.response == looks_then_resumes ? 2u : 0u);
+        const size_t interrupted_chore_and_the_next = 2, no_plan_yet = 0;
+        EXPECT_EQ(next_chores.size(), c.response == looks_then_resumes ? interrupted_chore_and_the_next : no_plan_yet);
         EXPECT_EQ(will_resume, c.response == looks_then_resumes);
     }
 }
 
-TEST(BasketCase, WarmWashingFromTheDryerLandsOnTheFip) {
+TEST(BasketCase, TheHumanDropsWarmWashingFromTheDryerOnTheFip) {
     TestRun run(ONE_SPOT);
-    run.level.suspicion_speed = 0;  // so that the human never finds the Fip
+    const auto prevent_finding = [&] { run.level.suspicion_speed = 0; };
     const auto dryer_has_beeped = [&] { return run.heard["beep"] == 1; };
     const auto washing_has_landed = [&] { return run.heard["fwump"] == 1; };
+    prevent_finding();
 
     ASSERT_TRUE(run.until(dryer_has_beeped, 25));
     EXPECT_FALSE(run.is_dryer_running);
@@ -166,7 +172,7 @@ TEST(BasketCase, WarmWashingFromTheDryerLandsOnTheFip) {
 
 // ---- the Fip ----
 
-TEST(BasketCase, AFlatSwipeMakesTheFipRun) {
+TEST(BasketCase, ASidewaysSwipeMakesTheFipRun) {
     struct Case {
         const char* name;
         Vec2 swipe;
@@ -189,34 +195,37 @@ TEST(BasketCase, AFlatSwipeMakesTheFipRun) {
 TEST(BasketCase, OnlyTheNewestFingerCanSwipe) {
     TestRun run(THREE_SPOTS);
     constexpr int RESTING_FINGER = 1, NEWEST_FINGER = 2;
-    run.touch(Run::TouchPhase::down, {60, 300}, RESTING_FINGER);
-    run.touch(Run::TouchPhase::down, {300, 300}, NEWEST_FINGER);
-    run.touch(Run::TouchPhase::move, {61, 300}, RESTING_FINGER);
+    const Vec2 at_left = {60, 300}, at_right = {300, 300};
+    const Vec2 tremble = {1, 0}, swipe_to_left = {-50, 0};
+    run.touch(Run::TouchPhase::down, at_left, RESTING_FINGER);
+    run.touch(Run::TouchPhase::down, at_right, NEWEST_FINGER);
+    run.touch(Run::TouchPhase::move, at_left + tremble, RESTING_FINGER);
     EXPECT_FALSE(run.fip.dash) << "a resting finger that trembles must not make the Fip run";
-    run.touch(Run::TouchPhase::up, {61, 300}, RESTING_FINGER);
+    run.touch(Run::TouchPhase::up, at_left + tremble, RESTING_FINGER);
     EXPECT_TRUE(run.is_ducked()) << "the newest finger is still down";
-    run.touch(Run::TouchPhase::move, {250, 300}, NEWEST_FINGER);
-    EXPECT_TRUE(run.fip.dash) << "the swipe is measured from where the newest finger came down";
+    run.touch(Run::TouchPhase::move, at_right + swipe_to_left, NEWEST_FINGER);
+    EXPECT_TRUE(run.fip.dash) << "the swipe must be measured from where the newest finger came down";
 }
 
-// A finger at the edge of the screen may be a thumb that only holds the phone.
+// The first finger stays down, and the second one lifts after a while. The Fip must come out if the first finger only
+// holds the phone. A finger near the left or right edge of the screen, which is 400 units wide, may do so.
 TEST(BasketCase, AThumbThatHoldsThePhoneDoesNotKeepTheFipHidden) {
     struct Case {
         const char* name;
-        double first_x, second_x;  // where the two fingers come down; the screen is 400 wide
+        double first_x, second_x;  // where the two fingers come down
         int second_finger_frames;  // number of frames after which the second finger lifts
         bool stays_hidden;
     };
     for (const Case& c : {
-             Case{"a thumb rests, and the playing finger lifts",    5,   200, 10,  false},
-             Case{"the playing finger stays, and a thumb brushes",  200, 5,   10,  true},
-             Case{"the playing finger stays, and a thumb lifts",    200, 395, 300, true},
-             Case{"both at the edge, and the second stays a while", 30,  380, 80,  false},
-             Case{"both at the edge, and the second only brushes",  30,  380, 60,  true},
+             Case{"the first is a thumb, and the second plays",       5,   200, 10,  false},
+             Case{"the first plays, and the second is a brief thumb", 200, 5,   10,  true},
+             Case{"the first plays, and the second is a long thumb",  200, 395, 300, true},
+             Case{"both are at the edge, and the second stays long",  30,  380, 80,  false},
+             Case{"both are at the edge, and the second is brief",    30,  380, 60,  true},
          }) {
         TestRun run(THREE_SPOTS);
         run.keep_human_folding();
-        constexpr int FIRST_FINGER = 7, SECOND_FINGER = 1;
+        constexpr int FIRST_FINGER = 7, SECOND_FINGER = 1;  // a later finger can have a smaller number
         run.touch(Run::TouchPhase::down, {c.first_x, 250}, FIRST_FINGER);
         run.frames(100);
         run.touch(Run::TouchPhase::down, {c.second_x, 250}, SECOND_FINGER);
@@ -253,7 +262,7 @@ TEST(BasketCase, TheFipRunsToASockAndStealsIt) {
     run.keep_human_folding();
     run.fip.spot = LEFT_SPOT;
     const int sock_id = run.put_sock(RIGHT_SPOT, RIGHT);
-    run.socks.back().seconds_left = 1.2;  // The sock would disappear while the paw is on its way to it.
+    run.socks.back().seconds_left = 1.2;  // so that the sock would disappear while the paw is on its way to it
     const Vec2 near_sock = run.socks.back().at + Vec2{0, 40};
     run.touch(Run::TouchPhase::down, near_sock);
     run.lift_finger();
@@ -263,8 +272,9 @@ TEST(BasketCase, TheFipRunsToASockAndStealsIt) {
     EXPECT_EQ(run.fip.spot, RIGHT_SPOT);
     EXPECT_EQ(run.fip.snatch->sock.id, sock_id);
     const double reach_began = run.play_t;
+    constexpr double SECONDS_TO_REACH_SOCK = 0.28;
     ASSERT_TRUE(run.until([&] { return run.socks_caught == 1; }, 1));
-    EXPECT_NEAR(run.play_t - reach_began, 0.28, 0.02);
+    EXPECT_NEAR(run.play_t - reach_began, SECONDS_TO_REACH_SOCK, 0.02);
     EXPECT_EQ(run.heard["sock1"], 1);
     EXPECT_TRUE(run.until([&] { return !run.fip.snatch; }, 1)) << "the paw must come back";
 }
@@ -289,25 +299,26 @@ TEST(BasketCase, TheFipFallsAsleepInWarmWashingAndATouchWakesIt) {
     TestRun run(SLEEPY_LEVEL);
     run.prevent_accidents();
     run.keep_human_folding();
-    run.hold_finger_down();
+    run.duck_fip();
     run.until([&] { return run.fip.ducked_seconds > 0.9; });
     EXPECT_GT(run.purr_volume(), 0);
 
     ASSERT_TRUE(run.until([&] { return run.fip.nap_left > 0; }, 12));
-    EXPECT_NEAR(run.play_t, 8.4, 0.4);
+    constexpr double MEASURED_SECONDS_UNTIL_ASLEEP = 8.4;
+    EXPECT_NEAR(run.play_t, MEASURED_SECONDS_UNTIL_ASLEEP, 0.4);
     constexpr double FULLY_VISIBLE = 1;
-    EXPECT_EQ(run.visibility(), FULLY_VISIBLE);
+    EXPECT_EQ(run.visibility(), FULLY_VISIBLE) << "the human must be able to see a sleeping Fip";
 
     run.lift_finger();
-    run.hold_finger_down();
-    EXPECT_TRUE(run.is_ducked());
+    run.duck_fip();
+    EXPECT_TRUE(run.is_ducked()) << "the touch must have woken the Fip";
 }
 
 TEST(BasketCase, ATapOnTheTailTucksItIn) {
     TestRun run(SLEEPY_LEVEL);
     run.prevent_accidents();
     run.keep_human_folding();
-    run.hold_finger_down();
+    run.duck_fip();
     run.fip.is_tail_out = true;
     constexpr double ONLY_TAIL_VISIBLE = 0.6, HIDDEN = 0;
     EXPECT_EQ(run.visibility(), ONLY_TAIL_VISIBLE);
@@ -322,7 +333,9 @@ TEST(BasketCase, ATapOnTheTailTucksItIn) {
 // ---- the end ----
 
 TEST(BasketCase, TheHumanWrapsTheFipInATowelAtTheEnd) {
-    constexpr double BASKET_X = 288;  // the Fip's basket, on the right
+    constexpr double FIPS_BASKET_X = 288, HUMAN_STANDS_LEFT_OF_BASKET = 40;
+    // In seconds since the human arrived at the basket.
+    constexpr double FIP_POPS_OUT_AT = 0.55, LEVEL_ENDS_AT = 2.4, RESULT_IS_REPORTED_AT = 3.8;
     for (const bool wins : {true, false}) {
         TestRun run(TWO_SPOTS);
         if (wins) run.win_now();
@@ -331,18 +344,18 @@ TEST(BasketCase, TheHumanWrapsTheFipInATowelAtTheEnd) {
 
         ASSERT_TRUE(run.until([&] { return run.finale->since_arrival.has_value(); }, 3.1));
         const double arrived_at = run.t;
-        EXPECT_EQ(run.human.at.x, BASKET_X - 40);
+        EXPECT_EQ(run.human.at.x, FIPS_BASKET_X - HUMAN_STANDS_LEFT_OF_BASKET);
 
         ASSERT_TRUE(run.until([&] { return run.finale->has_popped_out(); }));
-        EXPECT_NEAR(run.t - arrived_at, 0.55, 0.03);
+        EXPECT_NEAR(run.t - arrived_at, FIP_POPS_OUT_AT, 0.03);
         EXPECT_GT(run.purr_volume(), 0);
 
         ASSERT_TRUE(run.until([&] { return run.phase == Run::Phase::end; }));
-        EXPECT_NEAR(run.t - arrived_at, 2.4, 0.03);
-        EXPECT_EQ(run.time_left(), time_left);
+        EXPECT_NEAR(run.t - arrived_at, LEVEL_ENDS_AT, 0.03);
+        EXPECT_EQ(run.time_left(), time_left) << "the level's time must stand still during the closing scene";
 
         ASSERT_TRUE(run.until([&] { return !run.results.empty(); }));
-        EXPECT_NEAR(run.t - arrived_at, 3.8, 0.04);
+        EXPECT_NEAR(run.t - arrived_at, RESULT_IS_REPORTED_AT, 0.04);
         EXPECT_EQ(run.results[0].stars, wins ? 3 : 0);
     }
 }
@@ -364,11 +377,13 @@ TEST(BasketCase, SocksWarmthAndStarsEarnBiscuits) {
         run.socks_caught = c.socks;
         run.cosy_seconds = c.cosy_seconds;
         const bool was_found_too_often = c.times_found >= run.level.lives;
-        if (was_found_too_often) run.set_chores({{.task = Task::found_fip, .seconds = 0.1}});
-        else run.play_t = run.level.time_limit;
+        const auto end_because_fip_was_found = [&] { run.set_chores({{.task = Task::found_fip, .seconds = 0.1}}); };
+        const auto end_because_time_is_up = [&] { run.play_t = run.level.time_limit; };
+        if (was_found_too_often) end_because_fip_was_found();
+        else end_because_time_is_up();
         ASSERT_TRUE(run.until([&] { return run.finale.has_value(); }));
 
-        run.stop();  // A player who leaves during the closing scene keeps the result.
+        run.stop();  // the player leaves during the closing scene, and must still get the result
         ASSERT_EQ(run.results.size(), 1u);
         EXPECT_EQ(run.results[0].stars, c.stars);
         EXPECT_EQ(run.results[0].biscuits, c.biscuits);
@@ -378,7 +393,8 @@ TEST(BasketCase, SocksWarmthAndStarsEarnBiscuits) {
 
 TEST(BasketCase, QuittingPaysHalfTheBiscuits) {
     TestRun run(ONE_SPOT);
-    run.socks_caught = 2;  // worth 7 biscuits
+    run.socks_caught = 2;
+    EXPECT_EQ(run.biscuits_earned(), 7);
     run.quit();
     EXPECT_EQ(run.results[0].biscuits, 3);
     EXPECT_TRUE(run.results[0].quit);
@@ -394,7 +410,7 @@ TEST(BasketCase, TheBuiltInPlayerUsuallyWinsAndStealsEnoughSocks) {
             wins += run.ending->won;
             socks += run.socks_caught;
         }
-        EXPECT_GE(wins, 8) << "level " << level;
+        EXPECT_GE(wins, 0.8 * RUNS_PER_LEVEL) << "level " << level;
         EXPECT_GE(socks, RUNS_PER_LEVEL * LEVELS[level].sock_goal) << "level " << level;
     }
 }

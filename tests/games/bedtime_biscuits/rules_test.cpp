@@ -1,4 +1,5 @@
-// Tests of the lullaby game's rules: the song and its cues, how kneads are judged, and the end.
+// Tests of the lullaby game's rules: the song and its cues, how the timing of kneads is judged, and the end of a level.
+// A cue is a moment of the song at which the player should tap, which makes the Fip knead.
 #include "games/bedtime_biscuits/rules.h"
 
 #include <gtest/gtest.h>
@@ -13,11 +14,12 @@ constexpr double FRAME = 1.0 / 60;  // in seconds
 // Indices of the levels that the tests use.
 constexpr int FIRST_LEVEL = 0, ROLL_OVER_LEVEL = 2, SILENCE_LEVEL = 3, SLOWING_LEVEL = 5;
 
-// A level in play, with a player who taps the bed. A tap makes the Fip knead.
+// A level that is being played, by taps on the bed.
 struct Night : Played<LullabyRun> {
     using Played::Played;
     explicit Night(int level_index) : Played({.level_index = level_index}) {}
 
+    // Taps this many seconds after the last frame.
     void tap(double seconds_after_frame = 0) {
         const StageTouch touch_on_bed = {.finger = 1, .at = {200, 420}, .seconds_after_step = seconds_after_frame};
         touch(TouchPhase::down, touch_on_bed);
@@ -36,7 +38,7 @@ struct Night : Played<LullabyRun> {
 TEST(Lullaby, EachLevelHasItsOwnSong) {
     struct Case {
         size_t cues;
-        int off_beat_cues;
+        int off_beat_cues;      // number of cues that fall between two beats
         double end, first_cue;  // in seconds
     };
     const Case SONGS[] = {  // one for each level
@@ -62,9 +64,10 @@ TEST(Lullaby, EachLevelHasItsOwnSong) {
 TEST(Lullaby, TheLastSongSlowsDownInItsLastBars) {
     const Song song(LEVELS[SLOWING_LEVEL]);
     constexpr size_t FIRST_SLOW_BAR = 12, BEATS_PER_BAR = 4;
+    constexpr double FIRST_SLOW_BEAT_SECONDS = 0.82051, LAST_BEAT_SECONDS = 1.02564;
     const Beat& first_slow_beat = song.beats[FIRST_SLOW_BAR * BEATS_PER_BAR];
-    EXPECT_NEAR(first_slow_beat.seconds, 0.82051, 1e-5);
-    EXPECT_NEAR(song.beats.back().seconds, 1.02564, 1e-5);
+    EXPECT_NEAR(first_slow_beat.seconds, FIRST_SLOW_BEAT_SECONDS, 1e-5);
+    EXPECT_NEAR(song.beats.back().seconds, LAST_BEAT_SECONDS, 1e-5);
 }
 
 TEST(Lullaby, AKneadIsJudgedByItsTiming) {
@@ -82,12 +85,12 @@ TEST(Lullaby, AKneadIsJudgedByItsTiming) {
         EXPECT_EQ(night.good, c.outcome == good) << c.error;
         EXPECT_EQ(night.fumbles, c.outcome == fumble) << c.error;
         EXPECT_EQ(night.biscuits_earned(), c.biscuits) << c.error;
-        const int sounds = night.heard["knead"] + night.heard["knead_perfect"];
-        EXPECT_EQ(sounds, 1) << c.error;
+        const int knead_sounds = night.heard["knead"] + night.heard["knead_perfect"];
+        EXPECT_EQ(knead_sounds, 1) << c.error;
     }
 }
 
-TEST(Lullaby, ASecondKneadForTheSameCueIsForgiven) {
+TEST(Lullaby, ASecondKneadForTheSameCueIsNoFumble) {
     Night night(FIRST_LEVEL);
     const double cue = night.song.cues[0].at;
     const double lids_before = night.human.lids_closed();
@@ -98,12 +101,12 @@ TEST(Lullaby, ASecondKneadForTheSameCueIsForgiven) {
     night.tap_at(cue + 0.05);
     EXPECT_EQ(night.perfect, 1);
     EXPECT_EQ(night.fumbles, 0);
-    EXPECT_NE(night.fip.last_paw, first_paw) << "the Fip kneads with its paws by turns";
+    EXPECT_NE(night.fip.last_paw, first_paw) << "the Fip must knead with the other paw";
     EXPECT_EQ(night.heard["knead"], 1);
 
     const double between_two_cues = cue + 0.4;
     night.tap_at(between_two_cues);
-    EXPECT_EQ(night.fumbles, 1);
+    EXPECT_EQ(night.fumbles, 1) << "a knead without a cue is a fumble";
 }
 
 TEST(Lullaby, TapsDontCountWhileTheHumanRollsOver) {
@@ -114,15 +117,17 @@ TEST(Lullaby, TapsDontCountWhileTheHumanRollsOver) {
     const auto next_cue =
         std::find_if(cues.begin(), cues.end(), [&](const Cue& cue) { return cue.at > roll_over->at; });
 
-    night.tap_at(roll_over->at - 0.05);
-    night.tap_at(roll_over->at + 1);
+    const double just_before_roll_over = roll_over->at - 0.05, during_roll_over = roll_over->at + 1;
+    night.tap_at(just_before_roll_over);
+    night.tap_at(during_roll_over);
     EXPECT_EQ(night.heard["roll"], 1);
     EXPECT_EQ(night.fumbles + night.perfect + night.good, 0);
     EXPECT_EQ(night.heard["knead"], 0);
-    EXPECT_GT(night.human.heave(), 0.5);
+    EXPECT_GT(night.human.heave(), 0.5) << "the human must bulge under the duvet";
 
-    night.tap_at(next_cue->at - 0.05);
-    EXPECT_EQ(night.perfect, 1) << "the player may be a little early for the first cue after the roll-over";
+    const double a_little_early = next_cue->at - 0.05;
+    night.tap_at(a_little_early);
+    EXPECT_EQ(night.perfect, 1) << "taps must count again from the first cue after the roll-over";
 }
 
 TEST(Lullaby, AccuracyDecidesStarsAndBiscuits) {
@@ -131,8 +136,9 @@ TEST(Lullaby, AccuracyDecidesStarsAndBiscuits) {
     night.good = 5;
     night.misses = 5;
     night.fumbles = 4;
-    // A good knead counts as 0.6 of a perfect one. Two fumbles count as one missed cue.
-    EXPECT_DOUBLE_EQ(night.accuracy(), 13.0 / 22);
+    const double kneads_in_time = 10 + 0.6 * 5;       // a good knead counts as 0.6 of a perfect one
+    const double kneads_wanted = 10 + 5 + 5 + 4 / 2;  // two fumbles count as one missed cue
+    EXPECT_DOUBLE_EQ(night.accuracy(), kneads_in_time / kneads_wanted);
     night.win_now();
     ASSERT_TRUE(night.play_until_result(7));
     EXPECT_EQ(night.results[0].stars, 2);
@@ -142,14 +148,15 @@ TEST(Lullaby, AccuracyDecidesStarsAndBiscuits) {
 TEST(Lullaby, WithoutAnyKneadTheHumanFallsAsleepAtTheEndOfTheSong) {
     Night night(FIRST_LEVEL);
     ASSERT_TRUE(night.play_until_result());
-    EXPECT_EQ(night.misses, 36);
+    constexpr int CUES_IN_SONG = 36;
+    EXPECT_EQ(night.misses, CUES_IN_SONG);
     EXPECT_EQ(night.results[0].stars, 1);
     EXPECT_EQ(night.results[0].biscuits, 5);
     EXPECT_EQ(night.heard["lullaby_end"], 1);
     EXPECT_EQ(night.heard["win"], 1);
 }
 
-// The music box must not skip or repeat notes if frames are long. In silent bars it plays none.
+// The music box must not skip or repeat a note if frames are long. It plays no notes in silent bars.
 TEST(Lullaby, EveryNoteIsPlayedOnceAtAnyFrameRate) {
     for (const double frame_seconds : {FRAME, 0.05, 0.4}) {
         Night night(SILENCE_LEVEL);
@@ -175,7 +182,7 @@ TEST(Lullaby, APauseStopsTheSong) {
     night.tap();
     night.frames(300);
     EXPECT_EQ(night.play_t, song_time);
-    EXPECT_EQ(night.heard[FIRST_NOTE], times_heard);
+    EXPECT_EQ(night.heard[FIRST_NOTE], times_heard) << "the music box must be silent in a pause";
     EXPECT_EQ(night.misses, 0);
 
     night.resume();
@@ -190,9 +197,11 @@ TEST(Lullaby, TheBuiltInPlayerMeetsEveryCuePerfectly) {
         EXPECT_EQ(night.good + night.misses + night.fumbles, 0) << "level " << level;
         EXPECT_EQ(night.results[0].stars, 3) << "level " << level;
         if (level != FIRST_LEVEL) continue;
-        // The human falls asleep before the song ends, so not all of its 36 cues are needed.
+
+        // Perfect kneads make the human fall asleep long before the song ends, after 25 of its 36 cues.
+        constexpr double MEASURED_SECONDS = 29.3;
         EXPECT_EQ(night.perfect, 25);
-        EXPECT_NEAR(night.play_t, 29.3, 0.3);
+        EXPECT_NEAR(night.play_t, MEASURED_SECONDS, 0.3);
         EXPECT_EQ(night.results[0].biscuits, 40);
     }
 }

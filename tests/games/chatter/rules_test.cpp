@@ -1,4 +1,5 @@
-// Tests of the bird game's rules: calls and answers, mistimed taps, teases, squirrels, and the end.
+// Tests of the bird game's rules. A bird sings a call, and the player answers by tapping the bird in the same rhythm.
+// Together, this is called a talk.
 #include "games/chatter/rules.h"
 
 #include <gtest/gtest.h>
@@ -11,7 +12,7 @@ namespace {
 // Indices of the levels that the tests use.
 constexpr int FIRST_LEVEL = 0, SQUIRREL_LEVEL = 1, MAGPIE_LEVEL = 5;
 
-// A level in play, with a player who taps birds.
+// A level that is being played, by taps on birds.
 struct Level : Played<ChatterRun> {
     explicit Level(GameOptions options) : Played(std::move(options)) {}
     explicit Level(int level_index) : Played({.level_index = level_index}) {}
@@ -21,15 +22,17 @@ struct Level : Played<ChatterRun> {
         touch(TouchPhase::up, {1, at});
     }
     void tap_singer() { tap(singer()->middle()); }
-    // Plays until a bird of this kind begins a talk. Returns false if none does.
+    // Plays until a bird of this kind begins a talk. Returns false if that doesn't happen within a minute.
     bool wait_for_talk_with(Visitor kind) {
         return until([&] { return talk && singer()->kind == kind; });
     }
-    // Plays until a bird has sung its call and listens for the answer. Returns false if none does.
+    // Plays until a bird has sung its call and waits for the answer. Returns false if that doesn't happen within a
+    // minute.
     bool wait_for_listener() {
         return until([&] { return talk && singer()->state == Bird::listens; });
     }
-    // Plays until the given number of seconds before a beat of the answer; below 0, until after the beat.
+    // Plays until shortly before a beat, which is a moment at which the player should tap. If `seconds_before` is
+    // negative, plays until after the beat.
     void wait_for_beat(size_t index, double seconds_before = 0) {
         until([&] { return play_t >= talk->beats[index].time - seconds_before; });
     }
@@ -38,16 +41,17 @@ struct Level : Played<ChatterRun> {
     }
 };
 
-TEST(Chatter, TheFeederAndThePerchesFollowTheBranch) {
+TEST(Chatter, TheFeederAndThePerchesAreOnTheBranch) {
     const auto expect_near = [](Vec2 point, Vec2 expected) {
         EXPECT_NEAR(point.x, expected.x, 5e-4);
         EXPECT_NEAR(point.y, expected.y, 5e-4);
     };
-    const Vec2 inner_perch = PERCHES[7].at, outer_perch = PERCHES[8].at;
-    expect_near(HOOK, {223.0036, 161.2328});  // the feeder hangs here
+    const Vec2 feeder_hook = HOOK, inner_perch = PERCHES[7].at, outer_perch = PERCHES[8].at;
+    const Vec2 near_end_of_branch = {380, 155};
+    expect_near(feeder_hook, {223.0036, 161.2328});
     expect_near(inner_perch, {137.091, 179.176});
     expect_near(outer_perch, {315.726, 152.822});
-    EXPECT_DOUBLE_EQ(branch_top(380), 155);
+    EXPECT_DOUBLE_EQ(branch_top(near_end_of_branch.x), near_end_of_branch.y);
 }
 
 TEST(Chatter, TheStickerBookListsEachVisitorOnceAndTheSquirrelLast) {
@@ -58,7 +62,10 @@ TEST(Chatter, TheStickerBookListsEachVisitorOnceAndTheSquirrelLast) {
 
 TEST(Chatter, StarsNeedFriendsAndTheThirdAlsoNeedsAStreak) {
     struct Case {
-        int friends, best_streak, shooed, stars, biscuits;
+        int friends;      // number of birds that have become friends
+        int best_streak;  // highest number of correct answers in a row
+        int shooed;       // number of squirrels that the player has driven away
+        int stars, biscuits;
     };
     for (const Case& c : {
              Case{.friends = 0, .best_streak = 0, .shooed = 0, .stars = 0, .biscuits = 4},
@@ -77,40 +84,40 @@ TEST(Chatter, TheAnswerHasTheRhythmOfTheCall) {
     struct Case {
         int level;
         Visitor kind;
-        // In seconds after the talk began:
-        std::vector<double> notes;
+        // These times are in seconds after the talk began.
+        std::vector<double> notes;  // when the bird sings
         double call_ends;
-        std::vector<double> beats;
+        std::vector<double> beats;  // when the player should tap
         double ends;
     };
     const Case robin_talk = {
         .level = FIRST_LEVEL, .kind = robin,
         .notes = {0.25, 0.825}, .call_ends = 1.025, .beats = {2.075, 2.65}, .ends = 3.03,
     };
-    // A magpie adds a false beat at the end, which the player must not answer.
+    // A magpie teases the player with a false beat at the end, at which the player must not tap.
     const Case magpie_talk = {
         .level = MAGPIE_LEVEL, .kind = magpie,
         .notes = {0.25, 0.718, 1.186}, .call_ends = 1.386, .beats = {2.136, 2.604, 3.072, 3.54}, .ends = 3.86,
     };
     for (const Case& c : {robin_talk, magpie_talk}) {
-        Level p(c.level);
-        ASSERT_TRUE(p.wait_for_talk_with(c.kind));
-        const double began = p.singer()->state_began;
-        for (size_t i = 0; i < c.notes.size(); i++) EXPECT_NEAR(p.talk->note_times[i] - began, c.notes[i], 1e-9);
-        ASSERT_EQ(p.talk->beats.size(), c.beats.size());
-        for (size_t i = 0; i < c.beats.size(); i++) EXPECT_NEAR(p.talk->beats[i].time - began, c.beats[i], 1e-9);
-        EXPECT_EQ(p.talk->beats.back().tease, c.kind == magpie);
-        EXPECT_NEAR(p.talk->call_ends - began, c.call_ends, 1e-9);
-        EXPECT_NEAR(p.talk->ends - began, c.ends, 1e-9);
+        Level run(c.level);
+        ASSERT_TRUE(run.wait_for_talk_with(c.kind));
+        const double began = run.singer()->state_began;
+        for (size_t i = 0; i < c.notes.size(); i++) EXPECT_NEAR(run.talk->note_times[i] - began, c.notes[i], 1e-9);
+        ASSERT_EQ(run.talk->beats.size(), c.beats.size());
+        for (size_t i = 0; i < c.beats.size(); i++) EXPECT_NEAR(run.talk->beats[i].time - began, c.beats[i], 1e-9);
+        EXPECT_EQ(run.talk->beats.back().tease, c.kind == magpie);
+        EXPECT_NEAR(run.talk->call_ends - began, c.call_ends, 1e-9);
+        EXPECT_NEAR(run.talk->ends - began, c.ends, 1e-9);
     }
 }
 
 TEST(Chatter, AnAnswerIsJudgedByItsTiming) {
     struct Case {
         const char* name;
-        double seconds_early;  // from the tap to the first beat; in this level, up to 0.2 count as in time
+        double seconds_early;  // seconds from the tap to the first beat; below 0 if the tap is late
         Talk::Beat::Answer answer;
-        bool is_mistimed;      // whether the tap makes the Fip eager
+        bool is_mistimed;      // whether the tap is so early that it only makes the Fip eager
     };
     for (const Case& c : {
              Case{"on the beat",        0,     Talk::Beat::hit,    false},
@@ -119,102 +126,108 @@ TEST(Chatter, AnAnswerIsJudgedByItsTiming) {
              Case{"a little too early", 0.525, Talk::Beat::missed, false},
              Case{"far too early",      0.84,  Talk::Beat::open,   true},
          }) {
-        Level p(FIRST_LEVEL);
-        ASSERT_TRUE(p.wait_for_listener());
-        p.wait_for_beat(0, c.seconds_early);
-        p.tap_singer();
-        EXPECT_EQ(p.talk->beats[0].answer, c.answer) << c.name;
-        EXPECT_EQ(p.eagerness, c.is_mistimed ? 1 : 0) << c.name;
-        EXPECT_EQ(p.heard["chatter"], c.is_mistimed ? 0 : 1) << c.name;
+        Level run(FIRST_LEVEL);
+        ASSERT_TRUE(run.wait_for_listener());
+        run.wait_for_beat(0, c.seconds_early);
+        run.tap_singer();
+        EXPECT_EQ(run.talk->beats[0].answer, c.answer) << c.name;
+        EXPECT_EQ(run.eagerness, c.is_mistimed ? 1 : 0) << c.name;
+        EXPECT_EQ(run.heard["chatter"], c.is_mistimed ? 0 : 1) << c.name;
     }
 }
 
+// Mistimed taps make the Fip so eager that it thumps on the glass, which frightens the birds.
 TEST(Chatter, ThreeMistimedTapsScareAllBirdsAway) {
-    Level p(FIRST_LEVEL);
-    for (int thump = 1; thump <= 4; thump++) {
-        const auto call_begins = [&] { return p.talk && p.talk->notes_sung == 0; };
-        ASSERT_TRUE(p.until(call_begins));
-        const int singer = p.singer()->id;
-        const int patience = p.singer()->patience;
+    constexpr int FORGIVEN_THUMPS = 3;  // later thumps cost the singing bird some of its patience
+    Level run(FIRST_LEVEL);
+    for (int thump = 1; thump <= FORGIVEN_THUMPS + 1; thump++) {
+        const auto call_begins = [&] { return run.talk && run.talk->notes_sung == 0; };
+        ASSERT_TRUE(run.until(call_begins));
+        const int singer = run.singer()->id;
+        const int patience = run.singer()->patience;
         for (int i = 0; i < 3; i++) {
-            EXPECT_EQ(p.thumps, thump - 1);
-            p.tap_singer();  // mistimed, because the bird is still singing
-            p.frames(12);
+            EXPECT_EQ(run.thumps, thump - 1);
+            run.tap_singer();  // mistimed, because the bird is still singing
+            run.frames(12);
         }
-        EXPECT_EQ(p.thumps, thump) << "the Fip must thump on the glass";
-        EXPECT_FALSE(p.talk);
+        EXPECT_EQ(run.thumps, thump) << "the Fip must thump on the glass";
+        EXPECT_FALSE(run.talk);
 
-        ASSERT_TRUE(p.until([&] { return p.find_bird(singer)->state == Bird::away; }, 3));
+        ASSERT_TRUE(run.until([&] { return run.find_bird(singer)->state == Bird::away; }, 3));
         const auto can_be_tapped = [](const Bird& bird) { return bird.can_be_tapped(); };
-        EXPECT_FALSE(std::any_of(p.birds.begin(), p.birds.end(), can_be_tapped));
-        ASSERT_TRUE(p.until([&] { return p.find_bird(singer)->state == Bird::waits; }, 8)) << "the bird must come back";
-        const int patience_lost = thump == 4 ? 1 : 0;  // the first three thumps are forgiven
-        EXPECT_EQ(p.find_bird(singer)->patience, patience - patience_lost);
+        EXPECT_FALSE(std::any_of(run.birds.begin(), run.birds.end(), can_be_tapped));
+        const auto has_come_back = [&] { return run.find_bird(singer)->state == Bird::waits; };
+        ASSERT_TRUE(run.until(has_come_back, 8));
+        const int patience_lost = thump > FORGIVEN_THUMPS ? 1 : 0;
+        EXPECT_EQ(run.find_bird(singer)->patience, patience - patience_lost);
     }
 }
 
 TEST(Chatter, MistimedTapsThatAreFarApartDontAddUp) {
-    Level p(FIRST_LEVEL);
-    ASSERT_TRUE(p.until([&] { return !p.birds.empty() && p.birds[0].can_be_tapped(); }));
+    Level run(FIRST_LEVEL);
+    ASSERT_TRUE(run.until([&] { return !run.birds.empty() && run.birds[0].can_be_tapped(); }));
+    constexpr int FRAMES_BETWEEN_TAPS = 200;
     for (int i = 0; i < 6; i++) {
-        const bool would_be_mistimed = p.birds[0].state != Bird::listens;
-        if (would_be_mistimed) p.tap(p.birds[0].middle());
-        p.frames(200);
+        const bool would_be_mistimed = run.birds[0].state != Bird::listens;
+        if (would_be_mistimed) run.tap(run.birds[0].middle());
+        run.frames(FRAMES_BETWEEN_TAPS);
     }
-    EXPECT_EQ(p.thumps, 0);
+    EXPECT_EQ(run.thumps, 0);
 }
 
 TEST(Chatter, ALevelWithRandomTapsEndsWithinTwoMinutes) {
     for (uint32_t seed = 1; seed <= 12; seed++) {
-        Level p({.level_index = FIRST_LEVEL, .seed = seed});
+        Level run({.level_index = FIRST_LEVEL, .seed = seed});
         Mulberry32 chance(seed);
         const auto tap_a_bird_or_anywhere = [&] {
             const Vec2 anywhere = {400 * chance(), 120 + 380 * chance()};
             std::vector<Vec2> places = {anywhere};
-            for (const Bird& bird : p.birds) places.push_back(bird.middle());
-            p.tap(places[size_t(chance() * double(places.size()))]);
+            for (const Bird& bird : run.birds) places.push_back(bird.middle());
+            run.tap(places[size_t(chance() * double(places.size()))]);
             const int pause = 8 + int(40 * chance());
-            p.frames(pause);
+            run.frames(pause);
         };
-        while (p.phase == Run::Phase::play && p.play_t < 121) tap_a_bird_or_anywhere();
-        EXPECT_LT(p.play_t, 120) << "seed " << seed;
+        constexpr double TWO_MINUTES = 120;
+        while (run.phase == Run::Phase::play && run.play_t <= TWO_MINUTES) tap_a_bird_or_anywhere();
+        EXPECT_LT(run.play_t, TWO_MINUTES) << "seed " << seed;
     }
 }
 
+// After the beats that the player should answer, a magpie adds a tease: a false beat, which the player should ignore.
 TEST(Chatter, AnsweringATeaseSpoilsTheTalk) {
+    constexpr size_t REAL_BEATS = 3, TEASE = 3;  // the tease's index follows those of the real beats
     for (const bool answers_tease : {false, true}) {
-        Level p(MAGPIE_LEVEL);
-        ASSERT_TRUE(p.wait_for_talk_with(magpie));
-        const int magpie_id = p.singer()->id;
-        for (const size_t beat : {0, 1, 2}) {
-            p.wait_for_beat(beat);
-            p.tap_singer();
+        Level run(MAGPIE_LEVEL);
+        ASSERT_TRUE(run.wait_for_talk_with(magpie));
+        const int magpie_id = run.singer()->id;
+        for (size_t beat = 0; beat < REAL_BEATS; beat++) {
+            run.wait_for_beat(beat);
+            run.tap_singer();
         }
         if (answers_tease) {
-            constexpr size_t TEASE = 3;
-            p.wait_for_beat(TEASE);
-            p.tap_singer();
+            run.wait_for_beat(TEASE);
+            run.tap_singer();
         }
-        ASSERT_TRUE(p.until([&] { return !p.talk; }, 2));
-        EXPECT_EQ(p.find_bird(magpie_id)->good_talks, answers_tease ? 0 : 1);
-        EXPECT_EQ(p.find_bird(magpie_id)->patience, answers_tease ? 1 : 2);
+        ASSERT_TRUE(run.until([&] { return !run.talk; }, 2));
+        EXPECT_EQ(run.find_bird(magpie_id)->good_talks, answers_tease ? 0 : 1);
+        EXPECT_EQ(run.find_bird(magpie_id)->patience, answers_tease ? 1 : 2);
     }
 }
 
 TEST(Chatter, ThreeTapsDriveASquirrelFromTheFeeder) {
     for (const int taps : {2, 3}) {
         const bool is_driven_away = taps == 3;
-        Level p(SQUIRREL_LEVEL);
-        ASSERT_TRUE(p.until([&] { return p.squirrel && p.squirrel->state == Squirrel::eats; }, 60));
-        for (int i = 0; i < taps; i++) p.tap(p.squirrel->middle());
-        EXPECT_EQ(p.shooed, is_driven_away ? 1 : 0);
-        for (const Bird& bird : p.birds)
-            EXPECT_TRUE(!bird.perch || bird.perch->ground != feeder) << "no bird may use the feeder yet";
+        Level run(SQUIRREL_LEVEL);
+        ASSERT_TRUE(run.until([&] { return run.squirrel && run.squirrel->state == Squirrel::eats; }, 60));
+        for (int i = 0; i < taps; i++) run.tap(run.squirrel->middle());
+        EXPECT_EQ(run.shooed, is_driven_away ? 1 : 0);
+        for (const Bird& bird : run.birds)
+            EXPECT_TRUE(!bird.perch || bird.perch->ground != feeder) << "no bird may be on the feeder with a squirrel";
 
-        const double max_seconds = is_driven_away ? 4 : 16;  // a squirrel that isn't driven away eats first
-        ASSERT_TRUE(p.until([&] { return !p.squirrel; }, max_seconds));
-        p.frames(60);
-        const int squirrel_stickers = p.stickers.places.back().count;
+        const double max_seconds = is_driven_away ? 4 : 16;  // a squirrel that isn't driven away finishes its meal
+        ASSERT_TRUE(run.until([&] { return !run.squirrel; }, max_seconds));
+        run.frames(60);  // gives the squirrel's sticker time to reach the sticker book
+        const int squirrel_stickers = run.stickers.places.back().count;
         EXPECT_EQ(squirrel_stickers, is_driven_away ? 1 : 0);
     }
 }
@@ -222,20 +235,21 @@ TEST(Chatter, ThreeTapsDriveASquirrelFromTheFeeder) {
 TEST(Chatter, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         for (const uint32_t seed : {1u, 7u, 2026u}) {
-            Level p({.level_index = level, .demo = true, .seed = seed});
-            ASSERT_TRUE(p.play_until_result()) << "level " << level;
-            EXPECT_EQ(p.results[0].stars, 3) << "level " << level << ", seed " << seed;
-            EXPECT_EQ(p.misses + p.thumps, 0) << "level " << level << ", seed " << seed;
+            Level run({.level_index = level, .demo = true, .seed = seed});
+            ASSERT_TRUE(run.play_until_result()) << "level " << level;
+            EXPECT_EQ(run.results[0].stars, 3) << "level " << level << ", seed " << seed;
+            EXPECT_EQ(run.misses + run.thumps, 0) << "level " << level << ", seed " << seed;
         }
     }
 }
 
 TEST(Chatter, ALevelWithoutAnswersEndsWithoutStars) {
-    Level p(3);
-    ASSERT_TRUE(p.play_until_result());
-    EXPECT_EQ(p.results[0].stars, 0);
-    EXPECT_EQ(p.results[0].biscuits, 4);
-    EXPECT_EQ(p.left_as_friend.size(), p.level.visits.size()) << "every bird must have left";
+    constexpr int ANY_LEVEL = 3;
+    Level run(ANY_LEVEL);
+    ASSERT_TRUE(run.play_until_result());
+    EXPECT_EQ(run.results[0].stars, 0);
+    EXPECT_EQ(run.results[0].biscuits, 4);
+    EXPECT_EQ(run.left_as_friend.size(), run.level.visits.size()) << "every bird must have left";
 }
 
 }  // namespace

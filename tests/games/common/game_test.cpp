@@ -1,5 +1,6 @@
-// Tests of Game, the control that shows a mini-game: touches, sizes, the host, sounds, and the operations for a program
-// that drives the game.
+// Tests of Game, the control that shows a mini-game: touches, window sizes, the end of a game, sounds, and the
+// operations with which a program can drive the game. The page that starts a game is called its host; here, that is the
+// test.
 #include "games/common/game.h"
 
 #include <gtest/gtest.h>
@@ -16,9 +17,9 @@ namespace {
 
 inline constexpr RunSettings SETTINGS = {.intro_seconds_without_icons = 0, .result_after = 0.5};
 
-// Rules that only record touches. The Fip purrs all the time, and more softly in play.
+// The rules of a game that only records touches. The Fip purrs in every phase, and most softly during play.
 struct PurrRun : Run {
-    std::vector<Vec2> pressed;
+    std::vector<Vec2> pressed;               // where fingers came down, in stage units
     std::vector<double> seconds_after_step;  // StageTouch::seconds_after_step of each press
     int cancelled_fingers = 0;
 
@@ -35,31 +36,31 @@ struct PurrRun : Run {
     void win_now() override { finish({.won = true, .stars = 3, .biscuits = 7}); }
 };
 
-// Shows a PurrRun, and counts how often it is drawn.
+// Draws a PurrRun, and counts its frames.
 struct PurrGame : GameOf<PurrRun> {
     using GameOf::GameOf;
-    int drawn = 0;     // number of frames
-    int recorded = 0;  // number of times that the cached layer was recorded
-    std::function<void(bool)> on_looped_sounds = [](bool) {};
+    int frames_drawn = 0;
+    int layer_recordings = 0;  // number of times that the cached layer was recorded
+    std::function<void(bool)> on_looped_sounds = [](bool) {};  // called by update_looped_sounds()
 
     void update_looped_sounds(bool quiet) override { on_looped_sounds(quiet); }
     void draw(Ctx& c) override {
-        drawn++;
+        frames_drawn++;
         draw_cached_layer(c, 0, [&](Ctx& c) {
-            recorded++;
+            layer_recordings++;
             c.fillRect(0, 0, 400, 640);
         });
     }
 };
 
-// Shows games on a page.
+// Shows games on an otherwise empty page.
 class GameTest : public testing::Test {
 protected:
-    static constexpr int WIDTH = 540, HEIGHT = 960;  // size of the page in units, and at first also in pixels
+    static constexpr int WIDTH = 540, HEIGHT = 960;  // size of the page in view units
     static constexpr Vec2 MIDDLE_OF_PAGE = {270, 480};
 
     GameTest() {
-        root_view.fit(WIDTH, HEIGHT);
+        root_view.fit(WIDTH, HEIGHT);  // a window with one pixel per unit
         root_view.show_page(std::make_unique<Control>());
     }
     static GameOptions with_sound() {
@@ -93,79 +94,86 @@ protected:
 
 TEST_F(GameTest, TouchesAreConvertedToStageUnits) {
     PurrGame& game = start();
+    const Vec2 middle_of_stage = {200, 320}, corner_of_stage = {0, 0};
+    const Vec2 corner_of_stage_on_page = {0, 48};  // the stage isn't as high as the page, so it begins a little lower
+    const Vec2 middle_of_wide_page = {640, 480};   // in a window of 4:3, the page is 1280 units wide and 960 high
     struct Case {
-        int w, h;       // size of the window in pixels
-        Vec2 tapped;    // in view units
-        Vec2 on_stage;  // the same point in stage units
+        int pixels_wide, pixels_high;  // size of the window
+        Vec2 tapped_on_page;           // in view units
+        Vec2 expected_on_stage;        // in stage units
     };
     const Case cases[] = {
-        {.w = 540, .h = 960, .tapped = MIDDLE_OF_PAGE, .on_stage = {200, 320}},
-        {.w = 1080, .h = 1920, .tapped = {0, 48}, .on_stage = {0, 0}},
-        {.w = 400, .h = 300, .tapped = {640, 480}, .on_stage = {200, 320}},
+        {540, 960, MIDDLE_OF_PAGE, middle_of_stage},
+        {1080, 1920, corner_of_stage_on_page, corner_of_stage},
+        {400, 300, middle_of_wide_page, middle_of_stage},
     };
     for (const Case& c : cases) {
-        root_view.fit(c.w, c.h);
+        root_view.fit(c.pixels_wide, c.pixels_high);
         frames(1);
-        tap(c.tapped);
+        tap(c.tapped_on_page);
         ASSERT_FALSE(game.run.pressed.empty());
-        EXPECT_NEAR(distance(game.run.pressed.back(), c.on_stage), 0, 1e-6) << c.w << " × " << c.h;
+        EXPECT_NEAR(distance(game.run.pressed.back(), c.expected_on_stage), 0, 1e-6)
+            << c.pixels_wide << " × " << c.pixels_high;
     }
 }
 
 TEST_F(GameTest, TouchesSayHowLongAfterTheLastStepTheyHappened) {
     PurrGame& game = start();
-    const double at_least_20_ms_after_step = steady_ms() + 20;
-    tap(MIDDLE_OF_PAGE, at_least_20_ms_after_step);
-    tap(MIDDLE_OF_PAGE, at_least_20_ms_after_step + 30);
-    tap(MIDDLE_OF_PAGE, at_least_20_ms_after_step + 500);
-    tap(MIDDLE_OF_PAGE, at_least_20_ms_after_step - 5000);
+    const double first_tap_ms = steady_ms() + 20;  // at least 20 ms after the last step, which is over by now
+    for (const double ms_after_first_tap : {0, 30, 500, -5000}) tap(MIDDLE_OF_PAGE, first_tap_ms + ms_after_first_tap);
 
     const std::vector<double>& seconds = game.run.seconds_after_step;
     ASSERT_EQ(seconds.size(), 4u);
-    EXPECT_GE(seconds[0], 0.02);
-    EXPECT_NEAR(seconds[1], std::min(0.1, seconds[0] + 0.03), 1e-9);
-    EXPECT_EQ(seconds[2], 0.1) << "0.1 seconds is the limit";
-    EXPECT_EQ(seconds[3], 0) << "the touch happened before the last step";
+    const double first_tap = seconds[0], soon_after = seconds[1], much_later = seconds[2];
+    const double before_last_step = seconds[3];
+    constexpr double MAX_SECONDS = 0.1;
+    EXPECT_GE(first_tap, 0.02);
+    EXPECT_NEAR(soon_after, std::min(MAX_SECONDS, first_tap + 0.03), 1e-9);
+    EXPECT_EQ(much_later, MAX_SECONDS);
+    EXPECT_EQ(before_last_step, 0);
 }
 
 TEST_F(GameTest, LoopedSoundsStopInAPauseAndWhenTheGameIsRemoved) {
     PurrGame& game = start(with_sound());
-    std::vector<std::string_view> changes;
+    using Changes = std::vector<std::string_view>;
+    Changes changes;  // "allowed" when looped sounds may play, "forbidden" when they must stop
     game.on_looped_sounds = [&](bool quiet) {
-        const std::string_view now = quiet ? "quiet" : "sound";
-        if (changes.empty() || changes.back() != now) changes.push_back(now);
+        const std::string_view new_state = quiet ? "forbidden" : "allowed";
+        if (changes.empty() || changes.back() != new_state) changes.push_back(new_state);
     };
     frames(2);
     game.pause();
     frames(2);
     game.resume();
     frames(2);
-    EXPECT_EQ(changes, (std::vector<std::string_view>{"sound", "quiet", "sound"}));
+    EXPECT_EQ(changes, (Changes{"allowed", "forbidden", "allowed"}));
     game.remove();
-    EXPECT_EQ(changes, (std::vector<std::string_view>{"sound", "quiet", "sound", "quiet"}));
+    EXPECT_EQ(changes, (Changes{"allowed", "forbidden", "allowed", "forbidden"}));
 }
 
-TEST_F(GameTest, ACachedLayerIsRecordedOnceForEachSize) {
+TEST_F(GameTest, ACachedLayerIsRecordedOnceForEachWindowSize) {
     PurrGame& game = start();
     frames(30);
-    EXPECT_GT(game.drawn, 20);
-    EXPECT_EQ(game.recorded, 1);
-    root_view.fit(2 * WIDTH, 2 * HEIGHT);  // the same size in units, with twice the pixels
+    EXPECT_GT(game.frames_drawn, 20);
+    EXPECT_EQ(game.layer_recordings, 1);
+    root_view.fit(2 * WIDTH, 2 * HEIGHT);  // the page keeps its size in units, but has twice as many pixels per unit
     frames(3);
-    EXPECT_EQ(game.recorded, 2);
+    EXPECT_EQ(game.layer_recordings, 2);
 }
 
-TEST_F(GameTest, ANewSizeCancelsADrag) {
+TEST_F(GameTest, TurningThePhoneCancelsADrag) {
     PurrGame& game = start();
+    const auto turn_phone = [&] { root_view.fit(HEIGHT, WIDTH); };
     touch(TouchEvent::down, MIDDLE_OF_PAGE);
-    root_view.fit(HEIGHT, WIDTH);  // the player turns the phone
+    turn_phone();
     frames(2);
     EXPECT_EQ(game.run.cancelled_fingers, 1);
     touch(TouchEvent::move, {100, 100});
     touch(TouchEvent::up, {100, 100});
-    EXPECT_EQ(game.run.cancelled_fingers, 1) << "the game must not hear of the old finger again";
+    EXPECT_EQ(game.run.cancelled_fingers, 1) << "the finger is already cancelled, so lifting it must have no effect";
 }
 
+// The host receives the result in `on_done`, which is called in the middle of the game's update.
 TEST_F(GameTest, TheHostMayRemoveTheGameWhenItReceivesTheResult) {
     Game* game = nullptr;
     int stars = 0;
@@ -178,11 +186,11 @@ TEST_F(GameTest, TheHostMayRemoveTheGameWhenItReceivesTheResult) {
     game = &start(options);
     EXPECT_FALSE(game->finished_result());
     game->operations.call("dbg_win", Json());
-    EXPECT_EQ(game->finished_result()->biscuits, 7) << "the result is certain at once, but reported later";
+    EXPECT_EQ(game->finished_result()->biscuits, 7) << "the result must be certain at once";
     const std::weak_ptr<void> lifetime = game->lifetime();
-    constexpr int FRAMES_UNTIL_REPORT = 30;
+    constexpr int FRAMES_UNTIL_REPORT = 30;  // half a second: see SETTINGS
     frames(FRAMES_UNTIL_REPORT - 10);
-    EXPECT_EQ(stars, 0);
+    EXPECT_EQ(stars, 0) << "the host must not get the result yet";
     frames(20);
     EXPECT_EQ(stars, 3);
     EXPECT_TRUE(lifetime.expired()) << "the removed game must be destroyed";
@@ -190,7 +198,7 @@ TEST_F(GameTest, TheHostMayRemoveTheGameWhenItReceivesTheResult) {
 
 TEST_F(GameTest, TheOpeningFadesOutWhenPlayBegins) {
     PurrGame& game = start();
-    EXPECT_LT(game.run.play_t, 0.1);
+    EXPECT_LT(game.run.play_t, 0.1) << "play must have only just begun";
     const double opacity_at_first = intro_opacity(game.run);
     EXPECT_GT(opacity_at_first, 0);
     EXPECT_LT(opacity_at_first, 1);
@@ -198,35 +206,42 @@ TEST_F(GameTest, TheOpeningFadesOutWhenPlayBegins) {
     EXPECT_EQ(intro_opacity(game.run), 0);
 }
 
-TEST_F(GameTest, TheEndCardFadesOutWhenTheHostStopsTheGame) {
+// At the end of a level, the game shows an end card of its own. When the host stops the game, the host's card replaces
+// it.
+TEST_F(GameTest, TheHostsEndCardReplacesTheGamesOwnCard) {
     PurrGame& game = start();
+    // Returns a negative time if the game shows no card of its own.
+    const auto seconds_since_own_card_appeared = [&] { return end_card_t(game.run); };
     game.run.win_now();
     frames(6);
-    game.stop();  // the host's own card appears now
-    const int drawn_at_stop = game.drawn;
+    game.stop();
+    const int frames_drawn_at_stop = game.frames_drawn;
+
     frames(3);
-    EXPECT_GT(end_card_t(game.run), 0);
+    EXPECT_GT(seconds_since_own_card_appeared(), 0) << "the game's own card must still be fading out";
     EXPECT_GT(game.run.host_card_opacity, 0);
     EXPECT_LT(game.run.host_card_opacity, 1);
+
     frames(6);
-    EXPECT_LT(end_card_t(game.run), 0);
-    EXPECT_GE(game.drawn, drawn_at_stop + 6) << "the game must be drawn until its card has faded out";
+    EXPECT_LT(seconds_since_own_card_appeared(), 0) << "the game's own card must be gone";
+    EXPECT_GE(game.frames_drawn, frames_drawn_at_stop + 6) << "the game must be drawn until its card has faded out";
 }
 
-// ---- operations for a program that drives the game ----
+// ---- operations with which a program can drive the game ----
 
 TEST_F(GameTest, AProgramCanPressAndAdvanceTheGame) {
     PurrGame& game = start();
     const Json no_arguments = Json::array();
     EXPECT_FALSE(game.operations.call("no_such_thing", no_arguments));
-    game.operations.call("press", Json::array({200, 320}));
+    const Vec2 on_stage = {200, 320};
+    game.operations.call("press", Json::array({on_stage.x, on_stage.y}));
     game.operations.call("release_ptr", no_arguments);
     EXPECT_EQ(game.run.pressed.size(), 1u);
 
-    const double t = game.run.t;
-    const double nearly_two_steps = 0.025;  // in seconds
-    game.operations.call("step", Json::array({nearly_two_steps}));
-    EXPECT_NEAR(game.run.t - t, 2.0 / 60, 1e-9) << "the time must be rounded to whole steps";
+    constexpr double STEP = 1.0 / 60;  // in seconds
+    const double time_before = game.run.t;
+    game.operations.call("step", Json::array({1.5 * STEP}));
+    EXPECT_NEAR(game.run.t - time_before, 2 * STEP, 1e-9) << "the time must be rounded to whole steps";
 }
 
 TEST_F(GameTest, InvalidArgumentsDoNoHarm) {
@@ -247,14 +262,15 @@ TEST_F(GameTest, AProgramCanConvertAPlaceOnTheStageToAPlaceOnThePage) {
     const Vec2 on_page = {number_or_nan(answer[0]), number_or_nan(answer[1])};
     touch(TouchEvent::down, on_page);
     ASSERT_EQ(game.run.pressed.size(), 1u);
-    EXPECT_NEAR(distance(game.run.pressed[0], on_stage), 0, 1e-6);
+    EXPECT_NEAR(distance(game.run.pressed[0], on_stage), 0, 1e-6) << "a touch there must hit the place on the stage";
 }
 
-TEST_F(GameTest, SpeedZeroMeansNormalSpeed) {
+TEST_F(GameTest, AProgramThatSetsTheSpeedToZeroGetsNormalSpeed) {
     PurrGame& game = start();
-    game.operations.call("dbg_speed", Json::array({7}));
-    game.operations.call("dbg_speed", Json::array({0}));
-    EXPECT_EQ(game.run.driver_time_scale, 1);
+    constexpr double FAST = 7, ZERO = 0, NORMAL = 1;
+    game.operations.call("dbg_speed", Json::array({FAST}));
+    game.operations.call("dbg_speed", Json::array({ZERO}));
+    EXPECT_EQ(game.run.driver_time_scale, NORMAL);
 }
 
 // ---- the purr ----

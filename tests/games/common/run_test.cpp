@@ -6,13 +6,13 @@
 namespace tuft {
 namespace {
 
-// A game that records the calls it receives.
+// A game without rules, which only records the calls that it receives.
 struct TestRun : Run {
-    std::vector<double> steps;  // seconds of each step of play
-    std::string bot_decisions;  // random letters, one for each time that the built-in player acts
+    std::vector<double> steps;  // length of each step of play, in seconds
+    std::string bot_decisions;  // a random letter for each time that the built-in player acts
     int presses = 0, drags = 0, lifts = 0, cancelled_fingers = 0;
-    bool holding = false;       // whether a finger holds something in the game
-    std::string keys;           // "d" for each key that went down, "u" for up, "c" for cancelled
+    bool holding = false;       // result of is_holding(): whether a finger holds something in the game
+    std::string keys;           // a letter for each event: "d" if a key went down, "u" for up, "c" for cancelled
 
     explicit TestRun(const RunSettings& settings, const GameOptions& options = {}, int icons = 0)
         : Run(settings, options, 6) {
@@ -57,10 +57,14 @@ struct TestRun : Run {
     }
 };
 
-// Collects the results that a host receives.
+// Receives the results of games, as the page that starts a game does.
 struct Host {
     std::vector<GameResult> results;
-    // Returns options for a game that reports to this host. A game that isn't `hosted` shows its own buttons.
+
+    GameOptions with_hosts_buttons() { return options(true); }
+    GameOptions with_games_own_buttons() { return options(false); }
+
+private:
     GameOptions options(bool hosted) {
         GameOptions o;
         o.hosted = hosted;
@@ -72,9 +76,9 @@ struct Host {
 constexpr Vec2 EMPTY_PLACE = {200, 400};  // away from all buttons
 
 constexpr RunSettings WITHOUT_OPENING = {.intro_seconds_without_icons = 0};
-// Nearly the default settings, with an opening of half a second.
+// The default settings, but with an opening of only half a second.
 constexpr RunSettings PLAIN = {.intro_seconds_without_icons = 0.5};
-// A game with pages in its opening, and with a pause overlay.
+// Settings for an opening with several pages, and for a pause overlay.
 constexpr RunSettings PAGES = {
     .max_frame_seconds = 0.1, .timers_run_in_pause = true,
     .opening = RunSettings::Opening::pages, .intro_seconds = 0, .intro_press_after = 0.35,
@@ -82,7 +86,7 @@ constexpr RunSettings PAGES = {
     .quit_mode = RunSettings::QuitMode::pause_overlay, .quit_button = {36, 36}, .quit_button_reach = 36,
     .overlay_buttons_y = 360,
 };
-// A game that reports its result by a timer, even in a pause, and when it is stopped.
+// Settings for a game that reports its result by a timer, even in a pause, or at once if it is stopped earlier.
 constexpr RunSettings TIMED = {
     .max_frame_seconds = 0.033, .timers_run_in_pause = true,
     .intro_seconds = 0.6, .intro_seconds_per_icon = 1.6, .intro_seconds_without_icons = 0, .intro_press_after = 0,
@@ -92,26 +96,38 @@ constexpr RunSettings TIMED = {
 
 // ---- the stage ----
 
+// A stage is 400 units wide. The game's display begins a little below the top of the screen; by default, 12 units.
 TEST(StageFit, TheStageFillsTheWidthOrTheHeightOfTheScreen) {
     struct Case {
         const char* name;
         StageSize stage;
-        Vec2 screen;
-        double scale;
+        Vec2 screen;     // size of the screen, in its own units
+        double scale;    // size of a stage unit on the screen
         Vec2 origin;     // the stage's upper left corner on the screen
         double hud_top;  // y at which the game's display begins, in stage units
     };
     const Case cases[] = {
-        {"half of the spare height is above the stage", {.h = 640}, {540, 900}, 1.35, {0, 18}, -18 / 1.35 + 12},
-        {"most of the spare height is above the stage",
-         {.h = 640, .share_above = 0.8, .hud_gap = 0, .hud_min_y = -140}, {540, 900}, 1.35, {0, 28.8}, -28.8 / 1.35},
-        {"a higher stage",
-         {.h = 800, .share_above = 0.4, .hud_gap = 4, .hud_min_y = -70}, {540, 1100}, 1.35, {0, 8}, -8 / 1.35 + 4},
-        {"a tall screen", {.h = 640, .share_above = 0.62, .hud_gap = 4, .hud_max_y = 0}, {400, 840}, 1, {0, 124}, -120},
-        {"the display is as high as it may be",
-         {.h = 640, .share_above = 0.8, .hud_gap = 0, .hud_min_y = -140}, {400, 1000}, 1, {0, 288}, -140},
-        {"a wide screen", {.h = 640}, {1280, 640}, 1, {440, 0}, 12},
-        {"a screen without a size yet", {.h = 640}, {0, 0}, 1, {0, 0}, 12},
+        {.name = "half of the spare height is above the stage",
+         .stage = {.h = 640},
+         .screen = {540, 900}, .scale = 1.35, .origin = {0, 18}, .hud_top = -18 / 1.35 + 12},
+        {.name = "most of the spare height is above the stage",
+         .stage = {.h = 640, .share_above = 0.8, .hud_gap = 0, .hud_min_y = -140},
+         .screen = {540, 900}, .scale = 1.35, .origin = {0, 28.8}, .hud_top = -28.8 / 1.35},
+        {.name = "a higher stage",
+         .stage = {.h = 800, .share_above = 0.4, .hud_gap = 4, .hud_min_y = -70},
+         .screen = {540, 1100}, .scale = 1.35, .origin = {0, 8}, .hud_top = -8 / 1.35 + 4},
+        {.name = "a tall screen",
+         .stage = {.h = 640, .share_above = 0.62, .hud_gap = 4, .hud_max_y = 0},
+         .screen = {400, 840}, .scale = 1, .origin = {0, 124}, .hud_top = -124 + 4},
+        {.name = "the display begins at its highest allowed place",
+         .stage = {.h = 640, .share_above = 0.8, .hud_gap = 0, .hud_min_y = -140},
+         .screen = {400, 1000}, .scale = 1, .origin = {0, 288}, .hud_top = -140},
+        {.name = "a wide screen",
+         .stage = {.h = 640},
+         .screen = {1280, 640}, .scale = 1, .origin = {440, 0}, .hud_top = 12},
+        {.name = "a screen without a size yet",
+         .stage = {.h = 640},
+         .screen = {0, 0}, .scale = 1, .origin = {0, 0}, .hud_top = 12},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
@@ -120,8 +136,9 @@ TEST(StageFit, TheStageFillsTheWidthOrTheHeightOfTheScreen) {
         EXPECT_NEAR(fit.origin.x, c.origin.x, 1e-9);
         EXPECT_NEAR(fit.origin.y, c.origin.y, 1e-9);
         EXPECT_NEAR(fit.hud_top, c.hud_top, 1e-9);
-        const Vec2 place = {37, 11};
-        EXPECT_NEAR(distance(fit.to_stage(fit.to_control(place)), place), 0, 1e-9);
+        const Vec2 any_place = {37, 11};
+        const Vec2 there_and_back = fit.to_stage(fit.to_control(any_place));
+        EXPECT_NEAR(distance(there_and_back, any_place), 0, 1e-9);
     }
 }
 
@@ -163,19 +180,21 @@ TEST(Run, ALongFrameSlowsTheGameDownInsteadOfMakingItJump) {
 
 TEST(Run, AnOpeningWithoutIconsEndsByItself) {
     TestRun run({.intro_seconds = 1, .intro_seconds_without_icons = 0.5});
-    run.frames(29);  // nearly half a second
+    constexpr int HALF_A_SECOND = 30;  // in frames
+    run.frames(HALF_A_SECOND - 1);
     EXPECT_EQ(run.phase, Run::Phase::intro);
     run.frames(3);
     EXPECT_EQ(run.phase, Run::Phase::play);
 }
 
 TEST(Run, TheOpeningCardGivesTimeToLookAtEachIcon) {
+    constexpr double MIN_CARD_SECONDS = 3.4, MIN_SECONDS_PER_ICON = 1.6;
     struct Case {
         int icons;
         double seconds;
     };
-    for (const Case& c : {Case{2, 3.4}, {3, 4.8}}) {
-        TestRun run({.intro_seconds = 3.4}, {}, c.icons);
+    for (const Case& c : {Case{2, MIN_CARD_SECONDS}, {3, 3 * MIN_SECONDS_PER_ICON}}) {
+        TestRun run({.intro_seconds = MIN_CARD_SECONDS}, {}, c.icons);
         while (run.phase == Run::Phase::intro) run.frames(1);
         EXPECT_NEAR(run.intro_t, c.seconds, 0.03) << c.icons << " icons";
     }
@@ -183,22 +202,24 @@ TEST(Run, TheOpeningCardGivesTimeToLookAtEachIcon) {
 
 TEST(Run, APressEndsTheOpeningCardUnlessItIsTooEarly) {
     for (const bool press_plays : {false, true}) {
-        TestRun run({.intro_press_plays = press_plays}, {}, 2);
+        constexpr int ICONS = 2;
+        TestRun run({.intro_press_plays = press_plays}, {}, ICONS);
         run.tap(EMPTY_PLACE);
-        EXPECT_EQ(run.phase, Run::Phase::intro) << "the card has only just appeared";
+        EXPECT_EQ(run.phase, Run::Phase::intro) << "the card has only just appeared, so it must ignore the press";
         run.frames(20);
         run.tap(EMPTY_PLACE);
         EXPECT_EQ(run.phase, Run::Phase::play);
-        EXPECT_EQ(run.presses, press_plays ? 2 : 0);
+        EXPECT_EQ(run.presses, press_plays ? 2 : 0) << "only some games get these presses themselves";
     }
 }
 
 TEST(Run, TapsTurnThePagesOfAnOpening) {
-    TestRun run(PAGES, {}, 2);
+    constexpr int PAGE_COUNT = 2;
+    TestRun run(PAGES, {}, PAGE_COUNT);  // a page ignores taps for 0.35 seconds
     for (const int next_page : {1, 2}) {
         run.wait(0.3);
         run.tap(EMPTY_PLACE);
-        EXPECT_EQ(run.intro_page, next_page - 1) << "0.3 seconds are too early";
+        EXPECT_EQ(run.intro_page, next_page - 1) << "this tap is too early";
         run.wait(0.1);
         run.tap(EMPTY_PLACE);
         EXPECT_EQ(run.intro_page, next_page);
@@ -212,10 +233,10 @@ TEST(Run, TapsTurnThePagesOfAnOpening) {
 TEST(Run, WithoutAHostTheQuitButtonNeedsTwoPresses) {
     const Vec2 quit_button = {30, 34};
     Host host;
-    TestRun run(PLAIN, host.options(false));
+    TestRun run(PLAIN, host.with_games_own_buttons());
     run.frames(40);
 
-    // Play stops after the first press. A press anywhere else means that the player stays.
+    // After the first press, play stops until the player confirms. A press anywhere else continues the game.
     run.tap(quit_button);
     EXPECT_GT(run.quit_confirm_left, 0);
     const double play_t = run.play_t;
@@ -225,7 +246,7 @@ TEST(Run, WithoutAHostTheQuitButtonNeedsTwoPresses) {
     EXPECT_EQ(run.quit_confirm_left, 0);
     EXPECT_EQ(run.presses, 0) << "the game itself must not get that press";
 
-    // The second press has to follow within three seconds.
+    // The second press has to follow within three seconds. A later press counts as a first one again.
     run.tap(quit_button);
     run.frames(3 * 60 + 1);
     run.tap(quit_button);
@@ -234,7 +255,7 @@ TEST(Run, WithoutAHostTheQuitButtonNeedsTwoPresses) {
     ASSERT_EQ(host.results.size(), 1u);
     EXPECT_EQ(host.results[0], (GameResult{.stars = 0, .biscuits = 4, .items = {}, .quit = true}));
 
-    // After that, nothing reports another result.
+    // The game has reported its result, so nothing may report another one.
     run.quit();
     run.finish({.won = true, .stars = 3});
     run.frames(600);
@@ -245,16 +266,16 @@ TEST(Run, WithoutAHostTheQuitButtonNeedsTwoPresses) {
 TEST(Run, AHostedGameHasNoQuitButton) {
     const Vec2 place_of_quit_button = {30, 34};
     Host host;
-    TestRun run(PLAIN, host.options(true));
+    TestRun run(PLAIN, host.with_hosts_buttons());
     run.frames(40);
     run.tap(place_of_quit_button);
     EXPECT_EQ(run.presses, 1) << "the game itself must get the press";
 }
 
-TEST(Run, ThePauseOverlayResumesOrQuits) {
+TEST(Run, ThePauseOverlayHasButtonsToResumeAndToQuit) {
     const Vec2 pause_button = {36, 36}, resume_button = {130, 360}, quit_button = {270, 360};
     Host host;
-    TestRun run(PAGES, host.options(false));
+    TestRun run(PAGES, host.with_games_own_buttons());
     run.tap(pause_button);
     EXPECT_EQ(run.phase, Run::Phase::pause);
     run.frames(60);
@@ -263,12 +284,12 @@ TEST(Run, ThePauseOverlayResumesOrQuits) {
     EXPECT_EQ(run.phase, Run::Phase::play);
 
     run.on_background();
-    EXPECT_EQ(run.phase, Run::Phase::pause);
+    EXPECT_EQ(run.phase, Run::Phase::pause) << "the overlay must also open when the app goes to the background";
     run.tap(quit_button);
     ASSERT_EQ(host.results.size(), 1u);
     EXPECT_TRUE(host.results[0].quit);
 
-    TestRun hosted(PAGES, host.options(true));
+    TestRun hosted(PAGES, host.with_hosts_buttons());
     hosted.on_background();
     EXPECT_EQ(hosted.phase, Run::Phase::play) << "only the host may pause a hosted game";
 }
@@ -277,25 +298,25 @@ TEST(Run, AResultIsReportedOnce) {
     struct Case {
         const char* name;
         RunSettings settings;
-        int frames_until_report;  // from the end of the level
+        double seconds_until_report;  // from the end of the level
         bool is_paused;
     };
     for (const Case& c : {
-             Case{"plain", PLAIN, 265, false},
-             Case{"with pages", PAGES, 421, false},
-             Case{"by a timer", TIMED, 84, false},
-             Case{"by a timer in a pause", TIMED, 84, true},
+             Case{"plain",                 PLAIN, 4.4, false},
+             Case{"with pages",            PAGES, 7,   false},
+             Case{"by a timer",            TIMED, 1.4, false},
+             Case{"by a timer in a pause", TIMED, 1.4, true},
          }) {
         SCOPED_TRACE(c.name);
         Host host;
-        TestRun run(c.settings, host.options(true));
+        TestRun run(c.settings, host.with_hosts_buttons());
         run.skip_intro();
         run.finish({.won = true, .stars = 2, .biscuits = 9});
         run.finish({.won = false});  // does nothing, because the level has ended
         if (c.is_paused) run.pause();
-        run.frames(c.frames_until_report - 3);
+        run.wait(c.seconds_until_report - 0.05);
         EXPECT_TRUE(host.results.empty());
-        run.frames(6);
+        run.wait(0.1);
         ASSERT_EQ(host.results.size(), 1u);
         EXPECT_EQ(host.results[0].stars, 2);
         run.stop();
@@ -306,23 +327,23 @@ TEST(Run, AResultIsReportedOnce) {
 
 TEST(Run, ATapInTheClosingSceneReportsTheResultUnlessItIsTooEarly) {
     Host host;
-    TestRun run(PAGES, host.options(true));  // taps count after 3.6 seconds
+    TestRun run(PAGES, host.with_hosts_buttons());  // taps count after 3.6 seconds
     run.finish({.won = true, .stars = 1});
     run.wait(3.5);
     run.tap(EMPTY_PLACE);
     EXPECT_TRUE(host.results.empty());
-    run.frames(10);
+    run.wait(0.2);
     run.tap(EMPTY_PLACE);
     EXPECT_EQ(host.results.size(), 1u);
 }
 
 TEST(Run, StoppingReportsAResultOnlyIfTheSettingsSaySo) {
     Host host;
-    TestRun silent(PLAIN, host.options(true));
-    silent.stop();
+    TestRun plain(PLAIN, host.with_hosts_buttons());
+    plain.stop();
     EXPECT_TRUE(host.results.empty());
 
-    TestRun unfinished(TIMED, host.options(true)), finished(TIMED, host.options(true));
+    TestRun unfinished(TIMED, host.with_hosts_buttons()), finished(TIMED, host.with_hosts_buttons());
     unfinished.stop();
     finished.finish({.won = true, .stars = 3, .biscuits = 20});
     finished.stop();
@@ -342,43 +363,49 @@ TEST(Run, APauseStopsTimeAndReleasesFingers) {
         EXPECT_EQ(run.cancelled_fingers, 1);
 
         const double t = run.t;
-        run.frames(6000);
+        run.wait(100);
         run.tap(EMPTY_PLACE);
         const bool uses_key = run.key("ArrowLeft", true);
         EXPECT_FALSE(uses_key);
-        EXPECT_EQ(run.t, t);
+        EXPECT_EQ(run.t, t) << "time must stand still in a pause";
         EXPECT_EQ(run.presses, 1) << "the tap in the pause must not count";
 
         run.resume();
         run.finger_moves(1, {100, 100});
-        EXPECT_EQ(run.drags, 0) << "the finger has to press again";
-        run.advance_frame(1.0 / 60);
+        EXPECT_EQ(run.drags, 0) << "the pause has released the finger, so it has to press again";
+        run.frames(1);
         EXPECT_NEAR(run.t, t + 1.0 / 60, 1e-9);
     }
 }
 
 // ---- keys and fingers ----
 
-TEST(Run, KeysAreReleasedOrCancelled) {
+TEST(Run, APauseOrTheEndOfTheLevelCancelsAKey) {
+    const std::string pressed_and_released = "du", pressed_and_cancelled = "dc";
     TestRun run(WITHOUT_OPENING);
     run.advance_frame(0.01);
     run.key_up(" ");
     EXPECT_EQ(run.keys, "") << "the key wasn't down";
+
     run.key_down(" ");
     run.key_up(" ");
-    EXPECT_EQ(run.keys, "du");
+    EXPECT_EQ(run.keys, pressed_and_released);
+
+    run.keys.clear();
     run.key_down(" ");
     run.pause();
     run.resume();
     run.key_up(" ");
-    EXPECT_EQ(run.keys, "dudc") << "the pause must cancel the key";
+    EXPECT_EQ(run.keys, pressed_and_cancelled) << "the pause must cancel the key";
+
+    run.keys.clear();
     run.key_down(" ");
     run.finish({});
     run.key_up(" ");
-    EXPECT_EQ(run.keys, "dudcdc") << "the level ended while the key was down";
+    EXPECT_EQ(run.keys, pressed_and_cancelled) << "the end of the level must cancel the key";
 }
 
-// Two fingers come down one after the other. Then both move, and both lift.
+// In each case, two fingers come down one after the other. Then both move, and both lift.
 TEST(Run, TheSettingsSayWhichOfSeveralFingersPlay) {
     using enum RunSettings::MultiTouch;
     struct Case {
@@ -388,12 +415,14 @@ TEST(Run, TheSettingsSayWhichOfSeveralFingersPlay) {
         double first_rests;  // seconds for which the first finger keeps still before the second one comes down
         int presses, drags, lifts, cancelled_fingers;
     };
+    // A finger that keeps still for 1.5 seconds may only be holding the phone.
     const Case cases[] = {
-        {"the newest finger plays", newest, true, 0, 2, 1, 1, 1},
-        {"a finger that holds something plays on", newest_unless_holding, true, 1.4, 1, 1, 1, 0},
-        {"a finger that only holds the phone is replaced", newest_unless_holding, true, 1.6, 2, 1, 1, 1},
-        {"a finger that holds nothing is replaced", newest_unless_holding, false, 0, 2, 1, 1, 1},
-        {"all fingers play", all, true, 0, 2, 2, 2, 0},
+        // name                                            rule                   holds  rests  presses drags lifts cancelled
+        {"the newest finger plays",                        newest,                true,  0,     2,      1,    1,    1},
+        {"a finger that holds something plays on",         newest_unless_holding, true,  1.4,   1,      1,    1,    0},
+        {"a finger that only holds the phone is replaced", newest_unless_holding, true,  1.6,   2,      1,    1,    1},
+        {"a finger that holds nothing is replaced",        newest_unless_holding, false, 0,     2,      1,    1,    1},
+        {"all fingers play",                               all,                   true,  0,     2,      2,    2,    0},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
@@ -403,8 +432,9 @@ TEST(Run, TheSettingsSayWhichOfSeveralFingersPlay) {
         run.holding = c.first_holds;
         run.frames(int(60 * c.first_rests));
         run.finger_down(2, EMPTY_PLACE);
-        for (const int finger : {1, 2}) run.finger_moves(finger, {100, 300});
-        for (const int finger : {1, 2}) run.finger_up(finger, {100, 300});
+        const Vec2 another_place = {100, 300};
+        for (const int finger : {1, 2}) run.finger_moves(finger, another_place);
+        for (const int finger : {1, 2}) run.finger_up(finger, another_place);
         EXPECT_EQ(run.presses, c.presses);
         EXPECT_EQ(run.drags, c.drags);
         EXPECT_EQ(run.lifts, c.lifts);
@@ -412,8 +442,8 @@ TEST(Run, TheSettingsSayWhichOfSeveralFingersPlay) {
     }
 }
 
-// The first finger may be a thumb that only holds the phone. Then the second finger leads, until the first one moves
-// far.
+// In games with RunSettings::MultiTouch::all_follow_leader, one finger leads. If the first finger is a thumb that only
+// holds the phone, the second finger takes the lead. The first finger takes it back by moving far.
 TEST(Run, AThumbThatHoldsThePhoneLetsAnotherFingerLead) {
     struct FollowingRun : TestRun {
         using TestRun::TestRun;
@@ -436,11 +466,12 @@ TEST(Run, AThumbThatHoldsThePhoneLetsAnotherFingerLead) {
         int leader;          // the finger that leads once the second one has moved
     };
     const Case cases[] = {
+        // name                                     first x    moves rests second x leader
         {"the first finger rests only briefly",     MIDDLE,    0,  1.4, MIDDLE,     FIRST},
-        {"it slips a little and rests",             MIDDLE,    14, 1.6, MIDDLE,     SECOND},
-        {"it slips farther and rests only briefly", MIDDLE,    25, 1.4, MIDDLE,     FIRST},
-        {"it slips farther and rests",              MIDDLE,    45, 1.6, MIDDLE,     SECOND},
-        {"it moves so far that it must be playing", MIDDLE,    50, 1.6, MIDDLE,     FIRST},
+        {"the first slips a little and rests",      MIDDLE,    14, 1.6, MIDDLE,     SECOND},
+        {"the first slips and rests only briefly",  MIDDLE,    25, 1.4, MIDDLE,     FIRST},
+        {"the first slips farther and rests",       MIDDLE,    45, 1.6, MIDDLE,     SECOND},
+        {"the first moves too far for a thumb",     MIDDLE,    50, 1.6, MIDDLE,     FIRST},
         {"the second finger is at the left edge",   MIDDLE,    0,  9,   LEFT_EDGE,  FIRST},
         {"the second finger is at the right edge",  300,       0,  9,   RIGHT_EDGE, FIRST},
         {"only the first finger is at the edge",    LEFT_EDGE, 0,  0.4, MIDDLE,     SECOND},
@@ -455,11 +486,11 @@ TEST(Run, AThumbThatHoldsThePhoneLetsAnotherFingerLead) {
         run.finger_moves(FIRST, {c.first_x + c.first_moves, 400});
         run.finger_moves(FIRST, {c.first_x, 400});
         run.frames(int(60 * c.first_rests));
+        const Vec2 far_away = {100, 300};
         run.finger_down(SECOND, {c.second_x, 400});
-        run.finger_moves(SECOND, {100, 300});
+        run.finger_moves(SECOND, far_away);
         EXPECT_EQ(run.leader, c.leader);
 
-        const Vec2 far_away = {100, 300};
         run.finger_moves(FIRST, far_away);
         EXPECT_EQ(run.leader, FIRST) << "the first finger must take the lead back";
     }
@@ -471,27 +502,28 @@ TEST(Run, TimersRunInOrderUntilTheRunIsStopped) {
     for (const bool run_in_pause : {false, true}) {
         TestRun run({.timers_run_in_pause = run_in_pause, .intro_seconds_without_icons = 0});
         std::string order;
-        run.after(0.3, [&] { order += 'c'; });
+        run.after(0.3, [&] { order += "third "; });
         run.after(0.1, [&] {
-            order += 'a';
-            run.after(0, [&] { order += 'b'; });
+            order += "first ";
+            run.after(0, [&] { order += "second "; });
         });
         run.after(0.3, [&] {
-            order += 'd';
+            order += "fourth ";
             run.stop();
         });
-        run.after(0.3, [&] { order += "after stop"; });
+        run.after(0.3, [&] { order += "after stop "; });
+        const std::string all_until_stop = "first second third fourth ";
 
         run.is_frozen_by_driver = true;
-        run.frames(60);
+        run.wait(1);
         EXPECT_EQ(order, "") << "timers must wait while a program freezes the run";
         run.is_frozen_by_driver = false;
         run.pause();
-        run.frames(60);
-        EXPECT_EQ(order, run_in_pause ? "abcd" : "");
+        run.wait(1);
+        EXPECT_EQ(order, run_in_pause ? all_until_stop : "");
         run.resume();
-        run.frames(60);
-        EXPECT_EQ(order, "abcd");
+        run.wait(1);
+        EXPECT_EQ(order, all_until_stop);
     }
 }
 
@@ -508,21 +540,22 @@ TEST(Run, SlowMotionAlsoSlowsEffectsAndTimers) {
     bool is_timer_due = false;
     run.after(0.5, [&] { is_timer_due = true; });
     run.effects.add_ripple(EMPTY_PLACE);  // disappears after 0.4 seconds
-    run.wanted_time_scale = 0.25;
+    constexpr double SLOW = 0.25, NORMAL = 1;
+    run.wanted_time_scale = SLOW;
     run.wait(1);
-    EXPECT_NEAR(run.play_t, 1.25, 0.06);
+    EXPECT_NEAR(run.play_t, 1 + SLOW, 0.06);
     EXPECT_EQ(run.play_t, run.t);
-    EXPECT_EQ(run.effects.ripples.size(), 1);
+    EXPECT_EQ(run.effects.ripples.size(), 1) << "only a quarter of a second has passed for the ripple";
     EXPECT_FALSE(is_timer_due);
 
-    run.wanted_time_scale = 1;
+    run.wanted_time_scale = NORMAL;
     run.wait(0.5);
     EXPECT_TRUE(is_timer_due);
-    EXPECT_NEAR(run.steps.back(), 1.0 / 60, 1e-4);
+    EXPECT_NEAR(run.steps.back(), 1.0 / 60, 1e-4) << "the game must run at normal speed again";
 }
 
 TEST(Run, TheBuiltInPlayerPlaysTheSameAtAnyFrameRate) {
-    constexpr size_t COMPARED_DECISIONS = 170;  // the built-in player acts 60 times a second, for three seconds
+    constexpr size_t COMPARED_DECISIONS = 170;  // the built-in player makes about 180 in three seconds
     std::string first_decisions;
     for (const double frames_per_second : {60.0, 30.0, 144.0}) {
         TestRun run(PLAIN, {.demo = true, .seed = 5});
@@ -541,12 +574,13 @@ struct RandomRun : TestRun {
 
 TEST(Run, EffectsDontChangeTheRandomNumbersOfPlay) {
     RandomRun plain(PLAIN, {.seed = 7}), with_effects(PLAIN, {.seed = 7});
-    with_effects.emit_dust({}, 5);
-    with_effects.emit_stars({}, 9);
+    constexpr Vec2 ANYWHERE;
+    with_effects.emit_dust(ANYWHERE, 5);
+    with_effects.emit_stars(ANYWHERE, 9);
     EXPECT_EQ(plain.random(), with_effects.random());
 }
 
-TEST(Run, SeedZeroCountsAsOne) {
+TEST(Run, SeedZeroCountsAsSeedOne) {
     RandomRun zero(PLAIN, {.seed = 0}), one(PLAIN, {.seed = 1});
     EXPECT_EQ(zero.random(), one.random());
 }
@@ -555,20 +589,25 @@ TEST(Run, AnInvalidLevelIsReplacedByTheNearest) {
     struct Case {
         int requested, played;
     };
-    for (const Case& c : {Case{9, 5}, {-3, 0}, {2, 2}})
+    constexpr int FIRST = 0, LAST = 5;
+    for (const Case& c : {Case{9, LAST}, {-3, FIRST}, {2, 2}})
         EXPECT_EQ(TestRun(PLAIN, {.level_index = c.requested}).options.level_index, c.played);
 }
 
 TEST(Effects, AWordAppearsLaterAndHigherIfOthersAreNear) {
+    // Each earlier word at the same place delays a new word, and moves it up, by this much.
+    constexpr double DELAY = 0.3, HEIGHT = 10;
+    const Vec2 crowded_place = {100, 100}, empty_place = {300, 100};
     Effects effects;
-    for (int i = 0; i < 3; i++) effects.add_word({100, 100}, "+1", {});
-    effects.add_word({300, 100}, "+1", {});
-    const FloatingWord &third_at_one_place = effects.words[2], &alone = effects.words[3];
-    EXPECT_NEAR(third_at_one_place.t, -0.6, 1e-9);
-    EXPECT_NEAR(third_at_one_place.at.y, 80, 1e-9);
+    for (int i = 0; i < 3; i++) effects.add_word(crowded_place, "+1", {});
+    effects.add_word(empty_place, "+1", {});
+    const FloatingWord &third_at_crowded_place = effects.words[2], &alone = effects.words[3];
+    EXPECT_NEAR(third_at_crowded_place.t, -2 * DELAY, 1e-9) << "a word with a time below 0 isn't visible yet";
+    EXPECT_NEAR(third_at_crowded_place.at.y, crowded_place.y - 2 * HEIGHT, 1e-9);
     EXPECT_EQ(alone.t, 0);
+
     for (int i = 0; i < 60; i++) effects.step(0.05);
-    EXPECT_TRUE(effects.words.empty());
+    EXPECT_TRUE(effects.words.empty()) << "all words must have disappeared after three seconds";
 }
 
 }  // namespace

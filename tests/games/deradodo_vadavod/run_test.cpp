@@ -1,4 +1,5 @@
-// Tests of the rules of Deradodo Vadavod: the hall and its decoration, leaps, slinking, noise, and the end of a level.
+// Tests of the rules of the mini-game Deradodo Vadavod, in which the Fip runs along the hall to its bed at night and
+// must not wake the human. It leaps over some obstacles, and slinks past others.
 #include <gtest/gtest.h>
 
 #include "games/deradodo_vadavod/rules.h"
@@ -12,21 +13,22 @@ using State = NightRun::State;
 // Indices of the levels that the tests use, named after what is in the hall.
 constexpr int FIRST_LEVEL = 0, BASKET_LEVEL = 1, BOARD_LEVEL = 2, COAT_LEVEL = 3, STAIRS_LEVEL = 4;
 
-constexpr Vec2 FINGER_PLACE = {200, 448};  // where fingers usually touch the stage
-constexpr double EMPTY_FLOOR_X = 500;      // no obstacle is near this place in the first level
+constexpr Vec2 FINGER_PLACE = {200, 448};  // a place on the stage away from the buttons
+constexpr double EMPTY_FLOOR_X = 600;      // in the first level, the next obstacle is 320 units farther
+constexpr double STEP_SECONDS = 1.0 / 120;
 
 struct Night : Played<NightRun> {
     // Begins a level in which the Fip is already running.
     explicit Night(int level_index) : Night(GameOptions{.level_index = level_index, .seed = 5}) { start_running_now(); }
-    // Begins a level in which the Fip still has to get up.
+    // Begins a level in which the Fip still stands at the front door. It starts to run after a moment.
     explicit Night(GameOptions options) : Played(std::move(options)) {}
 
-    // Advances the run by steps of 1/120 second, without the tutorial's slow motion.
+    // Advances the run by steps of STEP_SECONDS, without the tutorial's slow motion.
     void tick(int steps = 1) {
         for (int i = 0; i < steps; i++) {
             in_tutorial = false;
             time_factor = 1;
-            advance_frame(1.0 / 120);
+            advance_frame(STEP_SECONDS);
         }
     }
 
@@ -37,7 +39,7 @@ struct Night : Played<NightRun> {
         down();
         up();
     }
-    // Swipes down, and leaves the finger on the screen.
+    // Swipes down and leaves the finger on the screen, so that the Fip slinks until up() is called.
     void swipe_down() {
         down();
         move(FINGER_PLACE + Vec2{0, 52});
@@ -58,20 +60,26 @@ struct Night : Played<NightRun> {
 
 // ---- the house ----
 
-TEST(NightHouse, TheHallHasWhatTheLevelsCharactersSay) {
+// Level::floor and Level::biscuits have one character for each cell of the hall.
+TEST(NightHouse, TheHallHasTheThingsThatTheLevelsCharactersMean) {
     struct Case {
         size_t cells, shoes, toys, baskets, boards, coats, rugs, biscuits;
         Vec2 below_human_bed;
         size_t decor;
     };
     constexpr Case LEVEL_CONTENTS[] = {
-        // cells, shoes, toys, baskets, boards, coats, rugs, biscuits, point below the human's bed, decorations
-        {88,  4, 3, 0, 0,  0, 2, 18, {1260, 530}, 26},
-        {99,  3, 3, 3, 0,  0, 3, 19, {2020, 530}, 28},
-        {105, 3, 2, 2, 12, 0, 2, 23, {2260, 530}, 30},
-        {114, 3, 2, 1, 7,  4, 1, 27, {2500, 530}, 27},
-        {97,  2, 2, 1, 6,  1, 1, 21, {1700, 440}, 16},
-        {138, 3, 3, 3, 14, 3, 1, 37, {2780, 440}, 31},
+        {.cells = 88, .shoes = 4, .toys = 3, .baskets = 0, .boards = 0, .coats = 0, .rugs = 2, .biscuits = 18,
+         .below_human_bed = {1260, 530}, .decor = 26},
+        {.cells = 99, .shoes = 3, .toys = 3, .baskets = 3, .boards = 0, .coats = 0, .rugs = 3, .biscuits = 19,
+         .below_human_bed = {2020, 530}, .decor = 28},
+        {.cells = 105, .shoes = 3, .toys = 2, .baskets = 2, .boards = 12, .coats = 0, .rugs = 2, .biscuits = 23,
+         .below_human_bed = {2260, 530}, .decor = 30},
+        {.cells = 114, .shoes = 3, .toys = 2, .baskets = 1, .boards = 7, .coats = 4, .rugs = 1, .biscuits = 27,
+         .below_human_bed = {2500, 530}, .decor = 27},
+        {.cells = 97, .shoes = 2, .toys = 2, .baskets = 1, .boards = 6, .coats = 1, .rugs = 1, .biscuits = 21,
+         .below_human_bed = {1700, 440}, .decor = 16},
+        {.cells = 138, .shoes = 3, .toys = 3, .baskets = 3, .boards = 14, .coats = 3, .rugs = 1, .biscuits = 37,
+         .below_human_bed = {2780, 440}, .decor = 31},
     };
     for (int level = 0; level < 6; level++) {
         SCOPED_TRACE(level);
@@ -97,21 +105,22 @@ TEST(NightHouse, TheHallHasWhatTheLevelsCharactersSay) {
 TEST(NightHouse, TheFloorRisesAndFallsWithTheStairs) {
     constexpr double UPPER_FLOOR_Y = 440;
     struct Case {
+        const char* place;
         double x, floor_y;
     };
     const Hall hall(LEVELS[STAIRS_LEVEL]);
     for (const Case& c : {
-             Case{.x = -5, .floor_y = GROUND_Y},
-             Case{.x = 1300, .floor_y = UPPER_FLOOR_Y},
-             Case{.x = 2420, .floor_y = GROUND_Y},
-             Case{.x = 1e300, .floor_y = GROUND_Y},
-             Case{.x = NAN, .floor_y = GROUND_Y},
+             Case{"left of the hall",      -5,    GROUND_Y},
+             Case{"above the stairs",      1300,  UPPER_FLOOR_Y},
+             Case{"after the stairs down", 2420,  GROUND_Y},
+             Case{"far to the right",      1e300, GROUND_Y},
+             Case{"an invalid place",      NAN,   GROUND_Y},
          })
-        EXPECT_EQ(hall.floor_at(c.x), c.floor_y) << c.x;
+        EXPECT_EQ(hall.floor_at(c.x), c.floor_y) << c.place;
 
-    Level starts_with_step_down = LEVELS[FIRST_LEVEL];
-    starts_with_step_down.floor = "\\/";
-    EXPECT_EQ(Hall(starts_with_step_down).steps_up, (std::vector{0, 1})) << "no floor may be below the ground";
+    Level step_down_and_up = LEVELS[FIRST_LEVEL];
+    step_down_and_up.floor = R"(\/)";
+    EXPECT_EQ(Hall(step_down_and_up).steps_up, (std::vector{0, 1})) << "the step down must not lead below the ground";
 }
 
 TEST(NightHouse, TheDecorationIsTheSameInEveryRun) {
@@ -138,127 +147,143 @@ TEST(NightHouse, TheDecorationIsTheSameInEveryRun) {
                                     bath, study, landing, bath, study, landing};
     ASSERT_EQ(house.rooms.size(), std::size(ROOMS));
     for (size_t i = 0; i < std::size(ROOMS); i++) EXPECT_EQ(house.rooms[i].kind, ROOMS[i]) << i;
-    EXPECT_EQ(house.human_x, 1260 - 96);
+    constexpr double BED_X = 1260, FROM_PILLOW_TO_BED_X = 96;
+    EXPECT_EQ(house.human_x, BED_X - FROM_PILLOW_TO_BED_X);
 }
 
 // ---- leaps ----
 
 TEST(NightLeap, TheLongerTheFingerStaysDownTheHigherTheLeap) {
     struct Case {
-        int held_steps;  // steps of 1/120 second after which the finger lifts
-        double height;   // height of the leap, in units
-        int thumps;      // number of loud landings
+        int held_steps;  // number of steps after which the finger lifts
+        double height;   // measured height of the leap, in units
+        int thumps;      // number of loud landings; the Fip lands loudly after a leap of more than 105 units
     };
-    for (const Case& c : {Case{0, 75.78, 0}, {11, 103.64, 0}, {12, 105.92, 1}, {60, 138.90, 1}}) {
+    for (const Case& c : {
+             Case{.held_steps = 0, .height = 75.78, .thumps = 0},
+             Case{.held_steps = 11, .height = 103.64, .thumps = 0},
+             Case{.held_steps = 12, .height = 105.92, .thumps = 1},
+             Case{.held_steps = 60, .height = 138.90, .thumps = 1},
+         }) {
         SCOPED_TRACE(c.held_steps);
-        Night p(FIRST_LEVEL);
-        p.place_running_fip(EMPTY_FLOOR_X);
-        p.down();
+        Night night(FIRST_LEVEL);
+        night.place_running_fip(EMPTY_FLOOR_X);
+        night.down();
         int steps = 0;
         double peak_y = GROUND_Y;
         do {
-            if (steps == c.held_steps) p.up();
-            p.tick();
+            if (steps == c.held_steps) night.up();
+            night.tick();
             steps++;
-            peak_y = std::min(peak_y, p.fip.at.y);
-        } while (!p.fip.on_ground);
+            peak_y = std::min(peak_y, night.fip.at.y);
+        } while (!night.fip.on_ground);
         EXPECT_NEAR(GROUND_Y - peak_y, c.height, 0.01);
-        EXPECT_EQ(p.thumps, c.thumps);
+        EXPECT_EQ(night.thumps, c.thumps);
     }
 }
 
 TEST(NightLeap, TheCeilingLimitsALeapUpstairs) {
-    constexpr double TOP_OF_STAIRS_X = 1500;
-    Night p(STAIRS_LEVEL);
-    p.place_running_fip(TOP_OF_STAIRS_X);
-    p.down();
-    p.tick(40);
-    EXPECT_EQ(p.fip.peak_y, CEILING_Y + 60);
+    constexpr double TOP_OF_STAIRS_X = 1500, HIGHEST_Y = CEILING_Y + 60;
+    Night night(STAIRS_LEVEL);
+    night.place_running_fip(TOP_OF_STAIRS_X);
+    night.down();
+    night.tick(40);
+    EXPECT_EQ(night.fip.peak_y, HIGHEST_Y);
 }
 
 TEST(NightLeap, ATapShortlyBeforeLandingStillCounts) {
     struct Case {
-        int steps_before_landing;  // steps of 1/120 second from the tap to the landing
+        int steps_before_landing;  // number of steps from the tap to the landing
         bool leaps;
     };
     for (const Case& c : {Case{14, true}, {20, false}}) {
-        Night p(FIRST_LEVEL);
-        p.place_running_fip(EMPTY_FLOOR_X);
-        p.fip.at.y = 400;
-        p.fip.on_ground = false;
-        const auto will_land_in_time = [&] {
-            const double seconds = c.steps_before_landing / 120.0;
-            return p.fip.at.y + p.fip.fall_speed * seconds >= GROUND_Y;
+        Night night(FIRST_LEVEL);
+        night.place_running_fip(EMPTY_FLOOR_X);
+        const auto drop_fip_from_the_air = [&] {
+            night.fip.at.y = 400;
+            night.fip.on_ground = false;
         };
-        while (!will_land_in_time()) p.tick();
-        p.tap();
-        p.tick(22);  // the Fip has landed by then
-        EXPECT_EQ(p.heard["hop"], c.leaps ? 1 : 0) << c.steps_before_landing;
+        const auto is_time_to_tap = [&] {
+            const double seconds_to_landing = c.steps_before_landing / 120.0;
+            return night.fip.at.y + night.fip.fall_speed * seconds_to_landing >= GROUND_Y;
+        };
+        drop_fip_from_the_air();
+        while (!is_time_to_tap()) night.tick();
+        night.tap();
+        constexpr int UNTIL_AFTER_LANDING = 22;
+        night.tick(UNTIL_AFTER_LANDING);
+        EXPECT_EQ(night.heard["hop"], c.leaps ? 1 : 0) << c.steps_before_landing;
     }
 }
 
 TEST(NightLeap, ATapShortlyAfterRunningOffABasketStillCounts) {
     struct Case {
-        int steps_after_edge;  // steps of 1/120 second from the basket's edge to the tap
+        int steps_after_edge;  // number of steps from the basket's edge to the tap
         bool leaps;
     };
     for (const Case& c : {Case{8, true}, {12, false}}) {
-        Night p(BASKET_LEVEL);
-        Thing& basket = p.first_thing(Thing::basket);
-        p.place_running_fip(basket.x1 + 5);  // at the basket's edge
-        p.fip.at.y = basket.top;
-        p.fip.basket = &basket;
-        const auto has_run_off = [&] { return !p.fip.on_ground; };
-        p.until(has_run_off, 1);
-        p.tick(c.steps_after_edge - 1);
-        p.down();
-        p.tick();
-        EXPECT_EQ(p.heard["hop"], c.leaps ? 1 : 0) << c.steps_after_edge;
+        Night night(BASKET_LEVEL);
+        Thing& basket = night.first_thing(Thing::basket);
+        const auto place_fip_on_basket_edge = [&] {
+            night.place_running_fip(basket.x1 + 5);
+            night.fip.at.y = basket.top;
+            night.fip.basket = &basket;
+        };
+        const auto has_run_off = [&] { return !night.fip.on_ground; };
+        place_fip_on_basket_edge();
+        night.until(has_run_off, 1);
+        night.tick(c.steps_after_edge - 1);
+        night.down();
+        night.tick();
+        EXPECT_EQ(night.heard["hop"], c.leaps ? 1 : 0) << c.steps_after_edge;
     }
 }
 
 // ---- swipes ----
 
-// Every swipe begins with a leap. An early swipe undoes the leap, and a later one makes the Fip dive.
+// A finger that touches the screen makes the Fip leap at once, even if it then swipes down. A swipe soon after the
+// touch undoes the leap, so the Fip slinks on the ground. After a later swipe, the Fip first dives to the ground.
 TEST(NightSwipe, ASwipeDownMakesTheFipSlinkOrDive) {
     struct Case {
-        int steps_until_swipe;  // steps of 1/120 second from the touch to the swipe
+        int steps_until_swipe;  // number of steps from the touch to the swipe
         bool dives;
     };
     for (const Case& c : {Case{0, false}, {8, false}, {16, true}}) {
         SCOPED_TRACE(c.steps_until_swipe);
-        Night p(FIRST_LEVEL);
-        p.place_running_fip(600);
-        p.down();
-        p.tick(c.steps_until_swipe);
-        p.move(FINGER_PLACE + Vec2{0, 21});
-        EXPECT_FALSE(p.fip.is_slinking) << "such a small movement is no swipe";
-        p.move(FINGER_PLACE + Vec2{0, 32});
-        EXPECT_TRUE(p.fip.is_slinking);
-        EXPECT_EQ(p.fip.is_diving, c.dives);
-        EXPECT_EQ(p.fip.on_ground, !c.dives);
+        Night night(FIRST_LEVEL);
+        night.place_running_fip(EMPTY_FLOOR_X);
+        const Vec2 too_short_for_swipe = {0, 21}, swipe = {0, 32};
+        night.down();
+        night.tick(c.steps_until_swipe);
+        night.move(FINGER_PLACE + too_short_for_swipe);
+        EXPECT_FALSE(night.fip.is_slinking);
+        night.move(FINGER_PLACE + swipe);
+        EXPECT_TRUE(night.fip.is_slinking);
+        EXPECT_EQ(night.fip.is_diving, c.dives);
+        EXPECT_EQ(night.fip.on_ground, !c.dives);
 
-        p.tick(60);
-        EXPECT_TRUE(p.fip.is_slinking) << "the finger is still down";
-        p.up();
-        p.tick(2);
-        EXPECT_FALSE(p.fip.is_slinking);
-        EXPECT_EQ(p.noise, 0);
+        night.tick(60);
+        EXPECT_TRUE(night.fip.is_slinking) << "the finger is still down";
+        night.up();
+        night.tick(2);
+        EXPECT_FALSE(night.fip.is_slinking);
+        EXPECT_EQ(night.noise, 0);
     }
 }
 
 TEST(NightSwipe, ASwipeBeforeTheFipRunsMakesItSlinkFromTheStart) {
-    Night p({.level_index = FIRST_LEVEL, .seed = 5});
-    p.swipe_down();
-    ASSERT_TRUE(p.until([&] { return p.state == State::running; }, 2));
-    p.tick(2);
-    EXPECT_TRUE(p.fip.is_slinking);
-    EXPECT_EQ(p.heard["hop"], 0);
+    Night night(GameOptions{.level_index = FIRST_LEVEL, .seed = 5});
+    ASSERT_EQ(night.state, State::ready);
+    night.swipe_down();
+    ASSERT_TRUE(night.until([&] { return night.state == State::running; }, 2));
+    night.tick(2);
+    EXPECT_TRUE(night.fip.is_slinking);
+    EXPECT_EQ(night.heard["hop"], 0);
 }
 
 // ---- noise ----
 
-TEST(NightNoise, DependsOnTheObstacleAndTheMove) {
+TEST(NightNoise, NoiseDependsOnTheObstacleAndTheMove) {
     enum Move { runs, slinks, leaps };
     struct Case {
         const char* name;
@@ -266,7 +291,7 @@ TEST(NightNoise, DependsOnTheObstacleAndTheMove) {
         Thing::Kind obstacle;
         Move move;
         double noise;
-        const char* sound;  // sound that is heard once; empty if any sound is fine
+        const char* sound;  // the sound that must be played, exactly once; empty if the sounds don't matter
     };
     constexpr double CRASH_ON_COAT_LEVEL = 32;
     const Case cases[] = {
@@ -283,47 +308,52 @@ TEST(NightNoise, DependsOnTheObstacleAndTheMove) {
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
-        Night p(c.level);
-        const Thing& obstacle = p.first_thing(c.obstacle);
-        p.place_running_fip_before(obstacle);
-        if (c.move == slinks) p.swipe_down();
-        if (c.move == leaps) p.tap();
+        Night night(c.level);
+        const Thing& obstacle = night.first_thing(c.obstacle);
+        night.place_running_fip_before(obstacle);
+        if (c.move == slinks) night.swipe_down();
+        if (c.move == leaps) night.tap();
 
-        const double beyond_first_cell = obstacle.x0 + 38;
-        while (p.fip.at.x < beyond_first_cell && p.max_noise == 0) p.tick();
-        EXPECT_NEAR(p.max_noise, c.noise, 1e-9);
+        const double nearly_a_cell_further = obstacle.x0 + 38;
+        while (night.fip.at.x < nearly_a_cell_further && night.max_noise == 0) night.tick();
+        EXPECT_NEAR(night.max_noise, c.noise, 1e-9);
         if (*c.sound) {
-            EXPECT_EQ(p.heard[c.sound], 1);
+            EXPECT_EQ(night.heard[c.sound], 1);
         }
     }
 }
 
-TEST(NightNoise, IsLouderBelowTheHumansBedAndFades) {
-    constexpr double SHOE_BELOW_BED_X = 33 * CELL_WIDTH;
-    Night p(FIRST_LEVEL);
-    p.place_running_fip(SHOE_BELOW_BED_X);
-    while (p.noise == 0) p.tick();
-    EXPECT_EQ(p.max_noise, 54);
-    EXPECT_TRUE(p.noise_rings[0].is_loud);
+TEST(NightNoise, NoiseIsLouderBelowTheHumansBedAndFades) {
+    constexpr int SHOE_CELL_BELOW_BED = 33;
+    constexpr double CRASH_NOISE = 30, FACTOR_BELOW_BED = 1.8, NOISE_FADING_PER_SECOND = 9;
+    Night night(FIRST_LEVEL);
+    night.place_running_fip(SHOE_CELL_BELOW_BED * CELL_WIDTH);
+    while (night.noise == 0) night.tick();
+    EXPECT_EQ(night.max_noise, FACTOR_BELOW_BED * CRASH_NOISE);
+    EXPECT_TRUE(night.noise_rings[0].is_loud);
 
-    const double noise_before = p.noise;
-    p.tick(60);
-    EXPECT_NEAR(noise_before - p.noise, 4.5, 1e-9);
+    const double noise_before = night.noise;
+    constexpr int HALF_A_SECOND = 60;  // in steps
+    night.tick(HALF_A_SECOND);
+    EXPECT_NEAR(noise_before - night.noise, NOISE_FADING_PER_SECOND / 2, 1e-9);
 }
 
 TEST(NightNoise, AKickedShoeStillComesToRestAfterTheHumanWoke) {
     for (const double spin : {6.0, 8.5, 11.0}) {  // in radians a second
-        Night p(FIRST_LEVEL);
-        Thing& shoe = p.first_thing(Thing::shoe);
-        p.noise = 90;  // so that the next crash wakes the human
-        p.place_running_fip_before(shoe);
-        while (p.state == State::running) p.tick();
+        Night night(FIRST_LEVEL);
+        Thing& shoe = night.first_thing(Thing::shoe);
+        constexpr double ALMOST_LOUD_ENOUGH_TO_WAKE_HUMAN = 90;
+        night.noise = ALMOST_LOUD_ENOUGH_TO_WAKE_HUMAN;
+        night.place_running_fip_before(shoe);
+        while (night.state == State::running) night.tick();  // until the Fip kicks the shoe, and the human wakes
         shoe.spin = spin;
-        EXPECT_GT(p.fip.stumble_left, 0);
+        EXPECT_GT(night.fip.stumble_left, 0);
 
-        p.tick(240);
-        EXPECT_LE(p.fip.stumble_left, 0) << "the Fip must stop stumbling";
-        EXPECT_EQ(p.fip.dir, -1) << "the Fip must turn back to the front door";
+        constexpr int TWO_SECONDS = 240;  // in steps
+        night.tick(TWO_SECONDS);
+        EXPECT_LE(night.fip.stumble_left, 0) << "the Fip must stop stumbling";
+        constexpr int TOWARD_FRONT_DOOR = -1;
+        EXPECT_EQ(night.fip.dir, TOWARD_FRONT_DOOR) << "the Fip must turn back";
         EXPECT_NEAR(std::sin(shoe.angle), 0, 0.01) << "the shoe must lie upright or upside down";
     }
 }
@@ -336,27 +366,33 @@ TEST(NightEnd, StarsAndBiscuitsDependOnHowTheLevelEnds) {
         void (*end)(Night&);
         GameResult result;
     };
+    constexpr int EATEN = 18, FOR_EACH_STAR = 3;  // biscuits
     const Case cases[] = {
-        {"in bed", [](Night& p) { p.win_now(); }, {.stars = 3, .biscuits = 27}},
-        {"in bed after a crash", [](Night& p) { p.crashes = 1; p.win_now(); }, {.stars = 2, .biscuits = 24}},
-        {"quit on the way into bed", [](Night& p) { p.win_now(); p.frames(30); p.quit(); },
-         {.stars = 3, .biscuits = 27}},
-        {"the human woke", [](Night& p) { p.fail_now(); }, {.stars = 0, .biscuits = 18}},
-        {"quit", [](Night& p) { p.quit(); }, {.stars = 0, .biscuits = 9, .quit = true}},
-        {"stopped", [](Night& p) { p.stop(); }, {.stars = 0, .biscuits = 9, .quit = true}},
+        {"the Fip reaches its bed", [](Night& night) { night.win_now(); },
+         {.stars = 3, .biscuits = EATEN + 3 * FOR_EACH_STAR}},
+        {"the Fip reaches its bed after a crash", [](Night& night) { night.crashes = 1; night.win_now(); },
+         {.stars = 2, .biscuits = EATEN + 2 * FOR_EACH_STAR}},
+        {"the player quits while the Fip hops into its bed",
+         [](Night& night) { night.win_now(); night.frames(30); night.quit(); },
+         {.stars = 3, .biscuits = EATEN + 3 * FOR_EACH_STAR}},
+        {"the human wakes", [](Night& night) { night.fail_now(); }, {.stars = 0, .biscuits = EATEN}},
+        {"the player quits early", [](Night& night) { night.quit(); },
+         {.stars = 0, .biscuits = EATEN / 2, .quit = true}},
+        {"the game is stopped early", [](Night& night) { night.stop(); },
+         {.stars = 0, .biscuits = EATEN / 2, .quit = true}},
     };
     for (const Case& c : cases) {
-        Night p(FIRST_LEVEL);
-        // The Fip has eaten all biscuits, which earns a star.
-        for (FloatingBiscuit& biscuit : p.hall.biscuits) biscuit.is_eaten = true;
-        p.biscuits_earned = 18;
-        c.end(p);
-        p.frames(6 * 60);
-        p.stop();
-        ASSERT_EQ(p.results.size(), 1u) << c.name;
-        EXPECT_EQ(p.results[0].stars, c.result.stars) << c.name;
-        EXPECT_EQ(p.results[0].biscuits, c.result.biscuits) << c.name;
-        EXPECT_EQ(p.results[0].quit, c.result.quit) << c.name;
+        Night night(FIRST_LEVEL);
+        // The Fip has eaten all biscuits in the hall, which earns one of the three stars.
+        for (FloatingBiscuit& biscuit : night.hall.biscuits) biscuit.is_eaten = true;
+        night.biscuits_earned = EATEN;
+        c.end(night);
+        night.frames(6 * 60);
+        night.stop();
+        ASSERT_EQ(night.results.size(), 1u) << c.name;
+        EXPECT_EQ(night.results[0].stars, c.result.stars) << c.name;
+        EXPECT_EQ(night.results[0].biscuits, c.result.biscuits) << c.name;
+        EXPECT_EQ(night.results[0].quit, c.result.quit) << c.name;
     }
 }
 
@@ -365,70 +401,76 @@ TEST(NightEnd, StarsAndBiscuitsDependOnHowTheLevelEnds) {
 TEST(NightStage, TheStageIsInTheLowerPartOfTallScreens) {
     struct Case {
         const char* screen;
-        double w, h, scale, view_top, hud_top;
+        double w, h;       // size of the screen
+        double scale;      // size of a stage unit on the screen
+        double view_top;   // y of the top of the screen, in stage units
+        double hud_top;    // y at which the game's display begins, in stage units
     };
     for (const Case& c : {
              Case{.screen = "tall", .w = 800, .h = 1600, .scale = 2, .view_top = -112, .hud_top = -108},
              Case{.screen = "wide", .w = 600, .h = 640, .scale = 1, .view_top = 0, .hud_top = 0},
              Case{.screen = "as large as the stage", .w = 400, .h = 640, .scale = 1, .view_top = 0, .hud_top = 0},
          }) {
-        Night p(FIRST_LEVEL);
-        p.resize(c.w, c.h);
-        EXPECT_EQ(p.fit.scale, c.scale) << c.screen;
-        EXPECT_NEAR(p.fit.view.y, c.view_top, 1e-9) << c.screen;
-        EXPECT_NEAR(p.fit.hud_top, c.hud_top, 1e-9) << c.screen;
+        Night night(FIRST_LEVEL);
+        night.resize(c.w, c.h);
+        EXPECT_EQ(night.fit.scale, c.scale) << c.screen;
+        EXPECT_NEAR(night.fit.view.y, c.view_top, 1e-9) << c.screen;
+        EXPECT_NEAR(night.fit.hud_top, c.hud_top, 1e-9) << c.screen;
     }
 }
 
 TEST(NightTutorial, TimeSlowsDownBeforeEachObstacleUntilTheFirstLeap) {
-    Night p(FIRST_LEVEL);
-    const auto is_slow = [&] { return p.time_factor < 0.4; };
-    const auto is_normal = [&] { return p.time_factor > 0.95; };
-    ASSERT_TRUE(p.until(is_slow, 10));
-    EXPECT_EQ(p.crashes, 0);
-    ASSERT_TRUE(p.until([&] { return p.crashes == 1; }, 10)) << "the player does nothing, so the Fip must crash";
-    ASSERT_TRUE(p.until(is_normal, 10));
+    Night night(FIRST_LEVEL);
+    const auto is_slow = [&] { return night.time_factor < 0.4; };
+    const auto is_normal = [&] { return night.time_factor > 0.95; };
+    ASSERT_TRUE(night.until(is_slow, 10));
+    EXPECT_EQ(night.crashes, 0);
+    ASSERT_TRUE(night.until([&] { return night.crashes == 1; }, 10)) << "the Fip must crash if the player does nothing";
+    ASSERT_TRUE(night.until(is_normal, 10));
 
-    ASSERT_TRUE(p.until(is_slow, 10)) << "time must slow down again before the next obstacle";
-    p.down();  // the Fip leaps
-    ASSERT_TRUE(p.until(is_normal, 1));
-    EXPECT_EQ(p.crashes, 1);
+    ASSERT_TRUE(night.until(is_slow, 10)) << "time must slow down again before the next obstacle";
+    const auto leap = [&] { night.down(); };
+    leap();
+    ASSERT_TRUE(night.until(is_normal, 1));
+    EXPECT_EQ(night.crashes, 1);
 }
 
-TEST(NightTouch, TheFipStopsSlinkingWhenItsFingerIsTakenAway) {
+// After a swipe, the Fip slinks until the finger lifts. It must also stop slinking if the touch ends in another way.
+TEST(NightTouch, TheFipStopsSlinkingWhenTheTouchIsCancelled) {
     struct Case {
         const char* reason;
-        void (*take_finger_away)(Night&);
+        void (*cancel_touch)(Night&);
     };
     const Case cases[] = {
-        {"the system cancels the touch", [](Night& p) { p.touch(Run::TouchPhase::cancel, {1, {}}); }},
-        {"the game is paused", [](Night& p) { p.pause(); p.frames(30); p.resume(); }},
-        {"the window has a new size", [](Night& p) { p.resize(700, 700); }},
+        {"the system cancels the touch", [](Night& night) { night.touch(Run::TouchPhase::cancel, {1, {}}); }},
+        {"the game is paused", [](Night& night) { night.pause(); night.frames(30); night.resume(); }},
+        {"the window has a new size", [](Night& night) { night.resize(700, 700); }},
     };
     for (const Case& c : cases) {
-        Night p(FIRST_LEVEL);
-        p.place_running_fip(EMPTY_FLOOR_X);
-        p.swipe_down();
+        Night night(FIRST_LEVEL);
+        night.place_running_fip(EMPTY_FLOOR_X);
+        night.swipe_down();
         constexpr int SECOND_FINGER = 2;  // ignored while the first one makes the Fip slink
-        p.down({100, 400}, SECOND_FINGER);
-        p.tick(80);
-        c.take_finger_away(p);
-        p.tick(2);
-        EXPECT_FALSE(p.fip.is_slinking) << c.reason;
-        EXPECT_EQ(p.heard["hop"], 0) << c.reason;
+        night.down({100, 400}, SECOND_FINGER);
+        night.tick(80);
+        c.cancel_touch(night);
+        night.tick(2);
+        EXPECT_FALSE(night.fip.is_slinking) << c.reason;
+        EXPECT_EQ(night.heard["hop"], 0) << c.reason;
     }
 }
 
 TEST(NightTouch, TheFipLeapsForASecondFingerWhileTheFirstOneRests) {
     constexpr int RESTING_FINGER = 1, TAPPING_FINGER = 2;
-    Night p(FIRST_LEVEL);
-    p.place_running_fip(EMPTY_FLOOR_X);
-    p.down({100, 448}, RESTING_FINGER);  // this touch makes the Fip leap, too
-    p.tick(120);
-    ASSERT_TRUE(p.fip.on_ground);
-    p.down({300, 448}, TAPPING_FINGER);
-    p.tick(2);
-    EXPECT_EQ(p.heard["hop"], 2);
+    Night night(FIRST_LEVEL);
+    night.place_running_fip(EMPTY_FLOOR_X);
+    night.down({100, 448}, RESTING_FINGER);
+    night.tick(120);
+    ASSERT_TRUE(night.fip.on_ground);
+    EXPECT_EQ(night.heard["hop"], 1) << "the first touch must make the Fip leap, too";
+    night.down({300, 448}, TAPPING_FINGER);
+    night.tick(2);
+    EXPECT_EQ(night.heard["hop"], 2);
 }
 
 TEST(NightBot, TheBuiltInPlayerWinsWithTheSameResultAtAnyFrameRate) {
