@@ -1,4 +1,4 @@
-// Tests the game's operations for a program that drives it, and draws every level.
+// Tests the operations of the mini-game du_r_uruz for a program that drives it, and draws every level.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -12,15 +12,17 @@ constexpr int BOX_IN_A_BOX = 3;  // index into LEVELS
 // A move is ["f", x, y] to open the flaps of a box, or ["p", x, y, direction] to push a thing.
 const Json OPEN_BOX = Json::array({"f", 2, 2});
 
-// Converts a point of the view to the stage: the inverse of the operation "to_client".
-Json to_stage(ShownGame& game, const Json& view_point) {
-    const Json view_of_origin = game.ask("to_client", 0, 0), view_of_one = game.ask("to_client", 1, 1);
-    const auto coordinate = [&](int axis) {
-        const double origin = number_or_nan(view_of_origin[axis]);
-        const double scale = number_or_nan(view_of_one[axis]) - origin;
-        return (number_or_nan(view_point[axis]) - origin) / scale;
+// Converts a point of the view to the stage. The game only has an operation for the opposite direction, "to_client".
+Json view_to_stage(ShownGame& game, const Json& view_point) {
+    const auto stage_to_view = [&](double x, double y) { return game.ask("to_client", x, y); };
+    const Json stage_origin_in_view = stage_to_view(0, 0), stage_one_one_in_view = stage_to_view(1, 1);
+    const auto stage_coordinate = [&](int axis) {
+        const double origin = number_or_nan(stage_origin_in_view[axis]);
+        const double stage_unit_in_view = number_or_nan(stage_one_one_in_view[axis]) - origin;
+        return (number_or_nan(view_point[axis]) - origin) / stage_unit_in_view;
     };
-    return Json::array({coordinate(0), coordinate(1)});
+    constexpr int X = 0, Y = 1;
+    return Json::array({stage_coordinate(X), stage_coordinate(Y)});
 }
 
 TEST(DuRUruzGame, ADriverCanOpenTheBox) {
@@ -47,8 +49,8 @@ TEST(DuRUruzGame, ADriverCanSeatTheFip) {
 
     // Carry the Fip from its mat to the box.
     const Json mat = game.ask("dock"), above_box = game.ask_list("drop_point", seat_in_box);
-    game.ask_list("press_stage", to_stage(game, mat));
-    game.ask_list("move_stage", to_stage(game, above_box));
+    game.ask_list("press_stage", view_to_stage(game, mat));
+    game.ask_list("move_stage", view_to_stage(game, above_box));
     game.frames(5);
     EXPECT_EQ(game.ask("state")["ghost"]["ok"], false) << "a hat and paper are in the way";
     game.ask("release_ptr");

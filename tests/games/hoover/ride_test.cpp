@@ -1,4 +1,5 @@
-// Tests the mode "rodeo": steering, mishaps, the rival and the score.
+// Tests of the mini-game hoover in its mode "rodeo", in which the Fip rides on a robot hoover: steering, mishaps, the
+// rival and the score.
 #include <gtest/gtest.h>
 
 #include "games/hoover/ride/rules.h"

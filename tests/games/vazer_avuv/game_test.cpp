@@ -1,4 +1,4 @@
-// Tests the game's operations for a program that drives it, and draws every level.
+// Tests the operations of the mini-game vazer_avuv for a program that drives it, and draws every level.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"

@@ -1,4 +1,4 @@
-// Tests the game's operations for a program that drives it, by playing a level with them.
+// Tests the operations of the mini-game yarn_tangle for a program that drives it, by playing a level with them.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -9,12 +9,14 @@ namespace {
 
 constexpr int COSY_CARDIGAN = 2;  // index into LEVELS
 
-// Converts a point of the view to the stage: the inverse of the operation "to_client".
-Vec2 to_stage(ShownGame& game, const Json& view_point) {
-    const Json origin = game.ask("to_client", 0, 0), one_unit_right = game.ask("to_client", 1, 0);
-    const double scale = number_or_nan(one_unit_right[0]) - number_or_nan(origin[0]);
-    return {(number_or_nan(view_point[0]) - number_or_nan(origin[0])) / scale,
-            (number_or_nan(view_point[1]) - number_or_nan(origin[1])) / scale};
+Vec2 to_vec2(const Json& point) { return {number_or_nan(point[0]), number_or_nan(point[1])}; }
+
+// Converts a point of the view to the stage. The game only has an operation for the opposite direction, "to_client".
+Vec2 view_to_stage(ShownGame& game, Vec2 view_point) {
+    const auto stage_to_view = [&](double x, double y) { return to_vec2(game.ask("to_client", x, y)); };
+    const Vec2 stage_origin_in_view = stage_to_view(0, 0);
+    const double stage_unit_in_view = stage_to_view(1, 0).x - stage_origin_in_view.x;
+    return (view_point - stage_origin_in_view) * (1 / stage_unit_in_view);
 }
 
 // A level in play, and a finger that a program moves.
@@ -28,19 +30,19 @@ struct DrivenLevel : ShownGame {
     void press(const Json& point) { ask("press", point[0], point[1]); }
     void move_to(const Json& point) { ask("move", point[0], point[1]); }
     void tap_hint_button() {
-        const Vec2 button = to_stage(*this, ask("hint_button"));
+        const Vec2 button = view_to_stage(*this, to_vec2(ask("hint_button")));
         ask("tap", button.x, button.y);
     }
 };
 
-TEST(DaruZadedeGame, ADriverCannotPlaceUnknownKnots) {
+TEST(YarnTangleGame, ADriverCannotPlaceUnknownKnots) {
     DrivenLevel level;
     for (const double unknown_knot : {-1.0, 7.0, 1e300}) {
         EXPECT_TRUE(level.ask("dbg_place", unknown_knot, 0, 0).is_null()) << unknown_knot;
     }
 }
 
-TEST(DaruZadedeGame, ResizingTheWindowPutsTheHeldKnotDown) {
+TEST(YarnTangleGame, ResizingTheWindowPutsTheHeldKnotDown) {
     DrivenLevel level;
     level.press(level.state()["knots"][0]);
     level.ask("move", 200, 300);
@@ -50,7 +52,7 @@ TEST(DaruZadedeGame, ResizingTheWindowPutsTheHeldKnotDown) {
     EXPECT_TRUE(level.state()["dragging"].is_null());
 }
 
-TEST(DaruZadedeGame, ADriverCanUseAHintAndSolveTheLevel) {
+TEST(YarnTangleGame, ADriverCanUseAHintAndSolveTheLevel) {
     DrivenLevel level;
     level.tap_hint_button();
     EXPECT_EQ(level.state()["hinting"], true);
