@@ -101,7 +101,7 @@ constexpr ThingRef ONLY_THING = {0, 0};  // the first thing in the first room
 constexpr int ROWS_PER_VARIANT = 3;
 constexpr double VARIANT_HEIGHT = ROWS_PER_VARIANT * SPACING + 2 * GAP;
 
-// Returns a thing with which the Fip can do this, or nullopt if it needs none.
+// Returns a thing with which the Fip can do an activity, or nullopt for activities that need no thing.
 std::optional<ThingId> thing_for(Act act) {
     constexpr ThingId THINGS[] = {  // in the order of Act
         "feather_spring", "ribbon_streamer", "toy_yarn",   "box_cardboard", "bed_basket", "cat_tree",  "window",
@@ -155,7 +155,7 @@ const std::deque<Sheet> ACT_SHEETS = [] {
 
 // ---- the Fip asleep in every bed
 
-// Sends the Fip to the room's bed, and lets time pass until it has slept for a moment. Gives up waiting after 20 seconds.
+// Sends the Fip to the room's bed, and lets time pass until it has slept for a moment. Waits for at most 20 seconds.
 void send_fip_to_bed(Room& room) {
     constexpr int MAX_FRAMES_TO_SLEEP = 1200, FRAMES_ASLEEP = 40;
     const auto is_asleep = [&] {
@@ -167,7 +167,7 @@ void send_fip_to_bed(Room& room) {
     for (int frame = 0; frame < FRAMES_ASLEEP; frame++) room.step();
 }
 
-// Beds that can be mirrored are shown in both directions. Each picture has another Fip.
+// Beds that can be mirrored are shown in both directions. There is a different Fip in each bed.
 const Sheet NAPS{"den-naps", SHEET_WIDTH, GAP + 5 * SPACING, [](Ctx& c) {
     constexpr double STARS_THAT_UNLOCK_ALL = 99;
     int index = 0;

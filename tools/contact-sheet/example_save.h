@@ -1,4 +1,4 @@
-// The save that most sheets of the den show.
+// The saves whose dens most sheets of the den show.
 #pragma once
 #include "rules/daily/day.h"
 #include "rules/save.h"
