@@ -14,8 +14,10 @@ namespace {
 using namespace den;
 
 constexpr Vec2 PHOTO_SIZE{508, 711};
+
+// How the photos are arranged on the sheet.
 constexpr int COLUMNS = 4, ROWS = 2;
-constexpr double PHOTO_SCALE = 0.5, COLUMN_WIDTH = 264, ROW_HEIGHT = 366;  // of the photos on the sheet
+constexpr double PHOTO_SCALE = 0.5, COLUMN_WIDTH = 264, ROW_HEIGHT = 366;
 
 // Draws a Fip that sits in an empty room.
 void draw_scene(Ctx& c) {

@@ -103,12 +103,13 @@ constexpr double VARIANT_HEIGHT = ROWS_PER_VARIANT * SPACING + 2 * GAP;
 
 // Returns a thing with which the Fip can do an activity, or nullopt for activities that need no thing.
 std::optional<ThingId> thing_for(Act act) {
-    constexpr ThingId THINGS[] = {  // in the order of Act
+    constexpr ThingId THINGS_BY_ACT[] = {
         "feather_spring", "ribbon_streamer", "toy_yarn",   "box_cardboard", "bed_basket", "cat_tree",  "window",
         "post_scratch",   "bowl_food",       "bowl_water", "rug_small",     "pot_catnip", "plant_pot", "tv_birds",
     };
-    if (size_t(act) < std::size(THINGS)) return THINGS[size_t(act)];
-    return {};
+    const bool needs_thing = size_t(act) < std::size(THINGS_BY_ACT);
+    if (!needs_thing) return std::nullopt;
+    return THINGS_BY_ACT[size_t(act)];
 }
 
 // Draws one variant of an activity from its beginning on, with a picture every 0.2 seconds.

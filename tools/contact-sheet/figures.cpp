@@ -14,7 +14,7 @@ namespace {
 // Returns a Fip with colours that show its pattern clearly. Its tail, ears and other parts depend on `variant`, so that
 // the Fips on a sheet differ.
 FipLook look_with(Pattern pattern, int variant) {
-    // Indexes into COAT_COLOURS, by Pattern.
+    // Indexes into COAT_COLOURS, one for each Pattern.
     constexpr int BASE_COLOURS[] = {2, 2, 0, 8, 4, 1, 6, 9}, MARK_COLOURS[] = {0, 3, 2, 0, 0, 7, 0, 7};
     const int i = int(pattern);
     FipLook look;

@@ -14,8 +14,8 @@ namespace {
 
 const auto LEVELS = level_sheets({.name = "standoff", .game = GAME_standoff, .interval = 2.1, .rows = 3});
 
-// The Fip stares at the neighbour while the player holds a finger down. As soon as the finger is down, something begins
-// to distract the Fip, such as a moth, or the neighbour begins a slow blink.
+// The Fip stares at the neighbour while the player holds a finger down. As soon as the finger is down, either something
+// distracts the Fip, such as a moth, or the neighbour blinks slowly.
 struct Stare {
     const char* name;
     int level_index;

@@ -231,7 +231,8 @@ TEST(Catch, StreaksEarnMoreBiscuits) {
 // ---- the twin: the second dot ----
 
 TEST(Twin, CatchingBothDotsIsADouble) {
-    // The twin mirrors the dot's movements, so it rests at TWIN while the dot rests at OPPOSITE_TWIN.
+    // The twin is a second dot that mirrors the first dot's movements. It rests at TWIN while the first dot rests at
+    // OPPOSITE_TWIN.
     constexpr Vec2 TWIN = {300, 690}, OPPOSITE_TWIN = {100, 690};
     for (const bool catches_dot_first : {true, false}) {
         Level run;

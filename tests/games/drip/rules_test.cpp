@@ -40,7 +40,8 @@ struct Level : Played<DripRun> {
     std::string result_of_drop(double from_face) {
         heard.clear();
         fip.lean = {};
-        drops = {{.at = {fip.face().x + from_face, 420}, .fall_speed = DROP_SPEED}};
+        constexpr double JUST_ABOVE_FACE_Y = 420;
+        drops = {{.at = {fip.face().x + from_face, JUST_ABOVE_FACE_Y}, .fall_speed = DROP_SPEED}};
         const int caught_before = caught;
         frames(1);
         drops.clear();
@@ -158,7 +159,7 @@ TEST(Drip, TheFipOnlyLapsByItselfForDropsThatItCatches) {
 
 // ---- steering ----
 
-constexpr double FINGER_GAIN = 1.15;  // units by which the Fip's target moves for each unit of the finger
+constexpr double FINGER_GAIN = 1.15;  // how far the Fip's target moves for each unit that the finger moves
 constexpr double FIP_START_X = 200;
 constexpr double MAX_TARGET_X = 318;  // near the right end of the rim
 

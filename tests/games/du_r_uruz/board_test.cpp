@@ -120,7 +120,8 @@ TEST(Seat, NeedsAnOpenHolderWithNothingUnderTheFip) {
         Cell at;       // cell for the upper left corner of the Fip's shape
         int overhang;  // number of the Fip's cells outside the holder, or DOES_NOT_FIT
     };
-    const BoardMove open_box = tap_on(2);  // the closed box has this id in both levels below that have one
+    constexpr int CLOSED_BOX = 2;  // the id in both SPECIAL_DELIVERY and BOX_IN_A_BOX
+    const BoardMove open_box = tap_on(CLOSED_BOX);
     const BoardMove push_wool_up = push(6, up), push_parcel_up = push(8, up);
     const Case cases[] = {
         {.name = "around the ball of wool", .level = TURN_AROUND, .pose = curl,

@@ -1,4 +1,4 @@
-// Tests the operations of the mini-game du_r_uruz for a program that drives it, and draws every level.
+// Tests the operations with which a program can drive the mini-game du_r_uruz, and draws every level.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -11,19 +11,6 @@ constexpr int BOX_IN_A_BOX = 3;  // index into LEVELS
 
 // A move is ["f", x, y] to open the flaps of a box, or ["p", x, y, direction] to push a thing.
 const Json OPEN_BOX = Json::array({"f", 2, 2});
-
-// Converts a point of the view to the stage. The game only has an operation for the opposite direction, "to_client".
-Json view_to_stage(ShownGame& game, const Json& view_point) {
-    const auto stage_to_view = [&](double x, double y) { return game.ask("to_client", x, y); };
-    const Json stage_origin_in_view = stage_to_view(0, 0), stage_one_one_in_view = stage_to_view(1, 1);
-    const auto stage_coordinate = [&](int axis) {
-        const double origin = number_or_nan(stage_origin_in_view[axis]);
-        const double stage_unit_in_view = number_or_nan(stage_one_one_in_view[axis]) - origin;
-        return (number_or_nan(view_point[axis]) - origin) / stage_unit_in_view;
-    };
-    constexpr int X = 0, Y = 1;
-    return Json::array({stage_coordinate(X), stage_coordinate(Y)});
-}
 
 TEST(DuRUruzGame, ADriverCanOpenTheBox) {
     ShownGame game(GAME_du_r_uruz, {.level_index = BOX_IN_A_BOX, .hosted = true, .seed = 1});
@@ -48,9 +35,10 @@ TEST(DuRUruzGame, ADriverCanSeatTheFip) {
     EXPECT_EQ(game.ask("pose_button", "curl"), Json()) << "this level doesn't have the pose";
 
     // Carry the Fip from its mat to the box.
-    const Json mat = game.ask("dock"), above_box = game.ask_list("drop_point", seat_in_box);
-    game.ask_list("press_stage", view_to_stage(game, mat));
-    game.ask_list("move_stage", view_to_stage(game, above_box));
+    const Vec2 mat = game.view_to_stage(game.ask("dock"));
+    const Vec2 above_box = game.view_to_stage(game.ask_list("drop_point", seat_in_box));
+    game.ask("press_stage", mat.x, mat.y);
+    game.ask("move_stage", above_box.x, above_box.y);
     game.frames(5);
     EXPECT_EQ(game.ask("state")["ghost"]["ok"], false) << "a hat and paper are in the way";
     game.ask("release_ptr");

@@ -220,7 +220,7 @@ TEST(DuRUruz, FewerMovesAndABetterFitEarnMore) {
     struct Case {
         int level;
         std::vector<BoardMove> moves = {};  // moves that are made before the level is solved
-        bool is_bad_fit = false;            // whether the Fip takes a seat with too much overhang
+        bool is_bad_fit = false;            // whether too much of the Fip hangs over the edge of its box
         int stars, biscuits;
     };
     constexpr auto UP = Direction::up;

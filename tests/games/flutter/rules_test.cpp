@@ -1,5 +1,7 @@
 // Tests of the mini-game flutter, in which the Fip plays with butterflies and other flyers: the score, their flight,
 // leaps at them, and butterflies that land on a Fip that keeps still.
+//
+// The Fip "boops" a flyer if its paw touches the flyer during a leap.
 #include "games/flutter/rules.h"
 
 #include <gtest/gtest.h>
@@ -31,7 +33,7 @@ struct Garden : Played<FlutterRun> {
     // Puts a finger on the Fip, which makes it keep still. After a moment, butterflies come to the Fip.
     void hold_fip(int finger = 1) { finger_down(fip.middle(), finger); }
 
-    // Makes one flyer rest at this point, and all others wait outside the garden.
+    // Makes one flyer, usually a butterfly, rest on a flower at this point. All others wait outside the garden.
     Flyer& place_only_flyer(Vec2 at, size_t index = 0) {
         for (Flyer& flyer : flyers) {
             flyer.state = Flyer::waits;
@@ -261,7 +263,7 @@ TEST(Flutter, FromTheThirdBoopInARowEachPaysMoreUntilAMiss) {
     EXPECT_EQ(run.bonus, 2) << "the first boop of a new row earns no extra point";
 }
 
-TEST(Flutter, ABeeOnlyStingsIfThePlayerHasTappedIt) {
+TEST(Flutter, ABeeOnlyMakesTheFipSneezeIfThePlayerHasTappedIt) {
     for (const bool taps_bee : {true, false}) {
         constexpr size_t BEE = 3;  // index of the level's only bee
         Garden run({.level_index = LAVENDER_HUM});

@@ -110,7 +110,7 @@ TEST(Keyboard, ARowIsShownKeyByKey) {
     ASSERT_TRUE(run.reaches(State::show));
     ASSERT_EQ(run.row.size(), 2u);
 
-    double t = FRAME;             // seconds since this stage of the round began
+    double t = FRAME;             // seconds since the game began to show the row
     std::vector<double> changes;  // the times at which a key was lit or went out
     std::optional<Key> previously_lit;
     while (run.state == State::show) {

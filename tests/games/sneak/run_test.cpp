@@ -63,7 +63,7 @@ TEST(Sneak, TheHumanSeesTheSameCellsAtTheSameMoments) {
 TEST(Sneak, TheHumanCatchesAFipThatStaysInView) {
     constexpr double NEVER = 0, ONE_FRAME = 1.0 / 60;
     struct Case {
-        const char* name;  // the Fip's place
+        const char* name;  // where the Fip is
         Cell human, fip;
         double caught_after;  // seconds until the Fip is caught, or NEVER
     };

@@ -57,7 +57,8 @@ struct Event {
     double seconds;  // seconds since the stare began
 };
 
-// Returns a word for what happens now. An arriving distraction is more important than the neighbour's gaze.
+// Returns a word for what happens now: the distraction that is just arriving or, if there is none, what the neighbour
+// does.
 std::string current_event(const StareRun& run) {
     static constexpr const char* GAZE_NAMES[] = {"stares", "softens", "blinks", "feints"};
     static constexpr const char* DISTRACTION_NAMES[] = {"moth", "leaf", "bird", "hedgehog", "human", "show_off"};

@@ -1,4 +1,4 @@
-// Tests the operations of the mini-game sunbeam for a program that drives it, and draws every level.
+// Tests the operations with which a program can drive the mini-game sunbeam, and draws every level.
 #include <gtest/gtest.h>
 
 #include "games/sunbeam/rules.h"

@@ -30,7 +30,7 @@ struct Running : Race {
         for (Drop& drop : drops)
             if (drop.id != own_id && drop.kind != Drop::gobbler) drop.is_gone = true;
     }
-    // Don't keep the result: a new bead may move all drops to another place in memory.
+    // Don't keep the reference: a new bead may move all drops to another place in memory.
     Drop& own_drop() { return drops[OWN]; }
     void steps(int n) {
         while (n-- > 0) step();

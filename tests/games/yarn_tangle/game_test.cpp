@@ -1,4 +1,4 @@
-// Tests the operations of the mini-game yarn_tangle for a program that drives it, by playing a level with them.
+// Tests the operations with which a program can drive the mini-game yarn_tangle, by playing a level with them.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -8,16 +8,6 @@ extern const GameEntry GAME_yarn_tangle;
 namespace {
 
 constexpr int COSY_CARDIGAN = 2;  // index into LEVELS
-
-Vec2 to_vec2(const Json& point) { return {number_or_nan(point[0]), number_or_nan(point[1])}; }
-
-// Converts a point of the view to the stage. The game only has an operation for the opposite direction, "to_client".
-Vec2 view_to_stage(ShownGame& game, Vec2 view_point) {
-    const auto stage_to_view = [&](double x, double y) { return to_vec2(game.ask("to_client", x, y)); };
-    const Vec2 stage_origin_in_view = stage_to_view(0, 0);
-    const double stage_unit_in_view = stage_to_view(1, 0).x - stage_origin_in_view.x;
-    return (view_point - stage_origin_in_view) * (1 / stage_unit_in_view);
-}
 
 // A level in play, and a finger that a program moves.
 struct DrivenLevel : ShownGame {
@@ -30,7 +20,7 @@ struct DrivenLevel : ShownGame {
     void press(const Json& point) { ask("press", point[0], point[1]); }
     void move_to(const Json& point) { ask("move", point[0], point[1]); }
     void tap_hint_button() {
-        const Vec2 button = view_to_stage(*this, to_vec2(ask("hint_button")));
+        const Vec2 button = view_to_stage(ask("hint_button"));
         ask("tap", button.x, button.y);
     }
 };

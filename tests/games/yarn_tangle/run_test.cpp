@@ -49,7 +49,7 @@ struct Level : Played<YarnRun> {
 
 TEST(YarnTangle, AKnotThatIsPutDownOnAnotherSlipsOff) {
     constexpr double SLIPS_TO_DISTANCE = 35;
-    constexpr double ANY_DIRECTION = 2.4;  // direction in radians in which the game moves a knot that has no other
+    constexpr double SLIP_ANGLE = 2.4;  // in radians; for a knot that is put down exactly on the other one
     struct Case {
         const char* name;            // the place where the knot is put down
         Vec2 put_down_at, slips_to;  // positions relative to the other knot
@@ -59,7 +59,7 @@ TEST(YarnTangle, AKnotThatIsPutDownOnAnotherSlipsOff) {
         {.name = "above", .put_down_at = {0, -10}, .slips_to = {0, -SLIPS_TO_DISTANCE}},
         {.name = "far enough away to stay", .put_down_at = {34.1, 0}, .slips_to = {34.1, 0}},
         {.name = "exactly on the other knot", .put_down_at = {0, 0},
-         .slips_to = Vec2{std::cos(ANY_DIRECTION), std::sin(ANY_DIRECTION)} * SLIPS_TO_DISTANCE},
+         .slips_to = Vec2{std::cos(SLIP_ANGLE), std::sin(SLIP_ANGLE)} * SLIPS_TO_DISTANCE},
     };
     for (const Case& c : cases) {
         constexpr int OTHER_KNOT = 0, DRAGGED_KNOT = 1;
@@ -127,7 +127,7 @@ TEST(YarnTangle, ALevelEndsWhenTheLastKnotIsReleased) {
     struct Case {
         const char* released_by;
         void (*release)(Level& level, Vec2 finger);
-        int moves;  // number of moves after that; only a drag that the player ends counts as one
+        int moves;  // number of moves after the release; only a drag that the player ends counts as a move
     };
     const Case cases[] = {
         {"the player", [](Level& level, Vec2 finger) { level.finger_up(finger); }, 1},

@@ -23,7 +23,7 @@ struct Lounge : Played<ShelfRun> {
 
     void press_jump() { press_and_release("ArrowUp"); }
     void press_down() { press_and_release("ArrowDown"); }  // drops the Fip through its shelf
-    // Presses the paw button. The Fip pushes the thing beside it, or kneads the lap if that is near.
+    // Presses the paw button. The Fip pushes the thing beside it or, next to the human, kneads the human's lap.
     void press_paw() { press_and_release(" "); }
     void hold_right() { key("ArrowRight", /* down */ true); }
 
@@ -270,7 +270,7 @@ TEST(Shelf, TheHumanReactsToTheNoiseOfAFall) {
         size_t thing;
         bool has_heard_fall = false;  // whether the human will watch after looking up
         int strikes = 0;
-        double max_state_left = 100;  // seconds until the human's state after the fall ends; it had 100 seconds before
+        double max_state_left = 100;  // at most this many seconds are left of the human's state; 100 before the fall
     };
     const Case cases[] = {
         {.name = "busy, a mug", .before = Human::busy, .after = Human::busy,
