@@ -42,6 +42,14 @@ struct ShownGame {
     Json ask_list(const char* operation, const Json& arguments) {
         return game->operations.call(operation, arguments).value();
     }
+    // Converts a point of the view to the stage. Games only have an operation for the opposite direction, "to_client".
+    Vec2 view_to_stage(const Json& view_point) {
+        const auto to_vec2 = [](const Json& point) { return Vec2{number_or_nan(point[0]), number_or_nan(point[1])}; };
+        const auto stage_to_view = [&](double x, double y) { return to_vec2(ask("to_client", x, y)); };
+        const Vec2 stage_origin_in_view = stage_to_view(0, 0);
+        const double stage_unit_in_view = stage_to_view(1, 0).x - stage_origin_in_view.x;
+        return (to_vec2(view_point) - stage_origin_in_view) * (1 / stage_unit_in_view);
+    }
 };
 
 // Lets the built-in player play all levels, with and without a host, on low and high screens, with different humans.

@@ -1,5 +1,5 @@
-// The sheet of the drawing context Ctx, for comparing its operations before and after a change. Each cell shows one or
-// a few of them.
+// The sheet of the drawing context Ctx, for comparing its operations before and after a change. Each cell shows one
+// operation, or a few.
 #include <cmath>
 
 #include "canvas/ctx.h"
@@ -46,7 +46,7 @@ void stroke_zigzag(Ctx& c) {
     c.stroke();
 }
 
-// Records a picture whose (0, 0) is that of the whole sheet, not that of the current cell.
+// Records a picture in the coordinates of the whole sheet, not in those of the current cell.
 Picture record_at_origin(Ctx& c, const std::function<void(Ctx&)>& paint) {
     const auto kept = c.scoped_save();
     c.setTransform();

@@ -30,7 +30,7 @@ constexpr double NAME_H = 16;  // height of the part of a cell where the name is
 // How the things of a sheet are shown.
 struct Circumstances {
     bool is_night = false;
-    bool in_use = false;      // whether the Fip is on the things; those on which it can't be are left out
+    bool in_use = false;      // if true, the Fip sits or lies on each thing, and things without a seat are left out
     double t = 0.6;           // seconds, for parts that move by themselves
     ThingMotion motion = {};  // movement after a push
 };
@@ -68,8 +68,8 @@ void draw_all_things(Ctx& c, const Circumstances& now) {
     const SceneContext context{.save = save, .sky = now.is_night ? NIGHT_SKY : DAY_SKY, .time = SAVE_TIME};
     int things_drawn = 0;
     for (const ThingId id : ALL_THINGS) {
-        const bool fip_can_be_on_it = seat_offset(id).has_value();
-        if (now.in_use && !fip_can_be_on_it) continue;
+        const bool has_seat = seat_offset(id).has_value();
+        if (now.in_use && !has_seat) continue;
         const int column = things_drawn % COLUMNS, row = things_drawn / COLUMNS;
         const Rect cell = {column * CELL_W, row * CELL_H, CELL_W, CELL_H};
         things_drawn++;

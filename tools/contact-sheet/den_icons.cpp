@@ -134,7 +134,7 @@ const Sheet PLANTS_SHEET{"den-plants", 6 * 90, 6 * 100, [](Ctx& c) {
         }
 }};
 
-// ---- the window box in different weather, with grown plants in the upper row and with young or no plants in the lower
+// ---- the window box in different weather: grown plants in the upper row, young plants or none in the lower one
 
 const Sheet GARDEN{"den-garden", 4 * 330, 2 * 210, [](Ctx& c) {
     const Save grown = save_with_plants({{{.kind = 1, .age = 4}, {.kind = 4, .age = 5}, {.kind = 5, .age = 5}}});

@@ -15,6 +15,10 @@ using namespace den;
 
 constexpr Vec2 PHOTO_SIZE{508, 711};
 
+// How the photos are arranged on the sheet.
+constexpr int COLUMNS = 4, ROWS = 2;
+constexpr double PHOTO_SCALE = 0.5, COLUMN_WIDTH = 264, ROW_HEIGHT = 366;
+
 // Draws a Fip that sits in an empty room.
 void draw_scene(Ctx& c) {
     constexpr double WALL_FOOT_Y = 420;
@@ -28,8 +32,9 @@ void draw_scene(Ctx& c) {
 void draw_photos(Ctx& c, const daily::PhotoKit& kit) {
     for (int i = 0; const auto& frame : kit.frames) {
         const auto kept = c.scoped_save();
-        c.translate(10 + i % 4 * 264., 10 + i / 4 * 366.);
-        c.scale(0.5);
+        const int column = i % COLUMNS, row = i / COLUMNS;
+        c.translate(10 + column * COLUMN_WIDTH, 10 + row * ROW_HEIGHT);
+        c.scale(PHOTO_SCALE);
         c.scissor({0, 0, PHOTO_SIZE.x, PHOTO_SIZE.y});
         draw_scene(c);
         draw_photo_frame(c, frame.id, PHOTO_SIZE, "Biscuit's den · Saturday 3 February", 0.4);
@@ -38,18 +43,19 @@ void draw_photos(Ctx& c, const daily::PhotoKit& kit) {
 }
 
 void draw_buttons(Ctx& c, const daily::PhotoKit& kit) {
-    Rect next_button{10, 2 * 366 + 20, 44, 44};
-    const auto take_place = [&] {
-        const Rect place = next_button;
-        next_button.x += 47;
-        return place;
+    constexpr double SIZE = 44, SPACING = 47;
+    double next_x = 10;
+    const auto next_box = [&] {
+        const Rect box{next_x, ROWS * ROW_HEIGHT + 20, SIZE, SIZE};
+        next_x += SPACING;
+        return box;
     };
-    for (const auto& frame : kit.frames) draw_frame_chip(c, frame.id, take_place());
-    for (const auto& stamp : kit.stamps) draw_stamp_chip(c, stamp.id, take_place());
-    for (const auto& pose : kit.poses) draw_pose_chip(c, pose.id, take_place(), FipLook{});
+    for (const auto& frame : kit.frames) draw_frame_chip(c, frame.id, next_box());
+    for (const auto& stamp : kit.stamps) draw_stamp_chip(c, stamp.id, next_box());
+    for (const auto& pose : kit.poses) draw_pose_chip(c, pose.id, next_box(), FipLook{});
 }
 
-const Sheet PHOTOS{"photo-frames", 4 * 264 + 10, 2 * 366 + 96, [](Ctx& c) {
+const Sheet PHOTOS{"photo-frames", COLUMNS * COLUMN_WIDTH + 10, ROWS * ROW_HEIGHT + 96, [](Ctx& c) {
     const daily::PhotoKit kit = daily::photo_kit(example_save());
     draw_photos(c, kit);
     draw_buttons(c, kit);

@@ -54,7 +54,7 @@ Save save_with_two_rooms() {
     return save;
 }
 
-// Draws the things of all rooms that are on one layer, such as the things on the walls.
+// Draws all things of the den that belong to one layer, such as the things on the walls.
 void draw_things(Ctx& c, Thing::Layer layer, const SceneContext& context, const DenLayout& layout, double t) {
     for (size_t r = 0; const DenRoom& room : context.save.den.rooms) {
         const int room_column = layout.room_columns[r];
@@ -97,8 +97,8 @@ bool matches(const Weather& weather, Conditions conditions) {
 
 constexpr int minute_of_day(int hour, int minute = 0) { return 60 * hour + minute; }
 
-// Returns the sky at a minute of the day, on the first of 60 days that has this weather then. If none has it, returns
-// the sky of the last day.
+// Returns the sky at a minute of the day, with this weather. Searches the first 60 days of the game for it, and returns
+// the sky of the last one if none has this weather at that minute.
 SkyState sky_of(int minute_of_day, Conditions conditions) {
     constexpr int START_MINUTE = 9 * 60;  // a new save begins at 9:00 in the game
     const Save save = example_save();
@@ -132,7 +132,7 @@ const Sheet LIGHT{"den-light", 6 * DEN_W / 2, 4 * DEN_H / 2, [](Ctx& c) {
         }
 }};
 
-// ---- everything in den/art/marks.h. Each mark is drawn twice, in two variants
+// ---- everything in den/art/marks.h. Each mark is drawn in two variants
 
 // Draws a thing with marks that the page adds while the player decorates. `draw_marks` gets the thing.
 void draw_decorating(Ctx& c, ThingId id, const std::function<void(const DenItem&)>& draw_marks) {

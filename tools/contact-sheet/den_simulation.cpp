@@ -101,14 +101,15 @@ constexpr ThingRef ONLY_THING = {0, 0};  // the first thing in the first room
 constexpr int ROWS_PER_VARIANT = 3;
 constexpr double VARIANT_HEIGHT = ROWS_PER_VARIANT * SPACING + 2 * GAP;
 
-// Returns a thing with which the Fip can do this, or nullopt if it needs none.
+// Returns a thing with which the Fip can do an activity, or nullopt for activities that need no thing.
 std::optional<ThingId> thing_for(Act act) {
-    constexpr ThingId THINGS[] = {  // in the order of Act
+    constexpr ThingId THINGS_BY_ACT[] = {
         "feather_spring", "ribbon_streamer", "toy_yarn",   "box_cardboard", "bed_basket", "cat_tree",  "window",
         "post_scratch",   "bowl_food",       "bowl_water", "rug_small",     "pot_catnip", "plant_pot", "tv_birds",
     };
-    if (size_t(act) < std::size(THINGS)) return THINGS[size_t(act)];
-    return {};
+    const bool needs_thing = size_t(act) < std::size(THINGS_BY_ACT);
+    if (!needs_thing) return std::nullopt;
+    return THINGS_BY_ACT[size_t(act)];
 }
 
 // Draws one variant of an activity from its beginning on, with a picture every 0.2 seconds.
@@ -155,7 +156,7 @@ const std::deque<Sheet> ACT_SHEETS = [] {
 
 // ---- the Fip asleep in every bed
 
-// Sends the Fip to the room's bed, and lets time pass until it has slept for a moment. Gives up waiting after 20 seconds.
+// Sends the Fip to the room's bed, and lets time pass until it has slept for a moment. Waits for at most 20 seconds.
 void send_fip_to_bed(Room& room) {
     constexpr int MAX_FRAMES_TO_SLEEP = 1200, FRAMES_ASLEEP = 40;
     const auto is_asleep = [&] {
@@ -167,7 +168,7 @@ void send_fip_to_bed(Room& room) {
     for (int frame = 0; frame < FRAMES_ASLEEP; frame++) room.step();
 }
 
-// Beds that can be mirrored are shown in both directions. Each picture has another Fip.
+// Beds that can be mirrored are shown in both directions. There is a different Fip in each bed.
 const Sheet NAPS{"den-naps", SHEET_WIDTH, GAP + 5 * SPACING, [](Ctx& c) {
     constexpr double STARS_THAT_UNLOCK_ALL = 99;
     int index = 0;

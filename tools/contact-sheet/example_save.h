@@ -1,4 +1,4 @@
-// The save that most sheets of the den show.
+// Example saves for the sheets of the den.
 #pragma once
 #include "rules/daily/day.h"
 #include "rules/save.h"

@@ -14,7 +14,7 @@ namespace {
 // Returns a Fip with colours that show its pattern clearly. Its tail, ears and other parts depend on `variant`, so that
 // the Fips on a sheet differ.
 FipLook look_with(Pattern pattern, int variant) {
-    // Indexes into COAT_COLOURS, by Pattern.
+    // Indexes into COAT_COLOURS, one for each Pattern.
     constexpr int BASE_COLOURS[] = {2, 2, 0, 8, 4, 1, 6, 9}, MARK_COLOURS[] = {0, 3, 2, 0, 0, 7, 0, 7};
     const int i = int(pattern);
     FipLook look;
@@ -131,7 +131,7 @@ void add_accessories(FaceSheet& sheet) {
         look.accessory.set(i);
         sheet.add(ACCESSORIES[i].name, look);
     }
-    // A bandana or bow has the collar's colour, so it needs another one if there is no collar.
+    // A bandana or bow has the colour of the Fip's collar. These Fips show which colour it has without a collar.
     for (const Accessory accessory : {Accessory::bandana, Accessory::bow}) {
         FipLook look = look_with(Pattern::solid, 3);
         look.collar.set(NO_COLLAR);
@@ -250,7 +250,7 @@ void draw_movements(Ctx& c) {
     }
 }
 
-// ---- the Fip asleep: a column for each pattern, with all three tails
+// ---- the Fip asleep: a column for each pattern, and a row for each of the three tails
 
 void draw_curled_fips(Ctx& c) {
     for (int row = 0; row < 3; row++)
@@ -268,7 +268,8 @@ constexpr double HUMAN_WIDTH = 160, HUMAN_HEIGHT = 205;
 
 // Draws a row for each hair style, and a column for each mood.
 void draw_seated_humans(Ctx& c) {
-    constexpr std::string_view MOODS[] = {"relaxed", "busy", "scold", "bliss", "watch", "warn", "wand"};  // by HumanMood
+    // The name of each HumanMood.
+    constexpr std::string_view MOODS[] = {"relaxed", "busy", "scold", "bliss", "watch", "warn", "wand"};
     for (int row = 0; row < 7; row++)
         for (int column = 0; column < 7; column++) {
             HumanLook look;

@@ -37,7 +37,7 @@ FipLook example_look(int i) {
 // Draws nine pictures of each pose: four at its start, four later on, and one while the Fip turns. Every second Fip
 // faces left.
 void draw_poses(Ctx& c) {
-    constexpr int PICTURES = 9, LOOKS = 4;
+    constexpr int PICTURES = 9, PICTURES_OF_START = 4, LOOKS = 4;
     for (int i = 0; i < int(FIP_POSES.size()); i++) {
         const double x = i % 2 * PICTURES * CELL_WIDTH, y = (i / 2 + 0.9) * CELL_HEIGHT;  // two poses side by side
         caption(c, FIP_POSES[size_t(i)], x + 6, y - 80);
@@ -45,7 +45,7 @@ void draw_poses(Ctx& c) {
             FipOptions options{.look = example_look(picture % LOOKS), .x = x + (picture + 0.5) * CELL_WIDTH, .y = y};
             options.pose = FipPose(i);
             if (picture % 2 == 1) options.dir = -1;
-            if (picture >= 4) {
+            if (picture >= PICTURES_OF_START) {
                 const double progress = picture % 4 / 4. + 0.2;
                 options.pose_progress = progress;
                 options.swipe_progress = progress;

@@ -28,11 +28,10 @@ Film kneading_film(int row) {
         int level_index;
         double begins_at, interval;  // measured, in seconds
     };
-    constexpr Moment MOMENTS[] = {
-        {.level_index = 0, .begins_at = 7.6, .interval = 0.1},    // a single knead
-        {.level_index = 5, .begins_at = 7.6, .interval = 0.1},    // a double knead
-        {.level_index = 2, .begins_at = 20.4, .interval = 0.25},  // the human rolls over
-    };
+    constexpr Moment SINGLE_KNEAD = {.level_index = 0, .begins_at = 7.6, .interval = 0.1};
+    constexpr Moment DOUBLE_KNEAD = {.level_index = 5, .begins_at = 7.6, .interval = 0.1};
+    constexpr Moment HUMAN_ROLLS_OVER = {.level_index = 2, .begins_at = 20.4, .interval = 0.25};
+    constexpr Moment MOMENTS[] = {SINGLE_KNEAD, DOUBLE_KNEAD, HUMAN_ROLLS_OVER};
     constexpr Rect BED = {60, 325, 420, 440};
     const Moment& moment = MOMENTS[row];
     return {.options = {.level_index = moment.level_index, .hosted = true, .demo = true},

@@ -51,11 +51,14 @@ const Sheet TALKS[] = {
 
 // ---- a thump on the glass ----
 
-// Taps birds at the wrong time until the Fip gets so eager that it thumps on the glass.
-void make_fip_thump(Game& game, double t) {
+// Taps a bird again and again, without waiting for the right moment. Each of these taps makes the Fip more eager, until
+// it thumps on the glass.
+void tap_birds_until_fip_thumps(Game& game, double t) {
+    constexpr double FIRST_TAP_AT = 6;
     auto& run = run_of<ChatterRun>(game);
     if (t == 0) run.skip_intro();
-    if (t < 6 || run.thumps > 0) return;
+    const bool fip_has_thumped = run.thumps > 0;
+    if (t < FIRST_TAP_AT || fip_has_thumped) return;
     const auto bird = std::ranges::find_if(run.birds, &Bird::can_be_tapped);
     if (bird != run.birds.end()) press(run, bird->middle());
 }
@@ -65,7 +68,7 @@ const Sheet THUMP = film_sheet(
      .first_picture_at = 6,
      .interval = 0.2,
      .part = WINDOW,
-     .play = make_fip_thump});
+     .play = tap_birds_until_fip_thumps});
 
 // ---- several screens ----
 
@@ -90,7 +93,8 @@ const Sheet SCREENS{"chatter-screens", 1640, 1300, [](Ctx& c) {
                            .first_picture_at = 8.4,
                            .interval = 5.2,
                            .view_size = screen.size};
-        draw_film(c, GAME_chatter, film, {.columns = screen.pictures, .rows = 1, .picture_width = screen.picture_width});
+        const PictureGrid one_row = {.columns = screen.pictures, .rows = 1, .picture_width = screen.picture_width};
+        draw_film(c, GAME_chatter, film, one_row);
     }
 }};
 

@@ -47,7 +47,8 @@ Film lesson_film(int row) {
     constexpr Rect PAGE_IN_VIEW = {50, 230, 440, 460};
     const LessonPage page = PAGES[row];
     const auto turn_page = [=](Game& game, double t) {
-        if (page.is_second_page && at_moment(t, 0.5)) press(game.rules(), {200, 500});
+        constexpr Vec2 ANYWHERE = {200, 500};
+        if (page.is_second_page && at_moment(t, 0.5)) press(game.rules(), ANYWHERE);
     };
     return {.options = {.level_index = page.level_index, .hosted = true},
             .first_picture_at = 0.8,

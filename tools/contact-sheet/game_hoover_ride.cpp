@@ -18,7 +18,7 @@ namespace {
 const auto LEVEL_SHEETS = level_sheets(
     {.name = "ride", .game = GAME_hoover, .interval = 1.2, .rows = 2, .mode = "rodeo"});
 
-// ---- incidents: from just before each of them until the Fip is back on the robot ----
+// ---- incidents: each film begins just before the incident, and ends when the Fip is back on the robot ----
 
 void cause_once(RideRun& run, Ride::Incident incident) {
     const bool has_happened = run.ride.mishaps + run.ride.spins > 0;

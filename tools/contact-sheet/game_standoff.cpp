@@ -14,13 +14,14 @@ namespace {
 
 const auto LEVELS = level_sheets({.name = "standoff", .game = GAME_standoff, .interval = 2.1, .rows = 3});
 
-// The Fip stares while the player holds a finger down. As soon as the finger is down, a distraction begins.
+// The Fip stares at the neighbour while the player holds a finger down. As soon as the finger is down, either something
+// distracts the Fip, such as a moth, or the neighbour blinks slowly.
 struct Stare {
     const char* name;
     int level_index;
     std::optional<double> stare_seconds = {};  // seconds until the finger lifts; if empty, it stays down
     double interval;                           // seconds between two pictures
-    std::optional<DistractionKind> distraction = {};  // if empty, the neighbour begins a slow blink instead
+    std::optional<DistractionKind> distraction = {};  // if empty, the neighbour blinks slowly
 };
 
 void play_stare(StareRun& run, const Stare& stare, double t) {

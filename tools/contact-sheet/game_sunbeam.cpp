@@ -31,7 +31,7 @@ const Sheet LESSONS = film_sheet(
      .rows_per_film = 1},
     lesson_film);
 
-// A game that shows its own pause button. The player opens the pause overlay, and quits.
+// Opens the pause overlay with the game's own pause button, and quits there.
 void pause_and_quit(Game& game, double t) {
     Run& run = game.rules();
     if (at_moment(t, 0.5)) tap(run, run.quit_button());

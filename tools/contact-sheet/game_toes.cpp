@@ -77,11 +77,12 @@ const Sheet SKIN_COLOURS = film_sheet(
 void wake_human(Game& game, double t) {
     auto& run = run_of<ToesRun>(game);
     if (t == 0) run.skip_intro();
-    if (at_moment(t, 2.2)) {
+    const bool begins_to_mumble = at_moment(t, 2.2), wakes_up = at_moment(t, 2.7);
+    if (begins_to_mumble) {
         run.wakefulness = 85;
         run.mumble_left = 1.2;
     }
-    if (at_moment(t, 2.7)) run.fail_now();
+    if (wakes_up) run.fail_now();
 }
 
 Film waking_film(int hair_style) {

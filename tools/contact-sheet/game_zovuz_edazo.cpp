@@ -87,10 +87,10 @@ void knead_lap(ShelfRun& run, double t) {
 }
 
 void play_with_wand(ShelfRun& run, double t) {
-    constexpr double NEAR_WAND = 262;
+    constexpr double NEAR_WAND = 262, WAND_SECONDS = 4.5;
     if (t > 0) return;
     put_fip_on_floor(run, NEAR_WAND);
-    set_human(run, Human::waving_wand, 4.5);
+    set_human(run, Human::waving_wand, WAND_SECONDS);
     run.temptation = 50;
 }
 

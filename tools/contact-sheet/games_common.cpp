@@ -1,5 +1,5 @@
-// Sheets of the parts that all mini-games share, for comparing them before and after a change: parts of the display, the
-// cards, and the quit buttons.
+// Sheets of the parts that all mini-games share, for comparing them before and after a change: parts of the display,
+// the cards, and the quit buttons.
 #include "figures/human.h"
 #include "games/common/cards.h"
 #include "games/common/hud_parts.h"
@@ -47,7 +47,8 @@ static void draw_lines(Ctx& c) {
 
 static void add_particles(Effects& effects) {
     constexpr int PICTURES = 8;
-    const Colour colours[] = {"#8FD0F0", "#E8CDB8", "#8FD0F0", "#F4B3B0", "#FFD97A", "#8CCBB0"};  // by ParticleKind
+    // One colour for each ParticleKind.
+    const Colour colours[] = {"#8FD0F0", "#E8CDB8", "#8FD0F0", "#F4B3B0", "#FFD97A", "#8CCBB0"};
     for (int kind = 0; kind < 6; kind++)
         for (int i = 0; i < PICTURES; i++)
             effects.add({.kind = ParticleKind(kind), .at = {40.0 + 45 * i, 210.0 + 34 * kind}, .size = 9,
@@ -146,14 +147,16 @@ constexpr RunSettings WITH_PAGES = {
     .opening = RunSettings::Opening::pages, .quit_mode = RunSettings::QuitMode::pause_overlay};
 
 void draw_opening_card(Ctx& c) {
-    EmptyRun run({}, 2);
+    constexpr int ICONS = 2;
+    EmptyRun run({}, ICONS);
     run.intro_t = 1;
     draw_quit_button(c, run);
     draw_intro_card(c, run, {.title = "Swish Swish", .draw_icon = draw_icon});
 }
 
 void draw_second_opening_page(Ctx& c) {
-    EmptyRun run(WITH_PAGES, 3);
+    constexpr int PAGES = 3;
+    EmptyRun run(WITH_PAGES, PAGES);
     run.intro_t = 1;
     run.intro_page = 1;
     draw_quit_button(c, run);

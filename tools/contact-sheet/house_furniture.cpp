@@ -1,5 +1,5 @@
 // The sheet of the house's furniture, for comparing it before and after a change. It shows up to three examples of each
-// kind and size, from different houses.
+// kind of furniture in each size.
 #include <map>
 
 #include "house.h"
@@ -18,19 +18,20 @@ struct Example {
     uint32_t seed;
 };
 
-// Finds up to three examples of each kind and size in 60 houses. The keys are kind and size, such as "sofa 3x1".
-// Examples that follow each other are from different houses, and one of their rooms is mirrored while the other one
-// isn't.
+// Searches 60 houses for up to three examples of each kind of furniture in each size. The keys of the result are kind
+// and size, such as "sofa 3x1". Every other example is from a room with a mirrored layout.
 std::map<std::string, std::vector<Example>> find_examples() {
     std::map<std::string, std::vector<Example>> examples;
     const auto add = [&](const Piece& piece, const Room& room, uint32_t seed) {
         const std::string size = std::to_string(piece.w) + "x" + std::to_string(piece.h);
         std::vector<Example>& found = examples[std::string(piece.kind) + " " + size];
-        if (found.size() == 3) return;
+        constexpr size_t MAX_EXAMPLES = 3;
+        if (found.size() == MAX_EXAMPLES) return;
         if (!found.empty()) {
-            const Example& last = found.back();
-            const bool is_different = last.seed != seed && last.room.is_mirrored != room.is_mirrored;
-            if (!is_different) return;
+            const Example& previous = found.back();
+            const bool is_in_same_house = previous.seed == seed;
+            const bool is_mirrored_alike = previous.room.is_mirrored == room.is_mirrored;
+            if (is_in_same_house || is_mirrored_alike) return;
         }
         found.push_back({piece, room, seed});
     };

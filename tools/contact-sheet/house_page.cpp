@@ -34,8 +34,9 @@ static void show_house(Ctx& c, const Rect& box, HouseWorld& world, Vec2 middle, 
         scene.camera.zoom_to(zoom, {});
         scene.camera.centre_on(middle);
         scene.camera.note_touch();
-        // Each frame paints only a part of the house.
-        for (int frame = 0; frame < 60; frame++) root_view.step(1.0 / 60);
+        // Each frame paints only a part of the house, so run enough frames for all of it.
+        constexpr int FRAMES_TO_PAINT_HOUSE = 60;
+        for (int frame = 0; frame < FRAMES_TO_PAINT_HOUSE; frame++) root_view.step(1.0 / 60);
     });
 }
 
@@ -83,8 +84,8 @@ static Save save_with_bathroom() {
     return new_save(START, seed);
 }
 
-// Returns the first minute in which the human plans to do this, or the end of day 200 if that is earlier. Minutes are
-// counted from the midnight before the game begins. Only every fifth one is examined.
+// Returns the first minute for which the human plans an activity, or the end of day 200 if that is earlier. Minutes are
+// counted from the midnight before the game begins. To save time, this only examines every fifth minute.
 static int64_t first_minute_of(Activity activity, const Save& save) {
     constexpr int64_t LAST_MINUTE = 200 * DAY_MINUTES;
     int64_t minute = 0;

@@ -9,8 +9,8 @@ namespace tuft::house {
 
 constexpr int VARIANTS = 4;
 
-// Returns a value for PlacedProp::variant, which ranges from 0 to 1. The result is in the middle of a quarter of that
-// range.
+// Returns a value for PlacedProp::variant, which ranges from 0 to 1. The sheet shows four variants, one from the middle
+// of each quarter of that range.
 static double variant_value(int quarter) { return (quarter + 0.5) / VARIANTS; }
 
 static void paint_at(Ctx& c, Vec2 at, const std::function<void()>& paint) {

@@ -7,7 +7,7 @@ namespace tuft::house {
 
 static const Sheet HOUSES{"houses", 6 * 330, 2 * 540, [](Ctx& c) {
     constexpr int GROUND_FLOOR = 0;
-    constexpr uint32_t SEED_STEP = 7919;  // any number does
+    constexpr uint32_t SEED_STEP = 7919;  // any other number would do as well
     for (uint32_t i = 0; i < 12; i++) {
         const HouseMap map(i * SEED_STEP);
         const double w = map.plan.width * CELL_SIZE, h = map.plan.height * CELL_SIZE;

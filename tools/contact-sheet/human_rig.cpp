@@ -25,7 +25,7 @@ static const Sheet RIG_HUMAN{"rig-human", 24 * 78 + 70, HUMAN_POSES.size() * 172
                                        .y = row * CELL_HEIGHT + 160.,
                                        .scale = 0.95,
                                        .pose = pose};
-            // In some poses, the human carries this.
+            // In some poses, the human carries something. Here, that is a yellow oval.
             options.draw_armful = [](Ctx& c) { cel_oval(c, {0, 0}, 28, 16, PALETTE.butter); };
             // The last two pictures of a standing human show other moods.
             if (pose == HumanPose::stand && moment == 6) options.mood = HumanMood::bliss;

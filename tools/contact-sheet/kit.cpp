@@ -13,8 +13,8 @@ constexpr std::string_view ICONS[] = {
     "clock_dusk",  "clock_night", "clock_rain", "clock_snow", "clock_sunny", "aud_sfx", "aud_music",
     "aud_amb",     "toy_ball",  "toy_wand",   "toy_mouse", "toy_throne", "knob",        "lock"};
 
-// Draws an icon enlarged, and below that at its usual size. A toy is also drawn in grey, as the game shows toys that the
-// player doesn't have yet. `x` is the middle of the large icon.
+// Draws an icon enlarged, and below that at its usual size. A toy is also drawn in grey, as the game shows toys that
+// the player doesn't have yet. `x` is the middle of the large icon.
 void draw_icon(Ctx& c, std::string_view name, double x, double y) {
     const bool is_toy = name.starts_with("toy_");
     const bool needs_dark_background = name == "swat";

@@ -1,5 +1,5 @@
-// The sheet of the random looks that the creator's button "Surprise me" chooses, for comparing them before and after a
-// change.
+// The sheet of random looks for the Fip and its human, for comparing them before and after a change. In the game,
+// players get such looks with the button "Surprise me".
 #include "base/random.h"
 #include "figures/fip_figure.h"
 #include "figures/human_figure.h"

@@ -96,8 +96,8 @@ void paint_wave(Image& image, const std::vector<double>& samples, const Rect& ar
 
 constexpr size_t WINDOW = 1024;  // number of samples that are analysed for each column of a spectrum
 
-// Returns the strength and phase of all frequencies in the samples around the index `middle`. The result is in the first
-// half of the vector, from low to high.
+// Returns the strength and phase of all frequencies in the samples around the index `middle`. The result is in the
+// first half of the vector, from low to high.
 std::vector<std::complex<double>> frequencies_at(const std::vector<double>& samples, double middle) {
     std::vector<std::complex<double>> window(WINDOW);
     for (size_t i = 0; i < WINDOW; i++) {

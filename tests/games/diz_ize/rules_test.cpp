@@ -1,4 +1,5 @@
-// Tests the places in the living room, pounces and catches, the second dot, the treat and the toy mouse, and fingers.
+// Tests of the mini-game diz_ize, in which the Fip hunts a dot of light: the places in the living room, pounces,
+// catches, the second dot, the treat, the toy mouse, and touches.
 #include "games/diz_ize/rules.h"
 
 #include <gtest/gtest.h>
@@ -52,7 +53,7 @@ TEST(Room, EachPointHasAPlaceFromWhichTheFipCanReachIt) {
     struct Case {
         Vec2 point;
         Zone zone;
-        Place place;    // x, floor_y, and the height of the surface on which the Fip stands
+        Place place;    // where the Fip has to stand: on the floor, or on the seat or the back of the sofa
         double height;  // height of the point above the Fip's feet
     };
     const Case cases[] = {
@@ -67,7 +68,7 @@ TEST(Room, EachPointHasAPlaceFromWhichTheFipCanReachIt) {
         {.point = {60, 480}, .zone = Zone::sofa_front, .place = {.x = 60, .floor_y = 514}, .height = 34},
         {.point = {300, 500}, .zone = Zone::armchair, .place = {.x = 262, .floor_y = 520}, .height = 0},
         {.point = {200, 300}, .zone = Zone::wall, .place = {.x = 200, .floor_y = 458}, .height = 158},
-        // a point on the table top
+        // The Fip can't stand on the table top, so it goes under the table.
         {.point = {200, 570}, .zone = Zone::under_table, .place = {.x = 200, .floor_y = 610}, .height = 0},
         {.point = {200, 620}, .zone = Zone::under_table, .place = {.x = 200, .floor_y = 620}, .height = 0},
         {.point = {399, 759}, .zone = Zone::floor, .place = {.x = 382, .floor_y = 748}, .height = 0},
@@ -92,7 +93,7 @@ TEST(Room, FipIsLargerNearTheFront) {
 TEST(Pounce, AimsAheadOfAMovingDot) {
     struct Case {
         double dot_speed;       // speed to the right, in units a second
-        double distance_ahead;  // distance from the dot to the point at which the Fip aims
+        double distance_ahead;  // distance from the dot to the point at which the Fip aims; at most 56
     };
     const Case cases[] = {
         {.dot_speed = 300, .distance_ahead = 42},
@@ -124,8 +125,8 @@ TEST(Pounce, FipFirstRunsTowardsADistantTap) {
 
     EXPECT_TRUE(run.until([&] { return run.fip_does(Action::leap); }, 2));
     EXPECT_FALSE(run.pending_tap);
-    const double leap_distance = 0.85 * MAX_LEAP;
-    EXPECT_NEAR(run.fip.at.x, DISTANT_TAP.x - leap_distance, 5);
+    const double distance_when_leaping = 0.85 * MAX_LEAP;
+    EXPECT_NEAR(run.fip.at.x, DISTANT_TAP.x - distance_when_leaping, 5);
 
     run.play_for(1);
     EXPECT_EQ(run.misses, 0) << "a leap that ends far from the dot isn't a miss";
@@ -230,7 +231,8 @@ TEST(Catch, StreaksEarnMoreBiscuits) {
 // ---- the twin: the second dot ----
 
 TEST(Twin, CatchingBothDotsIsADouble) {
-    // The twin mirrors the dot's movements: it rests at TWIN while the dot rests at OPPOSITE_TWIN.
+    // The twin is a second dot that mirrors the first dot's movements. It rests at TWIN while the first dot rests at
+    // OPPOSITE_TWIN.
     constexpr Vec2 TWIN = {300, 690}, OPPOSITE_TWIN = {100, 690};
     for (const bool catches_dot_first : {true, false}) {
         Level run;
@@ -284,8 +286,8 @@ TEST(Twin, DisappearsWhenTheDotLeavesOrAfterSixSeconds) {
 }
 
 TEST(Twin, KeepsOffTheTableTop) {
-    // The mirror image of each of these points is on the table top.
-    for (const Vec2 dot : {Vec2{200, 330}, {180, 500}, {140, 580}}) {
+    constexpr Vec2 DOTS_WITH_MIRROR_IMAGE_ON_TABLE[] = {{200, 330}, {180, 500}, {140, 580}};
+    for (const Vec2 dot : DOTS_WITH_MIRROR_IMAGE_ON_TABLE) {
         Level run;
         run.twin = Twin{.dot_was_caught = true};
         run.rest_dot_at(dot);
@@ -344,6 +346,7 @@ TEST(Dot, SlipsOutFromUnderThePaw) {
 // ---- the treat, the toy mouse and the end ----
 
 TEST(Treat, StopsTheClock) {
+    constexpr Vec2 FLOOR = {200, 690};
     for (const int level_index : {FIRST_DOT, RUG_ROUNDS}) {
         Level run(level_index);
         EXPECT_TRUE(run.until([&] { return run.treat.has_value(); }, 40));
@@ -351,7 +354,7 @@ TEST(Treat, StopsTheClock) {
         const double time_left = run.time_left;
         const int biscuits_before = run.biscuits_earned;
 
-        run.tap({200, 690});
+        run.tap(FLOOR);
         EXPECT_FALSE(run.fip.action) << "there is no dot to hunt while the human throws the treat";
 
         EXPECT_TRUE(run.until([&] { return !run.treat; }, 10));
@@ -434,34 +437,35 @@ TEST(End, StoppingHalvesTheBiscuitsExceptInTheFinale) {
 }
 
 TEST(Fingers, OneFingerPlaysAndAnyCanPressTheDoneButton) {
-    constexpr int SECOND_FINGER = 2;
-    constexpr Vec2 FLOOR = {150, 690};
+    constexpr int FIRST_FINGER = 1, SECOND_FINGER = 2;
+    constexpr Vec2 FLOOR = {150, 690}, OTHER_FLOOR = {300, 690};
     Level run;
     run.put_fip(FIP_PLACE);
-    run.finger_down(FLOOR);
+    run.finger_down(FLOOR, FIRST_FINGER);
     run.finger_down(run.done_button(), SECOND_FINGER);
     EXPECT_FALSE(run.toy) << "the button must not work before the goal is reached";
-    run.finger_up({300, 690}, SECOND_FINGER);
+    run.finger_up(OTHER_FLOOR, SECOND_FINGER);
     EXPECT_FALSE(run.fip.action) << "only the first finger may make the Fip leap";
-    run.touch(Run::TouchPhase::cancel, {.finger = 1, .at = FLOOR});
+    run.touch(Run::TouchPhase::cancel, {.finger = FIRST_FINGER, .at = FLOOR});
     EXPECT_FALSE(run.fip.action) << "a cancelled touch isn't a tap";
 
     run.caught = run.level.goal;
-    run.finger_down(FLOOR);
+    run.finger_down(FLOOR, FIRST_FINGER);
     run.finger_down(run.done_button(), SECOND_FINGER);
-    EXPECT_TRUE(run.toy);
+    EXPECT_TRUE(run.toy) << "the button has to end the hunt: the human throws the toy mouse";
 }
 
 TEST(Fingers, NoFingerLeadsTheFipInTheFinale) {
     constexpr int THUMB = 1, PLAYING_FINGER = 2;
+    constexpr Vec2 SCREEN_EDGE = {20, 690}, FLOOR = {150, 690}, OTHER_FLOOR = {200, 600};
     Level run;
-    run.finger_down({20, 690}, THUMB);  // the thumb only holds the phone
+    run.finger_down(SCREEN_EDGE, THUMB);  // the thumb only holds the phone
     run.play_for(1.7);
-    run.finger_down({150, 690}, PLAYING_FINGER);
-    run.finger_up({150, 690}, PLAYING_FINGER);
+    run.finger_down(FLOOR, PLAYING_FINGER);
+    run.finger_up(FLOOR, PLAYING_FINGER);
     run.begin_finale();
     run.heard.clear();
-    run.finger_moves({200, 600}, THUMB);
+    run.finger_moves(OTHER_FLOOR, THUMB);
     EXPECT_FALSE(run.leading_finger.number);
     EXPECT_FALSE(run.heard.contains("off")) << "the Fip has set off after the thumb";
 }
@@ -477,8 +481,9 @@ TEST(BuiltInPlayer, WinsEveryLevelAndIsRepeatable) {
             for (int frame = 0; frame < MAX_FRAMES && run.results.empty(); frame++) {
                 run.frames(1);
                 ASSERT_TRUE(std::isfinite(run.dot.at.x + run.fip.at.x + run.fip.height));
-                const uint64_t exact_position = std::bit_cast<uint64_t>(run.dot.at.x + run.fip.at.floor_y);
-                if (frame % 60 == 0) recording += std::to_string(exact_position) + " ";
+                const uint64_t all_bits_of_positions = std::bit_cast<uint64_t>(run.dot.at.x + run.fip.at.floor_y);
+                const bool is_full_second = frame % 60 == 0;
+                if (is_full_second) recording += std::to_string(all_bits_of_positions) + " ";
             }
             ASSERT_EQ(run.results.size(), 1u) << level_index;
             EXPECT_GE(run.results[0].stars, 1) << level_index;

@@ -1,4 +1,5 @@
-// Tests drops, the Fip's tongue, steering, the gush from the tap, soap bubbles, and the stars.
+// Tests of the mini-game drip, in which the Fip drinks drops from a tap: drops, the Fip's tongue, steering, the human
+// who turns the tap on, soap bubbles, and the stars.
 #include "games/drip/rules.h"
 
 #include <gtest/gtest.h>
@@ -34,12 +35,13 @@ struct Level : Played<DripRun> {
         return until([&] { return gush.state == Gush::water_gushes; });
     }
 
-    // Drops a single drop at a sideways distance from the face of a Fip that sits still. Returns what became of it:
-    // "caught", or the part of the Fip that it hit, or "past".
+    // Lets a single drop fall on or beside a Fip that sits still. Returns "caught", the part of the Fip that the drop
+    // has hit ("nose" or "head"), or "past". `from_face` is the drop's distance to the right of the Fip's face.
     std::string result_of_drop(double from_face) {
         heard.clear();
         fip.lean = {};
-        drops = {{.at = {fip.face().x + from_face, 420}, .fall_speed = DROP_SPEED}};
+        constexpr double JUST_ABOVE_FACE_Y = 420;
+        drops = {{.at = {fip.face().x + from_face, JUST_ABOVE_FACE_Y}, .fall_speed = DROP_SPEED}};
         const int caught_before = caught;
         frames(1);
         drops.clear();
@@ -51,9 +53,9 @@ struct Level : Played<DripRun> {
 
 // ---- drops and the tongue ----
 
-TEST(Diri, TheTongueAndTheDistanceDecideWhetherADropIsCaught) {
+TEST(Drip, TheTongueAndTheDistanceDecideWhetherADropIsCaught) {
     struct Case {
-        double from_face;  // sideways distance of the drop; the Fip faces right
+        double from_face;  // how far the drop is to the right of the Fip's face; the Fip faces right
         const char *with_tongue_in, *with_tongue_out;
     };
     const Case cases[] = {
@@ -80,7 +82,7 @@ TEST(Diri, TheTongueAndTheDistanceDecideWhetherADropIsCaught) {
     }
 }
 
-TEST(Diri, AStunnedFipNeitherCatchesNorSneezesAgain) {
+TEST(Drip, AStunnedFipNeitherCatchesNorSneezesAgain) {
     constexpr double ON_NOSE = 0;
     Level p(SWISH_SWISH);
     EXPECT_EQ(p.result_of_drop(ON_NOSE), "nose");
@@ -92,11 +94,11 @@ TEST(Diri, AStunnedFipNeitherCatchesNorSneezesAgain) {
     EXPECT_EQ(p.sneezes, 1);
 }
 
-TEST(Diri, NoDropFallsThroughASwayingFip) {
+TEST(Drip, NoDropFallsThroughASwayingFip) {
     Level p(SLIPPY_SINK);
     Mulberry32 random{4};
     for (int i = 0; i < 500; i++) {
-        // Make sure that the level doesn't end.
+        // Keep the level from ending.
         p.caught = 0;
         p.time_left = 50;
 
@@ -112,7 +114,7 @@ TEST(Diri, NoDropFallsThroughASwayingFip) {
     }
 }
 
-TEST(Diri, ATapMakesTheFipLapButADragDoesNot) {
+TEST(Drip, ATapMakesTheFipLapButADragDoesNot) {
     constexpr double TAP_X = 200;
     Level p(SWISH_SWISH);
     p.finger_down(TAP_X);
@@ -135,13 +137,13 @@ TEST(Diri, ATapMakesTheFipLapButADragDoesNot) {
     EXPECT_EQ(p.player_laps, 2) << "after a drag, the Fip can lap at once";
 }
 
-TEST(Diri, TapsDoNothingWhereTheFipLapsByItself) {
+TEST(Drip, TapsDoNothingWhereTheFipLapsByItself) {
     Level p(FIRST_SIP);
     p.tap_to_lap();
     EXPECT_EQ(p.player_laps, 0);
 }
 
-TEST(Diri, TheFipOnlyLapsByItselfForDropsThatItCatches) {
+TEST(Drip, TheFipOnlyLapsByItselfForDropsThatItCatches) {
     constexpr double BELOW_SPOUT_Y = 190;
     for (const double from_face : {-37.0, -30.0, -25.0, 0.0, 30.0, 60.0}) {
         Level p(PLIP_PLOP);
@@ -157,11 +159,11 @@ TEST(Diri, TheFipOnlyLapsByItselfForDropsThatItCatches) {
 
 // ---- steering ----
 
-constexpr double FINGER_GAIN = 1.15;  // units by which the Fip's target moves for each unit of the finger
+constexpr double FINGER_GAIN = 1.15;  // how far the Fip's target moves for each unit that the finger moves
 constexpr double FIP_START_X = 200;
 constexpr double MAX_TARGET_X = 318;  // near the right end of the rim
 
-TEST(Diri, TheFipFollowsTheFinger) {
+TEST(Drip, TheFipFollowsTheFinger) {
     Level p(FIRST_SIP);
     p.finger_down(100);
     p.finger_moves(140);
@@ -176,7 +178,7 @@ TEST(Diri, TheFipFollowsTheFinger) {
     EXPECT_NEAR(p.fip.x, expected_x, 1);
 }
 
-TEST(Diri, ArrowKeysMoveTheFipUntilAPause) {
+TEST(Drip, ArrowKeysMoveTheFipUntilAPause) {
     // Lead the Fip to the right first, so that it has room to run left.
     Level p(FIRST_SIP);
     p.finger_down(100);
@@ -195,7 +197,7 @@ TEST(Diri, ArrowKeysMoveTheFipUntilAPause) {
     EXPECT_NEAR(p.fip.target_x, AFTER_HALF_A_SECOND, 5) << "the pause has to release the key";
 }
 
-TEST(Diri, TheFipBouncesBackFromTheEndOfTheRim) {
+TEST(Drip, TheFipBouncesBackFromTheEndOfTheRim) {
     constexpr double RIM_END_X = 324;
     Level p(FIRST_SIP);
     p.fip.x = RIM_END_X - 4;
@@ -206,7 +208,7 @@ TEST(Diri, TheFipBouncesBackFromTheEndOfTheRim) {
     EXPECT_LT(p.fip.velocity, 0);
 }
 
-TEST(Diri, OneThumbSteersWhileTheOtherLaps) {
+TEST(Drip, OneThumbSteersWhileTheOtherLaps) {
     constexpr int STEERING = 1, LAPPING = 2;  // the numbers of the two thumbs
     Level p(SWISH_SWISH);
     p.finger_down(100, STEERING);
@@ -221,8 +223,8 @@ TEST(Diri, OneThumbSteersWhileTheOtherLaps) {
 
     p.finger_up(140, STEERING);
     p.finger_moves(280, LAPPING);
-    const double new_x = steered_x - 20 * FINGER_GAIN;
-    EXPECT_NEAR(p.fip.target_x, new_x, 1e-9) << "the thumb that is left steers on from where it is";
+    const double new_x = steered_x - 20 * FINGER_GAIN;  // the remaining thumb has moved from 300 to 280
+    EXPECT_NEAR(p.fip.target_x, new_x, 1e-9) << "the remaining thumb has to steer the Fip from now on";
     p.finger_up(280, LAPPING);
     p.finger_moves(200, LAPPING);
     EXPECT_NEAR(p.fip.target_x, new_x, 1e-9) << "no thumb is down";
@@ -230,7 +232,7 @@ TEST(Diri, OneThumbSteersWhileTheOtherLaps) {
 
 // ---- the human at the tap ----
 
-TEST(Diri, AGushComesAfterAWarningThatIsLongerTheFirstTime) {
+TEST(Drip, AGushComesAfterAWarningThatIsLongerTheFirstTime) {
     Level p(WASHING_UP);
     p.begin_human_visit();
     EXPECT_TRUE(p.heard.contains("hmm"));
@@ -238,18 +240,18 @@ TEST(Diri, AGushComesAfterAWarningThatIsLongerTheFirstTime) {
     ASSERT_TRUE(p.waits_until_water_gushes());
     EXPECT_NEAR(p.t - first_warning_at, 1.9, 0.05);
 
-    p.gush = {.had_visit = true};
+    p.gush = {.had_visit = true};  // ends the first visit
     p.begin_human_visit();
     const double second_warning_at = p.t;
     ASSERT_TRUE(p.waits_until_water_gushes());
     EXPECT_NEAR(p.t - second_warning_at, 1.3, 0.05);
 }
 
-TEST(Diri, AGushWashesDropsAwayWithoutCountingThemAsMissed) {
+TEST(Drip, AGushWashesDropsAwayWithoutCountingThemAsMissed) {
     Level p(WASHING_UP);
     p.begin_human_visit();
     const double spout_x = p.spout_x;
-    const double just_before_gush = 1.85;  // in seconds since the warning began
+    const double just_before_gush = 1.85;  // seconds since the warning began; the water comes after 1.9 seconds
     ASSERT_TRUE(p.until([&] { return p.gush.state_t > just_before_gush; }));
     p.drops = {{.at = {100, 200}}, {.at = {300, 200}}};
     const int missed_before = p.missed;
@@ -259,7 +261,7 @@ TEST(Diri, AGushWashesDropsAwayWithoutCountingThemAsMissed) {
     EXPECT_EQ(p.spout_x, spout_x) << "the spout must keep still after the warning";
 }
 
-TEST(Diri, AFipThatIsSoakedByAGushCannotRunForAMoment) {
+TEST(Drip, AFipThatIsSoakedByAGushCannotRunForAMoment) {
     Level p(WASHING_UP);
     p.begin_human_visit();
     p.fip.target_x = p.spout_x;
@@ -279,7 +281,7 @@ TEST(Diri, AFipThatIsSoakedByAGushCannotRunForAMoment) {
     EXPECT_GT(std::abs(p.fip.x - soaked_at_x), 50) << "once it has recovered, the Fip has to run";
 }
 
-TEST(Diri, TheHumanDoesNotComeInTheLastSeconds) {
+TEST(Drip, TheHumanDoesNotComeInTheLastSeconds) {
     Level p(WASHING_UP);
     p.time_left = 5;
     p.gush.until_next = 0;
@@ -287,7 +289,7 @@ TEST(Diri, TheHumanDoesNotComeInTheLastSeconds) {
     EXPECT_EQ(p.gush.state, Gush::off);
 }
 
-TEST(Diri, DropsDoNotCountAsMissedWhileTheHandReachesForTheTap) {
+TEST(Drip, DropsDoNotCountAsMissedWhileTheHandReachesForTheTap) {
     struct Case {
         const char* drop_hits;
         double from_face;
@@ -308,7 +310,7 @@ TEST(Diri, DropsDoNotCountAsMissedWhileTheHandReachesForTheTap) {
         }
 }
 
-TEST(Diri, TheHandTurnsTheTapOffWhenTheLevelIsWon) {
+TEST(Drip, TheHandTurnsTheTapOffWhenTheLevelIsWon) {
     Level p(WASHING_UP);
     p.gush = {.state = Gush::water_gushes, .state_t = 1};
     p.win_now();
@@ -321,7 +323,7 @@ TEST(Diri, TheHandTurnsTheTapOffWhenTheLevelIsWon) {
 
 // ---- the spout and soap bubbles ----
 
-TEST(Diri, TheSpoutMovesAfterTheLevelsNumberOfDrops) {
+TEST(Drip, TheSpoutMovesAfterTheLevelsNumberOfDrops) {
     struct Case {
         int level;
         double first_spout_x;
@@ -343,7 +345,7 @@ TEST(Diri, TheSpoutMovesAfterTheLevelsNumberOfDrops) {
     }
 }
 
-TEST(Diri, TheSpoutDripsOnEvenIfAllRandomNumbersAreEqual) {
+TEST(Drip, TheSpoutDripsOnEvenIfAllRandomNumbersAreEqual) {
     for (const double random_number : {0.0, 0.4, 0.999999}) {
         DripRun run({.hosted = true, .rng = [=] { return random_number; }});
         run.skip_intro();
@@ -352,7 +354,7 @@ TEST(Diri, TheSpoutDripsOnEvenIfAllRandomNumbersAreEqual) {
     }
 }
 
-TEST(Diri, ABubbleOnTheFaceStunsTheFip) {
+TEST(Drip, ABubbleOnTheFaceStunsTheFip) {
     const auto bubble_at = [](Vec2 at) { return Bubble{.at = at, .radius = 12, .phase = 0, .fall_speed = 90}; };
     Level p(WASHING_UP);
     p.bubbles = {bubble_at(p.fip.face() - Vec2{0, 12})};
@@ -369,7 +371,7 @@ TEST(Diri, ABubbleOnTheFaceStunsTheFip) {
 
 // ---- whole levels ----
 
-TEST(Diri, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
+TEST(Drip, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
     struct Case {
         int level, caught;
         int missed = 0, sneezes = 0;
@@ -383,6 +385,7 @@ TEST(Diri, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
         {.level = FIRST_SIP, .caught = 5, .time_left = 0, .stars = 0, .biscuits = 5},  // lost
         {.level = FIRST_SIP, .caught = 8, .time_left = 0, .stars = 3, .biscuits = 31},
     };
+    constexpr int CLOSING_SCENE_FRAMES = 158;
     for (const Case& c : cases) {
         Level p(c.level);
         p.caught = c.caught;
@@ -394,13 +397,13 @@ TEST(Diri, StarsAndBiscuitsDependOnHowTheLevelWasPlayed) {
         EXPECT_EQ(p.ending->stars, c.stars);
         EXPECT_EQ(p.ending->biscuits, c.biscuits);
         EXPECT_TRUE(p.results.empty()) << "the closing scene comes before the result";
-        p.frames(158);
+        p.frames(CLOSING_SCENE_FRAMES);
         ASSERT_EQ(p.results.size(), 1u);
         EXPECT_EQ(p.results.at(0).biscuits, c.biscuits);
     }
 }
 
-TEST(Diri, TheBuiltInPlayerWinsEveryLevel) {
+TEST(Drip, TheBuiltInPlayerWinsEveryLevel) {
     for (int level = 0; level < int(std::size(LEVELS)); level++)
         for (const uint32_t seed : {1u, 7u, 2026u}) {
             Level p(level, seed, /* demo */ true);
@@ -410,15 +413,17 @@ TEST(Diri, TheBuiltInPlayerWinsEveryLevel) {
         }
 }
 
-TEST(Diri, TheSameSeedAndTouchesGiveTheSameRun) {
-    // Plays for 40 seconds with regular taps and drags. Returns some of the run's values after each frame.
+TEST(Drip, TheSameSeedAndTouchesGiveTheSameRun) {
+    // Plays for 40 seconds with regular taps and drags. Returns some of the run's values in each frame.
     const auto play = [](uint32_t seed) {
         Level p(FULL_FLOW, seed);
         std::vector<double> recording;
         for (int frame = 0; frame < 40 * 60; frame++) {
-            if (frame % 47 == 0) p.tap_to_lap();
-            const int drag = frame / 9;  // a new drag begins every nine frames; the drags lead to seven places in turn
-            if (frame % 9 == 0) p.finger_moves(50 + 50 * (drag % 7));
+            constexpr int FRAMES_PER_TAP = 47, FRAMES_PER_DRAG = 9;
+            if (frame % FRAMES_PER_TAP == 0) p.tap_to_lap();
+            const int drag = frame / FRAMES_PER_DRAG;
+            const double drag_to_x = 50 + 50 * (drag % 7);  // the drags lead to seven places in turn
+            if (frame % FRAMES_PER_DRAG == 0) p.finger_moves(drag_to_x);
             p.frames(1);
             const double particle_x = p.effects.particles.empty() ? 0 : p.effects.particles[0].at.x;
             recording.insert(recording.end(),

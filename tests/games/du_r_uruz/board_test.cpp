@@ -1,4 +1,5 @@
-// Tests which moves are possible, where the Fip fits, the solver, and the stars.
+// Tests of the mini-game du_r_uruz, in which the Fip flows into boxes like a liquid: which moves are possible, where
+// the Fip fits, the solver, and the stars.
 #include <gtest/gtest.h>
 
 #include "games/du_r_uruz/levels.h"
@@ -12,7 +13,7 @@ constexpr int SPECIAL_DELIVERY = 0, TURN_AROUND = 1, BOX_IN_A_BOX = 3, SITS_ANYW
 // Returns the board of a level as it is at the start.
 Board level_board(int i) { return parse_board(LEVELS[i].plan); }
 
-// Return a move of the thing with this id. A tap opens a closed box.
+// Return a move: a tap on the thing with this id, or a push. A tap opens a closed box.
 constexpr BoardMove tap_on(int id) { return {.id = id, .push = {}}; }
 constexpr BoardMove push(int id, Direction direction) { return {.id = id, .push = direction}; }
 
@@ -62,7 +63,7 @@ TEST(Board, AFingerTouchesTheSmallestThingOrTheClosedBoxAroundIt) {
 TEST(Board, ThingsArePushedOntoFreeFloorAndIntoOpenHolders) {
     // The letters are explained in board.h: k is a parcel, p paper, h a hat, B a box, C a closed box, O a shoe.
     struct Case {
-        const char* name;  // the pushed thing and its way; the thing is a parcel unless the name says otherwise
+        const char* name;  // where a parcel is pushed, unless the name mentions another thing
         BoardPlan plan;
         Cell at;  // cell of the pushed thing
         Direction direction;
@@ -119,7 +120,8 @@ TEST(Seat, NeedsAnOpenHolderWithNothingUnderTheFip) {
         Cell at;       // cell for the upper left corner of the Fip's shape
         int overhang;  // number of the Fip's cells outside the holder, or DOES_NOT_FIT
     };
-    const BoardMove open_box = tap_on(2);  // the closed box has this id in both levels below that have one
+    constexpr int CLOSED_BOX = 2;  // the id in both SPECIAL_DELIVERY and BOX_IN_A_BOX
+    const BoardMove open_box = tap_on(CLOSED_BOX);
     const BoardMove push_wool_up = push(6, up), push_parcel_up = push(8, up);
     const Case cases[] = {
         {.name = "around the ball of wool", .level = TURN_AROUND, .pose = curl,
@@ -219,9 +221,9 @@ TEST(Stars, DependOnMovesAndOverhang) {
 }
 
 TEST(Biscuits, LaterLevelsEarnMore) {
-    constexpr int STARS = 3;
-    EXPECT_EQ(biscuits_for(SPECIAL_DELIVERY, STARS), 19);
-    EXPECT_EQ(biscuits_for(DELIVERY_DAY, STARS), 24);
+    constexpr int STARS = 3, FIRST_LEVEL = SPECIAL_DELIVERY, LAST_LEVEL = DELIVERY_DAY;
+    EXPECT_EQ(biscuits_for(FIRST_LEVEL, STARS), 19);
+    EXPECT_EQ(biscuits_for(LAST_LEVEL, STARS), 24);
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Tests the game's operations for a program that drives it, and draws every level.
+// Tests the operations with which a program can drive the mini-game du_r_uruz, and draws every level.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -11,17 +11,6 @@ constexpr int BOX_IN_A_BOX = 3;  // index into LEVELS
 
 // A move is ["f", x, y] to open the flaps of a box, or ["p", x, y, direction] to push a thing.
 const Json OPEN_BOX = Json::array({"f", 2, 2});
-
-// Converts a point of the view to the stage: the inverse of the operation "to_client".
-Json to_stage(ShownGame& game, const Json& view_point) {
-    const Json view_of_origin = game.ask("to_client", 0, 0), view_of_one = game.ask("to_client", 1, 1);
-    const auto coordinate = [&](int axis) {
-        const double origin = number_or_nan(view_of_origin[axis]);
-        const double scale = number_or_nan(view_of_one[axis]) - origin;
-        return (number_or_nan(view_point[axis]) - origin) / scale;
-    };
-    return Json::array({coordinate(0), coordinate(1)});
-}
 
 TEST(DuRUruzGame, ADriverCanOpenTheBox) {
     ShownGame game(GAME_du_r_uruz, {.level_index = BOX_IN_A_BOX, .hosted = true, .seed = 1});
@@ -46,9 +35,10 @@ TEST(DuRUruzGame, ADriverCanSeatTheFip) {
     EXPECT_EQ(game.ask("pose_button", "curl"), Json()) << "this level doesn't have the pose";
 
     // Carry the Fip from its mat to the box.
-    const Json mat = game.ask("dock"), above_box = game.ask_list("drop_point", seat_in_box);
-    game.ask_list("press_stage", to_stage(game, mat));
-    game.ask_list("move_stage", to_stage(game, above_box));
+    const Vec2 mat = game.view_to_stage(game.ask("dock"));
+    const Vec2 above_box = game.view_to_stage(game.ask_list("drop_point", seat_in_box));
+    game.ask("press_stage", mat.x, mat.y);
+    game.ask("move_stage", above_box.x, above_box.y);
     game.frames(5);
     EXPECT_EQ(game.ask("state")["ghost"]["ok"], false) << "a hat and paper are in the way";
     game.ask("release_ptr");

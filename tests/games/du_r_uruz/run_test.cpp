@@ -1,4 +1,5 @@
-// Tests levels while they are played: fingers, undo, the Fip's pose and seat, and the result.
+// Tests levels of the mini-game du_r_uruz while they are played: touches, undo, the Fip's pose and seat, and the
+// result.
 #include <gtest/gtest.h>
 
 #include "games/du_r_uruz/rules.h"
@@ -20,7 +21,7 @@ struct Level : Played<PourRun> {
         finger_down(at);
         finger_up(at);
     }
-    // Carries the Fip from its mat to the board, and drops it with the upper left corner of its shape in this cell.
+    // Drags the Fip from its mat to the board. The upper left corner of its shape ends up in this cell.
     void carry_fip_to(Cell cell) {
         const Vec2 from = mat(), to = drop_point(shape(), cell);
         constexpr int STEPS = 20;
@@ -219,7 +220,7 @@ TEST(DuRUruz, FewerMovesAndABetterFitEarnMore) {
     struct Case {
         int level;
         std::vector<BoardMove> moves = {};  // moves that are made before the level is solved
-        bool is_bad_fit = false;            // whether the Fip takes a seat with too much overhang
+        bool is_bad_fit = false;            // whether too much of the Fip hangs over the edge of its box
         int stars, biscuits;
     };
     constexpr auto UP = Direction::up;

@@ -1,4 +1,7 @@
-// Tests the score, the flight of the insects, leaps at them, and butterflies that come to a Fip that keeps still.
+// Tests of the mini-game flutter, in which the Fip plays with butterflies and other flyers: the score, their flight,
+// leaps at them, and butterflies that land on a Fip that keeps still.
+//
+// The Fip "boops" a flyer if its paw touches the flyer during a leap.
 #include "games/flutter/rules.h"
 
 #include <gtest/gtest.h>
@@ -27,17 +30,18 @@ struct Garden : Played<FlutterRun> {
         finger_down(at);
         finger_up();
     }
-    // Holds the Fip still. After a moment, butterflies come to the Fip.
+    // Puts a finger on the Fip, which makes it keep still. After a moment, butterflies come to the Fip.
     void hold_fip(int finger = 1) { finger_down(fip.middle(), finger); }
 
-    // Makes one flyer rest at this point, and all others wait outside the garden.
+    // Makes one flyer, usually a butterfly, rest on a flower at this point. All others wait outside the garden.
     Flyer& place_only_flyer(Vec2 at, size_t index = 0) {
         for (Flyer& flyer : flyers) {
             flyer.state = Flyer::waits;
             flyer.wait_left = 1e9;
         }
         Flyer& flyer = flyers[index];
-        flower_ = {Flower::rose, at + Vec2{0, 3.4 * flyer.traits().size}};
+        const Vec2 below_flyer = at + Vec2{0, 3.4 * flyer.traits().size};
+        flower_ = {Flower::rose, below_flyer};
         flyer.state = Flyer::rests;
         flyer.flower = &flower_;
         flyer.at = at;
@@ -259,7 +263,7 @@ TEST(Flutter, FromTheThirdBoopInARowEachPaysMoreUntilAMiss) {
     EXPECT_EQ(run.bonus, 2) << "the first boop of a new row earns no extra point";
 }
 
-TEST(Flutter, OnlyABeeThatWasAimedForStings) {
+TEST(Flutter, ABeeOnlyMakesTheFipSneezeIfThePlayerHasTappedIt) {
     for (const bool taps_bee : {true, false}) {
         constexpr size_t BEE = 3;  // index of the level's only bee
         Garden run({.level_index = LAVENDER_HUM});
@@ -273,7 +277,8 @@ TEST(Flutter, OnlyABeeThatWasAimedForStings) {
         EXPECT_EQ(run.fip.stun_left > 1, taps_bee);
         EXPECT_EQ(run.misses, taps_bee ? 0 : 1);
 
-        run.play_t = run.level.time_limit - 0.1;
+        const double just_before_end = run.level.time_limit - 0.1;
+        run.play_t = just_before_end;
         run.play_for(2);
         EXPECT_EQ(run.has_spared_bees, !taps_bee);
     }
@@ -321,8 +326,8 @@ TEST(Flutter, AButterflyComesToAFipThatKeepsStill) {
     EXPECT_TRUE(run.until([&] { return run.purr_volume() > 0; }, 1.4));
 
     const auto butterfly_sits_on_nose = [&] {
-        const Flyer* guest = run.guest_on(Perch::nose);
-        return guest && guest->state == Flyer::sits;
+        const Flyer* butterfly = run.guest_on(Perch::nose);
+        return butterfly && butterfly->state == Flyer::sits;
     };
     EXPECT_TRUE(run.until(butterfly_sits_on_nose, 8));
     const double sat_down_at = run.t;
@@ -331,7 +336,7 @@ TEST(Flutter, AButterflyComesToAFipThatKeepsStill) {
     EXPECT_FALSE(run.guest_on(Perch::nose)) << "the butterfly has to fly off after the landing has counted";
 }
 
-TEST(Flutter, AFipThatMovesStartlesItsGuest) {
+TEST(Flutter, AButterflyLeavesAsSoonAsTheFipStopsKeepingStill) {
     constexpr int HOLDING_FINGER = 1, OTHER_FINGER = 2;
     struct Case {
         const char* name;

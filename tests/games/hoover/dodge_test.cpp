@@ -1,4 +1,5 @@
-// Tests the mode "dodge": taps, toys, frights and the score.
+// Tests of the mini-game hoover in its mode "dodge", in which the Fip saves toys from the hoover: taps, toys, frights
+// and the score.
 #include "games/hoover/dodge/rules.h"
 
 #include <gtest/gtest.h>
@@ -166,7 +167,7 @@ TEST(Dodge, AFrightenedFipDropsItsToyAndFlees) {
     ASSERT_TRUE(p.fip.leap);
     EXPECT_TRUE(p.fip.leap->is_escape);
     EXPECT_FALSE(p.fip.carried_toy);
-    const double dropped_toy_distance = std::hypot(10, 4);
+    const double dropped_toy_distance = std::hypot(10, 4);  // 10 units behind the Fip, 4 units below its feet
     EXPECT_NEAR(distance(p.toys[TOY].at, scared_at), dropped_toy_distance, 1);
     EXPECT_FALSE(p.toys[TOY].can_be_taken()) << "the toy is still in the air";
 }
@@ -221,9 +222,9 @@ TEST(Dodge, StarsDependOnSavedToysAndFrights) {
     }
 }
 
-// In both levels, the human pokes the nozzle into the sofa and at last into the armchair. But the hoover is switched
-// off as soon as it reaches the armchair, so a Fip that sits there is only warned.
-TEST(Dodge, TheNozzleFrightensAFipOnTheSofa) {
+// In the levels CUSHION_CLEAN and THE_BIG_ONE, the human pokes the nozzle into the sofa, and at last into the armchair.
+// But the hoover is switched off as soon as it reaches the armchair, so a Fip that sits there is only warned.
+TEST(Dodge, TheNozzleFrightensAFipOnTheSofaButNotInTheArmchair) {
     struct Case {
         int level;
         Seat seat;

@@ -1,4 +1,4 @@
-// Tests both modes through their operations for a program that drives the game, and draws every level.
+// Tests both modes of the mini-game hoover, with the operations that programs use to drive it, and draws every level.
 #include "support/shown.h"
 
 #include <gtest/gtest.h>

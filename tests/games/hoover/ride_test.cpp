@@ -1,4 +1,5 @@
-// Tests the mode "rodeo": steering, mishaps, the rival and the score.
+// Tests of the mini-game hoover in its mode "rodeo", in which the Fip rides on a robot hoover: steering, mishaps, the
+// rival and the score.
 #include <gtest/gtest.h>
 
 #include "games/hoover/ride/rules.h"
@@ -164,7 +165,7 @@ TEST(Ride, ATapOnTheWallSteersToTheFloorBelowIt) {
     PlayedRide p(FIRST_RIDE);
     ASSERT_TRUE(p.starts());
     p.finger_down(WALL);
-    const double just_before_wall = 4 / FORESHORTENING;  // in floor units
+    const double just_before_wall = stage_to_floor_y(WALL_FOOT_Y + 4);
     EXPECT_NEAR(p.ride.steering->to.y, just_before_wall, 1e-9);
     p.frames(3);
     p.finger_up();

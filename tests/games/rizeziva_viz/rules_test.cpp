@@ -1,4 +1,5 @@
-// Tests the keyboard, the rounds in which the player repeats a row of keys, and the document on the human's screen.
+// Tests of the mini-game rizeziva_viz, in which the Fip types on the human's keyboard: the keys, the rounds in which
+// the player repeats a row of keys, and the document on the human's screen.
 #include "games/rizeziva_viz/rules.h"
 
 #include <gtest/gtest.h>
@@ -59,7 +60,8 @@ struct Level : Played<KeyboardRun> {
 
 TEST(Keyboard, EachKeyHasItsNote) {
     struct Case { char letter; double hz; };
-    for (const auto& [letter, hz] : {Case{'Q', 523}, {'Y', 1047}, {'A', 392}, {'Z', 294}, {'N', 587}, {'_', 196}})
+    constexpr char SPACE_BAR = '_';
+    for (const auto& [letter, hz] : {Case{'Q', 523}, {'Y', 1047}, {'A', 392}, {'Z', 294}, {'N', 587}, {SPACE_BAR, 196}})
         EXPECT_EQ(note_of(key_named(letter)), hz) << letter;
 }
 
@@ -108,7 +110,7 @@ TEST(Keyboard, ARowIsShownKeyByKey) {
     ASSERT_TRUE(run.reaches(State::show));
     ASSERT_EQ(run.row.size(), 2u);
 
-    double t = FRAME;             // seconds since this stage of the round began
+    double t = FRAME;             // seconds since the game began to show the row
     std::vector<double> changes;  // the times at which a key was lit or went out
     std::optional<Key> previously_lit;
     while (run.state == State::show) {
@@ -287,7 +289,7 @@ TEST(Document, DeletesItsBeginningWhenItIsTooLong) {
     EXPECT_EQ(document.writer(index_of_c), Writer::human);
 }
 
-TEST(Document, BreaksLinesBetweenWords) {
+TEST(Document, BreaksLinesBetweenWordsIfPossible) {
     constexpr int MAX_LINE_LENGTH = 10;
     struct Case {
         const char* text;
@@ -295,7 +297,8 @@ TEST(Document, BreaksLinesBetweenWords) {
     };
     const Case cases[] = {
         {"one two three", {"one two ", "three"}},
-        {"a abcdefghijklmn", {"a abcdefgh", "ijklmn"}},  // a break after "a" would leave half of the line empty
+        // A line break inside a word is better than a line that is less than half full, such as "a" alone.
+        {"a abcdefghijklmn", {"a abcdefgh", "ijklmn"}},
         {"Hello,\nyou", {"Hello,", "you"}},
         {"0123456789 on", {"0123456789", "on"}},
         {"0123456789\n", {"0123456789", ""}},

@@ -1,4 +1,4 @@
-// Draws every level, so that the sanitizers find faults in the drawing code.
+// Draws every level of the mini-game sneak, so that the sanitizers find faults in the drawing code.
 #include "support/shown.h"
 
 namespace tuft {

@@ -1,4 +1,5 @@
-// Tests what the human sees and hears, how the Fip moves, where taps send it, and the stars.
+// Tests of the mini-game sneak, in which the Fip sneaks through the kitchen to a treat: what the human sees and hears,
+// how the Fip moves, where taps send it, and the stars.
 #include <gtest/gtest.h>
 
 #include "games/sneak/rules.h"
@@ -43,25 +44,26 @@ struct Level : Played<SneakRun> {
 
 // ---- the human ----
 
-TEST(ZuvodHuman, SeesTheSameCellsAtTheSameMoments) {
-    constexpr size_t SECONDS = 4;
+TEST(Sneak, TheHumanSeesTheSameCellsAtTheSameMoments) {
+    constexpr size_t SECONDS = 4, FORECASTS_PER_SECOND = 10;
     // The number of cells that the human sees after 1, 2, 3 and 4 seconds of each level; measured.
     static constexpr size_t VISIBLE_CELLS[LEVEL_COUNT][SECONDS] = {
         {24, 27, 28, 0}, {19, 25, 3, 0}, {13, 14, 22, 0}, {27, 27, 21, 3}, {22, 25, 12, 9}, {33, 21, 31, 18}};
     for (int level = 0; level < LEVEL_COUNT; level++) {
-        const std::vector<SneakRun::Forecast> forecast = Level(level).forecast(SECONDS, /* interval */ 0.1);
+        const double interval = 1.0 / FORECASTS_PER_SECOND;
+        const std::vector<SneakRun::Forecast> forecast = Level(level).forecast(SECONDS, interval);
         for (size_t second = 1; second <= SECONDS; second++) {
-            const SneakRun::Forecast& moment = forecast[10 * second];
+            const SneakRun::Forecast& moment = forecast[FORECASTS_PER_SECOND * second];
             EXPECT_EQ(moment.visible_cells.count(), VISIBLE_CELLS[level][second - 1])
                 << "level " << level << ", " << second << " s";
         }
     }
 }
 
-TEST(ZuvodHuman, CatchesAFipThatStaysInView) {
+TEST(Sneak, TheHumanCatchesAFipThatStaysInView) {
     constexpr double NEVER = 0, ONE_FRAME = 1.0 / 60;
     struct Case {
-        const char* name;  // the Fip's place
+        const char* name;  // where the Fip is
         Cell human, fip;
         double caught_after;  // seconds until the Fip is caught, or NEVER
     };
@@ -83,7 +85,7 @@ TEST(ZuvodHuman, CatchesAFipThatStaysInView) {
     }
 }
 
-TEST(ZuvodHuman, SendsACaughtFipBackToTheDoor) {
+TEST(Sneak, TheHumanSendsACaughtFipBackToTheDoor) {
     constexpr Cell HUMAN = {2, 3}, FIP = {2, 9}, FLOOR_NEARBY = {4, 9};
     Level p(FIRST_LEVEL);
     p.put_fip_in_view(HUMAN, FIP);
@@ -105,7 +107,7 @@ TEST(ZuvodHuman, SendsACaughtFipBackToTheDoor) {
 
 // ---- the Fip ----
 
-TEST(ZuvodFip, WalksAroundAPacketUnlessItIsSentThere) {
+TEST(Sneak, TheFipWalksAroundAPacketUnlessItIsSentThere) {
     constexpr Cell LEFT_OF_PACKET = {3, 9}, PACKET = {4, 9}, RIGHT_OF_PACKET = {5, 9};
     Level p(CRINKLE_CRISPS);
     p.put_fip(LEFT_OF_PACKET);
@@ -124,7 +126,7 @@ TEST(ZuvodFip, WalksAroundAPacketUnlessItIsSentThere) {
     EXPECT_LT(distance(human_before, p.human.at), 1) << "the human has to stop and look";
 }
 
-TEST(ZuvodFip, ReachesTheTreatOnlyFromAChair) {
+TEST(Sneak, TheFipReachesTheTreatOnlyFromAChair) {
     for (int level = 0; level < LEVEL_COUNT; level++) {
         const SneakRun& p = Level(level);
         const Cell treat = *p.kitchen.treat;
@@ -136,16 +138,17 @@ TEST(ZuvodFip, ReachesTheTreatOnlyFromAChair) {
     }
 }
 
-TEST(ZuvodSpoon, ClattersWhenBattedAndIsPickedUp) {
-    constexpr Cell SPOON = {3, 3}, BELOW_SPOON = {3, 4}, BEFORE_COUNTER = {3, 1};
+TEST(Sneak, TheHumanPicksUpASpoonThatTheFipHasBatted) {
+    constexpr Cell SPOON = {3, 3}, BELOW_SPOON = {3, 4}, BEFORE_COUNTER = {3, 1}, FLOOR = {4, 4};
     Level p(CLATTER);
     p.put_fip(BELOW_SPOON);
-    p.grace_left = 99;  // the human doesn't notice the Fip
+    constexpr double LONGER_THAN_TEST = 99;
+    p.grace_left = LONGER_THAN_TEST;  // the human doesn't notice the Fip
     p.tap(SPOON);
     EXPECT_TRUE(p.fip.target->is_spoon);
     ASSERT_TRUE(p.until([&] { return p.bats == 1; }));
     EXPECT_EQ(p.spoon->cell, BEFORE_COUNTER) << "the spoon has to slide up to the counter";
-    p.tap({4, 4});
+    p.tap(FLOOR);
     EXPECT_FALSE(p.fip.target) << "the Fip ignores taps while it bats";
 
     ASSERT_TRUE(p.until([&] { return p.heard["clatter"] == 1; }));
@@ -159,8 +162,8 @@ TEST(ZuvodSpoon, ClattersWhenBattedAndIsPickedUp) {
 
 // ---- the player ----
 
-TEST(ZuvodTap, SendsTheFipWhereTheFingerCameDown) {
-    constexpr Cell TAPPED = {4, 9}, ELSEWHERE = {7, 7};
+TEST(Sneak, ATapSendsTheFipWhereTheFingerCameDown) {
+    constexpr Cell TAPPED = {4, 9}, ELSEWHERE = {7, 7}, FIRST_TOUCHED = {6, 9}, SECOND_TOUCHED = {5, 9};
     Level p(FIRST_LEVEL);
     p.finger_down(TAPPED);
     EXPECT_FALSE(p.fip.target) << "the finger is still down";
@@ -170,9 +173,9 @@ TEST(ZuvodTap, SendsTheFipWhereTheFingerCameDown) {
 
     // A second finger replaces the first, and then the system takes the second one away.
     constexpr int FIRST = 1, SECOND = 2;
-    p.finger_down({6, 9}, FIRST);
-    p.finger_down({5, 9}, SECOND);
-    p.finger_up({6, 9}, FIRST);
+    p.finger_down(FIRST_TOUCHED, FIRST);
+    p.finger_down(SECOND_TOUCHED, SECOND);
+    p.finger_up(FIRST_TOUCHED, FIRST);
     EXPECT_EQ(p.fip.target->cell, TAPPED) << "a finger that was replaced must not send the Fip";
     p.touch(Run::TouchPhase::cancel, {.finger = SECOND, .at = {}});
     p.pause();
@@ -183,19 +186,25 @@ TEST(ZuvodTap, SendsTheFipWhereTheFingerCameDown) {
     EXPECT_FALSE(p.fip.target) << "a tap on the Fip has to stop it";
 }
 
-TEST(ZuvodTap, MeansTheTreatOnTheWallAboveItAndTheNearestCellBesideTheKitchen) {
+TEST(Sneak, ATapOnTheWallOnlyCountsAboveTheTreat) {
+    constexpr Cell COUNTER_WITHOUT_TREAT = {1, 0};
+    constexpr Vec2 UP_TO_WALL = {0, -80};
     const Level p(FIRST_LEVEL);
     const Cell treat = *p.kitchen.treat;
-    constexpr Cell COUNTER_WITHOUT_TREAT = {1, 0}, LOWER_LEFT_CORNER = {0, 10};
-    constexpr Vec2 UP_TO_WALL = {0, -80}, BELOW_LEFT_OF_KITCHEN = {-90, 2000};
     EXPECT_EQ(p.cell_at_point(middle_of(treat) + UP_TO_WALL), treat);
     EXPECT_FALSE(p.cell_at_point(middle_of(COUNTER_WITHOUT_TREAT) + UP_TO_WALL));
+}
+
+TEST(Sneak, ATapBesideTheKitchenMeansTheNearestCell) {
+    constexpr Vec2 BELOW_LEFT_OF_KITCHEN = {-90, 2000};
+    constexpr Cell LOWER_LEFT_CORNER = {0, 10};
+    const Level p(FIRST_LEVEL);
     EXPECT_EQ(p.cell_at_point(BELOW_LEFT_OF_KITCHEN), LOWER_LEFT_CORNER);
 }
 
 // ---- the level ----
 
-TEST(Zuvod, EarnsAStarForEachGoal) {
+TEST(Sneak, EachGoalEarnsAStar) {
     struct Case {
         double play_t;
         int times_caught;
@@ -224,7 +233,7 @@ TEST(Zuvod, EarnsAStarForEachGoal) {
     }
 }
 
-TEST(Zuvod, IgnoresCellsOutsideTheKitchen) {
+TEST(Sneak, CellsOutsideTheKitchenAreIgnored) {
     constexpr int FAR = 1 << 30;
     Level p(ISLAND_SHUFFLE);
     for (const Cell cell : {Cell{-1, 0}, {8, 3}, {0, 11}, {FAR, -FAR}}) {
@@ -236,13 +245,13 @@ TEST(Zuvod, IgnoresCellsOutsideTheKitchen) {
     EXPECT_EQ(p.fip.last_cell, p.kitchen.door);
 }
 
-TEST(Zuvod, AnEmptyMapIsAnEmptyKitchen) {
+TEST(Sneak, AnEmptyMapIsAnEmptyKitchen) {
     const Kitchen kitchen("");
     EXPECT_EQ(kitchen.door, (Cell{0, 10}));
     EXPECT_FALSE(kitchen.treat || kitchen.bonus || kitchen.spoon);
 }
 
-TEST(Zuvod, TheBuiltInPlayerWinsEveryLevel) {
+TEST(Sneak, TheBuiltInPlayerWinsEveryLevel) {
     for (int level = 0; level < LEVEL_COUNT; level++) {
         Level p(level, /* demo */ true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 90)) << level;

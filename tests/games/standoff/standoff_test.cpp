@@ -1,4 +1,7 @@
-// Tests of Deroruza: when the neighbour blinks or is distracted, what happens if the player lets go, and the result.
+// Tests of the mini-game standoff, in which the Fip stares at a neighbour while a finger is down: the neighbour's slow
+// blinks, distractions, what happens if the player lets go, and the result.
+//
+// A breath is a short break in a stare, for which the player lifts the finger. A long breath offends the neighbour.
 #include <gtest/gtest.h>
 
 #include "games/standoff/rules.h"
@@ -54,7 +57,8 @@ struct Event {
     double seconds;  // seconds since the stare began
 };
 
-// Returns a word for what happens now. An arriving distraction is more important than the neighbour's gaze.
+// Returns a word for what happens now: the distraction that is just arriving or, if there is none, what the neighbour
+// does.
 std::string current_event(const StareRun& run) {
     static constexpr const char* GAZE_NAMES[] = {"stares", "softens", "blinks", "feints"};
     static constexpr const char* DISTRACTION_NAMES[] = {"moth", "leaf", "bird", "hedgehog", "human", "show_off"};
@@ -81,7 +85,7 @@ std::vector<Event> events_of_stare(int level_index) {
     return events;
 }
 
-TEST(DeroruzaStare, HasTheSameEventsEachTime) {
+TEST(StandoffStare, HasTheSameEventsEachTime) {
     const std::vector<Event> events = events_of_stare(BLUEBELL);
     const Event expected[] = {  // measured
         {"softens", 3.55},  {"blinks", 4.65},  {"stares", 6.47},  {"moth", 6.48},    {"stares", 7.68},
@@ -94,7 +98,7 @@ TEST(DeroruzaStare, HasTheSameEventsEachTime) {
     }
 }
 
-TEST(DeroruzaStare, CanHaveAFeintBeforeTheNeighbourLeaves) {
+TEST(StandoffStare, CanHaveAFeintBeforeTheNeighbourLeaves) {
     const std::vector<Event> events = events_of_stare(DUKE_MARMALADE);
     const auto feint = std::ranges::find(events, "feints", &Event::name);
     ASSERT_NE(feint, events.end());
@@ -103,7 +107,7 @@ TEST(DeroruzaStare, CanHaveAFeintBeforeTheNeighbourLeaves) {
     EXPECT_NEAR(events.back().seconds, 10.63, 0.03);
 }
 
-TEST(DeroruzaStare, TheMomentOfLettingGoDecidesTheGrade) {
+TEST(StandoffStare, TheMomentOfLettingGoDecidesTheGrade) {
     struct Case {
         const char* name;
         Moment moment;
@@ -130,16 +134,16 @@ TEST(DeroruzaStare, TheMomentOfLettingGoDecidesTheGrade) {
     }
 }
 
-TEST(DeroruzaStare, ABlinkDuringABreathIsAnswered) {
+TEST(StandoffStare, ABlinkDuringABreathIsAnswered) {
     Evening run(BLUEBELL);
     EXPECT_FALSE(run.answers_blink({.seconds_before_blink = 0.4})) << "letting go so early only begins a breath";
     EXPECT_TRUE(run.until([&] { return run.state == State::answer; }, 1));
     EXPECT_EQ(run.grades.at(0), 0.35);
 }
 
-constexpr int MAX_BREATH_FRAMES = 45;  // a longer breath offends the neighbour
+constexpr int MAX_BREATH_FRAMES = 45;  // a longer breath offends the neighbour of the level BLUEBELL
 
-TEST(DeroruzaStare, AShortBreathRelaxesTheFip) {
+TEST(StandoffStare, AShortBreathRelaxesTheFip) {
     Evening run(BLUEBELL);
     run.hold();
     run.frames(60);
@@ -153,7 +157,7 @@ TEST(DeroruzaStare, AShortBreathRelaxesTheFip) {
     EXPECT_TRUE(run.has_eye_contact());
 }
 
-TEST(DeroruzaStare, ALongBreathOffendsTheNeighbourWhichComesBackLater) {
+TEST(StandoffStare, ALongBreathOffendsTheNeighbourWhichComesBackLater) {
     Evening run(BLUEBELL);
     run.hold();
     run.frames(60);
@@ -167,7 +171,7 @@ TEST(DeroruzaStare, ALongBreathOffendsTheNeighbourWhichComesBackLater) {
     EXPECT_EQ(run.walks, 1);
 }
 
-TEST(DeroruzaStare, ALookAtADistractionOffendsTheNeighbour) {
+TEST(StandoffStare, ALookAtADistractionOffendsTheNeighbour) {
     constexpr int TOWARDS_HOUSE = -1, TOWARDS_NEIGHBOUR = 1;
     Evening run(BLUEBELL);
     run.hold();
@@ -182,21 +186,22 @@ TEST(DeroruzaStare, ALookAtADistractionOffendsTheNeighbour) {
     EXPECT_EQ(run.walks, 1);
 }
 
-TEST(DeroruzaStare, TheNeighbourWalksUntilItIsCompletelyHidden) {
+TEST(StandoffStare, TheNeighbourWalksUntilItIsCompletelyHidden) {
     for (const int level_index : {BLUEBELL, MR_GRUMBLES, PEBBLE})
         for (const Vec2 window : {Vec2{360, 640}, {540, 1200}, {1920, 1080}}) {
             Evening run(level_index);
             run.resize(window.x, window.y);
             run.hold();
             ASSERT_TRUE(run.until([&] { return run.walk && run.walk->stage == Walk::gone; }, 60));
-            const double tail_x = run.neighbour_x - 48 * run.traits.size;
+            const double body_length = 48 * run.traits.size;
+            const double tail_x = run.neighbour_x - body_length;  // the neighbour walks to the right
             const bool is_off_screen = tail_x >= run.fit.view.right() - 1e-9;
             const bool is_behind_bush = run.neighbour_x >= BUSH_X;
             EXPECT_TRUE(is_off_screen || is_behind_bush) << "level " << level_index << ", width " << window.x;
         }
 }
 
-TEST(DeroruzaStare, IgnoringADistractionNeverCompletesTheLastHeart) {
+TEST(StandoffStare, IgnoringADistractionNeverCompletesTheLastHeart) {
     struct Case {
         double hearts_before, hearts_after;  // three hearts win the level
     };
@@ -217,7 +222,7 @@ TEST(DeroruzaStare, IgnoringADistractionNeverCompletesTheLastHeart) {
 
 // ---- fingers ----
 
-TEST(DeroruzaFingers, CancelledTouchesEndAStareWithoutOffence) {
+TEST(StandoffFingers, CancelledTouchesEndAStareWithoutOffence) {
     constexpr int FIRST = 1, SECOND = 2;
     Evening run(BLUEBELL);
     run.hold(FIRST);
@@ -237,8 +242,7 @@ TEST(DeroruzaFingers, CancelledTouchesEndAStareWithoutOffence) {
              run.pause();
              run.resume();
          }},
-        // The size depends on the time, because only a new size cancels touches.
-        {"a new size of the screen", [](Evening& run) { run.resize(500, 900 + run.t); }},
+        {"a new size of the screen", [](Evening& run) { run.resize(500, 900); }},
     };
     for (const auto& interruption : interruptions) {
         interruption.happens(run);
@@ -251,11 +255,12 @@ TEST(DeroruzaFingers, CancelledTouchesEndAStareWithoutOffence) {
     EXPECT_EQ(run.heard["breath"], 0);
 }
 
-TEST(DeroruzaFingers, APauseEndsABreath) {
+TEST(StandoffFingers, APauseEndsABreath) {
     Evening run(BLUEBELL);
     run.hold();
     run.let_go();
-    run.frames(6);  // the time that a finger needs to get to the pause button
+    constexpr int FRAMES_TO_REACH_PAUSE_BUTTON = 6;
+    run.frames(FRAMES_TO_REACH_PAUSE_BUTTON);
     run.pause();
     run.resume();
     run.frames(120);
@@ -263,7 +268,7 @@ TEST(DeroruzaFingers, APauseEndsABreath) {
     EXPECT_EQ(run.walks, 0) << "the breath went on, and offended the neighbour";
 }
 
-TEST(DeroruzaFingers, AFingerThatCameDownDuringAnAnswerHasToLiftBeforeTheNextStare) {
+TEST(StandoffFingers, AFingerThatCameDownDuringAnAnswerHasToLiftBeforeTheNextStare) {
     Evening run(BLUEBELL);
     ASSERT_TRUE(run.answers_blink(MIDDLE_OF_BLINK));
     run.hold();
@@ -277,7 +282,7 @@ TEST(DeroruzaFingers, AFingerThatCameDownDuringAnAnswerHasToLiftBeforeTheNextSta
 
 constexpr int FINGER = 1, THUMB = 7;  // the finger plays, and the thumb only holds the phone
 
-TEST(DeroruzaFingers, AFingerCanAnswerWhileAThumbHoldsThePhone) {
+TEST(StandoffFingers, AFingerCanAnswerWhileAThumbHoldsThePhone) {
     Evening run(BLUEBELL);
     run.hold(THUMB);
     run.frames(100);
@@ -287,7 +292,7 @@ TEST(DeroruzaFingers, AFingerCanAnswerWhileAThumbHoldsThePhone) {
     EXPECT_EQ(run.state, State::answer);
 }
 
-TEST(DeroruzaFingers, ABriefTouchDoesNotAnswerWhileAThumbIsDown) {
+TEST(StandoffFingers, ABriefTouchDoesNotAnswerWhileAThumbIsDown) {
     Evening run(BLUEBELL);
     run.hold(THUMB);
     run.frames(100);
@@ -297,7 +302,7 @@ TEST(DeroruzaFingers, ABriefTouchDoesNotAnswerWhileAThumbIsDown) {
     EXPECT_NE(run.state, State::answer);
 }
 
-TEST(DeroruzaFingers, LiftingAThumbThatHeldThePhoneDoesNotEndAStare) {
+TEST(StandoffFingers, LiftingAThumbThatHeldThePhoneDoesNotEndAStare) {
     constexpr Vec2 SCREEN_EDGE = {395, 500};
     Evening run(BLUEBELL);
     run.hold(FINGER);
@@ -309,7 +314,7 @@ TEST(DeroruzaFingers, LiftingAThumbThatHeldThePhoneDoesNotEndAStare) {
     EXPECT_FALSE(run.breath_t);
 }
 
-TEST(DeroruzaFingers, APressThatEndsTheOpeningDoesNotBeginAStare) {
+TEST(StandoffFingers, APressThatEndsTheOpeningDoesNotBeginAStare) {
     const StageTouch finger = {.finger = FINGER, .at = {200, 600}};
     StareRun run({.hosted = true});
     for (int i = 0; i < 60; i++) run.advance_frame(1.0 / 60);
@@ -321,7 +326,7 @@ TEST(DeroruzaFingers, APressThatEndsTheOpeningDoesNotBeginAStare) {
     EXPECT_EQ(run.phase_name(), "stare");
 }
 
-TEST(DeroruzaFingers, TheFirstPressBeginsAStareIfTheOpeningEndedOnItsOwn) {
+TEST(StandoffFingers, TheFirstPressBeginsAStareIfTheOpeningEndedOnItsOwn) {
     StareRun run({.hosted = true});
     while (run.phase == Run::Phase::intro) run.advance_frame(1.0 / 60);
     run.touch(Run::TouchPhase::down, {.finger = FINGER, .at = {200, 600}});
@@ -330,7 +335,7 @@ TEST(DeroruzaFingers, TheFirstPressBeginsAStareIfTheOpeningEndedOnItsOwn) {
 
 // ---- the end ----
 
-TEST(Deroruza, StarsDependOnGradesAndWalks) {
+TEST(Standoff, StarsDependOnGradesAndWalks) {
     struct Case {
         int level_index;
         std::vector<double> grades;
@@ -347,7 +352,7 @@ TEST(Deroruza, StarsDependOnGradesAndWalks) {
         run.grades = c.grades;
         run.walks = c.walks;
         run.win_now();
-        run.win_now();  // the second call must not pay again
+        run.win_now();  // must have no effect after the level has been won
         ASSERT_TRUE(run.until([&] { return !run.results.empty(); }, 6));
         EXPECT_EQ(run.results[0].stars, c.stars);
         EXPECT_EQ(run.results[0].biscuits, c.biscuits);
@@ -355,14 +360,14 @@ TEST(Deroruza, StarsDependOnGradesAndWalks) {
     }
 }
 
-TEST(Deroruza, QuittingPaysForWholeHearts) {
+TEST(Standoff, QuittingPaysForWholeHearts) {
     Evening run(BLUEBELL);
     run.friendship = 2.99;
     run.quit();
     EXPECT_EQ(run.results.at(0).biscuits, 4);
 }
 
-TEST(Deroruza, QuittingDuringTheWinningAnswerCountsAsWon) {
+TEST(Standoff, QuittingDuringTheWinningAnswerCountsAsWon) {
     Evening run(BLUEBELL);
     run.friendship = 2.5;  // one more answer wins the level
     ASSERT_TRUE(run.answers_blink(MIDDLE_OF_BLINK));
@@ -370,7 +375,7 @@ TEST(Deroruza, QuittingDuringTheWinningAnswerCountsAsWon) {
     EXPECT_EQ(run.results.at(0).stars, 3);
 }
 
-TEST(Deroruza, TheBuiltInPlayerGetsAllStarsInEveryLevel) {
+TEST(Standoff, TheBuiltInPlayerGetsAllStarsInEveryLevel) {
     for (int level_index = 0; level_index < int(std::size(LEVELS)); level_index++) {
         Evening run(level_index, /* demo */ true);
         bool has_feinted = false, has_shown_off = false;

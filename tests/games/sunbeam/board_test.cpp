@@ -1,4 +1,5 @@
-// Tests how light spreads over a board, which moves are possible, and the solver.
+// Tests of the mini-game sunbeam, in which the player guides sunlight to the Fip's cushion: how light spreads over a
+// board, which moves are possible, and the solver.
 #include <gtest/gtest.h>
 
 #include "games/sunbeam/levels.h"
@@ -10,8 +11,8 @@ namespace {
 // Indices into LEVELS.
 constexpr int FIRST_LIGHT = 0, LEAFY_CORNER = 2, SHUFFLE = 4, GLASS_PRISM = 5;
 
-// Returns all segments of the light as text, such as "1.5,0-1.5,5.5 turn | 1.5,5.5-0,5.5 exit". Weakened segments also
-// have their strength: "at 0.5".
+// Returns all segments of the light as text, such as "1.5,0-1.5,5.5 turn | 1.5,5.5-0,5.5 exit": first the points where
+// a segment begins and ends, in cells, then what ends it. Weakened segments also have their strength: "at 0.5".
 std::string to_text(const Light& light) {
     static constexpr const char* ENDS[] = {"exit", "loop", "block", "turn", "split", "shade"};
     std::ostringstream text;
@@ -113,7 +114,7 @@ TEST(Board, OnlySomeThingsCanBeTurnedOrPushedOntoFreeFloor) {
     }
 }
 
-TEST(Board, RefusesMovesOntoACushionAndMovesOfNothing) {
+TEST(Board, RefusesMovesOntoACushionAndMovesOfUnknownThings) {
     constexpr int CHAIR = 0, UNKNOWN_ID = 7;
     constexpr Cell CUSHION_CELL = {1, 0};
     Board board = parse_board({"CN", 2, {}});  // a chair, and to its right the Fip's cushion

@@ -1,4 +1,4 @@
-// Tests the game's operations for a program that drives it, and draws every level.
+// Tests the operations with which a program can drive the mini-game sunbeam, and draws every level.
 #include <gtest/gtest.h>
 
 #include "games/sunbeam/rules.h"
@@ -10,7 +10,7 @@ namespace {
 
 constexpr int LEAFY_CORNER = 2;  // index into LEVELS
 
-TEST(RuzedorGame, ADriverCanMoveThingsByTheirCells) {
+TEST(SunbeamGame, ADriverCanMoveThingsByTheirCells) {
     ShownGame game(GAME_sunbeam, {.level_index = LEAFY_CORNER, .hosted = true, .seed = 1});
     // A move is ["r", x, y] to turn the mirror on a cell, or ["p", x, y, direction] to push a thing.
     const Json turn_mirror = Json::array({"r", 4, 1});
@@ -29,8 +29,8 @@ TEST(RuzedorGame, ADriverCanMoveThingsByTheirCells) {
     EXPECT_EQ(state["objs"][OTHER_MIRROR]["k"], "mirror");
 }
 
-TEST(RuzedorGame, ADriverCanTapThingsAndFinishTheLevel) {
-    constexpr int MIRROR = 4;
+TEST(SunbeamGame, ADriverCanTapThingsAndFinishTheLevel) {
+    constexpr int MIRROR = 4;  // id of the mirror on cell (4, 5)
     constexpr Vec2 MIRROR_ON_STAGE = sunbeam::centre_on_stage({4, 5});
     ShownGame game(GAME_sunbeam, {.level_index = LEAFY_CORNER, .hosted = true, .seed = 1});
     game.ask("dbg_skip_intro");
@@ -55,7 +55,7 @@ TEST(RuzedorGame, ADriverCanTapThingsAndFinishTheLevel) {
     EXPECT_EQ(game.ask("state")["phase"], "done");
 }
 
-TEST(RuzedorGame, EveryLevelCanBeDrawn) { draw_every_level(GAME_sunbeam); }
+TEST(SunbeamGame, EveryLevelCanBeDrawn) { draw_every_level(GAME_sunbeam); }
 
 }  // namespace
 }  // namespace tuft

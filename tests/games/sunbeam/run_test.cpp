@@ -1,4 +1,5 @@
-// Tests levels while they are played: fingers, undo, the light, the closing scene and its result.
+// Tests levels of the mini-game sunbeam while they are played: touches, undo, the light, the closing scene and the
+// result.
 #include <functional>
 
 #include <gtest/gtest.h>
@@ -40,7 +41,7 @@ constexpr Cell PLANT_AT = {5, 1}, CHAIR_AT = {3, 2}, MIRROR_AT = {1, 5}, POUFFE_
 
 // ---- pushing things ----
 
-TEST(RuzedorDrag, PushesOncePerCellOfTravel) {
+TEST(SunbeamDrag, PushesOncePerCellOfTravel) {
     constexpr Cell LEFT_OF_CHAIR = {2, 2}, TWO_LEFT_OF_CHAIR = {1, 2}, AROUND_CORNER = {1, 3};
     Level p(FIRST_LIGHT);
     p.finger_down(CHAIR_AT);
@@ -65,7 +66,7 @@ TEST(RuzedorDrag, PushesOncePerCellOfTravel) {
     EXPECT_EQ(p.motions[CHAIR].blocked_move.shake_left, 0) << "a push doesn't count as a tap";
 }
 
-TEST(RuzedorDrag, SlowAndFastFingersPushEquallyFar) {
+TEST(SunbeamDrag, SlowAndFastFingersPushEquallyFar) {
     constexpr Cell TWO_LEFT_OF_CHAIR = {1, 2};
     constexpr int EVENTS_TO_CATCH_UP = 3;  // each event pushes the chair by at most one cell
     for (const double step : {0.01, 0.1, 0.3, 0.9}) {  // distance between two events, in cells
@@ -83,7 +84,7 @@ TEST(RuzedorDrag, SlowAndFastFingersPushEquallyFar) {
     }
 }
 
-TEST(RuzedorDrag, AThingBumpsOnceAgainstAWall) {
+TEST(SunbeamDrag, AThingBumpsOnceAgainstAWall) {
     constexpr Cell UPPER_RIGHT_CORNER = {5, 0};
     Level p(FIRST_LIGHT);
     p.finger_down(PLANT_AT);  // the plant stands beside the right wall
@@ -99,7 +100,7 @@ TEST(RuzedorDrag, AThingBumpsOnceAgainstAWall) {
     EXPECT_EQ(p.heard["bump"], 3) << "the plant has to bump against the upper wall, too";
 }
 
-TEST(RuzedorDrag, AFixedThingShakesOncePerDrag) {
+TEST(SunbeamDrag, AFixedThingShakesOncePerDrag) {
     Level p(FIRST_LIGHT);
     for (int drags = 1; drags <= 2; drags++) {
         p.finger_down(MIRROR_AT);
@@ -111,7 +112,7 @@ TEST(RuzedorDrag, AFixedThingShakesOncePerDrag) {
     EXPECT_EQ(p.move_count(), 0);
 }
 
-TEST(RuzedorDrag, TwoFingersPushTwoThings) {
+TEST(SunbeamDrag, TwoFingersPushTwoThings) {
     constexpr int FIRST = 1, SECOND = 2, THIRD = 3;  // numbers of the fingers
     constexpr Cell BELOW_POUFFE = {0, 7}, BELOW_CHAIR = {3, 3}, TWO_BELOW_CHAIR = {3, 4};
     Level p(FIRST_LIGHT);
@@ -133,7 +134,7 @@ TEST(RuzedorDrag, TwoFingersPushTwoThings) {
     EXPECT_EQ(p.cell_of(CHAIR), TWO_BELOW_CHAIR) << "the first finger has to push on after the second one has lifted";
 }
 
-TEST(RuzedorDrag, ACancelledTouchReleasesTheThingAndTurnsNothing) {
+TEST(SunbeamDrag, ACancelledTouchReleasesTheThingAndTurnsNothing) {
     struct Case {
         const char* cause;
         std::function<void(Level&, Cell)> cancel_touch;  // called with the touched cell
@@ -161,7 +162,7 @@ TEST(RuzedorDrag, ACancelledTouchReleasesTheThingAndTurnsNothing) {
 
 // ---- taps ----
 
-TEST(RuzedorTap, HitsTheThingThatIsDrawnUnderTheFinger) {
+TEST(SunbeamTap, HitsTheThingThatIsDrawnUnderTheFinger) {
     // Things are drawn higher than their cells, so a tap on the cell above can hit them as well.
     constexpr Cell ABOVE_MIRROR = {1, 4}, ABOVE_CHAIR = {3, 1}, ABOVE_FIP = {4, 4}, TWO_ABOVE_FIP = {4, 3};
     struct Case {
@@ -190,7 +191,7 @@ TEST(RuzedorTap, HitsTheThingThatIsDrawnUnderTheFinger) {
     }
 }
 
-TEST(RuzedorTap, AFingerThatMovesAwayAndComesBackDoesNotTap) {
+TEST(SunbeamTap, AFingerThatMovesAwayAndComesBackDoesNotTap) {
     Level p(FIRST_LIGHT);
     p.finger_down(MIRROR_AT);
     p.finger_moves(MIRROR_AT, RIGHT * 0.2);
@@ -199,7 +200,7 @@ TEST(RuzedorTap, AFingerThatMovesAwayAndComesBackDoesNotTap) {
     EXPECT_EQ(p.move_count(), 0);
 }
 
-TEST(RuzedorTap, AChairShakesBecauseItCannotTurn) {
+TEST(SunbeamTap, AChairShakesBecauseItCannotTurn) {
     Level p(FIRST_LIGHT);
     p.tap(CHAIR_AT);
     EXPECT_GT(p.motions[CHAIR].blocked_move.shake_left, 0);
@@ -211,7 +212,7 @@ TEST(RuzedorTap, AChairShakesBecauseItCannotTurn) {
 constexpr int MIRROR_ON_CASTORS = 1;
 constexpr Cell MIRROR_ON_CASTORS_AT = {3, 5};
 
-TEST(RuzedorUndo, TakesBackExactlyOneMove) {
+TEST(SunbeamUndo, TakesBackExactlyOneMove) {
     Level p(ON_CASTORS);
     const double& mirror_angle = p.motions[MIRROR_ON_CASTORS].target_angle;
     const PackedBoard start = pack_board(p.board);
@@ -239,10 +240,10 @@ TEST(RuzedorUndo, TakesBackExactlyOneMove) {
     p.heard.clear();
     p.undo();
     p.reset();
-    EXPECT_TRUE(p.heard.empty()) << "there is nothing to undo";
+    EXPECT_TRUE(p.heard.empty()) << "there must be no sound if there is nothing to undo";
 }
 
-TEST(RuzedorUndo, TheResetButtonTakesBackAllMoves) {
+TEST(SunbeamUndo, TheResetButtonTakesBackAllMoves) {
     Level p(ON_CASTORS);
     const PackedBoard start = pack_board(p.board);
     for (int i = 0; i < 3; i++) p.tap(MIRROR_ON_CASTORS_AT);
@@ -254,7 +255,7 @@ TEST(RuzedorUndo, TheResetButtonTakesBackAllMoves) {
 
 // ---- the light ----
 
-TEST(Ruzedor, TheLightSpreadsAgainFromWhereItHasChanged) {
+TEST(Sunbeam, TheLightSpreadsAgainFromWhereItHasChanged) {
     Level p(FIRST_LIGHT);
     EXPECT_LT(p.light_reach, 1);
     p.frames(30);
@@ -272,14 +273,14 @@ TEST(Ruzedor, TheLightSpreadsAgainFromWhereItHasChanged) {
     EXPECT_GT(p.t - *p.solved_at, 0.35);
 }
 
-TEST(Ruzedor, TheFipLooksToWhereTheLightEnds) {
+TEST(Sunbeam, TheFipLooksToWhereTheLightEnds) {
     constexpr int LEFT_SIDE = -1;
     Level p(FIRST_LIGHT);
     p.frames(60);
     EXPECT_EQ(p.fip.turn.dir, LEFT_SIDE) << "the light ends at the left wall";
 }
 
-TEST(Ruzedor, DimLightDoesNotSolveALevel) {
+TEST(Sunbeam, DimLightDoesNotSolveALevel) {
     // The first two moves of the solution push a plant out of the light. Leave them out.
     constexpr size_t PLANT_MOVES = 2;
     Level p(LEAFY_CORNER);
@@ -292,7 +293,7 @@ TEST(Ruzedor, DimLightDoesNotSolveALevel) {
     EXPECT_EQ(p.phase, Run::Phase::play);
 }
 
-TEST(Ruzedor, SeedlingsBloomInFullLight) {
+TEST(Sunbeam, SeedlingsBloomInFullLight) {
     constexpr size_t SEEDLING = 0, CUSHION = 1;  // indices into Board::targets
     Level p(GLASS_PRISM);
     p.solve_now();
@@ -305,7 +306,7 @@ TEST(Ruzedor, SeedlingsBloomInFullLight) {
 
 // ---- the result ----
 
-TEST(Ruzedor, FewerMovesEarnMore) {
+TEST(Sunbeam, FewerMovesEarnMore) {
     struct Case {
         int level;
         int extra_moves;  // number of moves beyond the shortest solution
@@ -325,7 +326,7 @@ TEST(Ruzedor, FewerMovesEarnMore) {
         Level p(c.level);
         // Makes two moves that cancel each other out.
         const auto waste_two_moves = [&] {
-            if (c.level == FIRST_LIGHT) {  // a turn of its mirror would solve the level, so push the chair
+            if (c.level == FIRST_LIGHT) {  // a turn of this level's mirror would solve it, so push the chair
                 p.do_move({.id = CHAIR, .push = Direction::up});
                 p.do_move({.id = CHAIR, .push = Direction::down});
             } else {
@@ -342,7 +343,7 @@ TEST(Ruzedor, FewerMovesEarnMore) {
     }
 }
 
-TEST(Ruzedor, ATapClosesTheBannerAfterAMoment) {
+TEST(Sunbeam, ATapClosesTheBannerAfterAMoment) {
     constexpr Cell ANYWHERE = {2, 2};
     Level p(FIRST_LIGHT);
     p.win_now();
@@ -357,7 +358,7 @@ TEST(Ruzedor, ATapClosesTheBannerAfterAMoment) {
     EXPECT_EQ(p.phase_name(), "done");
 }
 
-TEST(Ruzedor, WithoutATapTheResultIsReportedAfterTenSecondsOfTheClosingScene) {
+TEST(Sunbeam, WithoutATapTheResultIsReportedAfterTenSecondsOfTheClosingScene) {
     Level p(FIRST_LIGHT);
     p.win_now();
     p.frames(9 * 60);
@@ -371,7 +372,7 @@ TEST(Ruzedor, WithoutATapTheResultIsReportedAfterTenSecondsOfTheClosingScene) {
     EXPECT_EQ(p.heard["chime"], 1);
 }
 
-TEST(Ruzedor, QuittingAfterTheSolvingMoveCountsAsWon) {
+TEST(Sunbeam, QuittingAfterTheSolvingMoveCountsAsWon) {
     Level p(FIRST_LIGHT);
     p.tap(MIRROR_AT);  // solves the level
     EXPECT_FALSE(p.ending) << "the light is still spreading";
@@ -380,7 +381,7 @@ TEST(Ruzedor, QuittingAfterTheSolvingMoveCountsAsWon) {
     EXPECT_EQ(p.results.at(0).stars, 3);
 }
 
-TEST(Ruzedor, QuittingEarlierPaysTwoBiscuits) {
+TEST(Sunbeam, QuittingEarlierPaysTwoBiscuits) {
     Level p(FIRST_LIGHT);
     p.do_move({.id = CHAIR, .push = Direction::up});
     EXPECT_FALSE(p.decided_ending());
@@ -389,7 +390,7 @@ TEST(Ruzedor, QuittingEarlierPaysTwoBiscuits) {
     EXPECT_EQ(p.results.at(0).biscuits, 2);
 }
 
-TEST(Ruzedor, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
+TEST(Sunbeam, TheBuiltInPlayerWinsEveryLevelWithThreeStars) {
     for (int level = 0; level < int(std::size(LEVELS)); level++) {
         Level p(level, /* demo */ true);
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }, 40)) << level;

@@ -1,4 +1,5 @@
-// Tests when feet and hands come out of the bed, what a pat on each of them is worth, and the stars.
+// Tests of the mini-game toes, in which the Fip pats the toes and hands of the sleeping human: when these targets come
+// out of the bed, what a pat on each of them is worth, and the stars.
 #include "games/toes/rules.h"
 
 #include <gtest/gtest.h>
@@ -34,8 +35,9 @@ struct Level : Played<ToesRun> {
 
 TEST(Toes, TargetsComeOutAtTheLevelsInterval) {
     constexpr double FIRST_AT = 1.02, INTERVAL = 2.48;  // in seconds; measured
-    // This generator makes toes come out one after the other, always on the same lane.
-    Level p({.level_index = TIPTOE, .rng = [] { return 0.5; }});
+    // With this random number, toes come out one after the other, always on the same lane.
+    const auto always_choose_toes_of_right_foot = [] { return 0.5; };
+    Level p({.level_index = TIPTOE, .rng = always_choose_toes_of_right_foot});
     for (int i = 0; i < 5; i++) {
         ASSERT_TRUE(p.until([&] { return !p.targets.empty(); }));
         EXPECT_NEAR(p.play_t, FIRST_AT + INTERVAL * i, 0.03);
@@ -47,7 +49,8 @@ TEST(Toes, TargetsComeOutAtTheLevelsInterval) {
 
 TEST(Toes, TargetsAreOutWhenTheSleeperSnores) {
     for (const int level : {FLOPPY_ARM, TWITCHY, DOUBLE_TROUBLE, LIGHT_SLEEPER}) {
-        Level p({.level_index = level, .rng = [] { return 0.999; }});  // this generator only chooses toes
+        const auto always_choose_toes = [] { return 0.999; };  // a random number for which only toes come out
+        Level p({.level_index = level, .rng = always_choose_toes});
         const double first_snore_at = p.level.snore_interval;
         ASSERT_TRUE(p.until([&] { return p.heard.contains("out_toes"); }));
         EXPECT_NEAR(p.play_t, first_snore_at, 0.03);

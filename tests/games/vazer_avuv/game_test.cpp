@@ -1,4 +1,4 @@
-// Tests the game's operations for a program that drives it, and draws every level.
+// Tests the operations with which a program can drive the mini-game vazer_avuv, and draws every level.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"

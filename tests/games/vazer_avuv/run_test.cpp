@@ -1,4 +1,8 @@
-// Tests of Vazer Avuv: the pounce and its sweet moment, what the mice do, and the stars and biscuits.
+// Tests of the mini-game vazer_avuv, in which the Fip catches mice: pounces, what the mice do, and the stars and
+// biscuits.
+//
+// The Fip crouches and wiggles while a finger is down, and pounces when the finger lifts. Each wiggle has a short
+// "sweet moment". A pounce that begins then is perfect.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -17,7 +21,7 @@ constexpr int LEVEL_COUNT = int(std::size(LEVELS));
 constexpr Vec2 FIP_PLACE = {150, 560}, NEARBY = {250, 560};
 
 struct HuntSetup {
-    bool has_other_mice = false;  // whether mice come out of the holes, too, and not only those that the test adds
+    bool has_other_mice = false;  // whether mice come out of the holes by themselves; otherwise only the test adds mice
 };
 
 // A level during play.
@@ -51,8 +55,8 @@ struct Hunt : Played<HuntRun> {
         press_at(finger);
         return until([&] { return fip.power >= 1; });
     }
-    // Pounce with full power, and wait for the landing. A perfect pounce starts in the sweet moment, an ordinary one
-    // outside it.
+    // Pounce with full power, and wait for the landing. pounce_at() avoids the sweet moment, so that the pounce isn't
+    // perfect.
     void pounce_perfectly_at(Vec2 at) { pounce(at, true); }
     void pounce_at(Vec2 at) { pounce(at, false); }
 
@@ -92,11 +96,11 @@ TEST(VazerPounce, HasTheLevelsReachAndTakesLongerOverADistance) {
 
 TEST(VazerPounce, IsSweetForAMomentOfEachWiggle) {
     constexpr int WIGGLES = 10;
-    constexpr int MILLISECONDS = 3927;  // length of ten wiggles
+    constexpr int MILLISECONDS_FOR_ALL_WIGGLES = 3927;
     Hunt p(FIRST_SQUEAK);
     p.crouch_until_full_power({330, 530});
     int sweet_milliseconds = 0;
-    for (int i = 0; i < MILLISECONDS; i++) {
+    for (int i = 0; i < MILLISECONDS_FOR_ALL_WIGGLES; i++) {
         p.advance_frame(0.001);
         if (p.is_sweet_moment()) sweet_milliseconds++;
     }
@@ -105,7 +109,7 @@ TEST(VazerPounce, IsSweetForAMomentOfEachWiggle) {
     EXPECT_NEAR(p.heard["tick"], WIGGLES, 1) << "a tick has to announce each sweet moment";
 }
 
-TEST(VazerPounce, DependsOnWhatItHits) {
+TEST(VazerPounce, OnlyCatchesRealMiceOnTheFloor) {
     constexpr Vec2 FLOOR = {250, 580}, BESIDE_FLOOR = {150, 580};
     constexpr Vec2 BOX = {316, 440}, BESIDE_BOX = {220, 470};
     constexpr Vec2 DOG = {216, 410}, BESIDE_DOG = {120, 460};
@@ -401,11 +405,13 @@ TEST(Vazer, GivesTwoBiscuitsForEachOneLeftOnThePlate) {
     Hunt p(BISCUIT_BANDIT);
     p.biscuits_earned = EARNED;
     p.plate_biscuits = LEFT_ON_PLATE;
-    p.perfects = 9;  // enough for a star
-    p.misses = 9;    // too many for another star
+    constexpr int ENOUGH_FOR_A_STAR = 9, TOO_MANY_FOR_A_STAR = 9;
+    p.perfects = ENOUGH_FOR_A_STAR;
+    p.misses = TOO_MANY_FOR_A_STAR;
     p.win_now();
     p.frames(1);
-    const int biscuits_for_stars = 5 * 2;
+    constexpr int STARS = 2;  // one for winning, and one for the perfect pounces
+    const int biscuits_for_stars = 5 * STARS;
     EXPECT_EQ(p.ending->biscuits, EARNED + biscuits_for_stars + 2 * LEFT_ON_PLATE);
 }
 

@@ -1,4 +1,5 @@
-// Tests the mist on the pane, and draws every level.
+// Tests of the mini-game vezazavo_vedu, in which raindrops race down a window: the mist on the pane, and the drawing of
+// every level.
 #include <gtest/gtest.h>
 
 #include "games/vezazavo_vedu/fog.h"
@@ -53,7 +54,7 @@ TEST(RaindropGame, EveryLevelCanBeDrawn) {
         if (is_odd) s.root_view.fit(1200, 960);  // makes the screen wide
         s.ask("dbg_speed", 6);
         s.frames(40);
-        s.ask("dbg_gulp");  // puts a drop into the gobbler, if the level has one
+        s.ask("dbg_gulp");  // makes the gobbler swallow a drop, in levels that have a gobbler
         s.frames(320);
         EXPECT_TRUE(s.game->finished_result()) << level;
         EXPECT_EQ(s.ask("all_state")["race"], "after");

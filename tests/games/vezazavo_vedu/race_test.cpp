@@ -1,4 +1,8 @@
-// Tests Race: how drops run, merge and arrive, and how taps and swipes help them.
+// Tests the races of the mini-game vezazavo_vedu: how raindrops run down a window, merge and arrive, and how taps and
+// swipes help them.
+//
+// The drops that take part in the race are racers. Beads are small drops that rest on the pane, and the gobbler is a
+// large drop that swallows others and releases them later.
 #include "games/vezazavo_vedu/race.h"
 
 #include <gtest/gtest.h>
@@ -14,8 +18,8 @@ constexpr int FIRST_DROPS = 0, GLAZING_BARS = 3, THE_BIG_DROP = 4, THUNDER_SHOWE
 // Ids of racers. In a Running race, the player has picked the first one.
 constexpr int OWN = 0, RIVAL = 1, OTHER_RIVAL = 2;
 
-// A race that has started, in which the first racer is the player's drop. Unless the test wants the others, all
-// other drops except the gobbler are gone.
+// A race that has started, in which the first racer is the player's drop. With `without_others`, the player's drop and
+// the gobbler are the only drops.
 struct Running : Race {
     enum Others { without_others, with_others };
 
@@ -26,7 +30,7 @@ struct Running : Race {
         for (Drop& drop : drops)
             if (drop.id != own_id && drop.kind != Drop::gobbler) drop.is_gone = true;
     }
-    // Don't keep the result: a new bead may move all drops to another place in memory.
+    // Don't keep the reference: a new bead may move all drops to another place in memory.
     Drop& own_drop() { return drops[OWN]; }
     void steps(int n) {
         while (n-- > 0) step();
@@ -53,7 +57,7 @@ struct Running : Race {
 
 TEST(Raindrops, TheSeedDecidesWhereDropsStart) {
     const Race race(LEVELS[FIRST_DROPS]);
-    const Vec2 expected[] = {  // measured places of the three racers and the first bead
+    const Vec2 expected[] = {  // the places of the three racers and of one bead, a small drop at rest; measured
         {62.185393, 98.239571}, {200.608357, 94.640209}, {337.680680, 100.748165}, {94.174004, 214.189383}};
     for (size_t i = 0; i < std::size(expected); i++) {
         EXPECT_NEAR(race.drops[i].at.x, expected[i].x, 1e-6);
@@ -71,7 +75,7 @@ TEST(Raindrops, PickingBeginsTheCountdown) {
     EXPECT_EQ(race.tap(start + TOO_FAR), Race::TapResult::ignored);
     EXPECT_FALSE(race.pick(FIRST_BEAD)) << "only racers can be picked";
     EXPECT_EQ(race.tap(start + NEAR_ENOUGH), Race::TapResult::picked);
-    EXPECT_FALSE(race.pick(1)) << "the player has already picked a drop";
+    EXPECT_FALSE(race.pick(RIVAL)) << "the player has already picked a drop";
 
     int countdown_steps = 0;
     while (race.phase == Race::counting_down) {

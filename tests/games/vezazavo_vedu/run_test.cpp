@@ -1,4 +1,5 @@
-// Tests RaindropRun: what touches do, and how a level ends.
+// Tests levels of the mini-game vezazavo_vedu, in which raindrops race down a window: what touches do, and how a level
+// ends.
 #include <gtest/gtest.h>
 
 #include "games/vezazavo_vedu/rules.h"
@@ -24,7 +25,7 @@ struct Level : Played<RaindropRun> {
         finger_down(at);
         finger_up(at);
     }
-    // Picks the first racer and waits until the race starts.
+    // Picks the first drop as the player's own, and waits until the race starts.
     void start_race() {
         tap(race.drops[0].at);
         ASSERT_TRUE(until([&] { return race.phase == Race::running; }));

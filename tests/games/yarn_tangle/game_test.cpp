@@ -1,4 +1,4 @@
-// Tests the game's operations for a program that drives it, by playing a level with them.
+// Tests the operations with which a program can drive the mini-game yarn_tangle, by playing a level with them.
 #include <gtest/gtest.h>
 
 #include "support/shown.h"
@@ -8,14 +8,6 @@ extern const GameEntry GAME_yarn_tangle;
 namespace {
 
 constexpr int COSY_CARDIGAN = 2;  // index into LEVELS
-
-// Converts a point of the view to the stage: the inverse of the operation "to_client".
-Vec2 to_stage(ShownGame& game, const Json& view_point) {
-    const Json origin = game.ask("to_client", 0, 0), one_unit_right = game.ask("to_client", 1, 0);
-    const double scale = number_or_nan(one_unit_right[0]) - number_or_nan(origin[0]);
-    return {(number_or_nan(view_point[0]) - number_or_nan(origin[0])) / scale,
-            (number_or_nan(view_point[1]) - number_or_nan(origin[1])) / scale};
-}
 
 // A level in play, and a finger that a program moves.
 struct DrivenLevel : ShownGame {
@@ -28,19 +20,19 @@ struct DrivenLevel : ShownGame {
     void press(const Json& point) { ask("press", point[0], point[1]); }
     void move_to(const Json& point) { ask("move", point[0], point[1]); }
     void tap_hint_button() {
-        const Vec2 button = to_stage(*this, ask("hint_button"));
+        const Vec2 button = view_to_stage(ask("hint_button"));
         ask("tap", button.x, button.y);
     }
 };
 
-TEST(DaruZadedeGame, ADriverCannotPlaceUnknownKnots) {
+TEST(YarnTangleGame, ADriverCannotPlaceUnknownKnots) {
     DrivenLevel level;
     for (const double unknown_knot : {-1.0, 7.0, 1e300}) {
         EXPECT_TRUE(level.ask("dbg_place", unknown_knot, 0, 0).is_null()) << unknown_knot;
     }
 }
 
-TEST(DaruZadedeGame, ResizingTheWindowPutsTheHeldKnotDown) {
+TEST(YarnTangleGame, ResizingTheWindowPutsTheHeldKnotDown) {
     DrivenLevel level;
     level.press(level.state()["knots"][0]);
     level.ask("move", 200, 300);
@@ -50,7 +42,7 @@ TEST(DaruZadedeGame, ResizingTheWindowPutsTheHeldKnotDown) {
     EXPECT_TRUE(level.state()["dragging"].is_null());
 }
 
-TEST(DaruZadedeGame, ADriverCanUseAHintAndSolveTheLevel) {
+TEST(YarnTangleGame, ADriverCanUseAHintAndSolveTheLevel) {
     DrivenLevel level;
     level.tap_hint_button();
     EXPECT_EQ(level.state()["hinting"], true);

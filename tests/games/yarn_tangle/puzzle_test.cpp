@@ -1,4 +1,5 @@
-// Tests how tangles are found, which puzzles the levels have, and the moves that hints show.
+// Tests of the puzzles in the mini-game yarn_tangle: how tangles are found, which puzzles the levels have, and the
+// moves that hints show.
 #include <gtest/gtest.h>
 
 #include "games/yarn_tangle/puzzle.h"
@@ -9,10 +10,11 @@ namespace {
 constexpr Rect KNOT_AREA = {44, 126, 312, 334};  // the knot area on the smallest screen
 constexpr double SNAG_DISTANCE = 7;
 
-// Converts positions of knots from shares of the knot area to stage units.
-std::vector<Vec2> to_stage(std::span<const Vec2> shares) {
+// Converts positions of knots to stage units. Puzzles store them as fractions of the knot area: (0, 0) is its upper
+// left corner, and (1, 1) its lower right one.
+std::vector<Vec2> to_stage(std::span<const Vec2> fractions_of_area) {
     std::vector<Vec2> positions;
-    for (const Vec2 share : shares) positions.push_back(share_to_stage(KNOT_AREA, share));
+    for (const Vec2 fraction : fractions_of_area) positions.push_back(share_to_stage(KNOT_AREA, fraction));
     return positions;
 }
 
@@ -48,7 +50,8 @@ TEST(YarnGeometry, DistanceToASegmentIsMeasuredToItsNearestPoint) {
     constexpr Vec2 ABOVE_SEGMENT = {5, 3}, BEYOND_RIGHT_END = {15, 4};
     EXPECT_EQ(distance_to_segment(ABOVE_SEGMENT, LEFT_END, RIGHT_END), 3);
     EXPECT_NEAR(distance_to_segment(BEYOND_RIGHT_END, LEFT_END, RIGHT_END), std::hypot(5, 4), 0.001);
-    EXPECT_EQ(distance_to_segment({3, 4}, LEFT_END, LEFT_END), 5) << "for a segment without length";
+    constexpr Vec2 FIVE_FROM_LEFT_END = {3, 4};
+    EXPECT_EQ(distance_to_segment(FIVE_FROM_LEFT_END, LEFT_END, LEFT_END), 5) << "for a segment without length";
 }
 
 TEST(YarnGeometry, AKnotCanOnlyLieOnStrandsOfOtherKnots) {
@@ -81,7 +84,7 @@ TEST(YarnPuzzle, TheFirstLevelKeepsItsPuzzle) {
     }
 }
 
-// It is enough to check where the last knot starts: its place depends on all random numbers before it.
+// It is enough to check where each puzzle's last knot starts, because that depends on all earlier random numbers.
 TEST(YarnPuzzle, EveryLevelKeepsItsPuzzle) {
     struct Expected {
         size_t strands;
@@ -125,7 +128,8 @@ TEST(YarnPuzzle, HintsAloneSolveEveryLevel) {
         std::vector<Vec2> knots = to_stage(puzzle.start);
         int hints = 0;
         int tangles = tangles_of(knots, puzzle.strands).total();
-        while (tangles > 0 && hints < 40) {
+        constexpr int GIVE_UP_AFTER = 40;
+        while (tangles > 0 && hints < GIVE_UP_AFTER) {
             const KnotMove move = best_move(puzzle, knots, KNOT_AREA, SNAG_DISTANCE, MIN_KNOT_DISTANCE);
             knots[size_t(move.knot)] = share_to_stage(KNOT_AREA, move.to);
             hints++;

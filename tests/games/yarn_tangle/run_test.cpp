@@ -1,4 +1,5 @@
-// Tests the rules of Daru Zadede: dragging knots, sounds, hints, the end of a level, and what it earns.
+// Tests levels of the mini-game yarn_tangle, in which the player untangles yarn: dragging knots, sounds, hints, the end
+// of a level, and what it earns.
 #include <gtest/gtest.h>
 
 #include "games/yarn_tangle/rules.h"
@@ -31,8 +32,8 @@ struct Level : Played<YarnRun> {
         finger_up(to);
     }
 
-    // Solves the puzzle except for one knot, and returns this knot. Without it, nothing would be tangled. Returns
-    // NO_KNOT if there is no such knot.
+    // Puts all knots but one in their places, so that moving this last knot there solves the puzzle. Returns the last
+    // knot, or NO_KNOT if that isn't possible.
     int solve_except_one_knot() {
         for (int knot = 0; knot < int(knots.size()); knot++) place_knot(knot, puzzle.solution[size_t(knot)]);
         for (int knot = 0; knot < int(knots.size()); knot++) {
@@ -46,8 +47,9 @@ struct Level : Played<YarnRun> {
 
 // ---- dragging
 
-TEST(DaruZadede, AKnotThatIsPutDownOnAnotherSlipsOff) {
+TEST(YarnTangle, AKnotThatIsPutDownOnAnotherSlipsOff) {
     constexpr double SLIPS_TO_DISTANCE = 35;
+    constexpr double SLIP_ANGLE = 2.4;  // in radians; for a knot that is put down exactly on the other one
     struct Case {
         const char* name;            // the place where the knot is put down
         Vec2 put_down_at, slips_to;  // positions relative to the other knot
@@ -57,7 +59,7 @@ TEST(DaruZadede, AKnotThatIsPutDownOnAnotherSlipsOff) {
         {.name = "above", .put_down_at = {0, -10}, .slips_to = {0, -SLIPS_TO_DISTANCE}},
         {.name = "far enough away to stay", .put_down_at = {34.1, 0}, .slips_to = {34.1, 0}},
         {.name = "exactly on the other knot", .put_down_at = {0, 0},
-         .slips_to = Vec2{std::cos(2.4), std::sin(2.4)} * SLIPS_TO_DISTANCE},
+         .slips_to = Vec2{std::cos(SLIP_ANGLE), std::sin(SLIP_ANGLE)} * SLIPS_TO_DISTANCE},
     };
     for (const Case& c : cases) {
         constexpr int OTHER_KNOT = 0, DRAGGED_KNOT = 1;
@@ -77,14 +79,14 @@ TEST(DaruZadede, AKnotThatIsPutDownOnAnotherSlipsOff) {
 constexpr int FINGER = 1, OTHER_FINGER = 2, THUMB = 7;
 constexpr Vec2 SCREEN_EDGE = {5, 400};
 
-TEST(DaruZadede, AThumbThatHoldsThePhoneDoesntPreventADrag) {
+TEST(YarnTangle, AThumbThatHoldsThePhoneDoesntPreventADrag) {
     Level level(PURL_ONE);
     level.finger_down(SCREEN_EDGE, THUMB);
     level.drag_knot(0, {200, 300});
     EXPECT_EQ(level.moves, 1);
 }
 
-TEST(DaruZadede, OnlyOneKnotCanBeDraggedAtATime) {
+TEST(YarnTangle, OnlyOneKnotCanBeDraggedAtATime) {
     constexpr Vec2 NEW_PLACE = {150, 300};
     Level level(PURL_ONE);
     const Vec2 second_knot = level.knot_positions[1];
@@ -96,7 +98,7 @@ TEST(DaruZadede, OnlyOneKnotCanBeDraggedAtATime) {
     EXPECT_EQ(level.knot_positions[1], second_knot) << "the second finger must not move a knot";
 }
 
-TEST(DaruZadede, AThumbThatBrushesTheScreenDoesntEndADrag) {
+TEST(YarnTangle, AThumbThatBrushesTheScreenDoesntEndADrag) {
     constexpr Vec2 NEW_PLACE = {200, 350};
     Level level(PURL_ONE);
     level.finger_down(level.knot_positions[0], FINGER);
@@ -106,7 +108,7 @@ TEST(DaruZadede, AThumbThatBrushesTheScreenDoesntEndADrag) {
     EXPECT_EQ(level.knot_positions[0], NEW_PLACE);
 }
 
-TEST(DaruZadede, CrossingsAreUpToDateAfterAResize) {
+TEST(YarnTangle, CrossingsAreUpToDateAfterAResize) {
     Level level(COSY_CARDIGAN);
     level.resize(400, 840);
     ASSERT_FALSE(level.tangles.crossings.empty());
@@ -121,11 +123,11 @@ TEST(DaruZadede, CrossingsAreUpToDateAfterAResize) {
 
 // ---- the end of a level
 
-TEST(DaruZadede, ALevelEndsWhenTheLastKnotIsReleased) {
+TEST(YarnTangle, ALevelEndsWhenTheLastKnotIsReleased) {
     struct Case {
         const char* released_by;
         void (*release)(Level& level, Vec2 finger);
-        int moves;  // number of moves after that; only a drag that the player ends counts as one
+        int moves;  // number of moves after the release; only a drag that the player ends counts as a move
     };
     const Case cases[] = {
         {"the player", [](Level& level, Vec2 finger) { level.finger_up(finger); }, 1},
@@ -157,7 +159,7 @@ TEST(DaruZadede, ALevelEndsWhenTheLastKnotIsReleased) {
     }
 }
 
-TEST(DaruZadede, AHintCanEndALevel) {
+TEST(YarnTangle, AHintCanEndALevel) {
     Level level(PURL_ONE);
     ASSERT_NE(level.solve_except_one_knot(), NO_KNOT);
     level.tap(level.hint_button());
@@ -167,7 +169,7 @@ TEST(DaruZadede, AHintCanEndALevel) {
 
 // ---- sounds
 
-// Returns the indexes of the notes that were played, from 0 for the lowest one.
+// Returns the notes that were played, as indexes into UNTANGLE_SOUNDS. The lowest note has the index 0.
 std::vector<int> notes_heard(const Level& level) {
     std::vector<int> notes;
     for (int note = 0; note < int(std::size(UNTANGLE_SOUNDS)); note++)
@@ -175,7 +177,7 @@ std::vector<int> notes_heard(const Level& level) {
     return notes;
 }
 
-TEST(DaruZadede, UndoneTanglesPlayHigherAndHigherNotes) {
+TEST(YarnTangle, UndoneTanglesPlayHigherAndHigherNotes) {
     Level level(COSY_CARDIGAN);
     level.frames(90);
     std::vector<int> all_notes;
@@ -200,7 +202,7 @@ TEST(DaruZadede, UndoneTanglesPlayHigherAndHigherNotes) {
 
 // ---- stars and biscuits
 
-TEST(DaruZadede, StarsAreForTidinessAndForUsingNoHints) {
+TEST(YarnTangle, StarsAreForTidinessAndForUsingNoHints) {
     struct Case {
         int level, moves;
         double seconds;
@@ -231,7 +233,7 @@ TEST(DaruZadede, StarsAreForTidinessAndForUsingNoHints) {
     }
 }
 
-TEST(DaruZadede, QuittingEarnsBiscuitsForUndoneTangles) {
+TEST(YarnTangle, QuittingEarnsBiscuitsForUndoneTangles) {
     constexpr int START_CROSSINGS = 23, KNOTS = 12;  // numbers of crossings and knots in this level
     Level level(GRAND_TANGLE);
     EXPECT_EQ(level.quit_biscuits(), 0);
@@ -244,9 +246,11 @@ TEST(DaruZadede, QuittingEarnsBiscuitsForUndoneTangles) {
     }
     EXPECT_LT(fewest_tangles, START_CROSSINGS);
 
-    // Quitting pays up to one biscuit for each knot, depending on the share of the tangles that were undone.
+    // Quitting pays one biscuit for each knot if all tangles were undone, and less if some are left. Half biscuits are
+    // rounded first, and then only whole ones are paid.
     const double undone_share = 1 - fewest_tangles / double(START_CROSSINGS);
-    const int biscuits = int(std::floor(2 * KNOTS * undone_share + 0.5)) / 2;
+    const int half_biscuits = int(std::floor(2 * KNOTS * undone_share + 0.5));
+    const int biscuits = half_biscuits / 2;
     EXPECT_EQ(level.quit_biscuits(), biscuits);
     level.place_knot(0, level.puzzle.start[0]);
     EXPECT_EQ(level.quit_biscuits(), biscuits) << "a new tangle must not cost biscuits";
@@ -255,7 +259,7 @@ TEST(DaruZadede, QuittingEarnsBiscuitsForUndoneTangles) {
     EXPECT_TRUE(level.results.at(0).quit);
 }
 
-TEST(DaruZadede, TheBuiltInPlayerWinsEveryLevel) {
+TEST(YarnTangle, TheBuiltInPlayerWinsEveryLevel) {
     constexpr int CAREFUL_SEED = 11, PLAYFUL_SEED = 2026;  // a playful player asks for hints and makes mistakes
     for (const bool is_playful : {false, true}) {
         for (int i = 0; i < int(std::size(LEVELS)); i++) {

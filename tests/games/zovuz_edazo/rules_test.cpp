@@ -1,4 +1,5 @@
-// Tests how the Fip moves and pushes things, what the human notices, the hints, and the end of a level.
+// Tests of the mini-game zovuz_edazo, in which the Fip pushes things off shelves: how the Fip and the things move, what
+// the human notices, the hints, and the end of a level.
 #include "games/zovuz_edazo/rules.h"
 
 #include <gtest/gtest.h>
@@ -22,7 +23,7 @@ struct Lounge : Played<ShelfRun> {
 
     void press_jump() { press_and_release("ArrowUp"); }
     void press_down() { press_and_release("ArrowDown"); }  // drops the Fip through its shelf
-    // Presses the paw button. The Fip pushes the thing beside it, or kneads the lap if that is near.
+    // Presses the paw button. The Fip pushes the thing beside it or, next to the human, kneads the human's lap.
     void press_paw() { press_and_release(" "); }
     void hold_right() { key("ArrowRight", /* down */ true); }
 
@@ -76,10 +77,11 @@ TEST(Shelf, AJumpIsAsHighAsTheShelvesNeed) {
     EXPECT_NEAR(jump_height, 140.2, 0.3);
 }
 
-TEST(Shelf, PlatformsHoldTheFipFromAboveAndForgiveTheirEdges) {
+// The lowest shelf reaches from x = 30 to x = 250.
+TEST(Shelf, AShelfAlsoHoldsAFipSlightlyBeyondItsEnds) {
     struct Case {
-        double x;
-        bool holds;  // whether the lowest shelf holds the Fip there; it reaches from x = 30 to x = 250
+        double x;    // where the Fip stands or jumps
+        bool holds;  // whether the shelf holds the Fip
     };
     const Case cases[] = {
         {.x = 27, .holds = true},
@@ -106,7 +108,8 @@ TEST(Shelf, PlatformsHoldTheFipFromAboveAndForgiveTheirEdges) {
 TEST(Shelf, TheFipDropsThroughItsShelfButNotThroughTheNext) {
     constexpr int UPPER_SHELF = 1;
     Lounge lounge(DOMINO_SHELF);
-    lounge.put_fip({200, 350}, UPPER_SHELF);
+    const double upper_shelf_y = lounge.level.platforms[UPPER_SHELF].y;
+    lounge.put_fip({200, upper_shelf_y}, UPPER_SHELF);
     lounge.press_down();
     lounge.wait_until_fip_lands();
     EXPECT_EQ(lounge.fip.platform, LOWEST_SHELF);
@@ -137,20 +140,18 @@ TEST(Shelf, APushedThingSlidesOrRolls) {
 }
 
 TEST(Shelf, APushRunsThroughARowOfThings) {
+    constexpr double ROW[] = {150, 172, 196};  // places of three things that stand side by side
+    constexpr size_t FIRST = 0, LAST = 2;
     Lounge lounge(DOMINO_SHELF);
     lounge.set_human(Human::busy);
-    // Put the second and the third thing side by side, behind the first one.
-    lounge.things[1].at.x = 172;
-    lounge.things[2].at.x = 196;
-    lounge.put_fip_beside(0);
+    for (size_t thing = FIRST; thing <= LAST; thing++) lounge.things[thing].at.x = ROW[thing];
+    lounge.put_fip_beside(FIRST);
     lounge.press_paw();
     lounge.frames(60);
-    // In the level itself, the things stand farther apart.
-    const auto place_in_level = [&](size_t thing) { return lounge.level.items[thing].x; };
-    for (size_t thing = 0; thing < 3; thing++) {
-        EXPECT_GT(lounge.things[thing].at.x, place_in_level(thing) - 40) << thing;
+    for (size_t thing = FIRST; thing <= LAST; thing++) {
+        EXPECT_GT(lounge.things[thing].at.x, ROW[thing]) << "the push has to move thing " << thing;
     }
-    EXPECT_GT(lounge.things[2].at.x, place_in_level(2)) << "the push has to reach the last thing";
+    EXPECT_GT(lounge.things[LAST].at.x, ROW[LAST] + 34) << "the last thing has to slide on";
     EXPECT_GE(lounge.heard["thud"], 2);
 }
 
@@ -175,7 +176,7 @@ TEST(Shelf, LevelsHaveAtLeastAsManyThingsAsTheirGoalNeeds) {
 
 // ---- the lap ----
 
-TEST(Shelf, TheFipHopsOntoTheLapAndDownAgain) {
+TEST(Shelf, TheFipHopsOntoTheHumansLapAndDownAgain) {
     constexpr double LEFT_OF_LAP = 290, RIGHT_OF_LAP = 384;
     for (const double x : {LEFT_OF_LAP, RIGHT_OF_LAP}) {
         Lounge lounge;
@@ -194,14 +195,16 @@ TEST(Shelf, TheFipHopsOntoTheLapAndDownAgain) {
         lounge.until(has_kneaded);
         EXPECT_TRUE(was_on_lap) << x;
         EXPECT_TRUE(lounge.fip.on_floor()) << x;
-        EXPECT_LT(longest_step, 12) << "the Fip must not jump from place to place";
+        constexpr double MAX_STEP = 12;
+        EXPECT_LT(longest_step, MAX_STEP) << "the Fip must not jump from place to place";
         EXPECT_NEAR(lounge.play_t, 1.2, 0.03);
     }
 }
 
-TEST(Shelf, TheLapNeedsARestAfterKneading) {
+TEST(Shelf, TheHumansLapNeedsARestAfterKneading) {
     Lounge lounge;
-    lounge.put_fip_on_floor(300);
+    constexpr double BESIDE_HUMAN = 300;
+    lounge.put_fip_on_floor(BESIDE_HUMAN);
     lounge.press_paw();
     EXPECT_EQ(lounge.human.state, Human::blissful);
     lounge.until([&] { return lounge.human.until_lap_ready <= 0; });
@@ -262,12 +265,12 @@ TEST(Shelf, ACaughtFipSkulksBackToItsStart) {
 TEST(Shelf, TheHumanReactsToTheNoiseOfAFall) {
     constexpr size_t MUG = 0, VASE = 3;  // indices into ShelfRun::things
     struct Case {
-        const char* name;
+        const char* name;  // what the human does, and what falls
         Human::State before, after;
         size_t thing;
         bool has_heard_fall = false;  // whether the human will watch after looking up
         int strikes = 0;
-        double max_state_left = 100;  // seconds until the human's state after the fall ends; it had 100 seconds before
+        double max_state_left = 100;  // at most this many seconds are left of the human's state; 100 before the fall
     };
     const Case cases[] = {
         {.name = "busy, a mug", .before = Human::busy, .after = Human::busy,
@@ -355,7 +358,8 @@ TEST(Shelf, HintsSayWhatIsNeededNow) {
     lounge.press_jump();
     EXPECT_EQ(hint(), "Knock things off while your human is busy.");
 
-    lounge.play_t = 46;
+    constexpr double JUST_AFTER_HINTS_END = 46;
+    lounge.play_t = JUST_AFTER_HINTS_END;
     EXPECT_EQ(lounge.current_hint(), NO_HINT) << "hints have to stop after a while";
     EXPECT_EQ(Lounge(BOOK_CLUB).current_hint(), NO_HINT) << "only the first level has hints";
 }
