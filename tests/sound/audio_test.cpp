@@ -60,7 +60,7 @@ TEST_F(SoundTest, MuteRefusesAllSounds) {
     sound->play_noise(0.1);
     EXPECT_EQ(sound->stats().muted, 4);
     EXPECT_TRUE(sound->stats().loops.empty());
-    wait_seconds(1.1);  // The engine reads the setting once a second.
+    wait_seconds(1.1);  // The engine checks once a second whether the player has muted the game.
     EXPECT_TRUE(sound->mixer().is_muted(MASTER_BUS));
 
     save().muted = false;
@@ -96,9 +96,10 @@ TEST_F(SoundTest, EffectsAreRefusedWithinTheirGap) {
     EXPECT_FALSE(sound->play("nope"));  // an alias of "fail"
     EXPECT_EQ(sound->stats().limited["fail"], 1);
     EXPECT_TRUE(sound->play("nope", {.force = true}));
-    wait_seconds(0.31);  // The gap of "fail" is 0.3 seconds.
+    const double longer_than_gap = 0.31;  // seconds
+    wait_seconds(longer_than_gap);
     EXPECT_TRUE(sound->play("nope"));
-    sound->reset_stats();  // ends the gap
+    sound->reset_stats();  // also ends all gaps
     EXPECT_TRUE(sound->play("fail"));
 }
 
@@ -161,10 +162,10 @@ TEST_F(SoundTest, HandleStopsOnlyItsOwnSound) {
     EXPECT_EQ(rms(listen_for(0.1)), 0);
 
     wait_seconds(2);
-    ASSERT_TRUE(sound->play("win"));  // uses the same voice as the first one
+    ASSERT_TRUE(sound->play("win"));  // The engine uses the same SoundPlayer again.
     first_win.stop();
     wait_seconds(0.2);
-    EXPECT_GT(rms(listen_for(0.2)), 0.005) << "the old handle has stopped the new sound";
+    EXPECT_GT(rms(listen_for(0.2)), 0.005) << "the handle of the first sound has stopped the second one";
 }
 
 // ---- Missing and damaged files
@@ -177,7 +178,7 @@ std::string truncated_wav() {
 }
 
 TEST_F(SoundTest, MissingAndDamagedFilesAreSilent) {
-    // Replace the game's assets by a folder with one sound file and one damaged file.
+    // Replace the game's assets by a folder with one valid sound file and one damaged sound file.
     sound.reset();
     const std::string real_assets = asset_path("");
     std::filesystem::create_directories(folder + "/audio/synth");

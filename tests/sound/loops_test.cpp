@@ -27,7 +27,7 @@ TEST_F(SoundTest, OldHandleDoesNotStopANewPurr) {
     SoundHandle old_purr = sound->loop("purr");
     old_purr.stop();
     wait_seconds(1);
-    SoundHandle new_purr = sound->loop("purr");  // uses the same voice as the old one
+    SoundHandle new_purr = sound->loop("purr");  // The engine uses the same SoundPlayer again.
     EXPECT_NE(new_purr.number, old_purr.number);
     old_purr.stop();
     EXPECT_EQ(sound->stats().loops, std::vector<std::string>{"purr"});
@@ -51,10 +51,11 @@ TEST_F(SoundTest, LoopsOfOtherTagsRepeatTheEffect) {
 }
 
 TEST_F(SoundTest, OnlyTheLastHundredErrorsAreKept) {
-    SoundHandle unknown = sound->loop("shutter");  // Each repetition is an error, because there is no such tag.
-    wait_seconds(120);
+    SoundHandle unknown_effect = sound->loop("shutter");  // There is no such effect, so each repetition is an error.
+    const double long_enough_for_more_errors = 120;  // seconds
+    wait_seconds(long_enough_for_more_errors);
     EXPECT_EQ(sound->stats().errors.size(), 100u);
-    unknown.stop();
+    unknown_effect.stop();
 }
 
 // ---- Tones and noises

@@ -144,18 +144,20 @@ Samples tap(int variant, RandomNumbers& random) {
     return samples;
 }
 
-Samples pick(int, RandomNumbers&) {
+// The player picks up a thing, for example to move it to another place in the den.
+Samples pick_up(int, RandomNumbers&) {
     return bubble({.hz = 560, .pitch_bend = 1.9, .half_life = 0.03, .seconds = 0.085});
 }
 
-Samples drop(int, RandomNumbers&) {
+// The player puts a thing down on the floor.
+Samples put_down(int, RandomNumbers&) {
     Samples samples = bubble({.hz = 880, .pitch_bend = 0.52, .half_life = 0.03, .seconds = 0.085});
-    const Samples ground = struck_object({
+    const Samples floor = struck_object({
         .partials = {{.hz = 260, .level = 1, .half_life = 0.01}},
         .seconds = 0.05,
         .attack = 0.002,
     });
-    mix_in(samples, ground, {.start = 0.05, .gain = 0.5});
+    mix_in(samples, floor, {.start = 0.05, .gain = 0.5});
     return samples;
 }
 
