@@ -18,7 +18,7 @@ void frame(benchmark::State& state, int things, double notches, Look look) {
     Phone phone;
     App& app = *phone.app;
     if (look == BARE) app.root_view.fit_view({508, 766}, 2);  // as large as the den is shown among its panels
-    if (things) furnish(app.store.get_save(), things);
+    if (things) furnish_den(app.store.get_save(), things);
     if (look == NIGHT) app.store.get_save().clock.epoch -= 0.55 * app.store.get_save().clock.day_ms;  // it began in the morning
     const auto next = [&] {
         advance_clock(1000.0 / 60);
@@ -36,7 +36,7 @@ void frame(benchmark::State& state, int things, double notches, Look look) {
 void opening(benchmark::State& state) {
     Phone phone;
     App& app = *phone.app;
-    furnish(app.store.get_save(), int(state.range(0)));
+    furnish_den(app.store.get_save(), int(state.range(0)));
     double longest = 0, all = 0;
     for (auto _ : state)
         for (int i = 0; i < 60; i++) {

@@ -11,7 +11,7 @@ namespace {
 void step(benchmark::State& state, int things) {
     constexpr double NOON = 1707134400000;
     Save save = new_save(NOON, 7);
-    if (things) furnish(save, things);
+    if (things) furnish_den(save, things);
     den::DenWorld world(save, Mulberry32{7});
     world.sky = sky_at(NOON, save);
     for (auto _ : state) {
@@ -26,7 +26,7 @@ BENCHMARK_CAPTURE(step, full_den, 40)->Iterations(216'000);
 // The player sends the Fip to each free cell of a full den.
 void go_to(benchmark::State& state) {
     Save save = new_save(1707134400000, 7);
-    furnish(save);
+    furnish_den(save);
     den::DenWorld world(save, Mulberry32{7});
     const std::vector<Cell> cells = world.map.free_cells();
     for (size_t i = 0; auto _ : state) benchmark::DoNotOptimize(world.go_to(cells[i++ % cells.size()]));

@@ -46,7 +46,7 @@ void measure_frames(benchmark::State& state, const Scene& scene) {
     App& app = *phone.app;
     Save& save = app.store.get_save();
     save.garden.has_window_box = true;
-    if (scene.has_full_save) furnish(save);
+    if (scene.has_full_save) furnish_den(save);
     const auto play = [&](int frames) {
         for (int i = 0; i < frames; i++) {
             advance_clock(1000.0 / 60);

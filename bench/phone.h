@@ -2,7 +2,7 @@
 // deletes the save.
 //
 //     Phone phone;
-//     furnish(phone.app->store.get_save());
+//     furnish_den(phone.app->store.get_save());
 //     for (auto _ : state) phone.next();
 #pragma once
 #include <cstdlib>

@@ -23,7 +23,7 @@ void plant(Save& save) {
 void shop(benchmark::State& state, What what) {
     Phone phone;
     App& app = *phone.app;
-    furnish(app.store.get_save());
+    furnish_den(app.store.get_save());
     const auto next = [&] { phone.next(); };
     const auto press = [&](const char* id) { app.root_view.root().find<Button>(id)->press(); };
     for (int i = 0; i < 240; i++) next();

@@ -1,4 +1,4 @@
-// The messages that tell the player what a day has brought.
+// The messages about granted wishes, new stickers, seeds and other news of a day.
 #include "kit/outcome_texts.h"
 
 #include <gtest/gtest.h>
@@ -10,7 +10,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-TEST(OutcomeTexts, SayWhatADayHasBrought) {
+TEST(OutcomeTexts, ReportTheNewsOfADay) {
     using enum ReportingPage;
     struct Case {
         const char* what;

@@ -309,7 +309,7 @@ TEST(DenRepair, ThingsStayIfTheInventoryIsLost) {
 TEST(DenRepair, EveryDamagedDenBecomesValid) {
     for (uint32_t seed = 0; seed < 500; seed++) {
         SCOPED_TRACE(seed);
-        auto save = read_save(Damage(seed).done_to(FULL_SAVE), 1707134400000, seed);
+        auto save = read_save(damaged_copy(FULL_SAVE, seed), 1707134400000, seed);
         if (!save) continue;
         Den& den = save->den;
         repair_den(den, save->inventory);

@@ -297,7 +297,7 @@ TEST(Decorator, PlaceItNeverBlocksAWayOrHidesAThing) {
 class RandomDecorating {
 public:
     explicit RandomDecorating(uint32_t seed) : random_{seed} {
-        furnish(home.save, 14);
+        furnish_den(home.save, 14);
         home.world.on_den_changed();
         expected_count = thing_count();
     }

@@ -386,7 +386,7 @@ TEST(DenSimulation, FipCopesWithRequestsAtAnyMoment) {
     for (uint32_t seed = 1; seed <= 8; seed++) {
         Save save = new_save(Household::NOON, seed);
         const int things = seed % 2 ? 60 : 25;
-        furnish(save, things);
+        furnish_den(save, things);
         save.inventory.treats = 50;
         for (const daily::Perk& perk : daily::PERKS) save.bond.tricks.emplace_back(perk.trick);
         Household home(seed, std::move(save));
