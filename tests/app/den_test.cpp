@@ -75,11 +75,14 @@ TEST_F(DenPageTest, TheButtonToTheHouseWorksAgainAtOnce) {
 
 TEST_F(DenPageTest, ATapOnABirdCountsAsATapOnTheWindow) {
     DenPlayer p;
-    p.call_page("force_variant", "window", "sill");
-    p.tap_at(p.thing_place("window"));
+    const auto make_fip_watch_birds = [&] {
+        p.call_page("force_variant", "window", "sill");
+        p.tap_at(p.thing_place("window"));
+    };
+    make_fip_watch_birds();
     ASSERT_TRUE(p.wait_for("use"));
-    p.frames(120);
-    p.tap_at(p.thing_place("window"));  // a bird may be there, but the tap is for the window
+    p.frames(120);  // until a bird may have come to the window
+    p.tap_at(p.thing_place("window"));
     EXPECT_EQ(p.call_page("chirps"), 0) << "the Fip must not be puzzled by the tap";
     EXPECT_TRUE(p.wait_for("idle", 20));
 }
@@ -89,8 +92,8 @@ TEST_F(DenPageTest, TheWheelAndAPinchZoomTheView) {
     p.ask({{"do", "wheel"}, {"x", 270}, {"y", 480}, {"by", 1}});
     constexpr double ZOOM_AFTER_ONE_NOTCH = 1.1618;  // e to the power of 0.15
     EXPECT_NEAR(number_or_nan(p.page_state()["zoom"]), ZOOM_AFTER_ONE_NOTCH, 1e-3);
-    p.pinch(3);
     constexpr double MAX_ZOOM = 1.6;
+    p.pinch(3);  // more than the maximum
     EXPECT_EQ(p.page_state()["zoom"], MAX_ZOOM);
 }
 
@@ -123,16 +126,18 @@ TEST_F(DenPageTest, AfterAWhileTheViewFollowsTheFipAgain) {
     const Vec2 corner_while_view_rests = p.cell_place(0, 0);
     p.frames(200);
     EXPECT_NE(p.cell_place(0, 0), corner_while_view_rests);
-    EXPECT_GT(p.fip_place().y, 100);
-    EXPECT_LT(p.fip_place().y, 900);
+    constexpr double MIN_Y = 100, MAX_Y = 900;  // clearly inside the view, which is 960 units high
+    EXPECT_GT(p.fip_place().y, MIN_Y);
+    EXPECT_LT(p.fip_place().y, MAX_Y);
 }
 
 TEST_F(DenPageTest, AllRoomsFitIntoTheViewInAnyWindow) {
-    write_file(folder / "tuftwick.v1.json", FULL_SAVE);
+    write_file(save_file(), FULL_SAVE);
     for (const char* size : {"--size=360x640", "--size=1080x2400", "--size=1920x1080"}) {
         SCOPED_TRACE(size);
         DenPlayer p({size});
-        for (int i = 0; i < 9; i++) p.press("zoomOut");
+        constexpr int PRESSES_UNTIL_MIN_ZOOM = 9;
+        for (int i = 0; i < PRESSES_UNTIL_MIN_ZOOM; i++) p.press("zoomOut");
         const Rect view = Player::rect(p.control("den"));
         const Vec2 first_cell_of_first_room = p.cell_place(0, 0, 0), last_cell_of_last_room = p.cell_place(7, 7, 1);
         EXPECT_TRUE(view.contains(first_cell_of_first_room));
@@ -212,22 +217,23 @@ TEST_F(DenPageTest, TheSecondTapOfADoubleTapHasNoEffect) {
         for (const Case& c : CASES) {
             SCOPED_TRACE(std::string(c.double_tapped) + " " + size);
             DenPlayer p({size});
+            // The player has enough biscuits and stars to buy anything, so a wrong press in the shop would cost biscuits.
             Save& save = p.app->store.get_save();
-            save.biscuits = 1000;  // enough to buy something by mistake
+            save.biscuits = 1000;
             for (int level = 0; level < 20; level++) save.stars[std::to_string(level)] = 3;
             p.frames(60);
             for (const char* id : c.pressed_before) {
                 p.press(id);
                 p.frames(40);
             }
-            const Vec2 button = p.middle_of(c.double_tapped);
+            const Vec2 button = p.middle_of(c.double_tapped), almost_same_place = button + Vec2{4, 3};
             p.tap_at(button);
-            p.frames(14);
-            p.tap_at(button + Vec2{4, 3});
+            p.frames(14);  // a quarter of a second
+            p.tap_at(almost_same_place);
             p.frames(40);
             EXPECT_TRUE(p.sees(c.visible_after));
             EXPECT_EQ(p.app->router.page, "den");
-            EXPECT_EQ(save.biscuits, 1000);
+            EXPECT_EQ(save.biscuits, 1000) << "the second tap must buy nothing";
         }
 }
 
@@ -244,11 +250,11 @@ TEST_F(DenPageTest, AProgramCanFurnishARoom) {
     });
     const Json fip_cell = Json::array({5, 5});
     p.call_page("set_layout", things, fip_cell);
-    EXPECT_EQ(p.call_page("h_room")["items"].size(), 1u) << "only the yarn is valid";
+    EXPECT_EQ(p.call_page("h_room")["items"].size(), 1u) << "the room must contain only the yarn, which is valid";
     EXPECT_EQ(p.fip()["x"], 5);
     constexpr int MINUTE = 60 * 60;  // frames
     p.frames(MINUTE);
-    EXPECT_EQ(p.fip()["x"], 5) << "the Fip must stay, as it may not begin anything on its own";
+    EXPECT_EQ(p.fip()["x"], 5) << "the Fip must stay, because the program doesn't let it begin anything on its own";
 }
 
 TEST_F(DenPageTest, AProgramCanChooseHowTheFipPlays) {

@@ -1,5 +1,5 @@
-// Checks the operations for programs that drive the game, which docs/driving.md describes. Each page and each mini-game has a
-// table. Its rows call operations one after another, and say what each answer must contain:
+// Checks the operations for programs that drive the game, which docs/driving.md describes. Each page and each mini-game
+// has a table. Its rows call operations one after another, and say what each answer must contain:
 //
 //     constexpr OperationCheck DRIP[] = {
 //         {"press",       "[200]"},               // any answer is right

@@ -22,6 +22,15 @@ namespace tuft {
 inline constexpr double START_TIME = 1707134400000;  // noon on 5 February 2024, in Unix milliseconds
 inline constexpr double DAY_MS = 24 * 60 * 60 * 1000;
 
+// Returns the save in a file, which must be valid.
+inline Save load_save(const std::string& file) {
+    constexpr double now = 0;  // The time and the seed are only for parts that are missing in the file.
+    constexpr uint32_t seed = 0;
+    const auto save = read_save(read_file(file).value_or(""), now, seed);
+    EXPECT_TRUE(save) << file << " must be a valid save";
+    return save.value_or(Save{});
+}
+
 class Player {
 public:
     // Starts the game at START_TIME, with these options on its command line.
@@ -99,7 +108,7 @@ public:
     // Returns the save that the next start would load if the game was closed now.
     Save saved_on_disk() {
         app->store.write_pending();
-        return read_save(read_file(default_save_path()).value_or(""), 0, 0).value_or(Save{});
+        return load_save(default_save_path());
     }
 
     // ---- visible controls ----
@@ -145,7 +154,7 @@ private:
     }
 };
 
-// Gives each test a new data folder, in which the game writes its save.
+// Gives each test a new data folder, in which the game writes its save and its photos.
 class GameTest : public testing::Test {
 protected:
     GameTest() {
@@ -155,7 +164,7 @@ protected:
     }
     ~GameTest() override { std::filesystem::remove_all(folder); }
 
-    // Returns a screenshot. Shows some frames before, so that all pictures are loaded.
+    // Draws some frames, so that all pictures are loaded, and then returns a screenshot.
     Image picture(Player& p) const {
         p.frames(4, true);
         const std::string file = folder / "seen.png";
@@ -164,6 +173,7 @@ protected:
     }
 
     std::filesystem::path folder;
+    std::string save_file() const { return folder / "tuftwick.v1.json"; }
 };
 
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// Some games warn the player only by a sound. These sounds must be audible on a phone while music plays, although its
-// small loudspeaker plays no low notes.
+// Some mini-games warn the player only by a sound. These sounds must be audible on a phone while music plays, although a
+// phone's small loudspeaker hardly plays low notes.
 #include "../../tools/make-sounds/loudness.h"
 #include "games/registry.h"
 #include "sound/support.h"
@@ -29,9 +29,10 @@ TEST_F(SoundTest, WarningsAreAudibleOnAPhoneWhileMusicPlays) {
         for (double& sample : samples) sample = second_filter(first_filter(sample));
         return make::loudness(samples);
     };
-    const double loudness_of_music = loudness_on_phone(14);
+    const double long_enough_for_a_phrase = 14;  // seconds
+    const double loudness_of_music = loudness_on_phone(long_enough_for_a_phrase);
     sound->stop_music();
-    wait_seconds(5);  // seconds, until the music has faded out
+    wait_seconds(5);  // until the music has faded out
     for (const auto& [game, warnings] : GAMES)
         for (const std::string_view warning : warnings) {
             const SoundTable& table = *find_game(game)->sounds;
