@@ -217,7 +217,7 @@ TEST_F(DenPageTest, TheSecondTapOfADoubleTapHasNoEffect) {
         for (const Case& c : CASES) {
             SCOPED_TRACE(std::string(c.double_tapped) + " " + size);
             DenPlayer p({size});
-            // The player has enough biscuits and stars to buy anything, so a wrong press in the shop would cost biscuits.
+            // The player has enough biscuits and stars to buy anything. A wrong press in the shop would cost biscuits.
             Save& save = p.app->store.get_save();
             save.biscuits = 1000;
             for (int level = 0; level < 20; level++) save.stars[std::to_string(level)] = 3;

@@ -97,8 +97,9 @@ TEST_F(DriverTest, TheSameSeedGivesTheSameNewGame) {
         return Player().save();
     };
     const Json first = save_of_new_game();
-    system_random();  // random numbers that were drawn before the start must not matter
-    EXPECT_EQ(first, save_of_new_game());
+    const auto draw_a_random_number = [] { system_random(); };
+    draw_a_random_number();
+    EXPECT_EQ(first, save_of_new_game()) << "random numbers that were drawn before the start must not matter";
 }
 
 TEST_F(DriverTest, AMistypedPageOpensTheDen) {
@@ -185,8 +186,9 @@ TEST_F(DriverTest, TheBoxDemoPrintsWhereTheFipIs) {
 // ---- the option --save=FILE ----
 
 TEST_F(DriverTest, EveryPageUsesTheSaveFromTheCommandLine) {
-    const std::string usual_file = folder / "tuftwick.v1.json", kids_file = folder / "kid.json";
-    { Player writes_the_usual_save; }
+    const std::string usual_file = save_file(), kids_file = folder / "kid.json";
+    const auto start_and_close_game = [] { Player(); };
+    start_and_close_game();  // writes the usual save file
     const std::string usual_save = read_file(usual_file).value_or("");
     const Save kids_save = new_save(START_TIME, 7);
     ASSERT_TRUE(write_file(kids_file, save_text(kids_save)));
@@ -200,10 +202,11 @@ TEST_F(DriverTest, EveryPageUsesTheSaveFromTheCommandLine) {
         p.app->store.update([](Save& save) { save.biscuits++; });
         expected_biscuits++;
     }
-    EXPECT_EQ(read_save(read_file(kids_file).value_or(""), 0, 0)->biscuits, expected_biscuits);
+    EXPECT_EQ(load_save(kids_file).biscuits, expected_biscuits);
     EXPECT_EQ(read_file(usual_file), usual_save);
 }
 
+// Each case starts the game's program with other options, and closes it again.
 TEST_F(DriverTest, RefusesFilesThatAreNoSaves) {
     std::filesystem::create_directories(folder);
     const ProgramLock lock_of_another_game(lock_path_for(folder / "open.json"), 0);
@@ -216,8 +219,8 @@ TEST_F(DriverTest, RefusesFilesThatAreNoSaves) {
         int exit_code;
         const char* part_of_output;
     } CASES[] = {
-        {"--drive --save=kids/new.json", 0, ""},  // makes the folder
-        {"--drive --save=kids", 1, "can't be reached"},  // this is the folder
+        {"--drive --save=kids/new.json", 0, ""},  // creates the folder "kids"
+        {"--drive --save=kids", 1, "can't be reached"},  // "kids" is a folder
         {"--drive --save=", 1, "as in --save=kid.json"},
         {"--drive --save kids/new.json", 1, "as in --save=kid.json"},
         {"--drive --save=/dev/null", 1, "can't be reached"},
@@ -242,7 +245,7 @@ TEST_F(DriverTest, RefusesFilesThatAreNoSaves) {
     for (const char* foreign_file : {"notes.json", "notes.tmp"})
         EXPECT_EQ(read_file(folder / foreign_file), notes) << foreign_file << " was overwritten";
     for (const char* needless_folder : {"own", "~"})
-        EXPECT_FALSE(file_exists(folder / needless_folder)) << needless_folder;
+        EXPECT_FALSE(file_exists(folder / needless_folder)) << needless_folder << " was created";
 }
 
 }  // namespace

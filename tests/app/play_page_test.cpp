@@ -153,12 +153,13 @@ TEST_F(PlayPageTest, AWonLevelIsSavedDuringItsClosingScene) {
     EXPECT_EQ(save["games"]["star_catch"]["best"][0], 3);
 }
 
+// After a level is won, either the game or the dialog with the results plays the sound for winning. The player opens
+// the dialog early here, with the pause button. If the game hasn't played the sound yet, the dialog plays it, and also a
+// sound for each star.
 TEST_F(PlayPageTest, TheSoundForWinningIsPlayedOnce) {
-    // The player opens the results early, with the pause button. If the game has already played the sound for winning,
-    // the results dialog plays none. Otherwise, the dialog plays that sound, and one for each star.
     struct Case {
         const char* played_by;
-        int frames_until_pause;  // from the end of the level
+        int frames_until_results_are_opened;
         int star_sounds;
     };
     for (const Case& c : {Case{"the game", 30, 0}, {"the results dialog", 3, 3}}) {
@@ -166,7 +167,7 @@ TEST_F(PlayPageTest, TheSoundForWinningIsPlayedOnce) {
         std::filesystem::remove_all(folder);
         Player p({"--page=play", "--game=star_catch", "--level=0"});
         win_star_game(p);
-        p.frames(c.frames_until_pause);
+        p.frames(c.frames_until_results_are_opened);
         p.press("pauseBtn");
         p.frames(120);
         const Json played = p.ask({{"do", "call"}, {"on", "audio"}, {"op", "stats"}})["played"];
@@ -182,7 +183,7 @@ TEST_F(PlayPageTest, AThumbThatHoldsThePhoneDoesNotSteerTheFip) {
         SCOPED_TRACE(game);
         Player p;
         p.open_page("play", {{"game", game}, {"level", 0}});
-        p.frames(330);  // until the opening is over
+        p.frames(330);  // until the opening scene is over
         const auto fip_x = [&] {
             const Json state = p.call_game("state");
             return number_or_nan(state["fip"].is_object() ? state["fip"]["x"] : state["fipX"]);
@@ -234,7 +235,7 @@ TEST_F(PlayPageTest, TheOptionLevelIsLimitedToExistingLevels) {
 
 TEST_F(PlayPageTest, LeavingOpensThePageThatThePlayerCameFrom) {
     Player p({"--page=play", "--game=star_catch", "--from=house"});
-    EXPECT_TRUE(p.sees("House"));
+    EXPECT_TRUE(p.sees("House")) << "the back button must name the page that it leads to";
     p.press("backBtn");
     p.press("lv0");  // has no effect, as the page is already fading out
     p.frames(40);
@@ -262,7 +263,8 @@ TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
     const Control* list_of_levels = p.app->root_view.page();
     const Vec2 back_button = list_of_levels->find("backBtn")->view_box().centre();
     const Vec2 pixel = p.app->root_view.to_pixels(back_button);
-    const Event tap[] = {TouchEvent{TouchEvent::down, 0, pixel, 0}, TouchEvent{TouchEvent::up, 0, pixel, 0}};
+    const Event tap[] = {TouchEvent{.phase = TouchEvent::down, .at = pixel},
+                         TouchEvent{.phase = TouchEvent::up, .at = pixel}};
 
     p.app->advance(LONGEST_WAIT, WAITED_FOR_EVENTS, tap);
     EXPECT_TRUE(p.app->router.fading());
@@ -271,7 +273,7 @@ TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
     EXPECT_NE(p.app->root_view.page(), list_of_levels);
 }
 
-// Counts how often it is painted. A scene is painted again in every frame.
+// Counts how often the page is painted. A Scene is painted again in every frame.
 struct PaintCounter : Scene {
     int paints = 0;
     void paint(Ctx&) override { paints++; }

@@ -1,5 +1,5 @@
-// Some mini-games warn the player only by a sound. These sounds must be audible on a phone while music plays, although a
-// phone's small loudspeaker hardly plays low notes.
+// Some mini-games warn the player only by a sound. These sounds must be audible on a phone while music plays, although
+// a phone's small loudspeaker hardly plays low notes.
 #include "../../tools/make-sounds/loudness.h"
 #include "games/registry.h"
 #include "sound/support.h"

@@ -45,8 +45,8 @@ TEST(Polygons, AnAreaKeepsItsHole) {
     constexpr double SQUARE_SIZE = 10 * 10, HOLE_SIZE = 4 * 4, LEFT_PART_SIZE = 4 * 10;
     const std::vector<Polygon> frame = polygon_difference({&square, 1}, {&hole, 1});
     EXPECT_NEAR(size_of(frame), SQUARE_SIZE - HOLE_SIZE, 1e-2);
-    const std::vector<Polygon> left_part_of_frame = polygon_intersection(frame, {&left_part, 1});
-    EXPECT_NEAR(size_of(left_part_of_frame), LEFT_PART_SIZE - HOLE_SIZE / 2, 1e-2) << "half of the hole is in this part";
+    const double half_of_hole = HOLE_SIZE / 2;
+    EXPECT_NEAR(size_of(polygon_intersection(frame, {&left_part, 1})), LEFT_PART_SIZE - half_of_hole, 1e-2);
 }
 
 TEST(Polygons, GrowAndShrink) {
