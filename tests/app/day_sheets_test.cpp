@@ -24,7 +24,7 @@ struct DenPlayer : Player {
             frames(2);
         }
     }
-    // Suspends the game until the same time on another day. Afterwards, a second passes: new sheets have opened then.
+    // Suspends the game until the same time on another day, and then lets a second pass, so that new sheets can open.
     void suspend_for_days(int days = 1) {
         suspend_and_resume(days);
         frames(60);
@@ -235,7 +235,7 @@ TEST_F(DaySheets, TheHouseShowsTheNewsOfANewDay) {
     // The only wish that is left is to visit the house.
     p.current_save().wishes.ids = {"cuddle", "house", "pats"};
     p.current_save().wishes.done = {"cuddle", "pats"};
-    p.current_save().days.happy_days = 1;  // the first happy day would earn a sticker, too
+    p.current_save().days.happy_days = 1;  // Without this, the player would also get the sticker of a first happy day.
     p.press_and_wait("houseBtn");
     p.wait_for_page("house");
     const double biscuits = p.current_save().biscuits;

@@ -95,7 +95,7 @@ TEST_F(DecoratingTest, AWindowMovesAlongItsWall) {
     const Vec2 two_columns = p.cell_place(2, 0) - p.cell_place(0, 0), a_little_more{4, 0};
     const Vec2 window = p.thing_place("window");
     p.drag(window, window + two_columns + a_little_more);
-    EXPECT_EQ(p.find("window")->x, 3);
+    EXPECT_EQ(p.find("window")->x, 1 + 2) << "the window must snap to a column";
 }
 
 TEST_F(DecoratingTest, AThingFromTheTrayCanBeTurnedAndPutAwayInAnotherRoom) {
@@ -122,11 +122,11 @@ TEST_F(DecoratingTest, AThingFromTheTrayCanBeTurnedAndPutAwayInAnotherRoom) {
     p.drag(p.middle_of("tray-cat_tree"), outside_of_den);
     EXPECT_FALSE(p.find("cat_tree", 0) || p.find("cat_tree", 1)) << "the cat tree must go back to the tray";
 
-    // Choose a free wallpaper, and then buy another one.
+    const char *const free_wallpaper = "look-wall-2", *const paid_wallpaper = "look-wall-3";
     p.press("looksBtn");
-    p.press("look-wall-2");
-    EXPECT_EQ(p.wallpaper(1), 2) << "the wallpaper is for the room in view";
-    p.press("look-wall-3");
+    p.press(free_wallpaper);
+    EXPECT_EQ(p.wallpaper(1), 2) << "the wallpaper must be changed in the room that is in view";
+    p.press(paid_wallpaper);
     p.press("lookBuy");
     EXPECT_EQ(p.wallpaper(1), 3);
     p.press("doneBtn");
@@ -224,10 +224,13 @@ TEST_F(DecoratingTest, DraggingUpTakesAThingOutOfTheTray) {
             {"along the tray, but rising, as a thumb moves",
              {thing + Vec2{100, -10}, thing + Vec2{200, -45}, thing + Vec2{300, -115}}, false},
         };
+        const auto scroll_tray_to_its_start = [&] {
+            p.ask({{"do", "wheel"}, {"x", thing.x}, {"y", thing.y}, {"by", 50}});
+        };
         for (const auto& [direction, path, is_taken_out] : CASES) {
             SCOPED_TRACE(direction);
             const size_t things_before = p.items().size();
-            p.ask({{"do", "wheel"}, {"x", thing.x}, {"y", thing.y}, {"by", 50}});  // scrolls the tray to its beginning
+            scroll_tray_to_its_start();
             p.touch("down", thing);
             for (const Vec2 at : path) p.touch("move", at);
             p.touch("up", path.back());

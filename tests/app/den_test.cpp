@@ -69,7 +69,8 @@ TEST_F(DenPageTest, TheButtonToTheHouseWorksAgainAtOnce) {
         EXPECT_EQ(p.app->router.page, "house");
         p.frames(60);
         p.press_back_button();
-        p.frames(16);  // so short that the den is still fading in, and the Fip is still at the door
+        constexpr int UNTIL_DEN_BEGINS_TO_FADE_IN = 16;
+        p.frames(UNTIL_DEN_BEGINS_TO_FADE_IN);  // The Fip is still at the door.
     }
 }
 
@@ -90,8 +91,8 @@ TEST_F(DenPageTest, ATapOnABirdCountsAsATapOnTheWindow) {
 TEST_F(DenPageTest, TheWheelAndAPinchZoomTheView) {
     DenPlayer p;
     p.ask({{"do", "wheel"}, {"x", 270}, {"y", 480}, {"by", 1}});
-    constexpr double ZOOM_AFTER_ONE_NOTCH = 1.1618;  // e to the power of 0.15
-    EXPECT_NEAR(number_or_nan(p.page_state()["zoom"]), ZOOM_AFTER_ONE_NOTCH, 1e-3);
+    const double zoom_after_one_notch = std::exp(0.15);
+    EXPECT_NEAR(number_or_nan(p.page_state()["zoom"]), zoom_after_one_notch, 1e-3);
     constexpr double MAX_ZOOM = 1.6;
     p.pinch(3);  // more than the maximum
     EXPECT_EQ(p.page_state()["zoom"], MAX_ZOOM);
@@ -107,7 +108,7 @@ TEST_F(DenPageTest, AFingerMovesTheViewWithoutTappingTheFloor) {
     p.frames(2);
     EXPECT_NEAR(p.cell_place(4, 4).x, cell_before.x + movement.x, 1e-6) << "the view must follow the finger";
 
-    // A second finger comes down, and both pinch the view.
+    // A second finger comes down. Now both fingers pinch the view.
     constexpr int SECOND_FINGER = 1;
     const Vec2 second_start{200, 300}, second_end{100, 100};
     p.touch("down", second_start, SECOND_FINGER);
@@ -244,8 +245,8 @@ TEST_F(DenPageTest, AProgramCanFurnishARoom) {
     p.call_page("idle", false);
     const Json things = Json::array({
         {{"id", "toy_yarn"}, {"x", 3}, {"y", 2}},
-        {{"id", "bed_basket"}, {"x", 7}, {"y", 7}},  // reaches out of the room
-        {{"id", "sofa"}, {"x", 1}, {"y", 1}},        // there is no such thing
+        {{"id", "bed_basket"}, {"x", 7}, {"y", 7}},  // part of the bed would be outside of the room
+        {{"id", "sofa"}, {"x", 1}, {"y", 1}},        // the game has no sofa for the den
         7,
     });
     const Json fip_cell = Json::array({5, 5});

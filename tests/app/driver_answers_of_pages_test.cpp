@@ -17,12 +17,12 @@ constexpr OperationCheck DEN[] = {
      R"([[{"id":"toy_yarn","x":3,"y":2},{"id":"bed_basket","x":1,"y":5},)"
      R"({"id":"feather_spring","x":5,"y":5},{"id":"window","x":2,"y":0}], [3, 4]])"},
     {"set_now",         "[1707134460000]", "now treats"},     // sets the wall clock, in Unix milliseconds
-    {"look_at",         "[3, 3, 0]"},                         // moves the view to a cell: column, row, room
+    {"look_at",         "[3, 3, 0]"},                         // moves the view to a cell; arguments: column, row, room
     {"state",           "[]",                                 // the state of the page
      "mode rooms zoom toast"},
     {"fip_client",      "[]",              "[x, y]"},         // where to touch the Fip
-    {"cell_to_client",  "[3, 3, 0]",       "[x, y]"},         // where to touch a cell: column, row, room
-    {"item_to_client",  "[0, 0]",          "[x, y]"},         // where to touch a thing: index in its room, room
+    {"cell_to_client",  "[3, 3, 0]",       "[x, y]"},         // where to touch a cell; arguments: column, row, room
+    {"item_to_client",  "[0, 0]",          "[x, y]"},         // where to touch a thing; arguments: its index, its room
     {"h_fip",           "[]",                                 // the Fip: its place and what it does
      "x y room gx gy state act kind directed path hop"},
     {"h_room",          "[0]",             "id w h items"},   // a room, as in the save
@@ -93,7 +93,7 @@ constexpr OperationCheck HOUSE[] = {
     {"badge_boxes",       "[]",                                  // where the visible signs are drawn
      "game room built moved d box roomBox house plate anchor"},
     {"dbg_walkable",      "[12, 7]"},                            // whether the Fip can walk on a cell
-    {"dbg_route",         "[[12, 7], [12, 8], 0]"},              // the cells on the way: start, goal, level
+    {"dbg_route",         "[[12, 7], [12, 8], 0]"},              // cells on the way; arguments: start, goal, level
     {"dbg_hotspot_goals", R"(["drip"])",     "[...]"},           // cells from which the Fip can begin a game
     {"closed_doors"},                                            // doors of rooms that aren't open yet
     {"open_all"},                                                // opens all rooms
@@ -144,7 +144,7 @@ constexpr OperationCheck AUDIO[] = {
     {"info",           R"(["meow"])",    "gap pv v n info"},     // settings of a sound effect
     {"variants",       R"(["meow"])"},                           // number of recordings of a sound effect
     {"stats",          "[]",             "played total loops"},  // what was played
-    {"render_check",   R"(["meow", 0])",                         // loudness of a prepared file: name, variant
+    {"render_check",   R"(["meow", 0])",                         // loudness of a sound file; arguments: name, variant
      "tag variant peak rms seconds"},
     {"time_offset_ms"},                                          // offset of the sound engine's clock
     {"reset_stats"},

@@ -211,7 +211,7 @@ TEST_F(DriverTest, RefusesFilesThatAreNoSaves) {
     std::filesystem::create_directories(folder);
     const ProgramLock lock_of_another_game(lock_path_for(folder / "open.json"), 0);
     std::filesystem::create_symlink("open.json", folder / "link.json");
-    const std::string_view notes = R"({"milk":2})";  // valid JSON, but no save
+    const std::string_view notes = R"({"milk":2})";  // valid JSON, but not a save
     for (const char* name : {"notes.json", "notes.tmp"}) ASSERT_TRUE(write_file(folder / name, notes));
     ASSERT_TRUE(write_file(folder / "torn.json", R"({"schema":6,"biscuits":1)"));
     const struct {

@@ -11,8 +11,9 @@ namespace {
 void play_to_the_end(Player& p, std::string_view game, std::string_view mode, int level) {
     p.open_page("play", {{"game", game}, {"mode", mode}, {"level", level}, {"demo", true}});
     const auto saved_result = [&] { return p.page_state()["lastResult"]; };
-    constexpr int FOUR_MINUTES = 4 * 60 * 2;  // half seconds
-    for (int i = 0; i < FOUR_MINUTES && saved_result().is_null(); i++) p.frames(30);
+    constexpr int HALF_A_SECOND = 30, MAX_FRAMES = 4 * 60 * 60;  // four minutes
+    for (int frames = 0; frames < MAX_FRAMES && saved_result().is_null(); frames += HALF_A_SECOND)
+        p.frames(HALF_A_SECOND);
     const Json earned = saved_result();
     EXPECT_EQ(p.open_dialog(), "") << "the result must be saved before the closing scene is over";
 

@@ -15,7 +15,7 @@ namespace {
 
 constexpr double NOON = 1707134400000;  // on 5 February 2024, in Unix milliseconds
 
-// Whether a room is on the ground floor, and the Fip may enter it.
+// Returns whether a room is on the ground floor and the Fip may enter it.
 bool is_open_on_ground_floor(const HouseWorld& world, const Room& room) {
     return room.level == 0 && world.map.is_open(room);
 }
@@ -83,7 +83,7 @@ TEST(Signs, MoveAwayFromTheSittingHuman) {
         for (int frame = 0; frame < FRAMES_UNTIL_SEATED; frame++) {
             now += 1000 / 60.0;
             world.step(1 / 60.0, now);
-            signs.position_of(world.map.plan.hotspots[0]);  // as when the signs are drawn in each frame
+            signs.position_of(world.map.plan.hotspots[0]);  // The game calls this in each frame, to draw the signs.
         }
         ASSERT_TRUE(world.human.is_in_armchair());
         const Vec2 from_eyes_to_feet{0, 30};

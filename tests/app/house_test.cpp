@@ -193,7 +193,10 @@ TEST_F(HousePageTest, WithoutTheHumanGamesStartInAnotherMode) {
                           {"rizeziva_viz", "solo", "Nobody at the keyboard. All yours."}}) {
         SCOPED_TRACE(c.game);
         HousePlayer p;
-        p.app->store.get_save().inventory.owned["feather_spring"].earned = 1;
+        const auto give_player_feather_for_spring_mode = [&] {
+            p.app->store.get_save().inventory.owned["feather_spring"].earned = 1;
+        };
+        give_player_feather_for_spring_mode();
         const auto wait_until_human_is_at_work = [&] { p.skip_game_time({.days = 2, .hours = 2}); };
         wait_until_human_is_at_work();  // on Monday, at eleven o'clock
         p.open_card(c.game);

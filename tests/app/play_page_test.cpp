@@ -154,8 +154,8 @@ TEST_F(PlayPageTest, AWonLevelIsSavedDuringItsClosingScene) {
 }
 
 // After a level is won, either the game or the dialog with the results plays the sound for winning. The player opens
-// the dialog early here, with the pause button. If the game hasn't played the sound yet, the dialog plays it, and also a
-// sound for each star.
+// the dialog early here, with the pause button. If the game hasn't played the sound yet, the dialog plays it, and then
+// a sound for each star.
 TEST_F(PlayPageTest, TheSoundForWinningIsPlayedOnce) {
     struct Case {
         const char* played_by;

@@ -142,7 +142,7 @@ public:
         ADD_FAILURE() << "no " << id;
         return {};
     }
-    // Converts a place that an operation returns, [x, y].
+    // Converts a place that an operation has returned as [x, y].
     static Vec2 point(const Json& pair) { return {number_or_nan(pair[0]), number_or_nan(pair[1])}; }
 
     std::unique_ptr<App> app;

@@ -119,7 +119,7 @@ TEST_F(ShelfPageTest, AKeyThatIsDownAtTheEndOfAPauseSteers) {
     EXPECT_GT(movement_of_fip(p), 0);
     p.lose_focus();
     EXPECT_EQ(p.open_dialog(), "pause");
-    p.frames(31);
+    p.frames(31);  // A real player can't press a button of the new dialog earlier.
     p.press("Resume");
     EXPECT_EQ(movement_of_fip(p), 0) << "the key may have been released while another application had the focus";
 

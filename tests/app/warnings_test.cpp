@@ -29,10 +29,8 @@ TEST_F(SoundTest, WarningsAreAudibleOnAPhoneWhileMusicPlays) {
         for (double& sample : samples) sample = second_filter(first_filter(sample));
         return make::loudness(samples);
     };
-    const double long_enough_for_a_phrase = 14;  // seconds
-    const double loudness_of_music = loudness_on_phone(long_enough_for_a_phrase);
-    sound->stop_music();
-    wait_seconds(5);  // until the music has faded out
+    const double loudness_of_music = loudness_on_phone(SECONDS_FOR_A_PHRASE);
+    silence_music();
     for (const auto& [game, warnings] : GAMES)
         for (const std::string_view warning : warnings) {
             const SoundTable& table = *find_game(game)->sounds;

@@ -76,7 +76,7 @@ TEST(Numbers, ConvertToBase36AndBack) {
 TEST(OrderedMap, KeepsTheOrderInWhichItsKeysWereAdded) {
     OrderedMap<int> map;
     for (const char* key : {"b", "10", "2", "a", "01", "3"}) map[key]++;
-    map["b"]++;  // exists already, so it keeps its place
+    map["b"]++;  // the key exists already, so it keeps its place
     std::vector<std::string> keys;
     for (const auto& [key, n] : map) keys.push_back(key);
     EXPECT_EQ(keys, (std::vector<std::string>{"b", "10", "2", "a", "01", "3"}));

@@ -83,19 +83,23 @@ Polygon random_star(Mulberry32& random) {
 // Returns a hole for the star that random_star() returns. A star can have up to three holes, each in its own third of
 // the star. `index` is 0, 1 or 2.
 Polygon random_hole(Mulberry32& random, int index) {
-    constexpr double THIRD = 2.1;  // radians
-    const Vec2 middle{30 * std::cos(index * THIRD), 30 * std::sin(index * THIRD)};
+    constexpr double THIRD_OF_A_CIRCLE = 2.1;  // radians
+    constexpr double DISTANCE = 30;            // from the middle of the star
+    constexpr int CORNERS = 7;
+    const double direction = index * THIRD_OF_A_CIRCLE;
+    const Vec2 middle{DISTANCE * std::cos(direction), DISTANCE * std::sin(direction)};
+    const auto random_radius = [&random] { return 5 + 12 * random(); };
     Polygon hole;
-    for (int k = 0; k < 7; k++) {
-        const double angle = -TAU * k / 7;
-        const double x = (5 + 12 * random()) * std::cos(angle), y = (5 + 12 * random()) * std::sin(angle);
+    for (int k = 0; k < CORNERS; k++) {
+        const double angle = -TAU * k / CORNERS;
+        const double x = random_radius() * std::cos(angle), y = random_radius() * std::sin(angle);
         hole.push_back(middle + Vec2{x, y});
     }
     return reversed(polygon_union({&hole, 1})[0]);
 }
 
-// Cuts random stars into triangles. All triangles must be in the star but not in its holes, and their sizes must add up
-// to that of the star.
+// Cuts random stars with holes into triangles. All triangles must be in the star but not in its holes, and together they
+// must be as large as the star without its holes.
 TEST(Polygons, TrianglesCoverExactlyTheArea) {
     Mulberry32 random{7};
     for (int round = 0; round < 300; round++) {

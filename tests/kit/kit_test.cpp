@@ -538,7 +538,8 @@ TEST(SoundControls, TheMuteButtonSavesEachPress) {
         hand.tap(mute);
         EXPECT_EQ(hand.saves.get_save().muted, is_muted);
         EXPECT_NE(hand.save_file().find(is_muted ? "\"muted\":true" : "\"muted\":false"), std::string::npos);
-        // Only turning the sound on plays a sound. Without the sound assets, the engine reports an error instead.
+        // The button plays a sound when the player turns the sound on. If the sound files haven't been made, the engine
+        // reports an error instead.
         const SoundStats stats = hand.sound.stats();
         const bool has_played = stats.played.contains("tap") || !stats.errors.empty();
         EXPECT_EQ(has_played, !is_muted);

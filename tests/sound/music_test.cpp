@@ -107,7 +107,7 @@ TEST_F(SoundTest, MusicStartsSoonButNotWhileItsVolumeIsZero) {
 TEST_F(SoundTest, PreviewIsAsLoudAsTheMusic) {
     sound->preview(SoundBus::music);
     const double preview_loudness = loudness(listen_for(1));
-    const double music_loudness = loudness(listen_for(14));  // long enough for a whole phrase
+    const double music_loudness = loudness(listen_for(SECONDS_FOR_A_PHRASE));
     EXPECT_NEAR(preview_loudness, music_loudness, 4);
 }
 
@@ -152,16 +152,15 @@ TEST(Music, OverdueNotesAreDropped) {
 
 TEST_F(SoundTest, MusicPausesUntilAllPausesHaveEnded) {
     const auto is_music_on = [&] { return bus_db("Music") > SILENCE_DB; };
-    const double until_update = 1.1;  // The engine updates its volumes once a second.
-    wait_seconds(until_update);
+    wait_for_settings();
     EXPECT_TRUE(is_music_on());
     auto first_pause = sound->pause_music(), second_pause = sound->pause_music();
     EXPECT_FALSE(is_music_on());
     first_pause.reset();
     wait_seconds(2);
-    EXPECT_FALSE(is_music_on());
+    EXPECT_FALSE(is_music_on()) << "the second pause hasn't ended yet";
     second_pause.reset();
-    wait_seconds(until_update);
+    wait_for_settings();
     EXPECT_TRUE(is_music_on());
 }
 

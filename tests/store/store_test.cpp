@@ -62,7 +62,7 @@ double biscuits_in(const std::string& save_text) {
     return save ? save->biscuits : NAN;
 }
 
-// Runs a function in a child process of its own. Returns whether the function returned true.
+// Runs a function in a new child process. Returns whether the function returned true.
 bool succeeds_in_child_process(const std::function<bool()>& function) {
     const pid_t child = fork();
     if (child == 0) _exit(function() ? 0 : 1);
@@ -111,12 +111,12 @@ TEST_F(StoreTest, KeepsACopyOfUnreadableSaves) {
         Store store(path);
         EXPECT_EQ(store.get_save().biscuits, BISCUITS_AT_START) << "a new game must begin";
         EXPECT_EQ(on_disk(), unreadable) << "nothing may change before the first write";
-        EXPECT_EQ(store.take_message(), "");
+        EXPECT_EQ(store.take_message(), "") << "no copy has been made yet";
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.take_message().starts_with(
             "Your save couldn't be read completely. The old file is kept as tuftwick.v1.json.bad"));
-        EXPECT_EQ(store.take_message(), "") << "the message comes once";
+        EXPECT_EQ(store.take_message(), "") << "the player must see the message only once";
     }
     EXPECT_EQ(on_disk(".bad"), torn);
     EXPECT_EQ(on_disk(".bad.2"), no_save);
@@ -303,18 +303,20 @@ TEST_F(StoreTest, KeepsTheLastSaveOfAnotherGameThatHasEnded) {
         for (int win = 1; win <= WINS_IN_SECOND_WINDOW; win++) {
             second_window.update([](Save& save) { save.biscuits += BISCUITS_FOR_WINNING; });
             second_window.save();
-            if (win == 3) first_window.save();
+            const bool is_halfway = win == WINS_IN_SECOND_WINDOW / 2;
+            if (is_halfway) first_window.save();
         }
     }
     for (int i = 0; i < 3; i++) first_window.save();
     EXPECT_EQ(biscuits_on_disk(), BISCUITS_IN_FIRST_WINDOW);
-    EXPECT_EQ(biscuits_on_disk(".other"), BISCUITS_IN_FIRST_WINDOW + WINS_IN_SECOND_WINDOW * BISCUITS_FOR_WINNING);
+    EXPECT_EQ(biscuits_on_disk(".other"), BISCUITS_IN_FIRST_WINDOW + WINS_IN_SECOND_WINDOW * BISCUITS_FOR_WINNING)
+        << "the copy must have the biscuits of all wins";
 }
 
 // ---- the lock, by which a game finds out that another one is open ----
 
-// Takes the lock in a child process. Sends a byte through the pipe: '1' if another game held the lock, '0' if not. Then
-// waits to be killed.
+// Takes the lock, as a game does when it starts. Sends a byte through the pipe: '1' if another game already held the
+// lock, '0' if not. Then waits to be killed. Must run in a child process.
 [[noreturn]] void hold_lock_until_killed(const std::string& lock, int pipe_end) {
     const ProgramLock child_lock(lock, 0);
     if (write(pipe_end, child_lock.held_by_another() ? "1" : "0", 1) == 1) pause();
@@ -322,7 +324,7 @@ TEST_F(StoreTest, KeepsTheLastSaveOfAnotherGameThatHasEnded) {
 }
 
 TEST_F(StoreTest, LockIsReleasedWhenTheGameIsKilled) {
-    constexpr int DONT_WAIT = 0, WAIT_FIVE_SECONDS = 5000;  // for another game to end, in milliseconds
+    constexpr int DONT_WAIT = 0, WAIT_FIVE_SECONDS = 5000;  // milliseconds to wait for the lock
     const std::string lock = path + ".lock";
     for (const int signal : {SIGKILL, SIGHUP}) {
         int pipe_ends[2];
@@ -369,36 +371,41 @@ TEST_F(StoreTest, ReadOnlyLockFileWorks) {
 
 // ---- full disks and crashes ----
 
-// Limits the size of all files that this process writes.
 void limit_file_size(rlim_t bytes) {
     const rlimit limit{bytes, RLIM_INFINITY};
     setrlimit(RLIMIT_FSIZE, &limit);
 }
 
-// A limit for the size of files simulates a full disk. It applies to the whole process, so the test runs in a child
-// process.
+// Simulates a full disk: from now on, this process can't write any file as large as a save.
+void fill_disk() {
+    std::signal(SIGXFSZ, SIG_IGN);  // Without this, the system would end a process that writes a larger file.
+    constexpr rlim_t LESS_THAN_A_SAVE = 1000;
+    limit_file_size(LESS_THAN_A_SAVE);
+}
+
+void free_disk() { limit_file_size(RLIM_INFINITY); }
+
+// Runs in child processes, because fill_disk() affects the whole process.
 TEST_F(StoreTest, FullDiskLeavesTheOldSave) {
     const struct {
         const char* what;
         std::string old_save;
-        size_t copies;  // A copy of the torn save is made, because it is so short that it still fits on the disk.
+        size_t copies_made;  // The torn save is copied. It is so short that the copy still fits on the disk.
     } CASES[] = {
         {"a valid save", FULL_SAVE, 0},
         {"a torn save", TORN_SAVE, 1},
     };
-    for (const auto& [what, old_save, copies] : CASES) {
+    for (const auto& [what, old_save, copies_made] : CASES) {
         SCOPED_TRACE(what);
         write_save_file(old_save);
-        EXPECT_TRUE(succeeds_in_child_process([&, &old_save = old_save, &copies = copies] {
-            std::signal(SIGXFSZ, SIG_IGN);  // without this, the system would end the process at the limit
-            constexpr rlim_t LESS_THAN_A_SAVE = 1000;
-            limit_file_size(LESS_THAN_A_SAVE);
+        EXPECT_TRUE(succeeds_in_child_process([&, &old_save = old_save, &copies_made = copies_made] {
+            fill_disk();
             Store store(path);
             store.get_save().biscuits = 7;
             const bool has_failed = !store.save() && !store.save() && !store.last_write_worked();
-            const bool is_unchanged = on_disk() == old_save && files().size() == 1 + copies;
+            const bool is_unchanged = on_disk() == old_save && files().size() == 1 + copies_made;
 
-            limit_file_size(RLIM_INFINITY);
+            free_disk();
             constexpr double SECONDS_UNTIL_NEXT_ATTEMPT = 30;
             store.end_frame(SECONDS_UNTIL_NEXT_ATTEMPT);
             const bool has_recovered = store.write_pending() && store.last_write_worked() && biscuits_on_disk() == 7;
@@ -408,8 +415,8 @@ TEST_F(StoreTest, FullDiskLeavesTheOldSave) {
     }
 }
 
-// Writes long and short saves in turn, so that a mixture of two can't be valid. Sends a byte through the pipe after
-// each.
+// Writes long and short saves in turn, so that a mixture of two saves can't be valid. Sends a byte through the pipe
+// after each save.
 [[noreturn]] void write_saves_until_killed(const std::string& path, int pipe_end) {
     Store store(path);
     for (;;) {

@@ -35,7 +35,7 @@ struct ShownGame {
         frames(30);
         return game->finished_result().has_value();
     }
-    // Calls an operation of the game, see game.h.
+    // Calls an operation of the game, see games/common/game.h.
     Json ask(const char* operation, const auto&... arguments) {
         return ask_list(operation, Json::array({arguments...}));
     }
