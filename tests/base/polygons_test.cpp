@@ -98,7 +98,7 @@ Polygon random_hole(Mulberry32& random, int index) {
     return reversed(polygon_union({&hole, 1})[0]);
 }
 
-// Cuts random stars with holes into triangles. All triangles must be in the star but not in its holes, and together they
+// Cuts random stars with holes into triangles. All triangles must be in the star but not in its holes. Together they
 // must be as large as the star without its holes.
 TEST(Polygons, TrianglesCoverExactlyTheArea) {
     Mulberry32 random{7};

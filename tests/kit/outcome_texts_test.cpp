@@ -39,7 +39,8 @@ TEST(OutcomeTexts, ReportTheNewsOfADay) {
          house},
         {"a nap spot with a bed for the shop, and other stickers",
          {.stickers = {"sky_rain", "nap_h_sofa", "sky_snow"}},
-         {"New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now", "2 new stickers for the book!"},
+         {"New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now",
+          "2 new stickers for the book!"},
          house},
 
         // ---- the window box

@@ -69,7 +69,7 @@ TEST(Files, EffectsAreSimilarlyLoud) {
 }
 
 TEST(Files, EffectsAreAudibleOnAPhone) {
-    constexpr double PHONE_MIN_HZ = 400;  // A phone's loudspeaker has hardly any lower frequencies.
+    constexpr double PHONE_MIN_HZ = 400;  // A phone's loudspeaker hardly plays any lower frequencies.
     for (const SoundTag& tag : sound_tags())
         for (const std::string& file : variant_files(tag)) {
             std::vector<double> samples = read_samples(file);
@@ -94,7 +94,7 @@ TEST(Files, PurrRecordingIsLongEnoughForARandomStart) {
     EXPECT_GT(read_samples("purr_1.mp3").size(), latest_start + 2 * SOUND_RATE);
 }
 
-// Returns how strong a frequency is in half a second of a sound. (This is one term of a Fourier transform.)
+// Returns how strong the frequency of a note is in half a second of a sound. (This is one term of a Fourier transform.)
 double strength_of(double midi_note, const std::vector<double>& samples) {
     const double hz = 440 * std::exp2((midi_note - 69) / 12);
     const double angle_per_sample = 2 * M_PI * hz / SOUND_RATE;

@@ -41,7 +41,7 @@ TEST_F(SoundTest, LoopsOfOtherTagsRepeatTheEffect) {
     SoundHandle scratch = sound->loop("scratch");
     wait_seconds(loop_seconds);
     const double average_interval = 0.55;  // seconds; each interval is random, from 0.4 to 0.7 seconds
-    const double expected_plays = 1 + loop_seconds / average_interval;  // the first one, and its repetitions
+    const double expected_plays = 1 + loop_seconds / average_interval;  // the first scratch, and its repetitions
     EXPECT_NEAR(sound->stats().played["scratch"], expected_plays, 4);
 
     scratch.stop();

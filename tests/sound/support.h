@@ -29,7 +29,7 @@ protected:
         sound.emplace(*store, by_frames);
     }
     ~SoundTest() override {
-        sound.reset();  // before the store that it uses
+        sound.reset();  // The engine uses the store, so it has to be destroyed first.
         store.reset();
         std::filesystem::remove_all(folder);
     }

@@ -164,8 +164,7 @@ Samples drip(int variant, RandomNumbers&) {
     return samples;
 }
 
-// Something falls into water, and drops splash up and fall back. Variant 1 is a smaller thing with more
-// drops.
+// Something falls into water, and drops splash up and fall back. Variant 1 is a smaller thing with more drops.
 Samples splash(int variant, RandomNumbers& random) {
     const double size = variant == 0 ? 1 : 0.75;
     const int drops = variant == 0 ? 9 : 14;

@@ -239,7 +239,7 @@ Samples scratch(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// The Fip rustles with paper in variants 0 and 1, and with a cardboard box in variant 2.
+// Something rustles: paper in variants 0 and 1, and a cardboard box in variant 2.
 Samples rustle(int variant, RandomNumbers& random) {
     static const Curve CLICKS_PER_SECOND[] = {
         {{0, 300}, {0.08, 1500}, {0.2, 500}, {0.35, 100}},
