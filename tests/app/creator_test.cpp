@@ -51,7 +51,7 @@ TEST_F(CreatorTest, AllChoicesAreSaved) {
     }
     Player again({"--page=creator"});
     EXPECT_EQ(fip(again)["ears"], 2);
-    EXPECT_EQ(fip(again)["acc"], 1);
+    EXPECT_EQ(fip(again)["acc"], int(Accessory::bow));
 }
 
 // When a new Fip replaces the player's Fip, a portrait on the stage shows the old one. A tap on the portrait brings the
@@ -135,13 +135,13 @@ TEST_F(CreatorTest, OffersOnlyColoursOfMarksThatTheFipHas) {
 
 TEST_F(CreatorTest, APlainReadyMadeCoatKeepsTheColoursOfTheMarks) {
     constexpr const char *BLAZE_ON_FACE = "c-face-1", *MIDNIGHT_COAT = "pre-2";
-    constexpr int BLACK = 8, NO_MARK_ON_FACE = 0, MARK_COLOUR_OF_NEW_GAME = 8;
+    constexpr int BLACK = 8, NO_MARK_ON_FACE = 0, MARK_COLOUR_BEFORE = 8;
     Player p({"--page=creator"});
     press(p, {"tab-Face", BLAZE_ON_FACE});
     press(p, {"tab-Coat", MIDNIGHT_COAT});
     EXPECT_EQ(fip(p)["base"], BLACK);
     EXPECT_EQ(fip(p)["face"], NO_MARK_ON_FACE);
-    EXPECT_EQ(fip(p)["mark2"], MARK_COLOUR_OF_NEW_GAME);
+    EXPECT_EQ(fip(p)["mark2"], MARK_COLOUR_BEFORE);
 }
 
 TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
@@ -178,12 +178,13 @@ TEST_F(CreatorTest, APageOpenedWithAPlainCodeShowsThatFip) {
     constexpr int NOODLE = 5;  // index of the name
     const std::string code = encode_fip({.base_colour = 2, .name = NOODLE});
     const std::string digits = code.substr(std::string_view("fip-").size());
+    const std::string not_plain = "#" + code, too_long = code + "0";
     struct Case {
         std::string code;
         bool is_shown;
     };
     for (const char* page : {"creator", "den"})
-        for (const Case& c : {Case{code, true}, {digits, true}, {"#" + code, false}, {code + "0", false}}) {
+        for (const Case& c : {Case{code, true}, {digits, true}, {not_plain, false}, {too_long, false}}) {
             Player p;
             p.open_page(page, {{"fip", c.code}});
             p.frames(2);

@@ -20,6 +20,7 @@ struct DenPlayer : Player {
     }
     // Spreads two fingers in the middle of the view, which zooms in by this factor.
     void pinch(double factor) { ask({{"do", "pinch"}, {"x", 270}, {"y", 480}, {"factor", factor}}); }
+    // Returns how far the need "food", "play" or "love" is satisfied, in %.
     double need(const char* name) { return number_or_nan(save()["care"][name]); }
     // Waits until the Fip is in a state and not in the air. Returns false if that takes longer than `seconds`.
     bool wait_for(std::string_view state, double seconds = 12) {
@@ -49,7 +50,8 @@ TEST_F(DenPageTest, ATapOnAToyMakesTheFipPlay) {
     ASSERT_TRUE(p.wait_for("use"));
     EXPECT_EQ(p.fip()["act"], "bat");
     ASSERT_TRUE(p.wait_for("idle", 20));
-    EXPECT_NEAR(p.need("play"), play_before + 15, 0.1);
+    constexpr double PLAY_FOR_A_BALL = 15;
+    EXPECT_NEAR(p.need("play"), play_before + PLAY_FOR_A_BALL, 0.1);
     EXPECT_EQ(p.save()["stats"]["uses"]["toy_yarn"], 1);
 }
 
@@ -58,7 +60,8 @@ TEST_F(DenPageTest, ATapOnTheFipIsAPat) {
     const double love_before = p.need("love");
     p.tap_at(p.fip_place());
     EXPECT_EQ(p.fip()["kind"], "tap");
-    EXPECT_NEAR(p.need("love"), love_before + 3, 0.1);
+    constexpr double LOVE_FOR_A_PAT = 3;
+    EXPECT_NEAR(p.need("love"), love_before + LOVE_FOR_A_PAT, 0.1);
 }
 
 TEST_F(DenPageTest, TheButtonToTheHouseWorksAgainAtOnce) {
@@ -191,7 +194,7 @@ TEST_F(DenPageTest, NoInterruptionLeavesTheFipStuck) {
         INTERRUPTIONS[random_below(int(std::size(INTERRUPTIONS)))]();
         SCOPED_TRACE(testing::Message() << "round " << round << " with " << id);
         ASSERT_TRUE(p.wait_for("idle", 40)) << json_text(p.fip());
-        p.frames(1, true);
+        p.draw_frames(1);
     }
     p.resize_window(540, 960);
     p.frames(2);
@@ -242,15 +245,13 @@ TEST_F(DenPageTest, TheSecondTapOfADoubleTapHasNoEffect) {
 
 TEST_F(DenPageTest, AProgramCanFurnishARoom) {
     DenPlayer p;
-    p.call_page("idle", false);
-    const Json things = Json::array({
-        {{"id", "toy_yarn"}, {"x", 3}, {"y", 2}},
-        {{"id", "bed_basket"}, {"x", 7}, {"y", 7}},  // part of the bed would be outside of the room
-        {{"id", "sofa"}, {"x", 1}, {"y", 1}},        // the game has no sofa for the den
-        7,
-    });
+    p.keep_fip_still();
+    const Json yarn = {{"id", "toy_yarn"}, {"x", 3}, {"y", 2}};
+    const Json bed_that_is_partly_outside = {{"id", "bed_basket"}, {"x", 7}, {"y", 7}};
+    const Json unknown_thing = {{"id", "sofa"}, {"x", 1}, {"y", 1}};
+    const Json not_a_thing = 7;
     const Json fip_cell = Json::array({5, 5});
-    p.call_page("set_layout", things, fip_cell);
+    p.call_page("set_layout", Json::array({yarn, bed_that_is_partly_outside, unknown_thing, not_a_thing}), fip_cell);
     EXPECT_EQ(p.call_page("h_room")["items"].size(), 1u) << "the room must contain only the yarn, which is valid";
     EXPECT_EQ(p.fip()["x"], 5);
     constexpr int MINUTE = 60 * 60;  // frames
@@ -260,7 +261,7 @@ TEST_F(DenPageTest, AProgramCanFurnishARoom) {
 
 TEST_F(DenPageTest, AProgramCanChooseHowTheFipPlays) {
     DenPlayer p;
-    p.call_page("idle", false);
+    p.keep_fip_still();
     p.call_page("force_variant", "ball", "bat_chase");
     EXPECT_EQ(p.call_page("use_directed", "toy_yarn"), true);
     ASSERT_TRUE(p.wait_for("use"));
@@ -285,7 +286,7 @@ TEST_F(DenPageTest, OperationsSurviveWrongArguments) {
             p.answer({{"do", "call"}, {"on", "page"}, {"op", operation}, {"args", arguments}});
             p.frames(1);
         }
-    p.frames(10, true);
+    p.draw_frames(10);
 }
 
 }  // namespace

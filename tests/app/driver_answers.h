@@ -49,7 +49,7 @@ inline bool has_members(const Json& object, const std::string& members) {
         std::istringstream path(member);
         for (std::string key; found && std::getline(path, key, '.');) found = found->find(key);
         if (!found) {
-            ADD_FAILURE() << "no \"" << member << '"';
+            ADD_FAILURE() << "the answer has no member \"" << member << '"';
             return false;
         }
     }

@@ -162,7 +162,7 @@ constexpr OperationCheck STORE[] = {
 using PageOperationsTest = GameTest;
 
 TEST_F(PageOperationsTest, AnswerAsTheTablesSay) {
-    write_file(folder / "tuftwick.v1.json", FULL_SAVE);
+    write_file(save_file(), FULL_SAVE);
     Player p({"--size=270x480"});
     const struct {
         const char* page;
@@ -178,7 +178,7 @@ TEST_F(PageOperationsTest, AnswerAsTheTablesSay) {
     for (const auto& [page, params, operations] : PAGES) {
         p.open_page(page, params);
         p.frames(80);
-        p.frames(5, true);
+        p.draw_frames(5);
         check_operations(p, "page", operations);
     }
     check_operations(p, "audio", AUDIO);
@@ -203,7 +203,7 @@ TEST_F(PlaceOperationsTest, ReturnPlacesInTheDenThatCanBeTouched) {
         SCOPED_TRACE(size);
         std::filesystem::remove_all(folder);
         Player p({size});
-        p.call_page("idle", false);
+        p.keep_fip_still();
         const Json only_a_ball = Json::array({{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}});
         const Json fip_cell = Json::array({3, 5});
         p.call_page("set_layout", only_a_ball, fip_cell);
@@ -231,7 +231,7 @@ TEST_F(PlaceOperationsTest, ReturnPlacesInTheHouseThatCanBeTouched) {
         p.app->store.get_save().house.seed = 7;  // determines where the rooms are
         p.open_page("house");
         p.frames(60);
-        p.call_page("idle", false);
+        p.keep_fip_still();
         const Vec2 present = Player::point(p.call_page("present")["cell"]);
         const struct {
             const char* operation;

@@ -288,7 +288,7 @@ TEST_F(HousePageTest, MeowingCallsTheHumanToTheGame) {
 
 TEST_F(HousePageTest, ANapOnANewSpotEarnsAStickerAndATapDoesNotWakeTheFip) {
     HousePlayer p;
-    p.call_page("idle", false);
+    p.keep_fip_still();
     p.wait_until_fip_is("sit");
     p.send_fip_to_nap("h_sofa:lounge.sofa");
     p.wait_until_fip_is("nap");
@@ -302,7 +302,7 @@ TEST_F(HousePageTest, ANapOnANewSpotEarnsAStickerAndATapDoesNotWakeTheFip) {
 
 TEST_F(HousePageTest, TheFipBringsThePresentToTheHuman) {
     HousePlayer p;
-    p.call_page("idle", false);
+    p.keep_fip_still();
     p.wait_until_fip_is("sit");
     const Json present_cell = p.call_page("present")["cell"];
     ASSERT_FALSE(present_cell.is_null());

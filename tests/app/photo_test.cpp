@@ -23,8 +23,6 @@ struct Photographer : Player {
         }
     }
     void take_photo() { press("pSnap"); }
-    // From now on, the Fip does nothing on its own.
-    void keep_fip_still() { call_page("idle", false); }
     // Returns the settings of the photo mode. "shots" is the number of photos, "bar" whether the bar with buttons is
     // visible.
     Json photo_state() { return call_page("h_photo_state"); }

@@ -258,7 +258,7 @@ TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
     constexpr double LONGEST_WAIT = 0.25;  // seconds
     constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT = false;
     Player p({"--page=play", "--game=star_catch"});
-    p.frames(2, true);
+    p.draw_frames(2);
     ASSERT_GT(p.app->root_view.seconds_until_next_frame(), 0) << "nothing moves on the list of levels";
     const Control* list_of_levels = p.app->root_view.page();
     const Vec2 back_button = list_of_levels->find("backBtn")->view_box().centre();
@@ -285,7 +285,7 @@ TEST_F(PlayPageTest, ASuspendedGameStandsStill) {
     const Event suspend[] = {SuspendEvent{true}}, resume[] = {SuspendEvent{false}};
     Player p({"--page=shelf"});
     const auto& counter = p.app->root_view.page()->add<PaintCounter>();
-    p.frames(30, true);
+    p.draw_frames(30);
     EXPECT_EQ(counter.paints, 30);
     EXPECT_EQ(p.app->seconds_to_wait(), 0);
 

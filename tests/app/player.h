@@ -63,8 +63,9 @@ public:
         EXPECT_EQ(reply["ok"], true) << json_text(request) << " → " << json_text(reply);
         return reply["value"];
     }
-    // Lets the game run for n frames.
-    void frames(int n, bool draw = false) { ask({{"do", "frames"}, {"n", n}, {"draw", draw}}); }
+    // Lets the game run for n frames. `draw_frames` also draws them, which takes longer.
+    void frames(int n) { ask({{"do", "frames"}, {"n", n}, {"draw", false}}); }
+    void draw_frames(int n) { ask({{"do", "frames"}, {"n", n}, {"draw", true}}); }
     // Opens a page at once, without a fade.
     void open_page(std::string_view page, const Json& params = Json::object()) {
         ask({{"do", "open"}, {"page", page}, {"params", params}});
@@ -100,6 +101,8 @@ public:
     Json call_page(const char* name, const auto&... args) { return call("page", name, args...); }
     Json call_game(const char* name, const auto&... args) { return call("game", name, args...); }
     Json page_state() { return call_page("state"); }
+    // From now on, the Fip in the den or the house does nothing on its own.
+    void keep_fip_still() { call_page("idle", false); }
     // Returns the name of the dialog that is open on the page, or "" if there is none.
     Json open_dialog() { return page_state()["modal"]; }
     // Returns the current page and its parameters.
@@ -166,7 +169,7 @@ protected:
 
     // Draws some frames, so that all pictures are loaded, and then returns a screenshot.
     Image picture(Player& p) const {
-        p.frames(4, true);
+        p.draw_frames(4);
         const std::string file = folder / "seen.png";
         p.ask({{"do", "shot"}, {"file", file}});
         return load_png(file);

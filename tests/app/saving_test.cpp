@@ -65,8 +65,8 @@ TEST_F(SavingTest, ASuspendedGameIsSavedAtOnce) {
     start_writing();
     p.app->store.update([](Save& save) { save.biscuits = 77; });  // while the first change is still being written
     const Event suspend[] = {SuspendEvent{true}};
-    constexpr bool HAS_WAITED = false;
-    p.app->advance(0, HAS_WAITED, suspend);
+    constexpr bool DID_NOT_WAIT = false;
+    p.app->advance(0, DID_NOT_WAIT, suspend);
     EXPECT_EQ(load_save(save_file()).biscuits, 77);
 }
 

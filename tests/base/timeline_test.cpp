@@ -24,7 +24,7 @@ Task wait_in_three_ways(std::vector<double>& ends_of_waits, const double& clock)
     ends_of_waits.push_back(clock);
 }
 
-TEST(Task, WaitsForTheRightTimeAfterAnotherTaskAFrameAndAPause) {
+TEST(Task, WaitsForTheRightTimeWhicheverWayItWaits) {
     constexpr double FRAME = 0.1, TOLERANCE = 0.11;  // seconds: a little more than a frame
     Timeline timeline;
     std::vector<double> ends_of_waits;

@@ -148,7 +148,7 @@ TEST(Button, CanHaveAKindThatAPageDeclares) {
     EXPECT_EQ(kit::box_style_skin(*buy)->disabled_alpha(), 1);
 }
 
-TEST(Icons, AreRasterisedInHalfSteps) {
+TEST(Icons, AreDrawnAtAFewScalesOnly) {
     const std::pair<double, double> cases[] = {{1, 1}, {1.3, 1.5}, {2.2, 2.5}, {5, 4}, {0.5, 1}};
     for (const auto& [pixels_per_unit, expected_scale] : cases)
         EXPECT_EQ(kit::icon_scale(pixels_per_unit), expected_scale) << pixels_per_unit;

@@ -263,12 +263,12 @@ TEST_F(StoreTest, KeepsWhatOtherProgramsHaveWritten) {
         EXPECT_EQ(store.take_message(),
                   "Another program has changed your save file. Its version is kept as tuftwick.v1.json.other");
     }
-    // A sync program replaces the save file by one with the same text. This needs no copy.
-    write_save_file(on_disk());
     fs::remove(path + ".other");
+    const auto replace_save_by_file_with_same_text = [&] { write_save_file(on_disk()); };  // as sync programs do
+    replace_save_by_file_with_same_text();
     EXPECT_TRUE(store.save());
     EXPECT_EQ(biscuits_on_disk(), 78);
-    EXPECT_EQ(files().size(), 1u);
+    EXPECT_EQ(files().size(), 1u) << "a file with the same text needs no copy";
 }
 
 // Two games that are open at the same time overwrite each other's save. Each must keep a copy of the other game's last

@@ -14,8 +14,8 @@ class SaveDamager {
 public:
     explicit SaveDamager(uint32_t seed) : random_{seed} {}
 
-    // Returns a copy of a save with one to six faults. In a quarter of all copies, bytes are damaged. In the others, the
-    // text is valid JSON, but some of its values are wrong.
+    // Returns a copy of a save with one to six faults. In a quarter of all copies, bytes are damaged. In the others,
+    // the text is valid JSON, but some of its values are wrong.
     std::string damage(const std::string& save) {
         const bool damages_bytes = one_in(4);
         const size_t fault_count = 1 + random_below(6);
