@@ -35,11 +35,11 @@ constexpr OperationCheck BASKET_CASE[] = {
     {"move",           "[200, 260]"},
     {"release_ptr"},
     {"tap",            "[200, 250]"},
-    {"swipe",          "[1]"},                               // 1: to the right, -1: to the left
+    {"swipe",          "[1]"},                               // argument: 1 to swipe to the right, -1 to the left
     {"dbg_special",    R"(["look"])"},                       // makes the human look
     {"dbg_set_sock",   "[0]", "number"},                     // drops a sock beside a hiding place; answer: its id
-    {"dbg_set_time",   "[9]"},                               // seconds left
-    {"dbg_set_drowsy", "[0]"},                               // how drowsy the Fip is, 0 to 1
+    {"dbg_set_time",   "[9]"},                               // sets how many seconds are left
+    {"dbg_set_drowsy", "[0]"},                               // sets how drowsy the Fip is, 0 to 1
     {"dbg_set_tail"},                                        // makes the Fip's tail hang out
     {"dbg_win"},
     {"state",          "[]",  "fin.towel stats.seen"},
@@ -93,7 +93,7 @@ constexpr OperationCheck DEVUVAR_ADEVAD[] = {
     {"jump_power",  "[0.5]",  "vx vy"},                          // speed of a leap with this power
     {"bot_params",  "[2026]",                                    // habits of the built-in player with this seed
      "hang hold power patience skip doneTap"},
-    {"set_time",    "[20]"},                                     // seconds left
+    {"set_time",    "[20]"},                                     // sets how many seconds are left
     {"hold_still"},                                              // stops the tricks of the human
     {"frame"},
     {"press",       "[200, 300]"},
@@ -254,7 +254,7 @@ constexpr OperationCheck DIZ_IZE[] = {
     {"demo_bot",    R"([{"react": 0.5}])", "react still idle"},  // changes the habits of the built-in player
     {"bot"},
     {"special",     R"(["zip"])"},                               // begins one of the tricks
-    {"set_time",    "[20]"},                                     // seconds left
+    {"set_time",    "[20]"},                                     // sets how many seconds are left
     {"set_dot",     "[200, 640, 2]"},                            // moves the dot; arguments: x, y, seconds of rest
     {"set_fip",     "[200, 660]"},                               // moves the Fip
     {"frame"},
@@ -290,11 +290,11 @@ constexpr OperationCheck STANDOFF[] = {
      "holding rel tension friend need blinks wanders misses ignored avg nb.nextTell dis.tele dis.dur away fip.state "
      "booped level_.need level_.win level_.lead level_.grace level_.tense"},
     {"all_state",       "[]", "tension friend"},
-    {"dbg_set_tension", "[0.1]"},        // from 0 to 1
+    {"dbg_set_tension", "[0.1]"},        // sets the tension of the stare, 0 to 1
     {"dbg_tell"},                        // the neighbour announces a slow blink
     {"dbg_release"},                     // ends the stare
     {"tap_xy",          "[200, 600]"},
-    {"dbg_quiet",       "[false]"},      // whether blinks and distractions no longer begin on their own
+    {"dbg_quiet",       "[false]"},      // argument: true if blinks and distractions may no longer begin on their own
     {"dbg_win"},
     {"state",           "[]", "end.avg"},
 };
@@ -348,7 +348,7 @@ constexpr OperationCheck YARN_TANGLE[] = {
 // The mini-game Zovuz Edazo has a page of its own. The page is called "shelf", and answers these operations.
 constexpr OperationCheck SHELF[] = {
     {"state",       "[]",                   "screen"},  // the list of levels
-    {"show_screen", R"(["levels"])",        "screen"},  // "levels" or "game"
+    {"show_screen", R"(["levels"])",        "screen"},  // argument: "levels" or "game"
     {"manual"},                                         // levels only move by the operation "step"
     {"start_level", "[1]",                  "screen"},
     {"state",       "[]",                               // a level
@@ -361,7 +361,7 @@ constexpr OperationCheck SHELF[] = {
      "lapFirst hide reckless kneaded goLap"},
     {"pause_game",  "[]",                   "hostPaused"},
     {"resume"},
-    {"finish",      R"(["win"])",           "over"},    // ends the level: "win", "time" or "caught"
+    {"finish",      R"(["win"])",           "over"},    // ends the level; argument: "win", "time" or "caught"
 };
 
 struct GameChecks {

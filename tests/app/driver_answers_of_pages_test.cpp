@@ -12,7 +12,7 @@ namespace {
 // ---- pages ----
 
 constexpr OperationCheck DEN[] = {
-    {"idle",            "[false]"},                           // whether the Fip may begin activities on its own
+    {"idle",            "[false]"},                           // argument: whether the Fip may begin things on its own
     {"set_layout",                                            // furnishes a room, and puts the Fip into a cell
      R"([[{"id":"toy_yarn","x":3,"y":2},{"id":"bed_basket","x":1,"y":5},)"
      R"({"id":"feather_spring","x":5,"y":5},{"id":"window","x":2,"y":0}], [3, 4]])"},
@@ -50,12 +50,12 @@ constexpr OperationCheck DEN[] = {
     {"h_bubble",        "[]",              "target pos"},     // the bubble that offers a game
     {"self_act",        R"(["stretch"])",  "true"},           // the Fip does something without a thing
     {"h_birds"},                                              // number of visible birds at the windows
-    {"chirps"},                                               // how often the Fip looked puzzled
+    {"chirps"},                                               // number of times the Fip has looked puzzled
     {"toast_last"},                                           // the latest message
     {"toast_text"},                                           // the visible message
     {"hop_off"},                                              // the Fip hops out if furniture blocks its cell
-    {"time_scale",      "[2]"},                               // speed of the den
-    {"item_cache",      "[false]"},                           // whether things are drawn from a cache
+    {"time_scale",      "[2]"},                               // sets the speed of the den
+    {"item_cache",      "[false]"},                           // argument: whether things are drawn from a cache
     {"dbg_quiet_happy"},                                      // the Fip takes no nap when all wishes are granted
     {"eng_set_wishes",  R"([["toy", "nap"]])"},               // replaces the wishes of the day
     {"h_photo_state",   "[]",                                 // whether a photo is being taken, and its settings
@@ -107,8 +107,8 @@ constexpr OperationCheck HOUSE[] = {
     wait_frames(1200),                                           // until the Fip has brought the present
     {"eng_log_h",         "[]",                                  // granted wishes, new stickers and the like
      "wishes hearts stickers pages happy keepsakes"},
-    {"idle"},                                                    // whether the Fip may begin activities on its own
-    {"idle_now"},                                                // ends the wait for the next of these activities
+    {"idle"},                                                    // lets the Fip begin things on its own
+    {"idle_now"},                                                // lets the Fip begin something at once
     wait_frames(2),                                              // until the Fip has chosen something to do
     {"house_idle_log",    "[]",              "kind spot t"},     // what the Fip chose to do
     {"nap",               R"(["h_box"])",    "true"},            // sends the Fip to a nap spot
