@@ -283,8 +283,8 @@ TEST_F(DaySheets, SeedsGrowIntoFlowersForTheDen) {
     p.press_and_wait("plant-1");
     ASSERT_TRUE(save.garden.pots[1]);
     EXPECT_FALSE(p.sees("seed-daisy"));
-    p.press_and_wait("plant-0");  // has no effect, as there are no seeds left
-    EXPECT_FALSE(save.garden.pots[0]);
+    p.press_and_wait("plant-0");
+    EXPECT_FALSE(save.garden.pots[0]) << "there are no seeds left for another pot";
     p.press_and_wait("waterBtn");
     EXPECT_EQ(load_save(save_file()).bond.points, bond_before + 1)
         << "watering must be saved at once, although there is no message";

@@ -206,10 +206,11 @@ TEST_F(PlayPageTest, AThumbThatHoldsThePhoneDoesNotSteerTheFip) {
 }
 
 TEST_F(PlayPageTest, AGameThatCannotBePlayedShowsAMessage) {
+    constexpr const char *NO_ID = "--game=", *INVALID_ID = "--game=no-game", *UNKNOWN_ID = "--game=no_game";
     const std::pair<const char*, const char*> CASES[] = {
-        {"--game=", "No game picked. Head back and choose one in the house."},
-        {"--game=no-game", "No game picked. Head back and choose one in the house."},
-        {"--game=no_game", "This game isn't ready yet. Try again soon!"},
+        {NO_ID, "No game picked. Head back and choose one in the house."},
+        {INVALID_ID, "No game picked. Head back and choose one in the house."},
+        {UNKNOWN_ID, "This game isn't ready yet. Try again soon!"},
     };
     for (const auto& [game_option, message] : CASES) {
         Player p({"--page=play", game_option});
@@ -237,10 +238,10 @@ TEST_F(PlayPageTest, LeavingOpensThePageThatThePlayerCameFrom) {
     Player p({"--page=play", "--game=star_catch", "--from=house"});
     EXPECT_TRUE(p.sees("House")) << "the back button must name the page that it leads to";
     p.press("backBtn");
-    p.press("lv0");  // has no effect, as the page is already fading out
+    p.press("lv0");
     p.frames(40);
     const Json router = p.router_state();
-    EXPECT_EQ(router["page"], "house");
+    EXPECT_EQ(router["page"], "house") << "pressing a level while the page fades out must have no effect";
     EXPECT_EQ(router["params"]["back"], 1);
 
     p.press_back_button();

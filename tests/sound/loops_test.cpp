@@ -129,7 +129,7 @@ TEST_F(SoundTest, EqualNoisesAreGeneratedOnce) {
         sound->play_noise(seconds, volume, low_cut_hz);
         return listen_for(0.1);
     };
-    wait_seconds(0.1);
+    wait_seconds(0.1);  // Just after the engine's start, the volume still changes.
     const std::vector<double> noise = play_noise(1200);
     const std::vector<double> equal_noise = play_noise(1200);
     const std::vector<double> other_noise = play_noise(1300);
