@@ -18,7 +18,7 @@ constexpr int MANY_THINGS = 40;
 void first_second(benchmark::State& state) {
     constexpr int FRAMES = 60;
     Phone phone;
-    furnish(phone.save(), MANY_THINGS);
+    furnish_den(phone.save(), MANY_THINGS);
     double longest_ms = 0, all_ms = 0;
     for (auto _ : state) {
         for (int i = 0; i < FRAMES; i++) {
@@ -58,7 +58,7 @@ void frame(benchmark::State& state, const Scene& scene) {
     Phone phone;
     RootView& root_view = phone.root_view();
     if (!scene.has_panels) fit_view_to_den(root_view);
-    if (scene.things) furnish(phone.save(), scene.things);
+    if (scene.things) furnish_den(phone.save(), scene.things);
     if (scene.is_at_night) begin_night(phone.save());
 
     const auto next_frame = [&] {

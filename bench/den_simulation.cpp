@@ -13,7 +13,7 @@ constexpr int MANY_THINGS = 40;
 
 Save save_with_full_den() {
     Save save = new_save(NOON, SEED);
-    furnish(save, MANY_THINGS);
+    furnish_den(save, MANY_THINGS);
     return save;
 }
 

@@ -50,7 +50,7 @@ void render_frames(App& app, int count) {
 
 void open_scene(Phone& phone, const Scene& scene) {
     phone.save().garden.has_window_box = true;
-    if (scene.has_full_save) furnish(phone.save());
+    if (scene.has_full_save) furnish_den(phone.save());
     render_frames(*phone.app, 5);
     if (scene.page != "den") phone.app->router.go(scene.page, scene.params, false);
     render_frames(*phone.app, WARM_UP_FRAMES);

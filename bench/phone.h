@@ -1,7 +1,7 @@
 // The whole game in an offscreen window of a phone's size, at noon and with a new save. Benchmarks use it:
 //
 //     Phone phone;
-//     furnish(phone.save());
+//     furnish_den(phone.save());
 //     for (auto _ : state) phone.next_frame();
 #pragma once
 #include <cstdlib>

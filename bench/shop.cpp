@@ -11,7 +11,7 @@ namespace {
 // A den with many things, after four seconds. That is long enough to fill its caches.
 struct FullDen : Phone {
     FullDen() {
-        furnish(save());
+        furnish_den(save());
         play_frames(240);
     }
 

@@ -25,23 +25,24 @@ protected:
     }
 };
 
-// The ids of the choices end with the number that is saved: "c-ears-2" saves 2 for the ears.
+// A button's id says which part of the look it changes, and to which choice: "c-ears-2" sets "ears" to 2 in the save.
 TEST_F(CreatorTest, AllChoicesAreSaved) {
+    constexpr const char *BOW = "c-acc-1", *LOCKED_CROWN = "c-acc-6";
     {
         Player p({"--page=creator"});
         EXPECT_EQ(p.page_state()["code"], "fip-1440811000010000012") << "a new game begins with this Fip";
         press(p, {"c-pat-1", "s-mark-3"});
         press(p, {"tab-Face", "s-eyeL-2"});
         press(p, {"tab-Shape", "c-ears-2"});
-        press(p, {"tab-Style", "c-acc-1", "c-acc-6", "s-collar-none"});
+        press(p, {"tab-Style", BOW, LOCKED_CROWN, "s-collar-none"});
         press(p, {"tab-Human", "h-hstyle-3", "s-hair-3"});
         const Json look = fip(p);
         EXPECT_EQ(look["pat"], 1);
         EXPECT_EQ(look["mark"], 3);
         EXPECT_NE(look["eyeL"], look["eyeR"]);
         EXPECT_EQ(look["ears"], 2);
-        EXPECT_EQ(look["acc"], 1) << "the crown, which was chosen last, is locked";
-        EXPECT_EQ(look["collar"], 6);
+        EXPECT_EQ(look["acc"], int(Accessory::bow)) << "choosing the locked crown must change nothing";
+        EXPECT_EQ(look["collar"], NO_COLLAR);
         EXPECT_EQ(p.save()["hstyle"], 3);
         EXPECT_EQ(p.saved_on_disk().fip_look().ears, Ears(2)) << "saved even if the player closes the game now";
         press(p, {"denBtn"});
@@ -50,11 +51,13 @@ TEST_F(CreatorTest, AllChoicesAreSaved) {
     }
     Player again({"--page=creator"});
     EXPECT_EQ(fip(again)["ears"], 2);
-    EXPECT_EQ(fip(again)["acc"], 1);
+    EXPECT_EQ(fip(again)["acc"], int(Accessory::bow));
 }
 
-// A portrait on the stage shows the Fip that was there before. A tap on it brings that Fip back.
+// When a new Fip replaces the player's Fip, a portrait on the stage shows the old one. A tap on the portrait brings the
+// old Fip back.
 TEST_F(CreatorTest, ThePlayersOwnFipComesBackFromThePortrait) {
+    constexpr const char* READY_MADE_COAT = "pre-2";
     constexpr int NOODLE = 5;  // index of the name
     const FipLook own{.base_colour = 2, .ears = Ears::round, .name = NOODLE};
     {
@@ -67,27 +70,31 @@ TEST_F(CreatorTest, ThePlayersOwnFipComesBackFromThePortrait) {
             p.frames(10);
         }
         EXPECT_TRUE(p.sees("Noodle is waiting in the picture"));
-        p.tap("pre-2");
+        p.tap(READY_MADE_COAT);
         p.frames(10);
-        EXPECT_NE(fip(p)["ears"], int(Ears::round));
+        EXPECT_NE(fip(p)["ears"], int(Ears::round)) << "the Fip on the stage must be another one now";
         p.tap("doneBtn");
         p.frames(60);
     }
     Player again({"--page=creator"});
     again.frames(60);
     const Json other = fip(again);
-    again.tap("portrait");
-    again.frames(10);
-    again.tap("portrait");  // the second tap of a double tap
-    again.frames(60);
-    EXPECT_EQ(again.page_state()["code"], encode_fip(own));
+    const auto double_tap_portrait = [&] {
+        again.tap("portrait");
+        again.frames(10);
+        again.tap("portrait");
+        again.frames(60);
+    };
+    double_tap_portrait();
+    EXPECT_EQ(again.page_state()["code"], encode_fip(own)) << "a double tap must count as a single tap";
     EXPECT_TRUE(again.sees("Noodle"));
     again.tap("portrait");
     again.frames(60);
-    EXPECT_EQ(fip(again), other) << "the other Fip waits in the portrait, too";
+    EXPECT_EQ(fip(again), other) << "a tap on the portrait must swap the two Fips";
 }
 
 TEST_F(CreatorTest, FipsThatWereInTheDenWaitInThePortrait) {
+    constexpr const char *MIDNIGHT_COAT = "pre-2", *GREY_AND_WHITE_COAT = "pre-0", *RANDOM_FIP = "randBtn";
     Player p({"--page=creator"});
     const Json own_fip = p.page_state()["code"];
     const auto tap = [&p](const char* id) {
@@ -95,18 +102,18 @@ TEST_F(CreatorTest, FipsThatWereInTheDenWaitInThePortrait) {
         p.tap(id);
         p.frames(60);
     };
-    for (const char* id : {"pre-2", "pre-0", "randBtn"}) tap(id);
+    for (const char* id : {MIDNIGHT_COAT, GREY_AND_WHITE_COAT, RANDOM_FIP}) tap(id);
     EXPECT_TRUE(p.sees("Biscuit is waiting in the picture"))
-        << "the first Fip is kept, although it has a ready-made coat like the others";
+        << "the first Fip must be kept, although it has a ready-made coat like the others";
     const Json fip_in_den = p.page_state()["code"];
     tap("denBtn");
     p.set_clock(START_TIME + DAY_MS);
     p.open_page("creator");
-    tap("randBtn");
+    tap(RANDOM_FIP);
     for (const Json& expected : {fip_in_den, own_fip}) {
         tap("portrait");
         EXPECT_EQ(p.page_state()["code"], expected);
-        EXPECT_FALSE(p.sees("toast")) << "the message would name the Fip that has just come back";
+        EXPECT_FALSE(p.sees("toast")) << "no message may say that this Fip is still waiting in the picture";
     }
 }
 
@@ -127,19 +134,21 @@ TEST_F(CreatorTest, OffersOnlyColoursOfMarksThatTheFipHas) {
 }
 
 TEST_F(CreatorTest, APlainReadyMadeCoatKeepsTheColoursOfTheMarks) {
-    constexpr const char *BLAZE_ON_FACE = "c-face-1", *PLAIN_READY_MADE_COAT = "pre-2";
+    constexpr const char *BLAZE_ON_FACE = "c-face-1", *MIDNIGHT_COAT = "pre-2";
+    constexpr int BLACK = 8, NO_MARK_ON_FACE = 0, MARK_COLOUR_BEFORE = 8;
     Player p({"--page=creator"});
     press(p, {"tab-Face", BLAZE_ON_FACE});
-    press(p, {"tab-Coat", PLAIN_READY_MADE_COAT});
-    EXPECT_EQ(fip(p)["base"], 8);
-    EXPECT_EQ(fip(p)["face"], 0) << "the blaze must be gone";
-    EXPECT_EQ(fip(p)["mark2"], 8);
+    press(p, {"tab-Coat", MIDNIGHT_COAT});
+    EXPECT_EQ(fip(p)["base"], BLACK);
+    EXPECT_EQ(fip(p)["face"], NO_MARK_ON_FACE);
+    EXPECT_EQ(fip(p)["mark2"], MARK_COLOUR_BEFORE);
 }
 
 TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
     constexpr int NOODLE = 5;  // index of the name
+    constexpr int GREY = 4, GINGER = 2;
     const FipLook friends_fip = {
-        .base_colour = 2, .pattern = Pattern::tabby, .accessory = Accessory::crown, .name = NOODLE};
+        .base_colour = GINGER, .pattern = Pattern::tabby, .accessory = Accessory::crown, .name = NOODLE};
     const std::string code = encode_fip(friends_fip), digits = code.substr(std::string_view("fip-").size());
     Player p({"--page=creator"});
     std::string code_with_typo = code;
@@ -154,27 +163,28 @@ TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
         EXPECT_TRUE(p.sees("Meet Noodle"));
         press(p, {"mClose"});
     }
-    EXPECT_EQ(fip(p)["base"], 4) << "the player's Fip hasn't changed yet";
+    EXPECT_EQ(fip(p)["base"], GREY) << "the player's own Fip must still be there";
     enter_code(p, code);
     press(p, {"adopt"});
     EXPECT_EQ(p.open_dialog(), "");
-    EXPECT_EQ(fip(p)["base"], 2);
-    EXPECT_EQ(fip(p)["acc"], 0) << "the crown is only for players with 12 stars";
+    EXPECT_EQ(fip(p)["base"], GINGER);
+    EXPECT_EQ(fip(p)["acc"], int(Accessory::none)) << "the crown is only for players with 12 stars";
     EXPECT_TRUE(p.sees("Noodle"));
     p.frames(30);
     EXPECT_TRUE(p.sees("portrait")) << "the player's own Fip is kept";
 }
 
-TEST_F(CreatorTest, APageOpenedWithACodeShowsThatFip) {
+TEST_F(CreatorTest, APageOpenedWithAPlainCodeShowsThatFip) {
     constexpr int NOODLE = 5;  // index of the name
     const std::string code = encode_fip({.base_colour = 2, .name = NOODLE});
     const std::string digits = code.substr(std::string_view("fip-").size());
+    const std::string not_plain = "#" + code, too_long = code + "0";
     struct Case {
         std::string code;
         bool is_shown;
     };
     for (const char* page : {"creator", "den"})
-        for (const Case& c : {Case{code, true}, {digits, true}, {"#" + code, false}, {code + "0", false}}) {
+        for (const Case& c : {Case{code, true}, {digits, true}, {not_plain, false}, {too_long, false}}) {
             Player p;
             p.open_page(page, {{"fip", c.code}});
             p.frames(2);
@@ -191,8 +201,8 @@ TEST_F(CreatorTest, TheCopyButtonSaysThatTheLinkIsCopied) {
     p.frames(60);
     press(p, {"copyBtn"});
     EXPECT_TRUE(p.sees("Copied"));
-    p.frames(35);  // more than 1.5 seconds since the first press, but not since the second one
-    EXPECT_TRUE(p.sees("Copy link"));
+    p.frames(35);
+    EXPECT_TRUE(p.sees("Copy link")) << "the text must change back 1.5 seconds after the first press, not the second";
 }
 
 TEST_F(CreatorTest, TheBackButtonClosesADialogFirst) {
@@ -213,13 +223,15 @@ TEST_F(CreatorTest, TheBackButtonClosesADialogFirst) {
 
 TEST(CreatorStage, PutsTheFiguresCloserTogetherOnANarrowStage) {
     constexpr double FIP_X = 250, HUMAN_X = 570;  // in the scene, before it is fitted
+    constexpr double DISTANCE = HUMAN_X - FIP_X, SHORT_DISTANCE = 0.9 * DISTANCE;
     struct Case {
-        double stage_width, fip_x, human_x;
+        double stage_width, fip_x, distance;
     };
-    for (const Case& c : {Case{1056, 378, 698}, {720, 225, 513}}) {
+    constexpr Case WIDE_STAGE{1056, 378, DISTANCE}, NARROW_STAGE{720, 225, SHORT_DISTANCE};
+    for (const Case& c : {WIDE_STAGE, NARROW_STAGE}) {
         const auto fit = CreatorStage::fit_scene({c.stage_width, 340});
         EXPECT_DOUBLE_EQ(fit.fitted_x(FIP_X), c.fip_x);
-        EXPECT_DOUBLE_EQ(fit.fitted_x(HUMAN_X), c.human_x);
+        EXPECT_DOUBLE_EQ(fit.fitted_x(HUMAN_X), c.fip_x + c.distance);
     }
 }
 
@@ -234,13 +246,13 @@ TEST(CreatorStage, RespondsToTapsInTurn) {
     EXPECT_EQ(stage.tap(fip), "bump");
     EXPECT_EQ(stage.tap(human), "human");
 
-    // A finger that has moved doesn't tap, so the hop is still the next response.
+    // A finger that moves before it lifts doesn't tap. So the Fip hasn't hopped yet.
     hand.down(fip);
     hand.up(fip + Vec2{12, 0});
     hand.frame();
     EXPECT_EQ(stage.tap(fip), "hop");
 
-    // A finger that lifts where it came down does tap: the Fip blinks, and then the bump is next.
+    // The responses begin again. This tap makes the Fip blink, so that the bump is next.
     hand.tap(fip);
     EXPECT_EQ(stage.tap(fip), "bump");
 }

@@ -24,15 +24,23 @@ struct DenPlayer : Player {
             frames(2);
         }
     }
-    // Suspends the game for some days, and then plays on for some frames.
-    void suspend_for_days(int days = 1, int frames_after = 60) {
+    // Suspends the game until the same time on another day, and then lets a second pass, so that new sheets can open.
+    void suspend_for_days(int days = 1) {
+        suspend_and_resume(days);
+        frames(60);
+    }
+    void suspend_and_resume(int days = 1) {
         suspend();
         skip_days(days);
         resume();
-        frames(frames_after);
     }
     // Moves only the wall clock, as when a laptop sleeps for some days and the game gets no event.
     void skip_days(int days = 1) { set_clock(wall_clock_ms() + days * DAY_MS); }
+    // Waits until another page is open and has faded in, for at most ten seconds.
+    void wait_for_page(std::string_view page) {
+        for (int i = 0; i < 60 && app->router.page != page; i++) frames(10);
+        frames(40);
+    }
     void grant_all_wishes() { current_save().wishes.done = current_save().wishes.ids; }
 
     std::string message() { return text_or(page_state()["toast"]); }
@@ -61,31 +69,32 @@ TEST_F(DaySheets, OneWishCanBeSwappedEachDay) {
     EXPECT_NE(after[1], before[1]);
     EXPECT_EQ(p.message(), "Swapped for: a star in Rezu!");
     EXPECT_TRUE(p.sees("wish-" + after[1]));
-    EXPECT_FALSE(p.sees("Swap"));
+    EXPECT_FALSE(p.sees("Swap")) << "no other wish can be swapped today";
 
     p.press_and_wait("todayClose");
     p.suspend_for_days();
     p.press_and_wait("diaryOk");
     p.press_and_wait("wishBtn");
-    EXPECT_TRUE(p.sees("Swap"));
+    EXPECT_TRUE(p.sees("Swap")) << "a wish can be swapped again on the next day";
     EXPECT_TRUE(p.sees("Day 2 together"));
 }
 
 TEST_F(DaySheets, TheDiaryOpensOnANewDayAndIgnoresTapsWhileItOpens) {
     DenPlayer p;
     EXPECT_FALSE(p.sees("Dear diary"));
-    p.suspend_for_days(1, 40);
+    p.suspend_and_resume();
+    p.frames(40);  // until the diary has begun to open
     ASSERT_TRUE(p.sees("Dear diary"));
     p.tap_at(p.middle_of("diaryOk"));
     p.frames(24);
-    EXPECT_TRUE(p.sees("Dear diary")) << "the first tap comes while the diary opens";
+    EXPECT_TRUE(p.sees("Dear diary")) << "the diary must ignore a tap while it opens";
     p.tap_at(p.middle_of("diaryOk"));
     p.frames(24);
-    EXPECT_FALSE(p.sees("Dear diary"));
+    EXPECT_FALSE(p.sees("Dear diary")) << "the second tap must close the diary";
 
     p.skip_days();
     p.frames(180);
-    EXPECT_TRUE(p.sees("Dear diary")) << "the diary opens after a laptop has slept, too";
+    EXPECT_TRUE(p.sees("Dear diary")) << "the diary must also open when a laptop wakes up on another day";
 }
 
 TEST_F(DaySheets, ANewDiaryPageReplacesYesterdays) {
@@ -101,7 +110,8 @@ TEST_F(DaySheets, ANewDiaryPageReplacesTheFridgeNote) {
     p.grant_all_wishes();
     p.press_and_wait("houseBtn");
     ASSERT_TRUE(p.sees("fridgeNote"));
-    p.suspend_for_days(1, 2);
+    p.suspend_and_resume();
+    p.frames(2);
     EXPECT_TRUE(p.sees("Day 2 together"));
     EXPECT_FALSE(p.sees("fridgeNote"));
 }
@@ -148,11 +158,11 @@ TEST_F(DaySheets, CelebrationsWaitUntilTheSheetIsClosed) {
     p.frames(120);
     EXPECT_TRUE(daily::all_wishes_granted(save));
     EXPECT_FALSE(p.sees("happyBand"));
-    EXPECT_EQ(p.call_page("h_fip")["state"], "idle");
+    EXPECT_EQ(p.call_page("h_fip")["state"], "idle") << "the Fip must not celebrate yet";
     p.press_and_wait("gardenClose");
     p.frames(30);
     EXPECT_TRUE(p.sees("happyBand"));
-    EXPECT_EQ(p.call_page("h_fip")["kind"], "stretch");
+    EXPECT_EQ(p.call_page("h_fip")["kind"], "stretch") << "the Fip must celebrate with a stretch and a nap";
 }
 
 TEST_F(DaySheets, OnANewDayTheFipGreetsThePlayerAfterTheDiaryIsClosed) {
@@ -167,7 +177,7 @@ TEST_F(DaySheets, OnANewDayTheFipGreetsThePlayerAfterTheDiaryIsClosed) {
     ASSERT_TRUE(p.sees("Dear diary"));
     EXPECT_FALSE(is_greeting());
     p.press_and_wait("diaryOk");
-    p.frames(70);
+    p.frames(70);  // until the Fip has begun to greet the player
     EXPECT_TRUE(is_greeting());
 }
 
@@ -182,8 +192,7 @@ TEST_F(DaySheets, TheStickerBookOpensAtTheNewStickers) {
     EXPECT_TRUE(p.sees("New"));
     EXPECT_FALSE(p.sees("bookBadge"));
 
-    // New stickers stay marked while the book is open, also those that are added meanwhile. When nothing is new, the
-    // book opens at the tab that the player chose last.
+    // Another sticker is added while the book is open. Both stay marked as new until the book is closed.
     save.album.stickers["v_gran"] = *save.days.last_day;
     p.press_and_wait("tab-birds");
     EXPECT_TRUE(p.sees("stk-b_wren") && p.sees("New"));
@@ -191,16 +200,17 @@ TEST_F(DaySheets, TheStickerBookOpensAtTheNewStickers) {
     EXPECT_TRUE(p.sees("stk-v_gran") && p.sees("New"));
     p.press_and_wait("bookClose");
     p.press_and_wait("bookBtn");
-    EXPECT_TRUE(p.sees("stk-v_gran"));
+    EXPECT_TRUE(p.sees("stk-v_gran")) << "without new stickers, the book must open at the tab that was open last";
     EXPECT_FALSE(p.sees("New"));
 }
 
 TEST_F(DaySheets, TheStickerOfTheJumperHasTheColourOfTheHumansJumper) {
     DenPlayer p;
     p.current_save().album.stickers["nap_keep_jumper"] = Date{};
-    // Returns the colour of the sticker's sleeve, as three bytes.
-    const auto sleeve_colour = [&](int jumper_colour) {
-        p.current_save().human.top_colour = jumper_colour;
+    // Returns the colour of the jumper's sleeve on the sticker, as three bytes. `colour_index` is the choice of colour
+    // for the human's jumper.
+    const auto sleeve_colour = [&](int colour_index) {
+        p.current_save().human.top_colour = colour_index;
         p.press_and_wait("bookBtn");
         p.call_page("press", "tab-naps");
         p.frames(30);
@@ -211,10 +221,12 @@ TEST_F(DaySheets, TheStickerOfTheJumperHasTheColourOfTheHumansJumper) {
         const uint8_t* pixel = screen.at(sleeve_x, sleeve_y);
         return std::array<int, 3>{pixel[0], pixel[1], pixel[2]};
     };
-    const std::array before = sleeve_colour(0), after = sleeve_colour(5);
+    const std::array with_first_colour = sleeve_colour(0), with_other_colour = sleeve_colour(5);
     int difference = 0;
-    for (size_t channel = 0; channel < 3; channel++) difference += std::abs(before[channel] - after[channel]);
-    EXPECT_GT(difference, 60);
+    for (size_t channel = 0; channel < 3; channel++)
+        difference += std::abs(with_first_colour[channel] - with_other_colour[channel]);
+    constexpr int CLEARLY_VISIBLE = 60;
+    EXPECT_GT(difference, CLEARLY_VISIBLE);
 }
 
 // The player suspends the game in the house, and plays on there on the next day.
@@ -223,10 +235,9 @@ TEST_F(DaySheets, TheHouseShowsTheNewsOfANewDay) {
     // The only wish that is left is to visit the house.
     p.current_save().wishes.ids = {"cuddle", "house", "pats"};
     p.current_save().wishes.done = {"cuddle", "pats"};
-    p.current_save().days.happy_days = 1;  // the first happy day would earn a sticker, too
+    p.current_save().days.happy_days = 1;  // Without this, the player would also get the sticker of a first happy day.
     p.press_and_wait("houseBtn");
-    for (int i = 0; i < 40 && p.app->router.page != "house"; i++) p.frames(10);
-    p.frames(40);
+    p.wait_for_page("house");
     const double biscuits = p.current_save().biscuits;
     EXPECT_TRUE(p.sees("happyBand"));
     EXPECT_TRUE(p.sees(number_text(biscuits))) << "the house shows the biscuits for the wish, too";
@@ -240,8 +251,7 @@ TEST_F(DaySheets, TheHouseShowsTheNewsOfANewDay) {
     EXPECT_EQ(std::ranges::count(messages, "There's a window box in the den! Tap it to plant seeds"), 1);
     EXPECT_EQ(placed_count(p.current_save().den, "window_box"), 1);
     p.press_and_wait("denBtn");
-    for (int i = 0; i < 60 && p.app->router.page != "den"; i++) p.frames(10);
-    p.frames(40);
+    p.wait_for_page("den");
     for (const std::string& message : p.messages_within(15))
         EXPECT_EQ(message.find("window box"), message.npos) << "the den repeats the news: " << message;
     EXPECT_TRUE(p.sees("Dear diary"));
@@ -249,7 +259,7 @@ TEST_F(DaySheets, TheHouseShowsTheNewsOfANewDay) {
 
 TEST_F(DaySheets, MessagesThatWereNotShownAppearOnTheNextPage) {
     DenPlayer p;
-    p.frames(600);
+    p.frames(600);  // until the messages at the start of a new game have disappeared
     p.current_save().wishes.ids = {"pats", "feed"};
     p.current_save().bond.points = 1;  // the next point fills the first heart
     for (int pat = 0; pat < 3; pat++) p.tap_at(p.fip_place());  // grants the wish "pats"
@@ -257,7 +267,7 @@ TEST_F(DaySheets, MessagesThatWereNotShownAppearOnTheNextPage) {
     ASSERT_TRUE(p.app->router.go("house"));
     p.frames(40);
     const auto messages = p.messages_within(10);
-    EXPECT_EQ(std::ranges::count(messages, "Wish granted! +10 biscuits, +1 Bond"), 0);
+    EXPECT_EQ(std::ranges::count(messages, "Wish granted! +10 biscuits, +1 Bond"), 0) << "the den has shown this one";
     EXPECT_EQ(std::ranges::count(messages, "A Bond heart filled! Biscuit learned: Tail chase"), 1);
     EXPECT_EQ(std::ranges::count(messages, "New sticker: First heart"), 1);
 }
@@ -273,11 +283,11 @@ TEST_F(DaySheets, SeedsGrowIntoFlowersForTheDen) {
     p.press_and_wait("plant-1");
     ASSERT_TRUE(save.garden.pots[1]);
     EXPECT_FALSE(p.sees("seed-daisy"));
-    p.press_and_wait("plant-0");  // has no effect, as there are no seeds left
-    EXPECT_FALSE(save.garden.pots[0]);
+    p.press_and_wait("plant-0");
+    EXPECT_FALSE(save.garden.pots[0]) << "there are no seeds left for another pot";
     p.press_and_wait("waterBtn");
-    const auto saved = read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0);
-    EXPECT_EQ(saved->bond.points, bond_before + 1) << "watering must be saved at once, although there is no message";
+    EXPECT_EQ(load_save(save_file()).bond.points, bond_before + 1)
+        << "watering must be saved at once, although there is no message";
     p.press_and_wait("waterBtn");
     EXPECT_EQ(save.bond.points, bond_before + 1) << "only the first watering of a day counts";
 

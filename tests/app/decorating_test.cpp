@@ -27,8 +27,10 @@ struct Decorator : Player {
         touch("down", at, finger);
         touch("up", at, finger);
     }
-    // Drags from one point to another and keeps the finger down. The finger holds a thing one row behind itself, so
-    // that the player can see it: to put a thing into row 4, drag it to row 5.
+    // Returns where a finger has to drop a thing to put it into a cell. While a finger holds a thing, the thing is one
+    // row behind the finger, so that the player can see it.
+    Vec2 drop_place(int x, int y) { return cell_place(x, y + 1); }
+    // Drags from one point to another and keeps the finger down.
     void drag_and_hold(Vec2 from, Vec2 to) {
         touch("down", from);
         for (int i = 1; i <= 5; i++) touch("move", from + (to - from) * (i / 5.0));
@@ -57,6 +59,7 @@ struct Decorator : Player {
         return found == items(room).end() ? nullptr : &*found;
     }
     int wallpaper(int room) { return int(save().den.rooms[size_t(room)].wall); }
+    void look_at_middle_of_first_room() { call_page("look_at", 4, 4); }
 };
 
 using DecoratingTest = GameTest;
@@ -77,10 +80,11 @@ TEST_F(DecoratingTest, AThingFromTheShopIsPaidOnceAndThenPlaced) {
 
     p.press("buy-cat_tree");
     EXPECT_EQ(p.text_of("buy-rug_big"), "30 · need 10 more");
-    p.press("buy-cushion");
+    const char* const place_cushion = "buy-cushion";  // the button says "Place it" now
+    p.press(place_cushion);
     EXPECT_EQ(p.message(), "Drag it where you like, then tap Done");
     ASSERT_TRUE(p.find("cushion"));
-    p.drag(p.thing_place("cushion"), p.cell_place(6, 5));
+    p.drag(p.thing_place("cushion"), p.drop_place(6, 4));
     EXPECT_EQ(*p.find("cushion"), (DenItem{.id = "cushion", .x = 6, .y = 4}));
 }
 
@@ -91,7 +95,7 @@ TEST_F(DecoratingTest, AWindowMovesAlongItsWall) {
     const Vec2 two_columns = p.cell_place(2, 0) - p.cell_place(0, 0), a_little_more{4, 0};
     const Vec2 window = p.thing_place("window");
     p.drag(window, window + two_columns + a_little_more);
-    EXPECT_EQ(p.find("window")->x, 3);
+    EXPECT_EQ(p.find("window")->x, 1 + 2) << "the window must snap to a column";
 }
 
 TEST_F(DecoratingTest, AThingFromTheTrayCanBeTurnedAndPutAwayInAnotherRoom) {
@@ -99,10 +103,13 @@ TEST_F(DecoratingTest, AThingFromTheTrayCanBeTurnedAndPutAwayInAnotherRoom) {
     p.save().inventory.owned["cat_tree"].earned = 1;
     p.press("decoBtn");
     p.frames(30);
-    // The view scrolls to the other room while the finger is at the edge of the screen.
     const Vec2 screen_edge{500, 400}, middle_of_other_room{300, 450};
+    // The view scrolls while the finger holds a thing at the edge of the screen.
+    const auto scroll_to_other_room = [&] {
+        for (int i = 0; i < 80; i++) p.touch("move", screen_edge);
+    };
     p.drag_and_hold(p.middle_of("tray-cat_tree"), p.cell_place(7, 5));
-    for (int i = 0; i < 80; i++) p.touch("move", screen_edge);
+    scroll_to_other_room();
     p.touch("move", middle_of_other_room);
     p.touch("up", middle_of_other_room);
     ASSERT_TRUE(p.find("cat_tree", 1));
@@ -111,15 +118,15 @@ TEST_F(DecoratingTest, AThingFromTheTrayCanBeTurnedAndPutAwayInAnotherRoom) {
     EXPECT_EQ(p.find("cat_tree", 1)->turn_steps, 1);
     p.press("awayBtn");
     EXPECT_FALSE(p.find("cat_tree", 1));
-    p.drag(p.middle_of("tray-cat_tree"), p.middle_of("doneBtn"));
-    EXPECT_FALSE(p.find("cat_tree", 0) || p.find("cat_tree", 1))
-        << "a thing that is dropped outside of the den goes back to the tray";
+    const Vec2 outside_of_den = p.middle_of("doneBtn");
+    p.drag(p.middle_of("tray-cat_tree"), outside_of_den);
+    EXPECT_FALSE(p.find("cat_tree", 0) || p.find("cat_tree", 1)) << "the cat tree must go back to the tray";
 
-    // Choose a free wallpaper, and then buy another one.
+    const char *const free_wallpaper = "look-wall-2", *const paid_wallpaper = "look-wall-3";
     p.press("looksBtn");
-    p.press("look-wall-2");
-    EXPECT_EQ(p.wallpaper(1), 2) << "the wallpaper is for the room in view";
-    p.press("look-wall-3");
+    p.press(free_wallpaper);
+    EXPECT_EQ(p.wallpaper(1), 2) << "the wallpaper must be changed in the room that is in view";
+    p.press(paid_wallpaper);
     p.press("lookBuy");
     EXPECT_EQ(p.wallpaper(1), 3);
     p.press("doneBtn");
@@ -134,8 +141,12 @@ TEST_F(DecoratingTest, AWallpaperIsForTheRoomInView) {
     ASSERT_EQ(p.text_of("lookRoom"), "Snug ⇄");
     constexpr int SECOND_FINGER = 1;
     const Vec2 wallpaper = p.middle_of("look-wall-2");
+    const Vec2 right_edge{500, 400}, left_edge{20, 400};
+    const auto move_view_to_other_room = [&] {
+        for (int swipe = 0; swipe < 2; swipe++) p.drag(right_edge, left_edge);
+    };
     p.touch("down", wallpaper, SECOND_FINGER);
-    for (int swipe = 0; swipe < 2; swipe++) p.drag({500, 400}, {20, 400});  // moves the view to the other room
+    move_view_to_other_room();
     p.frames(2);
     EXPECT_EQ(p.text_of("lookRoom"), "Snug ⇄") << "the tray doesn't change while a finger is on it";
     p.touch("cancel", wallpaper, SECOND_FINGER);
@@ -195,26 +206,31 @@ TEST_F(DecoratingTest, DraggingUpTakesAThingOutOfTheTray) {
         p.press("decoBtn");
         p.frames(30);
         const Vec2 thing = p.middle_of("tray-toy_yarn");
-        const Vec2 floor = p.cell_place(is_tray_full ? 1 : 7, 7);
-        const Vec2 above_thing{thing.x, floor.y};
+        // In a full tray, the yarn is on the right of the screen, and otherwise on the left.
+        const Vec2 floor_on_other_side = p.cell_place(is_tray_full ? 1 : 7, 7);
+        const Vec2 way = floor_on_other_side - thing;
+        const Vec2 above_thing{thing.x, floor_on_other_side.y};
         const struct {
             const char* direction;
             std::vector<Vec2> path;
             bool is_taken_out;
         } CASES[] = {
-            {"up, and then to the side", {thing - Vec2{0, 20}, above_thing, floor}, true},
+            {"up, and then to the side", {thing - Vec2{0, 20}, above_thing, floor_on_other_side}, true},
             {"at a flat angle: a full tray scrolls",
-             {thing + (floor - thing) * 0.1, thing + (floor - thing) * 0.5, floor}, !is_tray_full},
-            {"first to the side: a full tray scrolls, too",
-             {thing - Vec2{10, 0}, thing - Vec2{10, 30}, floor}, !is_tray_full},
+             {thing + way * 0.1, thing + way * 0.5, floor_on_other_side}, !is_tray_full},
+            {"first to the side, and then up: a full tray scrolls",
+             {thing - Vec2{10, 0}, thing - Vec2{10, 30}, floor_on_other_side}, !is_tray_full},
             {"along the tray", {thing - Vec2{20, 5}, thing - Vec2{80, 18}}, false},
             {"along the tray, but rising, as a thumb moves",
              {thing + Vec2{100, -10}, thing + Vec2{200, -45}, thing + Vec2{300, -115}}, false},
         };
+        const auto scroll_tray_to_its_start = [&] {
+            p.ask({{"do", "wheel"}, {"x", thing.x}, {"y", thing.y}, {"by", 50}});
+        };
         for (const auto& [direction, path, is_taken_out] : CASES) {
             SCOPED_TRACE(direction);
             const size_t things_before = p.items().size();
-            p.ask({{"do", "wheel"}, {"x", thing.x}, {"y", thing.y}, {"by", 50}});  // scrolls the tray to its beginning
+            scroll_tray_to_its_start();
             p.touch("down", thing);
             for (const Vec2 at : path) p.touch("move", at);
             p.touch("up", path.back());
@@ -226,13 +242,17 @@ TEST_F(DecoratingTest, DraggingUpTakesAThingOutOfTheTray) {
 
 TEST_F(DecoratingTest, TheShopSaysWhenThereIsNoRoomLeft) {
     Decorator p;
-    for (int room = 0; room < 2; room++)
+    const auto fill_room_with_plants = [&](int room) {
         while (const auto free_place = find_spot(p.save().den.rooms[size_t(room)], "plant_pot", 0, 0))
             p.items(room).push_back(*free_place);
+    };
+    for (const int room : {0, 1}) fill_room_with_plants(room);
+    // The player owns so many other things that the tray has to scroll to the cushion.
     for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "cushion", "cat_tree", "fountain"})
         p.save().inventory.owned[id].earned = 2;
     p.press("shopBtn");
-    p.press("buy-cushion");
+    const char* const place_cushion = "buy-cushion";  // the button says "Place it", as the player owns a cushion
+    p.press(place_cushion);
     EXPECT_EQ(p.message(), "No room left. Put something away first");
     EXPECT_TRUE(p.sees("tray-cushion"));
 }
@@ -242,8 +262,8 @@ TEST_F(DecoratingTest, AnInterruptedDragNeverLosesAThing) {
     constexpr int SECOND_FINGER = 1;
     Decorator p;
     p.press("decoBtn");
-    p.call_page("look_at", 4, 4);
-    const Vec2 goal = p.cell_place(6, 4);
+    p.look_at_middle_of_first_room();
+    const Vec2 goal = p.drop_place(6, 3);
     const DenItem old_place = *p.find("toy_yarn"), new_place{.id = "toy_yarn", .x = 6, .y = 3};
     const struct {
         const char* interruption;
@@ -252,8 +272,9 @@ TEST_F(DecoratingTest, AnInterruptedDragNeverLosesAThing) {
     } CASES[] = {
         {"a second finger moves the view",
          [&] {
-             p.touch("down", {100, 300}, SECOND_FINGER);
-             p.touch("move", {80, 280}, SECOND_FINGER);
+             const Vec2 beside_yarn{100, 300}, a_little_further{80, 280};
+             p.touch("down", beside_yarn, SECOND_FINGER);
+             p.touch("move", a_little_further, SECOND_FINGER);
              p.touch("up", goal);
          },
          old_place},
@@ -278,12 +299,12 @@ TEST_F(DecoratingTest, AnInterruptedDragNeverLosesAThing) {
         p.touch("cancel", goal, SECOND_FINGER);
         *std::ranges::find(p.items(), ThingId("toy_yarn"), &DenItem::id) = old_place;
         p.call_page("set_layout", p.Player::save()["den"]["rooms"][0]["items"]);
-        p.call_page("look_at", 4, 4);
+        p.look_at_middle_of_first_room();
     };
     for (const auto& [interruption, interrupt, place_after] : CASES) {
         SCOPED_TRACE(interruption);
-        p.drag_and_hold(p.thing_place("toy_yarn"), p.cell_place(6, 4));
-        EXPECT_EQ(*p.find("toy_yarn"), old_place) << "a dragged thing keeps its place until it is dropped";
+        p.drag_and_hold(p.thing_place("toy_yarn"), p.drop_place(6, 3));
+        EXPECT_EQ(*p.find("toy_yarn"), old_place) << "a dragged thing must keep its place until it is dropped";
         interrupt();
         ASSERT_TRUE(p.find("toy_yarn"));
         EXPECT_EQ(*p.find("toy_yarn"), place_after);
@@ -294,11 +315,11 @@ TEST_F(DecoratingTest, AnInterruptedDragNeverLosesAThing) {
 TEST_F(DecoratingTest, ADragGoesOnWhenTheWindowChangesItsSize) {
     Decorator p;
     p.press("decoBtn");
-    p.call_page("look_at", 4, 4);
-    p.drag_and_hold(p.thing_place("toy_yarn"), p.cell_place(6, 4));
+    p.look_at_middle_of_first_room();
+    p.drag_and_hold(p.thing_place("toy_yarn"), p.drop_place(6, 3));
     p.resize_window(1024, 768);
     p.frames(2);
-    const Vec2 goal = p.cell_place(2, 6);
+    const Vec2 goal = p.drop_place(2, 5);
     p.touch("move", goal);
     p.touch("up", goal);
     EXPECT_EQ(*p.find("toy_yarn"), (DenItem{.id = "toy_yarn", .x = 2, .y = 5}));
@@ -311,18 +332,19 @@ TEST_F(DecoratingTest, AThingBehindATallThingCanBeMovedAgain) {
     p.press("decoBtn");
     const Json yarn = {{"id", "toy_yarn"}, {"x", 5}, {"y", 3}}, cat_tree = {{"id", "cat_tree"}, {"x", 3}, {"y", 4}};
     p.call_page("set_layout", Json::array({yarn, cat_tree}));
-    p.call_page("look_at", 4, 4);
-    p.drag(p.cell_place(5, 3), p.cell_place(3, 4));
+    p.look_at_middle_of_first_room();
+    p.drag(p.cell_place(5, 3), p.drop_place(3, 3));
     ASSERT_EQ(*p.find("toy_yarn"), (DenItem{.id = "toy_yarn", .x = 3, .y = 3}));
 
     const Vec2 covered_cell = p.cell_place(3, 3);
-    p.drag(covered_cell, p.cell_place(2, 7));
+    p.drag(covered_cell, p.drop_place(2, 6));
     EXPECT_EQ(*p.find("toy_yarn"), (DenItem{.id = "toy_yarn", .x = 2, .y = 6}));
     EXPECT_EQ(*p.find("cat_tree"), (DenItem{.id = "cat_tree", .x = 3, .y = 4}));
 
-    p.drag(covered_cell, p.cell_place(4, 4));
+    const Vec2 one_cell_to_the_right = p.drop_place(4, 4) - p.cell_place(3, 4);
+    p.drag(covered_cell, covered_cell + one_cell_to_the_right);
     EXPECT_EQ(*p.find("cat_tree"), (DenItem{.id = "cat_tree", .x = 4, .y = 4}))
-        << "without the yarn, the finger takes the cat tree";
+        << "without the yarn, the finger must take the cat tree, which covers the cell";
 }
 
 }  // namespace

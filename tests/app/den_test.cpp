@@ -20,6 +20,7 @@ struct DenPlayer : Player {
     }
     // Spreads two fingers in the middle of the view, which zooms in by this factor.
     void pinch(double factor) { ask({{"do", "pinch"}, {"x", 270}, {"y", 480}, {"factor", factor}}); }
+    // Returns how far the need "food", "play" or "love" is satisfied, in %.
     double need(const char* name) { return number_or_nan(save()["care"][name]); }
     // Waits until the Fip is in a state and not in the air. Returns false if that takes longer than `seconds`.
     bool wait_for(std::string_view state, double seconds = 12) {
@@ -49,7 +50,8 @@ TEST_F(DenPageTest, ATapOnAToyMakesTheFipPlay) {
     ASSERT_TRUE(p.wait_for("use"));
     EXPECT_EQ(p.fip()["act"], "bat");
     ASSERT_TRUE(p.wait_for("idle", 20));
-    EXPECT_NEAR(p.need("play"), play_before + 15, 0.1);
+    constexpr double PLAY_FOR_A_BALL = 15;
+    EXPECT_NEAR(p.need("play"), play_before + PLAY_FOR_A_BALL, 0.1);
     EXPECT_EQ(p.save()["stats"]["uses"]["toy_yarn"], 1);
 }
 
@@ -58,7 +60,8 @@ TEST_F(DenPageTest, ATapOnTheFipIsAPat) {
     const double love_before = p.need("love");
     p.tap_at(p.fip_place());
     EXPECT_EQ(p.fip()["kind"], "tap");
-    EXPECT_NEAR(p.need("love"), love_before + 3, 0.1);
+    constexpr double LOVE_FOR_A_PAT = 3;
+    EXPECT_NEAR(p.need("love"), love_before + LOVE_FOR_A_PAT, 0.1);
 }
 
 TEST_F(DenPageTest, TheButtonToTheHouseWorksAgainAtOnce) {
@@ -69,17 +72,21 @@ TEST_F(DenPageTest, TheButtonToTheHouseWorksAgainAtOnce) {
         EXPECT_EQ(p.app->router.page, "house");
         p.frames(60);
         p.press_back_button();
-        p.frames(16);  // so short that the den is still fading in, and the Fip is still at the door
+        constexpr int UNTIL_DEN_BEGINS_TO_FADE_IN = 16;
+        p.frames(UNTIL_DEN_BEGINS_TO_FADE_IN);  // The Fip is still at the door.
     }
 }
 
 TEST_F(DenPageTest, ATapOnABirdCountsAsATapOnTheWindow) {
     DenPlayer p;
-    p.call_page("force_variant", "window", "sill");
-    p.tap_at(p.thing_place("window"));
+    const auto make_fip_watch_birds = [&] {
+        p.call_page("force_variant", "window", "sill");
+        p.tap_at(p.thing_place("window"));
+    };
+    make_fip_watch_birds();
     ASSERT_TRUE(p.wait_for("use"));
-    p.frames(120);
-    p.tap_at(p.thing_place("window"));  // a bird may be there, but the tap is for the window
+    p.frames(120);  // until a bird may have come to the window
+    p.tap_at(p.thing_place("window"));
     EXPECT_EQ(p.call_page("chirps"), 0) << "the Fip must not be puzzled by the tap";
     EXPECT_TRUE(p.wait_for("idle", 20));
 }
@@ -87,10 +94,10 @@ TEST_F(DenPageTest, ATapOnABirdCountsAsATapOnTheWindow) {
 TEST_F(DenPageTest, TheWheelAndAPinchZoomTheView) {
     DenPlayer p;
     p.ask({{"do", "wheel"}, {"x", 270}, {"y", 480}, {"by", 1}});
-    constexpr double ZOOM_AFTER_ONE_NOTCH = 1.1618;  // e to the power of 0.15
-    EXPECT_NEAR(number_or_nan(p.page_state()["zoom"]), ZOOM_AFTER_ONE_NOTCH, 1e-3);
-    p.pinch(3);
+    const double zoom_after_one_notch = std::exp(0.15);
+    EXPECT_NEAR(number_or_nan(p.page_state()["zoom"]), zoom_after_one_notch, 1e-3);
     constexpr double MAX_ZOOM = 1.6;
+    p.pinch(3);  // more than the maximum
     EXPECT_EQ(p.page_state()["zoom"], MAX_ZOOM);
 }
 
@@ -104,7 +111,7 @@ TEST_F(DenPageTest, AFingerMovesTheViewWithoutTappingTheFloor) {
     p.frames(2);
     EXPECT_NEAR(p.cell_place(4, 4).x, cell_before.x + movement.x, 1e-6) << "the view must follow the finger";
 
-    // A second finger comes down, and both pinch the view.
+    // A second finger comes down. Now both fingers pinch the view.
     constexpr int SECOND_FINGER = 1;
     const Vec2 second_start{200, 300}, second_end{100, 100};
     p.touch("down", second_start, SECOND_FINGER);
@@ -123,16 +130,18 @@ TEST_F(DenPageTest, AfterAWhileTheViewFollowsTheFipAgain) {
     const Vec2 corner_while_view_rests = p.cell_place(0, 0);
     p.frames(200);
     EXPECT_NE(p.cell_place(0, 0), corner_while_view_rests);
-    EXPECT_GT(p.fip_place().y, 100);
-    EXPECT_LT(p.fip_place().y, 900);
+    constexpr double MIN_Y = 100, MAX_Y = 900;  // clearly inside the view, which is 960 units high
+    EXPECT_GT(p.fip_place().y, MIN_Y);
+    EXPECT_LT(p.fip_place().y, MAX_Y);
 }
 
 TEST_F(DenPageTest, AllRoomsFitIntoTheViewInAnyWindow) {
-    write_file(folder / "tuftwick.v1.json", FULL_SAVE);
+    write_file(save_file(), FULL_SAVE);
     for (const char* size : {"--size=360x640", "--size=1080x2400", "--size=1920x1080"}) {
         SCOPED_TRACE(size);
         DenPlayer p({size});
-        for (int i = 0; i < 9; i++) p.press("zoomOut");
+        constexpr int PRESSES_UNTIL_MIN_ZOOM = 9;
+        for (int i = 0; i < PRESSES_UNTIL_MIN_ZOOM; i++) p.press("zoomOut");
         const Rect view = Player::rect(p.control("den"));
         const Vec2 first_cell_of_first_room = p.cell_place(0, 0, 0), last_cell_of_last_room = p.cell_place(7, 7, 1);
         EXPECT_TRUE(view.contains(first_cell_of_first_room));
@@ -185,7 +194,7 @@ TEST_F(DenPageTest, NoInterruptionLeavesTheFipStuck) {
         INTERRUPTIONS[random_below(int(std::size(INTERRUPTIONS)))]();
         SCOPED_TRACE(testing::Message() << "round " << round << " with " << id);
         ASSERT_TRUE(p.wait_for("idle", 40)) << json_text(p.fip());
-        p.frames(1, true);
+        p.draw_frames(1);
     }
     p.resize_window(540, 960);
     p.frames(2);
@@ -212,22 +221,23 @@ TEST_F(DenPageTest, TheSecondTapOfADoubleTapHasNoEffect) {
         for (const Case& c : CASES) {
             SCOPED_TRACE(std::string(c.double_tapped) + " " + size);
             DenPlayer p({size});
+            // The player has enough biscuits and stars to buy anything. A wrong press in the shop would cost biscuits.
             Save& save = p.app->store.get_save();
-            save.biscuits = 1000;  // enough to buy something by mistake
+            save.biscuits = 1000;
             for (int level = 0; level < 20; level++) save.stars[std::to_string(level)] = 3;
             p.frames(60);
             for (const char* id : c.pressed_before) {
                 p.press(id);
                 p.frames(40);
             }
-            const Vec2 button = p.middle_of(c.double_tapped);
+            const Vec2 button = p.middle_of(c.double_tapped), almost_same_place = button + Vec2{4, 3};
             p.tap_at(button);
-            p.frames(14);
-            p.tap_at(button + Vec2{4, 3});
+            p.frames(14);  // a quarter of a second
+            p.tap_at(almost_same_place);
             p.frames(40);
             EXPECT_TRUE(p.sees(c.visible_after));
             EXPECT_EQ(p.app->router.page, "den");
-            EXPECT_EQ(save.biscuits, 1000);
+            EXPECT_EQ(save.biscuits, 1000) << "the second tap must buy nothing";
         }
 }
 
@@ -235,25 +245,23 @@ TEST_F(DenPageTest, TheSecondTapOfADoubleTapHasNoEffect) {
 
 TEST_F(DenPageTest, AProgramCanFurnishARoom) {
     DenPlayer p;
-    p.call_page("idle", false);
-    const Json things = Json::array({
-        {{"id", "toy_yarn"}, {"x", 3}, {"y", 2}},
-        {{"id", "bed_basket"}, {"x", 7}, {"y", 7}},  // reaches out of the room
-        {{"id", "sofa"}, {"x", 1}, {"y", 1}},        // there is no such thing
-        7,
-    });
+    p.keep_fip_still();
+    const Json yarn = {{"id", "toy_yarn"}, {"x", 3}, {"y", 2}};
+    const Json bed_that_is_partly_outside = {{"id", "bed_basket"}, {"x", 7}, {"y", 7}};
+    const Json unknown_thing = {{"id", "sofa"}, {"x", 1}, {"y", 1}};
+    const Json not_a_thing = 7;
     const Json fip_cell = Json::array({5, 5});
-    p.call_page("set_layout", things, fip_cell);
-    EXPECT_EQ(p.call_page("h_room")["items"].size(), 1u) << "only the yarn is valid";
+    p.call_page("set_layout", Json::array({yarn, bed_that_is_partly_outside, unknown_thing, not_a_thing}), fip_cell);
+    EXPECT_EQ(p.call_page("h_room")["items"].size(), 1u) << "the room must contain only the yarn, which is valid";
     EXPECT_EQ(p.fip()["x"], 5);
     constexpr int MINUTE = 60 * 60;  // frames
     p.frames(MINUTE);
-    EXPECT_EQ(p.fip()["x"], 5) << "the Fip must stay, as it may not begin anything on its own";
+    EXPECT_EQ(p.fip()["x"], 5) << "the Fip must stay, because the program doesn't let it begin anything on its own";
 }
 
 TEST_F(DenPageTest, AProgramCanChooseHowTheFipPlays) {
     DenPlayer p;
-    p.call_page("idle", false);
+    p.keep_fip_still();
     p.call_page("force_variant", "ball", "bat_chase");
     EXPECT_EQ(p.call_page("use_directed", "toy_yarn"), true);
     ASSERT_TRUE(p.wait_for("use"));
@@ -278,7 +286,7 @@ TEST_F(DenPageTest, OperationsSurviveWrongArguments) {
             p.answer({{"do", "call"}, {"on", "page"}, {"op", operation}, {"args", arguments}});
             p.frames(1);
         }
-    p.frames(10, true);
+    p.draw_frames(10);
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// Checks the operations for programs that drive the game, which docs/driving.md describes. Each page and each mini-game has a
-// table. Its rows call operations one after another, and say what each answer must contain:
+// Checks the operations for programs that drive the game, which docs/driving.md describes. Each page and each mini-game
+// has a table. Its rows call operations one after another, and say what each answer must contain:
 //
 //     constexpr OperationCheck DRIP[] = {
 //         {"press",       "[200]"},               // any answer is right
@@ -49,7 +49,7 @@ inline bool has_members(const Json& object, const std::string& members) {
         std::istringstream path(member);
         for (std::string key; found && std::getline(path, key, '.');) found = found->find(key);
         if (!found) {
-            ADD_FAILURE() << "no \"" << member << '"';
+            ADD_FAILURE() << "the answer has no member \"" << member << '"';
             return false;
         }
     }

@@ -13,7 +13,7 @@ namespace {
 // Every game answers these operations. The table ends the opening of the level, so that play begins.
 constexpr OperationCheck EVERY_GAME[] = {
     {"state",          "[]",         "phase level now playT gt frames frameMs quitArm hostPaused done result end"},
-    {"to_client",      "[200, 300]", "[x, y]"},  // where to touch a point of the stage
+    {"to_client",      "[200, 300]", "[x, y]"},  // where to touch a point of the stage, on which the game is drawn
     {"quit_button",    "[]",         "[x, y]"},
     {"dbg_speed",      "[0]"},
     {"dbg_pause",      "[false]"},
@@ -27,7 +27,7 @@ constexpr OperationCheck BASKET_CASE[] = {
      "dryerOn fin"},
     {"full",           "[]",  "G fip human spots stats lay"},
     {"spotXY",         "[0]", "[x, y]"},                     // where to tap a hiding place, in stage units
-    {"dbg_tune",       R"([{"lives": 5, "look": [1, 2]}])",  // changes settings of the level, and returns all
+    {"dbg_tune",       R"([{"lives": 5, "look": [1, 2]}])",  // changes settings of the level; answer: all settings
      "lives look"},
     {"bot_tick",       R"(["hold", 0.1])"},                  // lets the built-in player act
     {"bot_tick",       R"(["idle", 0.1])"},
@@ -35,11 +35,11 @@ constexpr OperationCheck BASKET_CASE[] = {
     {"move",           "[200, 260]"},
     {"release_ptr"},
     {"tap",            "[200, 250]"},
-    {"swipe",          "[1]"},                               // 1: to the right, -1: to the left
+    {"swipe",          "[1]"},                               // argument: 1 to swipe to the right, -1 to the left
     {"dbg_special",    R"(["look"])"},                       // makes the human look
-    {"dbg_set_sock",   "[0]", "number"},                     // drops a sock beside a hiding place, and returns its id
-    {"dbg_set_time",   "[9]"},                               // seconds left
-    {"dbg_set_drowsy", "[0]"},                               // how drowsy the Fip is, 0 to 1
+    {"dbg_set_sock",   "[0]", "number"},                     // drops a sock beside a hiding place; answer: its id
+    {"dbg_set_time",   "[9]"},                               // sets how many seconds are left
+    {"dbg_set_drowsy", "[0]"},                               // sets how drowsy the Fip is, 0 to 1
     {"dbg_set_tail"},                                        // makes the Fip's tail hang out
     {"dbg_win"},
     {"state",          "[]",  "fin.towel stats.seen"},
@@ -52,7 +52,7 @@ constexpr OperationCheck BEDTIME_BISCUITS[] = {
      "cosy st end cues perfect good miss fumble taps acc earned stars nextCue lid lights fip pause leave resume"},
     {"to_px",          "[200, 400]", "[x, y]"},
     {"frame"},
-    {"press",          "[200, 420, 10]"},                           // x, y, milliseconds since the last step
+    {"press",          "[200, 420, 10]"},                           // arguments: x, y, milliseconds since the last step
     {"dbg_song",       "[]",         "cues beats end shift hush"},  // the song and its cues
     {"dbg_autoplay",   "[0]"},                                      // the built-in player kneads, 0 seconds late
     {"dbg_end_now"},
@@ -93,7 +93,7 @@ constexpr OperationCheck DEVUVAR_ADEVAD[] = {
     {"jump_power",  "[0.5]",  "vx vy"},                          // speed of a leap with this power
     {"bot_params",  "[2026]",                                    // habits of the built-in player with this seed
      "hang hold power patience skip doneTap"},
-    {"set_time",    "[20]"},                                     // seconds left
+    {"set_time",    "[20]"},                                     // sets how many seconds are left
     {"hold_still"},                                              // stops the tricks of the human
     {"frame"},
     {"press",       "[200, 300]"},
@@ -133,7 +133,7 @@ constexpr OperationCheck HOOVER[] = {
     {"pause_button",  "[]",              "[x, y]"},
     {"resume_button", "[]",              "[x, y]"},
     {"leave_button",  "[]",              "[x, y]"},
-    {"simulate",      R"(["dodge", 0])",             // plays a whole level: mode, level, options
+    {"simulate",      R"(["dodge", 0])",             // plays a whole level; arguments: mode, level, options
      "stars biscuits saved total spooks time taps phase"},
     {"simulate",      R"(["rodeo", 0, {"maxT": 9}])", "stars biscuits got total hiccups time taps phase"},
 };
@@ -165,7 +165,7 @@ constexpr OperationCheck DU_R_URUZ[] = {
     {"cell",           "[2, 2]",               "[x, y]"},  // where to touch a cell
     {"dock",           "[]",                   "[x, y]"},  // where to touch the Fip's mat
     {"pose_button",    R"(["loaf"])",          "[x, y]"},  // where the button for a pose is
-    {"drop_point",     R"(["loaf", 0, 2, 2])", "[x, y]"},  // where to drop the Fip: pose, turns, cell
+    {"drop_point",     R"(["loaf", 0, 2, 2])", "[x, y]"},  // where to drop the Fip; arguments: pose, turns, cell
     {"undo_button",    "[]",                   "[x, y]"},
     {"reset_button",   "[]",                   "[x, y]"},
     {"pause_button",   "[]",                   "[x, y]"},
@@ -218,7 +218,7 @@ constexpr OperationCheck VAZER_AVUV[] = {
     {"state",       "[]",     "caught goal misses perfects decoys stolen plate timeLeft reachMax assist fip mice log"},
     {"dbg_spawn",   R"(["plain"])"},      // makes a mouse of this kind come out
     {"dbg_spawn",   "[]",     "number"},  // makes any mouse come out
-    {"dbg_predict", "[1, 1]", "[x, y]"},  // where a mouse will be: its id, seconds
+    {"dbg_predict", "[1, 1]", "[x, y]"},  // where a mouse will be; arguments: its id, in how many seconds
     {"press",       "[200, 300]"},
     {"move",        "[210, 300]"},
     {"release_ptr"},
@@ -254,8 +254,8 @@ constexpr OperationCheck DIZ_IZE[] = {
     {"demo_bot",    R"([{"react": 0.5}])", "react still idle"},  // changes the habits of the built-in player
     {"bot"},
     {"special",     R"(["zip"])"},                               // begins one of the tricks
-    {"set_time",    "[20]"},                                     // seconds left
-    {"set_dot",     "[200, 640, 2]"},                            // moves the dot: x, y, seconds of rest
+    {"set_time",    "[20]"},                                     // sets how many seconds are left
+    {"set_dot",     "[200, 640, 2]"},                            // moves the dot; arguments: x, y, seconds of rest
     {"set_fip",     "[200, 660]"},                               // moves the Fip
     {"frame"},
     {"press",       "[200, 600]"},
@@ -290,11 +290,11 @@ constexpr OperationCheck STANDOFF[] = {
      "holding rel tension friend need blinks wanders misses ignored avg nb.nextTell dis.tele dis.dur away fip.state "
      "booped level_.need level_.win level_.lead level_.grace level_.tense"},
     {"all_state",       "[]", "tension friend"},
-    {"dbg_set_tension", "[0.1]"},        // from 0 to 1
+    {"dbg_set_tension", "[0.1]"},        // sets the tension of the stare, 0 to 1
     {"dbg_tell"},                        // the neighbour announces a slow blink
     {"dbg_release"},                     // ends the stare
     {"tap_xy",          "[200, 600]"},
-    {"dbg_quiet",       "[false]"},      // whether blinks and distractions no longer begin on their own
+    {"dbg_quiet",       "[false]"},      // argument: true if blinks and distractions may no longer begin on their own
     {"dbg_win"},
     {"state",           "[]", "end.avg"},
 };
@@ -319,7 +319,7 @@ constexpr OperationCheck SUNBEAM[] = {
 };
 
 constexpr OperationCheck TOES[] = {
-    {"dbg_spawn",      R"(["toes", 1])"},  // brings something out of the bed: kind, lane
+    {"dbg_spawn",      R"(["toes", 1])"},  // makes something come out of the bed; arguments: its kind, its lane
     {"snap",           "[]",
      "phase level stir stirred pats goal time streak best thumps socks earned targets bed pause leave"},
     {"state",          "[]", "introI introT t time stir pats targets beat fip endT stars"},
@@ -337,7 +337,7 @@ constexpr OperationCheck YARN_TANGLE[] = {
     {"move",        "[210, 300]"},
     {"release_ptr"},
     {"hint_button", "[]",            "[x, y]"},
-    {"dbg_place",   "[0, 0.5, 0.5]", "number"},  // moves a knot, and returns the number of tangles
+    {"dbg_place",   "[0, 0.5, 0.5]", "number"},  // moves a knot; answer: the number of tangles
     {"bot_new",     "[2026]"},                   // habits of the built-in player with this seed
     {"bot_tick",    R"([{"seed": 2026}])"},      // lets the built-in player act
     {"dbg_win"},
@@ -345,10 +345,10 @@ constexpr OperationCheck YARN_TANGLE[] = {
     {"step",        "[2]"},
 };
 
-// Zovuz Edazo has a page of its own, "shelf", which answers these operations.
+// The mini-game Zovuz Edazo has a page of its own. The page is called "shelf", and answers these operations.
 constexpr OperationCheck SHELF[] = {
     {"state",       "[]",                   "screen"},  // the list of levels
-    {"show_screen", R"(["levels"])",        "screen"},  // "levels" or "game"
+    {"show_screen", R"(["levels"])",        "screen"},  // argument: "levels" or "game"
     {"manual"},                                         // levels only move by the operation "step"
     {"start_level", "[1]",                  "screen"},
     {"state",       "[]",                               // a level
@@ -361,7 +361,7 @@ constexpr OperationCheck SHELF[] = {
      "lapFirst hide reckless kneaded goLap"},
     {"pause_game",  "[]",                   "hostPaused"},
     {"resume"},
-    {"finish",      R"(["win"])",           "over"},    // ends the level: "win", "time" or "caught"
+    {"finish",      R"(["win"])",           "over"},    // ends the level; argument: "win", "time" or "caught"
 };
 
 struct GameChecks {

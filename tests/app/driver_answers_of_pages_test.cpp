@@ -12,17 +12,17 @@ namespace {
 // ---- pages ----
 
 constexpr OperationCheck DEN[] = {
-    {"idle",            "[false]"},                           // whether the Fip may begin activities on its own
+    {"idle",            "[false]"},                           // argument: whether the Fip may begin things on its own
     {"set_layout",                                            // furnishes a room, and puts the Fip into a cell
      R"([[{"id":"toy_yarn","x":3,"y":2},{"id":"bed_basket","x":1,"y":5},)"
      R"({"id":"feather_spring","x":5,"y":5},{"id":"window","x":2,"y":0}], [3, 4]])"},
     {"set_now",         "[1707134460000]", "now treats"},     // sets the wall clock, in Unix milliseconds
-    {"look_at",         "[3, 3, 0]"},                         // moves the view to a cell: column, row, room
+    {"look_at",         "[3, 3, 0]"},                         // moves the view to a cell; arguments: column, row, room
     {"state",           "[]",                                 // the state of the page
      "mode rooms zoom toast"},
     {"fip_client",      "[]",              "[x, y]"},         // where to touch the Fip
-    {"cell_to_client",  "[3, 3, 0]",       "[x, y]"},         // where to touch a cell: column, row, room
-    {"item_to_client",  "[0, 0]",          "[x, y]"},         // where to touch a thing: index in its room, room
+    {"cell_to_client",  "[3, 3, 0]",       "[x, y]"},         // where to touch a cell; arguments: column, row, room
+    {"item_to_client",  "[0, 0]",          "[x, y]"},         // where to touch a thing; arguments: its index, its room
     {"h_fip",           "[]",                                 // the Fip: its place and what it does
      "x y room gx gy state act kind directed path hop"},
     {"h_room",          "[0]",             "id w h items"},   // a room, as in the save
@@ -50,12 +50,12 @@ constexpr OperationCheck DEN[] = {
     {"h_bubble",        "[]",              "target pos"},     // the bubble that offers a game
     {"self_act",        R"(["stretch"])",  "true"},           // the Fip does something without a thing
     {"h_birds"},                                              // number of visible birds at the windows
-    {"chirps"},                                               // how often the Fip looked puzzled
+    {"chirps"},                                               // number of times the Fip has looked puzzled
     {"toast_last"},                                           // the latest message
     {"toast_text"},                                           // the visible message
     {"hop_off"},                                              // the Fip hops out if furniture blocks its cell
-    {"time_scale",      "[2]"},                               // speed of the den
-    {"item_cache",      "[false]"},                           // whether things are drawn from a cache
+    {"time_scale",      "[2]"},                               // sets the speed of the den
+    {"item_cache",      "[false]"},                           // argument: whether things are drawn from a cache
     {"dbg_quiet_happy"},                                      // the Fip takes no nap when all wishes are granted
     {"eng_set_wishes",  R"([["toy", "nap"]])"},               // replaces the wishes of the day
     {"h_photo_state",   "[]",                                 // whether a photo is being taken, and its settings
@@ -93,7 +93,7 @@ constexpr OperationCheck HOUSE[] = {
     {"badge_boxes",       "[]",                                  // where the visible signs are drawn
      "game room built moved d box roomBox house plate anchor"},
     {"dbg_walkable",      "[12, 7]"},                            // whether the Fip can walk on a cell
-    {"dbg_route",         "[[12, 7], [12, 8], 0]"},              // the cells on the way: start, goal, level
+    {"dbg_route",         "[[12, 7], [12, 8], 0]"},              // cells on the way; arguments: start, goal, level
     {"dbg_hotspot_goals", R"(["drip"])",     "[...]"},           // cells from which the Fip can begin a game
     {"closed_doors"},                                            // doors of rooms that aren't open yet
     {"open_all"},                                                // opens all rooms
@@ -107,8 +107,8 @@ constexpr OperationCheck HOUSE[] = {
     wait_frames(1200),                                           // until the Fip has brought the present
     {"eng_log_h",         "[]",                                  // granted wishes, new stickers and the like
      "wishes hearts stickers pages happy keepsakes"},
-    {"idle"},                                                    // whether the Fip may begin activities on its own
-    {"idle_now"},                                                // ends the wait for the next of these activities
+    {"idle"},                                                    // lets the Fip begin things on its own
+    {"idle_now"},                                                // lets the Fip begin something at once
     wait_frames(2),                                              // until the Fip has chosen something to do
     {"house_idle_log",    "[]",              "kind spot t"},     // what the Fip chose to do
     {"nap",               R"(["h_box"])",    "true"},            // sends the Fip to a nap spot
@@ -144,7 +144,7 @@ constexpr OperationCheck AUDIO[] = {
     {"info",           R"(["meow"])",    "gap pv v n info"},     // settings of a sound effect
     {"variants",       R"(["meow"])"},                           // number of recordings of a sound effect
     {"stats",          "[]",             "played total loops"},  // what was played
-    {"render_check",   R"(["meow", 0])",                         // loudness of a prepared file: name, variant
+    {"render_check",   R"(["meow", 0])",                         // loudness of a sound file; arguments: name, variant
      "tag variant peak rms seconds"},
     {"time_offset_ms"},                                          // offset of the sound engine's clock
     {"reset_stats"},
@@ -162,7 +162,7 @@ constexpr OperationCheck STORE[] = {
 using PageOperationsTest = GameTest;
 
 TEST_F(PageOperationsTest, AnswerAsTheTablesSay) {
-    write_file(folder / "tuftwick.v1.json", FULL_SAVE);
+    write_file(save_file(), FULL_SAVE);
     Player p({"--size=270x480"});
     const struct {
         const char* page;
@@ -178,7 +178,7 @@ TEST_F(PageOperationsTest, AnswerAsTheTablesSay) {
     for (const auto& [page, params, operations] : PAGES) {
         p.open_page(page, params);
         p.frames(80);
-        p.frames(5, true);
+        p.draw_frames(5);
         check_operations(p, "page", operations);
     }
     check_operations(p, "audio", AUDIO);
@@ -203,7 +203,7 @@ TEST_F(PlaceOperationsTest, ReturnPlacesInTheDenThatCanBeTouched) {
         SCOPED_TRACE(size);
         std::filesystem::remove_all(folder);
         Player p({size});
-        p.call_page("idle", false);
+        p.keep_fip_still();
         const Json only_a_ball = Json::array({{{"id", "toy_yarn"}, {"x", 3}, {"y", 2}}});
         const Json fip_cell = Json::array({3, 5});
         p.call_page("set_layout", only_a_ball, fip_cell);
@@ -231,7 +231,7 @@ TEST_F(PlaceOperationsTest, ReturnPlacesInTheHouseThatCanBeTouched) {
         p.app->store.get_save().house.seed = 7;  // determines where the rooms are
         p.open_page("house");
         p.frames(60);
-        p.call_page("idle", false);
+        p.keep_fip_still();
         const Vec2 present = Player::point(p.call_page("present")["cell"]);
         const struct {
             const char* operation;

@@ -97,8 +97,9 @@ TEST_F(DriverTest, TheSameSeedGivesTheSameNewGame) {
         return Player().save();
     };
     const Json first = save_of_new_game();
-    system_random();  // random numbers that were drawn before the start must not matter
-    EXPECT_EQ(first, save_of_new_game());
+    const auto draw_a_random_number = [] { system_random(); };
+    draw_a_random_number();
+    EXPECT_EQ(first, save_of_new_game()) << "random numbers that were drawn before the start must not matter";
 }
 
 TEST_F(DriverTest, AMistypedPageOpensTheDen) {
@@ -127,9 +128,9 @@ TEST_F(DriverTest, ClosedPagesFreeTheirGpuObjects) {
     const auto open_and_close_pages = [&] {
         for (int level = 0; level < 2; level++) {
             p.open_page("play", {{"game", "drip"}, {"level", level}});
-            p.frames(30, true);
+            p.draw_frames(30);
             p.open_page("den");
-            p.frames(10, true);
+            p.draw_frames(10);
         }
         return gpu_object_count();
     };
@@ -140,12 +141,12 @@ TEST_F(DriverTest, ClosedPagesFreeTheirGpuObjects) {
 
 TEST_F(DriverTest, ResizingTheWindowFreesOldGpuObjects) {
     Player p({"--size=180x320"});
-    p.frames(30, true);
+    p.draw_frames(30);
     p.press("bookBtn");
-    p.frames(60, true);
+    p.draw_frames(60);
     const auto resize_and_draw = [&](int w) {
         p.resize_window(w, 320);
-        p.frames(30, true);
+        p.draw_frames(30);
         return gpu_object_count();
     };
     const int objects_after_first_time = resize_and_draw(172);
@@ -185,8 +186,9 @@ TEST_F(DriverTest, TheBoxDemoPrintsWhereTheFipIs) {
 // ---- the option --save=FILE ----
 
 TEST_F(DriverTest, EveryPageUsesTheSaveFromTheCommandLine) {
-    const std::string usual_file = folder / "tuftwick.v1.json", kids_file = folder / "kid.json";
-    { Player writes_the_usual_save; }
+    const std::string usual_file = save_file(), kids_file = folder / "kid.json";
+    const auto start_and_close_game = [] { Player(); };
+    start_and_close_game();  // writes the usual save file
     const std::string usual_save = read_file(usual_file).value_or("");
     const Save kids_save = new_save(START_TIME, 7);
     ASSERT_TRUE(write_file(kids_file, save_text(kids_save)));
@@ -200,37 +202,41 @@ TEST_F(DriverTest, EveryPageUsesTheSaveFromTheCommandLine) {
         p.app->store.update([](Save& save) { save.biscuits++; });
         expected_biscuits++;
     }
-    EXPECT_EQ(read_save(read_file(kids_file).value_or(""), 0, 0)->biscuits, expected_biscuits);
+    EXPECT_EQ(load_save(kids_file).biscuits, expected_biscuits);
     EXPECT_EQ(read_file(usual_file), usual_save);
 }
 
-TEST_F(DriverTest, RefusesFilesThatAreNoSaves) {
+// Each case starts the game's program with other options, and closes it again.
+TEST_F(DriverTest, TheOptionSaveNeverOverwritesAForeignFile) {
     std::filesystem::create_directories(folder);
     const ProgramLock lock_of_another_game(lock_path_for(folder / "open.json"), 0);
     std::filesystem::create_symlink("open.json", folder / "link.json");
-    const std::string_view notes = R"({"milk":2})";  // valid JSON, but no save
+    const std::string_view notes = R"({"milk":2})";  // valid JSON, but not a save
     for (const char* name : {"notes.json", "notes.tmp"}) ASSERT_TRUE(write_file(folder / name, notes));
     ASSERT_TRUE(write_file(folder / "torn.json", R"({"schema":6,"biscuits":1)"));
+    constexpr int STARTS = 0, REFUSES = 1;  // exit codes
     const struct {
+        const char* what;
         const char* options;
         int exit_code;
         const char* part_of_output;
     } CASES[] = {
-        {"--drive --save=kids/new.json", 0, ""},  // makes the folder
-        {"--drive --save=kids", 1, "can't be reached"},  // this is the folder
-        {"--drive --save=", 1, "as in --save=kid.json"},
-        {"--drive --save kids/new.json", 1, "as in --save=kid.json"},
-        {"--drive --save=/dev/null", 1, "can't be reached"},
-        {"--drive --save=notes.json", 1, "isn't a Tuftwick save"},
-        {"--drive --save=torn.json", 0, "the old file will be kept"},
-        {"--drive --save=notes", 0, ""},  // must not write its temporary file over notes.tmp
-        {"--drive --save=~/new.json", 0, ""},
-        {"--save=link.json", 1, "already open"},
+        {"a new file in a new folder", "--drive --save=kids/new.json", STARTS, ""},
+        {"the folder itself", "--drive --save=kids", REFUSES, "can't be reached"},
+        {"no file", "--drive --save=", REFUSES, "as in --save=kid.json"},
+        {"a space in place of =", "--drive --save kids/new.json", REFUSES, "as in --save=kid.json"},
+        {"a device", "--drive --save=/dev/null", REFUSES, "can't be reached"},
+        {"another program's file", "--drive --save=notes.json", REFUSES, "isn't a Tuftwick save"},
+        {"a torn save", "--drive --save=torn.json", STARTS, "the old file will be kept"},
+        {"a new file beside a foreign notes.tmp", "--drive --save=notes", STARTS, ""},
+        {"a new file in the home folder", "--drive --save=~/new.json", STARTS, ""},
+        {"a link to the save of another game that is open", "--save=link.json", REFUSES, "already open"},
     };
     const std::string environment =
         "cd '" + folder.string() + "' && export HOME=$PWD/home XDG_DATA_HOME=$PWD/own SDL_VIDEODRIVER=offscreen";
     const std::string quit_at_once = R"(echo '{"do":"quit"}' | )";
-    for (const auto& [options, exit_code, part_of_output] : CASES) {
+    for (const auto& [what, options, exit_code, part_of_output] : CASES) {
+        SCOPED_TRACE(what);
         const std::string start = "'" + program() + "' " + options + " >out 2>&1";
         const int status = std::system((environment + " && " + quit_at_once + start).c_str());
         EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == exit_code) << options;
@@ -242,7 +248,7 @@ TEST_F(DriverTest, RefusesFilesThatAreNoSaves) {
     for (const char* foreign_file : {"notes.json", "notes.tmp"})
         EXPECT_EQ(read_file(folder / foreign_file), notes) << foreign_file << " was overwritten";
     for (const char* needless_folder : {"own", "~"})
-        EXPECT_FALSE(file_exists(folder / needless_folder)) << needless_folder;
+        EXPECT_FALSE(file_exists(folder / needless_folder)) << needless_folder << " was created";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Lets the built-in player of each game play whole levels on the play page, and checks what is saved.
+// Lets the built-in player of each mini-game play whole levels on the play page, and checks what is saved.
 #include "app/player.h"
 #include "games/registry.h"
 #include "rules/game_info.h"
@@ -11,8 +11,9 @@ namespace {
 void play_to_the_end(Player& p, std::string_view game, std::string_view mode, int level) {
     p.open_page("play", {{"game", game}, {"mode", mode}, {"level", level}, {"demo", true}});
     const auto saved_result = [&] { return p.page_state()["lastResult"]; };
-    constexpr int MAX_HALF_SECONDS = 480;
-    for (int i = 0; i < MAX_HALF_SECONDS && saved_result().is_null(); i++) p.frames(30);
+    constexpr int HALF_A_SECOND = 30, MAX_FRAMES = 4 * 60 * 60;  // four minutes
+    for (int frames = 0; frames < MAX_FRAMES && saved_result().is_null(); frames += HALF_A_SECOND)
+        p.frames(HALF_A_SECOND);
     const Json earned = saved_result();
     EXPECT_EQ(p.open_dialog(), "") << "the result must be saved before the closing scene is over";
 
@@ -34,12 +35,15 @@ TEST_F(GameTest, TheResultsOfAllGamesAreSaved) {
         const GameEntry* entry = find_game(game.id);
         ASSERT_TRUE(entry) << game.id;
         if (entry->page != "play") continue;  // tested in shelf_page_test.cpp
+        constexpr std::string_view NO_MODE = "";
         std::vector<std::string_view> modes;
         for (const GameMode& mode : game.modes) modes.push_back(mode.id);
-        if (modes.empty()) modes.push_back("");
-        if (!game.solo.mode.empty()) modes.push_back(game.solo.mode);
+        if (modes.empty()) modes.push_back(NO_MODE);
+        const std::string_view mode_without_human = game.solo.mode;
+        if (!mode_without_human.empty()) modes.push_back(mode_without_human);
+        const int first_level = 0, last_level = entry->level_count - 1;
         for (const std::string_view mode : modes)
-            for (const int level : {0, entry->level_count - 1}) {
+            for (const int level : {first_level, last_level}) {
                 SCOPED_TRACE(testing::Message() << game.id << " " << mode << " " << level);
                 std::filesystem::remove_all(folder);
                 Player p;

@@ -1,4 +1,5 @@
-// Where the house's signs are, and what the cards of its games say.
+// Each mini-game has a sign in the house, and a card that opens at the sign. Tests where the signs are, and what the
+// cards say.
 #include "house/page/signs.h"
 
 #include <gtest/gtest.h>
@@ -14,7 +15,7 @@ namespace {
 
 constexpr double NOON = 1707134400000;  // on 5 February 2024, in Unix milliseconds
 
-// Whether a room is on the ground floor, and the Fip may enter it.
+// Returns whether a room is on the ground floor and the Fip may enter it.
 bool is_open_on_ground_floor(const HouseWorld& world, const Room& room) {
     return room.level == 0 && world.map.is_open(room);
 }
@@ -28,7 +29,7 @@ std::vector<const Hotspot*> visible_hotspots(const HouseWorld& world) {
 }
 
 TEST(Signs, HideNoRoomNamesWhenZoomedOut) {
-    constexpr Vec2 PHONE = {504, 800};
+    constexpr Vec2 VIEW_ON_PHONE = {504, 800};
     constexpr double MAX_HIDDEN_AREA = 20;  // square view units
     for (uint32_t seed = 0; seed < 300; seed++) {
         SCOPED_TRACE(seed);
@@ -36,7 +37,8 @@ TEST(Signs, HideNoRoomNamesWhenZoomedOut) {
         HouseWorld world(save, Mulberry32{1}, NOON);
         const double w = world.map.plan.width * CELL_SIZE, h = world.map.plan.height * CELL_SIZE;
         Camera camera;
-        camera.set_limits({.view_size = PHONE, .world = {0, 0, w, h}, .scale = PHONE.x / w});
+        const double scale_for_whole_width = VIEW_ON_PHONE.x / w;
+        camera.set_limits({.view_size = VIEW_ON_PHONE, .world = {0, 0, w, h}, .scale = scale_for_whole_width});
         Signs signs(world, camera);
         const double view_unit = 1 / camera.scale();  // in units of the house
         const double radius = Badge::RADIUS * view_unit;
@@ -81,17 +83,18 @@ TEST(Signs, MoveAwayFromTheSittingHuman) {
         for (int frame = 0; frame < FRAMES_UNTIL_SEATED; frame++) {
             now += 1000 / 60.0;
             world.step(1 / 60.0, now);
-            signs.position_of(world.map.plan.hotspots[0]);  // as when the signs are drawn in each frame
+            signs.position_of(world.map.plan.hotspots[0]);  // The game calls this in each frame, to draw the signs.
         }
         ASSERT_TRUE(world.human.is_in_armchair());
-        const Vec2 eyes = world.human.shown_feet() - Vec2{0, 30};
+        const Vec2 from_eyes_to_feet{0, 30};
+        const Vec2 eyes = world.human.shown_feet() - from_eyes_to_feet;
         const double sign_radius = Badge::RADIUS / camera.scale();
         for (const Hotspot* spot : visible_hotspots(world))
             EXPECT_GT(distance(signs.position_of(*spot), eyes), sign_radius) << spot->id << " in house " << seed;
     }
 }
 
-// This house has no bathroom. While the human has a bath, they are shown in the bedroom.
+// This house has no bathroom. A human who has a bath is therefore shown in the bedroom.
 TEST(GameCards, SayInWhichRoomTheHumanIs) {
     Save save = new_save(NOON, 7);
     HouseWorld world(save, Mulberry32{1}, NOON);
@@ -99,7 +102,8 @@ TEST(GameCards, SayInWhichRoomTheHumanIs) {
     HumanState bathing;
     bathing.activity = Activity::bath;
     bathing.room = "bathroom";
-    world.human.set_activity(world.map, bathing, false);
+    constexpr bool WALKS = false;  // the human is there at once
+    world.human.set_activity(world.map, bathing, WALKS);
     GameCard card({});
     card.show(*world.map.find_hotspot("devuvar_adevad"), {.via = GameAvailability::Via::meow, .can_meow = true}, world);
     EXPECT_EQ(card.find("cBlurb")->shown_text(), "Your human is in the bedroom. Meow and they'll come and sit down.");
@@ -128,7 +132,8 @@ TEST(GameCards, SayWhenTheGameOpens) {
         const double game_minute = save.clock.day_ms / DAY_MINUTES;
         double now = NOON;
         while (planned_human_at(now, save).activity != activity) now += game_minute;
-        world.human.set_activity(world.map, planned_human_at(now, save), false);
+        constexpr bool WALKS = false;  // the human is there at once
+        world.human.set_activity(world.map, planned_human_at(now, save), WALKS);
         card.show(spot, availability_in_room(spot.opening_rule, spot.room, now, save), world);
         EXPECT_EQ(card.find("cSoon")->shown_text(), message) << id << " while " << activity_info(activity).label;
     }

@@ -6,10 +6,10 @@
 namespace tuft {
 namespace {
 
-// Starts in the house. The seed determines where the rooms are. In the game's time, it is Saturday, nine o'clock.
+// Starts in the house. In the game's time, it is Saturday, nine o'clock.
 struct HousePlayer : Player {
     HousePlayer() {
-        app->store.get_save().house.seed = 7;
+        app->store.get_save().house.seed = 7;  // determines where the rooms and their furniture are
         open_house();
     }
     void open_house() {
@@ -22,7 +22,8 @@ struct HousePlayer : Player {
             frames(2);
         }
     }
-    // Waits until a condition is true, and then until new cards and notes accept presses.
+    // Waits until a condition is true. Then waits for half a second, because a card or a note that has just opened
+    // ignores presses.
     template <class Condition>
     void wait_until(Condition&& condition, int seconds = 30) {
         for (int i = 0; i < seconds * 20; i++) {
@@ -34,7 +35,7 @@ struct HousePlayer : Player {
     struct GameTimeSpan {
         int days = 0, hours = 0, minutes = 0;
     };
-    // Moves the clock on. A game day takes 125 real minutes.
+    // Moves the clock forward. A game day takes 125 real minutes.
     void skip_game_time(GameTimeSpan span) {
         constexpr double MS_PER_GAME_MINUTE = 5209;  // rounded up
         const int all_minutes = (span.days * 24 + span.hours) * 60 + span.minutes;
@@ -60,23 +61,35 @@ struct HousePlayer : Player {
         send_fip_to_game(game);
         wait_for_card();
     }
-    // Moves the clock on until a game can be played.
+    // Moves the clock forward until a game can be played.
     void wait_until_game_opens(std::string_view game) {
-        wait_until([&] {
+        const auto is_open = [&] {
             for (const Json& sign : call_page("hotspots"))
                 if (sign["id"] == game && sign["open"] == true) return true;
+            return false;
+        };
+        const auto is_open_or_skip_time = [&] {
+            if (is_open()) return true;
             constexpr double FIVE_MINUTES = 5 * 60'000;  // milliseconds
             set_clock(wall_clock_ms() + FIVE_MINUTES);
             return false;
-        }, 100);
+        };
+        wait_until(is_open_or_skip_time, 100);
     }
+
+    // ---- places on the floor, which a finger can touch ----
+    Vec2 floor_in_corner_of_stage() {
+        const Rect stage = app->root_view.page()->find("stage")->view_box();
+        return {stage.x + 30, stage.y + 30};
+    }
+    void look_at_kitchen() { call_page("look_at", 12, 7); }
 };
 
 using HousePageTest = GameTest;
 
 TEST_F(HousePageTest, ASignOpensItsGameAndTheFipKeepsItsPlace) {
     HousePlayer p;
-    p.call_page("look_at", 12, 7);
+    p.look_at_kitchen();  // the game "drip" is at the sink
     p.tap_at(p.sign_place("drip"));
     EXPECT_EQ(p.page_state()["tapped"], "badge:drip");
     p.wait_until([&] { return p.page_state()["card"] == "drip"; });
@@ -118,9 +131,11 @@ TEST_F(HousePageTest, TheHouseAndItsCardsFitIntoAnyWindow) {
         };
         const Rect stage = box_of("stage");
         const double middle = stage.centre().x;
-        EXPECT_NEAR(Player::point(p.call_page("fip_to_stage")).x, middle, 0.2 * stage.w);
+        const Vec2 fip = Player::point(p.call_page("fip_to_stage"));
+        EXPECT_NEAR(fip.x, middle, 0.2 * stage.w) << "the Fip must be near the middle of the view";
 
-        for (int i = 0; i < 6; i++) p.press("zoomOut");
+        constexpr int PRESSES_UNTIL_MIN_ZOOM = 6;
+        for (int i = 0; i < PRESSES_UNTIL_MIN_ZOOM; i++) p.press("zoomOut");
         for (const Json& sign : p.call_page("hotspots")) {
             const bool is_on_this_floor = sign["level"] == 0;
             if (!is_on_this_floor) continue;
@@ -130,17 +145,15 @@ TEST_F(HousePageTest, TheHouseAndItsCardsFitIntoAnyWindow) {
         p.open_card("drip");
         const Rect card = box_of("card");
         EXPECT_NEAR(card.centre().x, middle, 1);
-        EXPECT_GT(card.w, 480);
-        constexpr double GAP_BELOW_CARD = 10;
+        constexpr double MIN_CARD_WIDTH = 480, GAP_BELOW_CARD = 10;
+        EXPECT_GT(card.w, MIN_CARD_WIDTH);
         EXPECT_NEAR(card.bottom(), stage.bottom() - GAP_BELOW_CARD, 1);
     }
 }
 
-// A tap on the floor closes a game's card.
 TEST_F(HousePageTest, AFingerThatWasDownBeforeACardOpenedDoesNotCloseIt) {
     HousePlayer p;
-    const Rect stage = p.app->root_view.page()->find("stage")->view_box();
-    const Vec2 floor{stage.x + 30, stage.y + 30};
+    const Vec2 floor = p.floor_in_corner_of_stage();
     p.send_fip_to_game("drip");
     p.frames(2);
     p.touch("down", floor);
@@ -150,29 +163,28 @@ TEST_F(HousePageTest, AFingerThatWasDownBeforeACardOpenedDoesNotCloseIt) {
     p.frames(2);
     EXPECT_TRUE(p.is_card_open());
     p.tap_at(floor);
-    EXPECT_FALSE(p.is_card_open());
+    EXPECT_FALSE(p.is_card_open()) << "a new tap on the floor must close the card";
 }
 
 TEST_F(HousePageTest, TheSecondTapOfADoubleTapDoesNotCloseACard) {
     HousePlayer p;
-    const Rect stage = p.app->root_view.page()->find("stage")->view_box();
-    const Vec2 floor{stage.x + 30, stage.y + 30};
-    // The Fip is at the game already, so that the first tap on the sign opens the card at once.
+    const Vec2 floor = p.floor_in_corner_of_stage();
+    // Open and close the card. Now the Fip is at the game, so that a tap on its sign opens the card at once.
     p.open_card("drip");
     p.press_back_button();
     p.frames(60);  // until the view has stopped moving
     const Vec2 sign = p.sign_place("drip");
     p.tap_at(sign);
     ASSERT_TRUE(p.is_card_open());
-    p.frames(28);  // almost half a second
+    p.frames(28);  // almost half a second, so that the next tap still counts as part of a double tap
     p.tap_at(sign);
     EXPECT_TRUE(p.is_card_open());
     p.frames(10);
     p.tap_at(floor);
-    EXPECT_FALSE(p.is_card_open());
+    EXPECT_FALSE(p.is_card_open()) << "a later tap beside the card must close it";
 }
 
-// Two games have a mode for the time when the human is at work.
+// Two mini-games have a mode for the time when the human is at work.
 TEST_F(HousePageTest, WithoutTheHumanGamesStartInAnotherMode) {
     struct Case {
         const char *game, *mode, *blurb;
@@ -181,8 +193,12 @@ TEST_F(HousePageTest, WithoutTheHumanGamesStartInAnotherMode) {
                           {"rizeziva_viz", "solo", "Nobody at the keyboard. All yours."}}) {
         SCOPED_TRACE(c.game);
         HousePlayer p;
-        p.app->store.get_save().inventory.owned["feather_spring"].earned = 1;
-        p.skip_game_time({.days = 2, .hours = 2});  // to Monday, eleven o'clock
+        const auto give_player_feather_for_spring_mode = [&] {
+            p.app->store.get_save().inventory.owned["feather_spring"].earned = 1;
+        };
+        give_player_feather_for_spring_mode();
+        const auto wait_until_human_is_at_work = [&] { p.skip_game_time({.days = 2, .hours = 2}); };
+        wait_until_human_is_at_work();  // on Monday, at eleven o'clock
         p.open_card(c.game);
         EXPECT_TRUE(p.sees(c.blurb));
         p.press("cPlay");
@@ -259,9 +275,10 @@ TEST_F(HousePageTest, TheFipCanGoHomeInEverySituation) {
 
 TEST_F(HousePageTest, MeowingCallsTheHumanToTheGame) {
     HousePlayer p;
-    p.skip_game_time({.hours = 3, .minutes = 40});  // until the human has lunch in the kitchen
+    const auto wait_until_human_has_lunch = [&] { p.skip_game_time({.hours = 3, .minutes = 40}); };
+    wait_until_human_has_lunch();
     p.open_card("devuvar_adevad");
-    EXPECT_FALSE(p.sees("Play"));
+    EXPECT_FALSE(p.sees("Play")) << "the game needs the human, who is in the kitchen";
     p.press("cMeow");
     p.frames(2);
     EXPECT_TRUE(p.sees("On their way…"));
@@ -271,7 +288,7 @@ TEST_F(HousePageTest, MeowingCallsTheHumanToTheGame) {
 
 TEST_F(HousePageTest, ANapOnANewSpotEarnsAStickerAndATapDoesNotWakeTheFip) {
     HousePlayer p;
-    p.call_page("idle", false);
+    p.keep_fip_still();
     p.wait_until_fip_is("sit");
     p.send_fip_to_nap("h_sofa:lounge.sofa");
     p.wait_until_fip_is("nap");
@@ -285,7 +302,7 @@ TEST_F(HousePageTest, ANapOnANewSpotEarnsAStickerAndATapDoesNotWakeTheFip) {
 
 TEST_F(HousePageTest, TheFipBringsThePresentToTheHuman) {
     HousePlayer p;
-    p.call_page("idle", false);
+    p.keep_fip_still();
     p.wait_until_fip_is("sit");
     const Json present_cell = p.call_page("present")["cell"];
     ASSERT_FALSE(present_cell.is_null());
@@ -300,8 +317,8 @@ TEST_F(HousePageTest, TheFipBringsThePresentToTheHuman) {
 
 TEST_F(HousePageTest, ATapOnTheFridgeOpensItsNote) {
     HousePlayer p;
-    const Json fridge = p.call_page("fridge");  // taps the fridge
-    EXPECT_EQ(fridge["tap"], "fridge");
+    const auto tap_fridge = [&] { return p.call_page("fridge")["tap"]; };
+    EXPECT_EQ(tap_fridge(), "fridge");
     p.wait_until([&] { return p.sees("fridgeNote"); });
     p.press("fridgeOk");
     EXPECT_FALSE(p.sees("fridgeNote"));

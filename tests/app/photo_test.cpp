@@ -5,6 +5,10 @@
 namespace tuft {
 namespace {
 
+// Buttons of the photo mode
+constexpr const char *FRAMES_TAB = "pt-frames", *STAMPS_TAB = "pt-stamps", *POSES_TAB = "pt-poses";
+constexpr const char *HEART_STAMP = "ps-heart", *LOAF_POSE = "pp-loaf";
+
 struct Photographer : Player {
     explicit Photographer(std::initializer_list<const char*> options = {}) : Player(options) { frames(200); }
 
@@ -29,10 +33,11 @@ struct Photographer : Player {
 using Photos = GameTest;
 
 TEST_F(Photos, ContainOnlyThePictureAndNoControls) {
+    constexpr double PIXELS_PER_UNIT = 720 / 540.0, PHOTO_WIDTH = 508;  // units
     Photographer p({"--size=720x1280"});
-    p.call_page("idle", false);
+    p.keep_fip_still();
     p.press("photoBtn");
-    p.take_photo();  // a message and a flash cover the screen now
+    p.take_photo();  // A message and a flash now cover the screen.
     EXPECT_EQ(p.message(), "Photo saved to this device");
     const std::string first = text_or(p.call_page("last_photo_path"));
     p.take_photo();
@@ -40,16 +45,15 @@ TEST_F(Photos, ContainOnlyThePictureAndNoControls) {
 
     EXPECT_EQ(first, folder / "photos/tuftwick-2024-02-05.png");
     EXPECT_EQ(second, folder / "photos/tuftwick-2024-02-05-2.png");
-    // The message was visible on the screen when the second photo was taken.
+    // The message was visible on the screen when the second photo was taken, but not when the first one was.
     const Image without_message = load_png(first), with_message = load_png(second);
-    EXPECT_EQ(without_message.w, 677) << "the photo has the resolution of the screen";
+    const Rect den = Player::rect(p.control("den"));
+    EXPECT_EQ(without_message.w, int(PHOTO_WIDTH * PIXELS_PER_UNIT)) << "a photo must have the screen's resolution";
     ASSERT_EQ(without_message.rgba.size(), with_message.rgba.size());
 
-    // Compare the pictures, except around the Fip: it breathes, and a heart floats above it.
-    const Rect den = Player::rect(p.control("den"));
-    const double pixels_per_unit = without_message.w / den.w;
-    const Vec2 fip = (p.fip_place() - Vec2{den.x, den.y}) * pixels_per_unit;
-    const double ignored_radius = 200 * pixels_per_unit;
+    // Compare the photos, except around the Fip: it breathes, and a heart floats above it.
+    const Vec2 fip = (p.fip_place() - Vec2{den.x, den.y}) * PIXELS_PER_UNIT;
+    const double ignored_radius = 200 * PIXELS_PER_UNIT;
     constexpr int VISIBLE_DIFFERENCE = 40;  // in one colour channel, of 255
     int differing_pixels = 0;
     for (int y = 0; y < without_message.h; y++)
@@ -64,7 +68,7 @@ TEST_F(Photos, ContainOnlyThePictureAndNoControls) {
 
 TEST_F(Photos, ShowTheWholeFipInItsRoomAtFirst) {
     Photographer p;
-    p.call_page("idle", false);
+    p.keep_fip_still();
     constexpr Cell LEFT_CORNER = {0, 1}, FRONT_CORNER = {7, 7}, BACK_WALL = {3, 0};
     for (const Cell fip_cell : {LEFT_CORNER, FRONT_CORNER, BACK_WALL}) {
         SCOPED_TRACE(testing::Message() << "column " << fip_cell.x << ", row " << fip_cell.y);
@@ -74,20 +78,23 @@ TEST_F(Photos, ShowTheWholeFipInItsRoomAtFirst) {
         p.press("photoBtn");
         const Rect view = Player::rect(p.control("den"));
         const Vec2 fip = p.fip_place();
-        EXPECT_TRUE(fip.x > view.x + 120 && fip.x < view.right() - 120) << "the Fip must be visible as a whole";
-        EXPECT_GT(fip.y, view.y + 100);
+        constexpr double SPACE_BESIDE_FIP = 120, SPACE_ABOVE_FIP = 100;
+        EXPECT_TRUE(fip.x > view.x + SPACE_BESIDE_FIP && fip.x < view.right() - SPACE_BESIDE_FIP)
+            << "the Fip must be visible as a whole";
+        EXPECT_GT(fip.y, view.y + SPACE_ABOVE_FIP);
         EXPECT_LT(fip.y, view.y + 0.8 * view.h);
 
-        const Vec2 beyond_left_wall = p.cell_place(-1, 0), beyond_right_wall = p.cell_place(8, 0);
-        EXPECT_LE(beyond_left_wall.x, view.x + 1) << "the picture may end half a cell beyond the side wall";
-        EXPECT_GE(beyond_right_wall.x, view.right() - 1);
+        // The room has the columns 0 to 7. The picture may end half a cell beyond them, but not further away.
+        const Vec2 cell_beyond_left_wall = p.cell_place(-1, 0), cell_beyond_right_wall = p.cell_place(8, 0);
+        EXPECT_LE(cell_beyond_left_wall.x, view.x + 1);
+        EXPECT_GE(cell_beyond_right_wall.x, view.right() - 1);
         p.press("pDone");
     }
 }
 
 TEST_F(Photos, ReportThatTheyCouldNotBeSaved) {
     Photographer p;
-    write_file(folder / "photos", "in the way of the folder for photos");
+    write_file(folder / "photos", "a file where the game needs its folder for photos");
     p.press("photoBtn");
     p.take_photo();
     EXPECT_EQ(p.message(), "Couldn't save that one");
@@ -101,12 +108,15 @@ TEST_F(Photos, ReportThatTheyCouldNotBeSaved) {
 
 TEST_F(Photos, CanHaveStampsOnThem) {
     Photographer p;
-    p.call_page("idle", false);
+    p.keep_fip_still();
     p.press("photoBtn");
-    p.press("pt-stamps");
-    p.press("ps-heart");
+    p.press(STAMPS_TAB);
+    p.press(HEART_STAMP);
     constexpr int MAX_STAMPS = 24;
-    for (int stamp = 0; stamp < MAX_STAMPS + 1; stamp++) p.tap_at({100.0 + 10 * stamp, 300});
+    for (int stamp = 0; stamp < MAX_STAMPS + 1; stamp++) {
+        const Vec2 on_picture{100.0 + 10 * stamp, 300};
+        p.tap_at(on_picture);
+    }
     EXPECT_EQ(p.photo_state()["stamps"], MAX_STAMPS) << "the first stamp is removed when there are too many";
 
     // Hide the bar, and show it again by a tap on the picture.
@@ -114,9 +124,11 @@ TEST_F(Photos, CanHaveStampsOnThem) {
     const Vec2 fip_with_bar = p.fip_place();
     p.press("pHide");
     p.frames(60);
-    EXPECT_GT(Player::rect(p.control("den")).h, Player::rect(den_with_bar).h + 150)
-        << "the picture uses the height of the hidden bar";
-    p.tap_at({200, 400});
+    constexpr double MIN_HEIGHT_OF_BAR = 150;
+    EXPECT_GT(Player::rect(p.control("den")).h, Player::rect(den_with_bar).h + MIN_HEIGHT_OF_BAR)
+        << "the picture must use the height of the hidden bar";
+    const Vec2 on_picture{200, 400};
+    p.tap_at(on_picture);
     p.frames(60);
     EXPECT_EQ(p.control("den"), den_with_bar);
     EXPECT_NEAR(p.fip_place().y, fip_with_bar.y, 0.01) << "the view of the room hasn't changed";
@@ -132,17 +144,20 @@ TEST_F(Photos, CanHaveStampsOnThem) {
 
 TEST_F(Photos, OnlyChoosingAPoseInterruptsTheFip) {
     Photographer p;
-    p.call_page("idle", false);
+    p.keep_fip_still();
     p.press("photoBtn");
-    p.press("pt-poses");
-    p.press("pp-loaf");
-    p.call_page("use_directed", "toy_yarn");
-    for (int i = 0; i < 300 && p.fip_state() != "use"; i++) p.frames(1);
-    for (const char* id : {"pt-frames", "pt-stamps", "ps-heart", "pt-poses"}) {
+    p.press(POSES_TAB);
+    p.press(LOAF_POSE);
+    const auto make_fip_play = [&] {
+        p.call_page("use_directed", "toy_yarn");
+        for (int i = 0; i < 300 && p.fip_state() != "use"; i++) p.frames(1);
+    };
+    make_fip_play();
+    for (const char* id : {FRAMES_TAB, STAMPS_TAB, HEART_STAMP, POSES_TAB}) {
         p.press(id);
         EXPECT_EQ(p.fip_state(), "use") << id;
     }
-    p.press("pp-loaf");
+    p.press(LOAF_POSE);
     EXPECT_EQ(p.fip_state(), "idle") << "choosing a pose must interrupt the Fip, even if it is the same pose again";
 }
 

@@ -153,12 +153,13 @@ TEST_F(PlayPageTest, AWonLevelIsSavedDuringItsClosingScene) {
     EXPECT_EQ(save["games"]["star_catch"]["best"][0], 3);
 }
 
+// After a level is won, either the game or the dialog with the results plays the sound for winning. The player opens
+// the dialog early here, with the pause button. If the game hasn't played the sound yet, the dialog plays it, and then
+// a sound for each star.
 TEST_F(PlayPageTest, TheSoundForWinningIsPlayedOnce) {
-    // The player opens the results early, with the pause button. If the game has already played the sound for winning,
-    // the results dialog plays none. Otherwise, the dialog plays that sound, and one for each star.
     struct Case {
         const char* played_by;
-        int frames_until_pause;  // from the end of the level
+        int frames_until_results_are_opened;
         int star_sounds;
     };
     for (const Case& c : {Case{"the game", 30, 0}, {"the results dialog", 3, 3}}) {
@@ -166,7 +167,7 @@ TEST_F(PlayPageTest, TheSoundForWinningIsPlayedOnce) {
         std::filesystem::remove_all(folder);
         Player p({"--page=play", "--game=star_catch", "--level=0"});
         win_star_game(p);
-        p.frames(c.frames_until_pause);
+        p.frames(c.frames_until_results_are_opened);
         p.press("pauseBtn");
         p.frames(120);
         const Json played = p.ask({{"do", "call"}, {"on", "audio"}, {"op", "stats"}})["played"];
@@ -182,7 +183,7 @@ TEST_F(PlayPageTest, AThumbThatHoldsThePhoneDoesNotSteerTheFip) {
         SCOPED_TRACE(game);
         Player p;
         p.open_page("play", {{"game", game}, {"level", 0}});
-        p.frames(330);  // until the opening is over
+        p.frames(330);  // until the opening scene is over
         const auto fip_x = [&] {
             const Json state = p.call_game("state");
             return number_or_nan(state["fip"].is_object() ? state["fip"]["x"] : state["fipX"]);
@@ -205,10 +206,11 @@ TEST_F(PlayPageTest, AThumbThatHoldsThePhoneDoesNotSteerTheFip) {
 }
 
 TEST_F(PlayPageTest, AGameThatCannotBePlayedShowsAMessage) {
+    constexpr const char *NO_ID = "--game=", *INVALID_ID = "--game=no-game", *UNKNOWN_ID = "--game=no_game";
     const std::pair<const char*, const char*> CASES[] = {
-        {"--game=", "No game picked. Head back and choose one in the house."},
-        {"--game=no-game", "No game picked. Head back and choose one in the house."},
-        {"--game=no_game", "This game isn't ready yet. Try again soon!"},
+        {NO_ID, "No game picked. Head back and choose one in the house."},
+        {INVALID_ID, "No game picked. Head back and choose one in the house."},
+        {UNKNOWN_ID, "This game isn't ready yet. Try again soon!"},
     };
     for (const auto& [game_option, message] : CASES) {
         Player p({"--page=play", game_option});
@@ -234,12 +236,12 @@ TEST_F(PlayPageTest, TheOptionLevelIsLimitedToExistingLevels) {
 
 TEST_F(PlayPageTest, LeavingOpensThePageThatThePlayerCameFrom) {
     Player p({"--page=play", "--game=star_catch", "--from=house"});
-    EXPECT_TRUE(p.sees("House"));
+    EXPECT_TRUE(p.sees("House")) << "the back button must name the page that it leads to";
     p.press("backBtn");
-    p.press("lv0");  // has no effect, as the page is already fading out
+    p.press("lv0");
     p.frames(40);
     const Json router = p.router_state();
-    EXPECT_EQ(router["page"], "house");
+    EXPECT_EQ(router["page"], "house") << "pressing a level while the page fades out must have no effect";
     EXPECT_EQ(router["params"]["back"], 1);
 
     p.press_back_button();
@@ -257,12 +259,13 @@ TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
     constexpr double LONGEST_WAIT = 0.25;  // seconds
     constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT = false;
     Player p({"--page=play", "--game=star_catch"});
-    p.frames(2, true);
+    p.draw_frames(2);
     ASSERT_GT(p.app->root_view.seconds_until_next_frame(), 0) << "nothing moves on the list of levels";
     const Control* list_of_levels = p.app->root_view.page();
     const Vec2 back_button = list_of_levels->find("backBtn")->view_box().centre();
     const Vec2 pixel = p.app->root_view.to_pixels(back_button);
-    const Event tap[] = {TouchEvent{TouchEvent::down, 0, pixel, 0}, TouchEvent{TouchEvent::up, 0, pixel, 0}};
+    const Event tap[] = {TouchEvent{.phase = TouchEvent::down, .at = pixel},
+                         TouchEvent{.phase = TouchEvent::up, .at = pixel}};
 
     p.app->advance(LONGEST_WAIT, WAITED_FOR_EVENTS, tap);
     EXPECT_TRUE(p.app->router.fading());
@@ -271,7 +274,7 @@ TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
     EXPECT_NE(p.app->root_view.page(), list_of_levels);
 }
 
-// Counts how often it is painted. A scene is painted again in every frame.
+// Counts how often the page is painted. A Scene is painted again in every frame.
 struct PaintCounter : Scene {
     int paints = 0;
     void paint(Ctx&) override { paints++; }
@@ -283,7 +286,7 @@ TEST_F(PlayPageTest, ASuspendedGameStandsStill) {
     const Event suspend[] = {SuspendEvent{true}}, resume[] = {SuspendEvent{false}};
     Player p({"--page=shelf"});
     const auto& counter = p.app->root_view.page()->add<PaintCounter>();
-    p.frames(30, true);
+    p.draw_frames(30);
     EXPECT_EQ(counter.paints, 30);
     EXPECT_EQ(p.app->seconds_to_wait(), 0);
 

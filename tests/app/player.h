@@ -22,6 +22,15 @@ namespace tuft {
 inline constexpr double START_TIME = 1707134400000;  // noon on 5 February 2024, in Unix milliseconds
 inline constexpr double DAY_MS = 24 * 60 * 60 * 1000;
 
+// Returns the save in a file, which must be valid.
+inline Save load_save(const std::string& file) {
+    constexpr double now = 0;  // The time and the seed are only for parts that are missing in the file.
+    constexpr uint32_t seed = 0;
+    const auto save = read_save(read_file(file).value_or(""), now, seed);
+    EXPECT_TRUE(save) << file << " must be a valid save";
+    return save.value_or(Save{});
+}
+
 class Player {
 public:
     // Starts the game at START_TIME, with these options on its command line.
@@ -54,8 +63,9 @@ public:
         EXPECT_EQ(reply["ok"], true) << json_text(request) << " → " << json_text(reply);
         return reply["value"];
     }
-    // Lets the game run for n frames.
-    void frames(int n, bool draw = false) { ask({{"do", "frames"}, {"n", n}, {"draw", draw}}); }
+    // Lets the game run for n frames. `draw_frames` also draws them, which takes longer.
+    void frames(int n) { ask({{"do", "frames"}, {"n", n}, {"draw", false}}); }
+    void draw_frames(int n) { ask({{"do", "frames"}, {"n", n}, {"draw", true}}); }
     // Opens a page at once, without a fade.
     void open_page(std::string_view page, const Json& params = Json::object()) {
         ask({{"do", "open"}, {"page", page}, {"params", params}});
@@ -91,6 +101,8 @@ public:
     Json call_page(const char* name, const auto&... args) { return call("page", name, args...); }
     Json call_game(const char* name, const auto&... args) { return call("game", name, args...); }
     Json page_state() { return call_page("state"); }
+    // From now on, the Fip in the den or the house does nothing on its own.
+    void keep_fip_still() { call_page("idle", false); }
     // Returns the name of the dialog that is open on the page, or "" if there is none.
     Json open_dialog() { return page_state()["modal"]; }
     // Returns the current page and its parameters.
@@ -99,7 +111,7 @@ public:
     // Returns the save that the next start would load if the game was closed now.
     Save saved_on_disk() {
         app->store.write_pending();
-        return read_save(read_file(default_save_path()).value_or(""), 0, 0).value_or(Save{});
+        return load_save(default_save_path());
     }
 
     // ---- visible controls ----
@@ -133,7 +145,7 @@ public:
         ADD_FAILURE() << "no " << id;
         return {};
     }
-    // Converts a place that an operation returns, [x, y].
+    // Converts a place that an operation has returned as [x, y].
     static Vec2 point(const Json& pair) { return {number_or_nan(pair[0]), number_or_nan(pair[1])}; }
 
     std::unique_ptr<App> app;
@@ -145,7 +157,7 @@ private:
     }
 };
 
-// Gives each test a new data folder, in which the game writes its save.
+// Gives each test a new data folder, in which the game writes its save and its photos.
 class GameTest : public testing::Test {
 protected:
     GameTest() {
@@ -155,15 +167,16 @@ protected:
     }
     ~GameTest() override { std::filesystem::remove_all(folder); }
 
-    // Returns a screenshot. Shows some frames before, so that all pictures are loaded.
+    // Draws some frames, so that all pictures are loaded, and then returns a screenshot.
     Image picture(Player& p) const {
-        p.frames(4, true);
+        p.draw_frames(4);
         const std::string file = folder / "seen.png";
         p.ask({{"do", "shot"}, {"file", file}});
         return load_png(file);
     }
 
     std::filesystem::path folder;
+    std::string save_file() const { return folder / "tuftwick.v1.json"; }
 };
 
 }  // namespace tuft

@@ -7,16 +7,17 @@ namespace {
 using SavingTest = GameTest;
 
 TEST_F(SavingTest, EachPageWarnsUntilTheSaveCanBeWritten) {
-    ASSERT_TRUE(write_file(folder, "in the way of the data folder"));
+    ASSERT_TRUE(write_file(folder, "a file where the game needs its data folder"));
     Player p;
     const auto sees_warning = [&p] { return p.sees("Your game can't be saved right now. Is the disk full?"); };
-    // Returns how often the warning appears within some seconds.
-    const auto count_warnings = [&](int seconds) {
+    // Returns how often the warning appears within some seconds. A warning that is already visible doesn't count.
+    const auto count_new_warnings = [&](int seconds) {
         int count = 0;
-        for (bool was_visible = sees_warning(); seconds > 0; seconds--) {
+        bool was_visible = sees_warning();
+        for (int second = 0; second < seconds; second++) {
             p.frames(60);
             const bool is_visible = sees_warning();
-            count += is_visible && !was_visible;
+            if (is_visible && !was_visible) count++;
             was_visible = is_visible;
         }
         return count;
@@ -25,26 +26,27 @@ TEST_F(SavingTest, EachPageWarnsUntilTheSaveCanBeWritten) {
         ASSERT_TRUE(p.app->router.go(page));
         p.frames(60);
         EXPECT_TRUE(sees_warning()) << page;
-        EXPECT_EQ(count_warnings(10), 0) << page;
-        EXPECT_FALSE(sees_warning()) << page;
+        EXPECT_EQ(count_new_warnings(10), 0) << page;
+        EXPECT_FALSE(sees_warning()) << page << " must hide the warning after some seconds";
     }
-    constexpr int SIX_MINUTES_AND_MORE = 400;
-    EXPECT_EQ(count_warnings(SIX_MINUTES_AND_MORE), 2) << "the warning must be repeated now and then";
+    constexpr int SIX_MINUTES_AND_MORE = 400;  // seconds
+    EXPECT_EQ(count_new_warnings(SIX_MINUTES_AND_MORE), 2) << "the warning must be repeated every three minutes";
 
-    // Now the folder can be made, and the save be written.
+    // Remove the file, so that the game can create its data folder and write the save.
     p.app->store.get_save().biscuits = 77;
     std::filesystem::remove(folder);
-    EXPECT_EQ(count_warnings(30), 0);
-    EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->biscuits, 77);
+    EXPECT_EQ(count_new_warnings(30), 0);
+    EXPECT_EQ(load_save(save_file()).biscuits, 77);
     ASSERT_TRUE(p.app->router.go("den"));
-    EXPECT_EQ(count_warnings(10), 0);
+    EXPECT_EQ(count_new_warnings(10), 0);
 }
 
 TEST_F(SavingTest, TheMessageAboutACopyWaitsForATouch) {
-    const std::string message = "Another program has changed your save file. Its version is kept as tuftwick.v1.json.other";
+    const std::string message =
+        "Another program has changed your save file. Its version is kept as tuftwick.v1.json.other";
     Player p;
     p.frames(60);
-    ASSERT_TRUE(write_file(folder / "tuftwick.v1.json", "a backup"));
+    ASSERT_TRUE(write_file(save_file(), "text of another program"));
     p.app->store.mark_changed();
     p.frames(600);
     EXPECT_FALSE(p.sees(message)) << "the player may not be looking";
@@ -58,12 +60,14 @@ TEST_F(SavingTest, TheMessageAboutACopyWaitsForATouch) {
 TEST_F(SavingTest, ASuspendedGameIsSavedAtOnce) {
     Player p;
     p.frames(60);
+    const auto start_writing = [&] { p.app->store.end_frame(0); };
     p.app->store.update([](Save& save) { save.biscuits = 76; });
-    p.app->store.end_frame(0);
+    start_writing();
     p.app->store.update([](Save& save) { save.biscuits = 77; });  // while the first change is still being written
     const Event suspend[] = {SuspendEvent{true}};
-    p.app->advance(0, false, suspend);
-    EXPECT_EQ(read_save(read_file(folder / "tuftwick.v1.json").value_or(""), 0, 0)->biscuits, 77);
+    constexpr bool DID_NOT_WAIT = false;
+    p.app->advance(0, DID_NOT_WAIT, suspend);
+    EXPECT_EQ(load_save(save_file()).biscuits, 77);
 }
 
 }  // namespace

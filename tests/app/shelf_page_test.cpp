@@ -1,4 +1,4 @@
-// The page of Zovuz Edazo: steering the Fip, pausing a level, and what is saved for it.
+// The page of the mini-game Zovuz Edazo: steering the Fip, pausing a level, and what is saved for it.
 #include "app/player.h"
 #include "games/zovuz_edazo/levels.h"
 #include "ui/scroll.h"
@@ -26,8 +26,10 @@ protected:
 
 TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
     constexpr int BISCUITS_AT_START = 10, BISCUITS_FOR_WINNING = 25;
+    constexpr double PLAY_AT_START = 70, PLAY_FOR_A_LEVEL = 15;  // how much the Fip's need to play is satisfied, in %
+    constexpr const char* BUILT_IN_PLAYER_PLAYS = "--demo=1";
     {
-        Player p({"--page=shelf", "--from=house", "--demo=1"});
+        Player p({"--page=shelf", "--from=house", BUILT_IN_PLAYER_PLAYS});
         p.press("lv1");
         EXPECT_EQ(p.page_state()["screen"], "levels") << "the second level is locked";
         p.press("lv0");
@@ -37,7 +39,7 @@ TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
         EXPECT_TRUE(p.sees("New toy unlocked: Crinkle Ball!"));
         EXPECT_EQ(p.save()["biscuits"], BISCUITS_AT_START + BISCUITS_FOR_WINNING);
         EXPECT_EQ(p.save()["stars"]["0"], 3);
-        EXPECT_NEAR(number_or_nan(p.save()["care"]["play"]), 85, 0.1);
+        EXPECT_NEAR(number_or_nan(p.save()["care"]["play"]), PLAY_AT_START + PLAY_FOR_A_LEVEL, 0.1);
         p.press("mNext");
         EXPECT_EQ(p.page_state()["level"], 1);
         p.call_page("finish", "win");
@@ -50,12 +52,12 @@ TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
     EXPECT_EQ(again.save()["stars"]["0"], 3);
     EXPECT_EQ(again.save()["stars"]["1"], 0);
     again.press("lv2");
-    EXPECT_EQ(again.page_state()["screen"], "levels");
+    EXPECT_EQ(again.page_state()["screen"], "levels") << "the third level is locked, as the second one wasn't won";
     again.press("lv0");
     again.call_page("finish", "caught");
-    EXPECT_EQ(again.save()["stars"]["0"], 3) << "the best result stays saved";
+    EXPECT_EQ(again.save()["stars"]["0"], 3) << "the best result must stay saved";
     again.press("pauseBtn");
-    EXPECT_EQ(again.open_dialog(), "") << "the level is over and can't be paused";
+    EXPECT_EQ(again.open_dialog(), "") << "a level that is over can't be paused";
     again.frames(20);
     EXPECT_TRUE(again.sees("Cuddle time!"));
 }
@@ -112,24 +114,26 @@ TEST_F(ShelfPageTest, AnArrowStaysPressedWhileTheOtherThumbPressesJump) {
 
 TEST_F(ShelfPageTest, AKeyThatIsDownAtTheEndOfAPauseSteers) {
     Player p({"--page=shelf", "--level=2"});
-    p.hold_key("d");
+    const char *const go_right = "d", *const go_left = "a";
+    p.hold_key(go_right);
     EXPECT_GT(movement_of_fip(p), 0);
     p.lose_focus();
     EXPECT_EQ(p.open_dialog(), "pause");
-    p.frames(31);
+    p.frames(31);  // A real player can't press a button of the new dialog earlier.
     p.press("Resume");
     EXPECT_EQ(movement_of_fip(p), 0) << "the key may have been released while another application had the focus";
 
     p.press("pauseBtn");
-    p.hold_key("a");
+    p.hold_key(go_left);
     EXPECT_EQ(movement_of_fip(p), 0);
     p.press("Resume");
     EXPECT_LT(movement_of_fip(p), 0) << "the key was pressed in the pause and is still down";
-    p.release_key("a");
+    p.release_key(go_left);
     EXPECT_EQ(movement_of_fip(p), 0);
 }
 
-// The level ends a moment after the Fip was caught. Until then, the player may pause, restart or leave the level.
+// The level ends a moment after the Fip was caught for the third time. Until then, the player may pause, restart or
+// leave the level.
 TEST_F(ShelfPageTest, BeingCaughtEndsOnlyTheRunningLevel) {
     const struct {
         const char* action;
@@ -150,13 +154,12 @@ TEST_F(ShelfPageTest, BeingCaughtEndsOnlyTheRunningLevel) {
     }
 }
 
-// The level ends while the dialog "Paused" is open.
 TEST_F(ShelfPageTest, TheResultsOfALostLevelDoNotAppearOverTheNextOne) {
     Player p({"--page=shelf", "--level=0"});
     get_caught(p);
     p.press("pauseBtn");
     p.frames(60);
-    EXPECT_EQ(p.page_state()["over"], true);
+    EXPECT_EQ(p.page_state()["over"], true) << "the level must end although the player has paused it";
     p.press("Restart");
     p.frames(60);
     EXPECT_EQ(p.open_dialog(), "");

@@ -1,7 +1,7 @@
 // A whole small mini-game, as an example of how one is written. Tests of the play page play its levels.
 //
-// A star hangs above the Fip. Three taps on the star win the level. The player is awarded three stars, less one for each
-// tap beside the star, but at least one. After a minute, the level is lost.
+// A star hangs above the Fip. Three taps on the star win the level. The player is awarded three stars, less one for
+// each tap beside the star, but at least one. After a minute, the level is lost.
 //
 // Every mini-game consists of these parts: a table of levels, rules, sounds, drawing, and an entry by which the play
 // page finds it. Larger games have separate files for their levels, their rules and the parts of their picture.

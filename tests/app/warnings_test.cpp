@@ -1,5 +1,5 @@
-// Some games warn the player only by a sound. These sounds must be audible on a phone while music plays, although its
-// small loudspeaker plays no low notes.
+// Some mini-games warn the player only by a sound. These sounds must be audible on a phone while music plays, although
+// a phone's small loudspeaker hardly plays low notes.
 #include "../../tools/make-sounds/loudness.h"
 #include "games/registry.h"
 #include "sound/support.h"
@@ -29,9 +29,8 @@ TEST_F(SoundTest, WarningsAreAudibleOnAPhoneWhileMusicPlays) {
         for (double& sample : samples) sample = second_filter(first_filter(sample));
         return make::loudness(samples);
     };
-    const double loudness_of_music = loudness_on_phone(14);
-    sound->stop_music();
-    wait_seconds(5);  // seconds, until the music has faded out
+    const double loudness_of_music = loudness_on_phone(SECONDS_FOR_A_PHRASE);
+    silence_music();
     for (const auto& [game, warnings] : GAMES)
         for (const std::string_view warning : warnings) {
             const SoundTable& table = *find_game(game)->sounds;

@@ -76,7 +76,7 @@ TEST(Numbers, ConvertToBase36AndBack) {
 TEST(OrderedMap, KeepsTheOrderInWhichItsKeysWereAdded) {
     OrderedMap<int> map;
     for (const char* key : {"b", "10", "2", "a", "01", "3"}) map[key]++;
-    map["b"]++;  // exists already, so it keeps its place
+    map["b"]++;  // the key exists already, so it keeps its place
     std::vector<std::string> keys;
     for (const auto& [key, n] : map) keys.push_back(key);
     EXPECT_EQ(keys, (std::vector<std::string>{"b", "10", "2", "a", "01", "3"}));
@@ -124,7 +124,7 @@ TEST(Json, ComparesNumbersByTheirValueAndKeepsTypesApart) {
     EXPECT_NE(Json("1"), Json(1));
 }
 
-// Parses a text, and returns the value as text again.
+// Parses JSON, and returns the value as text again.
 std::string parsed(const std::string& text) { return json_text(parse_json(text)); }
 
 TEST(Json, ParsesText) {
@@ -137,12 +137,14 @@ TEST(Json, ParsesText) {
 }
 
 TEST(Json, ReplacesEverythingBelow200LevelsByNull) {
+    constexpr size_t MAX_DEPTH = 200, MUCH_TOO_DEEP = 100000;
     const auto nested = [](size_t depth, const std::string& content) {
         return std::string(depth, '[') + content + std::string(depth, ']');
     };
-    EXPECT_EQ(parsed(nested(200, "{}")), nested(200, "null"));
-    // The object around the lists is the first level.
-    EXPECT_EQ(parsed("{\"a\":" + nested(100000, "") + ",\"b\":7}"), "{\"a\":" + nested(199, "null") + ",\"b\":7}");
+    EXPECT_EQ(parsed(nested(MAX_DEPTH, "{}")), nested(MAX_DEPTH, "null"));
+    // The object around the lists counts as a level.
+    const auto in_object = [](const std::string& lists) { return "{\"a\":" + lists + ",\"b\":7}"; };
+    EXPECT_EQ(parsed(in_object(nested(MUCH_TOO_DEEP, ""))), in_object(nested(MAX_DEPTH - 1, "null")));
     const std::string unclosed_lists(1000000, '[');
     EXPECT_TRUE(parse_json(unclosed_lists).is_null());
 }

@@ -26,24 +26,27 @@ double size_of(const std::vector<Polygon>& area) {
 
 TEST(Polygons, CombineWhetherTheyRunClockwiseOrNot) {
     const Polygon a = box(0, 0, 10, 10), overlapping = box(5, 5, 10, 10), inside = box(2, 2, 4, 4);
+    constexpr double SIZE = 10 * 10, OVERLAP = 5 * 5, TOLERANCE = 1e-2;
     for (const Polygon& b : {overlapping, reversed(overlapping)}) {
-        EXPECT_NEAR(size_of(polygon_union(std::vector{a, b})), 175, 1e-2);
-        EXPECT_NEAR(size_of(polygon_difference({&a, 1}, {&b, 1})), 75, 1e-2);
-        EXPECT_NEAR(size_of(polygon_difference({&b, 1}, {&a, 1})), 75, 1e-2);
-        EXPECT_NEAR(size_of(polygon_intersection({&a, 1}, {&b, 1})), 25, 1e-2);
-        EXPECT_NEAR(size_of(polygon_xor({&a, 1}, {&b, 1})), 150, 1e-2);
+        EXPECT_NEAR(size_of(polygon_union(std::vector{a, b})), 2 * SIZE - OVERLAP, TOLERANCE);
+        EXPECT_NEAR(size_of(polygon_difference({&a, 1}, {&b, 1})), SIZE - OVERLAP, TOLERANCE);
+        EXPECT_NEAR(size_of(polygon_difference({&b, 1}, {&a, 1})), SIZE - OVERLAP, TOLERANCE);
+        EXPECT_NEAR(size_of(polygon_intersection({&a, 1}, {&b, 1})), OVERLAP, TOLERANCE);
+        EXPECT_NEAR(size_of(polygon_xor({&a, 1}, {&b, 1})), 2 * (SIZE - OVERLAP), TOLERANCE);
     }
     for (const Polygon& b : {inside, reversed(inside)})
-        EXPECT_NEAR(size_of(polygon_union(std::vector{a, b})), 100, 1e-2) << "a union has no holes";
-    EXPECT_NEAR(size_of(polygon_union({&BOW_TIE, 1})), 50, 1e-2);
+        EXPECT_NEAR(size_of(polygon_union(std::vector{a, b})), SIZE, TOLERANCE) << "a union has no holes";
+    constexpr double TWO_TRIANGLES = 2 * (10 * 5 / 2.0);
+    EXPECT_NEAR(size_of(polygon_union({&BOW_TIE, 1})), TWO_TRIANGLES, TOLERANCE);
 }
 
 TEST(Polygons, AnAreaKeepsItsHole) {
-    const Polygon outside = box(0, 0, 10, 10), hole = box(2, 2, 4, 4), left_part = box(0, 0, 4, 10);
-    const std::vector<Polygon> frame = polygon_difference({&outside, 1}, {&hole, 1});
-    EXPECT_NEAR(size_of(frame), 100 - 16, 1e-2);
-    const double half_of_hole = 8;
-    EXPECT_NEAR(size_of(polygon_intersection(frame, {&left_part, 1})), 40 - half_of_hole, 1e-2);
+    const Polygon square = box(0, 0, 10, 10), hole = box(2, 2, 4, 4), left_part = box(0, 0, 4, 10);
+    constexpr double SQUARE_SIZE = 10 * 10, HOLE_SIZE = 4 * 4, LEFT_PART_SIZE = 4 * 10;
+    const std::vector<Polygon> frame = polygon_difference({&square, 1}, {&hole, 1});
+    EXPECT_NEAR(size_of(frame), SQUARE_SIZE - HOLE_SIZE, 1e-2);
+    const double half_of_hole = HOLE_SIZE / 2;
+    EXPECT_NEAR(size_of(polygon_intersection(frame, {&left_part, 1})), LEFT_PART_SIZE - half_of_hole, 1e-2);
 }
 
 TEST(Polygons, GrowAndShrink) {
@@ -55,9 +58,13 @@ TEST(Polygons, GrowAndShrink) {
 TEST(Polygons, ALineHasAnOutlineWithEndsOfThreeKinds) {
     const Polygon line{{0, 0}, {10, 0}};
     constexpr double HALF_WIDTH = 1;
-    EXPECT_NEAR(size_of(line_outline(line, HALF_WIDTH, OffsetJoin::round, OffsetEnd::butt)), 20, 0.1);
-    EXPECT_NEAR(size_of(line_outline(line, HALF_WIDTH, OffsetJoin::round, OffsetEnd::square)), 24, 0.1);
-    EXPECT_NEAR(size_of(line_outline(line, HALF_WIDTH, OffsetJoin::round, OffsetEnd::round)), 20 + PI, 0.3);
+    const auto size_with_ends = [&](OffsetEnd ends) {
+        return size_of(line_outline(line, HALF_WIDTH, OffsetJoin::round, ends));
+    };
+    constexpr double WITHOUT_ENDS = 10 * 2, TWO_HALF_SQUARES = 2 * 2, TWO_HALF_CIRCLES = PI;
+    EXPECT_NEAR(size_with_ends(OffsetEnd::butt), WITHOUT_ENDS, 0.1);
+    EXPECT_NEAR(size_with_ends(OffsetEnd::square), WITHOUT_ENDS + TWO_HALF_SQUARES, 0.1);
+    EXPECT_NEAR(size_with_ends(OffsetEnd::round), WITHOUT_ENDS + TWO_HALF_CIRCLES, 0.3);
 }
 
 // ---- triangles ----
@@ -73,20 +80,26 @@ Polygon random_star(Mulberry32& random) {
     return star;
 }
 
-// Returns a hole for a random_star(). `index` is 0, 1 or 2: each hole is in its own third of the star.
+// Returns a hole for the star that random_star() returns. A star can have up to three holes, each in its own third of
+// the star. `index` is 0, 1 or 2.
 Polygon random_hole(Mulberry32& random, int index) {
-    constexpr double THIRD = 2.1;  // radians
-    const Vec2 middle{30 * std::cos(index * THIRD), 30 * std::sin(index * THIRD)};
+    constexpr double THIRD_OF_A_CIRCLE = 2.1;  // radians
+    constexpr double DISTANCE = 30;            // from the middle of the star
+    constexpr int CORNERS = 7;
+    const double direction = index * THIRD_OF_A_CIRCLE;
+    const Vec2 middle{DISTANCE * std::cos(direction), DISTANCE * std::sin(direction)};
+    const auto random_radius = [&random] { return 5 + 12 * random(); };
     Polygon hole;
-    for (int k = 0; k < 7; k++) {
-        const double angle = -TAU * k / 7;
-        const double x = (5 + 12 * random()) * std::cos(angle), y = (5 + 12 * random()) * std::sin(angle);
+    for (int k = 0; k < CORNERS; k++) {
+        const double angle = -TAU * k / CORNERS;
+        const double x = random_radius() * std::cos(angle), y = random_radius() * std::sin(angle);
         hole.push_back(middle + Vec2{x, y});
     }
     return reversed(polygon_union({&hole, 1})[0]);
 }
 
-// The triangles must have the right total size, and be in the star but not in its holes.
+// Cuts random stars with holes into triangles. All triangles must be in the star but not in its holes. Together they
+// must be as large as the star without its holes.
 TEST(Polygons, TrianglesCoverExactlyTheArea) {
     Mulberry32 random{7};
     for (int round = 0; round < 300; round++) {

@@ -49,8 +49,9 @@ TEST(BoxStyle, APressedFaceSinksOntoItsLedge) {
     c.begin(1);
     const Rect released = painted_area(kit::BIG_STYLE, {});
     const Rect pressed = painted_area(kit::BIG_STYLE, {.pressed = true});
-    EXPECT_LT(released.x, BOX.x - 5) << "a released button must have a shadow";
-    EXPECT_GT(pressed.x, BOX.x - 2) << "a pressed button must have no shadow";
+    constexpr double MIN_SHADOW_WIDTH = 5, MAX_OUTLINE_WIDTH = 2;  // beside the box
+    EXPECT_LT(released.x, BOX.x - MIN_SHADOW_WIDTH) << "a released button must have a shadow";
+    EXPECT_GT(pressed.x, BOX.x - MAX_OUTLINE_WIDTH) << "a pressed button must have no shadow";
     constexpr double PRESS_DEPTH = 3, LEDGE_HEIGHT = 5;
     EXPECT_NEAR(pressed.y, BOX.y + PRESS_DEPTH, 1) << "the face must move down";
     EXPECT_NEAR(pressed.bottom(), BOX.bottom() + LEDGE_HEIGHT, 1) << "the ledge must stay where it was";
@@ -58,11 +59,12 @@ TEST(BoxStyle, APressedFaceSinksOntoItsLedge) {
     constexpr kit::BoxStyle LEDGE_INSIDE = {
         .corners = {18, 18, 0, 0}, .press_depth = 2, .ledge = {4, PALETTE.plum, true}, .fill = "white"};
     for (const bool is_pressed : {false, true})
-        EXPECT_NEAR(painted_area(LEDGE_INSIDE, {.pressed = is_pressed}).bottom(), BOX.bottom(), 1);
+        EXPECT_NEAR(painted_area(LEDGE_INSIDE, {.pressed = is_pressed}).bottom(), BOX.bottom(), 1)
+            << "nothing may hang below the box if its ledge is inside";
     c.end();
 }
 
-TEST(BoxStyle, TheCoveredPartOfAShadowIsLeftOutWithoutADifference) {
+TEST(BoxStyle, APictureIsTheSameWithoutThePartOfAShadowThatTheFaceCovers) {
     ASSERT_TRUE(open_window({.w = 64, .h = 64, .offscreen = true}));
     constexpr Rect BOX{40, 40, 100, 70};
     constexpr int PIXELS_PER_UNIT = 2;
@@ -146,7 +148,7 @@ TEST(Button, CanHaveAKindThatAPageDeclares) {
     EXPECT_EQ(kit::box_style_skin(*buy)->disabled_alpha(), 1);
 }
 
-TEST(Icons, AreRasterisedInHalfSteps) {
+TEST(Icons, AreDrawnAtAFewScalesOnly) {
     const std::pair<double, double> cases[] = {{1, 1}, {1.3, 1.5}, {2.2, 2.5}, {5, 4}, {0.5, 1}};
     for (const auto& [pixels_per_unit, expected_scale] : cases)
         EXPECT_EQ(kit::icon_scale(pixels_per_unit), expected_scale) << pixels_per_unit;
@@ -190,36 +192,45 @@ TEST(Icons, GetNewTexturesInAnotherWindow) {
 // ---- parts of pages ----
 
 TEST(Page, MarginsCentreTheContentsAndRespectTheSafeMargins) {
-    constexpr double MIN_TOP = 8, MIN_BOTTOM = 12;  // unless a page asks for others
-    constexpr Edges NO_SAFE_MARGINS = {}, SAFE_MARGINS = {20.9, 48, 0, 30};
-    EXPECT_EQ(kit::app_margins(1000, NO_SAFE_MARGINS), Edges(236, MIN_TOP, 236, MIN_BOTTOM));
-    EXPECT_EQ(kit::app_margins(400, NO_SAFE_MARGINS), Edges(16, MIN_TOP, 16, MIN_BOTTOM));
+    constexpr double MIN_SIDE = 16, MIN_TOP = 8, MIN_BOTTOM = 12, MAX_WIDTH = 560;  // unless a page asks for others
+    constexpr double WIDE_VIEW = 1000, NARROW_VIEW = 400;
+    constexpr Edges NO_SAFE_MARGINS = {};
+    constexpr double SIDE_IN_WIDE_VIEW = (WIDE_VIEW - MAX_WIDTH) / 2 + MIN_SIDE;
+    EXPECT_EQ(kit::app_margins(WIDE_VIEW, NO_SAFE_MARGINS),
+              Edges(SIDE_IN_WIDE_VIEW, MIN_TOP, SIDE_IN_WIDE_VIEW, MIN_BOTTOM));
+    EXPECT_EQ(kit::app_margins(NARROW_VIEW, NO_SAFE_MARGINS), Edges(MIN_SIDE, MIN_TOP, MIN_SIDE, MIN_BOTTOM));
 
-    constexpr double OTHER_MIN_BOTTOM = 10, OTHER_MAX_WIDTH = 800;
-    EXPECT_EQ(kit::app_margins(540, SAFE_MARGINS, MIN_TOP, OTHER_MIN_BOTTOM), Edges(20, 48, 16, 30));
-    EXPECT_EQ(kit::app_margins(1000, NO_SAFE_MARGINS, MIN_TOP, OTHER_MIN_BOTTOM, OTHER_MAX_WIDTH),
-              Edges(116, MIN_TOP, 116, OTHER_MIN_BOTTOM));
+    constexpr double SAFE_LEFT = 20.9, SAFE_TOP = 48, SAFE_RIGHT = 0, SAFE_BOTTOM = 30;
+    constexpr double OTHER_MIN_BOTTOM = 10;
+    constexpr double SAFE_LEFT_ROUNDED_DOWN = 20;
+    EXPECT_EQ(kit::app_margins(540, {SAFE_LEFT, SAFE_TOP, SAFE_RIGHT, SAFE_BOTTOM}, MIN_TOP, OTHER_MIN_BOTTOM),
+              Edges(SAFE_LEFT_ROUNDED_DOWN, SAFE_TOP, MIN_SIDE, SAFE_BOTTOM));
+
+    constexpr double OTHER_MAX_WIDTH = 800, OTHER_SIDE = (WIDE_VIEW - OTHER_MAX_WIDTH) / 2 + MIN_SIDE;
+    EXPECT_EQ(kit::app_margins(WIDE_VIEW, NO_SAFE_MARGINS, MIN_TOP, OTHER_MIN_BOTTOM, OTHER_MAX_WIDTH),
+              Edges(OTHER_SIDE, MIN_TOP, OTHER_SIDE, OTHER_MIN_BOTTOM));
 }
 
 TEST(Page, MarginsChangeWhenThePhoneIsTurned) {
     Hand hand(1080, 1920);
     Margin& margin = kit::app_margin(*hand.page);
     hand.frame();
-    EXPECT_EQ(margin.padding(), Edges(16, 8, 16, 12));
+    constexpr double MIN_SIDE = 16, MIN_TOP = 8, MIN_BOTTOM = 12;
+    EXPECT_EQ(margin.padding(), Edges(MIN_SIDE, MIN_TOP, MIN_SIDE, MIN_BOTTOM));
 
-    // The phone is turned on its side, with the notch at the top of the view.
+    // The phone is turned on its side. Its notch is at the top of the view.
     constexpr int NOTCH = 96;                         // pixels
     constexpr double PIXELS_PER_UNIT = 1080.0 / 960;  // a wide view is 960 units high
-    constexpr double VIEW_WIDTH = 1920 / PIXELS_PER_UNIT, COLUMN_WIDTH = 560, COLUMN_PADDING = 16;
+    constexpr double VIEW_WIDTH = 1920 / PIXELS_PER_UNIT, MAX_WIDTH = 560;
     hand.root_view.fit(1920, 1080, {.left = 0, .top = NOTCH, .right = 0, .bottom = 0});
     hand.frame();
-    EXPECT_EQ(margin.padding().left, std::floor((VIEW_WIDTH - COLUMN_WIDTH) / 2 + COLUMN_PADDING));
+    EXPECT_EQ(margin.padding().left, std::floor((VIEW_WIDTH - MAX_WIDTH) / 2 + MIN_SIDE));
     EXPECT_EQ(margin.padding().top, std::floor(NOTCH / PIXELS_PER_UNIT));
 
-    // The phone is turned the other way round.
+    // The phone is turned the other way round. Its notch is at the bottom of the view.
     hand.root_view.fit(1920, 1080, {.left = 0, .top = 0, .right = 0, .bottom = NOTCH});
     hand.frame();
-    EXPECT_EQ(margin.padding().top, 8);
+    EXPECT_EQ(margin.padding().top, MIN_TOP);
     EXPECT_EQ(margin.padding().bottom, std::floor(NOTCH / PIXELS_PER_UNIT));
 }
 
@@ -267,20 +278,22 @@ TEST(Modal, CanBeFilledAgainWithoutClosing) {
     int times_closed = 0;
     kit::Modal& modal = kit::open_modal(*hand.page, kit::rows(kit::heading("Paused")), "pause");
     modal.on_close = [&] { times_closed++; };
-    EXPECT_EQ(&kit::open_modal(*hand.page, kit::rows(kit::fine_print("Meow")), "other"), &modal);
-    EXPECT_EQ(modal.column().children().size(), 1u);
+    const kit::Modal& filled_again = kit::open_modal(*hand.page, kit::rows(kit::fine_print("Meow")), "other");
+    EXPECT_EQ(&filled_again, &modal);
+    EXPECT_EQ(modal.column().children().size(), 1u) << "the new row must replace the old one";
     EXPECT_EQ(modal.kind, "other");
     EXPECT_EQ(times_closed, 0);
     modal.close();
     modal.close();
-    EXPECT_EQ(times_closed, 1);
+    EXPECT_EQ(times_closed, 1) << "closing a closed dialog must do nothing";
     EXPECT_EQ(modal.kind, "");
 }
 
+// Buttons have the soft style unless another kind is chosen for them.
 TEST(Modal, SoftButtonsAreWhiteInADialog) {
     Hand hand;
-    auto rows = kit::rows(kit::heading("Paused"), kit::row_of_two(kit::button("a"), kit::button("b")),
-                          kit::button("c", kit::BIG));
+    auto two_soft_buttons = kit::row_of_two(kit::button("a"), kit::button("b"));
+    auto rows = kit::rows(kit::heading("Paused"), std::move(two_soft_buttons), kit::button("c", kit::BIG));
     kit::Modal& modal = kit::open_modal(*hand.page, std::move(rows), "pause");
     int soft_buttons = 0, white_buttons = 0;
     modal.visit_tree([&](Control& control) {
@@ -293,12 +306,14 @@ TEST(Modal, SoftButtonsAreWhiteInADialog) {
 }
 
 TEST(Modal, IsAsHighAsItsRowsIfTheyFitIntoTheView) {
-    constexpr double PADDING = 44, GAP_TO_VIEW = 40;  // above and below together
+    // The card is the white box of the dialog. Each padding is the sum of both sides.
+    constexpr double PADDING_BESIDE_ROWS = 40, PADDING_ABOVE_AND_BELOW_ROWS = 44;
+    constexpr double GAP_ABOVE_AND_BELOW_CARD = 40;
     struct Case {
         Vec2 view_size;
-        double card_width, rows_width;
+        double card_width;
     };
-    for (const Case& c : {Case{{320, 480}, 280, 240}, Case{{400, 960}, 360, 320}, Case{{540, 960}, 360, 320}}) {
+    for (const Case& c : {Case{{320, 480}, 280}, Case{{400, 960}, 360}, Case{{540, 960}, 360}}) {
         Hand hand;
         hand.root_view.fit_view(c.view_size, 1);
         kit::Rows rows = kit::rows(kit::paragraph("Meow"), kit::paragraph("Meow"), kit::button("Go"));
@@ -306,37 +321,39 @@ TEST(Modal, IsAsHighAsItsRowsIfTheyFitIntoTheView) {
         hand.settle();
         const Rect card = modal.find("modal")->view_box();
         EXPECT_EQ(card.w, c.card_width);
-        EXPECT_EQ(modal.column().size().x, c.rows_width);
-        EXPECT_EQ(card.h, modal.column().size().y + PADDING);
+        EXPECT_EQ(modal.column().size().x, c.card_width - PADDING_BESIDE_ROWS);
+        EXPECT_EQ(card.h, modal.column().size().y + PADDING_ABOVE_AND_BELOW_ROWS);
         EXPECT_NEAR(card.centre().y, c.view_size.y / 2, 0.5);
 
         constexpr int TOO_MANY_ROWS = 60;
         for (int i = 0; i < TOO_MANY_ROWS; i++) modal.column().add(kit::paragraph("Meow"));
         hand.frame();
-        EXPECT_EQ(modal.find("modal")->size().y, c.view_size.y - GAP_TO_VIEW);
+        EXPECT_EQ(modal.find("modal")->size().y, c.view_size.y - GAP_ABOVE_AND_BELOW_CARD);
     }
 }
 
-// The dialog's button is in the middle of the view, and the page's button in the upper left corner.
 TEST(Modal, KeepsTouchesFromThePage) {
-    const Vec2 middle{270, 480}, corner{20, 20};
+    const Vec2 on_dialog_button{270, 480}, on_page_button{20, 20};  // the middle and a corner of the view
     Hand hand;
     int page_presses = 0, dialog_presses = 0;
-    auto& page_button = hand.page->add(kit::button("under", kit::SOFT, [&] { page_presses++; }));
+    hand.page->add(kit::button("under", kit::SOFT, [&] { page_presses++; }));
     hand.frame();
-    hand.down(middle);  // this finger is cancelled when the dialog opens
-    kit::open_modal(*hand.page, kit::rows(kit::button("Go", kit::BIG, [&] {
+    const auto press_dialog_button = [&] {
         dialog_presses++;
         kit::close_modal(*hand.page);
-    })));
+    };
+    hand.down(on_dialog_button);  // The dialog isn't open yet. Opening it cancels this touch.
+    kit::open_modal(*hand.page, kit::rows(kit::button("Go", kit::BIG, press_dialog_button)));
     hand.frame();
-    hand.up(middle);
-    hand.tap(corner);
-    EXPECT_EQ(page_presses, 0);
-    hand.tap(middle);
+    hand.up(on_dialog_button);
+    hand.tap(on_page_button);
+    EXPECT_EQ(page_presses, 0) << "the dialog covers the page";
+    hand.tap(on_dialog_button);
     EXPECT_EQ(dialog_presses, 1);
-    hand.frames(31);  // until the next tap can't be the second one of a double tap
-    hand.tap(page_button);
+
+    constexpr int FRAMES_UNTIL_NO_DOUBLE_TAP = 31;
+    hand.frames(FRAMES_UNTIL_NO_DOUBLE_TAP);
+    hand.tap(on_page_button);
     EXPECT_EQ(page_presses, 1);
 }
 
@@ -350,7 +367,7 @@ TEST(Modal, CanBePressedWhileItGrowsButNotWhileItFadesOut) {
     hand.frame();
     const Control& card = *modal.find("modal");
     const auto card_scale = [&] { return card.view_box().w / card.size().x; };
-    EXPECT_LT(card_scale(), 0.95);
+    EXPECT_LT(card_scale(), 0.95) << "the dialog must still be growing";
     EXPECT_GT(modal.alpha(), 0);
     const Control& go_button = *modal.column().children()[0];
     hand.tap(go_button);
@@ -365,7 +382,8 @@ TEST(Modal, CanBePressedWhileItGrowsButNotWhileItFadesOut) {
     hand.frame();
     EXPECT_TRUE(modal.lingering() && !modal.is_open()) << "the dialog must be fading out";
     for (const auto& visible : hand.root_view.visible_controls()) EXPECT_NE(visible.control, &modal);
-    hand.tap({270, 100});
+    const Vec2 on_page_button{270, 100};
+    hand.tap(on_page_button);
     EXPECT_EQ(page_presses, 1);
     EXPECT_EQ(dialog_presses, 1);
     hand.settle();
@@ -375,16 +393,16 @@ TEST(Modal, CanBePressedWhileItGrowsButNotWhileItFadesOut) {
 // ---- toasts: short messages at the bottom of the view ----
 
 TEST(Toast, ReplacesThePreviousOneAndDisappears) {
-    constexpr double VIEW_HEIGHT = 960, GAP_BELOW = 82, SECONDS = 1;
+    constexpr double VIEW_WIDTH = 540, VIEW_HEIGHT = 960, GAP_BELOW = 82, ONE_SECOND = 1;
     Hand hand;
     kit::show_toast(*hand.page, "one");
-    const WeakRef<> toast(kit::show_toast(*hand.page, "two", SECONDS));
+    const WeakRef<> toast(kit::show_toast(*hand.page, "two", ONE_SECOND));
     EXPECT_EQ(hand.page->children().size(), 1u) << "the first toast must be gone";
-    hand.frames(30);
+    hand.frames(30);  // half a second
     EXPECT_EQ(toast->alpha(), 1);
     EXPECT_NEAR(toast->view_box().bottom(), VIEW_HEIGHT - GAP_BELOW, 1e-9);
-    EXPECT_NEAR(toast->view_box().centre().x, 270, 1e-9);
-    hand.frames(70);
+    EXPECT_NEAR(toast->view_box().centre().x, VIEW_WIDTH / 2, 1e-9);
+    hand.frames(70);  // more than another second
     EXPECT_FALSE(toast);
 }
 
@@ -393,10 +411,15 @@ TEST(Toast, ALongTextIsBrokenIntoLines) {
     kit::show_toast(*hand.page, "A message that is much too long for a narrow view, so that it has to be broken "
                                 "somewhere in the middle");
     hand.frames(2);
-    EXPECT_GE(hand.page->children()[0]->box().x, 16) << "the toast must keep clear of the view's edge";
+    constexpr double MIN_GAP = 16;
+    const Control& toast = *hand.page->children()[0];
+    EXPECT_GE(toast.box().x, MIN_GAP) << "the toast must keep clear of the view's edge";
 }
 
 using Texts = std::vector<std::string>;
+
+constexpr double MIN_READING_TIME = 2.2;  // seconds for which even a short text stays visible
+constexpr double MORE_THAN_GAP_BETWEEN_TEXTS = 0.2;
 
 TEST(ToastQueue, ShowsTextsOneAfterAnotherButResponsesAtOnce) {
     Texts shown;
@@ -404,13 +427,13 @@ TEST(ToastQueue, ShowsTextsOneAfterAnotherButResponsesAtOnce) {
     toasts.wait(0.6);
     toasts.add(Texts{"one", "two"});
     toasts.step(0.5);
-    EXPECT_EQ(shown, Texts());
+    EXPECT_EQ(shown, Texts()) << "the texts must wait for 0.6 seconds";
     toasts.step(0.2);
     toasts.step(1);
     toasts.show_now("no way");
-    toasts.step(2.2);
+    toasts.step(MIN_READING_TIME);
     EXPECT_EQ(shown, (Texts{"one", "no way"}));
-    toasts.step(0.2);
+    toasts.step(MORE_THAN_GAP_BETWEEN_TEXTS);
     EXPECT_EQ(shown, (Texts{"one", "no way", "two"}));
     EXPECT_EQ(toasts.last(), "two");
 }
@@ -421,15 +444,16 @@ TEST(ToastQueue, ShowsALongTextForLonger) {
     const std::string long_text = "New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now";
     toasts.show_now(long_text);
     toasts.add("next");
-    toasts.step(4.5);
+    constexpr double READING_TIME = 4.5;  // seconds
+    toasts.step(READING_TIME);
     EXPECT_EQ(shown, Texts{long_text});
-    toasts.step(0.3);
+    toasts.step(MORE_THAN_GAP_BETWEEN_TEXTS);
     EXPECT_EQ(shown, (Texts{long_text, "next"}));
 }
 
 // ---- the clock ----
 
-// Tests each hour of a year, which has every kind of weather at every time of day.
+// Tests each hour of a year.
 TEST(ClockPill, ShowsTheWeatherAsAnIconAndInItsTooltip) {
     enum WeatherKind { RAIN, SNOW, SUN, OTHER };
     constexpr const char* TIMES[] = {"dawn", "day", "dusk", "night"};
@@ -496,11 +520,11 @@ TEST(SoundControls, ASliderChangesTheVolumeAtOnceAndSavesItWhenReleased) {
     EXPECT_EQ(hand.sound.volumes().sfx, 0.33) << "showing the volume must not change it";
 
     const Rect box = slider->view_box();
-    const Vec2 knob{box.x + 30, box.centre().y}, right_end{box.right(), box.centre().y};
-    hand.down(knob);
+    const Vec2 near_left_end{box.x + 30, box.centre().y}, right_end{box.right(), box.centre().y};
+    hand.down(near_left_end);
     hand.move(right_end);
     EXPECT_EQ(hand.sound.volumes().sfx, 1);
-    EXPECT_EQ(hand.save_file(), old_file);
+    EXPECT_EQ(hand.save_file(), old_file) << "the finger is still down";
     hand.up(right_end);
     EXPECT_NE(hand.save_file(), old_file);
 }
@@ -514,7 +538,8 @@ TEST(SoundControls, TheMuteButtonSavesEachPress) {
         hand.tap(mute);
         EXPECT_EQ(hand.saves.get_save().muted, is_muted);
         EXPECT_NE(hand.save_file().find(is_muted ? "\"muted\":true" : "\"muted\":false"), std::string::npos);
-        // Only turning the sound on plays a sound. Without the sound assets, the engine reports an error instead.
+        // The button plays a sound when the player turns the sound on. If the sound files haven't been made, the engine
+        // reports an error instead.
         const SoundStats stats = hand.sound.stats();
         const bool has_played = stats.played.contains("tap") || !stats.errors.empty();
         EXPECT_EQ(has_played, !is_muted);
@@ -523,21 +548,22 @@ TEST(SoundControls, TheMuteButtonSavesEachPress) {
 }
 
 TEST(BackButton, LeadsToWhereThePageWasOpenedFrom) {
+    constexpr bool ALWAYS_TO_DEN = true, WHERE_PLAYER_CAME_FROM = false;
     struct Case {
         const char* from;
-        bool den_only;
+        bool leads_always_to_den;
         std::string text, tooltip, target;
     };
     const Case cases[] = {
-        {"house", false, "House", "Back to the house", "house"},
-        {"house", true, "Den", "Back to the den", "den"},
-        {"", false, "Den", "Back to the den", "den"},
+        {"house", WHERE_PLAYER_CAME_FROM, "House", "Back to the house", "house"},
+        {"house", ALWAYS_TO_DEN, "Den", "Back to the den", "den"},
+        {"", WHERE_PLAYER_CAME_FROM, "Den", "Back to the den", "den"},
     };
     for (const Case& c : cases) {
         HandWithSaveAndSound hand;
         constexpr bool fade = false;
         hand.pages.go("house", {{"from", c.from}}, fade);
-        auto& button = hand.root_view.page()->add(kit::back_button(c.den_only));
+        auto& button = hand.root_view.page()->add(kit::back_button(c.leads_always_to_den));
         EXPECT_EQ(button.text(), c.text);
         EXPECT_EQ(button.tooltip, c.tooltip);
         hand.frame();

@@ -1,4 +1,4 @@
-// The messages that tell the player what a day has brought.
+// The messages about granted wishes, new stickers, seeds and other news of a day.
 #include "kit/outcome_texts.h"
 
 #include <gtest/gtest.h>
@@ -10,7 +10,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-TEST(OutcomeTexts, SayWhatADayHasBrought) {
+TEST(OutcomeTexts, ReportTheNewsOfADay) {
     using enum ReportingPage;
     struct Case {
         const char* what;
@@ -39,7 +39,8 @@ TEST(OutcomeTexts, SayWhatADayHasBrought) {
          house},
         {"a nap spot with a bed for the shop, and other stickers",
          {.stickers = {"sky_rain", "nap_h_sofa", "sky_snow"}},
-         {"New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now", "2 new stickers for the book!"},
+         {"New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now",
+          "2 new stickers for the book!"},
          house},
 
         // ---- the window box

@@ -9,16 +9,21 @@ namespace {
 class RoomFipTest : public testing::Test {
 protected:
     RoomFipTest() {
-        fip.box = {408, 792};  // the place of the cardboard box
-        fip.put({227, 650});
+        const Vec2 cardboard_box{408, 792}, beside_box{227, 650};
+        fip.box = cardboard_box;
+        fip.put(beside_box);
         run(0.1);
     }
     // Lets some seconds pass.
     void run(double seconds) {
-        for (double t = 0; t < seconds; t += 1 / 60.) fip.step(1 / 60.);
+        constexpr double FRAME = 1 / 60.;
+        for (double t = 0; t < seconds; t += FRAME) fip.step(FRAME);
     }
-    // Returns whether the Fip is as close to the point as a walk takes it.
-    bool has_arrived(Vec2 point) const { return distance(fip.at(), point) < 1.6; }
+    // Returns whether the Fip is at a point that it was sent to.
+    bool has_arrived(Vec2 point) const {
+        constexpr double TOLERANCE = 1.6;  // view units
+        return distance(fip.at(), point) < TOLERANCE;
+    }
     RoomFip fip;
 };
 
@@ -41,7 +46,7 @@ TEST_F(RoomFipTest, ResponsesToTapsTakeTurns) {
         run(0.4);
     }
     const Vec2 goal{300, 700};
-    fip.walk_to(goal);  // interrupts the last response
+    fip.walk_to(goal);  // interrupts the response to the last tap
     run(4);
     EXPECT_TRUE(has_arrived(goal));
 }

@@ -808,7 +808,7 @@ TEST(Daily, StickersAndHeartsAddToThePhotoKit) {
 TEST(Daily, WorksWithDamagedSaves) {
     for (uint32_t seed = 0; seed < 700; seed++) {
         SCOPED_TRACE(testing::Message() << "seed " << seed);
-        auto save = read_save(Damage(seed).done_to(FULL_SAVE), on(MONDAY).now, 1);
+        auto save = read_save(damaged_copy(FULL_SAVE, seed), on(MONDAY).now, 1);
         if (!save) continue;
         const Date day = after(MONDAY, 40 + int(seed % 500));
         const Outcome out = open_den(*save, on(day));

@@ -319,7 +319,7 @@ TEST(DenRepair, EveryDamagedDenBecomesValid) {
     for (uint32_t seed = 0; seed < 500; seed++) {
         SCOPED_TRACE(seed);
         constexpr double NOW = 1707134400000;
-        auto save = read_save(Damage(seed).done_to(FULL_SAVE), NOW, seed);
+        auto save = read_save(damaged_copy(FULL_SAVE, seed), NOW, seed);
         if (!save) continue;
         Den& den = save->den;
         repair_den(den, save->inventory);

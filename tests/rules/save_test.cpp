@@ -253,7 +253,7 @@ TEST(Save, DamagedSavesLoadAndWorkWithTheRules) {
     const int count = number_from_environment("DAMAGED_SAVES", 3000);
     int loaded = 0;
     for (int seed = first_seed; seed < first_seed + count; seed++) {
-        const std::string damaged = Damage(uint32_t(seed)).done_to(FULL_SAVE);
+        const std::string damaged = damaged_copy(FULL_SAVE, uint32_t(seed));
         const std::clock_t begin = std::clock();
         auto save = read_save(damaged, NOW, SEED);
         if (!save) continue;

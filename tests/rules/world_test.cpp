@@ -138,7 +138,7 @@ TEST(World, IsTheSameInEveryRun) {
 TEST(World, WorksWithEveryDamagedSave) {
     for (uint32_t seed = 0; seed < 500; seed++) {
         SCOPED_TRACE(seed);
-        auto save = read_save(Damage(seed).done_to(FULL_SAVE), EPOCH, seed);
+        auto save = read_save(damaged_copy(FULL_SAVE, seed), EPOCH, seed);
         if (!save) continue;
         for (double now : {0.0, EPOCH, EPOCH + 1e11}) {
             update_world(*save, now);

@@ -60,7 +60,7 @@ TEST_F(SoundTest, MuteRefusesAllSounds) {
     sound->play_noise(0.1);
     EXPECT_EQ(sound->stats().muted, 4);
     EXPECT_TRUE(sound->stats().loops.empty());
-    wait_seconds(1.1);  // The engine reads the setting once a second.
+    wait_for_settings();
     EXPECT_TRUE(sound->mixer().is_muted(MASTER_BUS));
 
     save().muted = false;
@@ -92,14 +92,16 @@ TEST_F(SoundTest, VariantCountIsThatOfTheRecordingsIfThereAreAny) {
 }
 
 TEST_F(SoundTest, EffectsAreRefusedWithinTheirGap) {
+    const char* const alias_of_fail = "nope";
     EXPECT_TRUE(sound->play("fail"));
-    EXPECT_FALSE(sound->play("nope"));  // an alias of "fail"
+    EXPECT_FALSE(sound->play(alias_of_fail));
     EXPECT_EQ(sound->stats().limited["fail"], 1);
-    EXPECT_TRUE(sound->play("nope", {.force = true}));
-    wait_seconds(0.31);  // The gap of "fail" is 0.3 seconds.
-    EXPECT_TRUE(sound->play("nope"));
-    sound->reset_stats();  // ends the gap
-    EXPECT_TRUE(sound->play("fail"));
+    EXPECT_TRUE(sound->play(alias_of_fail, {.force = true}));
+    const double longer_than_gap = 0.31;  // seconds
+    wait_seconds(longer_than_gap);
+    EXPECT_TRUE(sound->play(alias_of_fail));
+    sound->reset_stats();
+    EXPECT_TRUE(sound->play("fail")) << "resetting the statistics must end the gap";
 }
 
 TEST_F(SoundTest, UnknownTagIsRefusedAndReported) {
@@ -160,24 +162,27 @@ TEST_F(SoundTest, HandleStopsOnlyItsOwnSound) {
     EXPECT_LT(rms(listen_for(0.1)), 0.02);
     EXPECT_EQ(rms(listen_for(0.1)), 0);
 
-    wait_seconds(2);
-    ASSERT_TRUE(sound->play("win"));  // uses the same voice as the first one
+    wait_seconds(2);  // until "win" may be played again
+    ASSERT_TRUE(sound->play("win"));
     first_win.stop();
     wait_seconds(0.2);
-    EXPECT_GT(rms(listen_for(0.2)), 0.005) << "the old handle has stopped the new sound";
+    EXPECT_GT(rms(listen_for(0.2)), 0.005) << "the handle of the first sound has stopped the second one";
 }
 
 // ---- Missing and damaged files
 
-// Returns a WAV file with 30 equal samples, whose header promises many more.
+// Returns a WAV file with a few equal samples, whose header promises many more.
+constexpr size_t TRUNCATED_WAV_SAMPLES = 30;
+constexpr double TRUNCATED_WAV_PEAK = 0x4040 / 32768.0;
 std::string truncated_wav() {
     const std::string header = "RIFF\xff\xff\xff\xffWAVEdata\xff\xff\xff\x7f";
-    const std::string samples(60, '\x40');  // two bytes each
+    constexpr size_t BYTES_PER_SAMPLE = 2;
+    const std::string samples(TRUNCATED_WAV_SAMPLES * BYTES_PER_SAMPLE, '\x40');
     return header + samples;
 }
 
 TEST_F(SoundTest, MissingAndDamagedFilesAreSilent) {
-    // Replace the game's assets by a folder with one sound file and one damaged file.
+    // Replace the game's assets by a folder with one valid sound file and one damaged sound file.
     sound.reset();
     const std::string real_assets = asset_path("");
     std::filesystem::create_directories(folder + "/audio/synth");
@@ -204,12 +209,13 @@ TEST_F(SoundTest, MissingAndDamagedFilesAreSilent) {
     EXPECT_TRUE(sound->measure_prepared_file("win").missing);
     const PreparedFileMeasures damaged = sound->measure_prepared_file("coin");
     EXPECT_FALSE(damaged.missing);
-    EXPECT_NEAR(damaged.peak, 0x4040 / 32768.0, 1e-9);
-    EXPECT_LE(damaged.seconds, 30 / 44100.0);
+    EXPECT_NEAR(damaged.peak, TRUNCATED_WAV_PEAK, 1e-9);
+    EXPECT_LE(damaged.seconds, TRUNCATED_WAV_SAMPLES / 44100.0);
 
     const std::string without_slash = real_assets.substr(0, real_assets.size() - 1);
     set_asset_folder(without_slash);
-    EXPECT_NEAR(sound->measure_prepared_file("tap").seconds, 0.05, 0.02);
+    EXPECT_NEAR(sound->measure_prepared_file("tap").seconds, 0.05, 0.02)
+        << "the path of the asset folder must also work without a slash at its end";
 }
 
 // ---- Operations for programs that drive the game

@@ -43,16 +43,16 @@ double biggest_step_of(const std::vector<double>& samples) {
     return biggest_step;
 }
 
-TEST(Files, EffectsAreClean) {
-    constexpr double MIN_SECONDS = 0.04;
+TEST(Files, EffectsAreNotClippedAndDoNotClick) {
+    constexpr double MIN_SECONDS = 0.04, MAX_PEAK = 0.95, MAX_OFFSET = 0.002, MAX_SAMPLE_AT_ENDS = 0.01;
     for (const SoundTag& tag : sound_tags())
         for (const std::string& file : variant_files(tag)) {
             const std::vector<double> samples = read_samples(file);
             ASSERT_GT(samples.size(), MIN_SECONDS * SOUND_RATE) << file;
-            EXPECT_LT(peak_of(samples), 0.95) << file;
-            EXPECT_LT(std::abs(mean_of(samples)), 0.002) << file;
-            EXPECT_LT(std::abs(samples.front()), 0.01) << file << " starts with a click";
-            EXPECT_LT(std::abs(samples.back()), 0.01) << file << " ends with a click";
+            EXPECT_LT(peak_of(samples), MAX_PEAK) << file;
+            EXPECT_LT(std::abs(mean_of(samples)), MAX_OFFSET) << file;
+            EXPECT_LT(std::abs(samples.front()), MAX_SAMPLE_AT_ENDS) << file << " starts with a click";
+            EXPECT_LT(std::abs(samples.back()), MAX_SAMPLE_AT_ENDS) << file << " ends with a click";
         }
 }
 
@@ -64,12 +64,13 @@ TEST(Files, EffectsAreSimilarlyLoud) {
             softest = std::min(softest, file_loudness);
             loudest = std::max(loudest, file_loudness);
         }
-    EXPECT_LT(loudest - softest, 6);
-    EXPECT_GT(softest, -30);
+    constexpr double MAX_DIFFERENCE = 6, MIN_LOUDNESS = -30;  // dB
+    EXPECT_LT(loudest - softest, MAX_DIFFERENCE);
+    EXPECT_GT(softest, MIN_LOUDNESS);
 }
 
 TEST(Files, EffectsAreAudibleOnAPhone) {
-    constexpr double PHONE_MIN_HZ = 400;  // A phone's loudspeaker has hardly any lower frequencies.
+    constexpr double PHONE_MIN_HZ = 400;  // A phone's loudspeaker hardly plays any lower frequencies.
     for (const SoundTag& tag : sound_tags())
         for (const std::string& file : variant_files(tag)) {
             std::vector<double> samples = read_samples(file);
@@ -91,10 +92,11 @@ TEST(Files, LoopsRepeatWithoutAClick) {
 
 TEST(Files, PurrRecordingIsLongEnoughForARandomStart) {
     const size_t latest_start = 5 * SOUND_RATE;  // The engine starts the purr up to 5 seconds into the recording.
-    EXPECT_GT(read_samples("purr_1.mp3").size(), latest_start + 2 * SOUND_RATE);
+    const size_t min_length_after_start = 2 * SOUND_RATE;
+    EXPECT_GT(read_samples("purr_1.mp3").size(), latest_start + min_length_after_start);
 }
 
-// Returns how strong a frequency is in half a second of a sound. (This is one term of a Fourier transform.)
+// Returns how strong the frequency of a note is in half a second of a sound. (This is one term of a Fourier transform.)
 double strength_of(double midi_note, const std::vector<double>& samples) {
     const double hz = 440 * std::exp2((midi_note - 69) / 12);
     const double angle_per_sample = 2 * M_PI * hz / SOUND_RATE;
@@ -141,7 +143,7 @@ TEST(Files, VariantsDifferInMoreThanTheirPitch) {
                 const auto first = volume_curve(read_samples(files[a])), second = volume_curve(read_samples(files[b]));
                 double difference = 0;
                 for (size_t i = 0; i < CURVE_PARTS; i++) difference += std::abs(first[i] - second[i]);
-                EXPECT_GT(difference, 0.04) << files[a] << " and " << files[b];
+                EXPECT_GT(difference, 0.04) << files[a] << " and " << files[b] << " have the same volume curve";
             }
     }
 }

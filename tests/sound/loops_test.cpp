@@ -27,12 +27,12 @@ TEST_F(SoundTest, OldHandleDoesNotStopANewPurr) {
     SoundHandle old_purr = sound->loop("purr");
     old_purr.stop();
     wait_seconds(1);
-    SoundHandle new_purr = sound->loop("purr");  // uses the same voice as the old one
+    SoundHandle new_purr = sound->loop("purr");
     EXPECT_NE(new_purr.number, old_purr.number);
     old_purr.stop();
-    EXPECT_EQ(sound->stats().loops, std::vector<std::string>{"purr"});
+    EXPECT_EQ(sound->stats().loops, std::vector<std::string>{"purr"}) << "the new purr must go on";
     new_purr.stop();
-    new_purr.stop();  // A second call must do no harm.
+    new_purr.stop();  // stopping a purr twice must do no harm
     EXPECT_TRUE(sound->stats().loops.empty());
 }
 
@@ -40,8 +40,8 @@ TEST_F(SoundTest, LoopsOfOtherTagsRepeatTheEffect) {
     const double loop_seconds = 11;
     SoundHandle scratch = sound->loop("scratch");
     wait_seconds(loop_seconds);
-    const double average_interval = 0.55;  // It is random, from 0.4 to 0.7 seconds.
-    const double expected_plays = loop_seconds / average_interval + 1;  // The start of the loop itself is counted, too.
+    const double average_interval = 0.55;  // seconds; each interval is random, from 0.4 to 0.7 seconds
+    const double expected_plays = 1 + loop_seconds / average_interval;  // the first scratch, and its repetitions
     EXPECT_NEAR(sound->stats().played["scratch"], expected_plays, 4);
 
     scratch.stop();
@@ -51,10 +51,11 @@ TEST_F(SoundTest, LoopsOfOtherTagsRepeatTheEffect) {
 }
 
 TEST_F(SoundTest, OnlyTheLastHundredErrorsAreKept) {
-    SoundHandle unknown = sound->loop("shutter");  // Each repetition is an error, because there is no such tag.
-    wait_seconds(120);
+    SoundHandle unknown_effect = sound->loop("shutter");  // There is no such effect, so each repetition is an error.
+    const double long_enough_for_more_errors = 120;  // seconds
+    wait_seconds(long_enough_for_more_errors);
     EXPECT_EQ(sound->stats().errors.size(), 100u);
-    unknown.stop();
+    unknown_effect.stop();
 }
 
 // ---- Tones and noises
@@ -88,8 +89,8 @@ TEST(Synth, PitchOfAGlidingToneRisesEvenlyInOctaves) {
         }
         return periods;
     };
-    EXPECT_NEAR(count_periods(450, 550), 40, 1) << "it must have 400 Hz in the middle";
-    EXPECT_NEAR(count_periods(950, 1000), 39, 1) << "it must have nearly 800 Hz at the end";
+    EXPECT_NEAR(count_periods(450, 550), 40, 1) << "the tone must have 400 Hz in the middle";
+    EXPECT_NEAR(count_periods(950, 1000), 39, 1) << "the tone must have nearly 800 Hz at the end";
 }
 
 TEST(Synth, InvalidTonesAreSilent) {
@@ -124,27 +125,29 @@ TEST(Synth, HighPassHasTheRightCoefficients) {
 
 TEST_F(SoundTest, EqualNoisesAreGeneratedOnce) {
     const auto play_noise = [&](double low_cut_hz) {
-        sound->play_noise(0.05, 0.2, low_cut_hz);
+        const double seconds = 0.05, volume = 0.2;
+        sound->play_noise(seconds, volume, low_cut_hz);
         return listen_for(0.1);
     };
-    wait_seconds(0.1);
+    wait_seconds(0.1);  // Just after the engine's start, the volume still changes.
     const std::vector<double> noise = play_noise(1200);
     const std::vector<double> equal_noise = play_noise(1200);
     const std::vector<double> other_noise = play_noise(1300);
     EXPECT_GT(rms(noise), 0.005);
-    EXPECT_EQ(noise, equal_noise);
+    EXPECT_EQ(noise, equal_noise) << "the engine must play the same samples again, not generate new random ones";
     EXPECT_NE(noise, other_noise);
 }
 
 // ---- Mini-games
 
 TEST_F(SoundTest, TonesAreLouderThanTheMusic) {
-    const double music_loudness = loudness(listen_for(14));
-    sound->stop_music();
-    wait_seconds(5);
-    const double quiet_volume = 0.035;  // as quiet as the signals of mini-games
-    sound->play_tone(1047, 0.5, Wave::sine, quiet_volume);
-    EXPECT_GT(loudness(listen_for(0.6)), music_loudness + 4);
+    const double music_loudness = loudness(listen_for(SECONDS_FOR_A_PHRASE));
+    silence_music();
+    const double hz = 1047, seconds = 0.5, quiet_volume = 0.035;  // as quiet as the signals of mini-games
+    sound->play_tone(hz, seconds, Wave::sine, quiet_volume);
+    const double tone_loudness = loudness(listen_for(0.6));
+    constexpr double CLEARLY_LOUDER = 4;  // dB
+    EXPECT_GT(tone_loudness, music_loudness + CLEARLY_LOUDER);
 }
 
 TEST_F(SoundTest, LowTonesStartWithoutAClick) {
@@ -179,7 +182,7 @@ TEST_F(SoundTest, GameSoundsArePlayedStepByStep) {
     EXPECT_EQ(sound->stats().tones_and_noises, 3);
 
     sound.reset();
-    play("three steps");  // must do nothing after the engine was destroyed
+    play("three steps");  // must do no harm, although the engine doesn't exist any more
 }
 
 TEST_F(SoundTest, GameSoundsArePreferredToEffectsOfTheSameName) {

@@ -1,4 +1,4 @@
-// Tests music and ambience.
+// Tests the music, and the ambience: birds, crickets, rain and the quiet noise of a room.
 #include "sound/music.h"
 
 #include <numeric>
@@ -14,44 +14,70 @@ namespace {
 // All notes here are MIDI numbers.
 constexpr int F4 = 65, G4 = 67;
 // The notes that have a sound file.
-const std::set<int> EXISTING_NOTES = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
+const std::set<int> EXISTING_NOTES = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71,
+                                      72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
 // The four bass notes of a phrase, by the root note of its scale.
 const std::map<int, std::vector<int>> BASS_BY_ROOT = {{F4, {53, 50, 58, 60}}, {G4, {55, 52, 60, 62}}};
-constexpr double BASS_VOLUME = 0.04;  // No other notes have this volume.
 
-// Tests a phrase of eight beats. It ends on its root note, which then sounds for another 1.5 seconds.
-void check_phrase(const Phrase& phrase) {
-    ASSERT_GE(phrase.seconds, 8.16);
-    ASSERT_LE(phrase.seconds, 9.25);
-    const double beat = (phrase.seconds - 1.5) / 8;  // in seconds
-    const Phrase::Note& last_note = phrase.notes.back();
-    const int root = last_note.midi;
-    ASSERT_TRUE(BASS_BY_ROOT.contains(root));
-    ASSERT_NEAR(last_note.start, 8 * beat, 1e-9);
+bool is_bass(const Phrase::Note& note) {
+    constexpr double BASS_VOLUME = 0.04;  // No other notes have this volume.
+    return note.volume == BASS_VOLUME;
+}
 
-    std::vector<int> bass;
-    bool melody_ends_on_root = false;
+bool starts_at(const Phrase::Note& note, double seconds) { return std::abs(note.start - seconds) < 1e-9; }
+
+void check_notes(const Phrase& phrase) {
     double previous_start = 0;
     for (const Phrase::Note& note : phrase.notes) {
         ASSERT_TRUE(EXISTING_NOTES.contains(note.midi)) << note.midi;
         ASSERT_GE(note.start, previous_start) << "the notes aren't in the order of their starts";
         previous_start = note.start;
+    }
+}
 
-        const bool is_bass = note.volume == BASS_VOLUME;
-        if (is_bass) {
-            const double two_beats_after_previous = double(bass.size()) * 2 * beat;
-            ASSERT_NEAR(note.start, two_beats_after_previous, 1e-9);
-            bass.push_back(note.midi);
-        } else {
-            const int highest_note = root + 21;
+// The bass plays a note every two beats.
+void check_bass(const Phrase& phrase, int root, double beat_seconds) {
+    std::vector<int> bass;
+    double expected_start = 0;
+    for (const Phrase::Note& note : phrase.notes) {
+        if (!is_bass(note)) continue;
+        ASSERT_NEAR(note.start, expected_start, 1e-9);
+        expected_start += 2 * beat_seconds;
+        bass.push_back(note.midi);
+    }
+    ASSERT_EQ(bass, BASS_BY_ROOT.at(root));
+}
+
+// The melody is above the bass. It ends on the root note, half a beat before the last note of the phrase.
+void check_melody(const Phrase& phrase, int root, double beat_seconds) {
+    const int highest_note = root + 21;
+    const double last_start = 7.5 * beat_seconds;
+    bool ends_on_root = false;
+    for (const Phrase::Note& note : phrase.notes) {
+        if (!is_bass(note)) {
             ASSERT_GE(note.midi, root);
             ASSERT_LE(note.midi, highest_note);
         }
-        const bool is_end_of_melody = std::abs(note.start - 7.5 * beat) < 1e-9;
-        if (is_end_of_melody && note.midi == root) melody_ends_on_root = true;
+        if (starts_at(note, last_start) && note.midi == root) ends_on_root = true;
     }
-    ASSERT_EQ(bass, BASS_BY_ROOT.at(root));
-    ASSERT_TRUE(melody_ends_on_root);
+    ASSERT_TRUE(ends_on_root);
+}
+
+// A phrase has eight beats of melody and bass. Then its root note is played once more, and fades.
+void check_phrase(const Phrase& phrase) {
+    constexpr double BEATS = 8, LAST_NOTE_SECONDS = 1.5;
+    constexpr double MIN_SECONDS = 8.16, MAX_SECONDS = 9.25;  // with 72 and with 62 beats per minute
+    ASSERT_GE(phrase.seconds, MIN_SECONDS);
+    ASSERT_LE(phrase.seconds, MAX_SECONDS);
+    const double beat_seconds = (phrase.seconds - LAST_NOTE_SECONDS) / BEATS;
+    const Phrase::Note& last_note = phrase.notes.back();
+    const int root = last_note.midi;
+    ASSERT_TRUE(BASS_BY_ROOT.contains(root));
+    ASSERT_NEAR(last_note.start, BEATS * beat_seconds, 1e-9);
+
+    check_notes(phrase);
+    check_bass(phrase, root, beat_seconds);
+    check_melody(phrase, root, beat_seconds);
 }
 
 TEST(Music, PhrasesHaveTheRightFormAndOnlyExistingNotes) {
@@ -62,9 +88,10 @@ TEST(Music, PhrasesHaveTheRightFormAndOnlyExistingNotes) {
         const Phrase phrase = make_phrase(std::ref(random));
         check_phrase(phrase);
         if (HasFatalFailure()) return;
-        if (phrase.notes.back().midi == G4) phrases_in_g++;
+        const int root = phrase.notes.back().midi;
+        if (root == G4) phrases_in_g++;
     }
-    EXPECT_NEAR(phrases_in_g, PHRASES * 2 / 3, 80);
+    EXPECT_NEAR(phrases_in_g, PHRASES * 2 / 3, 80) << "two of three phrases must be in G, and the others in F";
 }
 
 // ---- Playing music
@@ -80,16 +107,19 @@ TEST_F(SoundTest, MusicStartsSoonButNotWhileItsVolumeIsZero) {
 TEST_F(SoundTest, PreviewIsAsLoudAsTheMusic) {
     sound->preview(SoundBus::music);
     const double preview_loudness = loudness(listen_for(1));
-    const double music_loudness = loudness(listen_for(14));  // long enough for a whole phrase
+    const double music_loudness = loudness(listen_for(SECONDS_FOR_A_PHRASE));
     EXPECT_NEAR(preview_loudness, music_loudness, 4);
 }
 
 TEST_F(SoundTest, PreviewHasTheNewVolumeAtOnce) {
+    constexpr double NEW_VOLUME = 0.2;
+    // The player moves the volume slider and releases it at once. This plays the preview.
     const auto preview_loudness_after = [&](double old_volume) {
         sound->set_volume(SoundBus::music, old_volume);
         wait_seconds(0.3);
-        sound->set_volume(SoundBus::music, 0.2);
-        wait_seconds(0.05);  // The player releases the slider right after the change.
+        sound->set_volume(SoundBus::music, NEW_VOLUME);
+        const double seconds_until_release = 0.05;
+        wait_seconds(seconds_until_release);
         sound->preview(SoundBus::music);
         return loudness(listen_for(0.5));
     };
@@ -122,16 +152,15 @@ TEST(Music, OverdueNotesAreDropped) {
 
 TEST_F(SoundTest, MusicPausesUntilAllPausesHaveEnded) {
     const auto is_music_on = [&] { return bus_db("Music") > SILENCE_DB; };
-    const double until_update = 1.1;  // The engine updates its volumes once a second.
-    wait_seconds(until_update);
+    wait_for_settings();
     EXPECT_TRUE(is_music_on());
     auto first_pause = sound->pause_music(), second_pause = sound->pause_music();
     EXPECT_FALSE(is_music_on());
     first_pause.reset();
     wait_seconds(2);
-    EXPECT_FALSE(is_music_on());
+    EXPECT_FALSE(is_music_on()) << "the second pause hasn't ended yet";
     second_pause.reset();
-    wait_seconds(until_update);
+    wait_for_settings();
     EXPECT_TRUE(is_music_on());
 }
 
@@ -144,7 +173,7 @@ TEST_F(SoundTest, AmbienceIsSilentUntilItIsStarted) {
 }
 
 TEST_F(SoundTest, AmbienceFollowsTheClockAndTheWeather) {
-    // An animal gets a chance to call after each interval.
+    // After each interval, a bird or a cricket calls with a certain probability.
     struct Case {
         AmbienceState state;
         double average_interval;  // seconds

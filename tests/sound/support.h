@@ -29,7 +29,7 @@ protected:
         sound.emplace(*store, by_frames);
     }
     ~SoundTest() override {
-        sound.reset();  // before the store that it uses
+        sound.reset();  // The engine uses the store, so it has to be destroyed first.
         store.reset();
         std::filesystem::remove_all(folder);
     }
@@ -46,6 +46,14 @@ protected:
     }
     // Like `wait_seconds`, but with one frame per second. This is much faster, and less precise.
     void wait_quickly(double seconds) { wait_seconds(seconds, 1); }
+
+    // Waits until the engine has read the mute setting and the volumes again, which it does once a second.
+    void wait_for_settings() { wait_seconds(1.1); }
+    // Stops the music, and waits until it has faded out.
+    void silence_music() {
+        sound->stop_music();
+        wait_seconds(5);
+    }
 
     // Runs the engine for some seconds, and returns the samples that are played in this time, from -1 to 1.
     std::vector<double> listen_for(double seconds) {
@@ -65,6 +73,9 @@ protected:
     // Returns the current volume of the bus "Sfx", "Music" or "Amb".
     double bus_db(const char* bus) { return sound->mixer().volume(sound->mixer().find_bus(bus)); }
     Save& save() { return store->get_save(); }
+
+    // The music pauses between its phrases. Within this time, at least one whole phrase is played after the start.
+    static constexpr double SECONDS_FOR_A_PHRASE = 14;
 
     const std::string folder;
     std::optional<Store> store;

@@ -46,15 +46,23 @@ namespace fs = std::filesystem;
 
 constexpr const char* TORN_SAVE = "half a sa";  // a file that was only written in part
 constexpr double FRAME = 1.0 / 60;              // seconds
+constexpr double BISCUITS_AT_START = 10;        // in a new game
+
+// Returns nullopt if the text isn't a valid save.
+std::optional<Save> parse_save(const std::string& text) {
+    constexpr double now = 0;  // The time and the seed are only for parts that are missing in the text.
+    constexpr uint32_t seed = 0;
+    return read_save(text, now, seed);
+}
 
 // Returns the biscuits in the text of a save, which must be valid.
 double biscuits_in(const std::string& save_text) {
-    const auto save = read_save(save_text, 0, 0);
+    const auto save = parse_save(save_text);
     EXPECT_TRUE(save) << "invalid save: " << save_text.substr(0, 80);
     return save ? save->biscuits : NAN;
 }
 
-// Runs a function in a child process, which ends with it. Returns whether the function returned true.
+// Runs a function in a new child process. Returns whether the function returned true.
 bool succeeds_in_child_process(const std::function<bool()>& function) {
     const pid_t child = fork();
     if (child == 0) _exit(function() ? 0 : 1);
@@ -88,7 +96,7 @@ protected:
 
 TEST_F(StoreTest, WritesNothingBeforeItIsAskedTo) {
     Store store(path);
-    EXPECT_EQ(store.get_save().biscuits, 10);
+    EXPECT_EQ(store.get_save().biscuits, BISCUITS_AT_START);
     EXPECT_FALSE(file_exists(path));
     store.update([](Save& save) { save.biscuits = 11; });
     store.save();
@@ -101,25 +109,25 @@ TEST_F(StoreTest, KeepsACopyOfUnreadableSaves) {
     for (const char* unreadable : {torn, no_save}) {
         write_save_file(unreadable);
         Store store(path);
-        EXPECT_EQ(store.get_save().biscuits, 10) << "a new game must begin";
+        EXPECT_EQ(store.get_save().biscuits, BISCUITS_AT_START) << "a new game must begin";
         EXPECT_EQ(on_disk(), unreadable) << "nothing may change before the first write";
-        EXPECT_EQ(store.take_message(), "");
+        EXPECT_EQ(store.take_message(), "") << "no copy has been made yet";
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.save());
         EXPECT_TRUE(store.take_message().starts_with(
             "Your save couldn't be read completely. The old file is kept as tuftwick.v1.json.bad"));
-        EXPECT_EQ(store.take_message(), "") << "the message comes once";
+        EXPECT_EQ(store.take_message(), "") << "the player must see the message only once";
     }
     EXPECT_EQ(on_disk(".bad"), torn);
     EXPECT_EQ(on_disk(".bad.2"), no_save);
 }
 
-// A folder is tested in place of a file without read permission, because tests may run as root, who can read every
-// file.
+// The folder stands for any save that exists but can't be read. A file without read permission wouldn't do, because the
+// tests may run as root, who can read every file.
 TEST_F(StoreTest, KeepsAFolderThatHasTheNameOfTheSave) {
     fs::create_directories(path + "/holiday");
     EXPECT_TRUE(Store(path).save());
-    EXPECT_EQ(biscuits_on_disk(), 10);
+    EXPECT_EQ(biscuits_on_disk(), BISCUITS_AT_START);
     EXPECT_TRUE(fs::is_directory(path + ".bad/holiday"));
     EXPECT_EQ(files().size(), 2u);
 }
@@ -128,7 +136,8 @@ TEST_F(StoreTest, KeepsACopyOfANewerVersionsSave) {
     const std::string newer = R"({"schema":7,"biscuits":50.0,"wings":true})";
     const std::string even_newer = R"({"schema":7,"biscuits":60.0})";
     write_save_file(newer);
-    for (int session = 0; session < 3; session++) {
+    constexpr int SESSIONS = 3;
+    for (int session = 0; session < SESSIONS; session++) {
         Store store(path);
         store.update([](Save& save) { save.biscuits++; });
         store.save();
@@ -137,7 +146,7 @@ TEST_F(StoreTest, KeepsACopyOfANewerVersionsSave) {
     EXPECT_EQ(on_disk(".newer"), newer);
     EXPECT_EQ(files().size(), 2u) << "one copy is enough, although the save still says that it is from version 7";
     EXPECT_NE(on_disk().find("\"wings\":true"), std::string::npos) << "values of the newer version must be kept";
-    EXPECT_EQ(Store(path).get_save().biscuits, 53);
+    EXPECT_EQ(Store(path).get_save().biscuits, 50 + SESSIONS);
 
     write_save_file(even_newer);  // the player has used the newer version again
     Store(path).save();
@@ -145,8 +154,9 @@ TEST_F(StoreTest, KeepsACopyOfANewerVersionsSave) {
 }
 
 TEST_F(StoreTest, KeepsACopyOfASaveWithTooManyRooms) {
+    constexpr size_t MAX_ROOMS = 8, TOO_MANY_ROOMS = 200;
     std::string rooms;
-    for (int i = 0; i < 200; i++) {
+    for (size_t i = 0; i < TOO_MANY_ROOMS; i++) {
         if (i > 0) rooms += ",";
         rooms += R"({"id":"r)" + std::to_string(i) + R"(","w":8,"h":8})";
     }
@@ -154,13 +164,13 @@ TEST_F(StoreTest, KeepsACopyOfASaveWithTooManyRooms) {
     write_save_file(original);
     for (int session = 0; session < 2; session++) {
         Store store(path);
-        EXPECT_EQ(store.get_save().den.rooms.size(), 8u);
-        EXPECT_EQ(store.get_save().den.rooms.back().id, "r7");
+        EXPECT_EQ(store.get_save().den.rooms.size(), MAX_ROOMS);
+        EXPECT_EQ(store.get_save().den.rooms.back().id, "r7") << "the first eight rooms must be kept";
         const bool has_added_room = add_room(store.get_save().den, store.get_save().inventory, "playroom");
         EXPECT_FALSE(has_added_room) << "the next start would drop the room";
         EXPECT_TRUE(store.save());
-        const bool is_first_session = session == 0;
-        EXPECT_EQ(!store.take_message().empty(), is_first_session);
+        const bool is_first_session = session == 0, has_message = !store.take_message().empty();
+        EXPECT_EQ(has_message, is_first_session) << "the player must be told once";
     }
     EXPECT_EQ(on_disk(".bad"), original);
     EXPECT_EQ(files().size(), 2u);
@@ -189,7 +199,7 @@ TEST_F(StoreTest, DoesNotFollowALinkToAFolder) {
     fs::create_directories(folder + "/data");
     fs::create_symlink("../holiday", path);
     EXPECT_TRUE(Store(path).save());
-    EXPECT_EQ(biscuits_on_disk(), 10);
+    EXPECT_EQ(biscuits_on_disk(), BISCUITS_AT_START);
     EXPECT_EQ(fs::read_symlink(path + ".bad"), "../holiday");
     EXPECT_TRUE(fs::is_directory(linked) && fs::is_empty(linked));
 }
@@ -242,25 +252,27 @@ TEST_F(StoreTest, KeepsWhatOtherProgramsHaveWritten) {
     Store store(path);
     store.update([](Save& save) { save.biscuits = 77; });
     store.save();
-    const std::string backup = on_disk();  // this game has written it itself, and the player restores it below
+    const std::string backup = on_disk();  // a save of this game, which the player restores below
     store.update([](Save& save) { save.biscuits = 78; });
     store.save();
     const std::string empty_file;
     for (const std::string& foreign : {std::string(FULL_SAVE), backup, std::string(TORN_SAVE), empty_file}) {
         write_save_file(foreign);
         for (int i = 0; i < 3; i++) EXPECT_TRUE(store.save());
-        EXPECT_EQ(on_disk(".other"), foreign);
+        EXPECT_EQ(on_disk(".other"), foreign) << "saving repeatedly must not replace the copy";
         EXPECT_EQ(store.take_message(),
                   "Another program has changed your save file. Its version is kept as tuftwick.v1.json.other");
     }
-    write_save_file(on_disk());  // a new file with the same text, as a sync program makes it
     fs::remove(path + ".other");
+    const auto replace_save_by_file_with_same_text = [&] { write_save_file(on_disk()); };  // as sync programs do
+    replace_save_by_file_with_same_text();
     EXPECT_TRUE(store.save());
     EXPECT_EQ(biscuits_on_disk(), 78);
-    EXPECT_EQ(files().size(), 1u);
+    EXPECT_EQ(files().size(), 1u) << "a file with the same text needs no copy";
 }
 
-// Two games that are open at the same time overwrite each other's save. Both must keep a copy of what they found last.
+// Two games that are open at the same time overwrite each other's save. Each must keep a copy of the other game's last
+// save.
 TEST_F(StoreTest, TwoGamesWithOneSaveKeepCopiesOfEachOther) {
     write_save_file(FULL_SAVE);
     Store first_game(path), second_game(path);
@@ -291,18 +303,20 @@ TEST_F(StoreTest, KeepsTheLastSaveOfAnotherGameThatHasEnded) {
         for (int win = 1; win <= WINS_IN_SECOND_WINDOW; win++) {
             second_window.update([](Save& save) { save.biscuits += BISCUITS_FOR_WINNING; });
             second_window.save();
-            if (win == 3) first_window.save();
+            const bool is_halfway = win == WINS_IN_SECOND_WINDOW / 2;
+            if (is_halfway) first_window.save();
         }
     }
     for (int i = 0; i < 3; i++) first_window.save();
     EXPECT_EQ(biscuits_on_disk(), BISCUITS_IN_FIRST_WINDOW);
-    EXPECT_EQ(biscuits_on_disk(".other"), BISCUITS_IN_FIRST_WINDOW + WINS_IN_SECOND_WINDOW * BISCUITS_FOR_WINNING);
+    EXPECT_EQ(biscuits_on_disk(".other"), BISCUITS_IN_FIRST_WINDOW + WINS_IN_SECOND_WINDOW * BISCUITS_FOR_WINNING)
+        << "the copy must have the biscuits of all wins";
 }
 
 // ---- the lock, by which a game finds out that another one is open ----
 
-// Takes the lock in a child process. Sends a byte through the pipe: '1' if another game held the lock, '0' if not. Then
-// waits to be killed.
+// Takes the lock, as a game does when it starts. Sends a byte through the pipe: '1' if another game already held the
+// lock, '0' if not. Then waits to be killed. Must run in a child process.
 [[noreturn]] void hold_lock_until_killed(const std::string& lock, int pipe_end) {
     const ProgramLock child_lock(lock, 0);
     if (write(pipe_end, child_lock.held_by_another() ? "1" : "0", 1) == 1) pause();
@@ -310,7 +324,7 @@ TEST_F(StoreTest, KeepsTheLastSaveOfAnotherGameThatHasEnded) {
 }
 
 TEST_F(StoreTest, LockIsReleasedWhenTheGameIsKilled) {
-    constexpr int DONT_WAIT = 0, WAIT_FIVE_SECONDS = 5000;  // for another game to end, in milliseconds
+    constexpr int DONT_WAIT = 0, WAIT_FIVE_SECONDS = 5000;  // milliseconds to wait for the lock
     const std::string lock = path + ".lock";
     for (const int signal : {SIGKILL, SIGHUP}) {
         int pipe_ends[2];
@@ -334,8 +348,8 @@ TEST_F(StoreTest, LockIsReleasedWhenTheGameIsKilled) {
 
 TEST_F(StoreTest, WithoutALockFileSeveralGamesMayRun) {
     ASSERT_TRUE(write_file(folder + "/file", ""));
-    const std::string impossible = folder + "/file/lock";  // in a file, not in a folder
-    const ProgramLock first(impossible, 0), second(impossible, 0);
+    const std::string impossible_path = folder + "/file/lock";  // "file" isn't a folder
+    const ProgramLock first(impossible_path, 0), second(impossible_path, 0);
     EXPECT_FALSE(first.held_by_another());
     EXPECT_FALSE(second.held_by_another());
 }
@@ -357,35 +371,41 @@ TEST_F(StoreTest, ReadOnlyLockFileWorks) {
 
 // ---- full disks and crashes ----
 
-// Limits the size of all files that this process writes.
 void limit_file_size(rlim_t bytes) {
     const rlimit limit{bytes, RLIM_INFINITY};
     setrlimit(RLIMIT_FSIZE, &limit);
 }
 
-// A limit for the size of files simulates a full disk. It applies to the whole process, so the test runs in a child
-// process.
+// Simulates a full disk: from now on, this process can't write any file as large as a save.
+void fill_disk() {
+    std::signal(SIGXFSZ, SIG_IGN);  // Without this, the system would end a process that writes a larger file.
+    constexpr rlim_t LESS_THAN_A_SAVE = 1000;
+    limit_file_size(LESS_THAN_A_SAVE);
+}
+
+void free_disk() { limit_file_size(RLIM_INFINITY); }
+
+// Runs in child processes, because fill_disk() affects the whole process.
 TEST_F(StoreTest, FullDiskLeavesTheOldSave) {
     const struct {
         const char* what;
         std::string old_save;
-        size_t copies;  // A copy of the torn save is made, because it is so short that it still fits on the disk.
+        size_t copies_made;  // The torn save is copied. It is so short that the copy still fits on the disk.
     } CASES[] = {
         {"a valid save", FULL_SAVE, 0},
         {"a torn save", TORN_SAVE, 1},
     };
-    for (const auto& [what, old_save, copies] : CASES) {
+    for (const auto& [what, old_save, copies_made] : CASES) {
         SCOPED_TRACE(what);
         write_save_file(old_save);
-        EXPECT_TRUE(succeeds_in_child_process([&, &old_save = old_save, &copies = copies] {
-            std::signal(SIGXFSZ, SIG_IGN);  // without this, the system would end the process at the limit
-            limit_file_size(1000);
+        EXPECT_TRUE(succeeds_in_child_process([&, &old_save = old_save, &copies_made = copies_made] {
+            fill_disk();
             Store store(path);
             store.get_save().biscuits = 7;
             const bool has_failed = !store.save() && !store.save() && !store.last_write_worked();
-            const bool is_unchanged = on_disk() == old_save && files().size() == 1 + copies;
+            const bool is_unchanged = on_disk() == old_save && files().size() == 1 + copies_made;
 
-            limit_file_size(RLIM_INFINITY);
+            free_disk();
             constexpr double SECONDS_UNTIL_NEXT_ATTEMPT = 30;
             store.end_frame(SECONDS_UNTIL_NEXT_ATTEMPT);
             const bool has_recovered = store.write_pending() && store.last_write_worked() && biscuits_on_disk() == 7;
@@ -395,8 +415,8 @@ TEST_F(StoreTest, FullDiskLeavesTheOldSave) {
     }
 }
 
-// Writes long and short saves in turn, so that a mixture of two can't be valid. Sends a byte through the pipe after
-// each.
+// Writes long and short saves in turn, so that a mixture of two saves can't be valid. Sends a byte through the pipe
+// after each save.
 [[noreturn]] void write_saves_until_killed(const std::string& path, int pipe_end) {
     Store store(path);
     for (;;) {
@@ -429,9 +449,9 @@ TEST_F(StoreTest, KillingTheGameLeavesAValidSave) {
         close(reading_end);
         close(writing_end);
 
-        const auto save = read_save(on_disk(), 0, 0);
+        const auto save = parse_save(on_disk());
         ASSERT_TRUE(save) << "round " << round;
-        ASSERT_GT(save->biscuits, last_biscuits);
+        ASSERT_GT(save->biscuits, last_biscuits) << "the child counts its saves in biscuits";
         ASSERT_EQ(save->bond.hearts, 4) << "values that didn't change must be there as well";
         last_biscuits = save->biscuits;
     }

@@ -1,7 +1,6 @@
-// Damages saves at random, as failing disks, other versions of the game and curious players do. The same seed always
-// does the same damage.
+// Damages saves at random, as failing disks, other versions of the game and curious players do:
 //
-//     const std::string damaged = Damage(seed).done_to(FULL_SAVE);
+//     const std::string damaged = damaged_copy(FULL_SAVE, seed);
 #pragma once
 #include <string>
 
@@ -11,13 +10,13 @@
 
 namespace tuft {
 
-class Damage {
+class SaveDamager {
 public:
-    explicit Damage(uint32_t seed) : random_{seed} {}
+    explicit SaveDamager(uint32_t seed) : random_{seed} {}
 
-    // Returns a copy of the save with one to six faults. In a quarter of the copies, the bytes of the file are damaged.
-    // In the others, the JSON is still valid, or almost, but some of its values are wrong.
-    std::string done_to(const std::string& save) {
+    // Returns a copy of a save with one to six faults. In a quarter of all copies, bytes are damaged. In the others,
+    // the text is valid JSON, but some of its values are wrong.
+    std::string damage(const std::string& save) {
         const bool damages_bytes = one_in(4);
         const size_t fault_count = 1 + random_below(6);
         std::string text = damages_bytes ? json_text(parse_json(save)) : with_wrong_values(save, fault_count);
@@ -37,15 +36,16 @@ private:
     std::string with_wrong_values(const std::string& save, size_t fault_count) {
         Json document = parse_json(save);
         for (size_t i = 0; i < fault_count && document.is_object() && !document.empty(); i++) {
-            const bool is_replaced = one_in(100);
-            damage_value(document, is_replaced);
+            const bool replace_all_of_it = one_in(100);
+            damage_value(document, replace_all_of_it);
         }
         return json_text(document);
     }
 
-    // Replaces a value by a wrong one, or damages something inside it.
-    void damage_value(Json& value, bool is_replaced) {
-        if (value.empty() || is_replaced) {
+    // Replaces a value by a wrong one, or damages something inside it if it is an object or an array.
+    void damage_value(Json& value, bool replace_all_of_it) {
+        const bool has_nothing_inside = value.empty();  // also true for numbers and text
+        if (has_nothing_inside || replace_all_of_it) {
             value = wrong_value_for(value);
         } else if (value.is_array()) {
             const Json::Array entries(value.begin(), value.end());
@@ -63,8 +63,8 @@ private:
             case 0: entries.erase(entries.begin() + std::ptrdiff_t(i)); break;
             case 1: entries.push_back(copy); break;
             default: {
-                const bool is_replaced = one_in(6);
-                damage_value(value_of(entries[i]), is_replaced);
+                const bool replace_all_of_it = one_in(6);
+                damage_value(value_of(entries[i]), replace_all_of_it);
             }
         }
         return entries;
@@ -80,14 +80,14 @@ private:
             "", "0", "-1", "12.5", "1e999", "nan", "word", "2024-02-30", "0100-00-01", "9999-13-01", "toy_yarn",
             // lists and objects
             Json::array(), Json::object(), Json::array({1, 2}), {{"x", 1}}, {{"0", 3}},
-            // see replace_placeholders()
+            // placeholders, see replace_placeholders()
             "<huge>", "<deep>", "<random depth>"};
         if (old.is_number() && one_in(3)) return number_or_zero(old) * -1000;
         return WRONG_VALUES[random_below(std::size(WRONG_VALUES))];
     }
 
-    // A Json can't hold numbers that are too large for a double, nor very deep lists. So these are inserted into the
-    // text.
+    // Inserts numbers that are too large for a double, and very deep lists. The class Json can hold neither, so the
+    // text has placeholders for them.
     void replace_placeholders(std::string& text) {
         const char* too_large_number = random_below(2) ? "1e999" : "-1e99999";
         const size_t random_depth = random_below(400);
@@ -129,5 +129,8 @@ private:
 
     Mulberry32 random_;
 };
+
+// Returns a damaged copy of a save. The same seed always does the same damage.
+inline std::string damaged_copy(const std::string& save, uint32_t seed) { return SaveDamager(seed).damage(save); }
 
 }  // namespace tuft

@@ -11,13 +11,13 @@ namespace tuft {
 // Adds the second room, and then one thing of each kind, until the den holds `max_things` in all. Kinds that find no
 // free place are left out. Takes every other kind of the catalogue first, so that a small number of things is a good
 // mixture.
-inline void furnish(Save& save, int max_things = 40) {
+inline void furnish_den(Save& save, int max_things = 40) {
     add_room(save.den, save.inventory, "playroom");
     std::vector<DenRoom>& rooms = save.den.rooms;
     int thing_count = 0;
     for (const DenRoom& room : rooms) thing_count += int(room.items.size());
 
-    size_t next_room = 0;  // the rooms take turns
+    size_t next_room = 0;  // Each thing is placed in another room than the previous one, if there is space.
     const auto place_somewhere = [&](ThingId id, double x, double y) {
         for (size_t attempt = 0; attempt < rooms.size(); attempt++) {
             DenRoom& room = rooms[next_room++ % rooms.size()];

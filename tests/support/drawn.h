@@ -10,12 +10,13 @@
 
 namespace tuft {
 
-// Pictures are 160 × 160 units large, with two pixels per unit. The ground point (0, 0) is at (80, 110) from their
-// upper left corner. All results are in units from the ground point.
+// Pictures are 160 × 160 units large. Figures stand on the point (0, 0), which is a little below the middle of the
+// picture. Positions in pictures are returned in units from that point.
 class FigureTest : public testing::Test {
 protected:
-    static constexpr int SIZE = 320;            // pixels
-    static constexpr Vec2 GROUND = {80, 110};
+    static constexpr int PIXELS_PER_UNIT = 2;
+    static constexpr int SIZE = 160 * PIXELS_PER_UNIT;  // width and height of a picture, in pixels
+    static constexpr Vec2 GROUND = {80, 110};           // the point (0, 0), in units from the upper left corner
 
     static void SetUpTestSuite() { ASSERT_TRUE(open_window({.w = 64, .h = 64, .offscreen = true})); }
     static void TearDownTestSuite() { close_window(); }
@@ -23,7 +24,7 @@ protected:
     // Returns a picture of what `paint` draws.
     Image picture(const std::function<void(Ctx&)>& paint) { return picture(c, paint); }
     static Image picture(Ctx& ctx, const std::function<void(Ctx&)>& paint) {
-        ctx.begin(2);
+        ctx.begin(PIXELS_PER_UNIT);
         ctx.translate(GROUND.x, GROUND.y);
         paint(ctx);
         ctx.end();
@@ -67,7 +68,7 @@ protected:
                 count++;
             }
         if (count == 0) return {};
-        return Vec2{sum.x / count / 2 - GROUND.x, sum.y / count / 2 - GROUND.y};
+        return Vec2{sum.x / count / PIXELS_PER_UNIT - GROUND.x, sum.y / count / PIXELS_PER_UNIT - GROUND.y};
     }
 
     // Returns the bounds of everything that is more than half opaque.
@@ -82,7 +83,8 @@ protected:
                 top = std::min(top, y);
                 bottom = std::max(bottom, y);
             }
-        return {left / 2.0 - GROUND.x, top / 2.0 - GROUND.y, (right - left + 1) / 2.0, (bottom - top + 1) / 2.0};
+        constexpr double UNIT = PIXELS_PER_UNIT;  // in pixels
+        return {left / UNIT - GROUND.x, top / UNIT - GROUND.y, (right - left + 1) / UNIT, (bottom - top + 1) / UNIT};
     }
 
     Ctx c;

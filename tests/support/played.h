@@ -21,7 +21,7 @@ struct Played : R {
     std::vector<GameResult> results;
 
     // Skips the opening, unless the built-in player plays.
-    explicit Played(GameOptions options) : R(listening(std::move(options))) {
+    explicit Played(GameOptions options) : R(with_recording(std::move(options))) {
         if (!this->options.demo) this->skip_intro();
     }
     Played(const Played&) = delete;
@@ -29,8 +29,7 @@ struct Played : R {
     void frames(int n) {
         for (int i = 0; i < n; i++) this->advance_frame(1.0 / 60);
     }
-    // Plays until `reached` returns true, or for at most this many seconds. Returns whether `reached` was true at the
-    // end.
+    // Plays until `reached` returns true, but for at most `seconds`. Returns whether `reached` has returned true.
     template <class Reached>
     bool until(Reached&& reached, double seconds = 60) {
         for (int i = 0; i < seconds * 60 && !reached(); i++) frames(1);
@@ -38,7 +37,8 @@ struct Played : R {
     }
 
 private:
-    GameOptions listening(GameOptions options) {
+    // Returns the options for a level whose sounds and results are recorded in `heard` and `results`.
+    GameOptions with_recording(GameOptions options) {
         options.hosted = true;
         if (!options.seed) options.seed = 7;
         options.on_sound = [this](std::string_view name) { heard[std::string(name)]++; };

@@ -35,7 +35,7 @@ struct ShownGame {
         frames(30);
         return game->finished_result().has_value();
     }
-    // Calls an operation of the game, see game.h.
+    // Calls an operation of the game, see games/common/game.h.
     Json ask(const char* operation, const auto&... arguments) {
         return ask_list(operation, Json::array({arguments...}));
     }
@@ -52,8 +52,9 @@ struct ShownGame {
     }
 };
 
-// Lets the built-in player play all levels, with and without a host, on low and high screens, with different humans.
-// Draws every frame, so that the sanitizers find faults in the drawing code.
+// Lets the built-in player play all levels, and draws every frame, so that the sanitizers find faults in the drawing
+// code. The screen and the human differ from level to level. Half of the levels are played as on the play page, and the
+// others show their own buttons for pausing and leaving.
 inline void draw_every_level(const GameEntry& entry, const char* mode = "") {
     for (int level = 0; level < entry.level_count; level++) {
         HumanLook human;

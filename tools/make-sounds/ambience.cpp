@@ -26,7 +26,7 @@ static Samples whistle(const Whistle& note) {
     return samples;
 }
 
-// "Tsee-tsee-tu"
+// The call of a tit: "tsee-tsee-tu".
 static Samples tit_call() {
     Samples samples = whistle({.seconds = 0.075, .hz = {{0, 4700}, {0.07, 4300}}});
     mix_in(samples, whistle({.seconds = 0.075, .hz = {{0, 4750}, {0.07, 4350}}}), {.start = 0.105});
@@ -34,7 +34,7 @@ static Samples tit_call() {
     return samples;
 }
 
-// "Chirrup"
+// The call of a sparrow: "chirrup".
 static Samples sparrow_call() {
     const Samples warble = whistle({
         .seconds = 0.09,
@@ -49,7 +49,7 @@ static Samples sparrow_call() {
     return samples;
 }
 
-// Three notes, slower and lower than those of the other birds.
+// The call of a blackbird: three notes, slower and lower than those of smaller birds.
 static Samples blackbird_call() {
     const Samples rising_warble = whistle({
         .seconds = 0.16,
@@ -64,7 +64,7 @@ static Samples blackbird_call() {
     return samples;
 }
 
-// Six quick notes, each lower than the one before.
+// The call of a small bird: six quick notes, each lower than the one before.
 static Samples falling_trill(RandomNumbers& random) {
     Samples samples;
     for (int i = 0; i < 6; i++) {
@@ -104,7 +104,7 @@ static Samples wing_beats(int bird, RandomNumbers& random) {
     return samples;
 }
 
-// Variant 0 is one bird, which also calls softly. Variant 1 is two birds.
+// Birds fly away. Variant 0 is one bird, which also calls softly. Variant 1 is two birds.
 Samples flutter(int variant, RandomNumbers& random) {
     Samples samples(sample_count(0.75));
     mix_in(samples, wing_beats(0, random));
@@ -164,8 +164,7 @@ Samples drip(int variant, RandomNumbers&) {
     return samples;
 }
 
-// Something falls into water, and drops splash up and fall back. Variant 1 is a smaller thing with more
-// drops.
+// Something falls into water, and drops splash up and fall back. Variant 1 is a smaller thing with more drops.
 Samples splash(int variant, RandomNumbers& random) {
     const double size = variant == 0 ? 1 : 0.75;
     const int drops = variant == 0 ? 9 : 14;
@@ -205,11 +204,14 @@ static Samples noise_loop(NoiseColour colour, double min_hz, double max_hz, Rand
     PinkNoise pink_noise(random);
     for (double& sample : loop) sample = colour == NoiseColour::pink ? pink_noise.next() : random.white_noise();
 
-    // A loop clicks when it repeats, unless the filters start in the state that they have at its end. So the noise
-    // passes through the filters twice, and only the second result is used.
     Filter low_cut(min_hz, 0.6), high_cut(max_hz, 0.6);
-    for (const double sample : loop) high_cut.low_pass(low_cut.high_pass(sample));
-    for (double& sample : loop) sample = high_cut.low_pass(low_cut.high_pass(sample));
+    const auto filtered = [&](double sample) { return high_cut.low_pass(low_cut.high_pass(sample)); };
+    // A loop clicks when it repeats, unless the filters start in the state that they have at the end of the loop.
+    const auto settle_filters = [&] {
+        for (const double sample : loop) filtered(sample);
+    };
+    settle_filters();
+    for (double& sample : loop) sample = filtered(sample);
     return loop;
 }
 

@@ -123,7 +123,7 @@ Samples pluck(int midi_note, RandomNumbers& random) {
 
 // ---- Touches
 
-// Variant 0 is a hard tap, and variant 1 is softer.
+// The player taps a button. Variant 0 is a hard tap, and variant 1 is softer.
 Samples tap(int variant, RandomNumbers& random) {
     const StruckObject hard{
         .partials = {{.hz = 900, .level = 1, .half_life = 0.008}, {.hz = 2150, .level = 0.25, .half_life = 0.003}},
@@ -144,24 +144,26 @@ Samples tap(int variant, RandomNumbers& random) {
     return samples;
 }
 
-Samples pick(int, RandomNumbers&) {
+// The player picks up a thing, for example to move it to another place in the den.
+Samples pick_up(int, RandomNumbers&) {
     return bubble({.hz = 560, .pitch_bend = 1.9, .half_life = 0.03, .seconds = 0.085});
 }
 
-Samples drop(int, RandomNumbers&) {
+// The player puts a thing down on the floor.
+Samples put_down(int, RandomNumbers&) {
     Samples samples = bubble({.hz = 880, .pitch_bend = 0.52, .half_life = 0.03, .seconds = 0.085});
-    const Samples ground = struck_object({
+    const Samples floor = struck_object({
         .partials = {{.hz = 260, .level = 1, .half_life = 0.01}},
         .seconds = 0.05,
         .attack = 0.002,
     });
-    mix_in(samples, ground, {.start = 0.05, .gain = 0.5});
+    mix_in(samples, floor, {.start = 0.05, .gain = 0.5});
     return samples;
 }
 
 // ---- Rewards
 
-// A biscuit snaps, and two rising notes follow. Variant 1 has a third, soft note.
+// The player gets biscuits. A biscuit snaps, and two rising notes follow. Variant 1 has a third, soft note.
 Samples coin(int variant, RandomNumbers& random) {
     Samples samples = crackling({
         .seconds = 0.012,
@@ -182,7 +184,7 @@ Samples coin(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// The sound of a coin, and two rising notes.
+// The player buys something. Two rising notes follow the sound that `coin` returns.
 Samples buy(int variant, RandomNumbers& random) {
     const Note first_note = variant == 0 ? G5 : E5;
     const Note second_note = variant == 0 ? C6 : B5;
@@ -194,7 +196,7 @@ Samples buy(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// Three rising notes. Variant 1 has a fourth, soft note.
+// The player gets a star: three rising notes. Variant 1 has a fourth, soft note.
 Samples star(int variant, RandomNumbers&) {
     static constexpr struct { Note notes[3]; double interval; } VARIANTS[] = {
         {.notes = {C6, E6, G6}, .interval = 0.06},
@@ -211,7 +213,7 @@ Samples star(int variant, RandomNumbers&) {
     return samples;
 }
 
-// A rising tune that ends in a chord.
+// The player has won a level: a rising tune that ends in a chord.
 Samples win(int variant, RandomNumbers& random) {
     struct TuneNote {
         double start;  // seconds
@@ -232,7 +234,7 @@ Samples win(int variant, RandomNumbers& random) {
 
 // ---- Failures
 
-// Two falling notes. In variant 1, a low note sounds together with the second one.
+// Something has failed: two falling notes. In variant 1, a low note sounds together with the second one.
 Samples fail(int variant, RandomNumbers&) {
     const Note first_note = variant == 0 ? E4 : G4;
     const Note second_note = variant == 0 ? C4 : D4;
@@ -242,7 +244,7 @@ Samples fail(int variant, RandomNumbers&) {
     return samples;
 }
 
-// Two falling notes. The second one sounds together with the same note an octave lower.
+// The Fip was caught: two falling notes. The second one sounds together with the same note an octave lower.
 Samples caught(int, RandomNumbers&) {
     Samples samples = marimba({.note = C5, .half_life = 0.07});
     mix_in(samples, marimba({.note = A4, .half_life = 0.1}), {.start = 0.15});

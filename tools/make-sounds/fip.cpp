@@ -235,7 +235,7 @@ static void mix_purring_into_loop(Samples& loop, const PurringBreath& breath, Ra
     mix_into_loop(loop, air, {.start = breath.start, .gain = 0.025});
 }
 
-// Variant 0 is a single breath. Variant 1 is a loop of a breath out and a breath in.
+// The Fip purrs. Variant 0 is a single breath. Variant 1 is a loop of a breath out and a breath in.
 Samples purr(int variant, RandomNumbers& random) {
     if (variant == 0) {
         constexpr PurringBreath BREATH{
@@ -255,7 +255,7 @@ Samples purr(int variant, RandomNumbers& random) {
     return loop;
 }
 
-// A loop of ten different breaths and a little sigh.
+// The Fip purrs for a long time. This is a loop of ten different breaths and a little sigh.
 Samples long_purr(int, RandomNumbers& random) {
     static constexpr PurringBreath BREATHS[] = {
         // start and end in seconds, pulses per second, level, direction
@@ -356,7 +356,7 @@ Samples yawn(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// "A-tshi!" In variant 1, the Fip breathes in twice.
+// The Fip sneezes: "A-tshi!" In variant 1, it breathes in twice.
 Samples sneeze(int variant, RandomNumbers& random) {
     Samples samples = filtered_noise({
         .seconds = 0.1,
@@ -394,7 +394,7 @@ Samples sneeze(int variant, RandomNumbers& random) {
 
 // ---- Eating and drinking
 
-// Dry food that breaks three or four times. One of the bites is louder than the others.
+// The Fip eats dry food, which breaks three or four times. One of these bites is louder than the others.
 Samples crunch(int variant, RandomNumbers& random) {
     const int bites = variant == 1 ? 4 : 3;
     const int loud_bite = variant == 2 ? 1 : 0;
@@ -424,7 +424,7 @@ Samples crunch(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// The tongue dips into the water twice.
+// The Fip drinks: its tongue dips into the water twice.
 Samples lap(int variant, RandomNumbers& random) {
     static constexpr struct { double first_hz, second_hz, second_start, second_gain; } VARIANTS[] = {
         {.first_hz = 520, .second_hz = 610, .second_start = 0.055, .second_gain = 0.7},

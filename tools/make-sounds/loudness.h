@@ -1,4 +1,5 @@
-// Measures how loud a sound is to the human ear. The sound maker, tests and the contact sheet of sounds use it.
+// Measures how loud a sound is to the human ear. The program make-sounds uses this, and so do tests and the program
+// contact-sheet.
 #pragma once
 #include <algorithm>
 #include <cmath>

@@ -63,8 +63,8 @@ static constexpr Effect EFFECTS[] = {
     {"drip",      3, drip,      1, IN_ROOM},
     {"splash",    2, splash,    0, IN_ROOM},
     {"tap",       2, tap,       3, DRY},
-    {"pick",      1, pick,      2, DRY},
-    {"drop",      1, drop,      2, DRY},
+    {"pick",      1, pick_up,   2, DRY},
+    {"drop",      1, put_down,  2, DRY},
     {"buy",       2, buy,       0, IN_ROOM},
     {"coin",      2, coin,      0, IN_ROOM},
     {"star",      3, star,      1, IN_ROOM},
@@ -77,12 +77,14 @@ static constexpr Effect EFFECTS[] = {
 };
 
 // The notes that the music uses, as MIDI numbers.
-static constexpr int MUSIC_NOTES[] = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
+static constexpr int MUSIC_NOTES[] = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71,
+                                      72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
 
-// Effects are about equally loud, so that none of them stands out. Notes and background loops are almost as loud as a
-// file can be, because the game chooses their volume when it plays them.
-constexpr double EFFECT_LOUDNESS = -22;   // as measured by `loudness`
+// The loudness of all effects, as measured by the function `loudness`. They are equally loud, so that none stands out.
+constexpr double EFFECT_LOUDNESS = -22;
 constexpr double MAX_EFFECT_PEAK = 0.75;  // 1 is the largest possible sample
+
+// Notes and background loops are almost as loud as a file can be. The game makes them softer when it plays them.
 constexpr double NOTE_PEAK = 0.89, ROOM_PEAK = 0.89, RAIN_PEAK = 0.95;
 
 struct SoundFile {
@@ -147,10 +149,11 @@ static void scale_to_loudness(Samples& samples, double wanted_loudness) {
 static void remove_rumble(Samples& samples, bool is_loop) {
     constexpr double MIN_HZ = 25, Q = 0.7;
     Filter filter(MIN_HZ, Q);
-    if (is_loop) {
-        // The loop clicks when it repeats, unless the filter starts in the state that it has at the end.
+    // A loop clicks when it repeats, unless the filter starts in the state that it has at the end of the loop.
+    const auto settle_filter = [&] {
         for (const double sample : samples) filter.high_pass(sample);
-    }
+    };
+    if (is_loop) settle_filter();
     for (double& sample : samples) sample = filter.high_pass(sample);
 }
 

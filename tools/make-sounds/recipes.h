@@ -71,8 +71,8 @@ Samples rain_loop(int variant, RandomNumbers& random);
 
 // Taps, chimes and the notes of the music (chimes.cpp)
 Samples tap(int variant, RandomNumbers& random);
-Samples pick(int variant, RandomNumbers& random);
-Samples drop(int variant, RandomNumbers& random);
+Samples pick_up(int variant, RandomNumbers& random);
+Samples put_down(int variant, RandomNumbers& random);
 Samples buy(int variant, RandomNumbers& random);
 Samples coin(int variant, RandomNumbers& random);
 Samples star(int variant, RandomNumbers& random);

@@ -1,5 +1,5 @@
-// Building blocks for the recipes in recipes.h. The functions in the last part generate simple sounds: struck objects,
-// bubbles, filtered noise and crackling. Other functions mix sounds together and change them.
+// Building blocks for the game's sounds. Some functions generate simple sounds: struck objects, bubbles, filtered noise
+// and crackling. Others mix these sounds together and change them. The recipes in recipes.h are made of both.
 //
 // Times are in seconds, frequencies in Hz, and levels are factors. Random numbers are seeded, so the program always
 // makes the same files.
@@ -109,7 +109,7 @@ private:
 
     double low_ = 0, band_ = 0, high_ = 0;          // the latest outputs
     double tangent_ = 0, damping_ = 1, scale_ = 1;  // coefficients
-    double state1_ = 0, state2_ = 0;                // of the filter's two integrators
+    double state1_ = 0, state2_ = 0;                // states of the filter's two integrators
 };
 
 // Noise that gets softer towards high frequencies, by 3 dB per octave.

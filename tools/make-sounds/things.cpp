@@ -57,7 +57,7 @@ static Samples soft_impact(const SoftImpact& impact, RandomNumbers& random) {
     return samples;
 }
 
-// In variant 1, the front paws land before the hind paws.
+// The Fip pounces. In variant 1, its front paws land before its hind paws. In variant 2, it lands on a cushion.
 Samples pounce(int variant, RandomNumbers& random) {
     constexpr SoftImpact ALL_PAWS{
         .start_hz = 280, .end_hz = 110, .half_life = 0.032, .seconds = 0.18, .cloth_level = 0.45, .cloth_hz = 620};
@@ -74,7 +74,7 @@ Samples pounce(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// In variant 1, the front paws land before the hind paws.
+// The Fip lands after a hop. In variant 1, its front paws land before its hind paws.
 Samples land(int variant, RandomNumbers& random) {
     constexpr SoftImpact ALL_PAWS{
         .start_hz = 250, .end_hz = 138, .half_life = 0.02, .seconds = 0.12, .cloth_level = 0.3, .cloth_hz = 560};
@@ -114,7 +114,7 @@ Samples thump(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// The paws push off, and the air rushes past. In variant 1, the jump also sounds a little like a spring.
+// The Fip hops: its paws push off, and the air rushes past. In variant 1, it also sounds a little like a spring.
 Samples hop(int variant, RandomNumbers& random) {
     const double air_end_hz = variant == 0 ? 2400 : 1700;
     Samples samples = filtered_noise({
@@ -199,7 +199,7 @@ Samples swat(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// One stroke of the claws over a scratching post. They click on each winding of its rope.
+// One stroke of the claws over a scratching post. The claws click on each winding of the post's rope.
 static Samples claw_stroke(double seconds, double windings_per_second, bool is_upward, RandomNumbers& random) {
     const double slow = windings_per_second, fast = windings_per_second * 2.4;
     Samples samples = crackling({
@@ -223,7 +223,7 @@ static Samples claw_stroke(double seconds, double windings_per_second, bool is_u
     return samples;
 }
 
-// Five strokes of the claws. In variant 1, they get softer.
+// Five strokes of the claws over a scratching post. In variant 1, the strokes get softer and softer.
 Samples scratch(int variant, RandomNumbers& random) {
     const double windings_per_second = variant == 0 ? 330 : 260;
     Samples samples;
@@ -239,7 +239,7 @@ Samples scratch(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// Variants 0 and 1 are paper, and variant 2 is a cardboard box.
+// Something rustles: paper in variants 0 and 1, and a cardboard box in variant 2.
 Samples rustle(int variant, RandomNumbers& random) {
     static const Curve CLICKS_PER_SECOND[] = {
         {{0, 300}, {0.08, 1500}, {0.2, 500}, {0.35, 100}},
@@ -279,7 +279,7 @@ Samples rustle(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// A feather toy on a metal spring. Its pitch swings up and down, less and less.
+// A feather toy on a metal spring. The pitch of the spring swings up and down, less and less.
 Samples boing(int variant, RandomNumbers&) {
     struct Spring {
         double hz;                 // middle of the swinging pitch
@@ -338,7 +338,8 @@ Samples bell(int variant, RandomNumbers& random) {
     return samples;
 }
 
-// A ball of wool. It isn't quite round, so its rumbling swells with each turn. In variant 1, it slows down.
+// A ball of wool rolls over the floor. It isn't quite round, so its rumbling swells with each turn. In variant 1, the
+// ball slows down.
 Samples roll(int variant, RandomNumbers& random) {
     constexpr double SECONDS = 0.42;
     const Curve steady_hz = 240, falling_hz = {{0, 300}, {SECONDS, 190}};
@@ -366,7 +367,7 @@ struct DuckSqueak {
     Curve pitch;  // Hz
     double air_level;
 };
-// The reed in a rubber duck: a buzzing tone, with air that passes through it.
+// Returns the sound of the reed in a rubber duck: a buzzing tone, with the hiss of the air that passes through.
 static Samples duck_squeak(const DuckSqueak& squeak, RandomNumbers& random) {
     constexpr double MAX_HZ = 11000;  // Overtones near half the sample rate would cause aliasing.
     constexpr double BODY_HZ = 1750, BODY_Q = 2.5;
@@ -385,7 +386,7 @@ static Samples duck_squeak(const DuckSqueak& squeak, RandomNumbers& random) {
     return samples;
 }
 
-// A rubber duck. In variant 1, it squeaks again when it fills with air.
+// A rubber duck is pressed. In variant 1, it squeaks again when it fills with air.
 Samples squeak(int variant, RandomNumbers& random) {
     const DuckSqueak long_squeak{.seconds = 0.2, .pitch = {{0, 900}, {0.07, 1500}, {0.2, 1000}}, .air_level = 0.25};
     const DuckSqueak short_squeak{.seconds = 0.1, .pitch = {{0, 880}, {0.05, 1350}, {0.1, 1150}}, .air_level = 0.3};

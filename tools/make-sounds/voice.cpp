@@ -7,7 +7,7 @@ namespace {
 // number of samples after which the mouth and the levels of the overtones are updated
 constexpr size_t UPDATE_INTERVAL = 64;
 
-// Produces the voice without the breath.
+// Produces the tone of the voice, without the breath.
 class Overtones {
 public:
     explicit Overtones(const Utterance& utterance) : utterance_(utterance) {

@@ -14,7 +14,7 @@ struct Formant {
     Curve level = 1;
 };
 
-// One sound that the animal makes without a pause, such as a meow. Its curves start with the utterance.
+// One sound that the animal makes without a pause, such as a meow.
 struct Utterance {
     double seconds;
     Curve pitch;  // Hz

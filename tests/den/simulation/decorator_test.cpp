@@ -311,7 +311,7 @@ class RandomDecorating {
 public:
     explicit RandomDecorating(uint32_t seed) : random_{seed} {
         constexpr int THINGS = 14;
-        furnish(home.save, THINGS);
+        furnish_den(home.save, THINGS);
         home.world.on_den_changed();
         expected_count = thing_count();
     }

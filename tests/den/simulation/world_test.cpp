@@ -405,7 +405,7 @@ TEST(DenSimulation, FipCopesWithRequestsAtAnyMoment) {
     for (uint32_t seed = 1; seed <= 8; seed++) {
         Save save = new_save(Household::NOON, seed);
         const bool is_crowded = seed % 2 == 1;
-        furnish(save, is_crowded ? 60 : 25);
+        furnish_den(save, is_crowded ? 60 : 25);
         save.inventory.treats = 50;
         const auto teach_all_tricks = [&] {
             for (const daily::Perk& perk : daily::PERKS) save.bond.tricks.emplace_back(perk.trick);
