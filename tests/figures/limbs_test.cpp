@@ -8,8 +8,7 @@ namespace {
 
 constexpr double UPPER_LENGTH = 72, LOWER_LENGTH = 44;  // lengths of the upper arm and the forearm, in units
 
-// The elbow isn't on the straight line from the shoulder to the target, but to the left of it: clockwise, seen from the
-// shoulder.
+// Seen from the shoulder, the elbow is on the clockwise side of the straight line to the target.
 TEST(Limbs, TheElbowBendsClockwise) {
     const Vec2 shoulder{100, 334}, target{50, 412};
     const Arm arm = arm_reaching(shoulder, target, UPPER_LENGTH, LOWER_LENGTH);

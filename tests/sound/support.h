@@ -74,7 +74,7 @@ protected:
     double bus_db(const char* bus) { return sound->mixer().volume(sound->mixer().find_bus(bus)); }
     Save& save() { return store->get_save(); }
 
-    // The music pauses between its phrases. Within this time, at least one whole phrase is played after the start.
+    // The music pauses between its phrases. In this many seconds after the start, it plays at least one whole phrase.
     static constexpr double SECONDS_FOR_A_PHRASE = 14;
 
     const std::string folder;

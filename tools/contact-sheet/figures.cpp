@@ -318,7 +318,7 @@ void draw_walking_humans(Ctx& c) {
 
 // Draws a row for each pattern, and a column for each shape. In the last row, a Fip flows from a drop into four cells.
 void draw_liquid_fips(Ctx& c) {
-    // The cells are columns and rows. The head is in the first one.
+    // The cells that each Fip fills, as column and row. The Fip's head is in the first cell of the list.
     static const Cell ROW[] = {{0, 0}, {1, 0}, {2, 0}}, CORNER[] = {{0, 0}, {1, 0}, {0, 1}};
     static const Cell SQUARE[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
     static const Cell SQUARE_FROM_BELOW[] = {{1, 1}, {0, 1}, {1, 0}, {0, 0}};

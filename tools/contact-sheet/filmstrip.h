@@ -21,7 +21,7 @@ namespace tuft {
 // ---- films ----
 
 // A game that is played in the same way each time, and the moments at which pictures of it are drawn. Times are in
-// seconds since the game was started. A game begins with its opening.
+// seconds since the game was started, and include the cards that explain the game before play begins.
 struct Film {
     GameOptions options = {};     // without a seed here, the seed is 7
     double first_picture_at = 0;

@@ -31,7 +31,8 @@ Film lesson_film(int column) {
             .part = PAGE_IN_VIEW};
 }
 
-// A column for each page of the openings. The second page of an opening appears by itself after some seconds.
+// Before a level begins, pages explain what is new in it. The sheet has a column for each of these pages. The second page
+// of a level appears by itself after some seconds.
 const Sheet LESSONS = film_sheet(
     {.name = "toes-lessons", .game = GAME_toes, .columns = 6, .rows = 2, .picture_width = 250, .row_height = 212,
      .columns_per_film = 1},

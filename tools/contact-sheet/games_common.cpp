@@ -66,11 +66,11 @@ static void add_ripples_and_words(Effects& effects) {
 
 // Adds the letters and notes that rise from sleepers and singers.
 static void add_rising_text(Effects& effects) {
-    constexpr int PICTURES = 9;
-    for (int i = 0; i < PICTURES; i++)
+    constexpr int CHARACTERS = 9;
+    for (int i = 0; i < CHARACTERS; i++)
         effects.add({.kind = ParticleKind::text, .at = {440 + 24.0 * i, 400 - 8.0 * i}, .size = 12.0 + i,
                      .colour = i % 2 == 0 ? Colour("#8E6BB0") : Colour("#F3EAFB"),
-                     .life = 1 - i / double(PICTURES), .full_life = 1, .text = i % 3 == 0 ? "♪" : "z"});
+                     .life = 1 - i / double(CHARACTERS), .full_life = 1, .text = i % 3 == 0 ? "♪" : "z"});
 }
 
 static void draw_all_effects(Ctx& c) {

@@ -149,7 +149,7 @@ struct StruckObject {
     std::vector<Partial> partials;
     double seconds;
     double attack = 0.001;  // seconds until the full level is reached
-    double pitch_bend = 1;  // factor by which all pitches change while they fade: 2 is an octave up
+    double pitch_bend = 1;  // factor by which all pitches change until the sound has faded: 2 is an octave up
 };
 // Returns the sound of an object that was struck once, such as a bar of wood or metal, a floor or a box.
 Samples struck_object(const StruckObject& object);

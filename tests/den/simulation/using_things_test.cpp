@@ -413,8 +413,8 @@ TEST(DenSimulation, BallNeverShutsTheFipIn) {
     EXPECT_GE(reachable_after, reachable_before) << "the ball now blocks the way";
 }
 
-// The Fip can only eat from the cell between the food bowl and the ball, and stands on the other side of the ball. If
-// it batted the ball into that cell, the ball would block the way to the bowl.
+// From left to right, there are the food bowl, an empty cell, the ball and the Fip. The Fip can only eat from the empty
+// cell. If it batted the ball into that cell, the ball would block the way to the bowl.
 TEST(DenSimulation, BallNeverKeepsTheFipFromItsFood) {
     for (uint32_t seed = 0; seed < 10; seed++) {
         Household home(seed);

@@ -207,7 +207,7 @@ TEST(DenSimulation, FipRespondsToTaps) {
 TEST(DenSimulation, HumanNeverReachesThroughAWall) {
     const struct {
         SelfAct act;
-        int columns_ahead;  // columns from the Fip to where the arm comes from; negative behind the Fip
+        int columns_ahead;  // columns from the Fip to where the human's arm appears; negative behind the Fip
     } ARMS[] = {{SelfAct::wand, 2}, {SelfAct::cuddle, -1}};
     constexpr int MIDDLE = 3;
     for (const int column : {0, 1, 6, 7, MIDDLE})
