@@ -1,5 +1,5 @@
-// Measures the laundry game. The frames are from its two most expensive scenes: in one, the Fip hides while the human
-// looks round, and in the other, the Fip runs from spot to spot.
+// Measures the laundry mini-game. The frames are from its two most expensive scenes: in one, the Fip hides while the
+// human looks round the room, and in the other, the Fip runs from one hiding place to the next.
 #include "games/basket_case/rules.h"
 
 #include "game.h"
@@ -22,19 +22,25 @@ void keep_time_from_running_out(BasketRun& run) {
     run.play_t = SECONDS_OF_PLAY;
 }
 
-// Keeps the Fip hidden, and makes the human look round the room. The human looks at the Fip's spot first.
+// Makes the Fip duck, as if a finger held it down.
+void keep_fip_ducked(BasketRun& run) { run.fip.is_held_down = true; }
+
+// A ducked Fip grows drowsy, and falls asleep when its drowsiness reaches 1.
+void keep_fip_awake(BasketRun& run) { run.fip.drowsiness = 0.5; }
+
+// Keeps the Fip hidden, and makes the human look round the room. The human looks at the Fip's hiding place first.
 void hide_from_human(Run& any_run) {
     auto& run = static_cast<BasketRun&>(any_run);
     const bool is_human_looking = run.human.is(Task::look);
     if (!is_human_looking) {
         run.set_chores({{.task = Task::look, .seconds = CHORE_SECONDS, .first_gaze_x = run.fip_x()}});
     }
-    run.fip.is_held_down = true;
-    run.fip.drowsiness = 0.5;  // at 1, the Fip would fall asleep
+    keep_fip_ducked(run);
+    keep_fip_awake(run);
     keep_time_from_running_out(run);
 }
 
-// Makes the Fip run to and fro between the last two of the three spots, while the human folds washing.
+// Makes the Fip run to and fro between the last two of its three hiding places, while the human folds washing.
 void run_from_spot_to_spot(Run& any_run) {
     constexpr int LEFT = -1, RIGHT = 1;
     auto& run = static_cast<BasketRun&>(any_run);

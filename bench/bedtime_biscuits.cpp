@@ -1,4 +1,4 @@
-// Measures the game "bedtime_biscuits" while the built-in player plays. The frames are from the last level.
+// Measures the mini-game "bedtime_biscuits" while the built-in player plays. The frames are from the last level.
 #include "games/bedtime_biscuits/rules.h"
 
 #include "game.h"
@@ -16,7 +16,7 @@ BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit
 void frame(benchmark::State& state) { measure_frames(state, GAME_bedtime_biscuits, level_with_bot(LAST_LEVEL)); }
 BENCHMARK(frame)->Unit(benchmark::kMicrosecond);
 
-// Makes the human roll over again and again, so that the duvet has a new shape in every frame.
+// Makes the human roll over again and again, so that the duvet changes its shape in every frame.
 void keep_rolling_over(Run& run) {
     Human& human = static_cast<LullabyRun&>(run).human;
     const bool has_rolled_over = human.since_roll_over >= Human::ROLL_OVER_SECONDS;

@@ -29,6 +29,9 @@ namespace tuft {
 namespace {
 
 constexpr double VIEW_WIDTH = 540, VIEW_HEIGHT = 960;
+constexpr Colour WHITE(1, 1, 1);
+
+constexpr int BLOB_POINTS = 18;
 
 struct Shape {
     enum Kind : uint8_t { circle, box, blob, line } kind = circle;
@@ -36,12 +39,13 @@ struct Shape {
     double half_w = 0, half_h = 0;
     double corner_radius = 0;     // only for boxes
     double line_width = 0;        // only for lines
-    std::array<Vec2, 18> points;  // control points of a blob or a line, relative to the centre
+    // Control points, relative to the centre. A blob uses all of them, and a line only the first three.
+    std::array<Vec2, BLOB_POINTS> points;
     Colour first_colour, second_colour;
     enum Paint : uint8_t { plain, linear, radial } paint = plain;
 };
 
-// ---- the scene; the order of the random numbers decides how it looks ----
+// ---- the scene; it looks different if the order of the random draws changes ----
 
 void make_circle(Shape& s, Mulberry32& random) { s.half_w = s.half_h = 3 + 37 * random(); }
 
@@ -55,8 +59,8 @@ void make_box(Shape& s, Mulberry32& random) {
 void make_blob(Shape& s, Mulberry32& random) {
     s.kind = Shape::blob;
     s.half_w = s.half_h = 10 + 40 * random();
-    for (int k = 0; k < 18; k++) {
-        const double radius = s.half_w * (0.7 + 0.6 * random()), angle = k * PI / 9;
+    for (int k = 0; k < BLOB_POINTS; k++) {
+        const double radius = s.half_w * (0.7 + 0.6 * random()), angle = k * TAU / BLOB_POINTS;
         s.points[size_t(k)] = {radius * std::cos(angle), radius * std::sin(angle)};
     }
 }
@@ -75,7 +79,7 @@ Colour random_colour(Mulberry32& random, float alpha) {
     return Colour(float(r / 255), float(g / 255), float(b / 255), alpha);
 }
 
-// Every fourth circle and box, and every fifth blob, has a gradient. Linear and radial gradients take turns.
+// Returns a gradient for every fourth circle and box, and for every fifth blob. Linear and radial gradients alternate.
 Shape::Paint paint_for(Shape::Kind kind, int index) {
     const int interval = kind == Shape::blob ? 5 : 4;
     const bool has_gradient = kind != Shape::line && index % interval == 0;
@@ -83,24 +87,30 @@ Shape::Paint paint_for(Shape::Kind kind, int index) {
     return index / interval % 2 == 0 ? Shape::linear : Shape::radial;
 }
 
-// Always returns the same shapes: 400 circles, 200 boxes, 250 blobs and 150 lines, in a shuffled order.
+// Returns shapes of all kinds in a shuffled order. They are the same in every run.
 std::vector<Shape> make_scene() {
+    constexpr int CIRCLES = 400, BOXES = 200, BLOBS = 250, LINES = 150;
+    constexpr int ALL = CIRCLES + BOXES + BLOBS + LINES;
+    constexpr float HALF_TRANSPARENT = 128 / 255.0f;
     Mulberry32 random{1};
-    std::vector<Shape> shapes(1000);
-    for (int i = 0; i < 1000; i++) {
+    std::vector<Shape> shapes(ALL);
+    for (int i = 0; i < ALL; i++) {
         Shape& s = shapes[size_t(i)];
         s.centre.x = VIEW_WIDTH * random();
         s.centre.y = VIEW_HEIGHT * random();
-        if (i < 400) make_circle(s, random);
-        else if (i < 600) make_box(s, random);
-        else if (i < 850) make_blob(s, random);
+        if (i < CIRCLES) make_circle(s, random);
+        else if (i < CIRCLES + BOXES) make_box(s, random);
+        else if (i < CIRCLES + BOXES + BLOBS) make_blob(s, random);
         else make_line(s, random);
-        const float alpha = i % 3 == 0 ? 128 / 255.0f : 1;
+        const float alpha = i % 3 == 0 ? HALF_TRANSPARENT : 1;
         s.first_colour = random_colour(random, alpha);
         s.second_colour = random_colour(random, alpha);
         s.paint = paint_for(s.kind, i);
     }
-    for (int i = 999; i > 0; i--) std::swap(shapes[size_t(i)], shapes[size_t((i + 1) * random())]);
+    for (int i = ALL - 1; i > 0; i--) {
+        const auto random_index = size_t((i + 1) * random());
+        std::swap(shapes[size_t(i)], shapes[random_index]);
+    }
     return shapes;
 }
 
@@ -108,8 +118,8 @@ std::vector<Shape> make_scene() {
 
 void trace_blob(Ctx& c, const Shape& s, double x, double y) {
     c.moveTo(x + s.points[0].x, y + s.points[0].y);
-    for (size_t k = 1; k < 18; k += 3) {
-        const Vec2 control1 = s.points[k], control2 = s.points[k + 1], end = s.points[(k + 2) % 18];
+    for (size_t k = 1; k < BLOB_POINTS; k += 3) {
+        const Vec2 control1 = s.points[k], control2 = s.points[k + 1], end = s.points[(k + 2) % BLOB_POINTS];
         c.bezierCurveTo(x + control1.x, y + control1.y, x + control2.x, y + control2.y, x + end.x, y + end.y);
     }
     c.closePath();
@@ -134,7 +144,7 @@ Paint gradient_of(const Ctx& c, const Shape& s, double x, double y) {
     return gradient;
 }
 
-void draw_shape(Ctx& c, const Shape& s, double shift_x) {
+void draw_shape(Ctx& c, const Shape& s, double shift_x = 0) {
     const double x = s.centre.x + shift_x, y = s.centre.y;
     c.beginPath();
     switch (s.kind) {
@@ -155,30 +165,30 @@ const std::vector<Shape>& scene() {
 
 // ---- frames ----
 
-// Returns how far to the right the scene is drawn in a frame. It moves to and fro between −16 and 16 units.
+// Returns how far to the right the scene is shifted in a frame. The scene swings between 16 and −16 units.
 double shift_in_frame(int frame) { return std::abs(frame % 64 - 32) - 16; }
 
 void begin_white_frame(Ctx& c) {
     c.begin(1);
-    c.fillStyle = Colour(1, 1, 1);
+    c.fillStyle = WHITE;
     c.fillRect(0, 0, VIEW_WIDTH, VIEW_HEIGHT);
 }
 
-// Measures draw_frame(number), after some frames to warm up. The counters are the allocations per frame, and the draw
-// calls and vertices of the last frame. That frame is rendered to count them, after the measurement.
+// Measures draw_frame(frame), where `frame` is the number of the frame. The first frames aren't measured, because they
+// fill the caches. The counters are the allocations per frame, and the draw calls and vertices of the last frame.
 template <class DrawFrame>
 void measure(benchmark::State& state, Ctx& c, DrawFrame&& draw_frame) {
     constexpr int WARM_UP_FRAMES = 128;
-    for (int number = 0; number < WARM_UP_FRAMES; number++) draw_frame(number);
+    for (int frame = 0; frame < WARM_UP_FRAMES; frame++) draw_frame(frame);
     const size_t allocations_before = allocations;
-    int frames = 0;
+    int measured_frames = 0;
     for (auto _ : state) {
-        draw_frame(WARM_UP_FRAMES + frames);
-        frames++;
+        draw_frame(WARM_UP_FRAMES + measured_frames);
+        measured_frames++;
     }
-    state.counters["allocations"] = double(allocations - allocations_before) / frames;
+    state.counters["allocations"] = double(allocations - allocations_before) / measured_frames;
     const DrawList* lists[] = {&c.commands()};
-    render_frame(lists, {1, 1, 1});
+    render_frame(lists, WHITE);  // counts the draw calls and vertices
     const FrameCost cost = last_frame_cost();
     state.counters["draw_calls"] = cost.draw_calls;
     state.counters["vertices"] = cost.vertices;
@@ -187,9 +197,9 @@ void measure(benchmark::State& state, Ctx& c, DrawFrame&& draw_frame) {
 // Measures drawing every shape directly.
 void shapes(benchmark::State& state) {
     Ctx c;
-    measure(state, c, [&](int number) {
+    measure(state, c, [&](int frame) {
         begin_white_frame(c);
-        for (const Shape& s : scene()) draw_shape(c, s, shift_in_frame(number));
+        for (const Shape& s : scene()) draw_shape(c, s, shift_in_frame(frame));
         c.end();
     });
 }
@@ -197,37 +207,39 @@ BENCHMARK(shapes)->Unit(benchmark::kMicrosecond);
 
 // Draws a shape, but only the part of it that is inside a circle.
 void draw_clipped_shape(Ctx& c, const Shape& s, double shift_x) {
+    constexpr double CIRCLE_RADIUS = 25;
+    const double circle_x = s.centre.x + shift_x + 8;  // not the shape's centre, so that the circle cuts the shape
     const auto kept = c.scoped_save();
     c.beginPath();
-    c.arc(s.centre.x + shift_x + 8, s.centre.y, 25, 0, TAU);
+    c.arc(circle_x, s.centre.y, CIRCLE_RADIUS, 0, TAU);
     c.clip();
     draw_shape(c, s, shift_x);
 }
 
-// Measures drawing every shape directly, every tenth one clipped to a circle.
+// Measures drawing every shape directly. Every tenth shape is clipped to a circle.
 void clipped_shapes(benchmark::State& state) {
     Ctx c;
-    measure(state, c, [&](int number) {
+    measure(state, c, [&](int frame) {
         begin_white_frame(c);
         for (size_t i = 0; i < scene().size(); i++) {
             const bool is_clipped = i % 10 == 0;
-            if (is_clipped) draw_clipped_shape(c, scene()[i], shift_in_frame(number));
-            else draw_shape(c, scene()[i], shift_in_frame(number));
+            if (is_clipped) draw_clipped_shape(c, scene()[i], shift_in_frame(frame));
+            else draw_shape(c, scene()[i], shift_in_frame(frame));
         }
         c.end();
     });
 }
 BENCHMARK(clipped_shapes)->Unit(benchmark::kMicrosecond);
 
-// Measures drawing every shape as a picture that was recorded before.
+// Measures drawing every shape from a picture of its own, which was recorded before the measurement.
 void pictures(benchmark::State& state) {
     Ctx c;
     std::vector<Picture> all;
     c.begin(1);
-    for (const Shape& s : scene()) all.push_back(c.record([&](Ctx& recorder) { draw_shape(recorder, s, 0); }));
-    measure(state, c, [&](int number) {
+    for (const Shape& s : scene()) all.push_back(c.record([&](Ctx& recorder) { draw_shape(recorder, s); }));
+    measure(state, c, [&](int frame) {
         begin_white_frame(c);
-        for (const Picture& picture : all) c.drawImage(picture, shift_in_frame(number), 0);
+        for (const Picture& picture : all) c.drawImage(picture, shift_in_frame(frame), 0);
         c.end();
     });
 }
@@ -240,12 +252,12 @@ Picture record_large_picture(Ctx& c) {
     return c.record([&](Ctx& recorder) {
         for (int copy = 0; copy < 3; copy++) {
             recorder.setTransform(Transform::translation(copy * 200, copy * 150));
-            for (const Shape& s : scene()) draw_shape(recorder, s, 0);
+            for (const Shape& s : scene()) draw_shape(recorder, s);
         }
     });
 }
 
-// Draws the picture with a different shift and zoom in each frame.
+// Draws the large picture. Its position and size change from frame to frame.
 void draw_large_picture(Ctx& c, const Picture& picture, int frame) {
     const double zoom = 1 + frame % 64 / 100.0;
     begin_white_frame(c);
@@ -259,7 +271,7 @@ void draw_large_picture(Ctx& c, const Picture& picture, int frame) {
 void large_picture(benchmark::State& state) {
     Ctx c;
     const Picture picture = record_large_picture(c);
-    measure(state, c, [&](int number) { draw_large_picture(c, picture, number); });
+    measure(state, c, [&](int frame) { draw_large_picture(c, picture, frame); });
 }
 BENCHMARK(large_picture)->Unit(benchmark::kMicrosecond);
 
@@ -268,12 +280,12 @@ void pixels_of_large_picture(benchmark::State& state) {
     constexpr int WARM_UP_FRAMES = 10;
     Ctx c;
     const Picture picture = record_large_picture(c);
-    int number = 0;
+    int frame = 0;
     const auto next_frame = [&] {
-        draw_large_picture(c, picture, number);
-        number++;
+        draw_large_picture(c, picture, frame);
+        frame++;
         const DrawList* lists[] = {&c.commands()};
-        render_frame(lists, {1, 1, 1});
+        render_frame(lists, WHITE);
         benchmark::DoNotOptimize(screenshot());
     };
     for (int i = 0; i < WARM_UP_FRAMES; i++) next_frame();
@@ -281,11 +293,11 @@ void pixels_of_large_picture(benchmark::State& state) {
 }
 BENCHMARK(pixels_of_large_picture)->Unit(benchmark::kMillisecond);
 
-// ---- is the scene the same everywhere? ----
+// ---- checking that the scene is the same on every machine ----
 
 struct PaintCounts {
     int plain = 0, linear = 0, radial = 0;
-    int translucent = 0;  // shapes of any paint that are half transparent
+    int half_transparent = 0;  // shapes of any paint
 };
 PaintCounts count_paints() {
     PaintCounts counts;
@@ -293,29 +305,29 @@ PaintCounts count_paints() {
         counts.plain += s.paint == Shape::plain;
         counts.linear += s.paint == Shape::linear;
         counts.radial += s.paint == Shape::radial;
-        counts.translucent += s.first_colour.a < 1;
+        counts.half_transparent += s.first_colour.a < 1;
     }
     return counts;
 }
 
-// Prints a few properties of the scene, and returns whether they are as expected. If so, results from different
-// machines and versions can be compared.
+// Prints a few properties of the scene, and returns whether they are as expected. Results from different machines and
+// versions can only be compared if the scene is the same.
 bool check_scene() {
     const PaintCounts counts = count_paints();
     const Shape& first = scene()[0];
     const bool is_circle = first.kind == Shape::circle;
     std::printf("first: %s at (%.3f, %.3f), radius %.3f; %d plain, %d linear, %d radial, %d half transparent\n",
                 is_circle ? "a circle" : "no circle", first.centre.x, first.centre.y, first.half_w, counts.plain,
-                counts.linear, counts.radial, counts.translucent);
+                counts.linear, counts.radial, counts.half_transparent);
     const auto is_near = [](double a, double b) { return std::abs(a - b) < 1e-3; };
     const bool is_first_expected = is_circle && is_near(first.centre.x, 386.556) &&
                                    is_near(first.centre.y, 379.073) && is_near(first.half_w, 9.096);
     return is_first_expected && counts.plain == 800 && counts.linear == 100 && counts.radial == 100 &&
-           counts.translucent == 334;
+           counts.half_transparent == 334;
 }
 
-// Makes the program keep freed memory. With a software GPU, large buffers would otherwise be returned to the system in
-// every frame.
+// Makes the program keep freed memory. Otherwise, when software draws the pixels, it would return large buffers to the
+// operating system in every frame, and that takes time.
 void keep_freed_memory() {
     constexpr int MEGABYTE = 1 << 20;
     mallopt(M_TRIM_THRESHOLD, 1024 * MEGABYTE);

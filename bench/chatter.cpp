@@ -1,5 +1,5 @@
-// Measures the game "chatter" while the built-in player plays. The frames are from the last level, in which up to four
-// birds visit at once.
+// Measures the mini-game "chatter" while the built-in player plays. The frames are from the last level, in which up to
+// four birds visit at once.
 #include "games/chatter/rules.h"
 
 #include "game.h"

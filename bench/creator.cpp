@@ -8,15 +8,16 @@
 namespace tuft {
 namespace {
 
-// Returns the processor time of the next frame.
-double seconds_of_next_frame(Phone& phone) {
+// Advances the game by a frame, and returns the processor time that the frame took.
+double time_next_frame(Phone& phone) {
     const std::clock_t start = std::clock();
     phone.next_frame();
     return double(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
-// Measures ten frames. If there are buttons, the next one of them is pressed before these frames, which makes the page
-// paint the figures anew. The counter "worst_frame_ms" is the processor time of the longest frame.
+// Measures pressing a button and the next ten frames. The press makes the page paint the figures anew. The buttons are
+// pressed in turn. If `buttons` is empty, only the frames are measured. The counter "worst_frame_ms" is the processor
+// time of the longest frame.
 void ten_frames(benchmark::State& state, const std::vector<const char*>& buttons) {
     constexpr int WARM_UP_FRAMES = 60;
     Phone phone("creator");
@@ -28,7 +29,7 @@ void ten_frames(benchmark::State& state, const std::vector<const char*>& buttons
             phone.press_button(buttons[presses % buttons.size()]);
             presses++;
         }
-        for (int i = 0; i < 10; i++) worst_seconds = std::max(worst_seconds, seconds_of_next_frame(phone));
+        for (int i = 0; i < 10; i++) worst_seconds = std::max(worst_seconds, time_next_frame(phone));
     }
     state.counters["worst_frame_ms"] = 1000 * worst_seconds;
 }

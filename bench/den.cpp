@@ -14,7 +14,7 @@ constexpr int MANY_THINGS = 40;
 
 // Measures the first second of a full den, in which most pictures are painted for the first time. The counters are the
 // real time of the whole second, and of its longest frame. This has to be the first benchmark of the program, because
-// it fills caches that the later ones use.
+// it fills caches that the later benchmarks use.
 void first_second(benchmark::State& state) {
     constexpr int FRAMES = 60;
     Phone phone;
@@ -36,22 +36,26 @@ BENCHMARK(first_second)->Iterations(1);
 
 struct Scene {
     int things = 0;              // 0 for the den of a new player
-    double wheel_notches = 0;    // zooms the view; below 0, more of the den is visible
+    double wheel_notches = 0;    // turn of the mouse wheel before the measurement; below 0, it zooms out
     bool is_at_night = false;
     bool has_panels = true;      // whether the bar above the den and the dock below it are shown
     bool is_rendered = false;    // whether the time for rendering the frame is included
 };
 
-// Makes the view as large as the den is when the panels surround it.
-void fit_view_to_den(RootView& root_view) { root_view.fit_view({508, 766}, 2); }
-
-// Sets the game's clock from the morning to the night.
-void begin_night(Save& save) {
-    constexpr double DAYS = 0.55;
-    save.clock.epoch -= DAYS * save.clock.day_ms;
+// Makes the view as large as the area that the panels would leave to the den.
+void fit_view_to_den(RootView& root_view) {
+    constexpr Vec2 SIZE_BETWEEN_PANELS{508, 766};
+    constexpr double PIXELS_PER_UNIT = 2;
+    root_view.fit_view(SIZE_BETWEEN_PANELS, PIXELS_PER_UNIT);
 }
 
-// Measures a frame of a den that nobody touches.
+// Moves the game's clock on from the morning to the night.
+void skip_to_night(Save& save) {
+    constexpr double SKIPPED_DAYS = 0.55;
+    save.clock.epoch -= SKIPPED_DAYS * save.clock.day_ms;
+}
+
+// Measures a frame of the den, while the player does nothing.
 void frame(benchmark::State& state, const Scene& scene) {
     constexpr const char* HIDE_PANELS = "DEN_NO_UI";  // environment variable that the den's page reads
     if (!scene.has_panels) setenv(HIDE_PANELS, "1", 1);
@@ -59,31 +63,33 @@ void frame(benchmark::State& state, const Scene& scene) {
     RootView& root_view = phone.root_view();
     if (!scene.has_panels) fit_view_to_den(root_view);
     if (scene.things) furnish_den(phone.save(), scene.things);
-    if (scene.is_at_night) begin_night(phone.save());
+    if (scene.is_at_night) skip_to_night(phone.save());
 
     const auto next_frame = [&] {
         phone.next_frame();
         if (scene.is_rendered) render_frame(root_view.draw_lists(), root_view.background);
     };
-    for (int i = 0; i < 60; i++) next_frame();
+    constexpr int FRAMES_BEFORE_ZOOM = 60, FRAMES_AFTER_ZOOM = 120;
+    for (int i = 0; i < FRAMES_BEFORE_ZOOM; i++) next_frame();
     const Vec2 middle{540, 960};  // in pixels
     root_view.handle(WheelEvent{middle, scene.wheel_notches});
-    for (int i = 0; i < 120; i++) next_frame();
+    for (int i = 0; i < FRAMES_AFTER_ZOOM; i++) next_frame();
     for (auto _ : state) next_frame();
     unsetenv(HIDE_PANELS);
 }
 
 constexpr double ZOOMED_OUT = -5;  // notches of the mouse wheel
-constexpr int MINUTE = 3600;       // frames
+constexpr int FRAMES_IN_A_MINUTE = 60 * 60;
 
-BENCHMARK_CAPTURE(frame, new_den, Scene{})->Unit(benchmark::kMicrosecond)->Iterations(MINUTE);
+BENCHMARK_CAPTURE(frame, new_den, Scene{})->Unit(benchmark::kMicrosecond)->Iterations(FRAMES_IN_A_MINUTE);
 BENCHMARK_CAPTURE(frame, new_den_without_panels, Scene{.has_panels = false})
-    ->Unit(benchmark::kMicrosecond)->Iterations(MINUTE);
-BENCHMARK_CAPTURE(frame, full_den, Scene{.things = MANY_THINGS})->Unit(benchmark::kMicrosecond)->Iterations(MINUTE);
+    ->Unit(benchmark::kMicrosecond)->Iterations(FRAMES_IN_A_MINUTE);
+BENCHMARK_CAPTURE(frame, full_den, Scene{.things = MANY_THINGS})
+    ->Unit(benchmark::kMicrosecond)->Iterations(FRAMES_IN_A_MINUTE);
 BENCHMARK_CAPTURE(frame, full_den_at_night, Scene{.things = MANY_THINGS, .is_at_night = true})
-    ->Unit(benchmark::kMicrosecond)->Iterations(MINUTE);
+    ->Unit(benchmark::kMicrosecond)->Iterations(FRAMES_IN_A_MINUTE);
 BENCHMARK_CAPTURE(frame, full_den_zoomed_out, Scene{.things = MANY_THINGS, .wheel_notches = ZOOMED_OUT})
-    ->Unit(benchmark::kMicrosecond)->Iterations(MINUTE);
+    ->Unit(benchmark::kMicrosecond)->Iterations(FRAMES_IN_A_MINUTE);
 BENCHMARK_CAPTURE(frame, rendered_full_den,
                   Scene{.things = MANY_THINGS, .wheel_notches = ZOOMED_OUT, .is_rendered = true})
     ->Unit(benchmark::kMicrosecond)->Iterations(600);

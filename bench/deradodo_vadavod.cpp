@@ -1,5 +1,5 @@
-// Measures Deradodo Vadavod. While the Fip runs through the house, the game records the pieces of the house that come
-// into view. The frames include that work.
+// Measures the mini-game Deradodo Vadavod. While the Fip runs through the house, new pieces of the house come into
+// view, and the mini-game records a picture of each. The measured frames include that work.
 #include "games/deradodo_vadavod/rules.h"
 
 #include "game.h"
@@ -22,8 +22,8 @@ void frame(benchmark::State& state) {
 BENCHMARK(frame)
     ->ArgName("level")->Arg(FIRST_LEVEL)->Arg(FOURTH_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-// Measures a single frame at the start of the game. The argument says how many frames come before it. The first frame
-// records all pieces of the house that are in view, and each of the next frames records one more.
+// Measures a single frame shortly after the start of a level. The argument is the number of frames before it. The first
+// frame of a level records all pieces of the house that are in view. Each of the next frames records one more piece.
 void frame_after_start(benchmark::State& state) {
     const int earlier_frames = int(state.range(0));
     for (auto _ : state) {

@@ -1,4 +1,4 @@
-// Measures the game "devuvar_adevad" while the built-in player plays the first or the last level.
+// Measures the mini-game "devuvar_adevad" while the built-in player plays the first or the last level.
 #include "games/devuvar_adevad/rules.h"
 
 #include "game.h"

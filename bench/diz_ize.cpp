@@ -1,4 +1,4 @@
-// Measures Diz Ize while the built-in player plays the first or the last level.
+// Measures the mini-game Diz Ize while the built-in player plays the first or the last level.
 #include "games/diz_ize/rules.h"
 
 #include "game.h"

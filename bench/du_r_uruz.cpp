@@ -1,5 +1,5 @@
-// Measures Du R Uruz: solving all levels, playing whole levels without drawing, and frames in which the Fip waits, is
-// carried, or settles in its box.
+// Measures the mini-game Du R Uruz: solving all levels, playing whole levels without drawing, and frames in which the
+// Fip waits, is carried, or settles in its box.
 #include "games/du_r_uruz/rules.h"
 
 #include "game.h"
@@ -12,7 +12,7 @@ using du_r_uruz::PourRun;
 
 constexpr int THIRD_LEVEL = 2;
 
-// Measures finding the shortest solutions of all levels. The counter "moves" is the sum of their moves.
+// Measures finding the shortest solution of each level. The counter "moves" is the number of moves in all solutions.
 void solve_all_levels(benchmark::State& state) {
     size_t moves = 0;
     for (auto _ : state) {
@@ -31,8 +31,8 @@ BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit
 
 void leave_fip_on_mat(Run&) {}
 
-// Makes a finger pick up the Fip and carry it from side to side. Once the finger holds the Fip, the run ignores further
-// presses.
+// Makes a finger pick up the Fip and carry it from side to side. The finger comes down anew before each frame, but that
+// has no effect once it holds the Fip.
 void carry_fip_to_and_fro(Run& any_run) {
     constexpr int FINGER = 1;
     auto& run = static_cast<PourRun&>(any_run);
@@ -41,12 +41,12 @@ void carry_fip_to_and_fro(Run& any_run) {
     run.touch(Run::TouchPhase::move, {FINGER, above_board});
 }
 
-// Keeps the Fip settling in its box. Whenever it has nearly settled, it starts again.
+// Repeats the second after the Fip has landed in its box, while it settles there.
 void keep_settling(Run& any_run) {
-    constexpr double JUST_LANDED = 0.4, NEARLY_SETTLED = 1.4;  // seconds since the Fip hopped off
+    constexpr double JUST_LANDED = 0.4, SECOND_IS_OVER = 1.4;  // seconds since the Fip began to hop into the box
     auto& run = static_cast<PourRun&>(any_run);
     if (!run.sitting) run.solve_now();
-    if (run.sitting->t > NEARLY_SETTLED) run.sitting->t = JUST_LANDED;
+    if (run.sitting->t > SECOND_IS_OVER) run.sitting->t = JUST_LANDED;
 }
 
 void frame(benchmark::State& state, const KeepScene& keep_scene) {

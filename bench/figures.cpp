@@ -1,5 +1,5 @@
-// Measures the time that the Fip and its human take in each frame, as many games draw them. That includes preparing the
-// draw list for the GPU.
+// Measures drawing the Fip and its human in each frame, as many mini-games do. Preparing the draw list for the GPU is
+// included.
 #include <benchmark/benchmark.h>
 
 #include "figures/fip.h"
@@ -12,8 +12,9 @@ namespace tuft {
 namespace {
 
 constexpr int FRAMES_PER_SECOND = 60;
+constexpr int FROM_START = 0;  // for `seconds_before`: measures the scene from its first frame
 
-// Whether the drawing context keeps parts of the figures from frame to frame.
+// Whether the drawing context stores parts of the figures, and draws them again in later frames.
 enum class Cache { off, on };
 
 // A drawing context whose frames are prepared for the GPU, as in the game.
@@ -26,14 +27,15 @@ struct Stage {
         paint(c);
         c.end();
         const DrawList* const list = &c.commands();
-        render_frame({&list, 1}, {});
+        const Colour background;
+        render_frame({&list, 1}, background);
     }
 
     Ctx c;
 };
 
-// Measures a frame of a scene. draw(c, t) draws it, where t is the time since the scene began, in seconds. The first
-// `seconds_before` of the scene are drawn before the measurement, and fill the cache.
+// Measures a frame of a scene. draw(c, t) draws the scene as it is t seconds after its start. The measurement begins
+// `seconds_before` seconds after the start. All earlier frames are drawn before it, to fill the cache.
 template <class Draw>
 void measure_frames(benchmark::State& state, Stage& stage, int seconds_before, Draw&& draw) {
     int frame = 0;
@@ -46,7 +48,7 @@ void measure_frames(benchmark::State& state, Stage& stage, int seconds_before, D
     for (auto _ : state) next_frame();
 }
 
-// Returns a Fip that walks at its usual speed.
+// Returns a Fip that has been walking to and fro for t seconds.
 FipOptions walking_fip(const FipLook& look, double t) {
     const double x = 270 + 150 * std::sin(0.3 * t);
     FipOptions options{.look = look, .x = x, .y = 600, .scale = 1.5, .pose = FipPose::walk, .t = t};
@@ -55,7 +57,7 @@ FipOptions walking_fip(const FipLook& look, double t) {
     return options;
 }
 
-// Draws a second of a walk, frame by frame.
+// Draws all frames of one second of a walk. `second` counts from 0.
 void draw_second_of_walk(Stage& stage, int second) {
     for (int i = 0; i < FRAMES_PER_SECOND; i++) {
         const int frame = second * FRAMES_PER_SECOND + i;
@@ -64,8 +66,8 @@ void draw_second_of_walk(Stage& stage, int second) {
     }
 }
 
-// Measures drawing one second of a walk that began `seconds_before` earlier. The counter "per_frame" is the time for a
-// single frame.
+// Measures drawing one second of a walk that began `seconds_before` seconds earlier. The counter "per_frame" is the
+// time for a single frame.
 void second_of_walk(benchmark::State& state, Cache cache, int seconds_before) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -81,11 +83,11 @@ void second_of_walk(benchmark::State& state, Cache cache, int seconds_before) {
     const double frames = double(state.iterations()) * FRAMES_PER_SECOND;
     state.counters["per_frame"] = Counter(frames, Counter::kIsRate | Counter::kInvert);
 }
-BENCHMARK_CAPTURE(second_of_walk, without_cache, Cache::off, 0)->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK_CAPTURE(second_of_walk, at_start, Cache::on, 0)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(second_of_walk, without_cache, Cache::off, FROM_START)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(second_of_walk, at_start, Cache::on, FROM_START)->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(second_of_walk, after_30_seconds, Cache::on, 30)->Unit(benchmark::kMillisecond)->Iterations(5);
 
-// Draws twenty Fips in four rows. Each has another look and another pose.
+// Draws twenty Fips in four rows, each with a different look and a different pose.
 void draw_crowd(Ctx& c, double t) {
     for (int i = 0; i < 20; i++) {
         const int column = i % 5, row = i / 5;
@@ -104,32 +106,33 @@ void crowd(benchmark::State& state, int seconds_before) {
     Stage stage;
     measure_frames(state, stage, seconds_before, draw_crowd);
 }
-BENCHMARK_CAPTURE(crowd, at_start, 0)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(crowd, at_start, FROM_START)->Unit(benchmark::kMillisecond)->Iterations(300);
 BENCHMARK_CAPTURE(crowd, after_30_seconds, 30)->Unit(benchmark::kMillisecond)->Iterations(300);
 
-// Measures a Fip that sleeps, curled up, with its head on the left.
+// Measures drawing a sleeping Fip.
 void sleeping_fip(benchmark::State& state, Cache cache) {
     constexpr int HEAD_ON_LEFT = 1;
     constexpr double SCALE = 1.5;
     Stage stage(cache);
-    measure_frames(state, stage, 0, [](Ctx& c, double t) {
+    measure_frames(state, stage, FROM_START, [](Ctx& c, double t) {
         draw_curled_fip(c, 270, 600, example_look(4), t, HEAD_ON_LEFT, SCALE);
     });
 }
 BENCHMARK_CAPTURE(sleeping_fip, without_cache, Cache::off)->Unit(benchmark::kMillisecond)->Iterations(300);
 BENCHMARK_CAPTURE(sleeping_fip, with_cache, Cache::on)->Unit(benchmark::kMillisecond)->Iterations(300);
 
-// Measures a seated human who looks to and fro.
+// Measures drawing a seated human who looks to the left and to the right in turn.
 void seated_human(benchmark::State& state, Cache cache) {
     Stage stage(cache);
-    measure_frames(state, stage, 0, [](Ctx& c, double t) {
-        draw_seated_human(c, {.x = 270, .y = 600, .t = t, .gaze = std::sin(t)});
+    measure_frames(state, stage, FROM_START, [](Ctx& c, double t) {
+        const double gaze = std::sin(t);
+        draw_seated_human(c, {.x = 270, .y = 600, .t = t, .gaze = gaze});
     });
 }
 BENCHMARK_CAPTURE(seated_human, without_cache, Cache::off)->Unit(benchmark::kMillisecond)->Iterations(300);
 BENCHMARK_CAPTURE(seated_human, with_cache, Cache::on)->Unit(benchmark::kMillisecond)->Iterations(300);
 
-// Measures a human who walks to the right.
+// Measures drawing a human who walks to the right.
 void walking_human(benchmark::State& state) {
     constexpr int SECONDS_BEFORE = 2;
     Stage stage;

@@ -1,10 +1,10 @@
-// Fips for the benchmarks of the figures.
+// Example Fips for the benchmarks of the figures.
 #pragma once
 #include "rules/looks.h"
 
 namespace tuft {
 
-// Returns the look of an example Fip. Each number from 0 to 839 has a different look.
+// Returns the look of an example Fip. Each number from 0 to 839 gives a different look.
 inline FipLook example_look(int number) {
     FipLook look;
     look.base_colour.set(number % 10);

@@ -1,4 +1,4 @@
-// Measures the game "flutter" while the built-in player plays the first or the last level.
+// Measures the mini-game "flutter" while the built-in player plays the first or the last level.
 #include "games/flutter/rules.h"
 
 #include "game.h"

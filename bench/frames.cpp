@@ -1,6 +1,6 @@
-// Measures a frame on each page: the den with its sheets, the house, the creator, the shelf and the games. Each page is
+// Measures the frames of each page: the den with its sheets, the house, the creator and the mini-games. Each page is
 // measured with a new save and with a full one. The counters are the processor time of the median frame and of the
-// longest one, and the number of draw calls. Drawing the pixels isn't included.
+// longest frame, and the number of draw calls. Drawing the pixels isn't included.
 //
 //     build/bench-frames --benchmark_filter=den
 #include <GLES3/gl3.h>
@@ -14,7 +14,7 @@
 #include "platform/renderer.h"
 #include "rules/game_info.h"
 
-// These replace the two functions that make the graphics driver draw pixels.
+// Replacements for the two functions that make the graphics driver draw pixels. They do nothing.
 extern "C" {
 void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
 void glClear(GLbitfield) {}
@@ -23,11 +23,11 @@ void glClear(GLbitfield) {}
 namespace tuft {
 namespace {
 
-constexpr int WARM_UP_FRAMES = 180;  // until a page has faded in and filled its caches
+constexpr int WARM_UP_FRAMES = 180;  // enough for a page or a sheet to open and to fill its caches
 constexpr int MEASURED_FRAMES = 120;
 
-// Returns the processor time that this thread has used so far.
-double thread_ms() {
+// Returns the processor time that this thread has used so far, in milliseconds.
+double processor_ms() {
     timespec now;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
     return 1000.0 * double(now.tv_sec) + double(now.tv_nsec) / 1e6;
@@ -36,11 +36,11 @@ double thread_ms() {
 struct Scene {
     std::string page;
     PageParams params{};
-    std::vector<const char*> buttons{};  // ids of the buttons that are pressed first, one after another
+    std::vector<const char*> buttons{};  // ids of the buttons to press before the measurement, in this order
     bool has_full_save = false;
 };
 
-// Advances the game by some frames, and renders them as far as the graphics driver.
+// Advances the game by some frames, and passes them to the graphics driver, which doesn't draw their pixels here.
 void render_frames(App& app, int count) {
     for (int i = 0; i < count; i++) {
         advance_clock(1000.0 / 60);
@@ -49,10 +49,11 @@ void render_frames(App& app, int count) {
 }
 
 void open_scene(Phone& phone, const Scene& scene) {
-    phone.save().garden.has_window_box = true;
+    constexpr bool FADE = false;
+    phone.save().garden.has_window_box = true;  // without it, there is no button for the garden
     if (scene.has_full_save) furnish_den(phone.save());
     render_frames(*phone.app, 5);
-    if (scene.page != "den") phone.app->router.go(scene.page, scene.params, false);
+    if (scene.page != "den") phone.app->router.go(scene.page, scene.params, FADE);
     render_frames(*phone.app, WARM_UP_FRAMES);
     for (const char* button : scene.buttons) {
         phone.press_button(button);
@@ -66,13 +67,14 @@ void measure_frames(benchmark::State& state, const Scene& scene) {
     int max_draw_calls = 0;
     std::vector<double> times;  // in milliseconds
     for (auto _ : state) {
-        const double start = thread_ms();
+        const double start = processor_ms();
         render_frames(*phone.app, 1);
-        times.push_back(thread_ms() - start);
+        times.push_back(processor_ms() - start);
         max_draw_calls = std::max(max_draw_calls, last_frame_cost().draw_calls);
     }
     std::ranges::sort(times);
-    state.counters["frame_ms"] = times[times.size() / 2];  // the median; other programs may slow down single frames
+    const double median = times[times.size() / 2];
+    state.counters["frame_ms"] = median;  // not the mean, because other programs may slow down single frames
     state.counters["longest_ms"] = times.back();
     state.counters["draw_calls"] = max_draw_calls;
 }
@@ -91,20 +93,22 @@ void register_scenes(bool has_full_save) {
     add("den", {.page = "den"});
     for (const char* button : {"careBtn", "decoBtn", "shopBtn", "menuBtn", "wishBtn", "bondBtn", "bookBtn", "photoBtn"})
         add("den/" + std::string(button), {.page = "den", .buttons = {button}});
-    add("den/tGarden", {.page = "den", .buttons = {"wishBtn", "tGarden"}});
+    const std::vector<const char*> way_to_garden{"wishBtn", "tGarden"};
+    add("den/tGarden", {.page = "den", .buttons = way_to_garden});
     add("house", {.page = "house"});
     add("creator", {.page = "creator"});
-    add("shelf", {.page = "shelf", .params = {{"level", 2.0}}});
+    constexpr double THIRD_LEVEL = 2, WITH_BOT = 1;
+    add("shelf", {.page = "shelf", .params = {{"level", THIRD_LEVEL}}});
     for (const std::string_view id : all_game_ids()) {
-        if (id == "zovuz_edazo") continue;  // the game of the page "shelf"
-        const PageParams params{{"game", std::string(id)}, {"level", 2.0}, {"demo", 1.0}};
+        const bool is_on_shelf_page = id == "zovuz_edazo";
+        if (is_on_shelf_page) continue;
+        const PageParams params{{"game", std::string(id)}, {"level", THIRD_LEVEL}, {"demo", WITH_BOT}};
         add("game/" + std::string(id), {.page = "play", .params = params});
     }
 }
 
 const bool are_registered = [] {
-    register_scenes(false);
-    register_scenes(true);
+    for (const bool has_full_save : {false, true}) register_scenes(has_full_save);
     return true;
 }();
 

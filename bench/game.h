@@ -1,5 +1,5 @@
-// Functions for the benchmarks of the mini-games. Each mini-game measures three things: playing a whole level without
-// drawing, a frame up to its draw lists, and a frame that is also rendered.
+// Functions for the benchmarks of the mini-games. Most mini-games have three benchmarks: playing a whole level without
+// drawing, a frame up to its finished draw lists, and a frame that is also rendered.
 //
 //     void play_level(benchmark::State& state) { measure_level<drip::DripRun>(state); }
 //     void frame(benchmark::State& state) { measure_frames(state, GAME_drip, level_with_bot(LAST_LEVEL)); }
@@ -23,12 +23,12 @@ inline constexpr int FIRST_LEVEL = 0, LAST_LEVEL = 5;  // values for GameOptions
 // Returns options for a level that the built-in player plays.
 inline GameOptions level_with_bot(int level_index) { return {.level_index = level_index, .demo = true}; }
 
-// A function that is called before each frame, and changes the level so that the measured scene never ends.
+// A function that is called before each frame. It changes the level so that the scene to measure never ends.
 using KeepScene = std::function<void(Run&)>;
 
-// Measures how long it takes to play a whole level without drawing. The built-in player plays, each time with another
-// random seed. The benchmark's argument is the index of the level. The counter "times_real_time" says how many seconds
-// of play are computed in a second.
+// Measures how long the computer takes to play a whole level without drawing. The built-in player plays, each time with
+// another random seed. The benchmark's argument is the index of the level. The counter "times_real_time" says how many
+// seconds of play are computed in a second.
 template <class R>
 void measure_level(benchmark::State& state) {
     const int level_index = int(state.range(0));
@@ -43,17 +43,17 @@ void measure_level(benchmark::State& state) {
     state.counters["times_real_time"] = benchmark::Counter(seconds_played, benchmark::Counter::kIsRate);
 }
 
-// A level of a mini-game on a screen of a phone's size.
+// A level of a mini-game, on a screen as large as a phone's.
 class ShownLevel {
 public:
     ShownLevel(const GameEntry& entry, GameOptions options, KeepScene keep_scene = {})
         : entry_(entry), options_(std::move(options)), keep_scene_(std::move(keep_scene)) {
-        options_.hosted = true;
+        options_.hosted = true;  // the mini-game then shows no buttons for pausing and leaving
         options_.seed = 7;
         root_view.fit(1080, 1920);
     }
 
-    // Starts the level with its opening, which explains the game. Can be called again to start anew.
+    // Starts the level with its opening, which explains the mini-game. Can be called again to restart the level.
     void start() {
         root_view.show_page(std::make_unique<Control>());
         run_ = &root_view.page()->add(entry_.start(options_)).rules();
@@ -75,8 +75,8 @@ private:
     Run* run_ = nullptr;
 };
 
-// Measures a frame of a level: its rules and its drawing, up to the finished draw lists. Starts the level again when it
-// has ended. If `render` is set, it is called after each frame and is measured as well.
+// Measures a frame of a level: its rules and its drawing, up to the finished draw lists. Restarts the level when it has
+// ended. If `render` is set, it is called after each frame, and its time is included.
 inline void measure_frames(benchmark::State& state, const GameEntry& entry, const GameOptions& options,
                            const KeepScene& keep_scene = {},
                            const std::function<void(const RootView&)>& render = {}) {
@@ -102,7 +102,7 @@ inline void measure_frames(benchmark::State& state, const GameEntry& entry, cons
     }
 }
 
-// Like measure_frames, but also renders each frame. On a machine without a GPU, the processor draws the pixels as well.
+// Like measure_frames, but also renders each frame. On a machine without a GPU, the processor draws the pixels.
 inline void measure_rendered_frames(benchmark::State& state, const GameEntry& entry, const GameOptions& options,
                                     const KeepScene& keep_scene = {}) {
     if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no window");

@@ -1,5 +1,5 @@
-// Measures the mode "dodge" of the hoover game. The frames are from its two most expensive scenes: in one, the Fip
-// leaps to and fro while the human hoovers, and in the other, the human pokes the nozzle into the sofa.
+// Measures the mode "dodge" of the mini-game "hoover". The frames are from its two most expensive scenes: in one, the
+// Fip leaps to and fro while the human hoovers, and in the other, the human pokes the hoover's nozzle into the sofa.
 #include "games/hoover/dodge/rules.h"
 
 #include "game.h"
@@ -14,22 +14,26 @@ using hoover::Seat;
 void play_level(benchmark::State& state) { measure_level<DodgeRun>(state); }
 BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-// Makes the Fip leap to and fro between the box and the tree, and repeats the first sweeps of the hoover.
+// Makes the Fip leap to and fro between the box and the tree. Meanwhile, the human hoovers the same part of the room
+// again and again.
 void keep_leaping(Run& any_run) {
-    constexpr double FIRST_SWEEP_BEGINS = 2, SECOND_SWEEP_ENDS = 9;  // seconds of play
+    constexpr double IN_FIRST_SWEEP = 2, AFTER_SECOND_SWEEP = 9;  // seconds of play
     auto& run = static_cast<DodgeRun&>(any_run);
-    if (run.play_t > SECOND_SWEEP_ENDS) run.play_t = FIRST_SWEEP_BEGINS;
-    if (run.fip.leap) return;
-    const Seat other_seat = run.fip.seat == Seat::box ? Seat::tree : Seat::box;
-    run.touch(Run::TouchPhase::down, {.at = place_of(other_seat).at});
+    if (run.play_t > AFTER_SECOND_SWEEP) run.play_t = IN_FIRST_SWEEP;
+    const bool is_leaping = run.fip.leap.has_value();
+    if (is_leaping) return;
+    const Seat next_seat = run.fip.seat == Seat::box ? Seat::tree : Seat::box;
+    const Vec2 tap = place_of(next_seat).at;
+    run.touch(Run::TouchPhase::down, {.at = tap});
 }
 
-// Repeats the half second in which the human pushes the hoover's nozzle into the sofa. The Fip sits there.
+// Repeats the half second in which the human pushes the hoover's nozzle into the sofa. The Fip still sits on the sofa,
+// because it only flees once the nozzle is in.
 void keep_poking_sofa(Run& any_run) {
-    constexpr double BEGINS = 7.2, ENDS = 7.7;  // seconds of play
+    constexpr double POKE_BEGINS = 7.2, NOZZLE_IS_IN = 7.7;  // seconds of play
     auto& run = static_cast<DodgeRun&>(any_run);
-    const bool is_poking = run.play_t >= BEGINS && run.play_t <= ENDS;
-    if (!is_poking) run.play_t = BEGINS;
+    const bool is_poking = run.play_t >= POKE_BEGINS && run.play_t <= NOZZLE_IS_IN;
+    if (!is_poking) run.play_t = POKE_BEGINS;
 }
 
 constexpr int LEVEL_WITH_EARLY_POKE = 3;

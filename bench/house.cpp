@@ -9,23 +9,25 @@
 namespace tuft {
 namespace {
 
-// Moments with a certain sky, in real minutes after the start of the game.
+// Moments with a certain weather or time of day, in real minutes after the start of the game. Found by trying.
 enum Moment { RAINING = 0, AT_NIGHT = 72, SNOWING = 381 };
 
-// The game at one of these moments. The den is still on screen.
+// The game at one of the moments above. The den is on screen until open() is called.
 struct House : Phone {
     explicit House(Moment moment) {
         constexpr double MINUTE_MS = 60'000;
         advance_clock(int(moment) * MINUTE_MS);
         play_frames(60);
     }
-    void open() { app->router.go("house", {}, false); }
+    void open() {
+        constexpr bool FADE = false;
+        app->router.go("house", {}, FADE);
+    }
 };
 
 // Measures opening the house and its first second, in which most pictures are painted for the first time. The counters
-// are the processor time of the whole second, and of its longest frame. Unlike real time, processor time doesn't depend
-// on how busy the machine is. This has to be the first benchmark of the program, because it fills caches that the later
-// ones use.
+// are the processor time of the whole second, and of its longest frame. This has to be the first benchmark of the
+// program, because it fills caches that the later benchmarks use.
 void first_second(benchmark::State& state) {
     constexpr int FRAMES = 60;
     House house(RAINING);
@@ -45,7 +47,7 @@ void first_second(benchmark::State& state) {
 }
 BENCHMARK(first_second)->Iterations(1);
 
-// ---- what the player does before each frame; `frame` counts from 0 ----
+// ---- what the player does before a frame; the first frame has the number 0 ----
 
 constexpr Vec2 POINTER{270, 480};  // in pixels
 
@@ -66,7 +68,7 @@ void zoom_in_and_out(RootView& root_view, int frame) {
 
 struct Scene {
     void (*play)(RootView&, int frame) = do_nothing;
-    double wheel_notches = 0;  // zooms the view before the measurement; below 0, more of the house is visible
+    double wheel_notches = 0;  // turn of the mouse wheel before the measurement; below 0, it zooms out
     Moment moment = RAINING;
 };
 
@@ -75,8 +77,8 @@ int count_draw_calls(const RootView& root_view) {
     return last_frame_cost().draw_calls;
 }
 
-// Measures a frame of the house. Every 30th frame is also rendered, to count its draw calls. The time for that isn't
-// included.
+// Measures a frame of the house, without rendering. Every 30th frame is rendered after its measurement, to count its
+// draw calls.
 void frame(benchmark::State& state, const Scene& scene) {
     House house(scene.moment);
     house.open();
@@ -88,7 +90,8 @@ void frame(benchmark::State& state, const Scene& scene) {
         scene.play(house.root_view(), frame);
         house.next_frame();
         frame++;
-        if (frame % 30 != 0) continue;
+        const bool counts_draw_calls = frame % 30 == 0;
+        if (!counts_draw_calls) continue;
         state.PauseTiming();
         max_draw_calls = std::max(max_draw_calls, count_draw_calls(house.root_view()));
         state.ResumeTiming();

@@ -1,4 +1,4 @@
-// Measures a page with about as many controls as the busiest page of the game.
+// Measures the layout and painting of a page with about as many controls as the busiest page of the game.
 #include "kit/kit.h"
 
 #include <benchmark/benchmark.h>
@@ -60,7 +60,7 @@ struct FullPage {
     void for_each_control(FunctionRef<void(Control&)> visit) { root_view.root().visit_tree(visit); }
 };
 
-// Measures finding the size and place of every control. The counter "controls" is their number.
+// Measures computing the size and place of every control. The counter "controls" is the number of controls.
 void lay_out_all(benchmark::State& state) {
     constexpr bool MAY_PAINT = false;
     FullPage page;
@@ -84,7 +84,7 @@ void paint_all(benchmark::State& state) {
 }
 BENCHMARK(paint_all)->Unit(benchmark::kMicrosecond);
 
-// Measures a frame in which the list of levels scrolls down by one unit. After 100 units, it jumps back to the top.
+// Measures a frame in which the list of levels scrolls down by one unit. After 100 units, the list returns to its top.
 void frame_while_scrolling(benchmark::State& state) {
     FullPage page;
     auto& list = *page.root_view.page()->find<ScrollArea>("list");

@@ -1,4 +1,4 @@
-// Measures how long a player waits for each mini-game to start, and the frames of its opening, which explains the game.
+// Measures how long each mini-game takes to start, and the frames of its opening, which explains the mini-game.
 //
 //     build/bench-mini_games --benchmark_filter=drip
 #include "game.h"
@@ -8,7 +8,7 @@
 namespace tuft {
 namespace {
 
-// Measures a frame of the opening. A card in front of the game explains it, often with a second picture of the Fip.
+// Measures a frame of a mini-game's opening. Meanwhile, a card in front of the scene explains the mini-game.
 void frame_of_opening(benchmark::State& state, std::string_view game_id) {
     constexpr int WARM_UP_FRAMES = 20;
     ShownLevel level(*find_game(game_id), {});
@@ -28,7 +28,7 @@ void frame_of_opening(benchmark::State& state, std::string_view game_id) {
     }
 }
 
-// Measures starting the first level, until its first frame is drawn.
+// Measures starting the first level of a mini-game, until the draw lists of its first frame are built.
 void first_frame(benchmark::State& state, std::string_view game_id) {
     for (auto _ : state) {
         ShownLevel level(*find_game(game_id), {});

@@ -1,5 +1,5 @@
-// Measures how long a page takes to open: from the request until its first draw lists are built. Rendering and the fade
-// between pages aren't included.
+// Measures how long a page takes to open, from the request until the draw lists of its first frame are built. Rendering
+// and the fade between pages aren't included.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -14,12 +14,13 @@ namespace {
 constexpr double NOON = 1707134400000;  // 5 February 2024, 12:00 UTC
 
 void measure_opening(benchmark::State& state, App& app, const char* page, const PageParams& params) {
-    app.run_frame(0, false);
+    constexpr bool MAY_PAINT = false, FADE = false;
+    app.run_frame(0, MAY_PAINT);  // opens the first page
     for (auto _ : state) {
-        app.router.go(page, params, false);
+        app.router.go(page, params, FADE);
         benchmark::DoNotOptimize(app.root_view.step(1.0 / 60));
         state.PauseTiming();
-        app.run_frame(1.0 / 60);
+        app.run_frame(1.0 / 60);  // renders the page
         state.ResumeTiming();
     }
 }
@@ -30,10 +31,10 @@ void open_page(benchmark::State& state, const char* page, const PageParams& para
     freeze_clock(NOON);
     if (!open_window({.offscreen = true})) return state.SkipWithError("no offscreen window");
     LaunchOptions options;
-    options.drive = true;
+    options.drive = true;  // the game then opens no sound device
     std::optional<App> app(options);
     measure_opening(state, *app, page, params);
-    app.reset();  // has to be gone before the window closes
+    app.reset();  // the game has to end before its window closes
     close_window();
     std::filesystem::remove_all(folder);
 }

@@ -1,4 +1,4 @@
-// The whole game in an offscreen window of a phone's size, at noon and with a new save. Benchmarks use it:
+// A Phone is the whole game in an offscreen window of a phone's size, at noon and with a new save. Benchmarks use it:
 //
 //     Phone phone;
 //     furnish_den(phone.save());
@@ -24,12 +24,12 @@ struct Phone {
         freeze_clock(NOON);
         if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) std::exit(1);  // open_window has logged the reason
         LaunchOptions options;
-        options.drive = true;
+        options.drive = true;  // the game then opens no sound device
         options.seed = 7;
         options.page = page;
         app.emplace(options);
     }
-    // Deletes the save.
+    // Closes the game, and deletes its save.
     ~Phone() {
         app.reset();
         close_window();
@@ -37,7 +37,7 @@ struct Phone {
     }
     Phone(const Phone&) = delete;
 
-    // Advances the game by a frame, and builds its draw lists. Doesn't render them.
+    // Advances the game by a frame, and builds the frame's draw lists. Doesn't render them.
     void next_frame() {
         advance_clock(1000.0 / 60);
         app->root_view.step(1.0 / 60);

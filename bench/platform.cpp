@@ -1,5 +1,5 @@
 // Measures what the renderer and text cost in each frame. The benchmarks whose names begin with "gpu" include drawing
-// the pixels, which may be done by software on this machine. The others need no GPU, and only prepare its work.
+// the pixels. Without a GPU, software draws them. The other benchmarks only prepare the draw lists.
 #include <benchmark/benchmark.h>
 
 #include <cmath>
@@ -16,7 +16,7 @@ constexpr Colour GROUND = "#F6E3D3", INK = "#4A2E2B";
 
 // ---- a scene of discs ----
 
-constexpr uint32_t DISC_POINTS = 60;  // on each ring
+constexpr uint32_t DISC_POINTS = 60;  // on each of a disc's two rings
 
 void add_ring(DrawList& list, double radius, uint32_t colour) {
     const AtlasRegion white = white_region();
@@ -31,8 +31,8 @@ void add_triangle(DrawList& list, uint32_t a, uint32_t b, uint32_t c) {
     for (const uint32_t index : {a, b, c}) list.indices.push_back(index);
 }
 
-// Returns a disc with a soft edge that is a pixel wide. The disc has about as many triangles as a limb or a leaf in the
-// game.
+// Returns a disc with a soft edge, which is a pixel wide. The disc has about as many triangles as a limb or a leaf has
+// in the game.
 std::shared_ptr<const StoredList> make_disc(double radius, Colour colour) {
     constexpr uint32_t INNER_TRIANGLES = DISC_POINTS - 2, EDGE_TRIANGLES = 2 * DISC_POINTS, TRANSPARENT = 0;
     auto disc = std::make_shared<StoredList>();
@@ -51,7 +51,7 @@ std::shared_ptr<const StoredList> make_disc(double radius, Colour colour) {
     return disc;
 }
 
-// Returns a picture of 200 discs, each moved and turned, as the game draws the parts of its figures.
+// Returns a draw list with 200 discs. Each disc is moved and turned, like the parts of the game's figures.
 DrawList make_scene() {
     DrawList list;
     for (int i = 0; i < 200; i++) {
@@ -78,7 +78,7 @@ BENCHMARK(prepare_200_discs)->Unit(benchmark::kMicrosecond);
 constexpr const char* LABELS[] = {"Play",    "Wake the Fip",           "★ 12",   "Sofa nap",
                                   "Level 7", "Good night, little one", "→ next", "3 snacks left"};
 
-// Measures drawing 60 labels in different sizes and weights. After the first frame, they are in the cache.
+// Measures drawing 60 labels in different sizes and weights. After the first frame, the labels are in a cache.
 void draw_60_labels(benchmark::State& state) {
     DrawList list;
     for (auto _ : state) {
@@ -93,26 +93,27 @@ void draw_60_labels(benchmark::State& state) {
 }
 BENCHMARK(draw_60_labels)->Unit(benchmark::kMicrosecond);
 
-// Measures finding the size of a label.
+// Measures looking up the size of a label that was measured before.
 void measure_label(benchmark::State& state) {
     const Font font(18, 700, Typeface::nunito);
     for (auto _ : state) benchmark::DoNotOptimize(measure_text(font, "Good night, little one"));
 }
 BENCHMARK(measure_label)->Unit(benchmark::kNanosecond);
 
-// Measures drawing text that isn't in the cache, such as a score that changes in each frame.
+// Measures drawing text that isn't in the cache yet, such as a score that rises in each frame.
 void draw_new_score(benchmark::State& state) {
     DrawList list;
     int score = 1'000'000;
     for (auto _ : state) {
         list.clear();
-        draw_glyphs(list, std::to_string(score), {.weight = 700, .px = 24, .colour = INK}, {});
+        const Transform unmoved;
+        draw_glyphs(list, std::to_string(score), {.weight = 700, .px = 24, .colour = INK}, unmoved);
         score++;
     }
 }
 BENCHMARK(draw_new_score)->Unit(benchmark::kMicrosecond);
 
-// ---- with a GPU: until the last pixel is drawn ----
+// ---- whole frames, until the GPU has drawn the last pixel ----
 
 // Reads back a pixel, which is only possible once the GPU has drawn everything before it.
 void wait_for_gpu() {

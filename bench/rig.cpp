@@ -1,4 +1,4 @@
-// Measures the animated Fip: a frame of a walk, the second after a change of its look, and thumbnails.
+// Measures drawing the animated Fip: a frame of a walk, the second after a change of its look, and thumbnails.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -20,24 +20,26 @@ struct WalkingFip {
     FipFigure figure;
     FipOptions options{.x = 0, .y = 600, .scale = 1.5, .pose = FipPose::walk};
 
-    // Advances the walk by a frame, and draws and prepares it for the GPU.
+    // Advances the walk by a frame, draws the Fip, and prepares the draw list for the GPU.
     void next_frame() {
         constexpr double FRAME_SECONDS = 1.0 / FRAMES_PER_SECOND;
+        constexpr double UNITS_PER_FRAME = 2.7;
         if (options.x > 400) options.dir = -1;
         if (options.x < 100) options.dir = 1;
-        options.x += options.dir * 2.7;
+        options.x += options.dir * UNITS_PER_FRAME;
         options.walk_phase += FRAME_SECONDS;
         figure.update(options, FRAME_SECONDS);
         c.begin(1);
         figure.draw(c);
         c.end();
         const DrawList* const list = &c.commands();
-        render_frame({&list, 1}, {});
+        const Colour background;
+        render_frame({&list, 1}, background);
     }
 };
 
-// Measures a frame of the walk. The Fip has been walking for ten seconds, so its head has been painted from all sides.
-// The argument chooses the look.
+// Measures a frame of a walk. Before the measurement, the Fip walks for ten seconds, so that pictures of its head from
+// all sides are in the cache. The argument chooses the look.
 void walk(benchmark::State& state) {
     WalkingFip fip;
     fip.options.look = example_look(int(state.range(0)));
@@ -48,8 +50,8 @@ void walk(benchmark::State& state) {
 }
 BENCHMARK(walk)->ArgName("look")->Arg(0)->Arg(1)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-// Measures the second after the Fip gets a new look. Its fur is painted in the first frame. Its head is painted anew
-// for each direction and expression, so the Fip turns round and then closes its eyes.
+// Measures the second after the Fip gets a new look. The fur is painted in the first frame. The head is painted anew
+// for each direction and expression, so the Fip turns round in this second, and then closes its eyes.
 void second_after_new_look(benchmark::State& state) {
     constexpr int FIRST_FRAMES = 6, TURNS_ROUND_AT = 30, CLOSES_EYES_AT = 51;
     WalkingFip fip;

@@ -1,5 +1,5 @@
-// Measures Rizeziva Viz while the built-in player plays. The frames are from the last level. It is the most
-// expensive one, because the human types as well.
+// Measures the mini-game Rizeziva Viz while the built-in player plays. The frames are from the last level. They are the
+// most expensive ones, because the human types as well.
 #include "games/rizeziva_viz/rules.h"
 
 #include "game.h"

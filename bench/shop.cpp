@@ -8,11 +8,12 @@
 namespace tuft {
 namespace {
 
-// A den with many things, after four seconds. That is long enough to fill its caches.
+// The game with many things in the den. The den has been on screen for long enough to fill its caches.
 struct FullDen : Phone {
     FullDen() {
+        constexpr int FOUR_SECONDS = 240;  // in frames
         furnish_den(save());
-        play_frames(240);
+        play_frames(FOUR_SECONDS);
     }
 
     void open_shop() { press_button("shopBtn"); }
@@ -37,7 +38,7 @@ void open_shop(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-// The first run takes longest, because nothing of the shop is in a cache yet.
+// The first opening is measured alone. It takes longest, because no picture of the shop is in a cache yet.
 BENCHMARK(open_shop)->Name("open_shop_first_time")->Unit(benchmark::kMicrosecond)->Iterations(1);
 BENCHMARK(open_shop)->Unit(benchmark::kMicrosecond)->Iterations(40);
 
@@ -49,7 +50,8 @@ void rising_shop(benchmark::State& state) {
     den.play_frames(10);
     int frame = 0;
     for (auto _ : state) {
-        if (frame % FRAMES_OF_RISE == 0) {
+        const bool is_at_top = frame % FRAMES_OF_RISE == 0;
+        if (is_at_top) {
             state.PauseTiming();
             den.close_shop();
             den.open_shop();
@@ -62,7 +64,7 @@ void rising_shop(benchmark::State& state) {
 }
 BENCHMARK(rising_shop)->Unit(benchmark::kMicrosecond)->Iterations(1200);
 
-// Measures a frame of the open shop, in which nothing moves.
+// Measures a frame of the open shop, while nothing moves.
 void resting_shop(benchmark::State& state) {
     FullDen den;
     den.open_shop();
@@ -71,9 +73,9 @@ void resting_shop(benchmark::State& state) {
 }
 BENCHMARK(resting_shop)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
-// Measures a frame in which the player scrolls through the shop. The direction changes after every 100 frames.
+// Measures a frame in which the player scrolls through the shop. The direction changes every 100 frames.
 void scrolled_shop(benchmark::State& state) {
-    constexpr double UP = 1, DOWN = -1;       // notches of the mouse wheel
+    constexpr double UP = 1, DOWN = -1;          // notches of the mouse wheel
     constexpr Vec2 ON_LIST_OF_GOODS{540, 1200};  // in pixels
     FullDen den;
     den.open_shop();
@@ -88,7 +90,7 @@ void scrolled_shop(benchmark::State& state) {
 }
 BENCHMARK(scrolled_shop)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
-// Measures a frame in which the player decorates the den, and drags a thing to and fro.
+// Measures a frame in which the player, while decorating the den, drags a thing to and fro.
 void dragged_thing(benchmark::State& state) {
     constexpr Vec2 ON_A_THING{480, 880};  // measured, in pixels
     FullDen den;
@@ -108,7 +110,7 @@ void dragged_thing(benchmark::State& state) {
 }
 BENCHMARK(dragged_thing)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
-// Puts three different plants into the window box. They are fully grown.
+// Fills the window box with three different plants, which are fully grown.
 void fill_window_box(Garden& garden) {
     constexpr Date YEARS_AGO{19000};
     garden.has_window_box = true;
@@ -118,26 +120,36 @@ void fill_window_box(Garden& garden) {
     }
 }
 
+// Opens the sheet of wishes, and from there the garden.
+void open_garden(FullDen& den) {
+    den.press_button("wishBtn");
+    den.next_frame();
+    den.press_button("tGarden");
+}
+
 // Measures a frame of the garden, in which everything moves.
 void garden(benchmark::State& state) {
     FullDen den;
     fill_window_box(den.save().garden);
-    den.press_button("wishBtn");
-    den.next_frame();
-    den.press_button("tGarden");
+    open_garden(den);
     den.play_frames(10);
     measure_frames(state, den);
 }
 BENCHMARK(garden)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
-// Measures a frame of the photo mode, with birds on the frame of the photo. The player earns that frame with
-// three stickers of birds.
+// Collects three stickers of birds. With them, the player earns a border with birds for photos.
+void earn_border_with_birds(Album& album) {
+    for (const char* sticker : {"b_robin", "b_wren", "b_sparrow"}) album.stickers[sticker] = Date{};
+}
+
+// Measures a frame of the photo mode, while a border with birds surrounds the photo.
 void photo_with_birds(benchmark::State& state) {
+    constexpr const char* BORDER_WITH_BIRDS = "pf-birds";
     FullDen den;
-    for (const char* bird : {"b_robin", "b_wren", "b_sparrow"}) den.save().album.stickers[bird] = Date{};
+    earn_border_with_birds(den.save().album);
     den.press_button("photoBtn");
     den.next_frame();
-    den.press_button("pf-birds");
+    den.press_button(BORDER_WITH_BIRDS);
     den.play_frames(10);
     measure_frames(state, den);
 }

@@ -20,8 +20,8 @@ SoundPtr make_hum() {
 }
 
 // Measures mixing one second of sound. If that takes 10 ms, mixing uses 1 % of a processor core. The argument is the
-// number of looped sounds. They have different pitches, and pass through an echo and a compressor. The result is
-// recorded to a file, because without a sound device the mixer calculates nothing else.
+// number of looped sounds. They have different pitches, and pass through an echo and a compressor. The output is
+// recorded to a file. Otherwise the mixer would skip the work, because there is no sound device.
 void mix_one_second(benchmark::State& state) {
     const int loops = int(state.range(0));
     Mixer mixer(Mixer::Clock::frames);

@@ -1,5 +1,5 @@
-// Measures Deroruza. The frames are from its two most expensive scenes: the Fip stares at the neighbour, and either a
-// moth or the calling human distracts it.
+// Measures the mini-game Deroruza. The frames are from its two most expensive scenes: the Fip stares at the neighbour,
+// and either a moth or the calling human distracts the Fip.
 #include "games/standoff/rules.h"
 
 #include "game.h"
@@ -17,19 +17,22 @@ constexpr int SECOND_LEVEL = 1;
 void play_level(benchmark::State& state) { measure_level<StareRun>(state); }
 BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-// The Fip stares while a finger is down. It only begins to stare when the finger comes down, so the finger lifts first.
-void press_anew(StareRun& run) {
+// Makes the Fip stare. The Fip begins to stare at the moment when a finger comes down, so a finger that is already down
+// has to lift first.
+void lift_finger_and_press(StareRun& run) {
     constexpr int FINGER = 1;
-    run.touch(Run::TouchPhase::up, {FINGER, {}});
-    run.touch(Run::TouchPhase::down, {FINGER, {200, 600}});
+    constexpr Vec2 ANYWHERE{200, 600};
+    run.touch(Run::TouchPhase::up, {FINGER, ANYWHERE});
+    run.touch(Run::TouchPhase::down, {FINGER, ANYWHERE});
 }
 
-// Keeps the Fip staring and very tense, with a distraction of this kind.
+// Keeps the Fip staring and very tense, while a distraction of the given kind is present.
 void keep_distracting(Run& any_run, DistractionKind kind) {
+    constexpr double VERY_TENSE = 0.9;  // at 1, the stare would end
     auto& run = static_cast<StareRun&>(any_run);
-    run.tension = 0.9;
-    run.has_no_events = true;  // no slow blinks, and no other distractions
-    if (run.state == StareRun::State::rest) press_anew(run);
+    run.tension = VERY_TENSE;
+    run.has_no_events = true;  // prevents slow blinks and other distractions
+    if (run.state == StareRun::State::rest) lift_finger_and_press(run);
     const bool is_distracted = run.distraction && run.distraction->stage != Distraction::leaving;
     if (!is_distracted) run.distract_with(kind);
 }

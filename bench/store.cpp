@@ -1,5 +1,5 @@
-// Measures the work of the store at the end of a frame, with and without a change to the save. Writing the file isn't
-// included, because it happens in the background.
+// Measures the store's work at the end of each frame. If the save has changed, the store then begins to write it.
+// Writing the file isn't included, because that happens in the background.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -15,12 +15,12 @@ void earn_biscuit(Store& store) {
     store.mark_changed();
 }
 
-void measure_frames(benchmark::State& state, Store& store, void (*change_save)(Store&)) {
+void measure_end_of_frame(benchmark::State& state, Store& store, void (*change_save)(Store&)) {
     for (auto _ : state) {
         change_save(store);
         store.end_frame(1.0 / 60);
         state.PauseTiming();
-        store.write_pending();
+        store.write_pending();  // waits until the file is written
         state.ResumeTiming();
     }
 }
@@ -28,9 +28,9 @@ void measure_frames(benchmark::State& state, Store& store, void (*change_save)(S
 void end_of_frame(benchmark::State& state, void (*change_save)(Store&)) {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "tuftwick-bench-store";
     std::optional<Store> store((folder / "save.json").string());
-    store->get_save();  // loads the save, so that this isn't measured
-    measure_frames(state, *store, change_save);
-    store.reset();  // writes to the folder if anything is pending
+    store->get_save();  // loads the save, so that loading isn't measured
+    measure_end_of_frame(state, *store, change_save);
+    store.reset();  // may still write to the folder, so this comes before deleting it
     std::filesystem::remove_all(folder);
 }
 BENCHMARK_CAPTURE(end_of_frame, without_change, leave_save_alone)->Unit(benchmark::kMicrosecond)->Iterations(3600);

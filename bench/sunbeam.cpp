@@ -1,4 +1,4 @@
-// Measures Ruzedor: solving all levels, tracing the sunlight, and frames of the last level.
+// Measures the mini-game Ruzedor: solving all levels, tracing the sunlight, and frames of the last level.
 #include "games/sunbeam/rules.h"
 
 #include "game.h"
@@ -7,7 +7,7 @@ namespace tuft {
 extern const GameEntry GAME_sunbeam;
 namespace {
 
-// Measures finding the shortest solutions of all levels. The counter "moves" is the sum of their moves.
+// Measures finding the shortest solution of each level. The counter "moves" is the number of moves in all solutions.
 void solve_all_levels(benchmark::State& state) {
     size_t moves = 0;
     for (auto _ : state) {
@@ -21,7 +21,7 @@ void solve_all_levels(benchmark::State& state) {
 }
 BENCHMARK(solve_all_levels)->Unit(benchmark::kMillisecond);
 
-// Measures computing where the sunlight goes on the board of the last level.
+// Measures computing the path of the sunlight over the board of the last level.
 void trace_light(benchmark::State& state) {
     const sunbeam::Board board = sunbeam::parse_board(sunbeam::LEVELS[LAST_LEVEL].plan);
     sunbeam::Light light;
@@ -34,7 +34,7 @@ BENCHMARK(trace_light)->Unit(benchmark::kNanosecond);
 
 void let_light_spread(Run&) {}
 
-// Holds the light back, so that it is still spreading in every frame.
+// Keeps the light from spreading farther than seven cells. So in every frame, it is drawn as spreading light.
 void keep_light_spreading(Run& run) {
     constexpr double CELLS_FROM_SUN = 7;
     static_cast<sunbeam::SunbeamRun&>(run).light_reach = CELLS_FROM_SUN;

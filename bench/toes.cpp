@@ -1,4 +1,4 @@
-// Measures the game "toes". The frames are from the last level.
+// Measures the mini-game "toes". The frames are from the last level.
 #include "games/toes/rules.h"
 
 #include "game.h"
@@ -16,23 +16,24 @@ BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit
 void frame(benchmark::State& state) { measure_frames(state, GAME_toes, level_with_bot(LAST_LEVEL)); }
 BENCHMARK(frame)->Unit(benchmark::kMicrosecond);
 
-// Keeps a foot or a hand out of the bed at each of the four places.
-void fill_all_places(Run& any_run) {
+// Makes a foot or a hand come out of the bed at each of the four places where none is out.
+void fill_empty_places(Run& any_run) {
     auto& run = static_cast<ToesRun&>(any_run);
     for (int lane = 0; lane < int(std::size(toes::LANES)); lane++) {
         const bool is_taken = std::ranges::count(run.targets, lane, &Target::lane) > 0;
         if (is_taken) continue;
-        run.bring_out(toes::LANES[lane].is_for_arm() ? Target::arm : Target::toes, lane);
+        const Target::Kind kind = toes::LANES[lane].is_for_arm() ? Target::arm : Target::toes;
+        run.bring_out(kind, lane);
     }
 }
 
 void frame_with_all_targets(benchmark::State& state) {
-    measure_frames(state, GAME_toes, {.level_index = LAST_LEVEL}, fill_all_places);
+    measure_frames(state, GAME_toes, {.level_index = LAST_LEVEL}, fill_empty_places);
 }
 BENCHMARK(frame_with_all_targets)->Unit(benchmark::kMicrosecond);
 
 void rendered_frame_with_all_targets(benchmark::State& state) {
-    measure_rendered_frames(state, GAME_toes, {.level_index = LAST_LEVEL}, fill_all_places);
+    measure_rendered_frames(state, GAME_toes, {.level_index = LAST_LEVEL}, fill_empty_places);
 }
 BENCHMARK(rendered_frame_with_all_targets)->Unit(benchmark::kMicrosecond)->Iterations(300);
 

@@ -1,4 +1,4 @@
-// Measures Vazer Avuv while the built-in player plays the first level, or the last one, which is dark.
+// Measures the mini-game Vazer Avuv while the built-in player plays the first level or the last one, which is dark.
 #include "games/vazer_avuv/rules.h"
 
 #include "game.h"

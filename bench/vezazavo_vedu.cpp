@@ -1,5 +1,5 @@
-// Measures the game "vezazavo_vedu" while the built-in player plays. The frames are from the last level, which is the
-// most expensive one: it has six racers, wind and many beads.
+// Measures the mini-game "vezazavo_vedu" while the built-in player plays. The frames are from the last level, which is
+// the most expensive one: it has six racing raindrops, wind, and many small drops that stick to the window.
 #include "games/vezazavo_vedu/rules.h"
 
 #include "game.h"
@@ -14,7 +14,7 @@ using vezazavo_vedu::RaindropRun;
 void play_level(benchmark::State& state) { measure_level<RaindropRun>(state); }
 BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-// Measures only the mist on the window: wiping it where the drops run, and copying it to the GPU.
+// Measures only the mist on the window: wiping the mist where the raindrops run, and copying it to the GPU.
 void update_mist(benchmark::State& state) {
     if (!open_window({.w = 1080, .h = 1920, .offscreen = true})) return state.SkipWithError("no window");
     RaindropRun run({.level_index = LAST_LEVEL, .hosted = true, .demo = true, .seed = 7});

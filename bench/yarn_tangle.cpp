@@ -1,5 +1,5 @@
-// Measures Daru Zadede: making puzzles, finding the move for a hint, playing whole levels without drawing, and frames
-// of the last level.
+// Measures the mini-game Daru Zadede: making puzzles, finding the move for a hint, playing whole levels without
+// drawing, and frames of the last level.
 #include "games/yarn_tangle/rules.h"
 
 #include "game.h"
@@ -16,9 +16,9 @@ void make_puzzle(benchmark::State& state) {
 }
 BENCHMARK(make_puzzle)->ArgName("level")->DenseRange(FIRST_LEVEL, LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-// Measures finding the move that a hint shows at the start of a level.
+// Measures finding the move that a hint shows if the player asks for it at the start of a level.
 void find_hint(benchmark::State& state) {
-    constexpr double MIN_DISTANCE = yarn_tangle::MIN_KNOT_DISTANCE + 4;  // as the game's own hints use it
+    constexpr double MIN_DISTANCE = yarn_tangle::MIN_KNOT_DISTANCE + 4;  // between knots, as for real hints
     const YarnRun run({.level_index = int(state.range(0))});
     for (auto _ : state) {
         const yarn_tangle::KnotMove move = yarn_tangle::best_move(run.puzzle, run.knot_positions, run.knot_area(),
@@ -31,11 +31,11 @@ BENCHMARK(find_hint)->ArgName("level")->DenseRange(FIRST_LEVEL, LAST_LEVEL)->Uni
 void play_level(benchmark::State& state) { measure_level<YarnRun>(state); }
 BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMillisecond);
 
-// ---- frames: strands at rest are drawn from a cache, and moving strands are drawn anew in every frame ----
+// ---- frames; strands at rest are drawn from a cache, but moving strands are painted anew in every frame ----
 
 void leave_yarn_alone(Run&) {}
 
-// Makes a finger pick up the first knot and drag it round in a circle. Only the strands of this knot move.
+// Makes a finger pick up the first knot and drag it in a circle. Only the strands that end in this knot move.
 void drag_knot_in_circle(Run& any_run) {
     constexpr int FINGER = 1;
     constexpr double RADIUS = 100;
@@ -51,10 +51,11 @@ void swing_all_strands(Run& run) {
     for (yarn_tangle::StrandMotion& strand : static_cast<YarnRun&>(run).strand_motions) strand.swing = 1;
 }
 
-// Keeps the closing scene at a moment at which the yarn winds itself up and fades out.
+// Wins the level, and stops the closing scene at a moment when the yarn winds itself up into a ball and fades out.
 void keep_winding_up(Run& run) {
+    constexpr double PARTLY_WOUND_UP = 0.8;  // seconds since the win
     if (run.phase == Run::Phase::play) run.win_now();
-    run.end_t = 0.8;
+    run.end_t = PARTLY_WOUND_UP;
 }
 
 void frame(benchmark::State& state, const KeepScene& keep_scene) {

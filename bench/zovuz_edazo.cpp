@@ -1,5 +1,5 @@
-// Measures the game "zovuz_edazo". The frames are from the last level. In some of them the built-in player plays, and
-// in the others, the shards of a vase fly about.
+// Measures the mini-game "zovuz_edazo". The frames are from the last level. In one scene, the built-in player plays. In
+// the other scene, a vase breaks again and again, and its shards fly about.
 #include "games/zovuz_edazo/game.h"
 
 #include "game.h"
@@ -14,23 +14,34 @@ using zovuz_edazo::Thing;
 void play_level(benchmark::State& state) { measure_level<ShelfRun>(state); }
 BENCHMARK(play_level)->ArgName("level")->Arg(FIRST_LEVEL)->Arg(LAST_LEVEL)->Unit(benchmark::kMicrosecond);
 
-// Moves the vase to a place just above the floor, and makes it fall from there. It keeps its present speed.
+// Puts a whole vase just above the floor, and makes it fall. Doesn't change its speed.
 void drop_vase(ShelfRun& run) {
+    constexpr Vec2 ABOVE_FLOOR{200, zovuz_edazo::GROUND_Y - 20};
     Thing& vase = *std::ranges::find(run.things, Item::vase, &Thing::item);
     vase.state = Thing::falling;
     vase.is_down = false;
-    vase.at = {200, 560};
+    vase.at = ABOVE_FLOOR;
 }
 
-// Breaks the vase again whenever its shards are gone. Until it breaks, it is dropped from the same place before each
-// frame. That takes half a second, because the vase has to fall fast enough to reach the floor within a frame. The
-// clock and the strikes are reset, so that the level doesn't end.
-void keep_breaking_vase(Run& any_run) {
-    auto& run = static_cast<ShelfRun&>(any_run);
-    if (run.shards.particles.empty()) drop_vase(run);
+// Resets the clock and the number of times that the Fip was caught.
+void keep_level_from_ending(ShelfRun& run) {
     run.play_t = 0;
     run.strikes = 0;
-    run.fip.swat_left = 0.2;  // the Fip's paw stays stretched out
+}
+
+void keep_paw_stretched_out(ShelfRun& run) {
+    constexpr double SECONDS_UNTIL_NEXT_PUSH = 0.2;  // the Fip is in the middle of a push
+    run.fip.swat_left = SECONDS_UNTIL_NEXT_PUSH;
+}
+
+// Breaks the vase again whenever its shards are gone. For half a second, each frame then drops the vase from the same
+// height, but at a higher speed. In the end, it is fast enough to reach the floor within one frame, and breaks.
+void keep_breaking_vase(Run& any_run) {
+    auto& run = static_cast<ShelfRun&>(any_run);
+    const bool are_shards_gone = run.shards.particles.empty();
+    if (are_shards_gone) drop_vase(run);
+    keep_level_from_ending(run);
+    keep_paw_stretched_out(run);
 }
 
 void frame(benchmark::State& state) { measure_frames(state, GAME_zovuz_edazo, level_with_bot(LAST_LEVEL)); }
