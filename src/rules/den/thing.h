@@ -28,7 +28,19 @@ struct Unlock {
 
 // How the Fip uses a thing.
 struct Use {
-    enum class Kind : uint8_t { sleep, eat, drink, bat, knead, hide, scratch, watch, sniff, perch, tv };
+    enum class Kind : uint8_t {
+        sleep,    // lies down on a bed
+        eat,
+        drink,
+        bat,      // plays with a toy
+        knead,    // treads a rug with its paws
+        hide,     // gets into a cardboard box
+        scratch,  // sharpens its claws on a post
+        watch,    // looks out of a window
+        sniff,
+        perch,    // climbs a cat tree
+        tv,       // watches a screen
+    };
     Kind kind;
     Need need;       // the need that the use raises
     double gain;     // points by which the need rises if the player asked for the use; see use_gain()

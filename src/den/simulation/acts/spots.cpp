@@ -17,9 +17,24 @@ constexpr SpotRow TREE_SPOTS[] = {
 constexpr SpotRow BOX_SPOTS[] = {
     {Spot::inside, {0, 0}}, {Spot::peek, {0, -6}}, {Spot::duck, {0, 24}}, {Spot::rim, {0, -6}},
 };
+
+// Things that the Fip climbs, or gets into.
+constexpr struct {
+    ThingId id;
+    std::span<const SpotRow> spots;
+} THINGS_WITH_SPOTS[] = {
+    {"cat_tree", TREE_SPOTS},
+    {"box_cardboard", BOX_SPOTS},
+};
+static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
+    const std::optional<Use>& use = catalogue_row(id).use;
+    const bool needs_spots = use && (use->kind == Use::Kind::perch || use->kind == Use::Kind::hide);
+    return !needs_spots || std::ranges::any_of(THINGS_WITH_SPOTS, [&](const auto& row) { return row.id == id; });
+}), "a thing that the Fip climbs or hides in needs its spots in THINGS_WITH_SPOTS");
+
 constexpr double BOX_EDGE = 3;  // units from the seat down to the edge of the box, which hides everything below
 
-// The height of a bed's rim above the place to sleep, in units.
+// The height of a bed's rim above the place to sleep, in units. Most beds have a normal rim.
 constexpr double NORMAL_RIM = 10;
 constexpr struct {
     ThingId id;
@@ -67,8 +82,8 @@ Act act_for_thing(ThingId id) {
 }
 
 std::optional<Vec2> spot_offset(ThingId id, Spot::Kind kind) {
-    if (id == "cat_tree") return find_spot_offset(TREE_SPOTS, kind);
-    if (id == "box_cardboard") return find_spot_offset(BOX_SPOTS, kind);
+    for (const auto& row : THINGS_WITH_SPOTS)
+        if (row.id == id) return find_spot_offset(row.spots, kind);
     const bool is_bed = id->use && id->use->kind == Use::Kind::sleep;
     if (!is_bed) return {};
     if (kind == Spot::rim) return Vec2{0, -rim_height(id)};
