@@ -67,9 +67,9 @@ struct StarRun : Run {
     void update_play(double) override {
         if (play_t > TIME_LIMIT) finish({.won = false, .stars = 0, .biscuits = hits});
     }
-    // Called in each step of the closing scene.
+    // Called in each step of the closing scene. If a game doesn't play a sound of its own, the play page plays one.
     void update_ending(double) override {
-        if (reaches_moment(0.2)) play_ending_sound("win");
+        if (!lost() && reaches_moment(0.2)) play_ending_sound("win");
     }
     int quit_biscuits() const override { return hits; }
 
@@ -95,7 +95,8 @@ inline const SoundTable SOUNDS = {
 
 // ---- drawing ----
 
-// Draws the state of the rules, which is in `run`, and doesn't change it.
+// Draws the state of the rules, which is in `run`, and doesn't change it. Most games also draw an opening card and a quit
+// button (games/common/cards.h), and the effects that the rules have added (art/effects.h).
 struct StarGame : GameOf<StarRun> {
     using GameOf::GameOf;
 

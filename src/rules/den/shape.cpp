@@ -18,7 +18,8 @@ struct Shape {
     std::optional<BowlOpening> opening = {};
 };
 
-// Things without a row have no height, seat, light or opening.
+// Things without a row have no height, seat, light or opening. The height is measured from the back edge of the thing's
+// cells, seats and openings from the middle of their front edge.
 static constexpr Shape ROWS[] = {
     // id, height, seat
     {"bed_basket",            12, Vec2{0, -27}},
