@@ -95,8 +95,8 @@ inline const SoundTable SOUNDS = {
 
 // ---- drawing ----
 
-// Draws the state of the rules, which is in `run`, and doesn't change it. Most games also draw an opening card and a quit
-// button (games/common/cards.h), and the effects that the rules have added (art/effects.h).
+// Draws the state of the rules, which is in `run`, and doesn't change it. Most games also draw an opening card and a
+// quit button (games/common/cards.h), and the effects that the rules have added (art/effects.h).
 struct StarGame : GameOf<StarRun> {
     using GameOf::GameOf;
 
