@@ -6,6 +6,7 @@ namespace tuft::basket_case {
 
 static constexpr double GROUND_Y = 716;  // y of the light on the floor
 
+// The light between the human's eyes and the floor.
 struct Beam {
     Vec2 eyes;
     double x;           // middle of the light on the floor

@@ -14,6 +14,7 @@ static constexpr double SUSPICION_FADE = 0.8;                       // suspicion
 // How long the chores take, in seconds.
 static constexpr double UNLOAD_SECONDS = 2.4, GATHER_SECONDS = 1.2, DROP_SECONDS = 0.6;
 static constexpr double ANNOUNCE_SECONDS = 1.5, RUMMAGE_SECONDS = 1.3;
+static constexpr double SUDDEN_WARNING_SECONDS = 0.35;  // instead of Level::warning_seconds
 
 void BasketRun::say(std::string_view words, double seconds) {
     human.speech = words;
@@ -26,7 +27,7 @@ void BasketRun::plan_look_and_chores() {
     const double chance = random();
     const bool is_sudden = random() < level.sudden_look_chance;
     if (is_sudden) counts.sudden_looks++;
-    const double warning_seconds = is_sudden ? 0.35 : level.warning_seconds;
+    const double warning_seconds = is_sudden ? SUDDEN_WARNING_SECONDS : level.warning_seconds;
     human.next_chores.push_back({.task = Task::hum, .seconds = warning_seconds, .is_sudden = is_sudden});
     human.next_chores.push_back({.task = Task::look, .seconds = random_between(level.look_seconds)});
     plan_chores(chance);
@@ -36,7 +37,8 @@ void BasketRun::plan_look_and_chores() {
 // search, dropping washing, and a mere walk. A load in the dryer comes before all of them.
 void BasketRun::plan_chores(double chance) {
     constexpr double DROP_CHANCE = 0.35;
-    const bool is_load_ready = !dryer_times_.empty() && dryer_times_.front() <= play_t + 2;
+    constexpr double SECONDS_UNTIL_CHORES = 2;  // approximate time that the look round before these chores takes
+    const bool is_load_ready = !dryer_times_.empty() && dryer_times_.front() <= play_t + SECONDS_UNTIL_CHORES;
     if (is_load_ready) {
         plan_dryer_load();
     } else if (spots.size() > 1 && chance < level.search_chance) {
