@@ -127,7 +127,7 @@ static void kneading(Ctx& c, const LullabyRun& run, const RepeatedBar& bar) {
     draw_finger_press(c, FINGER, {.t = since_tap}, 1.3);
 }
 
-// Draws the human, which rolls from side to side under a startled Fip, and a finger that is crossed out.
+// Draws the human, who rolls from side to side under a startled Fip, and a finger that is crossed out.
 static void rolling_over(Ctx& c, const LullabyRun& run, double t) {
     constexpr Vec2 HEAD = PAWS + Vec2{-30, -34};
     const double roll = std::sin(2.2 * t);  // −1 (left) to 1 (right)
