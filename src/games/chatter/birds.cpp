@@ -1,5 +1,5 @@
-// The birds. One painter draws all nine kinds. Unless a comment says otherwise, coordinates are in a bird's own units:
-// it looks to the right, and the origin is the middle of its body.
+// The birds. One painter draws all nine kinds. Unless a comment says otherwise, coordinates are in a bird's own units.
+// The bird looks to the right, and the origin is the middle of its body.
 #include <algorithm>
 
 #include "base/hash.h"

@@ -64,9 +64,9 @@ static void visit_dots(Ctx& c, const ChatterRun& run, double y) {
     const double gap = std::min(20.0, 150 / std::max(1.0, double(visits) - 1));
     for (size_t i = 0; i < visits; i++) {
         const Vec2 at = {106 + gap * double(i), y};
-        if (i >= run.left_as_friend.size()) {
+        if (i >= run.became_friend.size()) {
             fill_disc(c, INK.with_alpha(0.14f), at, 3.6);
-        } else if (run.left_as_friend[i]) {
+        } else if (run.became_friend[i]) {
             cel_disc(c, at, 5.2, PALETTE.butter, 1.2);
         } else {
             ring(c, PALETTE.plum.with_alpha(0.45f), 1.6, at, 4.2);
@@ -189,7 +189,8 @@ void draw_cards(Ctx& c, const ChatterRun& run) {
                              .draw_without_icons = [&](Ctx& c) { three_singers(c, run); },
                              .level_marks_y = -56});
     if (!run.ending) return;
-    static constexpr std::string_view TITLES[] = {"Good watching!", "New friends!", "Lovely chatter!", "Bird whisperer!"};
+    static constexpr std::string_view TITLES[] = {  // by stars
+        "Good watching!", "New friends!", "Lovely chatter!", "Bird whisperer!"};
     const std::string_view title = run.ending->quit ? "See you soon!" : TITLES[run.ending->stars];
     draw_end_card(c, run, {.title = title, .centre = {200, 270}});
 }

@@ -2,6 +2,8 @@
 // short call. The player answers by tapping the bird in the same rhythm, each time a closing ring reaches it. After
 // enough successful talks, the bird becomes a friend, and the player gets its sticker.
 //
+// Magpies also tease: they add a false beat with a dashed ring, which the player must not answer.
+//
 // Mistimed taps make the Fip eager. After several of them it thumps on the glass, which scares all birds away for a
 // while. In some levels, a squirrel occupies the feeder until the player taps it three times.
 //
@@ -33,7 +35,7 @@ struct Flight {
 };
 
 struct Bird {
-    // The order matters: see is_in_garden() and is_friend().
+    // is_in_garden(), is_friend() and can_be_tapped() rely on this order.
     enum State : uint8_t {
         // ---- a visitor ----
         arrives,
@@ -82,13 +84,13 @@ struct Bird {
     bool can_be_tapped() const { return state > arrives && is_in_garden(); }
     Vec2 middle() const { return at - Vec2{0, 9 * BIRD_SCALE * traits().size}; }
     Vec2 above_head() const { return at - Vec2{0, 16 * BIRD_SCALE * traits().size + 12}; }
-    // Returns the radius of the ring around it that shows when to tap.
+    // Returns the radius of the dashed ring around the bird. The player should tap when a closing ring reaches it.
     double ring_radius() const { return 24 * traits().size + 4; }
 };
 
 // A bird's call and the player's answer.
 struct Talk {
-    // A moment at which the player should tap. During a tease, the player must not tap.
+    // A moment at which the player should tap, or must not tap if it is a tease.
     struct Beat {
         enum Answer : uint8_t {
             open,    // not decided yet
@@ -98,8 +100,8 @@ struct Talk {
             fooled,  // the player answered a tease
         };
         double time;
-        bool tease = false;
-        bool tease_sounded = false;  // whether the sound of the tease has been played
+        bool is_tease = false;
+        bool has_tease_sounded = false;  // whether the sound of the tease has been played
         Answer answer = open;
     };
     int number;                      // 1 for the first talk of the run
@@ -120,11 +122,12 @@ struct Squirrel {
     } state = runs;
     Vec2 at;                 // position of the feet
     double state_t = 0;      // seconds since the state began
-    int taps = 0;            // number of taps so far
+    int taps = 0;            // number of times that the player has tapped the squirrel
     double puff = 0;         // how much its tail is puffed up, 0 to 1
     double angle = 0;        // rotation in radians while it climbs
 
     static constexpr Vec2 EATS_AT = {HOOK.x + 26, FEEDER_FOOT - 4};
+    static constexpr double CLIMB_UP_SECONDS = 0.45;  // when it flees, it first climbs from the feeder to the branch
     void set_state(State new_state) {
         state = new_state;
         state_t = 0;
@@ -187,20 +190,21 @@ public:
     const std::vector<Visitor> book;   // the kinds in the sticker book, in the order of `stickers`
     Stickers stickers;
     std::vector<Bird> birds;
-    size_t arrived = 0;                // number of the level's visits that have begun
+    size_t visits_begun = 0;           // number of the level's visits that have begun
     std::optional<Talk> talk;          // empty between two talks
     std::optional<Squirrel> squirrel;
     Fip fip;
     std::vector<Ring> rings;
     std::vector<Guest> guests;
-    std::vector<bool> left_as_friend;  // whether each bird became a friend, in the order in which this was decided
+    std::vector<bool> became_friend;   // for each bird that became a friend or left for good: whether it is a friend
     int streak = 0, best_streak = 0;   // numbers of correct answers in a row
     int hits = 0, misses = 0;          // numbers of answered and missed beats
     double eagerness = 0;              // number of recent mistimed taps; it slowly falls back to 0
     int mistimed_taps = 0;             // number of mistimed taps in the whole level
     int thumps = 0;                    // number of times that the Fip has thumped on the glass
-    int shooed = 0;                    // number of squirrels that the player has driven away
+    int squirrels_shooed = 0;          // number of squirrels that the player has driven away
 
+    // Returns how many birds have become friends.
     int friends() const;
     int stars() const { return stars_for(level, friends(), best_streak); }
     // Returns the bird that takes part in the current talk, or null if there is no talk.
@@ -264,7 +268,7 @@ private:
     const Bird* watched_bird() const;
     void chatter_at(double x);
     void face(double x);
-    // Responds to a tap at the wrong time. `fooled` means that a tease has caused it.
+    // Responds to a tap at the wrong time. `fooled` means that the player has answered a tease.
     void count_mistimed_tap(Bird& bird, bool fooled);
     void thump_on_glass(Bird& tapped);
     void frighten(Bird& bird);
@@ -291,12 +295,13 @@ private:
     double until_arrival_ = 0.6;      // seconds until the next bird may arrive
     double until_talk_ = 0.4;         // seconds until the next talk may begin
     double until_calming_ = 0;        // seconds until the Fip's eagerness begins to fall
-    size_t squirrels_ = 0;            // number of squirrels that have appeared so far
+    size_t squirrels_arrived_ = 0;    // number of squirrels that have appeared so far
     bool last_word_was_above_ = false;  // whether the Fip's last word appeared above its head, not beside it
 
     // ---- the built-in player ----
-    std::pair<int, size_t> bot_last_beat_ = {};  // number of the talk and index of the beat that it answered last
-    double bot_tapped_squirrel_at_ = -9;         // time of its last tap on a squirrel, on the clock `t`
+    // The beat that the built-in player answered last: the number of its talk, and its index there.
+    std::pair<int, size_t> bot_last_beat_ = {};
+    double bot_tapped_squirrel_at_ = -9;  // time at which the built-in player last tapped a squirrel, on the clock `t`
 };
 
 }  // namespace tuft::chatter

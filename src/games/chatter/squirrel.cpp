@@ -69,7 +69,7 @@ static void tap_dots(Ctx& c, const Squirrel& s) {
 
 void draw_squirrel(Ctx& c, const Squirrel& s, double t) {
     const bool eats = s.state == Squirrel::eats, flees = s.state == Squirrel::flees;
-    const bool runs = s.state == Squirrel::runs || (flees && s.state_t > 0.45);  // it first climbs up when it flees
+    const bool runs = s.state == Squirrel::runs || (flees && s.state_t > Squirrel::CLIMB_UP_SECONDS);
     const double hop = runs ? 4 * std::abs(std::sin(14 * t)) : 0;
     const double tail_speed = eats ? 4 : 9;
     {
