@@ -137,8 +137,9 @@ static void noise_bar(Ctx& c, const NightRun& run) {
 void draw_display(Ctx& c, const NightRun& run) {
     draw_quit_button(c, run);
     const auto kept = c.scoped_save();
-    const double x = run.options.hosted ? -23 : 0;  // hosted games have no quit button, so the cards are centred
-    c.translate(x, run.fit.hud_top);
+    // If the host shows the quit button, there is none on the left, so the cards move to the middle.
+    const double offset_x = run.options.hosted ? -23 : 0;
+    c.translate(offset_x, run.fit.hud_top);
     progress_card(c, run);
     c.draw_cached(hash_of("night human's card"), [&] { draw_card(c, {258, 4, 134, 86}, 18); });
     human_in_bed(c, run);
@@ -282,7 +283,7 @@ static void lesson(Ctx& c, const NightRun& run) {
 
 // ---- the cards ----
 
-// Draws a moon and two letters z for a lost level, because the night isn't over yet.
+// Draws a moon and two letters z, for the card of a lost level.
 static void moon_and_zs(Ctx& c) {
     fill_disc(c, "#F7DC92", {-14, -24}, 23);
     fill_disc(c, PALETTE.cream, {-5, -31}, 20);

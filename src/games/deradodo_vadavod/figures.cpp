@@ -63,7 +63,7 @@ FipOptions fip_options(const NightRun& run) {
         case State::running: set_moving_pose(options, fip); break;
         case State::human_woke: {
             set_moving_pose(options, fip);
-            const bool has_sneaked_away = run.state_t >= Retreat::CROUCH;
+            const bool has_sneaked_away = run.state_t >= Retreat::CROUCHES_AT;
             if (has_sneaked_away) {
                 options.pose = FipPose::crouch;
                 options.tail = FipTail::puff;

@@ -242,7 +242,7 @@ static void foreground_leaves(Ctx& c) {
 void draw_foreground(Ctx& c, const NightRun& run) {
     constexpr double SPACING = 520;
     constexpr double SPEED = 1.35;  // as a multiple of the hall's speed
-    constexpr int FIRST = 2;        // none near the front door, where the tutorial shows a finger
+    constexpr int FIRST = 2;        // there are no shapes near the front door, where the tutorial shows a finger
     const Rect& view = run.fit.view;
     const double scrolled = SPEED * run.camera_x;
     const int first_in_view = int(std::floor((scrolled + view.x - 300) / SPACING));

@@ -7,7 +7,7 @@
 
 namespace tuft::deradodo_vadavod {
 
-static constexpr double NEAR_HUMAN_FACTOR = 1.8;  // for the amount of noise below the human's bed
+static constexpr double NEAR_HUMAN_FACTOR = 1.8;  // how much more a noise counts if it is made below the human's bed
 
 // ---- animation; it doesn't affect play ----
 
@@ -46,8 +46,8 @@ void NightRun::animate_things(double dt) {
 void NightRun::hit_things() {
     for (Thing& thing : hall.things) {
         const bool is_ahead = thing.x0 > fip.front() + 4, is_passed = thing.x1 < fip.back() - 4;
-        const bool has_woken_human = state != State::running;  // by hitting the thing before this one
-        if (is_ahead || has_woken_human) return;               // all following things are still farther ahead
+        const bool has_woken_human = state != State::running;  // the Fip did so by hitting the thing before this one
+        if (is_ahead || has_woken_human) return;               // if this thing is ahead, so are all following ones
         if (thing.was_hit || is_passed || !hits(thing)) continue;
         if (thing.kind == Thing::board) make_creak(thing, false);
         else knock(thing);
@@ -148,7 +148,7 @@ void NightRun::wake_human() {
     if (phase != Phase::play || state != State::running) return;
     set_state(State::human_woke);
     is_leap_held_ = in_tutorial = false;
-    fip.leap_wish_left = 0;
+    fip.early_tap_left = 0;
     play_sound("hmm");
     after(0.7, [this] { play_sound("fail"); });
 }
