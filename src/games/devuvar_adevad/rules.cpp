@@ -83,7 +83,8 @@ void FeatherRun::end_level() {
     if (phase == Phase::end) return;
     const bool won = caught >= level.goal;
     const int stars = won ? 1 + (misses == 0) + has_full_ride : 0;
-    const int biscuits = won ? biscuits_earned + 3 * stars : biscuits_earned / 2;
+    constexpr int BISCUITS_PER_STAR = 3;
+    const int biscuits = won ? biscuits_earned + BISCUITS_PER_STAR * stars : biscuits_earned / 2;
     fip.ride.reset();
     effects.words_are_frozen = true;
     play_ending_sound(won ? "win" : "caught");
@@ -191,7 +192,8 @@ void FeatherRun::play_bot_on_ground(const Feather* target) {
         else if (target) bot_press({x_below_target, BOT_FINGER_Y});
         return;
     }
-    if (bot_holds_ > 300) {  // too long without a leap, so start again
+    constexpr int MAX_HOLD_FRAMES = 300;
+    if (bot_holds_ > MAX_HOLD_FRAMES) {  // the Fip hasn't leapt for too long, so lift the finger and start again
         bot_lift();
         bot_wait_ = 10;
         return;
