@@ -11,7 +11,7 @@ namespace tuft::basket_case {
 // ---- the display ----
 
 // Draws a heart for each of the level's lives. A heart is filled each time the human finds the Fip.
-static void find_hearts(Ctx& c, const BasketRun& run) {
+static void life_hearts(Ctx& c, const BasketRun& run) {
     for (int i = 0; i < run.level.lives; i++) {
         const bool is_filled = i < run.times_found;
         c.fillStyle = is_filled ? PALETTE.rose_deep : INK.with_alpha(0.13f);
@@ -45,7 +45,7 @@ static void sock_dots(Ctx& c, const BasketRun& run) {
 
 static void score_card(Ctx& c, const BasketRun& run, int stars) {
     draw_card(c, {60, 2, 270, 44}, 22);
-    find_hearts(c, run);
+    life_hearts(c, run);
     sock_dots(c, run);
     draw_star_row(c, {299, 24}, 18, 7.4, {stars > 0, stars > 1, stars > 2});
 }

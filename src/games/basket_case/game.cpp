@@ -95,7 +95,8 @@ private:
         constexpr double SPEED = 12;  // per second
         const bool is_waiting_for_towel = run.finale && !run.finale->has_popped_out();
         const bool is_hiding = run.is_ducked() || is_waiting_for_towel;
-        // A Fip that ducks starts below the full height, so that the player sees at once that the touch has worked.
+        // When the Fip ducks, show it at no more than 60 % of its height from the first frame on, so that the player
+        // sees at once that the touch has worked.
         const double max_up = run.is_ducked() ? 0.6 : 1;
         fip_up_ = std::clamp(fip_up_ + (is_hiding ? -SPEED : SPEED) * dt, 0.0, max_up);
     }

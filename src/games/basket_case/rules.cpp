@@ -199,7 +199,8 @@ void BasketRun::fail_now() {
 
 // ---- the built-in player ----
 //
-// It ducks as soon as the human hums, runs away from a spot that will be searched, and steals socks in between.
+// The built-in player makes the Fip duck as soon as the human hums, and makes it run away from a spot that the human
+// will search. In between, it makes the Fip steal socks.
 
 static constexpr int BOT_FINGER = 9;
 static constexpr Vec2 BOT_RESTING_PLACE = {200, 250};  // away from all socks and spots

@@ -1,9 +1,11 @@
 // The rules of the laundry game. The Fip hides in the warm washing and steals socks, while its human does the laundry
-// and looks round for it again and again. The player wins by lasting until the time is up.
+// and looks round for it again and again. The player wins if the time runs out before the human has found the Fip three
+// times.
 //
-// A finger that stays down keeps the Fip ducked. A swipe makes it run to the next spot, and a tap on a sock makes it
-// steal the sock. While the human sees the Fip, their suspicion rises, until they have found it. Being found three
-// times ends the level. In the closing scene the human finds the Fip anyway, and wraps it in a towel.
+// The room has one to three *spots*, in which the Fip can hide. While the player holds a finger down, the Fip stays
+// ducked in its spot. A swipe makes it run to the next spot, and a tap on a sock makes it steal the sock. While the
+// human sees the Fip, their suspicion rises, until they have found it. In the closing scene, the human finds the Fip in
+// any case, and wraps it in a towel.
 //
 // All positions are in stage units, 400 wide and 760 high; y points down.
 #pragma once

@@ -100,7 +100,7 @@ void BasketRun::release(const StageTouch& touch, bool /*cancelled*/) {
 
 // ---- running and stealing ----
 
-// Turns the Fip to the left or right, toward `x`. Does nothing if the Fip is almost there.
+// Turns the Fip to the left or right, toward `x`. Does nothing if the Fip is almost at `x`.
 void BasketRun::face(double x) {
     constexpr double MIN_DISTANCE = 14;
     if (std::abs(x - fip_x()) >= MIN_DISTANCE) fip.turn.face(x > fip_x() ? 1 : -1);

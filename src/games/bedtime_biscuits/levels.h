@@ -23,8 +23,8 @@ struct Level {
     double beats_per_minute;
     int beats_per_bar;
     int bar_count;
-    double perfect_window;               // largest error in time with which a knead is still perfect, in seconds
-    double good_window;                  // largest error in time with which a knead still counts, in seconds
+    double perfect_window;               // seconds by which a perfect knead can be early or late
+    double good_window;                  // seconds by which a good knead can be early or late
     // The rhythms of the bars, one after another, beginning with bar 1. They repeat until the song ends. A rhythm has a
     // letter for each beat: "x" for a knead, "d" for two kneads, "." for none.
     StaticVector<std::string_view> rhythms;

@@ -93,7 +93,7 @@ public:
     double accuracy() const;
     // Returns whether the closing scene is shown, in which human and Fip fall asleep. There is none after quitting.
     bool is_bedtime() const { return ending && !ending->quit; }
-    // Returns how far the human lifts the Fip while it rolls over, in units.
+    // Returns how far the human lifts the Fip by rolling over, in units.
     double fip_lift() const { return 12 * human.heave(); }
     // Returns how dark the room is, 0 to 1. The lamp goes out in the closing scene.
     double darkness() const;

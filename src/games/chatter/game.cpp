@@ -30,7 +30,7 @@ static void add_bird_voices(SoundTable& sounds) {
                                 Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .end_hz = 4200}};
     sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .end_hz = 290},
                              Tone{.hz = 495, .seconds = 0.2, .volume = 0.012},
-                             // an octave higher, because phone speakers can't play low notes
+                             // The same note an octave higher, because phone speakers can't play low notes.
                              Tone{.hz = 660, .seconds = 0.32, .volume = 0.03, .end_hz = 580}};
     sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .low_cut_hz = 2400},
                              Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .end_hz = 700},

@@ -32,8 +32,8 @@ struct BirdKind {
     Charm charm;
     Colour body, breast, head, wing, beak;
     Tail tail = Tail::plain;
-    // Some birds add a tease to the beats that the player has to answer: a false beat, which the player must not answer.
-    // This is its time, in beats after the first one. 0 if the bird doesn't tease.
+    // Some birds add a tease to the beats that the player has to answer: a false beat, which the player must not
+    // answer. This is the time of the tease, in beats after the first one. 0 if the bird doesn't tease.
     double beats_until_tease = 0;
 };
 

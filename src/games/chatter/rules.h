@@ -27,7 +27,7 @@ inline constexpr double BIRD_SCALE = 2.6;
 // A bird's flight along a quadratic Bézier curve.
 struct Flight {
     Vec2 from, control, to;
-    double began;    // time at which it began
+    double began;    // time at which the flight began
     double seconds;  // length of the flight
 
     // Returns the position at the time `now`.
@@ -60,25 +60,25 @@ struct Bird {
     State state = arrives;
     double state_began = 0;        // time at which the state began
     Vec2 at = {};                  // position of the feet
-    int dir = 1;                   // 1 if it looks to the right, −1 to the left
+    int dir = 1;                   // 1 if the bird looks to the right, −1 to the left
     const Perch* perch = nullptr;  // the perch on which the bird sits or will land; null if it has none
     Vec2 seat = {};                // position of a new friend's perch; a pigeon struts around this point
     std::optional<Flight> flight = {};
     int good_talks = 0;            // number of successful talks
     int patience = 0;              // number of failed talks until the bird leaves; repeated thumps reduce it, too
 
-    // ---- what it shows ----
-    double sing_left = 0;          // seconds until it closes its beak
-    double peck_left = 0;          // seconds until it stops pecking
-    double flinch = 0;             // how startled it is, 0 to 1
-    double squash = 0;             // how much the landing squashes it, 0 to 1
+    // ---- animation ----
+    double sing_left = 0;          // seconds until the bird closes its beak
+    double peck_left = 0;          // seconds until the bird stops pecking
+    double flinch = 0;             // how startled the bird is, 0 to 1
+    double squash = 0;             // how much the landing squashes the bird, 0 to 1
 
     void set_state(State new_state, double now) {
         state = new_state;
         state_began = now;
     }
     const BirdKind& traits() const { return BIRDS[kind]; }
-    // Returns whether it is a visitor that arrives, sits in the garden or talks.
+    // Returns whether the bird is a visitor that arrives, sits in the garden or talks.
     bool is_in_garden() const { return state <= listens; }
     bool is_friend() const { return state >= flies_to_box && state <= leaves_as_friend; }
     bool can_be_tapped() const { return state > arrives && is_in_garden(); }
@@ -123,8 +123,8 @@ struct Squirrel {
     Vec2 at;                 // position of the feet
     double state_t = 0;      // seconds since the state began
     int taps = 0;            // number of times that the player has tapped the squirrel
-    double puff = 0;         // how much its tail is puffed up, 0 to 1
-    double angle = 0;        // rotation in radians while it climbs
+    double puff = 0;         // how much the squirrel's tail is puffed up, 0 to 1
+    double angle = 0;        // rotation of the climbing squirrel, in radians
 
     static constexpr Vec2 EATS_AT = {HOOK.x + 26, FEEDER_FOOT - 4};
     static constexpr double CLIMB_UP_SECONDS = 0.45;  // when it flees, it first climbs from the feeder to the branch
@@ -141,12 +141,12 @@ struct Squirrel {
 // The Fip on its cushion.
 struct Fip {
     FipTurn turn;
-    double chatter_left = 0;     // seconds until it stops chattering
-    double thump_left = 0;       // seconds until it has finished thumping on the glass
-    double happy_left = 0;       // seconds until it stops looking happy
-    double wiggle_left = 0;      // seconds until it stops wiggling after a mistimed tap
-    double gaze = 0;             // direction in which the Fip looks, from −1 (behind it) to 1 (ahead)
-    double crouch_progress = 0;  // how far it has crouched, 0 to 1
+    double chatter_left = 0;     // seconds until the Fip stops chattering
+    double thump_left = 0;       // seconds until the Fip has finished thumping on the glass
+    double happy_left = 0;       // seconds until the Fip stops looking happy
+    double wiggle_left = 0;      // seconds until the Fip stops wiggling after a mistimed tap
+    double gaze = 0;             // direction in which the Fip's eyes look, from −1 (backward) to 1 (forward)
+    double crouch_progress = 0;  // how far the Fip has crouched, 0 to 1
 };
 
 // A ring that spreads and fades.
@@ -159,7 +159,7 @@ struct Ring {
     Vec2 at;
     double radius;  // radius at the beginning; a thump has two rings with fixed sizes instead
     Colour colour;
-    double t = 0;   // seconds since it appeared
+    double t = 0;   // seconds since the ring appeared
 
     // Returns how long the ring is visible.
     double seconds() const {
@@ -174,11 +174,11 @@ struct Ring {
 // A friend that comes back to sing in the closing scene.
 struct Guest {
     Visitor kind;
-    Vec2 from, at;         // start of its flight, and its present position
-    const Perch* place;    // perch on which it lands
-    double wait;           // seconds from the beginning of the closing scene until it sets out
+    Vec2 from, at;         // start of the guest's flight, and the guest's present position
+    const Perch* place;    // perch on which the guest lands
+    double wait;           // seconds from the beginning of the closing scene until the guest's flight begins
     bool flies = true;
-    double sing_left = 0;  // seconds until it closes its beak
+    double sing_left = 0;  // seconds until the guest closes its beak
 };
 
 class ChatterRun : public Run {

@@ -80,7 +80,7 @@ static void small_duvet(Ctx& c, Colour cloth, double lift) {
     }, cloth, foot - 24, foot, 1.4);
 }
 
-// Draws "?!" if the human is awake, "?" if it nearly wakes, and otherwise two letters z that rise.
+// Draws "?!" if the human is awake, "?" if the human has nearly woken, and otherwise two letters z that rise.
 static void sleep_symbols(Ctx& c, const NightRun& run) {
     const bool is_awake = run.state == State::human_woke;
     c.textAlign = Align::center;

@@ -38,7 +38,7 @@ static void wall_trim(Ctx& c, const Rect& part) {
 static void floorboards(Ctx& c, const Rect& part) {
     c.fillStyle = vertical_gradient(GROUND_Y, part.bottom(), {{0, "#9A7088"}, {0.5f, "#8A6480"}, {1, "#6F5273"}});
     c.fillRect(part.x, GROUND_Y, part.w, part.bottom() - GROUND_Y);
-    double height = 14;  // boards look higher the nearer they are
+    double height = 14;  // height of a board on the screen, which grows toward the viewer
     int row = 0;
     for (double y = GROUND_Y; y < part.bottom(); y += height, height *= 1.2, row++) {
         line(c, "rgba(74,46,80,.4)", 1.3, {{part.x, y}, {part.right(), y}});

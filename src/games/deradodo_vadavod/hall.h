@@ -28,7 +28,7 @@ struct Thing {
 
     Kind kind;
     double x0, x1;      // left and right edge
-    double top, floor;  // y of its upper edge, and of the floor below it
+    double top, floor;  // y of the thing's upper edge, and y of the floor below the thing
     double x;           // middle of the thing; for coats, middle of their first cell
     int variant;        // chooses the colour or shape
 

@@ -49,7 +49,7 @@ struct Fip {
     double fall_speed = 0;          // downward, in units a second; below 0 while the Fip rises
     bool on_ground = true;          // whether the Fip stands on the floor, a stair or a basket
     Thing* basket = nullptr;        // the basket on which the Fip stands, or null
-    double stumble_left = 0;        // seconds until the Fip stops stumbling after a crash; 0 or less if it doesn't
+    double stumble_left = 0;        // seconds until the Fip stops stumbling; 0 or less if it isn't stumbling
     bool is_slinking = false;
     bool is_diving = false;         // whether a swipe has made the Fip drop out of the air
 
@@ -66,7 +66,7 @@ struct Fip {
 
     // ---- animation ----
     int dir = -1;           // side that the Fip faces: −1 the front door, 1 its bed
-    double walk_phase = 0;  // progress of the Fip's steps; a paw touches the ground every PI / 10
+    double walk_phase = 0;  // progress of the Fip's steps; it grows by PI / 10 from one step to the next
     double squash = 0;      // how flat the Fip is, up to 1; below 0 if it is stretched
     // How much lower than `at` the Fip is drawn, in units. After each stair, this fades to 0, so that the Fip seems to
     // run up and down smoothly.
@@ -210,7 +210,7 @@ private:
     void animate_things(double dt);
     void hit_things();
     bool hits(const Thing& thing) const;
-    void knock(Thing& thing);
+    void stumble_over(Thing& thing);
     void kick(Thing& thing);
     void tip_basket(Thing& basket);
     void make_creak(Thing& board, bool has_landed);

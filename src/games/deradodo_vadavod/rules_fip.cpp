@@ -12,7 +12,8 @@ static constexpr double DIVE_SPEED = 950;          // lowest speed of a dive, in
 static constexpr double BED_HOP_DISTANCE = 62;     // distance from the bed at which the Fip hops into it
 static constexpr Colour DUST = "#D6C8EC";
 
-// Returns which share of the way to its target a value moves in `dt` seconds. A higher `rate` is faster.
+// For a value that gradually approaches a target: returns by which share the difference shrinks in `dt` seconds. A
+// higher `rate` is faster.
 static double approach(double rate, double dt) { return 1 - deterministic::exp(-rate * dt); }
 
 // ---- running ----

@@ -17,7 +17,7 @@ static void move_kicked_thing(Thing& thing, double dt) {
     thing.offset += thing.velocity * dt;
     thing.angle += thing.spin * dt;
     thing.velocity.x *= 1 - 1.2 * dt;
-    if (thing.spin == 0) {  // fall over, to lie upright or upside down
+    if (thing.spin == 0) {  // turn the thing until it lies flat, either upright or upside down
         const double nearest_flat_angle = PI * std::round(thing.angle / PI);
         thing.angle += (nearest_flat_angle - thing.angle) * (1 - deterministic::exp(-16 * dt));
     }
@@ -50,7 +50,7 @@ void NightRun::hit_things() {
         if (is_ahead || has_woken_human) return;               // if this thing is ahead, so are all following ones
         if (thing.was_hit || is_passed || !hits(thing)) continue;
         if (thing.kind == Thing::board) make_creak(thing, false);
-        else knock(thing);
+        else stumble_over(thing);
     }
 }
 
@@ -75,7 +75,7 @@ bool NightRun::hits(const Thing& thing) const {
 }
 
 // Makes the Fip stumble over a thing, or run into coats.
-void NightRun::knock(Thing& thing) {
+void NightRun::stumble_over(Thing& thing) {
     const bool is_coats = thing.kind == Thing::coats;
     thing.was_hit = true;
     crashes++;
