@@ -307,7 +307,7 @@ private:
     // ---- rules_human.cpp ----
     Chore random_fold() { return {.task = Task::fold, .seconds = random_between(level.fold_seconds)}; }
     void plan_look_and_chores();
-    void plan_chores(double chance);
+    void plan_chores(double random_choice);
     void plan_walk(Vec2 to) { human.next_chores.push_back({.task = Task::walk, .to = to}); }
     void plan_dryer_load();
     void plan_washing_drop();

@@ -179,7 +179,8 @@ void BasketRun::update_hiding(double dt) {
 void BasketRun::update_nap(double dt) {
     const double previous = fip.nap_left;
     fip.nap_left = std::max(0.0, fip.nap_left - dt);
-    if (std::floor(2 * previous) == std::floor(2 * fip.nap_left)) return;
+    const bool is_same_half_second = std::floor(2 * previous) == std::floor(2 * fip.nap_left);
+    if (is_same_half_second) return;
     effects.add({
         .kind = ParticleKind::text,
         .at = {fip_x() + 22, fip_spot().rim_y - 74 * spot_scale},

@@ -114,6 +114,8 @@ void LullabyRun::emit_praise(bool is_perfect) {
 
 // ---- the built-in player ----
 
+static constexpr int BOT_FINGER = 9;
+
 void LullabyRun::let_bot_knead(double until) {
     for (; next_bot_cue_ < song.cues.size(); next_bot_cue_++) {
         const Cue& cue = song.cues[next_bot_cue_];
@@ -121,7 +123,7 @@ void LullabyRun::let_bot_knead(double until) {
         if (moment >= until) return;
         if (cue.outcome != Cue::open) continue;
         const double seconds_after_step = std::max(0.0, moment - play_t) / driver_time_scale;
-        const StageTouch tap = {.finger = 9, .at = KNEADING_PLACE, .seconds_after_step = seconds_after_step};
+        const StageTouch tap = {.finger = BOT_FINGER, .at = KNEADING_PLACE, .seconds_after_step = seconds_after_step};
         touch(TouchPhase::down, tap);
         touch(TouchPhase::up, tap);
     }
@@ -132,7 +134,7 @@ void LullabyRun::let_bot_knead(double until) {
 void LullabyRun::update_bot(double) {
     if (phase == Phase::play && !bot_delay) bot_delay = 0;
     if (phase != Phase::intro || intro_t < 1.6) return;
-    const StageTouch tap = {.finger = 9, .at = {200, 400}};
+    const StageTouch tap = {.finger = BOT_FINGER, .at = {200, 400}};
     touch(TouchPhase::down, tap);
     touch(TouchPhase::up, tap);
 }

@@ -147,9 +147,9 @@ void ChatterRun::update_guest(Guest& guest, double dt) {
     const double progress = smoothstep(flown);
     const Vec2 arc = {0, 60 * deterministic::sin(PI * progress)};
     guest.at = guest.from + (guest.place->at - guest.from) * progress - arc;
-    guest.flies = flown < 1;
+    guest.is_flying = flown < 1;
     guest.sing_left = std::max(0.0, guest.sing_left - dt);
-    if (guest.flies || visual_random() >= 1.2 * dt) return;
+    if (guest.is_flying || visual_random() >= 1.2 * dt) return;
 
     guest.sing_left = 0.2;
     effects.add({.kind = ParticleKind::text,

@@ -177,7 +177,7 @@ struct Guest {
     Vec2 from, at;         // start of the guest's flight, and the guest's present position
     const Perch* place;    // perch on which the guest lands
     double wait;           // seconds from the beginning of the closing scene until the guest's flight begins
-    bool flies = true;
+    bool is_flying = true;
     double sing_left = 0;  // seconds until the guest closes its beak
 };
 

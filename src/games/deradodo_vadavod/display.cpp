@@ -84,7 +84,7 @@ static void small_duvet(Ctx& c, Colour cloth, double lift) {
 static void sleep_symbols(Ctx& c, const NightRun& run) {
     const bool is_awake = run.state == State::human_woke;
     c.textAlign = Align::center;
-    if (is_awake || run.noise > 75) {
+    if (is_awake || run.noise > NEARLY_WAKES) {
         c.fillStyle = is_awake ? PALETTE.cream : PALETTE.butter;
         c.font = "700 22px Fredoka, sans-serif";
         return c.fillText(is_awake ? "?!" : "?", BEDROOM.x + 74, BEDROOM.y + 27 + 2 * std::sin(8 * run.t));
@@ -115,8 +115,8 @@ static void human_in_bed(Ctx& c, const NightRun& run) {
 // Returns the colour of the bar for a noise from 0 to 1. Near the end, the bar flashes.
 static Colour noise_colour(double noise, double t) {
     if (noise < 0.4) return PALETTE.mint_deep;
-    if (noise < 0.75) return PALETTE.butter_deep;
-    const double flash = noise > 0.75 ? 0.5 + 0.5 * std::sin(14 * t) : 0;
+    if (noise < NEARLY_WAKES / 100) return PALETTE.butter_deep;
+    const double flash = noise > NEARLY_WAKES / 100 ? 0.5 + 0.5 * std::sin(14 * t) : 0;
     return mix(PALETTE.rose_deep, PALETTE.rose, 0.6 * flash);
 }
 
@@ -127,8 +127,8 @@ static void noise_bar(Ctx& c, const NightRun& run) {
         const double width = std::max(NOISE_BAR.h, NOISE_BAR.w * noise);
         fill_box(c, noise_colour(noise, run.t), {NOISE_BAR.x, NOISE_BAR.y, width, NOISE_BAR.h}, 5);
     }
-    constexpr double STARTS_TOSSING = 0.5, NEARLY_WAKES = 0.75;
-    for (const double mark : {STARTS_TOSSING, NEARLY_WAKES}) {
+    constexpr double STARTS_TOSSING = 50;
+    for (const double mark : {STARTS_TOSSING / 100, NEARLY_WAKES / 100}) {
         const double x = NOISE_BAR.x + mark * NOISE_BAR.w;
         line(c, PALETTE.plum.with_alpha(0.4f), 1.4, {{x, NOISE_BAR.y + 1}, {x, NOISE_BAR.bottom() - 1}});
     }

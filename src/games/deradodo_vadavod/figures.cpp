@@ -178,8 +178,7 @@ static void signs_of_sleep(Ctx& c, const NightRun& run) {
         if (size > 0) draw_speech_bubble(c, {36, -56}, "?!", {.colour = PALETTE.rose_deep, .size = size, .side = 1});
         return;
     }
-    const bool nearly_wakes = run.noise > 75;
-    if (nearly_wakes)
+    if (run.noise > NEARLY_WAKES)
         return draw_speech_bubble(c, {24, -26}, "?", {.colour = PALETTE.rose_deep, .size = 0.9, .side = 1});
     for (int i = 0; i < 3; i++) {
         const double progress = std::fmod(0.45 * run.t + i / 3.0, 1);

@@ -71,6 +71,7 @@ void draw_human(Ctx& c, const NightRun& run);
 void draw_human_head(Ctx& c, const NightRun& run, Vec2 at, double half_width);
 // Returns how far the human's breath lifts the duvet, in units. Below 0, the duvet sinks.
 double duvet_lift(const NightRun& run);
+inline constexpr double NEARLY_WAKES = 75;  // noise from which a question mark shows that the human has nearly woken
 // Draws a letter z, the sign that somebody is asleep.
 void draw_z(Ctx& c, Vec2 at, double font_size, double alpha);
 // Draws letters z that sink from the ceiling below the human's bed, where noise counts more.

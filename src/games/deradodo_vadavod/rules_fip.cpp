@@ -45,10 +45,10 @@ void NightRun::update_running(double dt) {
 
 void NightRun::update_speed(double dt) {
     constexpr double SLINK_FACTOR = 0.72, STUMBLE_FACTOR = 0.45;
-    const bool stumbles = fip.stumble_left > 0;
+    const bool is_stumbling = fip.stumble_left > 0;
     const double target = (level.start_speed + level.extra_speed * progress()) *
-                          (fip.is_slinking ? SLINK_FACTOR : 1) * (stumbles ? STUMBLE_FACTOR : 1);
-    fip.speed += (target - fip.speed) * approach(stumbles ? 10 : 3, dt);
+                          (fip.is_slinking ? SLINK_FACTOR : 1) * (is_stumbling ? STUMBLE_FACTOR : 1);
+    fip.speed += (target - fip.speed) * approach(is_stumbling ? 10 : 3, dt);
     fip.stumble_left -= dt;
 }
 

@@ -135,11 +135,12 @@ void NightRun::make_creak(Thing& board, bool has_landed) {
 // ---- the human ----
 
 void NightRun::make_noise(double amount, Vec2 at) {
+    constexpr double LOUD_AMOUNT = 20;
     if (state != State::running) return;
     if (hall.is_near_human(at.x)) amount *= NEAR_HUMAN_FACTOR;
     noise = std::min(100.0, noise + amount);
     max_noise = std::max(max_noise, noise);
-    noise_rings.push_back({.at = at, .is_loud = amount >= 20});
+    noise_rings.push_back({.at = at, .is_loud = amount >= LOUD_AMOUNT});
     human.restlessness = std::max(human.restlessness, 0.6);
     if (noise >= 100) wake_human();
 }

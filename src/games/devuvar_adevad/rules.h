@@ -349,9 +349,9 @@ private:
     double until_push_ = 2.5;   // seconds until the springy wire gets its next random push
 
     // ---- the built-in player ----
-    int bot_frames_ = 0;        // frames since the run began
-    int bot_wait_ = 0;          // frames until the built-in player may press again
-    int bot_holds_ = 0;         // frames for which the built-in player has held its finger down
+    int bot_frames_ = 0;       // frames since the run began
+    int bot_wait_frames_ = 0;  // frames until the built-in player may press again
+    int bot_hold_frames_ = 0;  // frames for which the built-in player has held its finger down
 };
 
 }  // namespace tuft::devuvar_adevad

@@ -186,11 +186,13 @@ void FeatherRun::count_full_ride(Ride& ride, Vec2 at) {
 
 // Ends the ride, if there is one. The Fip flies up, and on in the direction of the swing.
 void FeatherRun::let_go_of_string() {
+    constexpr double MAX_SIDEWAYS_SPEED = 260, MIN_UPWARD_SPEED = 260;
     if (!fip.ride) return;
     const Ride ride = *fip.ride;
     Feather& feather = feathers[ride.feather];
     fip.ride.reset();
-    fip.velocity = {std::clamp(0.6 * feather.velocity.x, -260.0, 260.0), std::min(-260.0, 0.5 * feather.velocity.y)};
+    fip.velocity = {std::clamp(0.6 * feather.velocity.x, -MAX_SIDEWAYS_SPEED, MAX_SIDEWAYS_SPEED),
+                    std::min(-MIN_UPWARD_SPEED, 0.5 * feather.velocity.y)};
     fip.on_ground = false;
     fip.is_leaping = false;
     fip.happy_left = 1.2;
