@@ -11,7 +11,7 @@ namespace tuft::basket_case {
 // ---- the display ----
 
 // Draws a heart for each of the level's lives. A heart is filled each time the human finds the Fip.
-static void find_hearts(Ctx& c, const BasketRun& run) {
+static void life_hearts(Ctx& c, const BasketRun& run) {
     for (int i = 0; i < run.level.lives; i++) {
         const bool is_filled = i < run.times_found;
         c.fillStyle = is_filled ? PALETTE.rose_deep : INK.with_alpha(0.13f);
@@ -45,7 +45,7 @@ static void sock_dots(Ctx& c, const BasketRun& run) {
 
 static void score_card(Ctx& c, const BasketRun& run, int stars) {
     draw_card(c, {60, 2, 270, 44}, 22);
-    find_hearts(c, run);
+    life_hearts(c, run);
     sock_dots(c, run);
     draw_star_row(c, {299, 24}, 18, 7.4, {stars > 0, stars > 1, stars > 2});
 }
@@ -69,18 +69,20 @@ static void drowsiness_bar(Ctx& c, const BasketRun& run) {
     c.fillText("z z", 0, 0);
 }
 
-// In the first level, shows a player who hasn't hidden the Fip yet how to do so, whenever the human hums or looks round.
+// Draws a hand that shows the player how to hide the Fip. It appears in the first level whenever the human hums or
+// looks round, until the player has hidden the Fip once.
 static void hiding_hint(Ctx& c, const BasketRun& run) {
     const bool is_looking = run.human.is(Task::look);
     const bool has_to_hide = is_looking || run.human.is(Task::hum);
-    if (run.options.level_index != 0 || !run.is_undecided() || run.has_hidden || run.is_ducked() || !has_to_hide) return;
+    if (run.options.level_index != 0 || !run.is_undecided() || run.has_hidden || run.is_ducked() || !has_to_hide)
+        return;
     // The hand comes down while the human hums, and stays down while they look.
     const double press_t = run.human.t + (is_looking ? 2 : -0.3);
     const Vec2 hand = {run.fip_spot().x + 8, run.fip_spot().rim_y + 56};
     draw_finger_press(c, hand, {.t = press_t, .hold_seconds = 99}, 1.1);
 }
 
-// Returns the stars that the player has won, or would win by lasting until the time is up.
+// Returns the stars that the player has won, or would win if the human didn't find the Fip any more.
 static int stars_shown(const BasketRun& run) {
     if (run.ending) return run.ending->stars;
     if (run.phase != Run::Phase::play) return 0;
@@ -105,8 +107,8 @@ void draw_display(Ctx& c, const BasketRun& run) {
 
 // ---- the opening ----
 
-// Draws a small spot for a card. It has its own key in the cache, because the spots in the room are drawn in another size
-// at the same time.
+// Draws a small spot for a card. It has its own key in the cache, because the spots in the room are drawn at the same
+// time in another size.
 static void small_spot(Ctx& c, SpotKind kind, Vec2 at, double size) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
@@ -139,20 +141,20 @@ static void text(Ctx& c, std::string_view words, Vec2 at, double size, Colour co
 // Each of the following functions draws the animation for one lesson around (0, 0). `t` is in seconds.
 
 // Draws the Fip in its basket, where it ducks while a finger is held down.
-static void hold_film(Ctx& c, const BasketRun& run, double t) {
+static void hold_animation(Ctx& c, const BasketRun& run, double t) {
     const double progress = std::fmod(0.5 * t, 1);
     const bool is_ducked = progress > 0.2 && progress < 0.75;
     small_basket(c, run, 2, is_ducked, t);
     draw_finger_press(c, {22, 17}, {.t = 2 * (progress - 0.2), .hold_seconds = 1.1}, 0.62);
 }
 
-static void sock_film(Ctx& c, double t) {
+static void sock_animation(Ctx& c, double t) {
     c.draw_cached(hash_of("sock to take"), [&] { draw_lying_sock(c, {-6, -8}, PALETTE.sky, 0.1, 1.35); });
     draw_finger_taps(c, {12, 12}, t, 0.62);
 }
 
 // Draws a finger that swipes to the right, below an arrow to each side.
-static void swipe_film(Ctx& c, double t) {
+static void swipe_animation(Ctx& c, double t) {
     const double finger_x = -18 + 36 * smoothstep(std::fmod(0.8 * t, 1));
     c.lineWidth = 3;
     arrow(c, {-12, -14}, {-30, -14}, PALETTE.plum);
@@ -161,14 +163,14 @@ static void swipe_film(Ctx& c, double t) {
 }
 
 // Draws the human's suspicious face at a basket, and a question mark.
-static void search_film(Ctx& c, const BasketRun& run, double t) {
+static void search_animation(Ctx& c, const BasketRun& run, double t) {
     small_spot(c, SpotKind::basket, {0, 4}, 0.4);
     draw_human_face(c, run.options.human_look, {-11, -17}, 10, false, HumanMood::suspicious);
     text(c, "?", {13, -8 + 2 * std::sin(4 * t)}, 27, PALETTE.rose_deep);
 }
 
 // Draws the Fip, which has ducked in its basket but left its tail outside, and a finger that taps the tail.
-static void tail_film(Ctx& c, const BasketRun& run, double t) {
+static void tail_animation(Ctx& c, const BasketRun& run, double t) {
     small_basket(c, run, -8, true, t);
     const double wag = 3 * std::sin(5 * t);
     const Colour coat = fip_limb_colours(run.options.fip_look).tail;
@@ -177,7 +179,7 @@ static void tail_film(Ctx& c, const BasketRun& run, double t) {
 }
 
 // Draws a rubber duck that is squeezed again and again.
-static void squeak_film(Ctx& c, double t) {
+static void squeak_animation(Ctx& c, double t) {
     const double squeeze = std::max(0.0, std::sin(6 * t));
     const auto kept = c.scoped_save();
     c.translate(0, 22);
@@ -192,7 +194,7 @@ static void squeak_film(Ctx& c, double t) {
 }
 
 // Draws the human's face below a curved arrow.
-static void sudden_look_film(Ctx& c, const BasketRun& run) {
+static void sudden_look_animation(Ctx& c, const BasketRun& run) {
     draw_human_face(c, run.options.human_look, {0, 2}, 13, false, HumanMood::wide_eyed);
     c.strokeStyle = PALETTE.plum;
     c.lineWidth = 3;
@@ -205,7 +207,7 @@ static void sudden_look_film(Ctx& c, const BasketRun& run) {
     text(c, "!", {-26, 22}, 24, PALETTE.rose_deep);
 }
 
-static void drowsy_film(Ctx& c, const BasketRun& run, double t) {
+static void drowsy_animation(Ctx& c, const BasketRun& run, double t) {
     small_basket(c, run, 4, std::sin(2 * t) > 0, t);
     for (int i = 0; i < 2; i++) {
         const double rise = std::fmod(0.8 * t + 0.5 * i, 1);
@@ -213,16 +215,16 @@ static void drowsy_film(Ctx& c, const BasketRun& run, double t) {
     }
 }
 
-static void lesson_film(Ctx& c, const BasketRun& run, Lesson lesson, double t) {
+static void lesson_animation(Ctx& c, const BasketRun& run, Lesson lesson, double t) {
     switch (lesson) {
-        case Lesson::hold: return hold_film(c, run, t);
-        case Lesson::sock: return sock_film(c, t);
-        case Lesson::swipe: return swipe_film(c, t);
-        case Lesson::search: return search_film(c, run, t);
-        case Lesson::tail: return tail_film(c, run, t);
-        case Lesson::squeak: return squeak_film(c, t);
-        case Lesson::sudden_look: return sudden_look_film(c, run);
-        case Lesson::drowsy: return drowsy_film(c, run, t);
+        case Lesson::hold: return hold_animation(c, run, t);
+        case Lesson::sock: return sock_animation(c, t);
+        case Lesson::swipe: return swipe_animation(c, t);
+        case Lesson::search: return search_animation(c, run, t);
+        case Lesson::tail: return tail_animation(c, run, t);
+        case Lesson::squeak: return squeak_animation(c, t);
+        case Lesson::sudden_look: return sudden_look_animation(c, run);
+        case Lesson::drowsy: return drowsy_animation(c, run, t);
     }
 }
 
@@ -232,7 +234,7 @@ static void opening_card(Ctx& c, const BasketRun& run) {
     const auto draw_icon = [&](Ctx& c, int i, double t) {
         fill_disc(c, "#F1E6F4", {0, 0}, 42);
         const auto kept = c.scoped_save();
-        lesson_film(c, run, run.level.lessons[size_t(i)], t);
+        lesson_animation(c, run, run.level.lessons[size_t(i)], t);
     };
     // For levels without lessons: the three spots.
     const auto draw_spots = [](Ctx& c) {
@@ -240,6 +242,7 @@ static void opening_card(Ctx& c, const BasketRun& run) {
         small_spot(c, SpotKind::basket, {0, 22}, 0.46);
         small_spot(c, SpotKind::tub, {76, 22}, 0.46);
     };
+    // The card shows a small sock for each of the game's levels.
     const auto draw_level_mark = [](Ctx& c, Vec2 at) {
         const auto kept = c.scoped_save();
         c.translate(at.x, at.y);

@@ -30,8 +30,9 @@ static const SoundTable SOUNDS = {
     {"hmm",     {Sfx{.tag = "hmm", .volume = 0.5}}},
     {"spotted", {Sfx{.tag = "chirp", .volume = 0.6}, laugh(120, 523, 0.12), laugh(230, 659, 0.16)}},
     {"swat",    {Sfx{.tag = "swat", .volume = 0.5}}},
-    {"sock0", {chime(659)}}, {"sock1", {chime(740)}}, {"sock2", {chime(784)}}, {"sock3", {chime(880)}}, {"sock4", {chime(988)}},
-    {"sock5", {chime(1047)}}, {"sock6", {chime(1175)}}, {"sock7", {chime(1319)}}, {"sock8", {chime(1397)}}, {"sock9", {chime(1568)}},
+    {"sock0",   {chime(659)}}, {"sock1", {chime(740)}}, {"sock2", {chime(784)}}, {"sock3", {chime(880)}},
+    {"sock4",   {chime(988)}}, {"sock5", {chime(1047)}}, {"sock6", {chime(1175)}}, {"sock7", {chime(1319)}},
+    {"sock8",   {chime(1397)}}, {"sock9", {chime(1568)}},
     {"dash",    {Sfx{.tag = "footsteps", .volume = 0.5}}},
     {"land",    {Sfx{.tag = "land", .volume = 0.35}}},
     {"squeak",  {Sfx{.tag = "squeak", .volume = 0.6}}},
@@ -39,7 +40,8 @@ static const SoundTable SOUNDS = {
     {"drone",   {Tone{.hz = 70, .seconds = 1.15, .volume = 0.018, .end_hz = 66}}},
     {"fwump",   {Sfx{.tag = "thump", .volume = 0.35}, Sfx{.delay_ms = 60, .tag = "rustle", .volume = 0.5}}},
     {"snore",   {Tone{.hz = 180, .seconds = 0.5, .volume = 0.025, .end_hz = 140},
-                 Tone{.hz = 720, .seconds = 0.5, .volume = 0.02, .end_hz = 560}}},  // because phones hardly play the low note
+                 // Phone speakers hardly play the low note, so add a high one.
+                 Tone{.hz = 720, .seconds = 0.5, .volume = 0.02, .end_hz = 560}}},
     {"tuck",    {Sfx{.tag = "chirp", .volume = 0.4}}},
     {"tick",    {Tone{.hz = 1320, .seconds = 0.035, .volume = 0.035}}},
     {"win",     {Sfx{.tag = "win"}}},
@@ -93,7 +95,8 @@ private:
         constexpr double SPEED = 12;  // per second
         const bool is_waiting_for_towel = run.finale && !run.finale->has_popped_out();
         const bool is_hiding = run.is_ducked() || is_waiting_for_towel;
-        // A Fip that ducks starts below the full height, so that the player sees at once that the touch has worked.
+        // When the Fip ducks, show it at no more than 60 % of its height from the first frame on, so that the player
+        // sees at once that the touch has worked.
         const double max_up = run.is_ducked() ? 0.6 : 1;
         fip_up_ = std::clamp(fip_up_ + (is_hiding ? -SPEED : SPEED) * dt, 0.0, max_up);
     }

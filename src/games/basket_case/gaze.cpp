@@ -6,6 +6,7 @@ namespace tuft::basket_case {
 
 static constexpr double GROUND_Y = 716;  // y of the light on the floor
 
+// The light between the human's eyes and the floor.
 struct Beam {
     Vec2 eyes;
     double x;           // middle of the light on the floor
@@ -14,7 +15,7 @@ struct Beam {
     double suspicion;   // as BasketRun::suspicion
 };
 
-// Returns the light of the human's gaze, or nullopt if they don't watch anything.
+// Returns the light of the human's gaze, or nullopt if the human isn't looking for the Fip.
 static std::optional<Beam> gaze_beam(const BasketRun& run) {
     const auto x = run.watched_x();
     if (!x || !run.is_undecided() || run.human.is(Task::found_fip)) return {};

@@ -1,7 +1,7 @@
 // Drawing functions for the laundry game: the laundry room, the spots, the human, the Fip, and the display.
 //
-// All places are in stage units. The stage is 400 wide and 760 high; wide and tall screens also show the room beyond its
-// edges.
+// All positions are in stage units. The stage is 400 wide and 760 high. Wide and tall screens also show the room beyond
+// its edges.
 #pragma once
 #include "art/toys.h"
 #include "canvas/ctx.h"
@@ -28,8 +28,8 @@ void draw_drums(Ctx& c, const BasketRun& run);
 
 // ---- spots.cpp ----
 
-// Calls `draw` in the coordinates of a spot: (0, 0) is the middle of its rim, and everything is drawn for a spot of full
-// size.
+// Calls `draw` in the coordinates of a spot. (0, 0) is the middle of the spot's rim, and `draw` can assume a spot of
+// full size.
 template <class F>
 void in_spot(Ctx& c, const BasketRun& run, const Spot& spot, F&& draw) {
     const auto kept = c.scoped_save();
@@ -64,8 +64,8 @@ void draw_gaze_on_spots(Ctx& c, const BasketRun& run);
 Vec2 drawn_feet(const Human& human);
 // Returns the human's current pose and expression, for drawing them.
 HumanFigureOptions human_options(const BasketRun& run);
-// Draws the washing that the human takes out of the dryer or off the airer. Call it before drawing
-// the human, who has their back to the player and hides most of the washing.
+// Draws the washing that the human takes out of the dryer or off the airer. Call it before drawing the human, who has
+// their back to the player and hides most of the washing.
 void draw_gathered_washing(Ctx& c, const BasketRun& run);
 // Draws the shirt that the human is folding.
 void draw_folded_shirt(Ctx& c, const BasketRun& run);

@@ -122,8 +122,8 @@ static void hanging_sock(Ctx& c, Vec2 peg, Colour wool, Colour trim, double angl
 static void hanging_shirt(Ctx& c, Vec2 peg, Colour colour) {
     const auto kept = c.scoped_save();
     c.translate(peg.x, peg.y);
-    cel_polygon(c, {{-15, 0}, {15, 0}, {27, 14}, {19, 22}, {14, 17}, {15, 44}, {-15, 44}, {-14, 17}, {-19, 22}, {-27, 14}},
-                colour, 1.4, [](Ctx& c) {
+    cel_polygon(c, {{-15, 0}, {15, 0}, {27, 14}, {19, 22}, {14, 17},
+                    {15, 44}, {-15, 44}, {-14, 17}, {-19, 22}, {-27, 14}}, colour, 1.4, [](Ctx& c) {
         for (double y = 18; y < 44; y += 9) fill_box(c, "rgba(255,246,236,.6)", {-16, y, 32, 4}, 0);  // stripes
     });
     fill_oval(c, mix(colour, INK, 0.25), {0, 0.6}, 7, 3);
@@ -304,7 +304,8 @@ static void tiled_floor(Ctx& c, const Rect& view) {
     }
     c.fill();
     for (int i = -columns; i <= columns; i++)
-        joints.insert(joints.end(), {{joint_x(i, WALL_FOOT_Y), WALL_FOOT_Y}, {joint_x(i, view.bottom()), view.bottom()}});
+        joints.insert(joints.end(),
+                      {{joint_x(i, WALL_FOOT_Y), WALL_FOOT_Y}, {joint_x(i, view.bottom()), view.bottom()}});
     c.stroke_segments(joints, "rgba(207,148,121,.22)", 1.1);
 
     // the shadow at the foot of the wall

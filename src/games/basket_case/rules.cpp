@@ -8,15 +8,15 @@ namespace tuft::basket_case {
 // ---- the level ----
 
 static std::vector<Spot> make_spots(const Level& level, double scale) {
-    // Positions of the spots, for one, two and three of them.
-    static constexpr double PLACES[3][3] = {{200}, {112, 288}, {70, 200, 330}};
+    // The x of each spot, in levels with one, two and three spots.
+    static constexpr double SPOT_XS[3][3] = {{200}, {112, 288}, {70, 200, 330}};
     const size_t count = level.spots.size();
     std::vector<Spot> spots;
     for (const SpotKind kind : level.spots) {
         const SpotShape& shape = SPOT_SHAPES[size_t(kind)];
         spots.push_back({
             .kind = kind,
-            .x = PLACES[count - 1][spots.size()],
+            .x = SPOT_XS[count - 1][spots.size()],
             .rim_y = shape.floor_y - shape.height * scale,
             .floor_y = shape.floor_y,
             .half_width = shape.half_width * scale,
@@ -42,7 +42,8 @@ BasketRun::BasketRun(const GameOptions& given)
 // Spreads the socks evenly over the level, each a little earlier or later by chance.
 void BasketRun::plan_socks() {
     constexpr double FIRST_AT = 2.5, SHIFT_RANGE = 1.2;
-    const double span = level.time_limit - level.sock_seconds - 2;
+    constexpr double END_MARGIN = 2;  // so that the last sock can lie on the floor for its full time
+    const double span = level.time_limit - level.sock_seconds - END_MARGIN;
     for (int i = 0; i < level.socks; i++) {
         const double at = FIRST_AT + span * (i + 0.5) / level.socks + (random() - 0.5) * SHIFT_RANGE;
         const size_t spot = random_spot();
@@ -54,8 +55,10 @@ void BasketRun::plan_socks() {
 }
 
 int BasketRun::biscuits_earned() const {
-    const int for_hiding = std::min(4, int(cosy_seconds / 6));
-    return std::min(level.biscuit_cap, 3 + 2 * socks_caught + for_hiding);
+    constexpr int FOR_PLAYING = 3, PER_SOCK = 2, MAX_FOR_HIDING = 4;
+    constexpr double COSY_SECONDS_PER_BISCUIT = 6;
+    const int for_hiding = std::min(MAX_FOR_HIDING, int(cosy_seconds / COSY_SECONDS_PER_BISCUIT));
+    return std::min(level.biscuit_cap, FOR_PLAYING + PER_SOCK * socks_caught + for_hiding);
 }
 
 // ---- time ----
@@ -110,9 +113,10 @@ double BasketRun::purr_volume() const {
 // ---- the end ----
 
 std::optional<Ending> BasketRun::decided_ending() const {
+    constexpr int BISCUITS_PER_STAR = 3;
     if (ending || !finale) return ending;
     if (finale->was_found) return Ending{.won = false, .stars = 0, .biscuits = biscuits_earned() / 2};
-    return Ending{.won = true, .stars = stars(true), .biscuits = biscuits_earned() + 3 * stars(true)};
+    return Ending{.won = true, .stars = stars(true), .biscuits = biscuits_earned() + BISCUITS_PER_STAR * stars(true)};
 }
 
 // Begins the closing scene, in which the human walks to the Fip with a towel. A Fip that is running to another spot is
@@ -195,7 +199,8 @@ void BasketRun::fail_now() {
 
 // ---- the built-in player ----
 //
-// It ducks as soon as the human hums, runs away from a spot that will be searched, and steals socks in between.
+// The built-in player makes the Fip duck as soon as the human hums, and makes it run away from a spot that the human
+// will search. In between, it makes the Fip steal socks.
 
 static constexpr int BOT_FINGER = 9;
 static constexpr Vec2 BOT_RESTING_PLACE = {200, 250};  // away from all socks and spots
@@ -245,9 +250,12 @@ bool BasketRun::bot_avoids_danger() {
 }
 
 void BasketRun::bot_steals_or_hides() {
+    constexpr double SECONDS_TO_HIDE = 0.5, SECONDS_TO_STEAL = 1.1;
+    constexpr double NOT_FOLDING = 9;  // for `fold_left`: long enough for hiding and for stealing
     const bool is_fip_busy = fip.dash || fip.snatch;
-    const double fold_left = human.is(Task::fold) ? human.chore.seconds - human.t : 9;
-    const bool is_look_near = human.is(Task::hum) || human.is(Task::beep) || fold_left < 0.5;
+    // The human looks round after folding, so this is usually the time until the next look.
+    const double fold_left = human.is(Task::fold) ? human.chore.seconds - human.t : NOT_FOLDING;
+    const bool is_look_near = human.is(Task::hum) || human.is(Task::beep) || fold_left < SECONDS_TO_HIDE;
     if (human.is_watching() || is_look_near) {
         if (!is_fip_busy) bot_press(BOT_RESTING_PLACE);
         return;
@@ -262,7 +270,7 @@ void BasketRun::bot_steals_or_hides() {
     const auto sock = has_sock_here ? sock_here : socks.begin();
     const bool is_washing_coming = human.is(Task::walk) && human.load > 0;
     const bool can_steal = sock != socks.end() && (has_sock_here || !is_washing_coming);
-    if (can_steal && fold_left >= 1.1 && until_bot_acts_ <= 0) {
+    if (can_steal && fold_left >= SECONDS_TO_STEAL && until_bot_acts_ <= 0) {
         bot_let_go();
         const Vec2 at = sock->at;  // a copy, because the touch may change `socks`
         touch(TouchPhase::down, {BOT_FINGER, at});

@@ -1,9 +1,11 @@
 // The rules of the laundry game. The Fip hides in the warm washing and steals socks, while its human does the laundry
-// and looks round for it again and again. The player wins by lasting until the time is up.
+// and looks round for it again and again. The player wins if the time runs out before the human has found the Fip three
+// times.
 //
-// A finger that stays down keeps the Fip ducked. A swipe makes it run to the next spot, and a tap on a sock makes it
-// steal the sock. While the human sees the Fip, their suspicion rises, until they have found it. Being found three
-// times ends the level. In the closing scene the human finds the Fip anyway, and wraps it in a towel.
+// The room has one to three *spots*, in which the Fip can hide. While the player holds a finger down, the Fip stays
+// ducked in its spot. A swipe makes it run to the next spot, and a tap on a sock makes it steal the sock. While the
+// human sees the Fip, their suspicion rises, until they have found it. In the closing scene, the human finds the Fip in
+// any case, and wraps it in a towel.
 //
 // All positions are in stage units, 400 wide and 760 high; y points down.
 #pragma once
@@ -70,6 +72,7 @@ struct Sock {
 
 // ---- the human ----
 
+// What the human can be doing.
 enum class Task : uint8_t {
     hum,              // warns the player, usually by humming, that the human will look round
     look,             // looks round the room
@@ -87,7 +90,7 @@ enum class Task : uint8_t {
 
 struct Chore {
     Task task;
-    double seconds = 0;                       // length of the chore; 0 for a walk, which ends at its destination
+    double seconds = 0;                       // length of the chore; 0 for a walk, which lasts until the human arrives
     std::optional<size_t> spot = {};          // the spot to search or to drop washing on. A walk only has one if the
                                               // human is going to search it
     Vec2 to = {};                             // destination of a walk
@@ -106,8 +109,8 @@ struct Human {
 
     double load = 0;                         // how much washing the human carries: 0 none, 1 an armful
     bool has_warm_load = false;              // whether that washing comes from the dryer
-    bool has_reached_spot = false;           // for `drop`: whether the washing has landed on the spot; for `rummage`:
-                                             // whether the human's hands are in the spot
+    bool has_reached_spot = false;           // whether the washing that the human drops has landed on the spot, or
+                                             // their hands have reached into the spot that they search
     double bow = 0;                          // how far the human bends over a spot to search it, 0 to 1
 
     double gaze_x = 200;                     // x of the point that the human looks at while looking round
@@ -141,8 +144,8 @@ struct Fip {
 
     size_t spot = 0;                 // the Fip's spot, or the start of its dash; index into BasketRun::spots
     bool is_held_down = false;       // whether a finger keeps the Fip ducked
-    double buried_left = 0;          // seconds for which the Fip stays ducked without a finger: under dropped
-                                     // washing, or after it was found
+    double buried_left = 0;          // seconds for which the Fip stays ducked although no finger is down, because
+                                     // washing was dropped on it or the human has found it
     double ducked_seconds = 0;       // seconds since the Fip ducked; 0 while it isn't ducked
 
     // A run to the next spot.
@@ -242,10 +245,11 @@ public:
     Vec2 tail_tip(const Spot& spot) const;
     // Returns how many socks have yet to appear.
     size_t socks_to_come() const { return planned_socks_.size(); }
-    // Returns the stars for the current score. `lasts` says whether the Fip lasts until the time is up. If it doesn't,
-    // there are no stars.
-    int stars(bool lasts) const { return lasts ? 1 + (times_found == 0) + (socks_caught >= level.sock_goal) : 0; }
-    // Returns the biscuits for a win with the current score, without those for stars. Losing or quitting pays half.
+    // Returns the stars for the current score: one for a win, one more if the human has never found the Fip, and one
+    // more for enough stolen socks. There are no stars if the level is lost.
+    int stars(bool is_won) const { return is_won ? 1 + (times_found == 0) + (socks_caught >= level.sock_goal) : 0; }
+    // Returns the biscuits for a win with the current score, not counting those for stars. The player gets half of them
+    // for losing or quitting.
     int biscuits_earned() const;
 
     std::string_view phase_name() const override { return phase == Phase::play && finale ? "fin" : Run::phase_name(); }
@@ -271,7 +275,8 @@ public:
     void bring_washing(size_t spot);
     // Makes the dryer finish its load now, and makes the human fetch the washing.
     void empty_dryer();
-    // Makes the Fip's spot squeak. The human looks there, unless they are busy with something important.
+    // Makes the Fip's spot squeak. The human looks there, unless they are already looking round, searching, or carrying
+    // washing.
     void squeak();
     // Swipes across the stage: to the right for `side` 1, to the left for −1.
     void swipe(int side);
@@ -302,7 +307,7 @@ private:
     // ---- rules_human.cpp ----
     Chore random_fold() { return {.task = Task::fold, .seconds = random_between(level.fold_seconds)}; }
     void plan_look_and_chores();
-    void plan_chores(double chance);
+    void plan_chores(double random_choice);
     void plan_walk(Vec2 to) { human.next_chores.push_back({.task = Task::walk, .to = to}); }
     void plan_dryer_load();
     void plan_washing_drop();
@@ -351,7 +356,7 @@ private:
     int drops_left_ = 0;                 // how often the human will still drop washing from the airer
     int next_sock_id_ = 1;
     double until_drone_ = 0;             // seconds until the sound of the running dryer is played again
-    // The finger that came down last, which is the only one that can swipe. Its place is where the swipe began.
+    // The finger that came down last, which is the only one that can swipe. Its `at` is where the swipe began.
     std::optional<StageTouch> swiping_finger_;
     // Ids of the fingers that keep the Fip ducked. Fingers that came down on a sock aren't included.
     std::vector<int> hiding_fingers_;

@@ -100,9 +100,10 @@ void BasketRun::release(const StageTouch& touch, bool /*cancelled*/) {
 
 // ---- running and stealing ----
 
-// Turns the Fip to the left or right, toward `x`. Does nothing if `x` is almost the Fip's own.
+// Turns the Fip to the left or right, toward `x`. Does nothing if the Fip is almost at `x`.
 void BasketRun::face(double x) {
-    if (std::abs(x - fip_x()) >= 14) fip.turn.face(x > fip_x() ? 1 : -1);
+    constexpr double MIN_DISTANCE = 14;
+    if (std::abs(x - fip_x()) >= MIN_DISTANCE) fip.turn.face(x > fip_x() ? 1 : -1);
 }
 
 // Makes the Fip run to the next spot: to the right for `side` 1, to the left for −1. Returns false if it can't.
@@ -155,15 +156,17 @@ void BasketRun::update_fip(double dt) {
 }
 
 void BasketRun::update_hiding(double dt) {
+    constexpr double SECONDS_TO_LEARN = 0.6;  // after hiding for this long, the player needs no more hints
+    constexpr double MIN_DROWSY_WARMTH = 0.3;
     fip.ducked_seconds += dt;
-    if (fip.is_held_down && fip.ducked_seconds > 0.6) has_hidden = true;
+    if (fip.is_held_down && fip.ducked_seconds > SECONDS_TO_LEARN) has_hidden = true;
     if (fip_spot().is_cosy()) cosy_seconds += dt;
-    if (level.tail_slips > 0 && !fip.is_tail_out && random() < level.tail_slips * dt) {
+    if (level.tail_slips_per_second > 0 && !fip.is_tail_out && random() < level.tail_slips_per_second * dt) {
         fip.is_tail_out = true;
         counts.tail_slips++;
     }
 
-    if (level.drowsy_speed <= 0 || fip_spot().warmth <= 0.3) return;
+    if (level.drowsy_speed <= 0 || fip_spot().warmth <= MIN_DROWSY_WARMTH) return;
     fip.drowsiness += level.drowsy_speed * dt * (0.6 + 0.6 * fip_spot().warmth);
     if (fip.drowsiness < 1) return;
     fip.nap_left = Fip::NAP_SECONDS;
@@ -176,7 +179,8 @@ void BasketRun::update_hiding(double dt) {
 void BasketRun::update_nap(double dt) {
     const double previous = fip.nap_left;
     fip.nap_left = std::max(0.0, fip.nap_left - dt);
-    if (std::floor(2 * previous) == std::floor(2 * fip.nap_left)) return;
+    const bool is_same_half_second = std::floor(2 * previous) == std::floor(2 * fip.nap_left);
+    if (is_same_half_second) return;
     effects.add({
         .kind = ParticleKind::text,
         .at = {fip_x() + 22, fip_spot().rim_y - 74 * spot_scale},
@@ -290,7 +294,8 @@ void BasketRun::emit_lint(const Spot& spot, int count) {
         const Vec2 at = {spot.x + visual_random_between(-40, 40), spot.rim_y + visual_random_between(-14, 4)};
         const Vec2 velocity = {visual_random_between(-20, 20), visual_random_between(-40, -14)};
         const double size = visual_random_between(2, 3.4);
-        effects.add({.at = at, .velocity = velocity, .size = size, .colour = CLOTHS[i % 5], .life = 0.8, .gravity = 50});
+        effects.add({
+            .at = at, .velocity = velocity, .size = size, .colour = CLOTHS[i % 5], .life = 0.8, .gravity = 50});
     }
 }
 

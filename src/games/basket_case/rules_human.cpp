@@ -14,6 +14,7 @@ static constexpr double SUSPICION_FADE = 0.8;                       // suspicion
 // How long the chores take, in seconds.
 static constexpr double UNLOAD_SECONDS = 2.4, GATHER_SECONDS = 1.2, DROP_SECONDS = 0.6;
 static constexpr double ANNOUNCE_SECONDS = 1.5, RUMMAGE_SECONDS = 1.3;
+static constexpr double SUDDEN_WARNING_SECONDS = 0.35;  // instead of Level::warning_seconds
 
 void BasketRun::say(std::string_view words, double seconds) {
     human.speech = words;
@@ -23,27 +24,29 @@ void BasketRun::say(std::string_view words, double seconds) {
 // ---- planning ----
 
 void BasketRun::plan_look_and_chores() {
-    const double chance = random();
+    const double random_choice = random();
     const bool is_sudden = random() < level.sudden_look_chance;
     if (is_sudden) counts.sudden_looks++;
-    const double warning_seconds = is_sudden ? 0.35 : level.warning_seconds;
+    const double warning_seconds = is_sudden ? SUDDEN_WARNING_SECONDS : level.warning_seconds;
     human.next_chores.push_back({.task = Task::hum, .seconds = warning_seconds, .is_sudden = is_sudden});
     human.next_chores.push_back({.task = Task::look, .seconds = random_between(level.look_seconds)});
-    plan_chores(chance);
+    plan_chores(random_choice);
 }
 
-// Plans what the human does until they look round again. `chance` is a random number from 0 to 1 that decides between a
-// search, dropping washing, and a mere walk. A load in the dryer comes before all of them.
-void BasketRun::plan_chores(double chance) {
+// Plans what the human does until they look round again. If the dryer has finished, they fetch its load. Otherwise,
+// `random_choice`, a random number from 0 to 1, decides between a search, dropping washing, and a mere walk.
+void BasketRun::plan_chores(double random_choice) {
     constexpr double DROP_CHANCE = 0.35;
-    const bool is_load_ready = !dryer_times_.empty() && dryer_times_.front() <= play_t + 2;
+    constexpr double SECONDS_UNTIL_CHORES = 2;  // approximate time that the look round before these chores takes
+    const bool is_load_ready = !dryer_times_.empty() && dryer_times_.front() <= play_t + SECONDS_UNTIL_CHORES;
     if (is_load_ready) {
         plan_dryer_load();
-    } else if (spots.size() > 1 && chance < level.search_chance) {
+    } else if (spots.size() > 1 && random_choice < level.search_chance) {
         static constexpr double STATIONS[] = {WASHER_X, AIRER_X, MIDDLE_X};
-        plan_search(choose_spot(0.6));
+        constexpr double FIP_CHANCE = 0.6;
+        plan_search(choose_spot(FIP_CHANCE));
         plan_walk({STATIONS[std::min(2, int(random() * 3))], WORK_Y});
-    } else if (drops_left_ > 0 && chance < level.search_chance + DROP_CHANCE) {
+    } else if (drops_left_ > 0 && random_choice < level.search_chance + DROP_CHANCE) {
         plan_washing_drop();
     } else {
         static constexpr double STATIONS[] = {WASHER_X, AIRER_X, MIDDLE_X, DRYER_X};
@@ -68,8 +71,9 @@ void BasketRun::plan_dryer_load() {
 
 // Plans to bring washing from the airer to a spot, which is often the Fip's.
 void BasketRun::plan_washing_drop() {
+    constexpr double FIP_CHANCE = 0.55;
     drops_left_--;
-    const size_t spot = choose_spot(0.55);
+    const size_t spot = choose_spot(FIP_CHANCE);
     plan_walk({AIRER_X, WORK_Y});
     human.next_chores.push_back({.task = Task::gather, .seconds = GATHER_SECONDS});
     plan_walk(spots[spot].place_behind());

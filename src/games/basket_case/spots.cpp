@@ -1,5 +1,5 @@
-// Draws the spots in which the Fip hides: a heap of washing, its basket and a tub. Each spot has a back and a front, and
-// the Fip is drawn between them. Most functions here draw around (0, 0), the middle of the spot's rim.
+// Draws the spots in which the Fip hides: a heap of washing, its basket and a tub. Each spot has a back and a front.
+// The back is drawn behind the Fip. Most functions here draw around (0, 0), the middle of the spot's rim.
 #include "art/light.h"
 #include "art/materials.h"
 #include "games/basket_case/picture.h"

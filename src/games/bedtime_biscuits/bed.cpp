@@ -49,7 +49,7 @@ void draw_dents(Ctx& c, const LullabyRun& run) {
     const auto kept = c.scoped_save();
     c.translate(0, -run.fip_lift());
     fill_oval(c, shade(0.16), KNEADING_PLACE + Vec2{0, 2}, 50, 13);
-    const double last_paw_pressure = std::max(0.0, 1 - run.fip.since_press / 0.25);
+    const double last_paw_pressure = std::max(0.0, 1 - run.fip.since_tap / 0.25);
     for (const int paw : {0, 1}) {
         const double pressure = paw == run.fip.last_paw ? last_paw_pressure : 0;
         const Vec2 at = KNEADING_PLACE + Vec2{paw ? 13.0 : -13.0, 3};

@@ -26,7 +26,7 @@ static void biscuit_card(Ctx& c, int biscuits) {
 void draw_display(Ctx& c, const LullabyRun& run) {
     const auto kept = c.scoped_save();
     draw_quit_button(c, run);
-    // A hosted game has no quit button on the left, so its display moves to the middle.
+    // If the host shows the quit button, there is none on the left, so the display moves to the middle.
     const double offset_x = run.options.hosted ? -26 : 0;
     c.translate(offset_x, run.fit.hud_top);
     draw_cosy_bar(c, {.human = run.options.human_look,
@@ -38,7 +38,7 @@ void draw_display(Ctx& c, const LullabyRun& run) {
 
 // ---- the bar of the song ----
 
-// Draws a wave, for a human that rolls over.
+// Draws a wave, which means that the human rolls over.
 static void roll_over_mark(Ctx& c, Vec2 at, bool is_current, double glow) {
     c.strokeStyle = is_current ? PALETTE.plum : PALETTE.lilac_deep;
     c.lineWidth = 2.6;

@@ -11,9 +11,9 @@ static constexpr double CROUCHES_AT = 0.6, LANDS_AT = 1.1;
 // Returns which paw is up, for FipOptions::pose_progress: 0 the left one, 1 the right one, 0.5 neither. The paw that
 // pressed last stays down while the other paw rises. Soon after, both paws are down.
 static double raised_paw(const Fip& fip) {
-    const double rise = smoothstep(fip.since_press / 0.1);
+    const double rise = smoothstep(fip.since_tap / 0.1);
     const double raised = fip.last_paw ? 1 - rise : rise;
-    const double rest = smoothstep((fip.since_press - 0.45) / 0.3);
+    const double rest = smoothstep((fip.since_tap - 0.45) / 0.3);
     return lerp(raised, 0.5, rest);
 }
 
@@ -30,7 +30,7 @@ static FipOptions fip_on_duvet() {
 static FipOptions kneading_fip(const LullabyRun& run) {
     const Fip& fip = run.fip;
     const double heave = run.human.heave();
-    const double press_squash = fip.squash * (1 - ease_out_cubic(fip.since_press / 0.18));
+    const double press_squash = fip.squash * (1 - ease_out_cubic(fip.since_tap / 0.18));
     const double wobble = 0.06 * std::sin(14 * run.t) * heave;  // while the human rolls over
     const bool is_startled = heave > 0.2;
 

@@ -104,7 +104,7 @@ static void rising_hearts(Ctx& c, double since_knead) {
 }
 
 // Draws the Fip, which kneads in time with a tapping finger.
-static void kneading(Ctx& c, const LullabyRun& run, const RepeatedBar& bar) {
+static void kneading_fip(Ctx& c, const LullabyRun& run, const RepeatedBar& bar) {
     const double since_knead = bar.since_knead(), until_knead = bar.until_knead();
     const bool is_pressing = since_knead < 0.3;
     const double pressing_paw = bar.current_beat() % 2 ? 0 : 1;
@@ -127,8 +127,8 @@ static void kneading(Ctx& c, const LullabyRun& run, const RepeatedBar& bar) {
     draw_finger_press(c, FINGER, {.t = since_tap}, 1.3);
 }
 
-// Draws the human, which rolls from side to side under a startled Fip, and a finger that is crossed out.
-static void rolling_over(Ctx& c, const LullabyRun& run, double t) {
+// Draws the human, who rolls from side to side under a startled Fip, and a finger that is crossed out.
+static void rolling_human(Ctx& c, const LullabyRun& run, double t) {
     constexpr Vec2 HEAD = PAWS + Vec2{-30, -34};
     const double roll = std::sin(2.2 * t);  // −1 (left) to 1 (right)
     const double lift = 8 * std::abs(roll);
@@ -178,8 +178,8 @@ void draw_lesson(Ctx& c, const LullabyRun& run) {
     const auto paint = [&](Ctx& c, int, double t) {
         const Lesson lesson = run.level.lesson;
         const RepeatedBar bar = {.beats = beats_for(lesson), .t = t / SECONDS_PER_BEAT};
-        if (lesson == Lesson::roll_over) rolling_over(c, run, t);
-        else kneading(c, run, bar);
+        if (lesson == Lesson::roll_over) rolling_human(c, run, t);
+        else kneading_fip(c, run, bar);
         beat_marks(c, bar);
 
         c.textAlign = Align::center;

@@ -8,14 +8,14 @@
 
 namespace tuft::bedtime_biscuits {
 
-// The topic of a level's opening page.
+// What a level's opening page teaches the player.
 enum class Lesson : uint8_t {
     knead,        // tap when the ring reaches the paws
-    rest,         // some beats have no knead
+    rest,         // on some beats, the Fip doesn't knead
     roll_over,    // don't tap while the human rolls over
     silence,      // keep kneading while the music box is silent
     waltz,        // a bar has three beats
-    knead_twice,  // some beats have two kneads
+    knead_twice,  // on some beats, the Fip has to knead twice
 };
 
 struct Level {
@@ -23,14 +23,16 @@ struct Level {
     double beats_per_minute;
     int beats_per_bar;
     int bar_count;
-    double perfect_window, good_window;  // largest error of a perfect and of a good knead, in seconds
+    double perfect_window;               // seconds by which a perfect knead can be early or late
+    double good_window;                  // seconds by which a good knead can be early or late
     // The rhythms of the bars, one after another, beginning with bar 1. They repeat until the song ends. A rhythm has a
     // letter for each beat: "x" for a knead, "d" for two kneads, "." for none.
     StaticVector<std::string_view> rhythms;
     StaticVector<int> roll_over_bars;    // bars in which the human rolls over, so that the Fip can't knead
     StaticVector<int> silent_bars;       // bars in which the music box is silent; the Fip still has to knead
     int slowing_bars;                    // number of bars at the end in which the song slows down, to 75 % of its speed
-    double accuracy_for_two_stars, accuracy_for_three_stars;  // smallest LullabyRun::accuracy(), 0 to 1
+    // The LullabyRun::accuracy() that earns the second and the third star, 0 to 1.
+    double accuracy_for_two_stars, accuracy_for_three_stars;
     Lesson lesson;
 };
 

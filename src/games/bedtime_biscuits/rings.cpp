@@ -9,7 +9,7 @@ namespace tuft::bedtime_biscuits {
 static constexpr Vec2 CENTRE = KNEADING_PLACE + Vec2{0, 2};
 static constexpr Vec2 TARGET_RADII = {50, 18};    // radii of the dashed ring around the paws
 static constexpr double EXTRA_START_RADIUS = 84;  // how much larger the radius of a cue's ring is at first
-static constexpr double FLATTENING = 0.36;        // the rings lie on the duvet, so they grow less in height
+static constexpr double FLATTENING = 0.36;        // ratio of a ring's height to its width, as seen from the side
 
 // Strokes half of an oval around the paws.
 static void stroke_half(Ctx& c, Half half, Vec2 radii) {
@@ -25,7 +25,7 @@ static double beat_glow(const LullabyRun& run) {
     const Beat* const beat = run.current_beat();
     if (run.phase != Run::Phase::play || !beat) return 0;
     const double glow = std::clamp(1 - (run.play_t - beat->at) / 0.3, 0.0, 1.0);
-    return snapped(glow, 0.1);  // few different values, because each one is cached
+    return snapped(glow, 0.1);  // rounded, because the ring is cached for each value
 }
 
 static void target_ring(Ctx& c, const LullabyRun& run, Half half) {

@@ -31,7 +31,7 @@ void LullabyRun::update_always(double dt) {
 }
 
 void LullabyRun::update_play(double dt) {
-    fip.since_press += dt;
+    fip.since_tap += dt;
     fip.happy_left -= dt;
     begin_beats();
     update_cues(dt);
@@ -99,8 +99,8 @@ double Human::heave() const {
 void LullabyRun::update_human(double dt) {
     human.drowsiness = lerp(human.drowsiness, 0.12 + 0.62 * cosy / 100, 2 * dt);
     human.pleasure = std::max(0.0, human.pleasure - 2 * dt);
-    const double blink_pause = 1 + cosy / 60;  // factor: the cosier the human is, the less often it blinks
-    human.blink.step(dt, visual_random, 1.6 * blink_pause, 3.2 * blink_pause, 0.18);
+    const double pause_factor = 1 + cosy / 60;  // the cosier the human is, the longer the pauses between blinks
+    human.blink.step(dt, visual_random, 1.6 * pause_factor, 3.2 * pause_factor, 0.18);
     human.yawn_left = std::max(0.0, human.yawn_left - dt);
     yawn_when_cosy();
     human.since_roll_over += dt;
@@ -119,11 +119,13 @@ void LullabyRun::yawn_when_cosy() {
 // ---- the end ----
 
 double LullabyRun::accuracy() const {
+    constexpr double FUMBLE_WEIGHT = 0.5;  // a fumble lowers the accuracy as much as half a missed cue
     const int decided_cues = perfect + good + misses;
-    return decided_cues ? weighted_hits() / (decided_cues + 0.5 * fumbles) : 0;
+    return decided_cues ? weighted_hits() / (decided_cues + FUMBLE_WEIGHT * fumbles) : 0;
 }
 
 void LullabyRun::fall_asleep() {
+    constexpr int BISCUITS_PER_STAR = 5;
     if (phase == Phase::end) return;
     const double final_accuracy = accuracy();
     const bool earns_second_star = final_accuracy >= level.accuracy_for_two_stars;
@@ -137,7 +139,7 @@ void LullabyRun::fall_asleep() {
     human.pleasure = 0;
     play_sound("lullaby_end");
     after(2.1, [this] { play_ending_sound("win"); });
-    finish({.won = true, .stars = stars, .biscuits = int(biscuits_earned()) + 5 * stars});
+    finish({.won = true, .stars = stars, .biscuits = int(biscuits_earned()) + BISCUITS_PER_STAR * stars});
 }
 
 void LullabyRun::win_now() {
@@ -145,7 +147,10 @@ void LullabyRun::win_now() {
     fall_asleep();
 }
 
-double LullabyRun::darkness() const { return is_bedtime() ? smoothstep((end_t - 1.3) / 0.7) : 0; }
+double LullabyRun::darkness() const {
+    constexpr double LAMP_OUT_AT = 1.3, FADE_SECONDS = 0.7;
+    return is_bedtime() ? smoothstep((end_t - LAMP_OUT_AT) / FADE_SECONDS) : 0;
+}
 
 double LullabyRun::purr_volume() const {
     if (phase == Phase::play) return 0.35;
@@ -156,7 +161,7 @@ double LullabyRun::purr_volume() const {
 void LullabyRun::update_ending(double dt) {
     constexpr double FIRST_SNORE_AFTER = 2.2;  // seconds
     if (!is_bedtime()) return;
-    fip.since_press += dt;
+    fip.since_tap += dt;
     human.drowsiness = std::min(1.0, human.drowsiness + 1.2 * dt);
     human.yawn_left = std::max(0.0, human.yawn_left - dt);
     human.since_roll_over += dt;

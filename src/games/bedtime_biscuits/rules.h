@@ -1,6 +1,8 @@
 // The rules of the game "bedtime_biscuits". The human lies awake in bed while a music box plays a lullaby. The player
 // taps in time with the music, and with each tap the Fip kneads the duvet. The music and the kneading make the human
-// cosy, until it falls asleep. The level can't be lost, but accurate kneading earns more stars and biscuits.
+// cosy, until they fall asleep. The level can't be lost, but accurate kneading earns more stars and biscuits.
+//
+// A *cue* is a moment at which the Fip has to knead. The player meets a cue by tapping at that moment, or almost.
 //
 // Positions are in stage units, 400 wide and 640 high; y points down.
 #pragma once
@@ -37,13 +39,14 @@ struct Human {
     static constexpr double YAWN_SECONDS = 1.3, ROLL_OVER_SECONDS = 1.6;
 
     double drowsiness = 0.1;      // how far tiredness closes the eyes: 0 wide awake, 1 asleep
-    double pleasure = 0;          // joy about a well-timed knead, falls from 1 to 0; narrows the eyes
-    double yawn_left = 0;         // seconds until the current yawn is over; 0 if there is none
+    double pleasure = 0;          // how much the human enjoys the last well-timed knead, 0 to 1; narrows the eyes
+    double yawn_left = 0;         // seconds until the current yawn is over; 0 if the human isn't yawning
     int yawn_count = 0;           // number of yawns so far
     double roll = 0;              // how far the body is rolled to a side, −0.2 (left) to 0.2 (right)
     double target_roll = 0;       // value that `roll` approaches
-    // Seconds since the human began to roll over. A tap meanwhile sets this back, so that the body bulges for longer.
-    double since_roll_over = 9;  // 9 means long ago
+    // Seconds since the human began to roll over; at first 9, which means long ago. If the player taps meanwhile, this
+    // returns to an earlier value, so that the body bulges for longer.
+    double since_roll_over = 9;
     FipBlink blink;
 
     // Starts to roll over to the other side.
@@ -58,8 +61,8 @@ struct Human {
 // The Fip on the duvet.
 struct Fip {
     int last_paw = 0;        // the paw that pressed last: 0 on the left of the screen, 1 on the right
-    double since_press = 9;  // seconds since the last tap, even if the Fip couldn't knead; at first 9, for long ago
-    double squash = 0;       // how flat the last tap made the body; below 0, the body was stretched
+    double since_tap = 9;    // seconds since the last tap, even if the Fip couldn't knead. At first 9: long ago
+    double squash = 0;       // how flat the last tap made the Fip's body; below 0, the body was stretched
     double happy_left = 0;   // seconds until the Fip stops looking happy; 0 or less if it doesn't look happy
     FipBlink blink;
 };
@@ -75,21 +78,22 @@ public:
     Fip fip;
     double cosy = 0;             // how cosy the human is, 0 to 100; at 100, the human falls asleep
     double cosy_before_end = 0;  // value of `cosy` just before the end, which sets `cosy` to 100
-    int perfect = 0, good = 0;   // numbers of cues that were met
-    int misses = 0;              // number of cues without a knead
-    int fumbles = 0;             // number of kneads without a cue, except those just before or after a cue that was met
-    int kneads = 0;              // number of all kneads, with or without a cue
+    int perfect = 0, good = 0;   // number of cues that were met with a perfect knead, and with a good one
+    int misses = 0;              // number of cues that the player let pass
+    int fumbles = 0;             // number of kneads at a wrong moment, except those very near to a cue that was met
+    int kneads = 0;              // number of all kneads, at right and wrong moments
 
     // Returns the beat that began last, or nullptr before the first one.
     const Beat* current_beat() const { return next_beat_ > 0 ? &song.beats[next_beat_ - 1] : nullptr; }
     // Returns whether the music box leaves out its notes in the current bar.
     bool is_music_silent() const { return phase == Phase::play && current_beat() && current_beat()->is_silent; }
+    // Returns the biscuits for kneading: one for each perfect knead, and half a biscuit for each good one.
     double biscuits_earned() const { return perfect + 0.5 * good; }
     // Returns how well the player has kneaded so far, 0 to 1. This decides the stars.
     double accuracy() const;
     // Returns whether the closing scene is shown, in which human and Fip fall asleep. There is none after quitting.
     bool is_bedtime() const { return ending && !ending->quit; }
-    // Returns how far the human lifts the Fip while it rolls over, in units.
+    // Returns how far the human lifts the Fip by rolling over, in units.
     double fip_lift() const { return 12 * human.heave(); }
     // Returns how dark the room is, 0 to 1. The lamp goes out in the closing scene.
     double darkness() const;
@@ -99,7 +103,7 @@ public:
     int quit_biscuits() const override { return int(biscuits_earned() / 2); }
     void win_now() override;
 
-    // If set, the built-in player kneads for every cue, this many seconds late.
+    // Seconds by which the built-in player is late for every cue. It doesn't knead if this is empty.
     std::optional<double> bot_delay;
 
 protected:
@@ -128,7 +132,7 @@ private:
     bool is_rolling_over_at(double moment) const;
     void knead_for_cue(Cue& cue, double moment);
     void knead_without_cue(double moment);
-    void wobble_on_human();
+    void wobble_on_rolling_human();
     void emit_praise(bool is_perfect);
     // Makes the built-in player knead for all cues that are due before a moment.
     void let_bot_knead(double until);

@@ -6,7 +6,7 @@
 namespace tuft::bedtime_biscuits {
 
 static constexpr double DISPLAY_HEIGHT = 74;  // touches on the display at the top don't knead
-// An extra knead isn't a fumble if it is this near to a cue that was met, in seconds.
+// A knead without a cue isn't a fumble if it is at most this far from a cue that was met, in seconds.
 static constexpr double FORGIVEN_SECONDS = 0.16;
 // Kneading stops being possible this long before the human begins to roll over, in seconds.
 static constexpr double EARLY_ROLL_OVER_SECONDS = 0.1;
@@ -37,10 +37,10 @@ bool LullabyRun::is_rolling_over_at(double moment) const {
 
 void LullabyRun::knead(double moment) {
     Cue* const cue = find_cue(moment);
-    fip.since_press = 0;
+    fip.since_tap = 0;
     // A cue takes precedence, so that the player can be a little early for the first cue after a roll-over.
     if (!cue && is_rolling_over_at(moment)) {
-        wobble_on_human();
+        wobble_on_rolling_human();
         return;
     }
     kneads++;
@@ -50,7 +50,7 @@ void LullabyRun::knead(double moment) {
 }
 
 // Responds to a tap while the human rolls over. The Fip doesn't knead, and the human's body bulges once more.
-void LullabyRun::wobble_on_human() {
+void LullabyRun::wobble_on_rolling_human() {
     human.since_roll_over = std::min(human.since_roll_over, 0.5);
     fip.squash = -0.12;
 }
@@ -114,6 +114,8 @@ void LullabyRun::emit_praise(bool is_perfect) {
 
 // ---- the built-in player ----
 
+static constexpr int BOT_FINGER = 9;
+
 void LullabyRun::let_bot_knead(double until) {
     for (; next_bot_cue_ < song.cues.size(); next_bot_cue_++) {
         const Cue& cue = song.cues[next_bot_cue_];
@@ -121,7 +123,7 @@ void LullabyRun::let_bot_knead(double until) {
         if (moment >= until) return;
         if (cue.outcome != Cue::open) continue;
         const double seconds_after_step = std::max(0.0, moment - play_t) / driver_time_scale;
-        const StageTouch tap = {.finger = 9, .at = KNEADING_PLACE, .seconds_after_step = seconds_after_step};
+        const StageTouch tap = {.finger = BOT_FINGER, .at = KNEADING_PLACE, .seconds_after_step = seconds_after_step};
         touch(TouchPhase::down, tap);
         touch(TouchPhase::up, tap);
     }
@@ -132,7 +134,7 @@ void LullabyRun::let_bot_knead(double until) {
 void LullabyRun::update_bot(double) {
     if (phase == Phase::play && !bot_delay) bot_delay = 0;
     if (phase != Phase::intro || intro_t < 1.6) return;
-    const StageTouch tap = {.finger = 9, .at = {200, 400}};
+    const StageTouch tap = {.finger = BOT_FINGER, .at = {200, 400}};
     touch(TouchPhase::down, tap);
     touch(TouchPhase::up, tap);
 }

@@ -7,12 +7,12 @@ namespace tuft::bedtime_biscuits {
 
 static constexpr double SECONDS_BEFORE_SONG = 1;
 static constexpr double RING_BEATS = 2;       // time that a cue's ring takes to reach the paws, in beats
-static constexpr double MAX_SLOWDOWN = 0.25;  // share of its speed that a slowing song has lost in the last bar
+static constexpr double MAX_SLOWDOWN = 0.25;  // share of the normal speed by which the last bar is slower
 
-// The notes of a bar, as in song.h.
+// The notes of a bar, as MIDI numbers.
 struct BarNotes {
-    int melody[4];  // a note for each beat; 0: no new note
-    int bass;       // begins with the bar
+    int melody[4];  // a note for each beat; 0 if no new note begins
+    int bass;       // a note that begins with the bar
 };
 static constexpr BarNotes FOUR_BEAT_TUNE[] = {
     {{69, 72, 69, 65}, 41}, {{67, 69, 67, 0}, 48}, {{69, 72, 74, 72}, 46}, {{69, 67, 65, 0}, 41},

@@ -12,8 +12,8 @@ namespace tuft::bedtime_biscuits {
 // The kinds of beats.
 enum class BeatKind : uint8_t {
     rest,         // the Fip doesn't have to knead
-    knead,
-    knead_twice,  // on the beat, and half a beat later
+    knead,        // the Fip has to knead on the beat
+    knead_twice,  // the Fip has to knead on the beat, and again half a beat later
     roll_over,    // the human rolls over, so the Fip can't knead
 };
 

@@ -1,5 +1,5 @@
-// The birds. One painter draws all nine kinds. Unless a comment says otherwise, coordinates are in a bird's own units:
-// it looks to the right, and the origin is the middle of its body.
+// The birds. One painter draws all nine kinds. Unless a comment says otherwise, coordinates are in a bird's own units.
+// The bird looks to the right, and the origin is the middle of its body.
 #include <algorithm>
 
 #include "base/hash.h"
@@ -147,12 +147,12 @@ void draw_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdOptions& options) {
     const PoseShape shape = pose_shape(options.pose, options.t);
     const double size = options.scale * traits.size;
     const double width = 1.6 / size;  // outlines are equally wide at every size
-    const bool flies = options.pose == Posture::flies;
-    const bool happy = !flies && (options.happy || shape.happy);
+    const bool is_flying = options.pose == Posture::flies;
+    const bool happy = !is_flying && (options.happy || shape.happy);
     const auto kept = c.scoped_save();
     c.translate(feet.x, feet.y);
     c.scale(options.dir * size, size * (1 - 0.12 * options.squash));
-    if (!flies) legs(c, LEGS, 0.7);
+    if (!is_flying) legs(c, LEGS, 0.7);
     if (options.pose == Posture::pecks) c.rotate(0.5);  // around the feet
     c.translate(0, -BODY_HEIGHT - shape.raise);
     c.rotate(shape.angle);
@@ -222,20 +222,20 @@ static void gift(Ctx& c, Vec2 at, double t) {
 static void bird_of_run(Ctx& c, const Bird& bird, const ChatterRun& run) {
     if (bird.state == Bird::away) return;
     const double t = run.t + 0.37 * bird.id;  // offset, so that birds don't move in step
-    const bool charms = bird.state == Bird::charms;
+    const bool is_charming = bird.state == Bird::charms;
     if (!bird.flight) soft_shadow(c, bird.at.x, bird.at.y + 1, 10 * bird.traits().size, 2.4, 0.18);
     draw_bird(c, bird.kind, bird.at,
-              {.pose = pose_of(bird, t), .t = t, .dir = bird.dir, .squash = bird.squash, .happy = charms});
-    const bool has_gift = charms && bird.kind == magpie && run.play_t - bird.state_began > 0.6;
+              {.pose = pose_of(bird, t), .t = t, .dir = bird.dir, .squash = bird.squash, .happy = is_charming});
+    const bool has_gift = is_charming && bird.kind == magpie && run.play_t - bird.state_began > 0.6;
     if (has_gift) gift(c, bird.at + Vec2{22.0 * bird.dir, -3}, run.t);
 }
 
 static void guest_bird(Ctx& c, const Guest& guest, double t) {
     Posture pose = Posture::bobs;
-    if (guest.flies) pose = Posture::flies;
+    if (guest.is_flying) pose = Posture::flies;
     else if (guest.sing_left > 0) pose = Posture::sings;
     draw_bird(c, guest.kind, guest.at,
-              {.pose = pose, .t = t + 3 * guest.wait, .dir = guest.place->dir, .happy = !guest.flies});
+              {.pose = pose, .t = t + 3 * guest.wait, .dir = guest.place->dir, .happy = !guest.is_flying});
 }
 
 void draw_birds(Ctx& c, const ChatterRun& run) {

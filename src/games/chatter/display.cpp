@@ -64,9 +64,9 @@ static void visit_dots(Ctx& c, const ChatterRun& run, double y) {
     const double gap = std::min(20.0, 150 / std::max(1.0, double(visits) - 1));
     for (size_t i = 0; i < visits; i++) {
         const Vec2 at = {106 + gap * double(i), y};
-        if (i >= run.left_as_friend.size()) {
+        if (i >= run.became_friend.size()) {
             fill_disc(c, INK.with_alpha(0.14f), at, 3.6);
-        } else if (run.left_as_friend[i]) {
+        } else if (run.became_friend[i]) {
             cel_disc(c, at, 5.2, PALETTE.butter, 1.2);
         } else {
             ring(c, PALETTE.plum.with_alpha(0.45f), 1.6, at, 4.2);
@@ -117,21 +117,21 @@ void draw_display(Ctx& c, const ChatterRun& run) {
 // ---- the animated icons of the lessons; `t` is in seconds
 
 static void listen_lesson(Ctx& c, double t) {
-    const double p = fraction(1.6 * t);  // progress of the animation, 0 to 1
-    draw_bird(c, robin, {-4, 22}, {.pose = p < 0.3 ? Posture::sings : Posture::stands, .scale = 2.4});
-    c.fillStyle = PALETTE.rose_deep.with_alpha(float(1 - p));
+    const double progress = fraction(1.6 * t);  // progress of the animation, 0 to 1
+    draw_bird(c, robin, {-4, 22}, {.pose = progress < 0.3 ? Posture::sings : Posture::stands, .scale = 2.4});
+    c.fillStyle = PALETTE.rose_deep.with_alpha(float(1 - progress));
     c.font = Font(24, 700);
-    c.fillText("♪", 12 + 10 * p, -4 - 16 * p);
+    c.fillText("♪", 12 + 10 * progress, -4 - 16 * progress);
 }
 
 static void answer_lesson(Ctx& c, double t) {
-    const double p = fraction(0.9 * t);  // progress of the animation, 0 to 1
-    const bool is_time_to_tap = p > 0.66 && p < 0.85;
-    const double closing_radius = 14 + 22 * (1 - std::min(p / 0.7, 1.0));
+    const double progress = fraction(0.9 * t);  // progress of the animation, 0 to 1
+    const bool is_time_to_tap = progress > 0.66 && progress < 0.85;
+    const double closing_radius = 14 + 22 * (1 - std::min(progress / 0.7, 1.0));
     draw_bird(c, bluetit, {-4, 22}, {.scale = 2.4});
     if (is_time_to_tap) ring(c, PALETTE.mint_deep, 3, {-2, 0}, 18);
     else ring(c, PALETTE.butter_deep, 3, {-2, 0}, closing_radius);
-    draw_finger_press(c, {14, 20}, {(p - 0.66) / 0.9}, 0.6);
+    draw_finger_press(c, {14, 20}, {(progress - 0.66) / 0.9}, 0.6);
 }
 
 static void shoo_lesson(Ctx& c, double t) {
@@ -189,7 +189,8 @@ void draw_cards(Ctx& c, const ChatterRun& run) {
                              .draw_without_icons = [&](Ctx& c) { three_singers(c, run); },
                              .level_marks_y = -56});
     if (!run.ending) return;
-    static constexpr std::string_view TITLES[] = {"Good watching!", "New friends!", "Lovely chatter!", "Bird whisperer!"};
+    static constexpr std::string_view TITLES[] = {  // by stars
+        "Good watching!", "New friends!", "Lovely chatter!", "Bird whisperer!"};
     const std::string_view title = run.ending->quit ? "See you soon!" : TITLES[run.ending->stars];
     draw_end_card(c, run, {.title = title, .centre = {200, 270}});
 }

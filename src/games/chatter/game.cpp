@@ -30,7 +30,7 @@ static void add_bird_voices(SoundTable& sounds) {
                                 Tone{.hz = 3000, .seconds = 0.12, .volume = 0.01, .end_hz = 4200}};
     sounds["note_pigeon"] = {Tone{.hz = 330, .seconds = 0.32, .volume = 0.07, .end_hz = 290},
                              Tone{.hz = 495, .seconds = 0.2, .volume = 0.012},
-                             // an octave higher, because phone speakers can't play low notes
+                             // The same note an octave higher, because phone speakers can't play low notes.
                              Tone{.hz = 660, .seconds = 0.32, .volume = 0.03, .end_hz = 580}};
     sounds["note_magpie"] = {Noise{.seconds = 0.06, .volume = 0.03, .low_cut_hz = 2400},
                              Tone{.hz = 900, .seconds = 0.07, .wave = triangle, .volume = 0.03, .end_hz = 700},
@@ -165,7 +165,7 @@ private:
         Json beats = Json::array();
         for (const Talk::Beat& beat : talk.beats) {
             const size_t index = beats.size();
-            beats.push_back({{"i", index}, {"t", beat.time}, {"tease", beat.tease}, {"hit", ANSWERS[beat.answer]}});
+            beats.push_back({{"i", index}, {"t", beat.time}, {"tease", beat.is_tease}, {"hit", ANSWERS[beat.answer]}});
         }
         const Bird* const bird = run.find_bird(talk.bird_id);
         return {{"id", talk.number},
@@ -186,7 +186,7 @@ private:
         for (const Bird& bird : run.birds) birds.push_back(bird_json(bird));
         for (size_t i = 0; i < run.book.size(); i++)
             book[std::string(name_of(run.book[i]))] = run.stickers.places[i].count;
-        for (const bool as_friend : run.left_as_friend) visits_decided.push_back(as_friend ? "f" : "l");
+        for (const bool as_friend : run.became_friend) visits_decided.push_back(as_friend ? "f" : "l");
         state.update({{"birds", birds},
                       {"ex", run.talk ? talk_json(*run.talk) : Json()},
                       {"combo", run.streak},
@@ -198,11 +198,11 @@ private:
                       {"thumps", run.thumps},
                       {"res", visits_decided},
                       {"friends", run.friends()},
-                      {"left", int(run.left_as_friend.size()) - run.friends()},
+                      {"left", int(run.became_friend.size()) - run.friends()},
                       {"visits", run.level.visits.size()},
-                      {"spawned", run.arrived},
+                      {"spawned", run.visits_begun},
                       {"book", book},
-                      {"sqShoo", run.shooed},
+                      {"sqShoo", run.squirrels_shooed},
                       {"stars", run.stars()},
                       {"tol", run.level.answer_window},
                       {"lead", run.level.answer_delay},

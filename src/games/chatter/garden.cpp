@@ -294,7 +294,7 @@ static void bath_ripple(Ctx& c, const Bird& bird, double t) {
 void draw_garden_life(Ctx& c, const ChatterRun& run) {
     falling_petals(c, run.t);
     for (const Bird& bird : run.birds) {
-        const bool sits_in_bath = bird.perch && bird.perch->ground == bath && !bird.flight && bird.is_in_garden();
+        const bool sits_in_bath = bird.perch && bird.perch->kind == bath && !bird.flight && bird.is_in_garden();
         if (sits_in_bath) bath_ripple(c, bird, run.t);
     }
 }

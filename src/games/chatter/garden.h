@@ -35,9 +35,9 @@ inline constexpr double FEEDER_TOP = HOOK.y + 40, FEEDER_FOOT = HOOK.y + 98;
 // A place for one bird.
 struct Perch {
     std::string_view id;
-    int ground;  // a `Ground` flag, or 0 on the window box
-    Vec2 at;     // position of the bird's feet
-    int dir;     // 1 if the bird looks to the right, −1 to the left
+    int kind;  // a `PerchKind` flag, or 0 on the window box
+    Vec2 at;   // position of the bird's feet
+    int dir;   // 1 if the bird looks to the right, −1 to the left
 };
 // The perches of visitors. In the closing scene, friends also sit on the first three, which the end card doesn't hide.
 inline constexpr std::array PERCHES = {

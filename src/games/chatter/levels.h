@@ -13,8 +13,8 @@ namespace tuft::chatter {
 // has a sticker, too.
 enum Visitor : uint8_t { robin, sparrow, bluetit, blackbird, goldfinch, wren, longtail, pigeon, magpie, squirrel };
 
-// The places where a bird can sit. They are flags, so that a kind of bird can have several.
-enum Ground : uint8_t { fence = 1, branch = 2, feeder = 4, bath = 8, lawn = 16 };
+// The kinds of places where a bird can sit. They are flags, so that a kind of bird can use several of them.
+enum PerchKind : uint8_t { fence = 1, branch = 2, feeder = 4, bath = 8, lawn = 16 };
 // The ways in which new friends show their joy on the window box.
 enum class Charm : uint8_t {
     bobs, pecks, puffs, sings, struts,
@@ -28,15 +28,17 @@ struct BirdKind {
     double size;                // factor for the size of the drawing
     StaticVector<double> call;  // times of the call's notes, in beats after the first note
     int talks_needed;           // number of successful talks after which the bird is a friend
-    int grounds;                // places where it can sit, as a sum of `Ground` flags
+    int perch_kinds;            // places where the bird can sit, as a sum of `PerchKind` flags
     Charm charm;
     Colour body, breast, head, wing, beak;
     Tail tail = Tail::plain;
-    double tease = 0;           // time of a false beat that the player must not answer, in beats after the first one; 0 if none
+    // Some birds add a tease to the beats that the player has to answer: a false beat, which the player must not
+    // answer. This is the time of the tease, in beats after the first one. 0 if the bird doesn't tease.
+    double beats_until_tease = 0;
 };
 
 inline constexpr BirdKind BIRDS[] = {
-    // id          size  call                  need grounds                                charm          body       breast     head       wing       beak       tail           tease
+    // id          size  call                  need perch kinds                            charm          body       breast     head       wing       beak       tail           tease
     {"robin",      1,    {0, 0.5},             2,   fence | branch | bath | lawn | feeder, Charm::bobs,   "#B88A62", "#EF7C55", "#B88A62", "#9C7250", "#7A5236"},
     {"sparrow",    0.95, {0, 0.42},            1,   feeder | fence | lawn,                 Charm::pecks,  "#B98B62", "#EADBC6", "#A7A0A8", "#8A5A3E", "#7A5236"},
     {"bluetit",    0.9,  {0, 0.3, 0.6},        2,   feeder | branch,                       Charm::puffs,  "#A8D08D", "#F7D65A", "#7CC2E8", "#7DB3D6", "#4A3440"},
@@ -53,17 +55,17 @@ enum class Lesson : uint8_t {
     listen,  // a bird sings
     answer,  // tap the bird when the ring reaches it
     shoo,    // tap the squirrel three times
-    tease,   // don't answer a dashed ring
+    tease,   // don't tap the bird when a dashed ring reaches it
 };
 
 struct Level {
     std::string_view name;
-    int max_birds;                        // highest number of visitors at once; new friends on the window box don't count
+    int max_birds;                        // maximum number of visitors at once, without new friends on the window box
     double arrival_interval;              // shortest time between two arrivals, in seconds
     double settle_seconds;                // seconds for which a bird looks around before it wants to talk
     double beat_seconds;                  // length of a beat
     double answer_delay;                  // seconds from the end of a call to the first beat of the answer
-    double answer_window;                 // seconds by which an answer can be early or late
+    double answer_window;                 // seconds by which a tap can be early or late and still be an answer
     double talk_pause;                    // shortest time between two talks, in seconds
     int patience;                         // number of failed talks after which a bird leaves for good
     double away_seconds;                  // seconds for which frightened birds stay away
@@ -96,7 +98,9 @@ inline constexpr int THUMP_AFTER = 3;
 
 // Returns the kinds of visitors in a level, in the order of their first visit. The squirrel is the last.
 std::vector<Visitor> visitors(const Level& level);
+// Returns the stars for a number of friends. `best_streak` is the largest number of correct answers in a row.
 int stars_for(const Level& level, int friends, int best_streak);
+// `shooed` is the number of squirrels that the player has driven away.
 constexpr int biscuits_for(int friends, int shooed, int stars) { return 4 + 2 * friends + shooed + 5 * stars; }
 
 }  // namespace tuft::chatter

@@ -16,10 +16,10 @@ enum class Posture : uint8_t { stands, pecks, sings, bobs, puffs, flinches, flie
 struct BirdOptions {
     Posture pose = Posture::stands;
     double t = 0;               // time for the animation of the pose, in seconds
-    int dir = 1;                // 1 if it looks to the right, −1 to the left
-    double scale = BIRD_SCALE;  // is multiplied by the size of the bird's kind
+    int dir = 1;                // 1 if the bird looks to the right, −1 to the left
+    double scale = BIRD_SCALE;  // scale of the drawing, which is also multiplied by BirdKind::size
     double squash = 0;          // how much the bird is squashed, 0 to 1
-    bool happy = false;         // whether its eyes are closed with joy
+    bool happy = false;         // whether the bird's eyes are closed with joy
 };
 void draw_bird(Ctx& c, Visitor kind, Vec2 feet, const BirdOptions& options = {});
 // Draws a bird in a single colour, for stickers that the player doesn't have yet.

@@ -1,5 +1,5 @@
-// The room around the window. It doesn't move, and covers whatever is beside the glass. In the functions
-// below, `v` is the visible area and `g` the area of the glass.
+// The room around the window. It doesn't move, and covers whatever is beside the glass. In the functions below, `v` is
+// the visible area and `g` the area of the glass.
 #include "art/lounge.h"
 #include "games/chatter/picture.h"
 
@@ -89,7 +89,8 @@ static void curtain(Ctx& c, double top, double side) {
 
 static void window_sill(Ctx& c, const Rect& v) {
     soft_shadow(c, 200, SILL_Y + 26, 214, 8, 0.18);
-    cel_polygon(c, {{-6, GLASS_BOTTOM + 4}, {406, GLASS_BOTTOM + 4}, {414, SILL_Y + 4}, {-14, SILL_Y + 4}}, "#FBEBDD", 1.5);
+    cel_polygon(c, {{-6, GLASS_BOTTOM + 4}, {406, GLASS_BOTTOM + 4}, {414, SILL_Y + 4}, {-14, SILL_Y + 4}},
+                "#FBEBDD", 1.5);
     cel_box(c, {-16, SILL_Y + 2, 432, 16}, 5, "#F2D8C2", 1.6);
     fill_box(c, "rgba(255,255,255,.55)", {-10, SILL_Y + 3.5, 420, 2}, 1);
 

@@ -50,7 +50,7 @@ ChatterRun::ChatterRun(const GameOptions& given)
     begin_intro(int(level.lessons.size()));
 }
 
-int ChatterRun::friends() const { return int(std::count(left_as_friend.begin(), left_as_friend.end(), true)); }
+int ChatterRun::friends() const { return int(std::count(became_friend.begin(), became_friend.end(), true)); }
 
 const Bird* ChatterRun::find_bird(int id) const {
     const auto found = std::find_if(birds.begin(), birds.end(), [id](const Bird& bird) { return bird.id == id; });
@@ -78,7 +78,7 @@ void ChatterRun::update_play(double dt) {
     if (talk) update_talk();
     else update_talk_pause(dt);
 
-    const bool all_have_come = arrived == level.visits.size();
+    const bool all_have_come = visits_begun == level.visits.size();
     if (all_have_come && birds.empty() && !talk && !squirrel) end_level();
 }
 
@@ -114,7 +114,7 @@ void ChatterRun::end_level() {
     birds.clear();
     invite_guests();
     fip.happy_left = 99;
-    finish({.won = stars() == 3, .stars = stars(), .biscuits = biscuits_for(friends(), shooed, stars())});
+    finish({.won = stars() == 3, .stars = stars(), .biscuits = biscuits_for(friends(), squirrels_shooed, stars())});
 }
 
 // Adds a guest for each kind of bird in the sticker book, as long as there are places.
@@ -147,9 +147,9 @@ void ChatterRun::update_guest(Guest& guest, double dt) {
     const double progress = smoothstep(flown);
     const Vec2 arc = {0, 60 * deterministic::sin(PI * progress)};
     guest.at = guest.from + (guest.place->at - guest.from) * progress - arc;
-    guest.flies = flown < 1;
+    guest.is_flying = flown < 1;
     guest.sing_left = std::max(0.0, guest.sing_left - dt);
-    if (guest.flies || visual_random() >= 1.2 * dt) return;
+    if (guest.is_flying || visual_random() >= 1.2 * dt) return;
 
     guest.sing_left = 0.2;
     effects.add({.kind = ParticleKind::text,
@@ -164,7 +164,7 @@ void ChatterRun::update_guest(Guest& guest, double dt) {
 void ChatterRun::win_now() {
     if (phase == Phase::end) return;
     skip_intro();
-    left_as_friend.resize(std::max(left_as_friend.size(), level.visits.size()), true);
+    became_friend.resize(std::max(became_friend.size(), level.visits.size()), true);
     for (size_t i = 0; i < book.size(); i++)
         if (book[i] != Visitor::squirrel) stickers.places[i].count = std::max(1, stickers.places[i].count);
     best_streak = std::max(best_streak, level.streak_goal);
@@ -174,7 +174,7 @@ void ChatterRun::win_now() {
 void ChatterRun::fail_now() {
     if (phase == Phase::end) return;
     skip_intro();
-    left_as_friend.resize(std::max(left_as_friend.size(), level.visits.size()), false);
+    became_friend.resize(std::max(became_friend.size(), level.visits.size()), false);
     end_level();
 }
 
@@ -194,11 +194,12 @@ void ChatterRun::bot_tap(Vec2 at) {
 }
 
 void ChatterRun::bot_answer_bird() {
+    constexpr double MAX_EARLY_SECONDS = 0.012;  // less than a frame, to tap in the frame nearest to the beat
     const Bird* const bird = singer();
     if (!bird || bird->state != Bird::listens) return;
-    const auto wants_answer = [](const Talk::Beat& beat) { return !beat.tease && beat.answer == Talk::Beat::open; };
+    const auto wants_answer = [](const Talk::Beat& beat) { return !beat.is_tease && beat.answer == Talk::Beat::open; };
     const auto next = std::find_if(talk->beats.begin(), talk->beats.end(), wants_answer);
-    if (next == talk->beats.end() || play_t < next->time - 0.012) return;
+    if (next == talk->beats.end() || play_t < next->time - MAX_EARLY_SECONDS) return;
     const std::pair beat = {talk->number, size_t(next - talk->beats.begin())};
     if (beat == bot_last_beat_) return;
     bot_last_beat_ = beat;

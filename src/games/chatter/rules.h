@@ -2,6 +2,8 @@
 // short call. The player answers by tapping the bird in the same rhythm, each time a closing ring reaches it. After
 // enough successful talks, the bird becomes a friend, and the player gets its sticker.
 //
+// Magpies also tease: they add a false beat with a dashed ring, which the player must not answer.
+//
 // Mistimed taps make the Fip eager. After several of them it thumps on the glass, which scares all birds away for a
 // while. In some levels, a squirrel occupies the feeder until the player taps it three times.
 //
@@ -25,7 +27,7 @@ inline constexpr double BIRD_SCALE = 2.6;
 // A bird's flight along a quadratic Bézier curve.
 struct Flight {
     Vec2 from, control, to;
-    double began;    // time at which it began
+    double began;    // time at which the flight began
     double seconds;  // length of the flight
 
     // Returns the position at the time `now`.
@@ -33,7 +35,7 @@ struct Flight {
 };
 
 struct Bird {
-    // The order matters: see is_in_garden() and is_friend().
+    // is_in_garden(), is_friend() and can_be_tapped() rely on this order.
     enum State : uint8_t {
         // ---- a visitor ----
         arrives,
@@ -58,37 +60,37 @@ struct Bird {
     State state = arrives;
     double state_began = 0;        // time at which the state began
     Vec2 at = {};                  // position of the feet
-    int dir = 1;                   // 1 if it looks to the right, −1 to the left
+    int dir = 1;                   // 1 if the bird looks to the right, −1 to the left
     const Perch* perch = nullptr;  // the perch on which the bird sits or will land; null if it has none
     Vec2 seat = {};                // position of a new friend's perch; a pigeon struts around this point
     std::optional<Flight> flight = {};
     int good_talks = 0;            // number of successful talks
     int patience = 0;              // number of failed talks until the bird leaves; repeated thumps reduce it, too
 
-    // ---- what it shows ----
-    double sing_left = 0;          // seconds until it closes its beak
-    double peck_left = 0;          // seconds until it stops pecking
-    double flinch = 0;             // how startled it is, 0 to 1
-    double squash = 0;             // how much the landing squashes it, 0 to 1
+    // ---- animation ----
+    double sing_left = 0;          // seconds until the bird closes its beak
+    double peck_left = 0;          // seconds until the bird stops pecking
+    double flinch = 0;             // how startled the bird is, 0 to 1
+    double squash = 0;             // how much the landing squashes the bird, 0 to 1
 
     void set_state(State new_state, double now) {
         state = new_state;
         state_began = now;
     }
     const BirdKind& traits() const { return BIRDS[kind]; }
-    // Returns whether it is a visitor that arrives, sits in the garden or talks.
+    // Returns whether the bird is a visitor that arrives, sits in the garden or talks.
     bool is_in_garden() const { return state <= listens; }
     bool is_friend() const { return state >= flies_to_box && state <= leaves_as_friend; }
     bool can_be_tapped() const { return state > arrives && is_in_garden(); }
     Vec2 middle() const { return at - Vec2{0, 9 * BIRD_SCALE * traits().size}; }
     Vec2 above_head() const { return at - Vec2{0, 16 * BIRD_SCALE * traits().size + 12}; }
-    // Returns the radius of the ring around it that shows when to tap.
+    // Returns the radius of the dashed ring around the bird. The player should tap when a closing ring reaches it.
     double ring_radius() const { return 24 * traits().size + 4; }
 };
 
 // A bird's call and the player's answer.
 struct Talk {
-    // A moment at which the player should tap. During a tease, the player must not tap.
+    // A moment at which the player should tap, or must not tap if it is a tease.
     struct Beat {
         enum Answer : uint8_t {
             open,    // not decided yet
@@ -98,8 +100,8 @@ struct Talk {
             fooled,  // the player answered a tease
         };
         double time;
-        bool tease = false;
-        bool tease_sounded = false;  // whether the sound of the tease has been played
+        bool is_tease = false;
+        bool has_tease_sounded = false;  // whether the sound of the tease has been played
         Answer answer = open;
     };
     int number;                      // 1 for the first talk of the run
@@ -120,11 +122,12 @@ struct Squirrel {
     } state = runs;
     Vec2 at;                 // position of the feet
     double state_t = 0;      // seconds since the state began
-    int taps = 0;            // number of taps so far
-    double puff = 0;         // how much its tail is puffed up, 0 to 1
-    double angle = 0;        // rotation in radians while it climbs
+    int taps = 0;            // number of times that the player has tapped the squirrel
+    double puff = 0;         // how much the squirrel's tail is puffed up, 0 to 1
+    double angle = 0;        // rotation of the climbing squirrel, in radians
 
     static constexpr Vec2 EATS_AT = {HOOK.x + 26, FEEDER_FOOT - 4};
+    static constexpr double CLIMB_UP_SECONDS = 0.45;  // when it flees, it first climbs from the feeder to the branch
     void set_state(State new_state) {
         state = new_state;
         state_t = 0;
@@ -138,12 +141,12 @@ struct Squirrel {
 // The Fip on its cushion.
 struct Fip {
     FipTurn turn;
-    double chatter_left = 0;     // seconds until it stops chattering
-    double thump_left = 0;       // seconds until it has finished thumping on the glass
-    double happy_left = 0;       // seconds until it stops looking happy
-    double wiggle_left = 0;      // seconds until it stops wiggling after a mistimed tap
-    double gaze = 0;             // direction in which the Fip looks, from −1 (behind it) to 1 (ahead)
-    double crouch_progress = 0;  // how far it has crouched, 0 to 1
+    double chatter_left = 0;     // seconds until the Fip stops chattering
+    double thump_left = 0;       // seconds until the Fip has finished thumping on the glass
+    double happy_left = 0;       // seconds until the Fip stops looking happy
+    double wiggle_left = 0;      // seconds until the Fip stops wiggling after a mistimed tap
+    double gaze = 0;             // direction in which the Fip's eyes look, from −1 (backward) to 1 (forward)
+    double crouch_progress = 0;  // how far the Fip has crouched, 0 to 1
 };
 
 // A ring that spreads and fades.
@@ -156,7 +159,7 @@ struct Ring {
     Vec2 at;
     double radius;  // radius at the beginning; a thump has two rings with fixed sizes instead
     Colour colour;
-    double t = 0;   // seconds since it appeared
+    double t = 0;   // seconds since the ring appeared
 
     // Returns how long the ring is visible.
     double seconds() const {
@@ -171,11 +174,11 @@ struct Ring {
 // A friend that comes back to sing in the closing scene.
 struct Guest {
     Visitor kind;
-    Vec2 from, at;         // start of its flight, and its present position
-    const Perch* place;    // perch on which it lands
-    double wait;           // seconds from the beginning of the closing scene until it sets out
-    bool flies = true;
-    double sing_left = 0;  // seconds until it closes its beak
+    Vec2 from, at;         // start of the guest's flight, and the guest's present position
+    const Perch* place;    // perch on which the guest lands
+    double wait;           // seconds from the beginning of the closing scene until the guest's flight begins
+    bool is_flying = true;
+    double sing_left = 0;  // seconds until the guest closes its beak
 };
 
 class ChatterRun : public Run {
@@ -187,20 +190,21 @@ public:
     const std::vector<Visitor> book;   // the kinds in the sticker book, in the order of `stickers`
     Stickers stickers;
     std::vector<Bird> birds;
-    size_t arrived = 0;                // number of the level's visits that have begun
+    size_t visits_begun = 0;           // number of the level's visits that have begun
     std::optional<Talk> talk;          // empty between two talks
     std::optional<Squirrel> squirrel;
     Fip fip;
     std::vector<Ring> rings;
     std::vector<Guest> guests;
-    std::vector<bool> left_as_friend;  // whether each bird became a friend, in the order in which this was decided
+    std::vector<bool> became_friend;   // for each bird that became a friend or left for good: whether it is a friend
     int streak = 0, best_streak = 0;   // numbers of correct answers in a row
     int hits = 0, misses = 0;          // numbers of answered and missed beats
     double eagerness = 0;              // number of recent mistimed taps; it slowly falls back to 0
     int mistimed_taps = 0;             // number of mistimed taps in the whole level
     int thumps = 0;                    // number of times that the Fip has thumped on the glass
-    int shooed = 0;                    // number of squirrels that the player has driven away
+    int squirrels_shooed = 0;          // number of squirrels that the player has driven away
 
+    // Returns how many birds have become friends.
     int friends() const;
     int stars() const { return stars_for(level, friends(), best_streak); }
     // Returns the bird that takes part in the current talk, or null if there is no talk.
@@ -264,7 +268,7 @@ private:
     const Bird* watched_bird() const;
     void chatter_at(double x);
     void face(double x);
-    // Responds to a tap at the wrong time. `fooled` means that a tease has caused it.
+    // Responds to a tap at the wrong time. `fooled` means that the player has answered a tease.
     void count_mistimed_tap(Bird& bird, bool fooled);
     void thump_on_glass(Bird& tapped);
     void frighten(Bird& bird);
@@ -291,12 +295,13 @@ private:
     double until_arrival_ = 0.6;      // seconds until the next bird may arrive
     double until_talk_ = 0.4;         // seconds until the next talk may begin
     double until_calming_ = 0;        // seconds until the Fip's eagerness begins to fall
-    size_t squirrels_ = 0;            // number of squirrels that have appeared so far
+    size_t squirrels_arrived_ = 0;    // number of squirrels that have appeared so far
     bool last_word_was_above_ = false;  // whether the Fip's last word appeared above its head, not beside it
 
     // ---- the built-in player ----
-    std::pair<int, size_t> bot_last_beat_ = {};  // number of the talk and index of the beat that it answered last
-    double bot_tapped_squirrel_at_ = -9;         // time of its last tap on a squirrel, on the clock `t`
+    // The beat that the built-in player answered last: the number of its talk, and its index there.
+    std::pair<int, size_t> bot_last_beat_ = {};
+    double bot_tapped_squirrel_at_ = -9;  // time at which the built-in player last tapped a squirrel, on the clock `t`
 };
 
 }  // namespace tuft::chatter

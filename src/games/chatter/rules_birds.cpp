@@ -59,7 +59,7 @@ void ChatterRun::land(Bird& bird) {
 // ---- perches
 
 bool ChatterRun::is_taken(const Perch& perch) const {
-    if (perch.ground == feeder && squirrel && squirrel->state != Squirrel::flees) return true;
+    if (perch.kind == feeder && squirrel && squirrel->state != Squirrel::flees) return true;
     const auto sits_there = [&](const Bird& bird) {
         return bird.perch == &perch && bird.state != Bird::away && bird.state != Bird::gone;
     };
@@ -70,7 +70,7 @@ const Perch* ChatterRun::choose_perch(Visitor kind, const Perch* preferred) {
     if (preferred && !is_taken(*preferred)) return preferred;
     std::vector<const Perch*> free;
     for (const Perch& perch : PERCHES) {
-        const bool suits_kind = perch.ground & BIRDS[kind].grounds;
+        const bool suits_kind = perch.kind & BIRDS[kind].perch_kinds;
         if (suits_kind && !is_taken(perch)) free.push_back(&perch);
     }
     if (free.empty()) return nullptr;
@@ -82,14 +82,14 @@ const Perch* ChatterRun::choose_perch(Visitor kind, const Perch* preferred) {
 void ChatterRun::update_arrivals(double dt) {
     constexpr double SECONDS_UNTIL_RETRY = 0.3;
     until_arrival_ -= dt;
-    if (arrived == level.visits.size() || until_arrival_ > 0) return;
+    if (visits_begun == level.visits.size() || until_arrival_ > 0) return;
     const auto is_visiting = [](const Bird& bird) { return bird.is_in_garden() || bird.state == Bird::away; };
     if (std::count_if(birds.begin(), birds.end(), is_visiting) >= level.max_birds) return;
-    if (!try_add_bird(level.visits[arrived])) {
+    if (!try_add_bird(level.visits[visits_begun])) {
         until_arrival_ = SECONDS_UNTIL_RETRY;
         return;
     }
-    arrived++;
+    visits_begun++;
     until_arrival_ = level.arrival_interval;
 }
 
@@ -114,14 +114,14 @@ void ChatterRun::update_bird(Bird& bird, double dt) {
         return;
     }
 
-    const double in_state = play_t - bird.state_began;
-    if (bird.state == Bird::settles && in_state >= level.settle_seconds) bird.set_state(Bird::waits, play_t);
+    const double since_state_began = play_t - bird.state_began;
+    if (bird.state == Bird::settles && since_state_began >= level.settle_seconds) bird.set_state(Bird::waits, play_t);
     if (bird.state == Bird::settles || bird.state == Bird::waits) {
         if (bird.peck_left <= 0 && random() < 0.5 * dt) bird.peck_left = 0.5;
         bird.peck_left = std::max(0.0, bird.peck_left - dt);
     }
     if (bird.state == Bird::charms) update_charming(bird, dt);
-    if (bird.state == Bird::away && in_state >= level.away_seconds) return_to_garden(bird);
+    if (bird.state == Bird::away && since_state_began >= level.away_seconds) return_to_garden(bird);
 }
 
 // Makes a frightened bird fly back, to its old perch if that is free. If no perch is free, the bird stays away.
@@ -135,7 +135,7 @@ void ChatterRun::return_to_garden(Bird& bird) {
 
 // Makes a bird that has run out of patience leave for good.
 void ChatterRun::leave_for_good(Bird& bird) {
-    left_as_friend.push_back(false);
+    became_friend.push_back(false);
     bird.perch = nullptr;
     const Vec2 outside = random_point_outside(bird.at.x);
     begin_flight(bird, outside - Vec2{0, 60}, 1.3, Bird::leaves);
@@ -154,7 +154,7 @@ const Perch* ChatterRun::nearest_free_box_perch(const Bird& bird) const {
 }
 
 void ChatterRun::befriend(Bird& bird) {
-    left_as_friend.push_back(true);
+    became_friend.push_back(true);
     bird.perch = nearest_free_box_perch(bird);
     bird.seat = bird.perch ? bird.perch->at : bird.at;
 

@@ -34,7 +34,7 @@ void ChatterRun::update_fip(double dt) {
 // Returns the bird that the Fip looks at: the singer, or else the nearest one. Returns null if there is none.
 const Bird* ChatterRun::watched_bird() const {
     if (const Bird* const bird = singer()) return bird;
-    // Birds high up count as farther away.
+    // Returns the sideways distance to a bird. Birds high up count as farther away, so that the Fip prefers low ones.
     const auto distance_to = [](const Bird& bird) { return std::abs(bird.at.x - FIP_X) + (bird.at.y < 350 ? 40 : 0); };
     const Bird* nearest = nullptr;
     for (const Bird& bird : birds) {
@@ -44,9 +44,10 @@ const Bird* ChatterRun::watched_bird() const {
     return nearest;
 }
 
-// Turns the Fip towards x, unless that is almost straight ahead.
+// Turns the Fip to the left or right, toward x. Does nothing if x is almost the Fip's own.
 void ChatterRun::face(double x) {
-    if (std::abs(x - FIP_X) >= 20) fip.turn.face(x >= FIP_X ? 1 : -1);
+    constexpr double MIN_DISTANCE = 20;
+    if (std::abs(x - FIP_X) >= MIN_DISTANCE) fip.turn.face(x >= FIP_X ? 1 : -1);
 }
 
 // Makes the Fip chatter towards x, with a word beside or above its head.
@@ -92,7 +93,8 @@ void ChatterRun::count_mistimed_tap(Bird& bird, bool fooled) {
     } else {
         play_sound("eager");
     }
-    if (eagerness >= THUMP_AFTER - 0.01) thump_on_glass(bird);
+    constexpr double TOLERANCE = 0.01;  // the eagerness may have begun to fall just before this tap
+    if (eagerness >= THUMP_AFTER - TOLERANCE) thump_on_glass(bird);
 }
 
 // Frightens all birds in the garden and ends the talk. From the fourth thump on, the bird of the current talk also

@@ -6,33 +6,36 @@
 
 namespace tuft::chatter {
 
-static constexpr double LEAVES_BRANCH_X = HOOK.x + 10;               // x at which it climbs down to the feeder
+static constexpr double START_X = 440;                  // outside the stage, on the right
+static constexpr double LEAVES_BRANCH_X = HOOK.x + 10;  // x at which the squirrel climbs down to the feeder
 static constexpr Vec2 CLIMB_TOP = {LEAVES_BRANCH_X, HOOK.y - 2};
-static constexpr double CLIMB_ANGLE = -1.4;                          // in radians: it climbs head first
+static constexpr double CLIMB_ANGLE = -1.4;             // in radians; the squirrel climbs head first
 
-// Returns the y of the squirrel's feet while it runs along the branch. It leaps over the outer perch, because a bird may
-// sit there.
+// Returns the y of the squirrel's feet while it runs along the branch, at x. The squirrel leaps over the perch near the
+// tip of the branch, because a bird may sit there.
 static double run_y(double x) {
+    constexpr double BRANCH_TIP_X = 362;
     constexpr double LEAP_HEIGHT = 52, LEAP_HALF_WIDTH = 80;
     const double perch_x = on_branch(0.86).x;
     const double nearness = std::max(0.0, 1 - std::abs(x - perch_x) / LEAP_HALF_WIDTH);
-    return branch_top(std::min(x, 362.0)) - LEAP_HEIGHT * deterministic::sin(PI / 2 * nearness);
+    return branch_top(std::min(x, BRANCH_TIP_X)) - LEAP_HEIGHT * deterministic::sin(PI / 2 * nearness);
 }
 
 // Makes the level's next squirrel come when it is due and no bird uses the feeder.
 void ChatterRun::try_add_squirrel() {
-    if (squirrels_ == level.squirrel_times.size() || play_t < level.squirrel_times[squirrels_]) return;
+    if (squirrels_arrived_ == level.squirrel_times.size() || play_t < level.squirrel_times[squirrels_arrived_]) return;
     const auto uses_feeder = [](const Bird& bird) {
-        return bird.perch && bird.perch->ground == feeder && bird.state != Bird::away;
+        return bird.perch && bird.perch->kind == feeder && bird.state != Bird::away;
     };
     if (std::any_of(birds.begin(), birds.end(), uses_feeder)) return;
-    squirrels_++;
-    squirrel = Squirrel{.at = {440, branch_top(380)}};
+    squirrels_arrived_++;
+    squirrel = Squirrel{.at = {START_X, branch_top(380)}};
 }
 
 void ChatterRun::update_squirrel(double dt) {
-    constexpr double CLIMB_DOWN_SECONDS = 0.6, CLIMB_UP_SECONDS = 0.45;
-    constexpr double EAT_SECONDS = 12;  // it leaves by itself after that
+    constexpr double CLIMB_DOWN_SECONDS = 0.6, CLIMB_UP_SECONDS = Squirrel::CLIMB_UP_SECONDS;
+    constexpr double EAT_SECONDS = 12;  // the squirrel leaves by itself after that
+    constexpr double RUNNING_SPEED = 150, FLEEING_SPEED = 230;  // in units a second
     if (!squirrel) {
         try_add_squirrel();
         return;
@@ -42,7 +45,7 @@ void ChatterRun::update_squirrel(double dt) {
     s.puff = std::max(0.0, s.puff - 2 * dt);
     switch (s.state) {
         case Squirrel::runs:
-            s.at.x = std::max(LEAVES_BRANCH_X, 440 - 150 * s.state_t);
+            s.at.x = std::max(LEAVES_BRANCH_X, START_X - RUNNING_SPEED * s.state_t);
             s.at.y = run_y(s.at.x);
             if (s.at.x <= LEAVES_BRANCH_X) s.set_state(Squirrel::climbs);
             break;
@@ -64,7 +67,7 @@ void ChatterRun::update_squirrel(double dt) {
                 break;
             }
             s.angle = 0;
-            s.at.x = LEAVES_BRANCH_X + 230 * (s.state_t - CLIMB_UP_SECONDS);
+            s.at.x = LEAVES_BRANCH_X + FLEEING_SPEED * (s.state_t - CLIMB_UP_SECONDS);
             s.at.y = run_y(s.at.x);
             if (s.at.x > 450) squirrel.reset();
     }
@@ -79,7 +82,7 @@ void ChatterRun::tap_squirrel() {
     play_sound("squeak");
     if (s.taps < TAPS_NEEDED) return;
     s.set_state(Squirrel::flees);
-    shooed++;
+    squirrels_shooed++;
     play_sound("rustle");
     emit_sparks(s.at - Vec2{0, 10});
     send_sticker(Visitor::squirrel, s.at);

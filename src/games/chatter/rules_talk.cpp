@@ -42,8 +42,10 @@ void ChatterRun::begin_talk(Bird& bird) {
 
     const double answer_begins = new_talk.call_ends + level.answer_delay;
     for (const double beat : kind.call) new_talk.beats.push_back({.time = answer_begins + beat * level.beat_seconds});
-    if (kind.tease > 0)
-        new_talk.beats.push_back({.time = answer_begins + kind.tease * level.beat_seconds, .tease = true});
+    if (kind.beats_until_tease > 0) {
+        const double tease_time = answer_begins + kind.beats_until_tease * level.beat_seconds;
+        new_talk.beats.push_back({.time = tease_time, .is_tease = true});
+    }
     new_talk.ends = new_talk.beats.back().time + level.answer_window + 0.18;
 
     talk = std::move(new_talk);
@@ -73,20 +75,20 @@ void ChatterRun::sing_due_notes(Bird& bird) {
 // passed if it is a tease.
 void ChatterRun::update_beat(Beat& beat, Bird& bird) {
     if (beat.answer != Beat::open) return;
-    if (beat.tease && !beat.tease_sounded && play_t >= beat.time - 0.05) {
-        beat.tease_sounded = true;
+    if (beat.is_tease && !beat.has_tease_sounded && play_t >= beat.time - 0.05) {
+        beat.has_tease_sounded = true;
         bird.sing_left = 0.2;
         play_sound("tease");
     }
     if (play_t <= beat.time + level.answer_window) return;
-    if (beat.tease) beat.answer = Beat::passed;
+    if (beat.is_tease) beat.answer = Beat::passed;
     else miss_beat(beat);
 }
 
 // Ends the talk. It was successful if the player answered every beat in time and ignored any tease.
 void ChatterRun::end_talk() {
     Bird& bird = talking_bird();
-    const auto is_right = [](const Beat& beat) { return beat.answer == (beat.tease ? Beat::passed : Beat::hit); };
+    const auto is_right = [](const Beat& beat) { return beat.answer == (beat.is_tease ? Beat::passed : Beat::hit); };
     const bool is_successful = std::all_of(talk->beats.begin(), talk->beats.end(), is_right);
     talk.reset();
     until_talk_ = level.talk_pause;
@@ -112,20 +114,21 @@ void ChatterRun::tap_bird(Bird& bird) {
     for (Beat& beat : talk->beats) {
         if (beat.answer != Beat::open) continue;
         if (!nearest || std::abs(beat.time - play_t) < std::abs(nearest->time - play_t)) nearest = &beat;
-        if (!next_to_hit && !beat.tease) next_to_hit = &beat;
+        if (!next_to_hit && !beat.is_tease) next_to_hit = &beat;
     }
 
     if (nearest && std::abs(nearest->time - play_t) <= level.answer_window) {
-        if (!nearest->tease) return hit_beat(*nearest, bird);
+        if (!nearest->is_tease) return hit_beat(*nearest, bird);
         nearest->answer = Beat::fooled;
         return count_mistimed_tap(bird, true);
     }
 
     // A tap that is only a little too early counts as a failed answer to the next beat, not as a mistimed tap.
+    constexpr double NEAR_TEASE = 0.3, LITTLE_EARLY = 0.7;  // as shares of the level's `answer_delay`
     const bool is_near_tease =
-        nearest && nearest->tease && std::abs(nearest->time - play_t) <= 0.3 * level.answer_delay;
+        nearest && nearest->is_tease && std::abs(nearest->time - play_t) <= NEAR_TEASE * level.answer_delay;
     const bool is_little_early =
-        next_to_hit && next_to_hit->time > play_t && next_to_hit->time - play_t <= 0.7 * level.answer_delay;
+        next_to_hit && next_to_hit->time > play_t && next_to_hit->time - play_t <= LITTLE_EARLY * level.answer_delay;
     if (is_little_early && !is_near_tease) {
         miss_beat(*next_to_hit);
         chatter_at(bird.at.x);

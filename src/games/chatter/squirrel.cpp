@@ -68,10 +68,10 @@ static void tap_dots(Ctx& c, const Squirrel& s) {
 }
 
 void draw_squirrel(Ctx& c, const Squirrel& s, double t) {
-    const bool eats = s.state == Squirrel::eats, flees = s.state == Squirrel::flees;
-    const bool runs = s.state == Squirrel::runs || (flees && s.state_t > 0.45);  // it first climbs up when it flees
-    const double hop = runs ? 4 * std::abs(std::sin(14 * t)) : 0;
-    const double tail_speed = eats ? 4 : 9;
+    const bool is_eating = s.state == Squirrel::eats, is_fleeing = s.state == Squirrel::flees;
+    const bool is_running = s.state == Squirrel::runs || (is_fleeing && s.state_t > Squirrel::CLIMB_UP_SECONDS);
+    const double hop = is_running ? 4 * std::abs(std::sin(14 * t)) : 0;
+    const double tail_speed = is_eating ? 4 : 9;
     {
         const auto kept = c.scoped_save();
         c.translate(s.at.x, s.at.y - hop);
@@ -79,10 +79,10 @@ void draw_squirrel(Ctx& c, const Squirrel& s, double t) {
         c.scale(1.25 * s.dir(), 1.25);
         squirrel_figure(c, {.tail_angle = 0.12 * std::sin(t * tail_speed),
                             .puff = s.puff,
-                            .nibble = eats ? 1.2 * std::sin(18 * t) : 0,
-                            .has_nut = eats || flees});
+                            .nibble = is_eating ? 1.2 * std::sin(18 * t) : 0,
+                            .has_nut = is_eating || is_fleeing});
     }
-    if (eats) tap_dots(c, s);
+    if (is_eating) tap_dots(c, s);
 }
 
 void draw_small_squirrel(Ctx& c, Vec2 feet, double scale, double t) {

@@ -33,7 +33,7 @@ static void beat_ring(Ctx& c, const Talk::Beat& beat, const Bird& bird, const Le
     const double fade_out = std::clamp(1 - (now - beat.time) / level.answer_window, 0.0, 1.0);
     const auto kept = c.scoped_save();
     c.globalAlpha = fade_in * fade_out;
-    if (beat.tease) tease_ring(c, bird.middle(), radius);
+    if (beat.is_tease) tease_ring(c, bird.middle(), radius);
     else answer_ring(c, bird.middle(), radius, std::abs(now - beat.time) < level.answer_window);
 }
 
@@ -41,7 +41,7 @@ void draw_answer_rings(Ctx& c, const ChatterRun& run) {
     const Bird* bird = run.singer();
     if (!bird) return;
     if (bird->state == Bird::listens) {
-        // the dashed ring that the others have to reach
+        // the dashed ring around the bird, on which the closing rings end
         const auto kept = c.scoped_save();
         c.setLineDash({4, 5});
         ring(c, PALETTE.cream.with_alpha(0.85f), 2, bird->middle(), bird->ring_radius());

@@ -80,11 +80,11 @@ static void small_duvet(Ctx& c, Colour cloth, double lift) {
     }, cloth, foot - 24, foot, 1.4);
 }
 
-// Draws "?!" if the human is awake, "?" if it nearly wakes, and otherwise two letters z that rise.
+// Draws "?!" if the human is awake, "?" if the human has nearly woken, and otherwise two letters z that rise.
 static void sleep_symbols(Ctx& c, const NightRun& run) {
     const bool is_awake = run.state == State::human_woke;
     c.textAlign = Align::center;
-    if (is_awake || run.noise > 75) {
+    if (is_awake || run.noise > NEARLY_WAKES) {
         c.fillStyle = is_awake ? PALETTE.cream : PALETTE.butter;
         c.font = "700 22px Fredoka, sans-serif";
         return c.fillText(is_awake ? "?!" : "?", BEDROOM.x + 74, BEDROOM.y + 27 + 2 * std::sin(8 * run.t));
@@ -115,8 +115,8 @@ static void human_in_bed(Ctx& c, const NightRun& run) {
 // Returns the colour of the bar for a noise from 0 to 1. Near the end, the bar flashes.
 static Colour noise_colour(double noise, double t) {
     if (noise < 0.4) return PALETTE.mint_deep;
-    if (noise < 0.75) return PALETTE.butter_deep;
-    const double flash = noise > 0.75 ? 0.5 + 0.5 * std::sin(14 * t) : 0;
+    if (noise < NEARLY_WAKES / 100) return PALETTE.butter_deep;
+    const double flash = noise > NEARLY_WAKES / 100 ? 0.5 + 0.5 * std::sin(14 * t) : 0;
     return mix(PALETTE.rose_deep, PALETTE.rose, 0.6 * flash);
 }
 
@@ -127,8 +127,8 @@ static void noise_bar(Ctx& c, const NightRun& run) {
         const double width = std::max(NOISE_BAR.h, NOISE_BAR.w * noise);
         fill_box(c, noise_colour(noise, run.t), {NOISE_BAR.x, NOISE_BAR.y, width, NOISE_BAR.h}, 5);
     }
-    constexpr double STARTS_TOSSING = 0.5, NEARLY_WAKES = 0.75;
-    for (const double mark : {STARTS_TOSSING, NEARLY_WAKES}) {
+    constexpr double STARTS_TOSSING = 50;
+    for (const double mark : {STARTS_TOSSING / 100, NEARLY_WAKES / 100}) {
         const double x = NOISE_BAR.x + mark * NOISE_BAR.w;
         line(c, PALETTE.plum.with_alpha(0.4f), 1.4, {{x, NOISE_BAR.y + 1}, {x, NOISE_BAR.bottom() - 1}});
     }
@@ -137,8 +137,9 @@ static void noise_bar(Ctx& c, const NightRun& run) {
 void draw_display(Ctx& c, const NightRun& run) {
     draw_quit_button(c, run);
     const auto kept = c.scoped_save();
-    const double x = run.options.hosted ? -23 : 0;  // hosted games have no quit button, so the cards are centred
-    c.translate(x, run.fit.hud_top);
+    // If the host shows the quit button, there is none on the left, so the cards move to the middle.
+    const double offset_x = run.options.hosted ? -23 : 0;
+    c.translate(offset_x, run.fit.hud_top);
     progress_card(c, run);
     c.draw_cached(hash_of("night human's card"), [&] { draw_card(c, {258, 4, 134, 86}, 18); });
     human_in_bed(c, run);
@@ -282,7 +283,7 @@ static void lesson(Ctx& c, const NightRun& run) {
 
 // ---- the cards ----
 
-// Draws a moon and two letters z for a lost level, because the night isn't over yet.
+// Draws a moon and two letters z, for the card of a lost level.
 static void moon_and_zs(Ctx& c) {
     fill_disc(c, "#F7DC92", {-14, -24}, 23);
     fill_disc(c, PALETTE.cream, {-5, -31}, 20);

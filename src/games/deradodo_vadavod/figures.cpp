@@ -27,7 +27,7 @@ static void set_moving_pose(FipOptions& options, const Fip& fip) {
     }
     if (fip.is_slinking) {
         options.pose = FipPose::skulk;
-    } else {  // bound up and down, once per stride
+    } else {  // the running Fip bounds up and down, once per stride
         options.pose = FipPose::walk;
         options.height = 5 * std::abs(std::sin(5 * fip.walk_phase));
         options.tilt = 0.07 * std::cos(5 * fip.walk_phase + 0.6);
@@ -63,7 +63,7 @@ FipOptions fip_options(const NightRun& run) {
         case State::running: set_moving_pose(options, fip); break;
         case State::human_woke: {
             set_moving_pose(options, fip);
-            const bool has_sneaked_away = run.state_t >= Retreat::CROUCH;
+            const bool has_sneaked_away = run.state_t >= Retreat::CROUCHES_AT;
             if (has_sneaked_away) {
                 options.pose = FipPose::crouch;
                 options.tail = FipTail::puff;
@@ -148,7 +148,7 @@ void draw_human_head(Ctx& c, const NightRun& run, Vec2 at, double half_width) {
 double duvet_lift(const NightRun& run) { return snapped(1.5 * std::sin(1.6 * run.t), 0.25); }
 
 // Draws the duvet with its upper end turned down. `lift` is duvet_lift(), and `pushed_back` says how far the human has
-// pushed the duvet towards its feet, 0 to 1.
+// pushed the duvet towards their feet, 0 to 1.
 static void duvet(Ctx& c, Colour cloth, double lift, double pushed_back) {
     const double top = 4, hem = 29, left = 10 + 12 * pushed_back;
     cel(c, [=](Ctx& c) {
@@ -178,8 +178,7 @@ static void signs_of_sleep(Ctx& c, const NightRun& run) {
         if (size > 0) draw_speech_bubble(c, {36, -56}, "?!", {.colour = PALETTE.rose_deep, .size = size, .side = 1});
         return;
     }
-    const bool nearly_wakes = run.noise > 75;
-    if (nearly_wakes)
+    if (run.noise > NEARLY_WAKES)
         return draw_speech_bubble(c, {24, -26}, "?", {.colour = PALETTE.rose_deep, .size = 0.9, .side = 1});
     for (int i = 0; i < 3; i++) {
         const double progress = std::fmod(0.45 * run.t + i / 3.0, 1);
@@ -193,7 +192,7 @@ void draw_human(Ctx& c, const NightRun& run) {
     const Colour cloth = by_night(TOPS[top_colour], 0.12);
     const auto kept = c.scoped_save();
     c.translate(run.house.human_x, UPSTAIRS_Y - 54);
-    if (sitting_up > 0) {  // the human switches its lamp on
+    if (sitting_up > 0) {  // the human switches the lamp on
         light_spot(c, {-70, -30}, 170 * sitting_up, 130 * sitting_up, LAMPLIGHT, 0.6);
         draw_bedside_lampshade(c, {-71, -28}, PALETTE.butter);
     }

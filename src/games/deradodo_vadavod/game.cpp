@@ -1,3 +1,5 @@
+// Shows the game "deradodo_vadavod": plays its sounds, draws its parts in the right order, and offers operations to
+// programs that drive the game.
 #include <cmath>
 
 #include "art/effects.h"

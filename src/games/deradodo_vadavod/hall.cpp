@@ -38,7 +38,7 @@ static void wall_trim(Ctx& c, const Rect& part) {
 static void floorboards(Ctx& c, const Rect& part) {
     c.fillStyle = vertical_gradient(GROUND_Y, part.bottom(), {{0, "#9A7088"}, {0.5f, "#8A6480"}, {1, "#6F5273"}});
     c.fillRect(part.x, GROUND_Y, part.w, part.bottom() - GROUND_Y);
-    double height = 14;  // boards look higher the nearer they are
+    double height = 14;  // height of a board on the screen, which grows toward the viewer
     int row = 0;
     for (double y = GROUND_Y; y < part.bottom(); y += height, height *= 1.2, row++) {
         line(c, "rgba(74,46,80,.4)", 1.3, {{part.x, y}, {part.right(), y}});
@@ -242,7 +242,7 @@ static void foreground_leaves(Ctx& c) {
 void draw_foreground(Ctx& c, const NightRun& run) {
     constexpr double SPACING = 520;
     constexpr double SPEED = 1.35;  // as a multiple of the hall's speed
-    constexpr int FIRST = 2;        // none near the front door, where the tutorial shows a finger
+    constexpr int FIRST = 2;        // there are no shapes near the front door, where the tutorial shows a finger
     const Rect& view = run.fit.view;
     const double scrolled = SPEED * run.camera_x;
     const int first_in_view = int(std::floor((scrolled + view.x - 300) / SPACING));

@@ -28,7 +28,7 @@ struct Thing {
 
     Kind kind;
     double x0, x1;      // left and right edge
-    double top, floor;  // y of its upper edge, and of the floor below it
+    double top, floor;  // y of the thing's upper edge, and y of the floor below the thing
     double x;           // middle of the thing; for coats, middle of their first cell
     int variant;        // chooses the colour or shape
 
@@ -60,7 +60,7 @@ struct FloatingBiscuit {
     Vec2 position(double t) const;
 };
 
-// Landing on a rug is quiet.
+// A rug on the hall's floor. Even after a high fall, the Fip lands on it quietly.
 struct Rug {
     double x0, x1, floor;  // left and right edge, and y of the floor
 };
@@ -78,7 +78,7 @@ struct Hall {
     // Returns the y of the floor or stair at `x`.
     double floor_at(double x) const;
     bool has_rug_at(double x) const;
-    // Returns whether noise at `x` sounds louder to the human.
+    // Returns whether noise at `x` sounds louder to the human, who sleeps above that part of the hall.
     bool is_near_human(double x) const { return below_human_bed && std::abs(x - below_human_bed->x) < 170; }
 };
 

@@ -67,10 +67,11 @@ FipOptions fip_options(const NightRun& run);
 void draw_fip_figure(Ctx& c, const NightRun& run, FipFigure& figure);
 // Draws the human in bed, upstairs.
 void draw_human(Ctx& c, const NightRun& run);
-// Draws the human's head as it sleeps, tosses or wakes. `half_width` is half the width of the face.
+// Draws the human's head while the human sleeps, tosses or wakes. `half_width` is half the width of the face.
 void draw_human_head(Ctx& c, const NightRun& run, Vec2 at, double half_width);
 // Returns how far the human's breath lifts the duvet, in units. Below 0, the duvet sinks.
 double duvet_lift(const NightRun& run);
+inline constexpr double NEARLY_WAKES = 75;  // noise from which a question mark shows that the human has nearly woken
 // Draws a letter z, the sign that somebody is asleep.
 void draw_z(Ctx& c, Vec2 at, double font_size, double alpha);
 // Draws letters z that sink from the ceiling below the human's bed, where noise counts more.

@@ -98,8 +98,9 @@ std::optional<Ending> NightRun::decided_ending() const {
     if (ending || phase != Phase::play) return ending;
     if (state == State::human_woke) return Ending{.won = false, .stars = 0, .biscuits = biscuits_earned};
     if (state != State::going_to_bed) return {};
+    constexpr int BISCUITS_PER_STAR = 3;
     const int stars = 1 + (crashes == 0) + has_all_biscuits();
-    return Ending{.won = true, .stars = stars, .biscuits = biscuits_earned + 3 * stars};
+    return Ending{.won = true, .stars = stars, .biscuits = biscuits_earned + BISCUITS_PER_STAR * stars};
 }
 
 void NightRun::end_level(bool won) {
@@ -120,7 +121,7 @@ std::string_view NightRun::phase_name() const {
 void NightRun::press(const StageTouch& touch) {
     finger_ = {.start = touch.at, .pressed_at = t};
     if (state != State::ready && state != State::running) return;
-    fip.leap_wish_left = EARLY_TAP_SECONDS;
+    fip.early_tap_left = EARLY_TAP_SECONDS;
     is_leap_held_ = true;
 }
 
@@ -132,13 +133,13 @@ void NightRun::drag(const StageTouch& touch) {
     if (!is_swipe_down) return;
     finger_->has_swiped = true;
     if (state == State::running) begin_slinking();
-    else fip.leap_wish_left = 0;  // update_slinking() makes the Fip slink as soon as it runs
+    else fip.early_tap_left = 0;  // update_slinking() makes the Fip slink as soon as it runs
 }
 
 void NightRun::release(const StageTouch&, bool cancelled) {
     finger_.reset();
     is_leap_held_ = false;
-    if (cancelled) fip.leap_wish_left = 0;
+    if (cancelled) fip.early_tap_left = 0;
 }
 
 // ---- for a program that drives the game ----
@@ -230,10 +231,11 @@ void NightRun::bot_avoid(const Obstacle& obstacle) {
         return;
     }
     const bool is_basket = obstacle.kind == Thing::basket;
+    constexpr double LONG_PRESS_SECONDS = 0.32, TAP_SECONDS = 0.03;  // a long press makes the leap higher
     const double leap_seconds_before = is_basket ? 0.2 : 0.13;
     if (distance <= -4 || distance >= leap_seconds_before * fip.speed) return;
     touch(TouchPhase::down, {BOT_FINGER, BOT_FINGER_AT});
-    bot_.lift_at = bot_.t + (is_basket ? 0.32 : 0.03);
+    bot_.lift_at = bot_.t + (is_basket ? LONG_PRESS_SECONDS : TAP_SECONDS);
 }
 
 }  // namespace tuft::deradodo_vadavod

@@ -37,9 +37,10 @@ inline constexpr double HELD_GRAVITY_SHARE = 0.45, MAX_HOLD_SECONDS = 0.24;
 inline constexpr double MIN_SLINK_SECONDS = 0.42;
 inline constexpr double LOUD_FALL_HEIGHT = 105;  // the Fip lands loudly if it falls farther than this
 
-// Moments after the human woke, in seconds. The Fip stops, turns round, sneaks back, and crouches until the level ends.
+// What the Fip does after the human woke: it stops, turns round, sneaks back, and crouches until the level ends. The
+// times are in seconds since the human woke.
 struct Retreat {
-    static constexpr double TURN = 0.35, SNEAK = 0.5, CROUCH = 1.05, END = 2.6;
+    static constexpr double TURNS_AT = 0.35, SNEAKS_AT = 0.5, CROUCHES_AT = 1.05, ENDS_AT = 2.6;
 };
 
 struct Fip {
@@ -48,7 +49,7 @@ struct Fip {
     double fall_speed = 0;          // downward, in units a second; below 0 while the Fip rises
     bool on_ground = true;          // whether the Fip stands on the floor, a stair or a basket
     Thing* basket = nullptr;        // the basket on which the Fip stands, or null
-    double stumble_left = 0;        // seconds until the Fip stops stumbling after a crash; 0 or less if it doesn't
+    double stumble_left = 0;        // seconds until the Fip stops stumbling; 0 or less if it isn't stumbling
     bool is_slinking = false;
     bool is_diving = false;         // whether a swipe has made the Fip drop out of the air
 
@@ -59,13 +60,13 @@ struct Fip {
     // Seconds for which the finger has made the current leap higher. Set to MAX_HOLD_SECONDS when the finger lifts or
     // the Fip reaches the ceiling, because the finger then has no more effect.
     double hold_seconds = 0;
-    // Taps that come slightly too early or too late still count.
-    double leap_wish_left = 0;    // seconds for which the last tap can still start a leap
-    double late_leap_left = 0;    // seconds for which the Fip can still leap after it has run over an edge
+    // A tap still starts a leap if it comes slightly before the Fip lands, or slightly after it has run over an edge.
+    double early_tap_left = 0;    // seconds for which the last tap can still start a leap
+    double late_tap_left = 0;     // seconds for which a tap can still start a leap from the edge
 
     // ---- animation ----
     int dir = -1;           // side that the Fip faces: −1 the front door, 1 its bed
-    double walk_phase = 0;  // progress of the Fip's steps; a paw touches the ground every PI / 10
+    double walk_phase = 0;  // progress of the Fip's steps; it grows by PI / 10 from one step to the next
     double squash = 0;      // how flat the Fip is, up to 1; below 0 if it is stretched
     // How much lower than `at` the Fip is drawn, in units. After each stair, this fades to 0, so that the Fip seems to
     // run up and down smoothly.
@@ -86,14 +87,15 @@ struct Fip {
     }
 };
 
-// Weaknesses of the built-in player.
+// Habits of the built-in player.
 struct BotHabits {
-    int sloppy = 0;     // the player overlooks obstacles in every n-th cell; 0 if in none
+    int sloppy = 0;     // if this is n, the player overlooks the obstacles in every n-th cell; 0 if it overlooks none
     bool skip = false;  // whether the player skips the opening after half a second, instead of one second
 
     template <class V>
     void fields(V& v) { v("sloppy", sloppy), v("skip", skip); }
 };
+// Returns the habits that a program which drives the game selects by a seed. Only two seeds have habits of their own.
 constexpr BotHabits bot_habits_for(int seed) { return {.sloppy = seed == 5 ? 3 : 0, .skip = seed == 2026}; }
 
 class NightRun : public Run {
@@ -114,7 +116,7 @@ public:
     } state = State::ready;
     double state_t = 0;  // seconds in this state
 
-    double noise = 0, max_noise = 0;           // present and highest noise, 0 to 100
+    double noise = 0, max_noise = 0;           // noise at this moment, and the highest noise so far, 0 to 100
     int crashes = 0, creaks = 0, thumps = 0;   // how often each kind of noise was made
     int biscuits_earned = 0;
 
@@ -128,7 +130,7 @@ public:
     std::vector<NoiseRing> noise_rings;
 
     struct Human {
-        double restlessness = 0;   // how much the human tosses after a noise, 0 to 1
+        double restlessness = 0;   // how much the human tosses and turns in bed after a noise, 0 to 1
         double awake_seconds = 0;  // time since the human woke
         // Returns how far the human has sat up in bed, 0 to 1.
         double sitting_up() const { return smoothstep(2.5 * awake_seconds); }
@@ -173,7 +175,8 @@ protected:
     void press(const StageTouch& touch) override;
     void drag(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
-    bool is_holding() const override { return finger_ && finger_->has_swiped; }  // the finger makes the Fip slink
+    // Returns whether a finger makes the Fip slink.
+    bool is_holding() const override { return finger_ && finger_->has_swiped; }
     void update_bot(double dt) override;
 
 private:
@@ -207,7 +210,7 @@ private:
     void animate_things(double dt);
     void hit_things();
     bool hits(const Thing& thing) const;
-    void knock(Thing& thing);
+    void stumble_over(Thing& thing);
     void kick(Thing& thing);
     void tip_basket(Thing& basket);
     void make_creak(Thing& board, bool has_landed);

@@ -6,23 +6,24 @@
 
 namespace tuft::deradodo_vadavod {
 
-static constexpr double LATE_TAP_SECONDS = 0.08;    // a tap counts this long after the Fip has run over an edge
+static constexpr double LATE_TAP_SECONDS = 0.08;   // how long the Fip can still leap after it has run over an edge
 static constexpr double UNDO_LEAP_SECONDS = 0.12;  // a swipe undoes a leap that began less than this time ago
 static constexpr double DIVE_SPEED = 950;          // lowest speed of a dive, in units a second
-static constexpr double BED_HOP_DISTANCE = 62;     // distance from the bed at which the Fip hops off
+static constexpr double BED_HOP_DISTANCE = 62;     // distance from the bed at which the Fip hops into it
 static constexpr Colour DUST = "#D6C8EC";
 
-// Returns which share of the way to its target a value moves in `dt` seconds. A higher `rate` is faster.
+// For a value that gradually approaches a target: returns by which share the difference shrinks in `dt` seconds. A
+// higher `rate` is faster.
 static double approach(double rate, double dt) { return 1 - deterministic::exp(-rate * dt); }
 
 // ---- running ----
 
 void NightRun::update_running(double dt) {
     update_speed(dt);
-    fip.late_leap_left -= dt;
-    fip.leap_wish_left -= dt;
-    const bool can_leap = (fip.on_ground || fip.late_leap_left > 0) && !fip.is_slinking;
-    if (fip.leap_wish_left > 0 && can_leap) leap();
+    fip.late_tap_left -= dt;
+    fip.early_tap_left -= dt;
+    const bool can_leap = (fip.on_ground || fip.late_tap_left > 0) && !fip.is_slinking;
+    if (fip.early_tap_left > 0 && can_leap) leap();
 
     const double previous_y = fip.at.y;
     fip.at.x += fip.speed * dt;
@@ -43,10 +44,11 @@ void NightRun::update_running(double dt) {
 }
 
 void NightRun::update_speed(double dt) {
-    const bool stumbles = fip.stumble_left > 0;
-    const double target = (level.start_speed + level.extra_speed * progress()) * (fip.is_slinking ? 0.72 : 1) *
-                          (stumbles ? 0.45 : 1);
-    fip.speed += (target - fip.speed) * approach(stumbles ? 10 : 3, dt);
+    constexpr double SLINK_FACTOR = 0.72, STUMBLE_FACTOR = 0.45;
+    const bool is_stumbling = fip.stumble_left > 0;
+    const double target = (level.start_speed + level.extra_speed * progress()) *
+                          (fip.is_slinking ? SLINK_FACTOR : 1) * (is_stumbling ? STUMBLE_FACTOR : 1);
+    fip.speed += (target - fip.speed) * approach(is_stumbling ? 10 : 3, dt);
     fip.stumble_left -= dt;
 }
 
@@ -59,7 +61,7 @@ void NightRun::update_camera(double dt) {
     camera_x = fip.at.x - VIEW_BEHIND_FIP - fip_view_offset_;
 }
 
-// Moves the Fip's paws, with a sound for each step and dust for every other one.
+// Moves the Fip's paws. Each step makes a sound, and every other step raises dust. A slinking Fip makes neither.
 void NightRun::update_steps(double dt) {
     const auto step_count = [&] { return int(fip.walk_phase * 10 / PI); };
     const int previous_count = step_count();
@@ -90,7 +92,7 @@ void NightRun::follow_floor() {
     fip.on_ground = false;
     fip.fall_speed = fip.air_seconds = 0;
     fip.peak_y = fip.at.y;
-    fip.late_leap_left = LATE_TAP_SECONDS;
+    fip.late_tap_left = LATE_TAP_SECONDS;
 }
 
 void NightRun::eat_biscuits() {
@@ -112,7 +114,7 @@ void NightRun::leap() {
     fip.fall_speed = -LEAP_SPEED;
     fip.on_ground = fip.is_diving = false;
     fip.basket = nullptr;
-    fip.air_seconds = fip.hold_seconds = fip.leap_wish_left = fip.late_leap_left = 0;
+    fip.air_seconds = fip.hold_seconds = fip.early_tap_left = fip.late_tap_left = 0;
     fip.takeoff_y = fip.peak_y = fip.at.y;
     fip.squash = -0.45;
     in_tutorial = false;
@@ -156,7 +158,7 @@ void NightRun::try_land(double previous_y) {
 void NightRun::land(double y, Thing* basket) {
     const double fall_height = y - fip.peak_y;
     fip.stand_at(y);
-    fip.air_seconds = fip.late_leap_left = 0;
+    fip.air_seconds = fip.late_tap_left = 0;
     fip.basket = basket;
     fip.squash = std::clamp(0.25 + fall_height / 260, 0.25, 0.6);
     emit_dust_cloud(fip.at, fall_height > 60 ? 8 : 5);
@@ -185,7 +187,7 @@ void NightRun::land(double y, Thing* basket) {
 
 // Makes the Fip slink. If the Fip is in the air, it dives to the floor first.
 void NightRun::begin_slinking() {
-    fip.leap_wish_left = 0;
+    fip.early_tap_left = 0;
     fip.is_slinking = true;
     slink_seconds_ = 0;
     is_leap_held_ = in_tutorial = false;
@@ -259,19 +261,19 @@ void NightRun::sneak_away(double dt) {
         const double floor = hall.floor_at(fip.at.x);
         if (fip.at.y >= floor) fip.stand_at(floor);
     }
-    if (state_t < Retreat::TURN) {
+    if (state_t < Retreat::TURNS_AT) {
         fip.speed *= deterministic::exp(-9 * dt);
         fip.at.x += fip.speed * dt;
         if (visual_random() < 0.5) emit_dust_cloud(fip.at + Vec2{8, 0}, 1, 0.7f);
-    } else if (state_t < Retreat::CROUCH) {
+    } else if (state_t < Retreat::CROUCHES_AT) {
         fip.stumble_left = 0;
         fip.dir = -1;
         fip.is_slinking = true;
-        if (state_t > Retreat::SNEAK) fip.at.x -= 95 * dt;
+        if (state_t > Retreat::SNEAKS_AT) fip.at.x -= 95 * dt;
         fip.walk_phase += 2.6 * dt;
     }
     if (fip.on_ground) follow_floor();
-    if (state_t > Retreat::END) end_level(false);
+    if (state_t > Retreat::ENDS_AT) end_level(false);
 }
 
 // Adds dust that flies off to both sides of the paws. Unlike the dust of Run::emit_dust(), this dust drifts upward, and

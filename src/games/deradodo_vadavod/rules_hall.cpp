@@ -19,8 +19,9 @@ static double biscuit_height(char symbol) {
     }
 }
 
-// Adds what the character `symbol` puts on the floor of a cell. `floor` is the y of that floor. `continues` is
-// true if the previous cell has the same character. Its coats or rug are then made wider, instead of adding new ones.
+// Adds the thing or the rug that the character `symbol` puts on the floor of a cell. `floor` is the y of that floor.
+// `continues` says whether the previous cell has the same character. If so, the coats or the rug of that cell become
+// wider, instead of new ones being added.
 static void add_to_floor(Hall& hall, char symbol, int cell, double floor, bool continues) {
     const double left = CELL_WIDTH * cell, right = left + CELL_WIDTH, x = left + CELL_WIDTH / 2;
     const auto add = [&](Thing::Kind kind, double x0, double x1, double height, int variant) {

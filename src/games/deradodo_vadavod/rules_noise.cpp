@@ -7,7 +7,7 @@
 
 namespace tuft::deradodo_vadavod {
 
-static constexpr double NEAR_HUMAN_FACTOR = 1.8;  // for the amount of noise below the human's bed
+static constexpr double NEAR_HUMAN_FACTOR = 1.8;  // how much more a noise counts if it is made below the human's bed
 
 // ---- animation; it doesn't affect play ----
 
@@ -17,7 +17,7 @@ static void move_kicked_thing(Thing& thing, double dt) {
     thing.offset += thing.velocity * dt;
     thing.angle += thing.spin * dt;
     thing.velocity.x *= 1 - 1.2 * dt;
-    if (thing.spin == 0) {  // fall over, to lie upright or upside down
+    if (thing.spin == 0) {  // turn the thing until it lies flat, either upright or upside down
         const double nearest_flat_angle = PI * std::round(thing.angle / PI);
         thing.angle += (nearest_flat_angle - thing.angle) * (1 - deterministic::exp(-16 * dt));
     }
@@ -46,11 +46,11 @@ void NightRun::animate_things(double dt) {
 void NightRun::hit_things() {
     for (Thing& thing : hall.things) {
         const bool is_ahead = thing.x0 > fip.front() + 4, is_passed = thing.x1 < fip.back() - 4;
-        const bool has_woken_human = state != State::running;  // by hitting the thing before this one
-        if (is_ahead || has_woken_human) return;               // all following things are still farther ahead
+        const bool has_woken_human = state != State::running;  // the Fip did so by hitting the thing before this one
+        if (is_ahead || has_woken_human) return;               // if this thing is ahead, so are all following ones
         if (thing.was_hit || is_passed || !hits(thing)) continue;
         if (thing.kind == Thing::board) make_creak(thing, false);
-        else knock(thing);
+        else stumble_over(thing);
     }
 }
 
@@ -75,7 +75,7 @@ bool NightRun::hits(const Thing& thing) const {
 }
 
 // Makes the Fip stumble over a thing, or run into coats.
-void NightRun::knock(Thing& thing) {
+void NightRun::stumble_over(Thing& thing) {
     const bool is_coats = thing.kind == Thing::coats;
     thing.was_hit = true;
     crashes++;
@@ -135,11 +135,12 @@ void NightRun::make_creak(Thing& board, bool has_landed) {
 // ---- the human ----
 
 void NightRun::make_noise(double amount, Vec2 at) {
+    constexpr double LOUD_AMOUNT = 20;
     if (state != State::running) return;
     if (hall.is_near_human(at.x)) amount *= NEAR_HUMAN_FACTOR;
     noise = std::min(100.0, noise + amount);
     max_noise = std::max(max_noise, noise);
-    noise_rings.push_back({.at = at, .is_loud = amount >= 20});
+    noise_rings.push_back({.at = at, .is_loud = amount >= LOUD_AMOUNT});
     human.restlessness = std::max(human.restlessness, 0.6);
     if (noise >= 100) wake_human();
 }
@@ -148,7 +149,7 @@ void NightRun::wake_human() {
     if (phase != Phase::play || state != State::running) return;
     set_state(State::human_woke);
     is_leap_held_ = in_tutorial = false;
-    fip.leap_wish_left = 0;
+    fip.early_tap_left = 0;
     play_sound("hmm");
     after(0.7, [this] { play_sound("fail"); });
 }

@@ -1,4 +1,4 @@
-// A still picture that is wider than the screen, such as a whole house that scrolls by.
+// A picture that doesn't change and is wider than the screen, such as a whole house that scrolls by.
 #pragma once
 #include <functional>
 #include <vector>

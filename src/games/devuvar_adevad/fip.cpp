@@ -5,8 +5,8 @@
 namespace tuft::devuvar_adevad {
 
 static constexpr double FIP_SCALE = 1.12;
-static constexpr double RED_SECONDS = 1.2;           // how long the power ring takes to turn red
-static constexpr double SECONDS_TO_SQUASH = 0.08;    // time in which a press squashes the body
+static constexpr double RED_SECONDS = 1.2;         // how long the power ring takes to turn red
+static constexpr double SECONDS_TO_SQUASH = 0.08;  // how long the body takes to get squashed after a press
 
 static FipOptions basic_options(const FeatherRun& run) {
     const Turn turn = turn_for_figure(run.fip.turn);

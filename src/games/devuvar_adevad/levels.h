@@ -34,18 +34,18 @@ struct Level {
     double time_limit;           // in seconds
     StaticVector<Lesson> lessons;
     Vec2 tip;                    // middle position of the wand's tip
-    double spread;               // how far to either side of `tip` the human may move the wand to wave it there
+    double spread;               // the human waves the wand around points up to this far to either side of `tip`
 
     // These two set the gravity for everything on a string: a string of `pendulum_length` swings to and fro once in
     // `pendulum_period` seconds.
     double pendulum_length;
     double pendulum_period;
 
-    // Probabilities of the human's tricks, 0 to 1. Move::Kind describes the tricks. The first one that chance allows
-    // is used, in the order hide, fake, dip.
+    // Probabilities of the human's tricks, 0 to 1. Move::Kind describes the tricks. Chance decides first about `hide`,
+    // then about `fake`, and last about `dip`. The human uses the first trick that is chosen.
     double dip_chance, fake_chance, hide_chance;
 
-    double ride_seconds;         // seconds after which the Fip lets go of the string
+    double ride_seconds;         // maximum time for which the Fip hangs on to a string
     double draught;              // strength of the wind, as an acceleration in units a second²; 0 if there is none
     StaticVector<HangingStart> feathers;
     std::optional<HangingStart> bell;
@@ -53,7 +53,7 @@ struct Level {
     double aim_assist;           // 0 to 1; at 0, the Fip leaps straight up; at 1, toward the nearest feather
     bool shows_leap_arc;         // whether dots show the path of the leap while the Fip crouches
     double patience;             // seconds of crouching after which the human pulls the toy away
-    double near_miss_distance;   // a leap without a catch is a miss if the paws came nearer to a feather than this
+    double near_miss_distance;   // a leap without a catch is only a miss if the paws came nearer to a feather than this
 };
 
 using enum Lesson;

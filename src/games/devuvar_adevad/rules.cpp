@@ -83,7 +83,8 @@ void FeatherRun::end_level() {
     if (phase == Phase::end) return;
     const bool won = caught >= level.goal;
     const int stars = won ? 1 + (misses == 0) + has_full_ride : 0;
-    const int biscuits = won ? biscuits_earned + 3 * stars : biscuits_earned / 2;
+    constexpr int BISCUITS_PER_STAR = 3;
+    const int biscuits = won ? biscuits_earned + BISCUITS_PER_STAR * stars : biscuits_earned / 2;
     fip.ride.reset();
     effects.words_are_frozen = true;
     play_ending_sound(won ? "win" : "caught");
@@ -168,15 +169,15 @@ void FeatherRun::update_bot(double) {
     if (phase != Phase::play) return;
 
     const Feather* target = lowest_feather();
-    const bool holds = lead.finger == BOT_FINGER;
-    bot_holds_ = holds ? bot_holds_ + 1 : 0;
+    const bool is_finger_down = lead.finger == BOT_FINGER;
+    bot_hold_frames_ = is_finger_down ? bot_hold_frames_ + 1 : 0;
 
-    if (bot_habits.taps_done && since_goal > 1.0 && !fip.ride && !holds) return bot_press(done_button());
+    if (bot_habits.taps_done && since_goal > 1.0 && !fip.ride && !is_finger_down) return bot_press(done_button());
     if (fip.ride) {
-        if (holds && fip.ride->t > bot_habits.ride_seconds) bot_lift();
+        if (is_finger_down && fip.ride->t > bot_habits.ride_seconds) bot_lift();
     } else if (!fip.on_ground) {
         const bool is_near_target = target && distance(target->at, fip.paws()) < 70;
-        if (bot_habits.hangs_on && !holds && is_near_target) bot_press({fip.at.x, BOT_FINGER_Y});
+        if (bot_habits.hangs_on && !is_finger_down && is_near_target) bot_press({fip.at.x, BOT_FINGER_Y});
     } else {
         play_bot_on_ground(target);
     }
@@ -187,13 +188,14 @@ void FeatherRun::update_bot(double) {
 void FeatherRun::play_bot_on_ground(const Feather* target) {
     const double x_below_target = target ? std::clamp(target->at.x, 30.0, 370.0) : 0;
     if (lead.finger != BOT_FINGER) {
-        if (bot_wait_ > 0) bot_wait_--;
+        if (bot_wait_frames_ > 0) bot_wait_frames_--;
         else if (target) bot_press({x_below_target, BOT_FINGER_Y});
         return;
     }
-    if (bot_holds_ > 300) {  // too long without a leap, so start again
+    constexpr int MAX_HOLD_FRAMES = 300;
+    if (bot_hold_frames_ > MAX_HOLD_FRAMES) {  // the Fip hasn't leapt for too long, so lift the finger and start again
         bot_lift();
-        bot_wait_ = 10;
+        bot_wait_frames_ = 10;
         return;
     }
     if (!fip.is_crouching()) {
@@ -205,7 +207,7 @@ void FeatherRun::play_bot_on_ground(const Feather* target) {
     const bool should_leap = hangs_low && fip.crouch_t >= bot_habits.min_crouch;
     if (should_leap || fip.crouch_t > bot_habits.max_crouch) {
         bot_lift();
-        bot_wait_ = 6;
+        bot_wait_frames_ = 6;
     }
 }
 

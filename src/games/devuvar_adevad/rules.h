@@ -69,13 +69,13 @@ inline constexpr Platform PLATFORMS[] = {
 // A movement that the human makes with the wand.
 struct Move {
     enum Kind : uint8_t {
-        sway,   // waves the wand gently
-        dip,    // lowers the feather for a moment
-        fake,   // lowers the feather a little, and then pulls it up out of reach
-        hide,   // hides the feather behind the human, and brings it out somewhere else
-        whisk,  // pulls the toy away, because the Fip crouched for too long or rang the bell
-        reel,   // shortens the strings after a ride, or after the Fip has dropped a feather
-        ride,   // holds the wand steady while the Fip hangs on the string
+        sway,       // waves the wand gently
+        dip,        // lowers the feather for a moment
+        fake,       // lowers the feather a little, and then pulls it up out of reach
+        hide,       // hides the feather behind the human, and brings it out somewhere else
+        pull_away,  // pulls the toy away, because the Fip crouched for too long or rang the bell
+        reel_in,    // shortens the strings after a ride, or after the Fip has dropped a feather
+        ride,       // holds the wand steady while the Fip hangs on the string
     } kind = sway;
     double t = 0;               // seconds since the move began
     double seconds = 4;         // duration of the move
@@ -200,8 +200,8 @@ struct Lead {
     std::optional<int> finger;  // empty while the Fip follows no finger
     double x = 0;               // x to which the Fip walks, even after the finger has lifted
     double t = 0;               // seconds since the finger came down
-    double rest_t = 0;          // seconds for which the finger has stayed near `rest_x`
-    double rest_x = 0;          // x of the finger when it came to rest
+    double rest_t = 0;          // seconds for which the finger has kept still, near `rest_x`
+    double rest_x = 0;          // x of the finger when it began to keep still
 };
 
 // The hint that beginners see in the first level.
@@ -326,7 +326,7 @@ private:
     void update_swing(Hanging& thing, double dt, double wind_share);
     void place_on_string(Hanging& thing, double dt, double flutter);
     void fit_string(Hanging& thing, double min_length);
-    void whisk();
+    void pull_toy_away();
 
     // ---- rules_catch.cpp ----
     void try_catch(Vec2 previous_paws, Vec2 paws);
@@ -346,12 +346,12 @@ private:
 
     double pendulum_gravity_;   // gravity for everything on a string, in units a second²
     double wind_t_ = 0;         // time for the wind's changes, in seconds; starts at a random value
-    double until_kick_ = 2.5;   // seconds until the springy wire gets its next random push
+    double until_push_ = 2.5;   // seconds until the springy wire gets its next random push
 
     // ---- the built-in player ----
-    int bot_frames_ = 0;        // frames since the run began
-    int bot_wait_ = 0;          // frames until the built-in player may press again
-    int bot_holds_ = 0;         // frames for which the built-in player has held its finger down
+    int bot_frames_ = 0;       // frames since the run began
+    int bot_wait_frames_ = 0;  // frames until the built-in player may press again
+    int bot_hold_frames_ = 0;  // frames for which the built-in player has held its finger down
 };
 
 }  // namespace tuft::devuvar_adevad

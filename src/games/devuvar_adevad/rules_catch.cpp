@@ -49,8 +49,10 @@ const Feather* FeatherRun::nearest_feather() const {
 // Checks the whole path of the paws, so that a fast Fip can't pass through a feather. The Fip reaches further if a
 // finger is down, or was pressed a moment ago.
 void FeatherRun::try_catch(Vec2 previous_paws, Vec2 paws) {
+    constexpr double EXTRA_REACH = 6;
+    constexpr double BELL_TO_BODY = 22, BELL_TO_PAWS = 16;  // at smaller distances, the Fip touches the bell
     const bool reaches_further = fip.reach_left > 0 || lead.finger;
-    const double radius = level.catch_radius + (reaches_further ? 6 : 0);
+    const double radius = level.catch_radius + (reaches_further ? EXTRA_REACH : 0);
     for (size_t i = 0; i < feathers.size(); i++) {
         if (!can_be_caught(feathers[i])) continue;
         const double distance = distance_to_segment(previous_paws, paws, feathers[i].at);
@@ -60,7 +62,8 @@ void FeatherRun::try_catch(Vec2 previous_paws, Vec2 paws) {
         break;
     }
     if (!bell || fip.ride) return;
-    const bool touches_bell = exact_distance(bell->at, fip.body()) < 22 || exact_distance(bell->at, paws) < 16;
+    const bool touches_bell =
+        exact_distance(bell->at, fip.body()) < BELL_TO_BODY || exact_distance(bell->at, paws) < BELL_TO_PAWS;
     if (touches_bell) ring_bell();
 }
 
@@ -121,6 +124,9 @@ void FeatherRun::scatter_scraps(const Feather& feather) {
 
 // Begins a ride on the string of feather `i`.
 void FeatherRun::hang_on(size_t i) {
+    // Speeds at which the swing begins, in radians a second. If it would begin more slowly than SLOW_START, it gets the
+    // speed PUSHED_START instead.
+    constexpr double MAX_START_SPEED = 1.5, SLOW_START = 0.9, PUSHED_START = 1.1;
     Feather& feather = feathers[i];
     feather.is_in_mouth = false;
     fip.carried.reset();
@@ -129,9 +135,10 @@ void FeatherRun::hang_on(size_t i) {
 
     // The swing begins with the leap's sideways speed. If that is slow, the Fip gets a push, so that the ride doesn't
     // begin at a standstill.
-    feather.angular_speed = std::clamp(fip.velocity.x / feather.current_length, -1.5, 1.5);
+    feather.angular_speed =
+        std::clamp(fip.velocity.x / feather.current_length, -MAX_START_SPEED, MAX_START_SPEED);
     const bool moves_left = feather.angular_speed < 0 || (feather.angular_speed == 0 && fip.turn.dir < 0);
-    if (std::abs(feather.angular_speed) < 0.9) feather.angular_speed = moves_left ? -1.1 : 1.1;
+    if (std::abs(feather.angular_speed) < SLOW_START) feather.angular_speed = moves_left ? -PUSHED_START : PUSHED_START;
     feather.swing_angle = RIDE_SWING_ANGLE;
 
     start_move(Move::ride, level.ride_seconds + 0.5);
@@ -179,16 +186,18 @@ void FeatherRun::count_full_ride(Ride& ride, Vec2 at) {
 
 // Ends the ride, if there is one. The Fip flies up, and on in the direction of the swing.
 void FeatherRun::let_go_of_string() {
+    constexpr double MAX_SIDEWAYS_SPEED = 260, MIN_UPWARD_SPEED = 260;
     if (!fip.ride) return;
     const Ride ride = *fip.ride;
     Feather& feather = feathers[ride.feather];
     fip.ride.reset();
-    fip.velocity = {std::clamp(0.6 * feather.velocity.x, -260.0, 260.0), std::min(-260.0, 0.5 * feather.velocity.y)};
+    fip.velocity = {std::clamp(0.6 * feather.velocity.x, -MAX_SIDEWAYS_SPEED, MAX_SIDEWAYS_SPEED),
+                    std::min(-MIN_UPWARD_SPEED, 0.5 * feather.velocity.y)};
     fip.on_ground = false;
     fip.is_leaping = false;
     fip.happy_left = 1.2;
     feather.swing_angle = level.feathers[ride.feather].swing_angle;
-    start_move(Move::reel, 1.1);
+    start_move(Move::reel_in, 1.1);
     if (ride.is_full) effects.add_word(fip.at - Vec2{0, 80}, "★", "#F2B544", true);
 }
 
@@ -218,7 +227,7 @@ void FeatherRun::drop_feather() {
     fit_string(feather, 30);
     fip.carried.reset();
     fip.happy_left = 1;
-    start_move(Move::reel, 1.1);
+    start_move(Move::reel_in, 1.1);
 }
 
 // ---- the bell ----
@@ -233,7 +242,7 @@ void FeatherRun::ring_bell() {
     shake = 4;
     play_sound("bell");
     human.set_mood(Mood::watch, 0.9);
-    if (!is_spring) start_move(Move::whisk, 1.8);
+    if (!is_spring) start_move(Move::pull_away, 1.8);
     effects.add_word(bell->at - Vec2{0, 30}, "♪", "#E58A8C", true);
     let_go_of_string();
 }

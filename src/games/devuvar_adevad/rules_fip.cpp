@@ -74,9 +74,9 @@ void FeatherRun::update_crouch(double dt) {
     if (feather && std::abs(feather->at.x - fip.at.x) > 8) fip.turn.face(feather->at.x > fip.at.x ? 1 : -1);
     if (phase != Phase::play) return;
 
-    const bool will_soon_whisk = fip.crouch_t > level.patience - WARNING_SECONDS;
-    if (fip.crouch_t > level.patience) whisk();
-    else if (will_soon_whisk && human.mood == Mood::play && !is_spring) human.set_mood(Mood::warn, 0.5);
+    const bool will_soon_pull_toy_away = fip.crouch_t > level.patience - WARNING_SECONDS;
+    if (fip.crouch_t > level.patience) pull_toy_away();
+    else if (will_soon_pull_toy_away && human.mood == Mood::play && !is_spring) human.set_mood(Mood::warn, 0.5);
 }
 
 void FeatherRun::update_walk(double dt) {

@@ -84,7 +84,9 @@ WandAim FeatherRun::next_aim() {
         case Move::sway: return {.at = {x, y}};
         case Move::dip: {
             const double progress = smoothstep(t / 0.35) - smoothstep((t - 1.3) / 0.5);  // 1 at the lowest point
-            const double depth = std::max(30.0, 545 - y - level.pendulum_length);
+            // Lower the wand so far that a feather on a string of `pendulum_length` hangs just above the floor.
+            constexpr double LOWEST_FEATHER_Y = 545, MIN_DEPTH = 30;
+            const double depth = std::max(MIN_DEPTH, LOWEST_FEATHER_Y - y - level.pendulum_length);
             return {.at = {x, y + progress * depth}, .follow_rate = 9};
         }
         case Move::fake:
@@ -92,8 +94,8 @@ WandAim FeatherRun::next_aim() {
             if (t < 0.8) return {.at = {x, y - 80}, .string_share = 0.55, .follow_rate = 14, .out_of_reach = true};
             return {.at = {x, y}, .follow_rate = 6};
         case Move::hide: return aim_while_hiding();
-        case Move::whisk: return {.at = {300, 300}, .string_share = 0.35, .follow_rate = 10, .out_of_reach = true};
-        case Move::reel: {
+        case Move::pull_away: return {.at = {300, 300}, .string_share = 0.35, .follow_rate = 10, .out_of_reach = true};
+        case Move::reel_in: {
             const Vec2 at = {std::min(move.centre_x + 40, 280.0), y - 40};
             return {.at = at, .string_share = 0.55, .follow_rate = 6, .out_of_reach = t < 0.6};
         }
@@ -121,7 +123,7 @@ WandAim FeatherRun::aim_while_hiding() {
 }
 
 // Pulls the toy away from a Fip that has crouched for too long.
-void FeatherRun::whisk() {
+void FeatherRun::pull_toy_away() {
     fip.crouch_t = -1;
     fip.is_startled = true;
     human.set_mood(Mood::warn, 1.4);
@@ -129,7 +131,7 @@ void FeatherRun::whisk() {
         wand.velocity += Vec2{random_between(-200, 200), -520};
         play_sound("boing_big");
     } else {
-        start_move(Move::whisk, 1.8);
+        start_move(Move::pull_away, 1.8);
     }
     play_sound("swat");
 }
@@ -155,9 +157,9 @@ void FeatherRun::move_tip(double dt) {
 
 // Moves the tip of the springy wire as a damped spring, which gets a random push every few seconds.
 void FeatherRun::bounce_spring(double dt) {
-    until_kick_ -= dt;
-    if (until_kick_ <= 0) {
-        until_kick_ = random_between(2.2, 4);
+    until_push_ -= dt;
+    if (until_push_ <= 0) {
+        until_push_ = random_between(2.2, 4);
         wand.velocity += Vec2{random_between(-260, 260), random_between(-320, -120)};
         play_sound("boing");
     }

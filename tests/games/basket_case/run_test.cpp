@@ -27,7 +27,7 @@ struct TestRun : Played<BasketRun> {
     void lift_finger() { touch(TouchPhase::up, {}); }
 
     // Prevents two accidents that chance can cause: the hidden Fip's tail slips out, or its basket squeaks.
-    void prevent_accidents() { level.tail_slips = level.squeak_chance = 0; }
+    void prevent_accidents() { level.tail_slips_per_second = level.squeak_chance = 0; }
     // Makes the human fold washing for the rest of the test. Meanwhile, they can't see the Fip.
     void keep_human_folding() { set_chores({{.task = Task::fold, .seconds = 99}}); }
     // Makes the human look at one point for the rest of the test.

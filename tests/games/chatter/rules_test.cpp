@@ -106,7 +106,7 @@ TEST(Chatter, TheAnswerHasTheRhythmOfTheCall) {
         for (size_t i = 0; i < c.notes.size(); i++) EXPECT_NEAR(run.talk->note_times[i] - began, c.notes[i], 1e-9);
         ASSERT_EQ(run.talk->beats.size(), c.beats.size());
         for (size_t i = 0; i < c.beats.size(); i++) EXPECT_NEAR(run.talk->beats[i].time - began, c.beats[i], 1e-9);
-        EXPECT_EQ(run.talk->beats.back().tease, c.kind == magpie);
+        EXPECT_EQ(run.talk->beats.back().is_tease, c.kind == magpie);
         EXPECT_NEAR(run.talk->call_ends - began, c.call_ends, 1e-9);
         EXPECT_NEAR(run.talk->ends - began, c.ends, 1e-9);
     }
@@ -220,9 +220,9 @@ TEST(Chatter, ThreeTapsDriveASquirrelFromTheFeeder) {
         Level run(SQUIRREL_LEVEL);
         ASSERT_TRUE(run.until([&] { return run.squirrel && run.squirrel->state == Squirrel::eats; }, 60));
         for (int i = 0; i < taps; i++) run.tap(run.squirrel->middle());
-        EXPECT_EQ(run.shooed, is_driven_away ? 1 : 0);
+        EXPECT_EQ(run.squirrels_shooed, is_driven_away ? 1 : 0);
         for (const Bird& bird : run.birds)
-            EXPECT_TRUE(!bird.perch || bird.perch->ground != feeder) << "no bird may be on the feeder with a squirrel";
+            EXPECT_TRUE(!bird.perch || bird.perch->kind != feeder) << "no bird may be on the feeder with a squirrel";
 
         const double max_seconds = is_driven_away ? 4 : 16;  // a squirrel that isn't driven away finishes its meal
         ASSERT_TRUE(run.until([&] { return !run.squirrel; }, max_seconds));
@@ -249,7 +249,7 @@ TEST(Chatter, ALevelWithoutAnswersEndsWithoutStars) {
     ASSERT_TRUE(run.play_until_result());
     EXPECT_EQ(run.results[0].stars, 0);
     EXPECT_EQ(run.results[0].biscuits, 4);
-    EXPECT_EQ(run.left_as_friend.size(), run.level.visits.size()) << "every bird must have left";
+    EXPECT_EQ(run.became_friend.size(), run.level.visits.size()) << "every bird must have left";
 }
 
 }  // namespace

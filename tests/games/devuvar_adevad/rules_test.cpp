@@ -206,7 +206,7 @@ TEST(Feather, TheToyIsPulledAwayAfterTooLongACrouch) {
             EXPECT_TRUE(run.until([&] { return run.fip.is_startled; }));
             constexpr double SECONDS_BEFORE_CROUCH = 0.15;  // the finger has to stay still for a moment first
             EXPECT_NEAR(run.play_t, SECONDS_BEFORE_CROUCH + LEVELS[level].patience, 0.1);
-            const bool human_pulls_wand = run.wand.move.kind == Move::whisk;
+            const bool human_pulls_wand = run.wand.move.kind == Move::pull_away;
             EXPECT_EQ(human_pulls_wand, mode == WAND) << "there is no human in the mode \"spring\"";
 
             // A startled Fip neither crouches nor leaps.
@@ -276,7 +276,7 @@ TEST(Feather, TheFipCarriesACaughtFeatherToTheGroundAndDropsIt) {
     EXPECT_TRUE(run.feathers[0].is_in_mouth);
     run.wait(0.2);
     EXPECT_FALSE(run.feathers[0].is_in_mouth) << "the Fip must drop the feather about half a second after landing";
-    EXPECT_EQ(run.wand.move.kind, Move::reel) << "the human must reel the feather in";
+    EXPECT_EQ(run.wand.move.kind, Move::reel_in) << "the human must reel the feather in";
     EXPECT_FALSE(run.can_be_caught(run.feathers[0]));
 }
 
@@ -370,7 +370,7 @@ TEST(Feather, TouchingTheBellEndsARide) {
     run.advance_frame(FRAME_SECONDS);
     EXPECT_FALSE(run.fip.ride);
     EXPECT_EQ(run.misses, 1);
-    EXPECT_EQ(run.wand.move.kind, Move::reel);
+    EXPECT_EQ(run.wand.move.kind, Move::reel_in);
     EXPECT_TRUE(run.heard.contains("bell"));
 }
 
