@@ -111,7 +111,7 @@ void draw_tutorial(Ctx& c, const DotRun& run) {
     draw_finger_taps(c, run.dot.at + Vec2{side, 22}, run.t, 0.8);
 }
 
-// ---- films in the opening ----
+// ---- films: short animations in the opening, one for each lesson ----
 
 static void small_fip(Ctx& c, const DotRun& run, Vec2 feet, double size, FipOptions look) {
     look.look = run.options.fip_look;
@@ -140,7 +140,7 @@ static void leaping_fip(Ctx& c, const DotRun& run, const FilmLeap& leap, double 
     small_fip(c, run, feet, leap.size, in_air);
 }
 
-// The next functions draw the films of the lessons. `progress` goes from 0 to 1 again and again.
+// Each of the next functions draws the film of one lesson around (0, 0). `progress` goes from 0 to 1 again and again.
 
 static void tap_film(Ctx& c, const DotRun& run, double progress) {
     draw_dot(c, {28, 12}, {.flatness = 0.62});
@@ -202,7 +202,7 @@ static void small_mirror(Ctx& c) {
     line(c, "#FFFFFF", 2.5, {{-5, -17}, {4, -26}});
 }
 
-// Draws the dot and its twin below the mirror, which has made two dots of one. They move apart.
+// Draws the mirror, and below it the dot and its twin, which move apart.
 static void split_film(Ctx& c, double t) {
     small_mirror(c);
     const double distance_from_middle = 28 * smoothstep(std::fmod(t, 2));
@@ -210,7 +210,7 @@ static void split_film(Ctx& c, double t) {
     draw_dot(c, {distance_from_middle, 24}, {.size = 0.9, .is_twin = true});
 }
 
-// Draws the dot, which hops from one of three places to the next, and two musical notes.
+// Draws two musical notes, and the dot, which hops between three places.
 static void hop_film(Ctx& c, double t) {
     constexpr Vec2 PLACES[] = {{-28, 22}, {0, 0}, {28, 22}};
     const size_t dot_place = size_t(2 * t) % 3;
