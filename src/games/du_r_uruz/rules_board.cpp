@@ -74,8 +74,8 @@ Board parse_board(const BoardPlan& plan) {
     Board board{.cols = cols, .rows = rows, .floor = 0, .things = {}};
     for (int y = 0; y < rows; y++)
         for (int x = 0; x < cols; x++) board.floor |= cell_bit({x, y});
-    add_things(board, plan, false);
-    add_things(board, plan, true);
+    add_things(board, plan, /*are_loose=*/false);
+    add_things(board, plan, /*are_loose=*/true);
 
     // pack_board() has one byte for each thing that can change.
     assert(size_t(std::ranges::count_if(board.things, [](const Thing& thing) { return !thing.is_furniture(); })) <=
