@@ -51,7 +51,7 @@ void draw_streak(Ctx& c, const FlutterRun& run) {
     c.font = Font(15, 700);
     const double w = c.measureText(text).width + 22;
 
-    // During a leap, the label is behind the stretched head, so that it doesn't hide the flyer in front of the paw.
+    // During a leap, the label is drawn behind the Fip's head, so that it doesn't hide the flyer in front of the paw.
     const auto& leap = run.fip.leap;
     const double height = leap ? leap->height() : 0;
     const double stretch = leap ? std::sin(PI * leap->progress) : 0;

@@ -113,7 +113,7 @@ static void closed_eye(Ctx& c, Vec2 at, double r) {
 }
 
 // Draws two eyes and two cheeks on a head with the radius `r`. `white` is the colour around the pupils.
-static void face(Ctx& c, Vec2 head, double r, bool is_happy, Colour white = PALETTE.cream) {
+static void face(Ctx& c, Vec2 head, double r, bool is_happy = false, Colour white = PALETTE.cream) {
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     c.strokeStyle = white;
@@ -178,7 +178,7 @@ static void bee_body(Ctx& c, bool is_frowning) {
     });
     cel_oval(c, {0, -1.8}, 5, 2.6, PALETTE.cream, 0.8);  // a fluffy collar
     cel_disc(c, {0, -5.2}, 4.3, DARK, 0.9);
-    face(c, {0, -5}, 4.3, false);
+    face(c, {0, -5}, 4.3);
     if (!is_frowning) return;
     for (const double side : {-1.0, 1.0}) line(c, PALETTE.cream, 1, {{side * 3.6, -8.2}, {side * 1, -6.8}});
 }
@@ -203,7 +203,7 @@ static void firefly_body(Ctx& c) {
     const auto wing_gap = [](Ctx& c) { line(c, "#A98898", 0.8, {{0, -4}, {0, 3}}); };
     cel_oval(c, {0, 0.6}, 3.9, 5.6, BODY, 0.85, 0, wing_gap);
     cel_disc(c, {0, -5}, 3.5, "#6D5162", 0.85);
-    face(c, {0, -4.8}, 3.5, false);
+    face(c, {0, -4.8}, 3.5);
 }
 
 // ---- whole flyers ----

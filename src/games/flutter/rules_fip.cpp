@@ -89,7 +89,8 @@ void FlutterRun::leap_to(Vec2 point) {
     emit_dust({fip.x, GROUND_Y}, 5);
 }
 
-// Returns the id of the flyer that a tap is meant for. Flyers that were just booped don't count, but bees always do.
+// Returns the id of the flyer that a tap is meant for, or nullopt if none is near enough. Flyers that were just booped
+// are ignored, but bees never are.
 std::optional<int> FlutterRun::flyer_near_tap(Vec2 point) const {
     std::optional<int> nearest;
     double nearest_distance = level.tap_radius;
@@ -136,7 +137,7 @@ void FlutterRun::meet_flyers(double dt, Vec2 previous_paw) {
     const bool is_last_step = leap.progress + dt / leap.seconds >= SWEEP_END;
     for (Flyer& flyer : flyers) {
         const double paw_distance = distance(flyer.at, paw);
-        // A flyer in reach is touched when the paw stops coming closer to it. So the two also meet on the screen.
+        // The paw touches a flyer in its reach only when it stops coming closer, so that the two visibly meet.
         const double reach = level.catch_radius * std::max(0.85, flyer.traits().size);
         const bool is_in_reach = paw_distance < reach;
         const bool is_touched = is_in_reach && (is_last_step || paw_distance >= distance(flyer.at, previous_paw));
