@@ -140,7 +140,8 @@ static void leaping_fip(Ctx& c, const DotRun& run, const FilmLeap& leap, double 
     small_fip(c, run, feet, leap.size, in_air);
 }
 
-// Each of the next functions draws the film of one lesson around (0, 0). `progress` goes from 0 to 1 again and again.
+// Each function whose name ends in `_film` draws the film of one lesson around (0, 0). `progress` goes from 0 to 1,
+// again and again.
 
 static void tap_film(Ctx& c, const DotRun& run, double progress) {
     draw_dot(c, {28, 12}, {.flatness = 0.62});
@@ -223,7 +224,7 @@ static void hop_film(Ctx& c, double t) {
     centred_text(c, FONT, PALETTE.plum, "♫", {26, -22 - 3 * std::sin(4 * t)});
 }
 
-static void film(Ctx& c, const DotRun& run, Lesson lesson) {
+static void draw_lesson_film(Ctx& c, const DotRun& run, Lesson lesson) {
     const double t = run.t, progress = std::fmod(0.6 * t, 1);
     switch (lesson) {
         case Lesson::tap: return tap_film(c, run, progress);
@@ -240,7 +241,7 @@ static void film(Ctx& c, const DotRun& run, Lesson lesson) {
 // ---- cards ----
 
 void draw_cards(Ctx& c, const DotRun& run) {
-    const auto draw_film = [&](Ctx& c, int i) { film(c, run, run.level.lessons[size_t(i)]); };
+    const auto draw_film = [&](Ctx& c, int i) { draw_lesson_film(c, run, run.level.lessons[size_t(i)]); };
     draw_intro_films(c, run, {.title = run.level.name, .draw_film = draw_film});
     draw_wordless_end_card(c, run);
 

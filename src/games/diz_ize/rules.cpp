@@ -153,14 +153,14 @@ void DotRun::show_destination(Vec2 point) {
 // Taps the dot whenever the Fip can pounce.
 void DotRun::update_bot(double dt) {
     until_bot_acts_ -= dt;
-    if (bot_habits.idle) return;
+    if (bot_habits.does_nothing) return;
     const double dot_speed = distance(dot.velocity, Vec2{});
     constexpr double MAX_SLOW_SPEED = 60;
-    if (bot_habits.still && dot_speed >= MAX_SLOW_SPEED) return;
+    if (bot_habits.only_taps_slow_dot && dot_speed >= MAX_SLOW_SPEED) return;
     const bool can_pounce = is_hunting() && !treat && dot.is_free() && !fip.is_busy() && !pending_tap;
     if (!can_pounce || until_bot_acts_ > 0) return;
 
-    until_bot_acts_ = bot_habits.react;
+    until_bot_acts_ = bot_habits.tap_interval;
     constexpr int FINGER = 9;
     touch(TouchPhase::down, {FINGER, dot.shown_at()});
     touch(TouchPhase::up, {FINGER, dot.shown_at()});

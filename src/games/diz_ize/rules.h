@@ -236,7 +236,8 @@ struct Treat {
 };
 
 struct Toy {
-    static constexpr double THROWN_AT = 0.55, LANDS_AT = 1.35;  // values of `t`
+    // The human throws the toy, and the toy lands, at these values of `t`.
+    static constexpr double THROWN_AT = 0.55, LANDS_AT = 1.35;
     Vec2 lands_at;
     double t = 0;                            // seconds since the finale began
     bool was_thrown = false, has_landed = false;
@@ -257,12 +258,12 @@ struct SpecialCatches {
 
 // Settings of the built-in player.
 struct BotHabits {
-    double react = 0.3;  // seconds between two taps
-    bool still = false;  // whether the built-in player only taps a dot that is slow
-    bool idle = false;   // whether the built-in player does nothing
+    double tap_interval = 0.3;        // seconds between two taps
+    bool only_taps_slow_dot = false;
+    bool does_nothing = false;
 
     template <class V>
-    void fields(V& v) { v("react", react), v("still", still), v("idle", idle); }
+    void fields(V& v) { v("react", tap_interval), v("still", only_taps_slow_dot), v("idle", does_nothing); }
 };
 
 class DotRun : public Run {

@@ -238,7 +238,7 @@ void DotRun::update_swipe(double dt) {
     count_near_miss(paw);
 }
 
-// Plays the chatter, at most once in `seconds_between`.
+// Plays the sound of chattering, at most once every `seconds_between` seconds.
 void DotRun::chatter(double seconds_between) {
     if (fip.until_chatter > 0) return;
     fip.until_chatter = seconds_between;
@@ -302,8 +302,8 @@ void DotRun::go_to(const Destination& destination, double dt) {
     const Place& to = destination.place;
     const double distance_left = distance_to(to);
 
-    const bool can_pounce_now = pending_tap && distance_left <= 0.85 * MAX_LEAP;
-    if (can_pounce_now) {
+    const bool is_near_enough_to_pounce = pending_tap && distance_left <= 0.85 * MAX_LEAP;
+    if (is_near_enough_to_pounce) {
         pounce_at(pending_tap->at);
         // If the dot is moving away too fast for a leap, the tap is pending again, and the Fip runs on.
         if (!pending_tap) return;

@@ -4,8 +4,8 @@
 namespace tuft::diz_ize {
 
 // Returns a point on the floor at which a thrown thing lands. Seen from the Fip, the point is `side_distance` units
-// towards the middle of the room and `forward` units nearer to the player. If the table would hide it, it is moved in
-// front of the table.
+// towards the middle of the room and `forward` units nearer to the player. If the table would hide the point, it is
+// moved in front of the table.
 Vec2 DotRun::landing_point(double side_distance, double forward) const {
     constexpr double BEFORE_TABLE_Y = 664;
     const double x = fip.at.x + (fip.at.x < 200 ? side_distance : -side_distance);

@@ -174,7 +174,7 @@ void draw_water_bowl(Ctx& c, const DripRun& run) {
     c.fillStyle = "#fff";
     for (const double dx : {-12.0, 0.0, 12.0}) fill_disc(c, {x + dx, y - 9}, 2);
 
-    // The Fip wonders about the bowl.
+    // A question mark shows that the Fip wonders about the bowl.
     if (run.end_t < 0.9 || run.end_t > 1.8) return;
     const Vec2 face = run.fip.face();
     question_mark(c, {face.x, face.y - 58 - 3 * std::sin(8 * run.end_t)});

@@ -22,7 +22,7 @@ struct Level {
     std::string_view name;
     int goal;                            // number of drops that the Fip has to catch
     double time_limit;                   // seconds in which the drops have to be caught
-    Range rest_seconds;                  // seconds from the fall of one drop until the next one begins to form
+    Range rest_seconds;                  // seconds for which the spout pauses after each drop
     double swell_seconds;                // seconds that a drop takes to form
     StaticVector<double> spout_spots;    // x of the spots between which the spout moves; if empty, the spout sways
     int drops_per_spot;                  // number of drops after which the spout moves to another spot

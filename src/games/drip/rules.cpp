@@ -49,7 +49,7 @@ void DripRun::end_level(bool won) {
     if (gush.state != Gush::off) gush = {.state = Gush::hand_leaves, .had_visit = true};
     fip.lap_left = fip.stun_left = 0;
     fip.target_x = fip.x;
-    if (won) fip.happy_left = 99;  // until the game is closed
+    if (won) fip.happy_left = 99;  // longer than the closing scene
     play_ending_sound(won ? "win" : "fail");
 
     if (won) {
@@ -69,10 +69,10 @@ void DripRun::update_ending(double dt) {
         if (random() < 6 * dt) emit_delighted_heart(fip.face() - Vec2{0, 30});
         return;
     }
-    // The human puts down a bowl of water. The Fip turns to the bowl, and then drinks and looks happy.
-    constexpr double TURNS_AT = 1.4, DRINKS_AFTER = 1.6;
-    if (end_t > TURNS_AT) fip.turn.face(bowl_x() > fip.x ? 1 : -1);
-    if (end_t <= DRINKS_AFTER) return;
+    // The human puts down a bowl of water. The Fip turns to the bowl, and then looks happy.
+    constexpr double TURNS_AFTER = 1.4, HAPPY_AFTER = 1.6;
+    if (end_t > TURNS_AFTER) fip.turn.face(bowl_x() > fip.x ? 1 : -1);
+    if (end_t <= HAPPY_AFTER) return;
     fip.happy_left = 0.2;
     if (random() < 3 * dt) emit_ring(effects, {bowl_x() + random_between(-6, 6), RIM_Y - 12}, "#BFE6F7");
 }

@@ -78,7 +78,7 @@ struct Fip {
 struct Drop {
     Vec2 at;
     double fall_speed = 40;        // in units a second
-    bool has_passed_fip = false;   // whether it has come down to the Fip's tongue and missed the Fip
+    bool has_passed_fip = false;   // whether the drop has fallen past the Fip's tongue without hitting the Fip
 };
 
 // A soap bubble, which sinks and sways.
@@ -111,15 +111,16 @@ struct FlyingDrop {
 
 // The human's visits to the water tap. A hand reaches for the lever, water gushes out, and the hand leaves.
 struct Gush {
-    static constexpr double FIRST_WARNING_SECONDS = 1.9, WARNING_SECONDS = 1.3;  // lengths of the state `hand_reaches`
-    static constexpr double WATER_SECONDS = 1.3;                                 // length of `water_gushes`
-    static constexpr double LEAVING_SECONDS = 0.6;                               // length of `hand_leaves`
+    // The state `hand_reaches` warns the player. It lasts longer on the human's first visit.
+    static constexpr double FIRST_WARNING_SECONDS = 1.9, WARNING_SECONDS = 1.3;
+    static constexpr double WATER_SECONDS = 1.3;    // duration of the state `water_gushes`
+    static constexpr double LEAVING_SECONDS = 0.6;  // duration of the state `hand_leaves`
 
     enum State : uint8_t { off, hand_reaches, water_gushes, hand_leaves } state = off;
     double state_t = 0;            // seconds since this state began
-    double until_next = 0;         // seconds until the hand comes, while the state is `off`
+    double until_next = 0;         // seconds until the hand reaches for the lever again; only used in the state `off`
     bool has_soaked_fip = false;   // whether the current gush has hit the Fip
-    bool had_visit = false;        // whether the human has turned the tap on before; then the warnings are shorter
+    bool had_visit = false;        // whether the human has been at the tap before; if so, the warnings are shorter
 
     void set_state(State new_state) {
         state = new_state;

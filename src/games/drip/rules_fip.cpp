@@ -184,14 +184,15 @@ void DripRun::drag(const StageTouch& touch) {
     if (!is_leading(touch)) return;
     if (!steering_ || steering_->finger != touch.finger) begin_steering(touch);
 
+    const auto undo_lap = [&] {
+        fip.lap_left = std::min(fip.lap_left, 0.08);
+        fip.until_can_lap = 0;
+        player_laps--;
+    };
     const double moved = touch.at.x - steering_->start_x;
     if (!steering_->is_drag && std::abs(moved) > MAX_TAP_MOVE) {
         steering_->is_drag = true;
-        if (steering_->made_fip_lap) {  // the press wasn't a tap, so undo its effects
-            fip.lap_left = std::min(fip.lap_left, 0.08);
-            fip.until_can_lap = 0;
-            player_laps--;
-        }
+        if (steering_->made_fip_lap) undo_lap();  // the press wasn't a tap
     }
 
     const double wanted_x = steering_->start_target_x + FINGER_GAIN * moved;

@@ -1,4 +1,6 @@
 // The levels of Du R Uruz, the small boards that explain the game in the opening, and what a solved level earns.
+//
+// In this game, the player seats the Fip in a holder: a box, a basket or another thing into which the Fip fits.
 #pragma once
 #include "base/static_vector.h"
 #include "games/du_r_uruz/board.h"

@@ -63,7 +63,7 @@ void draw_ending(Ctx& c, const PourRun& run);
 
 // ---- lessons.cpp ----
 
-// Draws the pages of the opening. Each shows a small board, and a hand that solves it.
+// Draws the pages of the opening. Each shows a small board and a hand that makes room for the Fip, or seats it there.
 void draw_lessons(Ctx& c, const PourRun& run);
 
 }  // namespace tuft::du_r_uruz

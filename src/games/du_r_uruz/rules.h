@@ -48,7 +48,7 @@ inline constexpr Vec2 MAT_SIZE = {190, 84};  // width and height of the mat on w
 struct ThingMotion {
     static constexpr double OPENING_SECONDS = 1 / 3.0;
 
-    Vec2 offset;        // distance of the drawn thing from its place on the board, in stage units
+    Vec2 offset;        // from the thing's place on the board to where it is drawn now, in stage units
     BlockedMove blocked_move = {};
     double opened = 1;  // how far a box is open, 0 to 1
     double bounce = 0;  // how strongly a holder bounces: 1 when the Fip lands in it, then falling to 0

@@ -71,7 +71,8 @@ void draw_streak(Ctx& c, const FlutterRun& run) {
 static void hold_hint(Ctx& c, const FlutterRun& run) {
     const bool needs_landings = run.landings < run.level.landings_for_star;
     const bool can_be_held = run.fip.can_leap() && !run.fip.holding_finger;
-    if (run.options.level_index >= 2 || !needs_landings || !can_be_held) return;
+    constexpr int LEVELS_WITH_HINT = 2;
+    if (run.options.level_index >= LEVELS_WITH_HINT || !needs_landings || !can_be_held) return;
     const double alpha = 0.75 + 0.2 * std::sin(3 * run.t);
     c.setLineDash({6, 6});
     ring(c, PALETTE.cream.with_alpha(float(alpha)), 3, {run.fip.x, GROUND_Y}, 82, 16);

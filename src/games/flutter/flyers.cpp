@@ -321,8 +321,8 @@ static double wing_spread(const Flyer& flyer, double t) {
     }
 }
 
-// Returns a factor for the size of a flyer near the Fip's face. It shrinks as it comes to sit on the Fip, and grows
-// again as it loops away, so that it doesn't hide the face.
+// Returns a factor for the size of a flyer near the Fip's face. A flyer shrinks as it comes to sit on the Fip, and
+// grows again as it flies away in a loop, so that it doesn't hide the face.
 static double size_near_fip(const FlutterRun& run, const Flyer& flyer) {
     const bool loops_near_fip = flyer.state == Flyer::loops && run.fip.can_leap();
     double size = 1;
@@ -346,8 +346,9 @@ void FlyerArt::draw_in_garden(Ctx& c, const FlutterRun& run, const Flyer& flyer)
         const double shadow_radius = 8 * flyer.traits().size * (1 - height / 200);
         fill_oval(c, shadow_colour(0.1), {flyer.at.x, GROUND_Y + 4}, shadow_radius, 2);
     }
-    // The first three levels warn of bees by a ring.
-    const bool has_warning = is_bee && run.phase == Run::Phase::play && run.options.level_index < 3;
+    // In the first levels, a ring around each bee warns the player.
+    constexpr int LEVELS_WITH_WARNING = 3;
+    const bool has_warning = is_bee && run.phase == Run::Phase::play && run.options.level_index < LEVELS_WITH_WARNING;
     if (has_warning) draw_attention_ring(c, flyer.at, 21, 0.85 + 0.15 * std::sin(4 * run.t), true);
 
     const double size = 1.7 * (0.3 + 0.7 * smoothstep(flyer.entry_progress));

@@ -110,12 +110,12 @@ struct Level {
     double shy_extra_seconds;       // seconds for which a calm Fip has to keep still until it attracts shy flyers, too
     double tap_radius;              // largest distance between a tap and the flyer that it is meant for
     double catch_radius;            // largest distance between the paw and a flyer of size 1 for a boop
-    double boop_pause;              // seconds until a flyer that was booped and has flown a loop can be booped again
+    double boop_pause;              // seconds until a flyer can be booped again after it has flown a loop for joy
     double slow_motion;             // speed of the game while the Fip is near the top of a leap; 1 is normal
     double wind_speed;              // highest speed of a gust, in units a second; 0 if there is no wind
     bool is_night;
     std::array<int, 3> star_goals;  // points for one, two and three stars
-    int landings_for_star;          // number of flyers that have to land on the Fip for the third star
+    int landings_for_star;          // number of landings on the Fip that the third star needs besides the points
     StaticVector<Lesson> lessons;   // icons on the opening card
 };
 

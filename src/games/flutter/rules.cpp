@@ -80,8 +80,8 @@ void FlutterRun::update_ending(double dt) {
     if (reaches_moment(2.4)) play_ending_sound(ending->won ? "win" : "soft");
 }
 
-// Moves the petals. A petal that has left the garden appears again near the top. In the wind, it appears at the side
-// from which the wind blows.
+// Moves the petals. A petal that has left the garden appears again in the garden's upper half. In the wind, it appears
+// at the side from which the wind blows.
 void FlutterRun::update_petals(double dt) {
     for (Petal& petal : petals) {
         const double sway = 12 * deterministic::sin(petal.sway_frequency * t + petal.angle);

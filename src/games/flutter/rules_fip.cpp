@@ -264,11 +264,12 @@ bool FlutterRun::would_come_to_fip(const Flyer& flyer) const {
     return flyer.traits().lands_on_fip && flyer.flies_or_rests() && trusts_fip;
 }
 
-// Makes the nearest flyer come to the Fip's nose, or to its head if the nose is taken. The head is only used from the
-// third level on. Shy flyers are preferred a little.
+// Makes the nearest flyer come to the Fip's nose, or to its head if the nose is taken. Shy flyers are preferred a
+// little.
 void FlutterRun::invite_flyer() {
     const bool is_nose_free = !guest_on(Perch::nose);
-    const bool is_head_free = options.level_index >= 2 && !guest_on(Perch::head);
+    constexpr int FIRST_LEVEL_WITH_HEAD = 2;  // in the levels before it, flyers only sit on the nose
+    const bool is_head_free = options.level_index >= FIRST_LEVEL_WITH_HEAD && !guest_on(Perch::head);
     if (!is_nose_free && !is_head_free) return;
 
     const auto rank = [&](const Flyer& flyer) {  // the lowest one comes

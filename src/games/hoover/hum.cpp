@@ -60,7 +60,7 @@ void HumVoice::synthesise(std::span<float> samples, const Hum& target) {
 
 void HumVoice::update(const HooverRun& run, bool quiet) {
     if (run.has_halted()) {
-        // No more samples are computed from now on, so fade out what is still in the feed.
+        // No more samples are computed from now on, so fade out those that are still in the feed.
         if (player_) player_->fade({{SILENCE_DB, 0.1}}, true);
         return;
     }

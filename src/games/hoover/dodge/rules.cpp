@@ -102,7 +102,7 @@ double DodgeRun::hoover_arrival(Vec2 place, Vec2 reach, double until) const {
 // nullopt if there is none, for instance because the hoovering ends too soon.
 std::optional<Vec2> DodgeRun::choose_drop_place() {
     constexpr double MIN_SECONDS = 4.6;     // shortest time until the hoover gets near the toy
-    constexpr Vec2 NEAR_HOOVER = {40, 26};  // half the width and depth of the area that counts as near
+    constexpr Vec2 NEAR_HOOVER = {40, 26};  // half the width and depth of the area around its head that counts as near
     for (int tries = 0; tries < 6; tries++) {
         const double reached_at = play_t + 5 + 1.5 * level_random_() + 0.6 * tries;
         if (reached_at >= route.end_time() - 0.4) return {};
