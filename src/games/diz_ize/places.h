@@ -82,7 +82,7 @@ enum class Area : uint8_t { floor, rug, under_table, wall, sofa_seat, sofa_back,
 Vec2 random_point(Area area, const Random& random);
 // Returns a random point in the area, if possible within `max_distance` of `from`.
 Vec2 random_point_near(Area area, Vec2 from, double max_distance, const Random& random);
-// Returns the points through which the dot moves to `to`. The path has an extra point if it has to go around the human.
+// Returns the points through which the dot moves to `to`. If necessary, an extra point leads the dot around the human.
 std::vector<Vec2> path_around_human(Vec2 from, Vec2 to);
 
 }  // namespace tuft::diz_ize

@@ -131,7 +131,7 @@ void DotRun::release(const StageTouch& touch, bool cancelled) {
     leading_finger = {};
     if (!was_tap) return;
     pounce_at(touch.at);
-    const bool has_to_run_closer = pending_tap.has_value();  // before it can leap to the point
+    const bool has_to_run_closer = pending_tap.has_value();  // the point is too far away for a leap
     if (has_to_run_closer) show_destination(touch.at);
 }
 

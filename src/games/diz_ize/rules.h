@@ -78,7 +78,7 @@ struct Dot {
     // A short slide by which the dot escapes from under the paw.
     struct Slip {
         Vec2 from, offset;  // start of the slide, and the offset to its end
-        double t = 0;       // seconds since it began to slide
+        double t = 0;       // seconds since the dot began to slide
     };
     std::optional<Slip> slip;
 
@@ -125,7 +125,7 @@ enum class CatchBy : uint8_t { leap, swipe };
 struct Action {
     enum Kind : uint8_t {
         leap,
-        swipe,    // reaches for a dot above it, with a jump if necessary
+        swipe,    // reaches with a paw for a dot above the Fip, with a jump if necessary
         chatter,  // chatters at a dot that is too high to reach
         caught,   // has caught a dot, and holds it
         puzzled,  // looks for the dot that has slipped away
@@ -134,7 +134,7 @@ struct Action {
         got_toy,  // holds the toy mouse; lasts until the end of the level
     } kind;
     double seconds;  // length of the action
-    double t = 0;    // seconds since it began
+    double t = 0;    // seconds since the action began
 
     // ---- for `leap` ----
     LeapFor leap_for = LeapFor::travel;
@@ -213,7 +213,7 @@ struct LeadingFinger {
     bool is_steering = false;   // whether the finger leads the Fip; false while the touch can still become a tap
 };
 
-// ---- the human, and what it throws ----
+// ---- the human, and the things that the human throws ----
 
 enum class Mood : uint8_t { relaxed, surprised, delighted };
 
@@ -249,7 +249,7 @@ struct Toy {
 
 // Numbers of special catches. `wall`, `sofa_back` and `under_table` don't count catches of the twin.
 struct SpecialCatches {
-    int wall = 0;         // also above the sofa, on its cushions and on its front
+    int wall = 0;         // also counts catches above the sofa, on its cushions and on its front
     int sofa_back = 0;
     int under_table = 0;
     int twin = 0;

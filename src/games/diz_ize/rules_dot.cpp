@@ -34,7 +34,7 @@ Trick DotRun::choose_trick() const {
 // Starts the next trick. Called when the current one is over.
 void DotRun::start_next_trick() {
     const Trick last = dot.move.trick;
-    if (last == Trick::to_toy) return;  // the dot waits there for the toy
+    if (last == Trick::to_toy) return;  // the dot waits where the toy will land
     if (last == Trick::tease) return start_trick(Trick::tempt);
     if (last == Trick::split) {
         twin.emplace();
@@ -138,7 +138,7 @@ Move DotRun::random_circle() {
     return move;
 }
 
-// Returns a move to the foot of the wall, up to a point on the wall, and on to another point there.
+// Returns a move to the foot of the wall, up to a point on the wall, and then to another point on the wall.
 Move DotRun::random_wall_run() {
     Move move = {.trick = Trick::wall};
     const Vec2 first = random_point(Area::wall, random);

@@ -62,7 +62,7 @@ struct Fip {
 
     bool is_lapping() const { return lap_left > 0; }
 
-    // ---- where its parts are on the stage ----
+    // ---- where the Fip's parts are on the stage ----
     // Returns the x of the middle of the body, which is behind the face.
     double body_x() const { return x - 21 * turn.facing(); }
     // Converts a point from the Fip's own coordinates to the stage. Their origin is between the Fip's feet, and they
@@ -87,7 +87,7 @@ struct Bubble {
     double radius;
     double phase;       // offset of the swaying, in radians, so that bubbles don't sway in step
     double fall_speed;  // in units a second
-    double t = 0;       // seconds since it appeared
+    double t = 0;       // seconds since the bubble appeared
 };
 
 // A small drawing that appears for a moment where something has happened.
@@ -98,7 +98,7 @@ struct Mark {
         splash_on_head,  // a drop has hit the Fip's head
     } kind;
     Vec2 at;
-    double t = 0;  // seconds since it appeared
+    double t = 0;  // seconds since the mark appeared
 
     static constexpr double SECONDS = 0.9;
 };

@@ -159,8 +159,8 @@ std::optional<BoardMove> move_by_cell(const Board& board, const CellMove& move) 
 
 // ---- packing
 
-// Each thing except furniture has one byte. The lowest bit says whether it is closed, the others are the bit index of
-// its first cell. The last thing has the lowest byte.
+// Each thing except furniture has one byte. The lowest bit says whether the thing is closed. The other bits are the bit
+// index of its first cell. The last thing has the lowest byte.
 PackedBoard pack_board(const Board& board) {
     PackedBoard packed = 0;
     for (const Thing& thing : board.things) {

@@ -67,7 +67,7 @@ void draw_streak(Ctx& c, const FlutterRun& run) {
 
 // ---- keeping still ----
 
-// Draws a dashed ring around the Fip's feet in the first two levels, until enough flyers have landed on it.
+// Draws a dashed ring around the Fip's feet in the first two levels, until enough flyers have landed on the Fip.
 static void hold_hint(Ctx& c, const FlutterRun& run) {
     const bool needs_landings = run.landings < run.level.landings_for_star;
     const bool can_be_held = run.fip.can_leap() && !run.fip.holding_finger;

@@ -7,8 +7,9 @@
 
 namespace tuft::flutter {
 
-static constexpr double FLYER_TOUCH_RADIUS = 26;           // a press this close to a flyer is meant for the flyer
-static constexpr double FIP_TOUCH_RADIUS = 30 * FIP_SCALE;  // other presses this close to the Fip hold it still
+// A press within FLYER_TOUCH_RADIUS of a flyer makes the Fip leap at the flyer. If there is no flyer, a press within
+// FIP_TOUCH_RADIUS of the Fip holds the Fip still.
+static constexpr double FLYER_TOUCH_RADIUS = 26, FIP_TOUCH_RADIUS = 30 * FIP_SCALE;
 
 std::vector<Kind> kinds_in(const Level& level) {
     std::vector<Kind> kinds;

@@ -108,7 +108,7 @@ void FlutterRun::aim_leap(Leap& leap, Vec2 target) const {
     const Vec2 feet = target - leap.paw_from_feet();
     leap.top_x = std::clamp(feet.x, 30.0, 370.0);
     leap.max_height = std::clamp(GROUND_Y - feet.y, 14.0, MAX_LEAP_HEIGHT);
-    // After a high leap, the Fip comes down almost straight. A pounce carries it on.
+    // After a high leap, the Fip comes down almost straight. After a pounce, it lands farther ahead.
     const double landing_x = leap.is_high ? leap.top_x + 16 * leap.dir : leap.top_x + 0.7 * (leap.top_x - leap.start_x);
     leap.landing_x = std::clamp(landing_x, 40.0, 360.0);
 }

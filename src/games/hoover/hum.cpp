@@ -24,7 +24,7 @@ static constexpr Motor MOTORS[] = {
 
 // Returns the factor `k` of a simple low-pass filter, which computes `output += (input - output) * k` for each sample.
 static double low_pass_factor(double cutoff_hz) { return 1 - std::exp(-TAU * cutoff_hz / HumVoice::RATE); }
-// Returns the same factor for a time constant: the seconds in which the output covers 63 % of the way to the input.
+// Like low_pass_factor(), but for a time constant: the seconds in which the output covers 63 % of the way to the input.
 static double smoothing_factor(double seconds) { return 1 - std::exp(-1 / (HumVoice::RATE * seconds)); }
 
 void HumVoice::synthesise(std::span<float> samples, const Hum& target) {

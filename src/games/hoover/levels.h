@@ -53,7 +53,7 @@ struct DodgeLevel {
     double drop_interval = 0;               // seconds between dropped toys
     int toys;                               // number of toys on the floor when the level starts
     int goal;                               // number of toys that have to be saved
-    int max_lost_for_star = 0;              // number of toys that may be lost before it costs a star
+    int max_lost_for_star = 0;              // number of toys that may be lost without costing a star
     StaticVector<Lesson> lessons = {};
 };
 
