@@ -111,7 +111,7 @@ void draw_tutorial(Ctx& c, const DotRun& run) {
     draw_finger_taps(c, run.dot.at + Vec2{side, 22}, run.t, 0.8);
 }
 
-// ---- films in the opening ----
+// ---- films: short animations in the opening, one for each lesson ----
 
 static void small_fip(Ctx& c, const DotRun& run, Vec2 feet, double size, FipOptions look) {
     look.look = run.options.fip_look;
@@ -140,7 +140,8 @@ static void leaping_fip(Ctx& c, const DotRun& run, const FilmLeap& leap, double 
     small_fip(c, run, feet, leap.size, in_air);
 }
 
-// The next functions draw the films of the lessons. `progress` goes from 0 to 1 again and again.
+// Each function whose name ends in `_film` draws the film of one lesson around (0, 0). `progress` goes from 0 to 1,
+// again and again.
 
 static void tap_film(Ctx& c, const DotRun& run, double progress) {
     draw_dot(c, {28, 12}, {.flatness = 0.62});
@@ -202,7 +203,7 @@ static void small_mirror(Ctx& c) {
     line(c, "#FFFFFF", 2.5, {{-5, -17}, {4, -26}});
 }
 
-// Draws the dot and its twin below the mirror, which has made two dots of one. They move apart.
+// Draws the mirror, and below it the dot and its twin, which move apart.
 static void split_film(Ctx& c, double t) {
     small_mirror(c);
     const double distance_from_middle = 28 * smoothstep(std::fmod(t, 2));
@@ -210,7 +211,7 @@ static void split_film(Ctx& c, double t) {
     draw_dot(c, {distance_from_middle, 24}, {.size = 0.9, .is_twin = true});
 }
 
-// Draws the dot, which hops from one of three places to the next, and two musical notes.
+// Draws two musical notes, and the dot, which hops between three places.
 static void hop_film(Ctx& c, double t) {
     constexpr Vec2 PLACES[] = {{-28, 22}, {0, 0}, {28, 22}};
     const size_t dot_place = size_t(2 * t) % 3;
@@ -223,7 +224,7 @@ static void hop_film(Ctx& c, double t) {
     centred_text(c, FONT, PALETTE.plum, "♫", {26, -22 - 3 * std::sin(4 * t)});
 }
 
-static void film(Ctx& c, const DotRun& run, Lesson lesson) {
+static void draw_lesson_film(Ctx& c, const DotRun& run, Lesson lesson) {
     const double t = run.t, progress = std::fmod(0.6 * t, 1);
     switch (lesson) {
         case Lesson::tap: return tap_film(c, run, progress);
@@ -240,7 +241,7 @@ static void film(Ctx& c, const DotRun& run, Lesson lesson) {
 // ---- cards ----
 
 void draw_cards(Ctx& c, const DotRun& run) {
-    const auto draw_film = [&](Ctx& c, int i) { film(c, run, run.level.lessons[size_t(i)]); };
+    const auto draw_film = [&](Ctx& c, int i) { draw_lesson_film(c, run, run.level.lessons[size_t(i)]); };
     draw_intro_films(c, run, {.title = run.level.name, .draw_film = draw_film});
     draw_wordless_end_card(c, run);
 

@@ -10,7 +10,7 @@ static constexpr Colour RED = "#F2505E", PINK = "#F78AB0";
 
 // ---- the dots ----
 
-// Returns DotLook::flatness for a dot at this point. It is round on a wall, and an oval on the floor.
+// Returns DotLook::flatness for a dot at this point. The dot is round on a wall, and an oval on the floor.
 static double flatness_at(Vec2 point) {
     const Zone zone = target_at(point).zone;
     return is_vertical(zone) || zone == Zone::sofa_back ? 1 : 0.62;
@@ -43,7 +43,8 @@ static void twin_dot(Ctx& c, const Twin& twin) {
     draw_dot(c, twin.at, {.alpha = alpha, .size = 1.15, .flatness = flatness_at(twin.at), .is_twin = true});
 }
 
-void draw_dots(Ctx& c, const DotRun& run, bool below_table) {
+void draw_dots(Ctx& c, const DotRun& run, DotLayer layer) {
+    const bool below_table = layer == DotLayer::below_table;
     const Dot& dot = run.dot;
     const Vec2 at = dot.shown_at();
     if (!below_table && dot.is_lit) dot_trail(c, dot);

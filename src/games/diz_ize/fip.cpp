@@ -139,7 +139,8 @@ void draw_fip_figure(Ctx& c, const DotRun& run, FipFigure& figure) {
     const Vec2 feet = fip.feet();
     const double size = fip.size();
     if (fip.height > 2) {
-        const double narrowing = std::clamp(1 - fip.height / 260, 0.4, 1.0);  // the higher the Fip, the narrower
+        // The higher the Fip, the narrower its shadow.
+        const double narrowing = std::clamp(1 - fip.height / 260, 0.4, 1.0);
         soft_shadow(c, feet.x, feet.y + 1, 16 * size * narrowing, 3.5 * size, 0.18);
     }
     figure.draw(c);

@@ -17,7 +17,7 @@ static const SoundTable SOUNDS = {
     {"land",    {Sfx{.tag = "land", .volume = 0.5}}},
     {"swat",    {Sfx{.tag = "swat", .volume = 0.4}}},
     {"off",     {Sfx{.tag = "tap", .volume = 0.35}}},
-    // The number is the length of the streak.
+    // The number in the name is the length of the streak, at most 8.
     {"catch1",  catch_sound(740.52)},  {"catch2", catch_sound(830.86)},
     {"catch3",  catch_sound(932.23)},  {"catch4", catch_sound(1045.96)},
     {"catch5",  catch_sound(1173.57)}, {"catch6", catch_sound(1316.74)},
@@ -100,10 +100,10 @@ private:
         draw_human(c);
         draw_pointer(c, run);
         draw_table_shadow(c);
-        draw_dots(c, run, true);
+        draw_dots(c, run, DotLayer::below_table);
         draw_table_and_fip(c);
         draw_thrown_things(c, run);
-        draw_dots(c, run, false);
+        draw_dots(c, run, DotLayer::above_table);
         draw_tutorial(c, run);
 
         draw_without_shake(c, [&](Ctx& c) {

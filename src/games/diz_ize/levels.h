@@ -1,4 +1,4 @@
-// The levels of Diz Ize, and the tricks that the dot does in them.
+// The levels of Diz Ize, in which the Fip hunts a dot of light, and the tricks that the dot does.
 #pragma once
 #include <string_view>
 
@@ -7,7 +7,7 @@
 
 namespace tuft::diz_ize {
 
-// The dot's current behaviour.
+// The ways in which the dot moves.
 enum class Trick : uint8_t {
     // ---- tricks that a level can list ----
     circle,         // moves in circles on the rug
@@ -16,8 +16,8 @@ enum class Trick : uint8_t {
     wall,           // runs up the wall and along it
     sofa,           // runs along the back or the seat of the sofa
     under_table,    // hides below the table, and always rests there
-    tease,          // comes right in front of the Fip's nose
-    split,          // goes into the mirror; a second dot, the twin, comes out
+    tease,          // moves right in front of the Fip's nose
+    split,          // moves to the mirror, out of which a second dot, the twin, then appears
     hop,            // jumps from place to place to a beat
 
     // ---- tricks that follow another trick or an event ----
@@ -25,15 +25,15 @@ enum class Trick : uint8_t {
     rest,           // keeps still, sometimes trembling
     tempt,          // keeps still and trembles, after `tease`
     flee,           // dashes away after it has slipped out from under the paw
-    to_toy,         // shows where the toy mouse will land, at the end of the level
+    to_toy,         // moves to the point where the toy mouse will land, at the end of the level
 };
 
-// The subjects of the films in the opening.
+// What a level teaches in its opening. Each lesson is shown as a film, which is a short animation.
 enum class Lesson : uint8_t {
     tap,          // tap the dot to make the Fip pounce
     drag,         // hold a finger down to lead the Fip
     under_table,  // the dot hides below the table
-    streak,       // catches in a row earn more
+    streak,       // catches in a row earn more biscuits
     wall,         // the Fip can reach up the wall
     sofa,         // the Fip can leap onto the sofa
     split,        // the mirror makes a second dot
@@ -42,9 +42,9 @@ enum class Lesson : uint8_t {
 
 struct Level {
     std::string_view name;
-    int goal;                 // catches for the first star, which wins the level
-    int catches_for_star;     // catches for the second star
-    int streak_for_star;      // catches in a row for the third star
+    int goal;                 // number of catches that wins the level and earns the first star
+    int catches_for_star;     // number of catches that earns the second star
+    int streak_for_star;      // number of catches in a row that earns the third star
     double time_limit;        // in seconds
     double dot_speed;         // factor for the speeds of the dot
     double catch_radius;      // the paw catches a dot within this distance, in units
@@ -53,7 +53,7 @@ struct Level {
     double rest_chance;       // chance that the dot rests after a trick
     double dodge_chance;      // chance that a resting dot dashes away when the Fip leaps
     double treat_after;       // seconds of play after which the human throws a treat
-    int biscuit_cap;          // largest number of biscuits that can be won, without those for stars
+    int biscuit_cap;          // largest number of biscuits that the level gives, apart from those for stars
     double beats_per_minute;  // tempo of the trick `hop`
     StaticVector<Lesson> lessons;
     struct TrickChance {

@@ -26,13 +26,15 @@ struct DotLook {
     bool is_twin = false;  // the twin is pink, the dot is red
 };
 void draw_dot(Ctx& c, Vec2 at, const DotLook& look = {});
-// Draws the dot with its trail, and the twin, a second dot that comes out of the mirror. This takes two calls, because
-// the table is drawn in front of a dot that is below it. The call before the table, with `below_table` = true, only
-// draws the dot, if it is below the table. The call after the table draws everything else.
-void draw_dots(Ctx& c, const DotRun& run, bool below_table);
+// The dots are drawn in two layers, because the table covers a dot that is below it.
+enum class DotLayer : bool {
+    above_table,  // the dot unless it is below the table, its trail, and the twin; drawn after the table
+    below_table,  // only the dot, if it is below the table; drawn before the table
+};
+void draw_dots(Ctx& c, const DotRun& run, DotLayer layer);
 // Draws the pointer, and the human's hand that holds it.
 void draw_pointer(Ctx& c, const DotRun& run);
-// Draws the treat with a speech bubble of the human, and the toy mouse until the Fip has it.
+// Draws the treat, the speech bubble in which the human offers it, and the toy mouse until the Fip has it.
 void draw_thrown_things(Ctx& c, const DotRun& run);
 
 // ---- fip.cpp ----

@@ -23,8 +23,8 @@ inline constexpr Vec2 HUMAN = {334, 524};       // the human's place in the armc
 inline constexpr Vec2 HAND = {310, 478};        // the human's hand, which holds the pointer
 inline constexpr Vec2 THROWN_FROM = {310, 468}; // the point from which the human throws
 
-// Returns where a rising word should appear. That is `at`, or a point left of the human if the word would cross the
-// human's face.
+// Returns where a word should appear that then rises. That is `at`, unless the word would cross the human's face. In
+// that case, it is a point to the left of the human.
 constexpr Vec2 clear_of_human_face(Vec2 at) {
     const bool rises_past_face = at.y > 385 && at.y < 520;
     return rises_past_face ? Vec2{std::min(at.x, 238.0), at.y} : at;
@@ -53,7 +53,7 @@ Place floor_place_near(Vec2 point);
 Place clamped_to_surface(Place place);
 // Returns whether a place on the floor is below the table.
 bool is_under_table(const Place& place);
-// Returns the size of a Fip at this y on the floor. It is larger near the front.
+// Returns the size of a Fip at this y on the floor. The Fip looks larger near the front.
 double fip_size_at(double floor_y);
 
 // ---- points that the dot can shine on ----
@@ -82,7 +82,7 @@ enum class Area : uint8_t { floor, rug, under_table, wall, sofa_seat, sofa_back,
 Vec2 random_point(Area area, const Random& random);
 // Returns a random point in the area, if possible within `max_distance` of `from`.
 Vec2 random_point_near(Area area, Vec2 from, double max_distance, const Random& random);
-// Returns the points through which the dot moves to `to`. The path has an extra point if it has to go around the human.
+// Returns the points through which the dot moves to `to`. If necessary, an extra point leads the dot around the human.
 std::vector<Vec2> path_around_human(Vec2 from, Vec2 to);
 
 }  // namespace tuft::diz_ize

@@ -72,10 +72,14 @@ int DotRun::stars() const {
 // The result is certain as soon as the finale begins, because the Fip always gets its toy.
 std::optional<Ending> DotRun::decided_ending() const {
     if (ending || !toy) return ending;
-    const int toy_biscuits = toy->since_caught ? 0 : TOY_BISCUITS;  // not yet among the biscuits earned
-    const int biscuits = std::min(biscuits_earned + toy_biscuits, level.biscuit_cap);
+    // Until the Fip has caught the toy, `biscuits_earned` doesn't include the biscuits for it.
+    const bool has_caught_toy = toy->since_caught.has_value();
+    const int biscuits_to_come = has_caught_toy ? 0 : TOY_BISCUITS;
+    const int biscuits = std::min(biscuits_earned + biscuits_to_come, level.biscuit_cap);
     const bool won = reached_goal();
-    return Ending{.won = won, .stars = stars(), .biscuits = won ? biscuits + 3 * stars() : biscuits / 2};
+    return Ending{.won = won,
+                  .stars = stars(),
+                  .biscuits = won ? biscuits + BISCUITS_PER_STAR * stars() : biscuits / 2};
 }
 
 void DotRun::win_now() {
@@ -107,7 +111,8 @@ void DotRun::put_fip(const Place& at) {
 
 void DotRun::press(const StageTouch& touch) {
     if (!is_hunting()) return;
-    if (reached_goal() && distance(touch.at, done_button()) < 26) return begin_finale();
+    const bool is_on_done_button = reached_goal() && distance(touch.at, done_button()) < 26;
+    if (is_on_done_button) return begin_finale();
     if (!is_leading(touch)) return;
     leading_finger = {.number = touch.finger, .start = touch.at, .at = touch.at};
 }
@@ -126,7 +131,7 @@ void DotRun::release(const StageTouch& touch, bool cancelled) {
     leading_finger = {};
     if (!was_tap) return;
     pounce_at(touch.at);
-    const bool has_to_run_closer = pending_tap.has_value();  // before it can leap to the point
+    const bool has_to_run_closer = pending_tap.has_value();  // the point is too far away for a leap
     if (has_to_run_closer) show_destination(touch.at);
 }
 
@@ -148,13 +153,14 @@ void DotRun::show_destination(Vec2 point) {
 // Taps the dot whenever the Fip can pounce.
 void DotRun::update_bot(double dt) {
     until_bot_acts_ -= dt;
-    if (bot_habits.idle) return;
+    if (bot_habits.does_nothing) return;
     const double dot_speed = distance(dot.velocity, Vec2{});
-    if (bot_habits.still && dot_speed >= 60) return;
+    constexpr double MAX_SLOW_SPEED = 60;
+    if (bot_habits.only_taps_slow_dot && dot_speed >= MAX_SLOW_SPEED) return;
     const bool can_pounce = is_hunting() && !treat && dot.is_free() && !fip.is_busy() && !pending_tap;
     if (!can_pounce || until_bot_acts_ > 0) return;
 
-    until_bot_acts_ = bot_habits.react;
+    until_bot_acts_ = bot_habits.tap_interval;
     constexpr int FINGER = 9;
     touch(TouchPhase::down, {FINGER, dot.shown_at()});
     touch(TouchPhase::up, {FINGER, dot.shown_at()});

@@ -2,8 +2,8 @@
 //
 // The player taps the dot to make the Fip pounce at it, or holds a finger down to lead the Fip. A dot that the Fip has
 // caught soon slips out from under its paw. Some time into the level, the human switches the dot off and throws a
-// treat. When the time is over, the human throws a toy mouse, and the level ends as soon as the Fip has it. Once the
-// goal is reached, the player can end the level earlier with a button.
+// treat. When the time is over, the finale begins: the human throws a toy mouse, and the level ends soon after the Fip
+// has caught it. Once the goal is reached, the player can begin the finale earlier with a button.
 //
 // The functions of DotRun are in several files: rules.cpp has the course of a level and the fingers, rules_dot.cpp the
 // dot, rules_fip.cpp the Fip, rules_catch.cpp catches and misses, and rules_toss.cpp the treat and the toy mouse.
@@ -33,6 +33,7 @@ inline constexpr double MAX_LEAP = 235;         // in units; the Fip runs to any
 inline constexpr double PAW_REACH = 58;         // height up to which a Fip of size 1 reaches without a jump, in units
 inline constexpr double MAX_SWIPE_HEIGHT = 200; // height of the paw in the highest jump, in units
 inline constexpr int TOY_BISCUITS = 2;          // biscuits for the toy mouse
+inline constexpr int BISCUITS_PER_STAR = 3;
 
 // ---- the dot ----
 
@@ -67,7 +68,7 @@ struct Dot {
     Vec2 at = {200, 640};
     Vec2 aim = at;     // the point at which the pointer aims; the dot follows with a short delay
     Vec2 velocity;     // in units a second
-    Vec2 tremble;      // offset by which the hand that holds the pointer trembles
+    Vec2 tremble;      // offset from `at` to the visible dot, because the hand that holds the pointer trembles
     bool is_lit = true;
     double brightness = 1;  // 0 to 1; rises within a quarter of a second after the dot is switched on
     Move move;
@@ -77,7 +78,7 @@ struct Dot {
     // A short slide by which the dot escapes from under the paw.
     struct Slip {
         Vec2 from, offset;  // start of the slide, and the offset to its end
-        double t = 0;       // seconds since it began to slide
+        double t = 0;       // seconds since the dot began to slide
     };
     std::optional<Slip> slip;
 
@@ -99,7 +100,8 @@ struct Twin {
     static constexpr double MAX_SECONDS = 6;
     Vec2 at = MIRROR;
     double t = 0;                 // seconds since the twin appeared
-    bool dot_was_caught = false;  // whether the Fip has caught the other dot meanwhile; catching both is a double
+    // Whether the Fip has caught the first dot since the twin appeared. If so, catching the twin too is a double.
+    bool dot_was_caught = false;
 };
 
 enum class WhichDot : uint8_t { dot, twin };
@@ -113,7 +115,8 @@ enum class LeapFor : uint8_t {
     dot,     // to catch DotRun::dot, which the player tapped; the leap follows it
     toy,     // to catch the toy mouse
 };
-// Whether the Fip catches a dot that is near its paw when it lands. If there is none, the leap can count as a miss.
+// Returns whether a leap for this purpose catches a dot near the place where the paw lands. If there is no dot, such a
+// leap can count as a miss.
 constexpr bool can_catch_dot(LeapFor purpose) { return purpose == LeapFor::spot || purpose == LeapFor::dot; }
 
 enum class CatchBy : uint8_t { leap, swipe };
@@ -122,7 +125,7 @@ enum class CatchBy : uint8_t { leap, swipe };
 struct Action {
     enum Kind : uint8_t {
         leap,
-        swipe,    // reaches for a dot above it, with a jump if necessary
+        swipe,    // reaches with a paw for a dot above the Fip, with a jump if necessary
         chatter,  // chatters at a dot that is too high to reach
         caught,   // has caught a dot, and holds it
         puzzled,  // looks for the dot that has slipped away
@@ -131,7 +134,7 @@ struct Action {
         got_toy,  // holds the toy mouse; lasts until the end of the level
     } kind;
     double seconds;  // length of the action
-    double t = 0;    // seconds since it began
+    double t = 0;    // seconds since the action began
 
     // ---- for `leap` ----
     LeapFor leap_for = LeapFor::travel;
@@ -169,8 +172,8 @@ struct Fip {
     FipBlink blink = {.until_next = 2};
     std::optional<Action> action;
     Behaviour behaviour = Behaviour::watches;
-    double walk_phase = 0;       // number of steps so far, for the moving legs
-    double since_walked = 1;     // seconds
+    double walk_phase = 0;       // number of steps so far, which animates the legs
+    double since_walked = 1;     // seconds since the Fip last walked
     double squash = 0;           // how much the Fip is squashed, below 0 if stretched; returns to 0
     double happy_left = 0;       // seconds until the Fip stops looking happy
     double until_chatter = 0;    // seconds until the Fip may chatter again
@@ -204,20 +207,20 @@ struct LeadingFinger {
     // A touch that is longer or moves farther isn't a tap: it leads the Fip.
     static constexpr double MAX_TAP_SECONDS = 0.3, MAX_TAP_DISTANCE = 14;
 
-    std::optional<int> number;  // StageTouch::finger; empty while no finger leads
+    std::optional<int> number;  // the same as StageTouch::finger; empty while no finger leads
     Vec2 start, at;
     double t = 0;               // seconds since the finger came down
     bool is_steering = false;   // whether the finger leads the Fip; false while the touch can still become a tap
 };
 
-// ---- the human, and what it throws ----
+// ---- the human, and the things that the human throws ----
 
 enum class Mood : uint8_t { relaxed, surprised, delighted };
 
 struct Human {
     Mood mood = Mood::relaxed;
     double mood_left = 0;  // seconds until the human is relaxed again
-    double t = 0;          // seconds, for the human's small movements
+    double t = 0;          // seconds since the game began; animates the human's small movements
     double gaze = 0;       // direction in which the human looks: −1 left, 1 right
 
     void set_mood(Mood new_mood, double seconds) { mood = new_mood, mood_left = seconds; }
@@ -225,6 +228,7 @@ struct Human {
 
 struct Treat {
     static constexpr double FLIGHT_SECONDS = 0.85, EATING_SECONDS = 1.8;
+    static constexpr int BISCUITS = 3;       // biscuits that the player gets when the Fip has eaten the treat
     Vec2 lands_at;
     double t = 0;                            // seconds since the human threw the treat
     bool has_landed = false;
@@ -232,7 +236,8 @@ struct Treat {
 };
 
 struct Toy {
-    static constexpr double THROWN_AT = 0.55, LANDS_AT = 1.35;  // moments on the clock `t`
+    // The human throws the toy, and the toy lands, at these values of `t`.
+    static constexpr double THROWN_AT = 0.55, LANDS_AT = 1.35;
     Vec2 lands_at;
     double t = 0;                            // seconds since the finale began
     bool was_thrown = false, has_landed = false;
@@ -244,21 +249,21 @@ struct Toy {
 
 // Numbers of special catches. `wall`, `sofa_back` and `under_table` don't count catches of the twin.
 struct SpecialCatches {
-    int wall = 0;         // also above the sofa, on its cushions and on its front
+    int wall = 0;         // also counts catches above the sofa, on its cushions and on its front
     int sofa_back = 0;
     int under_table = 0;
     int twin = 0;
-    int both_dots = 0;    // number of twins that were caught after their dot
+    int both_dots = 0;    // number of doubles: the Fip caught the dot, and then its twin
 };
 
 // Settings of the built-in player.
 struct BotHabits {
-    double react = 0.3;  // seconds between two taps
-    bool still = false;  // whether it only taps a dot that is slow
-    bool idle = false;   // whether it does nothing
+    double tap_interval = 0.3;        // seconds between two taps
+    bool only_taps_slow_dot = false;
+    bool does_nothing = false;
 
     template <class V>
-    void fields(V& v) { v("react", react), v("still", still), v("idle", idle); }
+    void fields(V& v) { v("react", tap_interval), v("still", only_taps_slow_dot), v("idle", does_nothing); }
 };
 
 class DotRun : public Run {
@@ -302,7 +307,7 @@ public:
 
     void start_trick(Trick trick);
     void begin_treat();
-    // Begins the last scene, in which the human throws the toy mouse.
+    // Begins the finale, in which the human throws the toy mouse.
     void begin_finale();
 
     // ---- for a program that drives the game ----

@@ -7,10 +7,11 @@ namespace tuft::diz_ize {
 // A leap or swipe that ends farther than this from the dot doesn't count as a miss, because the player may not have
 // aimed at the dot.
 static constexpr double MAX_NEAR_MISS = 170;
+static constexpr double PINNED_SECONDS = 0.5;  // time for which the Fip holds a dot under its paw
 
 static constexpr Colour WORD_RED = "#E0565B", BISCUIT_BROWN = "#C98A4E";
 
-// Returns which dot is nearer to a point, or nullopt if there is none within the radius.
+// Returns which of the two dots is nearer to a point, or nullopt if neither is within the radius.
 std::optional<WhichDot> DotRun::dot_within(double radius, Vec2 point) const {
     constexpr double NONE = 1e9;
     const double to_dot = dot.is_free() ? distance(dot.shown_at(), point) : NONE;
@@ -30,14 +31,14 @@ bool DotRun::try_catch(Vec2 paw, double radius, CatchBy how) {
 }
 
 void DotRun::catch_dot(Vec2 paw, CatchBy how) {
-    // After a leap, the paw decides where the catch was. During a swipe, the dot does.
+    // A leap catches the dot where the paw lands. A swipe catches it where the dot is.
     const Zone zone = target_at(how == CatchBy::swipe ? dot.shown_at() : paw).zone;
     const bool is_perfect = dot.move.is_resting() || dot.move.trick == Trick::hop;
 
     const bool paw_moves_dot = how == CatchBy::leap && is_free_for_dot(paw);
     const Vec2 caught_at = paw_moves_dot ? paw : dot.at;
     dot.at = dot.aim = caught_at;
-    dot.pinned_left = 0.5;
+    dot.pinned_left = PINNED_SECONDS;
     if (twin) twin->dot_was_caught = true;
     if (is_perfect) {
         perfect_catches++;

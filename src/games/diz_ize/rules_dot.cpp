@@ -34,7 +34,7 @@ Trick DotRun::choose_trick() const {
 // Starts the next trick. Called when the current one is over.
 void DotRun::start_next_trick() {
     const Trick last = dot.move.trick;
-    if (last == Trick::to_toy) return;  // the dot waits there for the toy
+    if (last == Trick::to_toy) return;  // the dot waits where the toy will land
     if (last == Trick::tease) return start_trick(Trick::tempt);
     if (last == Trick::split) {
         twin.emplace();
@@ -56,7 +56,7 @@ void DotRun::start_trick(Trick trick) {
 
 // ---- planning a trick ----
 
-// Returns the path from `from` around the human to `first`, and then straight through the points in `others`.
+// Returns a path that leads from `from` around the human to `first`, and then straight through the points in `others`.
 static std::vector<Vec2> path_through(Vec2 from, Vec2 first, std::initializer_list<Vec2> others) {
     std::vector<Vec2> path = path_around_human(from, first);
     path.insert(path.end(), others);
@@ -138,7 +138,7 @@ Move DotRun::random_circle() {
     return move;
 }
 
-// Returns a move to the foot of the wall, up to a point on the wall, and on to another point there.
+// Returns a move to the foot of the wall, up to a point on the wall, and then to another point on the wall.
 Move DotRun::random_wall_run() {
     Move move = {.trick = Trick::wall};
     const Vec2 first = random_point(Area::wall, random);
@@ -188,7 +188,7 @@ void DotRun::update_dot(double dt) {
     if (dot.slip) return update_slip(dt);
     if (!dot.is_lit) return;
 
-    // move_aim() may start another trick. This step still belongs to the old one.
+    // move_aim() may start another trick. For the rest of this step, the old trick still counts.
     const Trick trick = dot.move.trick;
     const bool is_dashing = dot.move.is_dashing(), is_trembling = dot.move.is_trembling;
     move_aim(dt);
@@ -304,10 +304,11 @@ void DotRun::update_twin(double dt, Trick dots_trick) {
     const double rate = twin->t < 0.6 ? -4 : -14;  // slow at first, while the twin comes down from the mirror
     twin->at += (aim - twin->at) * (1 - deterministic::exp(rate * dt));
 
-    // If the dot was caught, the twin stays, so that the player can catch it too for a double. Otherwise, the twin
-    // disappears when the dot no longer plays beside it.
+    // If the dot was caught, the twin stays until the dot heads for the mirror again, so that the player can catch the
+    // twin too for a double. Otherwise, the twin disappears when the dot no longer plays beside it.
+    constexpr double MIN_SECONDS = 1.5;
     const bool dot_is_near = dots_trick == Trick::beside_twin || dots_trick == Trick::rest;
-    const bool stays = twin->dot_was_caught ? dots_trick != Trick::split : twin->t <= 1.5 || dot_is_near;
+    const bool stays = twin->dot_was_caught ? dots_trick != Trick::split : twin->t <= MIN_SECONDS || dot_is_near;
     if (twin->t > Twin::MAX_SECONDS || !stays) twin.reset();
 }
 

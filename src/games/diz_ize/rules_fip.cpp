@@ -56,7 +56,8 @@ Place DotRun::place_for_raised_paw(Place below_target) const {
 // Starts a leap. If the target is right above the Fip, starts a swipe instead.
 void DotRun::leap_to(const Target& target, LeapFor purpose) {
     const bool is_on_same_surface = target.place.surface() == fip.at.surface();
-    if (target.is_above_feet() && is_on_same_surface && distance_to(target.place) < 26) return swipe_at(target);
+    const bool is_right_above = target.is_above_feet() && is_on_same_surface && distance_to(target.place) < 26;
+    if (is_right_above) return swipe_at(target);
 
     Place to = target.place;
     if (target.is_above_feet()) to = place_for_raised_paw(to);
@@ -79,8 +80,9 @@ void DotRun::leap_to(const Target& target, LeapFor purpose) {
     emit_dust(fip.feet(), 5);
 
     if (!can_catch_dot(purpose) || !dot.is_lit) return;
+    constexpr double DODGE_DELAY = 0.12;
     const bool wants_to_dodge = random() < level.dodge_chance;
-    if (wants_to_dodge && dot.move.is_resting()) dot.until_dodge = 0.12;
+    if (wants_to_dodge && dot.move.is_resting()) dot.until_dodge = DODGE_DELAY;
 }
 
 // Returns whether a target is too high even for a jump. The Fip also tries to catch dots slightly above its paw.
@@ -127,7 +129,8 @@ void DotRun::update_action(double dt) {
     if (action.kind == Action::swipe) return update_swipe(dt);
 
     // The Fip sinks to the ground, unless it hangs on to a dot that it has caught by a swipe.
-    if (action.caught_by == CatchBy::leap) fip.height *= deterministic::exp(-10 * dt);
+    const bool has_caught_by_swipe = action.caught_by != CatchBy::leap;
+    if (!has_caught_by_swipe) fip.height *= deterministic::exp(-10 * dt);
     else if (dot.pinned_left > 0) hang_on_to_dot(dt);
 
     if (action.kind == Action::chatter) chatter(1.1);
@@ -235,14 +238,14 @@ void DotRun::update_swipe(double dt) {
     count_near_miss(paw);
 }
 
-// Plays the chatter, at most once in `seconds_between`.
+// Plays the sound of chattering, at most once every `seconds_between` seconds.
 void DotRun::chatter(double seconds_between) {
     if (fip.until_chatter > 0) return;
     fip.until_chatter = seconds_between;
     play_sound("chatter");
 }
 
-// Turns the Fip towards a point.
+// Turns the Fip to the side on which `x` is.
 void DotRun::face(double x) {
     if (x != fip.at.x) fip.turn.face(x > fip.at.x ? 1 : -1);
 }
@@ -252,15 +255,17 @@ void DotRun::face(double x) {
 // Decides what the Fip does while it has no action. Returns its destination, or nullopt if it stays.
 std::optional<DotRun::Destination> DotRun::update_destination() {
     if (treat && treat->has_landed && !treat->since_eaten)
-        return Destination{floor_place_near(treat->lands_at), 150, Behaviour::walks};
+        return Destination{.place = floor_place_near(treat->lands_at), .speed = 150, .behaviour = Behaviour::walks};
     if (toy && toy->has_landed && !toy->fip_has_leapt)
-        return Destination{floor_place_near(toy->lands_at), 260, Behaviour::runs};
+        return Destination{.place = floor_place_near(toy->lands_at), .speed = 260, .behaviour = Behaviour::runs};
 
     if (is_hunting()) {
-        if (leading_finger.is_steering) return Destination{target_at(leading_finger.at).place, 260, Behaviour::runs};
+        if (leading_finger.is_steering)
+            return Destination{
+                .place = target_at(leading_finger.at).place, .speed = 260, .behaviour = Behaviour::runs};
         if (pending_tap) {
             if (pending_tap->is_for_dot && dot.is_free()) pending_tap->at = dot.shown_at();
-            return Destination{target_at(pending_tap->at).place, 280, Behaviour::runs};
+            return Destination{.place = target_at(pending_tap->at).place, .speed = 280, .behaviour = Behaviour::runs};
         }
         if (dot.is_free()) return stalk_or_watch_dot();
     }
@@ -268,8 +273,8 @@ std::optional<DotRun::Destination> DotRun::update_destination() {
     return {};
 }
 
-// Decides what the Fip does on its own. It stalks a dot on the same surface, wiggles when it is near, and chatters at a
-// dot that is too high.
+// Decides what the Fip does without the player. The Fip stalks a dot on the same surface, wiggles when the dot is near,
+// and chatters at a dot that is too high. Returns the Fip's destination, or nullopt if the Fip stays.
 std::optional<DotRun::Destination> DotRun::stalk_or_watch_dot() {
     const Target target = target_at(dot.shown_at());
     const bool is_on_same_surface = target.place.surface() == fip.at.surface();
@@ -278,7 +283,7 @@ std::optional<DotRun::Destination> DotRun::stalk_or_watch_dot() {
     // A wiggling Fip lets the dot move farther away before it follows.
     const double max_distance = fip.behaviour == Behaviour::wiggles ? 125 : 88;
     if (can_walk_there && distance_to(target.place) > max_distance)
-        return Destination{target.place, 72, Behaviour::stalks};
+        return Destination{.place = target.place, .speed = 72, .behaviour = Behaviour::stalks};
 
     if (std::abs(dot.at.x - fip.at.x) > 6) face(dot.at.x);
     const bool is_below_dot = is_on_same_surface && std::abs(target.place.x - fip.at.x) < 120;
@@ -291,13 +296,14 @@ std::optional<DotRun::Destination> DotRun::stalk_or_watch_dot() {
     return {};
 }
 
-// Moves the Fip towards its destination: it walks on the same surface, and leaps to another one.
+// Moves the Fip towards its destination. The Fip walks to a place on the same surface, and leaps to another surface.
 void DotRun::go_to(const Destination& destination, double dt) {
     fip.behaviour = destination.behaviour;
     const Place& to = destination.place;
     const double distance_left = distance_to(to);
 
-    if (pending_tap && distance_left <= 0.85 * MAX_LEAP) {
+    const bool is_near_enough_to_pounce = pending_tap && distance_left <= 0.85 * MAX_LEAP;
+    if (is_near_enough_to_pounce) {
         pounce_at(pending_tap->at);
         // If the dot is moving away too fast for a leap, the tap is pending again, and the Fip runs on.
         if (!pending_tap) return;

@@ -12,7 +12,7 @@ static constexpr double CHAIR_LEFT = 268, CHAIR_FRONT_Y = 548;
 
 Place floor_place_near(Vec2 p) {
     p = {std::clamp(p.x, 18.0, 382.0), std::clamp(p.y, FLOOR_BACK_Y, FLOOR_FRONT_Y)};
-    // Inside a piece of furniture, move to its side or to its front, whichever is nearer.
+    // Move a point inside the sofa or the armchair to the furniture's side or front, whichever is nearer.
     if (p.x < SOFA_RIGHT && p.y < SOFA_FRONT_Y) {
         if (SOFA_RIGHT - p.x < SOFA_FRONT_Y - p.y) p.x = SOFA_RIGHT;
         else p.y = SOFA_FRONT_Y;

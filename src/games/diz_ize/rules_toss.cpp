@@ -3,8 +3,9 @@
 
 namespace tuft::diz_ize {
 
-// Returns a point on the floor at which a thrown thing lands: `side_distance` from the Fip towards the middle of the
-// room, and `forward` units nearer to the player. The point is never hidden by the table.
+// Returns a point on the floor at which a thrown thing lands. Seen from the Fip, the point is `side_distance` units
+// towards the middle of the room and `forward` units nearer to the player. If the table would hide the point, it is
+// moved in front of the table.
 Vec2 DotRun::landing_point(double side_distance, double forward) const {
     constexpr double BEFORE_TABLE_Y = 664;
     const double x = fip.at.x + (fip.at.x < 200 ? side_distance : -side_distance);
@@ -51,7 +52,7 @@ void DotRun::update_treat(double dt) {
     play_sound("crunch");
 }
 
-// Ends the break for the treat.
+// Switches the dot on again after the Fip has eaten the treat. The hunt continues.
 void DotRun::bring_back_dot() {
     treat.reset();
     dot.is_lit = true;
@@ -64,7 +65,7 @@ void DotRun::on_treat_eaten() {
     fip.action.reset();
     if (!treat) return;
     treat->since_eaten = 0;
-    biscuits_earned += 3;
+    biscuits_earned += Treat::BISCUITS;
     fip.happy_left = 1.6;
     effects.add_word(fip.above_head(), "+3", "#C98A4E");
     for (int i = 0; i < 3; i++) {

@@ -268,11 +268,12 @@ void draw_cards(Ctx& c, const DripRun& run) {
 
 // ---- hints ----
 
-// Draws an arrow beside the Fip's face, which points to the next drop. It appears in levels in which the Fip laps by
-// itself, until the Fip has caught four drops.
+// Draws an arrow beside the Fip's face, which points to the next drop. The arrow only appears in levels in which the
+// Fip laps by itself, until the Fip has caught four drops.
 static void direction_arrow(Ctx& c, const DripRun& run, Vec2 face) {
+    constexpr int DROPS_WITH_HINT = 4;
     const bool has_next_drop = run.forming_radius > 0 || !run.drops.empty();
-    if (!run.level.laps_automatically || run.caught >= 4 || !has_next_drop) return;
+    if (!run.level.laps_automatically || run.caught >= DROPS_WITH_HINT || !has_next_drop) return;
     const double drop_x = run.drops.empty() ? run.spout_x : run.drops.front().at.x;
     if (std::abs(drop_x - face.x) <= 22) return;
 
@@ -291,10 +292,11 @@ static void direction_arrow(Ctx& c, const DripRun& run, Vec2 face) {
     c.stroke();
 }
 
-// Draws a tapping hand while a drop comes near, in the first level in which the player has to tap. The hint disappears
-// after three taps.
+// Draws a tapping hand while a drop comes near, in the first level in which the player has to tap. The hand doesn't
+// appear any more after three taps.
 static void tap_hint(Ctx& c, const DripRun& run, Vec2 face) {
-    if (run.options.level_index != 2 || run.player_laps >= 3) return;
+    constexpr int FIRST_LEVEL_WITH_TAPS = 2, TAPS_WITH_HINT = 3;
+    if (run.options.level_index != FIRST_LEVEL_WITH_TAPS || run.player_laps >= TAPS_WITH_HINT) return;
     const auto is_close = [&](const Drop& drop) {
         return drop.at.y > face.y - 210 && std::abs(drop.at.x - face.x) < 50;
     };

@@ -18,6 +18,7 @@ constexpr double HUMAN_SCALE = 3.3, FEET_Y = 640;
 constexpr double WALKING_SPEED = 70 * HUMAN_SCALE;  // speed of the walk, in units a second
 constexpr double DISTANCE_AT_TAP = 302;             // from the stage's middle to the human who turns the tap on
 constexpr double DISTANCE_WITH_BOWL = 250;          // from the stage's middle to the human who pushes the bowl
+constexpr double BOWL_FROM_HUMAN = 103;             // from the human to the bowl that the human carries
 
 // ---- the arm alone ----
 constexpr double UPPER_ARM = 74, FOREARM = 56;
@@ -49,8 +50,8 @@ Vec2 bowl_at(const DripRun& run) {
     const double push_begins_at = is_carried ? HUMAN_ARRIVES_AT : 0;
     const double push = std::clamp((run.end_t - push_begins_at) / (BOWL_ARRIVES_AT - push_begins_at), 0.0, 1.0);
 
-    const double start_distance =
-        is_carried ? human_distance(run, arrival_with_bowl(run)) - 103 : run.fit.view.right() - MIDDLE_X + 40;
+    const double start_distance = is_carried ? human_distance(run, arrival_with_bowl(run)) - BOWL_FROM_HUMAN
+                                             : run.fit.view.right() - MIDDLE_X + 40;
     const double start_x = MIDDLE_X + bowl_side(run) * start_distance;
     const double lift = is_carried ? std::max(0.0, 1 - 3 * push) : 0;  // 1 while it is carried, 0 on the rim
     return {lerp(start_x, run.bowl_x(), std::sin(push * PI / 2)), RIM_Y - 50 * lift};
@@ -86,7 +87,7 @@ std::optional<Visit> current_visit(const DripRun& run) {
         case Gush::hand_reaches:
             return Visit{.hand_target = knob, .reach = smoothstep((t - 0.35) / 0.5), .arrival = smoothstep(t / 0.7)};
         case Gush::water_gushes: return Visit{.hand_target = knob, .reach = 1};
-        case Gush::hand_leaves: return Visit{.hand_target = knob, .reach = 1 - smoothstep(t / 0.6)};
+        case Gush::hand_leaves: return Visit{.hand_target = knob, .reach = 1 - smoothstep(t / Gush::LEAVING_SECONDS)};
         case Gush::off: break;
     }
     // The tap is off again, and the human walks away.
@@ -173,7 +174,7 @@ void draw_water_bowl(Ctx& c, const DripRun& run) {
     c.fillStyle = "#fff";
     for (const double dx : {-12.0, 0.0, 12.0}) fill_disc(c, {x + dx, y - 9}, 2);
 
-    // The Fip wonders about the bowl.
+    // A question mark shows that the Fip wonders about the bowl.
     if (run.end_t < 0.9 || run.end_t > 1.8) return;
     const Vec2 face = run.fip.face();
     question_mark(c, {face.x, face.y - 58 - 3 * std::sin(8 * run.end_t)});

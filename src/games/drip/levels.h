@@ -11,10 +11,10 @@ namespace tuft::drip {
 // The lessons on the opening card. Each has an icon.
 enum class Lesson : uint8_t {
     drag,    // drag to move the Fip
-    tap,     // tap to make the Fip put its tongue out
+    tap,     // tap the screen to make the Fip put its tongue out
     sway,    // the spout sways from side to side
     slip,    // the rim is slippery
-    gush,    // the human turns the tap on
+    gush,    // the human turns the water on
     bubble,  // soap bubbles make the Fip sneeze
 };
 
@@ -22,17 +22,17 @@ struct Level {
     std::string_view name;
     int goal;                            // number of drops that the Fip has to catch
     double time_limit;                   // seconds in which the drops have to be caught
-    Range rest_seconds;                  // seconds for which the spout rests after each drop
-    double swell_seconds;                // seconds in which a drop forms
+    Range rest_seconds;                  // seconds for which the spout pauses after each drop
+    double swell_seconds;                // seconds that a drop takes to form
     StaticVector<double> spout_spots;    // x of the spots between which the spout moves; if empty, the spout sways
     int drops_per_spot;                  // number of drops after which the spout moves to another spot
     double sway_width;                   // roughly how far the spout sways to each side of the middle, in units
     double sway_speed;                   // speed of the swaying, in radians a second
     double twin_chance;                  // probability that a second drop follows right after a drop, 0 to 1
     double slipperiness;                 // how slippery the rim is, 0 to 1
-    bool laps_automatically;             // whether the Fip drinks without a tap
-    // Seconds between two visits of the human to the tap, and between two soap bubbles. Empty if there are none.
-    std::optional<Range> gush_interval, bubble_interval;
+    bool laps_automatically;             // whether the Fip drinks by itself; if not, the player has to tap the screen
+    std::optional<Range> gush_interval;    // seconds between two gushes; empty if the human never turns the water on
+    std::optional<Range> bubble_interval;  // seconds between two soap bubbles; empty if there are none
     StaticVector<Lesson> lessons;
 };
 

@@ -49,12 +49,12 @@ void DripRun::end_level(bool won) {
     if (gush.state != Gush::off) gush = {.state = Gush::hand_leaves, .had_visit = true};
     fip.lap_left = fip.stun_left = 0;
     fip.target_x = fip.x;
-    if (won) fip.happy_left = 99;
+    if (won) fip.happy_left = 99;  // longer than the closing scene
     play_ending_sound(won ? "win" : "fail");
 
     if (won) {
         const int stars = stars_if_won();
-        finish({.won = true, .stars = stars, .biscuits = biscuits_earned() + 5 * stars});
+        finish({.won = true, .stars = stars, .biscuits = biscuits_earned() + BISCUITS_PER_STAR * stars});
     } else {
         finish({.won = false, .stars = 0, .biscuits = biscuits_earned() / 2});
     }
@@ -63,15 +63,16 @@ void DripRun::end_level(bool won) {
 void DripRun::update_ending(double dt) {
     if (ending->quit) return;
     gush.state_t += dt;
-    if (gush.state == Gush::hand_leaves && gush.state_t > 0.6) gush.set_state(Gush::off);
+    if (gush.state == Gush::hand_leaves && gush.state_t > Gush::LEAVING_SECONDS) gush.set_state(Gush::off);
 
     if (ending->won) {
         if (random() < 6 * dt) emit_delighted_heart(fip.face() - Vec2{0, 30});
         return;
     }
-    // The human puts down a bowl of water. The Fip turns to it, and then looks happy.
-    if (end_t > 1.4) fip.turn.face(bowl_x() > fip.x ? 1 : -1);
-    if (end_t <= 1.6) return;
+    // The human puts down a bowl of water. The Fip turns to the bowl, and then looks happy.
+    constexpr double TURNS_AFTER = 1.4, HAPPY_AFTER = 1.6;
+    if (end_t > TURNS_AFTER) fip.turn.face(bowl_x() > fip.x ? 1 : -1);
+    if (end_t <= HAPPY_AFTER) return;
     fip.happy_left = 0.2;
     if (random() < 3 * dt) emit_ring(effects, {bowl_x() + random_between(-6, 6), RIM_Y - 12}, "#BFE6F7");
 }
@@ -88,7 +89,8 @@ void DripRun::fail_now() {
     time_left = 0;
 }
 
-// Drags the Fip under the lowest drop, and taps when a drop comes near. Acts five times a second.
+// Lets the built-in player act, five times a second. It drags the Fip under the lowest drop, and taps when a drop comes
+// near.
 void DripRun::update_bot(double dt) {
     constexpr int FINGER = 9;
     const auto finger_at = [](double x) { return StageTouch{.finger = FINGER, .at = {x, 600}}; };

@@ -1,8 +1,10 @@
-// The rules of the game "drip". The Fip sits on the rim of the kitchen sink, under a tap that drips. The player drags
-// the Fip under the drops, and taps to make it lap them up. The player wins if the Fip catches enough drops in time.
+// The rules of the game "drip". The Fip sits on the rim of the kitchen sink, under a water tap that drips. The player
+// drags the Fip under the drops, and taps the screen to make it lap them up. The player wins if the Fip catches enough
+// drops in time.
 //
-// A drop on the nose or a soap bubble makes the Fip sneeze. In later levels, the human sometimes turns the tap on, and
-// the gush soaks a Fip that doesn't get out of the way. A stunned Fip can't lap.
+// A drop on the nose or a soap bubble makes the Fip sneeze. In later levels, the human sometimes turns the water on,
+// and the gush soaks a Fip that doesn't get out of the way. A Fip that sneezes or is soaked is stunned: it can't lap
+// for a moment.
 //
 // All positions are in stage units, 400 wide and 640 high; y points down.
 #pragma once
@@ -26,13 +28,14 @@ inline constexpr double SINK_FLOOR_Y = 505;      // y at which missed drops land
 inline constexpr double SPOUT_Y = 186;           // y of the spout's opening
 inline constexpr double STREAM_HALF_WIDTH = 17;  // half the width of the gush
 inline constexpr Colour WATER = "#8FD0F0";
+inline constexpr int BISCUITS_PER_DROP = 2, BISCUITS_PER_STAR = 5;
 
-// The cause of a stun.
+// The reason why the Fip is stunned.
 enum class Stun : uint8_t {
     none,
     sneeze,  // a drop hit the Fip's nose
     bubble,  // a soap bubble hit the Fip's face
-    soak,    // the Fip was under the tap when the human turned the tap on
+    soak,    // the Fip was under the spout while the water gushed
 };
 
 // The Fip on the rim.
@@ -59,7 +62,7 @@ struct Fip {
 
     bool is_lapping() const { return lap_left > 0; }
 
-    // ---- where its parts are on the stage ----
+    // ---- where the Fip's parts are on the stage ----
     // Returns the x of the middle of the body, which is behind the face.
     double body_x() const { return x - 21 * turn.facing(); }
     // Converts a point from the Fip's own coordinates to the stage. Their origin is between the Fip's feet, and they
@@ -75,7 +78,7 @@ struct Fip {
 struct Drop {
     Vec2 at;
     double fall_speed = 40;        // in units a second
-    bool has_passed_fip = false;   // whether it has come down to the Fip's tongue and missed the Fip
+    bool has_passed_fip = false;   // whether the drop has fallen past the Fip's tongue without hitting the Fip
 };
 
 // A soap bubble, which sinks and sways.
@@ -84,7 +87,7 @@ struct Bubble {
     double radius;
     double phase;       // offset of the swaying, in radians, so that bubbles don't sway in step
     double fall_speed;  // in units a second
-    double t = 0;       // seconds since it appeared
+    double t = 0;       // seconds since the bubble appeared
 };
 
 // A small drawing that appears for a moment where something has happened.
@@ -95,7 +98,7 @@ struct Mark {
         splash_on_head,  // a drop has hit the Fip's head
     } kind;
     Vec2 at;
-    double t = 0;  // seconds since it appeared
+    double t = 0;  // seconds since the mark appeared
 
     static constexpr double SECONDS = 0.9;
 };
@@ -106,13 +109,18 @@ struct FlyingDrop {
     double progress = 0;  // how much of the flight is over, 0 to 1
 };
 
-// The human's visits to the tap. A hand reaches for the lever, water gushes out, and the hand leaves.
+// The human's visits to the water tap. A hand reaches for the lever, water gushes out, and the hand leaves.
 struct Gush {
+    // The state `hand_reaches` warns the player. It lasts longer on the human's first visit.
+    static constexpr double FIRST_WARNING_SECONDS = 1.9, WARNING_SECONDS = 1.3;
+    static constexpr double WATER_SECONDS = 1.3;    // duration of the state `water_gushes`
+    static constexpr double LEAVING_SECONDS = 0.6;  // duration of the state `hand_leaves`
+
     enum State : uint8_t { off, hand_reaches, water_gushes, hand_leaves } state = off;
     double state_t = 0;            // seconds since this state began
-    double until_next = 0;         // seconds until the hand comes, while the state is `off`
+    double until_next = 0;         // seconds until the hand reaches for the lever again; only used in the state `off`
     bool has_soaked_fip = false;   // whether the current gush has hit the Fip
-    bool had_visit = false;        // whether the human has turned the tap on before; if so, the next warning is shorter
+    bool had_visit = false;        // whether the human has been at the tap before; if so, the warnings are shorter
 
     void set_state(State new_state) {
         state = new_state;
@@ -183,7 +191,7 @@ private:
         double spread = 1;  // factor for the angle at which the droplets fly apart
     };
 
-    int biscuits_earned() const { return 2 * caught; }
+    int biscuits_earned() const { return BISCUITS_PER_DROP * caught; }
     void end_level(bool won);
 
     // ---- rules_fip.cpp ----
@@ -198,7 +206,7 @@ private:
     bool try_lap();
     void lap_automatically();
     void stun(Stun why, double seconds);
-    void begin_steering(const StageTouch& touch, bool made_fip_lap);
+    void begin_steering(const StageTouch& touch, bool made_fip_lap = false);
 
     // ---- rules_water.cpp ----
     void update_spout_position(double dt);
@@ -241,7 +249,7 @@ private:
     double moves_from_x_ = 0, moves_to_x_ = 0;
     double spot_move_ = 1;              // progress from `moves_from_x_` to `moves_to_x_`, 0 to 1
     int drops_at_spot_ = 0;             // number of drops since the spout last moved
-    bool spot_move_due_ = false;        // whether the spout moves on before the next drop
+    bool spot_move_due_ = false;        // whether the spout moves to another spot before the next drop
 
     // ---- the built-in player ----
     double since_bot_acted_ = 0;        // seconds since the built-in player last acted

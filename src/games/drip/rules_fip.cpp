@@ -10,15 +10,17 @@ namespace tuft::drip {
 static constexpr double MIN_TARGET_X = 82, MAX_TARGET_X = 318;
 static constexpr double MAX_OVERSHOOT = 6;     // units by which the Fip can slide beyond the outermost targets
 static constexpr double PULL_STIFFNESS = 170;  // stiffness of the spring that pulls the Fip to its target
+// A Fip that has run faster than FAST_SPEED skids when it gets slower than STOPPING_SPEED.
+static constexpr double FAST_SPEED = 220, STOPPING_SPEED = 40;
 
 // ---- steering ----
 static constexpr double KEY_SPEED = 260;     // speed of the target while an arrow key is down, in units a second
 static constexpr double FINGER_GAIN = 1.15;  // units by which the target moves for each unit of the finger
-static constexpr double TAP_MOVE = 10;       // a finger that moves farther than this drags
+static constexpr double MAX_TAP_MOVE = 10;   // a finger that moves farther than this drags the Fip
 
 // ---- lapping ----
 static constexpr double LAP_SECONDS = 0.45;  // time for which the tongue is out after a tap
-static constexpr double LAP_INTERVAL = 0.65;
+static constexpr double LAP_INTERVAL = 0.65;  // shortest time from one lap to the next
 // Largest sideways distances of a drop from the tongue and the nose at which the Fip puts its tongue out by itself.
 // They are 8 units larger than the distances at which it catches a drop, because it leans back to drink.
 static constexpr double AUTO_LAP_FROM_TONGUE = 34, AUTO_LAP_FROM_NOSE = 29;
@@ -37,8 +39,8 @@ void DripRun::update_fip(double dt) {
     turn_towards_movement(dt);
 
     const double speed = std::abs(fip.velocity);
-    if (speed > 220) fip.will_skid = true;
-    if (fip.will_skid && speed < 40) skid();
+    if (speed > FAST_SPEED) fip.will_skid = true;
+    if (fip.will_skid && speed < STOPPING_SPEED) skid();
 
     update_posture(dt);
     fip.happy_left -= dt;
@@ -73,7 +75,7 @@ void DripRun::run_to_target(double dt) {
     }
 }
 
-// Turns the Fip round when it runs the other way, unless it moves slowly or only a short distance.
+// Turns the Fip round when it runs backward, unless it moves slowly or has only a short way to go.
 void DripRun::turn_towards_movement(double dt) {
     const int direction = fip.velocity > 0 ? 1 : -1;
     const bool is_fast = std::abs(fip.velocity) > 140, is_far = std::abs(fip.target_x - fip.x) > 24;
@@ -180,16 +182,17 @@ void DripRun::press(const StageTouch& touch) {
 
 void DripRun::drag(const StageTouch& touch) {
     if (!is_leading(touch)) return;
-    if (!steering_ || steering_->finger != touch.finger) begin_steering(touch, false);
+    if (!steering_ || steering_->finger != touch.finger) begin_steering(touch);
 
+    const auto undo_lap = [&] {
+        fip.lap_left = std::min(fip.lap_left, 0.08);
+        fip.until_can_lap = 0;
+        player_laps--;
+    };
     const double moved = touch.at.x - steering_->start_x;
-    if (!steering_->is_drag && std::abs(moved) > TAP_MOVE) {
+    if (!steering_->is_drag && std::abs(moved) > MAX_TAP_MOVE) {
         steering_->is_drag = true;
-        if (steering_->made_fip_lap) {  // the press wasn't a tap, so undo its effects
-            fip.lap_left = std::min(fip.lap_left, 0.08);
-            fip.until_can_lap = 0;
-            player_laps--;
-        }
+        if (steering_->made_fip_lap) undo_lap();  // the press wasn't a tap
     }
 
     const double wanted_x = steering_->start_target_x + FINGER_GAIN * moved;
@@ -207,7 +210,7 @@ void DripRun::release(const StageTouch& touch, bool) {
     if (fingers().empty()) return;
     // Another finger is still down. It steers from now on.
     set_leader(fingers()[0]);
-    begin_steering(fingers()[0], false);
+    begin_steering(fingers()[0]);
 }
 
 bool DripRun::press_key(std::string_view name, bool repeat) {

@@ -12,6 +12,8 @@ static constexpr double TWIN_DELAY = 0.26;        // seconds between the two dro
 
 // Sideways distances at which a drop still hits a part of the Fip.
 static constexpr double NOSE_REACH = 15, TONGUE_REACH = 26, HEAD_REACH = 38;
+// While the Fip laps, it also catches drops within this distance of its nose.
+static constexpr double NOSE_REACH_WHILE_LAPPING = NOSE_REACH + 6;
 
 // The human doesn't come to the tap any more if this many seconds or fewer are left.
 static constexpr double NO_VISIT_IN_LAST_SECONDS = 5;
@@ -128,7 +130,7 @@ bool DripRun::try_hit_fip(const Drop& drop) {
     const double from_face = std::abs(drop.at.x - fip.face().x);
 
     const bool can_catch = fip.is_lapping() && !fip.is_stunned();
-    if (can_catch && (from_tongue <= TONGUE_REACH || from_nose <= NOSE_REACH + 6)) catch_drop();
+    if (can_catch && (from_tongue <= TONGUE_REACH || from_nose <= NOSE_REACH_WHILE_LAPPING)) catch_drop();
     else if (from_nose <= NOSE_REACH) hit_nose(drop);
     else if (from_face <= HEAD_REACH) hit_head(drop);
     else return false;
@@ -180,16 +182,16 @@ void DripRun::update_gush(double dt) {
             play_sound("hmm");
             break;
         case Gush::hand_reaches: {
-            const double warning_seconds = gush.had_visit ? 1.3 : 1.9;
+            const double warning_seconds = gush.had_visit ? Gush::WARNING_SECONDS : Gush::FIRST_WARNING_SECONDS;
             if (gush.state_t >= warning_seconds) turn_tap_on();
             break;
         }
         case Gush::water_gushes:
             pour_water();
-            if (gush.state_t >= 1.3) gush.set_state(Gush::hand_leaves);
+            if (gush.state_t >= Gush::WATER_SECONDS) gush.set_state(Gush::hand_leaves);
             break;
         case Gush::hand_leaves:
-            if (gush.state_t < 0.6) break;
+            if (gush.state_t < Gush::LEAVING_SECONDS) break;
             gush.set_state(Gush::off);
             gush.until_next = random_between(*level.gush_interval);
             break;
@@ -205,7 +207,8 @@ void DripRun::turn_tap_on() {
     forming_radius = 0;
     until_twin_ = 0;
     spout_state_ = SpoutState::resting;
-    spout_state_left_ = 1.4;
+    constexpr double REST_AFTER_GUSH = 1.4;  // seconds
+    spout_state_left_ = REST_AFTER_GUSH;
 }
 
 // Soaks the Fip if it is under the water, at most once for each gush.

@@ -1,4 +1,4 @@
-// The tap, its water and soap bubbles.
+// Draws the water tap, its water, and soap bubbles.
 #include "games/drip/picture.h"
 
 namespace tuft::drip {

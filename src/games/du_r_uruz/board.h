@@ -38,7 +38,7 @@ enum class ThingKind : uint8_t {
     rack, umbrellas, stairs, table,     // furniture, which never moves
 };
 
-// A thing on the board. Its id is its index in Board::things.
+// A thing on the board. The id of a thing is its index into Board::things.
 struct Thing {
     ThingKind kind = ThingKind::box;
     CellSet cells = 0;       // always a rectangle
@@ -53,7 +53,7 @@ struct Thing {
     bool is_within(const Thing& other) const { return !(cells & ~other.cells); }
     // Whether this thing lies in the holder. If so, it moves when the holder is pushed.
     bool lies_in(const Thing& holder) const;
-    // Whether this is a holder that is larger than the other thing, and has the other thing in it.
+    // Whether this is a holder that contains the other thing and is larger.
     bool surrounds(const Thing& other) const { return is_holder() && size() > other.size() && other.is_within(*this); }
 };
 inline constexpr int NO_THING = -1;  // an id that stands for "no thing"

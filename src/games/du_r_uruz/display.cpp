@@ -113,14 +113,14 @@ void draw_controls(Ctx& c, const PourRun& run) {
 // Draws a hand that carries a pale Fip from the mat to the level's seat, again and again.
 static void carry_hint(Ctx& c, const PourRun& run) {
     const auto kept = c.scoped_save();
-    const double film_t = std::fmod(0.55 * run.t, 1);  // 0 to 1
-    c.globalAlpha = 0.9 * std::clamp(std::min(film_t, 1 - film_t) / 0.15, 0.0, 1.0);
+    const double hint_progress = std::fmod(0.55 * run.t, 1);  // goes from 0 to 1 again and again
+    c.globalAlpha = 0.9 * std::clamp(std::min(hint_progress, 1 - hint_progress) / 0.15, 0.0, 1.0);
 
     // The hand lifts exactly where a player's finger has to lift.
     const Seat& seat = run.level.seat;
     const Vec2 from = run.mat() + Vec2{0, 20};
     const Vec2 to = PourRun::drop_point(seat.shape(), seat.at);
-    const double progress = smoothstep((film_t - 0.1) / 0.7);
+    const double progress = smoothstep((hint_progress - 0.1) / 0.7);
     const Vec2 fingertip = from + (to - from) * progress;
     if (progress > 0) {
         const auto faint = c.scoped_save();

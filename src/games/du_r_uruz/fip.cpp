@@ -19,8 +19,9 @@ void draw_fip_shape(Ctx& c, const PourRun& run, const FipShape& shape, Vec2 midd
 
 // ---- the seat
 
-// Returns the point where the Fip lands as a drop, in cells from the upper left corner of its shape. The point is the
-// middle of the cells inside the holder, so that the Fip flows into the overhanging cells last.
+// The Fip hops to its seat as a drop, and then flows into its shape. Returns the point where the drop lands, in cells
+// from the upper left corner of the shape. The point is the middle of the cells inside the holder, so that the Fip
+// flows into the overhanging cells last.
 static Vec2 landing_point(const PourRun& run, const Seat& seat) {
     const CellSet holder = run.board.things[size_t(seat.holder)].cells;
     Vec2 sum;

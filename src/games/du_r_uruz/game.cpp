@@ -86,7 +86,7 @@ private:
         };
     }
 
-    // Returns where the carried Fip would lie down, or null if no finger carries it.
+    // Returns where the carried Fip would sit if the finger lifted now, or null if no finger carries it.
     Json carried_json() const {
         if (!run.carried) return {};
         Json json = seat_json(run.carried->seat);

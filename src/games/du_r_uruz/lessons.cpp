@@ -1,5 +1,5 @@
-// Draws the pages of the opening. Each page shows a small board, a hand that does what the page explains, and a Fip
-// that sits down at the end.
+// Draws the pages of the opening. Each page shows a film, a short animation that repeats. In the film, a hand does what
+// the page explains on a small board, and the Fip sits down at the end.
 #include "games/common/cards.h"
 #include "games/common/hud_parts.h"
 #include "games/common/puzzle.h"
@@ -7,11 +7,13 @@
 
 namespace tuft::du_r_uruz {
 
-static constexpr double FILM_SECONDS = 3.8;    // a page repeats after this time
-static constexpr double TURN_AT = 1.3;         // seconds of the film until the Fip turns, if the page shows that
-static constexpr double SITS_AFTER = 1.7;      // seconds of the film until the Fip lands in its seat
-static constexpr double TICK_AFTER = 2.2;      // seconds of the film until the tick appears
+static constexpr double FILM_SECONDS = 3.8;    // length of a film
+// Moments of a film, in seconds since it began.
+static constexpr double TURNS_AT = 1.3;        // the Fip turns, if the page shows that
+static constexpr double SITS_AT = 1.7;         // the Fip lands in its seat
+static constexpr double TICK_AT = 2.2;         // a tick appears
 static constexpr LessonMove MOVE = {.begins_at = 1.1, .ends_at = 1.5};
+
 static constexpr double SMALL_CELL = 50;       // size of the small board's cells
 static constexpr double WAITING_SCALE = 0.55;  // size of the waiting Fip, compared with its size on the board
 static constexpr BoardLayout SMALL_BOARD = {{-2 * SMALL_CELL, -150}, SMALL_CELL, 4, 4};
@@ -29,9 +31,9 @@ static void board_floor(Ctx& c) {
 
 // Draws the Fip below the board as it is turned by a tap.
 static void turning_fip(Ctx& c, const PourRun& run, const LessonPage& page, double t) {
-    const bool has_turned = t >= TURN_AT;
+    const bool has_turned = t >= TURNS_AT;
     const int turns = page.seat.turns - page.fip_turns + has_turned;
-    const double turn_progress = has_turned ? std::min(1.0, (t - TURN_AT) / 0.22) : 1;
+    const double turn_progress = has_turned ? std::min(1.0, (t - TURNS_AT) / 0.22) : 1;
     const auto kept = c.scoped_save();
     c.translate(WAITING_POINT.x, WAITING_POINT.y);
     c.rotate(-(1 - smoothstep(turn_progress)) * PI / 2);
@@ -74,10 +76,10 @@ static void film(Ctx& c, const PourRun& run, const LessonPage& page, double t) {
     std::vector<ThingMotion> motions = motions_at_rest(board);
     if (page.move && t >= MOVE.begins_at) make_move(board, motions, *page.move, t);
 
-    // Before the move, the Fip doesn't fit yet.
+    // Before the move, the Fip doesn't fit into its seat yet, so seat_at() may return nullopt.
     const Seat seat = seat_at(board, page.seat.pose, page.seat.turns, page.seat.at).value_or(page.seat);
-    const double since_landing = t - SITS_AFTER;
-    const bool sits = t >= SITS_AFTER;
+    const double since_landing = t - SITS_AT;
+    const bool sits = t >= SITS_AT;
     if (sits) motions[size_t(seat.holder)].bounce = std::max(0.0, 1 - 1.2 * since_landing);
 
     board_floor(c);
@@ -102,7 +104,7 @@ void draw_lessons(Ctx& c, const PourRun& run) {
         const Lesson lesson = run.level.lessons[size_t(page)];
         const double t = std::fmod(page_t, FILM_SECONDS);
         film(c, run, LESSON_PAGES[int(lesson)], t);
-        if (t < TICK_AFTER) return;
+        if (t < TICK_AT) return;
         draw_lesson_tick(c);
         if (lesson == Lesson::overhang) draw_star(c, {126, -136}, 15, true);
     }});

@@ -1,11 +1,13 @@
 // The levels of Du R Uruz, the small boards that explain the game in the opening, and what a solved level earns.
+//
+// In this game, the player seats the Fip in a holder: a box, a basket or another thing into which the Fip fits.
 #pragma once
 #include "base/static_vector.h"
 #include "games/du_r_uruz/board.h"
 
 namespace tuft::du_r_uruz {
 
-// The subjects of the pages in the opening.
+// What a level explains in its opening. Each lesson has a page.
 enum class Lesson : uint8_t {
     open_box,  // a tap opens a closed box
     carry,     // a finger carries the Fip into a holder
@@ -80,8 +82,8 @@ inline constexpr Level LEVELS[] = {
      {loaf, curl, stretch, sploot}, {}, 0, {{{4, 1}}, {{3, 2}, up}, {{4, 2}, left}, {{3, 3}, down}, {{4, 3}, left}}, {stretch, 1, {4, 1}}},
 };
 
-// A page of the opening shows a small board and one thing that the player can do. If there is a move, a hand makes it. If
-// there isn't, a hand turns the Fip or carries it to its seat. At the end, the Fip sits in its seat.
+// A page of the opening shows a small board and one thing that the player can do. If `move` is set, a hand makes this
+// move. If it isn't, a hand turns the Fip or carries it to its seat. At the end, the Fip sits in its seat.
 struct LessonPage {
     BoardPlan plan;
     std::optional<CellMove> move;

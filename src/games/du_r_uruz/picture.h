@@ -48,21 +48,22 @@ void draw_fip_shape(Ctx& c, const PourRun& run, const FipShape& shape, Vec2 midd
                     LiquidFip options = {});
 // Draws the Fip while it hops to its seat, and while it sits there. `run.sitting` must be set.
 void draw_sitting_fip(Ctx& c, const PourRun& run);
-// Draws the Fip while it flies back to its mat, or while a finger carries it. Then the cells below it are marked, too.
+// Draws the Fip while a finger carries it, or while it flies back to its mat. Also marks the cells below a carried Fip.
 void draw_carried_fip(Ctx& c, const PourRun& run);
 
 // ---- display.cpp ----
 
 // Draws the buttons for the poses, and the mat on which the Fip waits.
 void draw_controls(Ctx& c, const PourRun& run);
-// Draws the hints of the first level: a hand that opens the box, and then one that carries the Fip into it.
+// Draws the hints of the first level: first a hand that taps the closed box, and then a hand that carries the Fip into
+// the open box.
 void draw_hints(Ctx& c, const PourRun& run);
 // Draws the banner of the closing scene.
 void draw_ending(Ctx& c, const PourRun& run);
 
 // ---- lessons.cpp ----
 
-// Draws the pages of the opening. Each shows a small board that solves itself.
+// Draws the pages of the opening. Each shows a small board and a hand that makes room for the Fip, or seats it there.
 void draw_lessons(Ctx& c, const PourRun& run);
 
 }  // namespace tuft::du_r_uruz

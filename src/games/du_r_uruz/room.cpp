@@ -104,7 +104,7 @@ static void parcel(Ctx& c, const Rect& box, Colour paper) {
     fill_box(c, {box.centre().x - 4, box.y + 1, 8, box.h - 2}, 1);
 }
 
-// Draws a clock and pictures above the door, as far as a tall screen has room for them.
+// Draws a clock and pictures above the door, if the screen is tall enough for them.
 static void high_decorations(Ctx& c, const Rect& view) {
     const double top = view.y + 60;  // below the game's display
     const double space = DOOR_TOP - top;

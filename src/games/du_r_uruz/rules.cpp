@@ -159,15 +159,16 @@ void PourRun::update_play(double dt) {
     sitting->t += dt;
     const double now = sitting->t;
     const auto reaches = [&](double moment) { return before < moment && now >= moment; };
+    constexpr double SQUISHES_AT = 0.62, CHIMES_AT = 0.9, HEARTS_FROM = 1.1, HEARTS_UNTIL = 2.4;
 
     const Seat& seat = sitting->seat;
     if (reaches(Sitting::HOP_SECONDS)) land();
-    if (reaches(0.62) && seat.overhang > 0) {
+    if (reaches(SQUISHES_AT) && seat.overhang > 0) {
         play_sound("squish");
         emit_sweat();
     }
-    if (reaches(0.9)) play_sound(is_good_fit(seat) ? "chime" : "brrrt");
-    if (now > 1.1 && now < 2.4 && visual_random() < 4 * dt) {
+    if (reaches(CHIMES_AT)) play_sound(is_good_fit(seat) ? "chime" : "brrrt");
+    if (now > HEARTS_FROM && now < HEARTS_UNTIL && visual_random() < 4 * dt) {
         emit_burst(NAP_HEARTS, seat_top(seat) + Vec2{0, CELL_SIZE / 2 - 10}, 1);
     }
     if (now >= Sitting::SETTLED_AFTER) finish(*decided_ending());

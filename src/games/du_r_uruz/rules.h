@@ -48,7 +48,7 @@ inline constexpr Vec2 MAT_SIZE = {190, 84};  // width and height of the mat on w
 struct ThingMotion {
     static constexpr double OPENING_SECONDS = 1 / 3.0;
 
-    Vec2 offset;        // distance of the drawn thing from its place on the board, in stage units
+    Vec2 offset;        // from the thing's place on the board to where it is drawn now, in stage units
     BlockedMove blocked_move = {};
     double opened = 1;  // how far a box is open, 0 to 1
     double bounce = 0;  // how strongly a holder bounces: 1 when the Fip lands in it, then falling to 0
@@ -56,7 +56,7 @@ struct ThingMotion {
 // Returns the motions of a board on which nothing moves.
 std::vector<ThingMotion> motions_at_rest(const Board& board);
 
-inline constexpr Colour SWEAT = "#8CCBEE";  // colour of the drops that a Fip with overhang sweats
+inline constexpr Colour SWEAT = "#8CCBEE";  // a Fip that hangs over the edge of its holder sweats
 
 // The Fip as it hops to its seat and settles there. Then the level ends.
 struct Sitting {
@@ -101,7 +101,7 @@ public:
     bool is_fip_on_mat() const { return !carried && !flying_back && !sitting; }
 
     FipBlink blink;
-    double since_shape_change = 9;     // seconds since the Fip was turned or took a pose
+    double since_shape_change = 9;     // seconds since the Fip was turned or took a pose; large at first
     std::optional<Pose> pressed_pose;  // pose of the button that was pressed last; empty after a turn
     bool shows_tap_hint;               // whether a hand shows the first move; only in the first level
 

@@ -74,8 +74,8 @@ Board parse_board(const BoardPlan& plan) {
     Board board{.cols = cols, .rows = rows, .floor = 0, .things = {}};
     for (int y = 0; y < rows; y++)
         for (int x = 0; x < cols; x++) board.floor |= cell_bit({x, y});
-    add_things(board, plan, false);
-    add_things(board, plan, true);
+    add_things(board, plan, /*are_loose=*/false);
+    add_things(board, plan, /*are_loose=*/true);
 
     // pack_board() has one byte for each thing that can change.
     assert(size_t(std::ranges::count_if(board.things, [](const Thing& thing) { return !thing.is_furniture(); })) <=
@@ -159,8 +159,8 @@ std::optional<BoardMove> move_by_cell(const Board& board, const CellMove& move) 
 
 // ---- packing
 
-// Each thing except furniture has one byte. The lowest bit says whether it is closed, the others are the bit index of
-// its first cell. The last thing has the lowest byte.
+// Each thing except furniture has one byte. The lowest bit says whether the thing is closed. The other bits are the bit
+// index of its first cell. The last thing has the lowest byte.
 PackedBoard pack_board(const Board& board) {
     PackedBoard packed = 0;
     for (const Thing& thing : board.things) {

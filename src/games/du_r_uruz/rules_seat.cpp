@@ -46,6 +46,7 @@ static constexpr auto SHAPES = [] {
     return shapes;
 }();
 
+// `turns & 3` is `turns` modulo 4, and also works for negative numbers.
 const FipShape& shape_of(Pose pose, int turns) { return SHAPES[size_t(pose)][size_t(turns & 3)]; }
 
 // ---- seats

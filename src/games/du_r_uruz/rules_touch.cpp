@@ -121,7 +121,8 @@ bool PourRun::press_key(std::string_view name, bool repeat) {
 // Plans the touches of the built-in player. It makes the moves of the stored solution, gives the Fip its pose, turns
 // it, and carries it to its seat. The Fip waits on a mat below the board.
 void PourRun::plan_bot() {
-    plan_pages(int(level.lessons.size()), 2.6);
+    constexpr double SECONDS_PER_PAGE = 2.6;
+    plan_pages(int(level.lessons.size()), SECONDS_PER_PAGE);
     plan_wait(1);
     plan_moves(level.solution);
     const Seat& seat = level.seat;
@@ -133,7 +134,9 @@ void PourRun::plan_bot() {
         plan_wait(0.45);
     }
     // Drag the Fip from its mat to the seat.
-    plan_drag(mat(), drop_point(seat.shape(), seat.at), 20, 0.04);
+    constexpr int DRAG_STEPS = 20;
+    constexpr double SECONDS_PER_STEP = 0.04;
+    plan_drag(mat(), drop_point(seat.shape(), seat.at), DRAG_STEPS, SECONDS_PER_STEP);
 }
 
 }  // namespace tuft::du_r_uruz

@@ -51,7 +51,7 @@ void draw_streak(Ctx& c, const FlutterRun& run) {
     c.font = Font(15, 700);
     const double w = c.measureText(text).width + 22;
 
-    // During a leap, the label is behind the stretched head, so that it doesn't hide the flyer in front of the paw.
+    // During a leap, the label is drawn behind the Fip's head, so that it doesn't hide the flyer in front of the paw.
     const auto& leap = run.fip.leap;
     const double height = leap ? leap->height() : 0;
     const double stretch = leap ? std::sin(PI * leap->progress) : 0;
@@ -67,11 +67,12 @@ void draw_streak(Ctx& c, const FlutterRun& run) {
 
 // ---- keeping still ----
 
-// Draws a dashed ring around the Fip's feet in the first two levels, until enough flyers have landed on it.
+// Draws a dashed ring around the Fip's feet in the first two levels, until enough flyers have landed on the Fip.
 static void hold_hint(Ctx& c, const FlutterRun& run) {
     const bool needs_landings = run.landings < run.level.landings_for_star;
     const bool can_be_held = run.fip.can_leap() && !run.fip.holding_finger;
-    if (run.options.level_index >= 2 || !needs_landings || !can_be_held) return;
+    constexpr int LEVELS_WITH_HINT = 2;
+    if (run.options.level_index >= LEVELS_WITH_HINT || !needs_landings || !can_be_held) return;
     const double alpha = 0.75 + 0.2 * std::sin(3 * run.t);
     c.setLineDash({6, 6});
     ring(c, PALETTE.cream.with_alpha(float(alpha)), 3, {run.fip.x, GROUND_Y}, 82, 16);

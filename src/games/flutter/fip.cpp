@@ -3,7 +3,7 @@
 
 namespace tuft::flutter {
 
-// Makes the Fip sit and turn to the player. `turned` is the progress of that, 0 to 1.
+// Makes the Fip sit and turn to the player. `turned` says how far the Fip has turned, 0 to 1.
 static void face_player(FipOptions& options, double turned) {
     options.pose = turned >= 1 ? FipPose::front : FipPose::sit;
     if (turned < 1) options.turn = 0.5 * turned;

@@ -113,7 +113,7 @@ static void closed_eye(Ctx& c, Vec2 at, double r) {
 }
 
 // Draws two eyes and two cheeks on a head with the radius `r`. `white` is the colour around the pupils.
-static void face(Ctx& c, Vec2 head, double r, bool is_happy, Colour white = PALETTE.cream) {
+static void face(Ctx& c, Vec2 head, double r, bool is_happy = false, Colour white = PALETTE.cream) {
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     c.strokeStyle = white;
@@ -178,7 +178,7 @@ static void bee_body(Ctx& c, bool is_frowning) {
     });
     cel_oval(c, {0, -1.8}, 5, 2.6, PALETTE.cream, 0.8);  // a fluffy collar
     cel_disc(c, {0, -5.2}, 4.3, DARK, 0.9);
-    face(c, {0, -5}, 4.3, false);
+    face(c, {0, -5}, 4.3);
     if (!is_frowning) return;
     for (const double side : {-1.0, 1.0}) line(c, PALETTE.cream, 1, {{side * 3.6, -8.2}, {side * 1, -6.8}});
 }
@@ -203,7 +203,7 @@ static void firefly_body(Ctx& c) {
     const auto wing_gap = [](Ctx& c) { line(c, "#A98898", 0.8, {{0, -4}, {0, 3}}); };
     cel_oval(c, {0, 0.6}, 3.9, 5.6, BODY, 0.85, 0, wing_gap);
     cel_disc(c, {0, -5}, 3.5, "#6D5162", 0.85);
-    face(c, {0, -4.8}, 3.5, false);
+    face(c, {0, -4.8}, 3.5);
 }
 
 // ---- whole flyers ----
@@ -321,8 +321,8 @@ static double wing_spread(const Flyer& flyer, double t) {
     }
 }
 
-// Returns a factor for the size of a flyer near the Fip's face. It shrinks as it comes to sit on the Fip, and grows
-// again as it loops away, so that it doesn't hide the face.
+// Returns a factor for the size of a flyer near the Fip's face. A flyer shrinks as it comes to sit on the Fip, and
+// grows again as it flies away in a loop, so that it doesn't hide the face.
 static double size_near_fip(const FlutterRun& run, const Flyer& flyer) {
     const bool loops_near_fip = flyer.state == Flyer::loops && run.fip.can_leap();
     double size = 1;
@@ -346,8 +346,9 @@ void FlyerArt::draw_in_garden(Ctx& c, const FlutterRun& run, const Flyer& flyer)
         const double shadow_radius = 8 * flyer.traits().size * (1 - height / 200);
         fill_oval(c, shadow_colour(0.1), {flyer.at.x, GROUND_Y + 4}, shadow_radius, 2);
     }
-    // The first three levels warn of bees by a ring.
-    const bool has_warning = is_bee && run.phase == Run::Phase::play && run.options.level_index < 3;
+    // In the first levels, a ring around each bee warns the player.
+    constexpr int LEVELS_WITH_WARNING = 3;
+    const bool has_warning = is_bee && run.phase == Run::Phase::play && run.options.level_index < LEVELS_WITH_WARNING;
     if (has_warning) draw_attention_ring(c, flyer.at, 21, 0.85 + 0.15 * std::sin(4 * run.t), true);
 
     const double size = 1.7 * (0.3 + 0.7 * smoothstep(flyer.entry_progress));

@@ -1,5 +1,5 @@
 // Draws the garden by day and in the evening: the sky, the trees, the hedge, the fence and the lawn. Also draws the
-// petals and the wind that move through its air.
+// petals and the gusts of wind that move through the air.
 #include <algorithm>
 
 #include "art/light.h"

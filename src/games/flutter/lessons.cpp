@@ -31,7 +31,7 @@ struct HoldTiming {
     double repetitions_per_second;
     double butterfly_arrives;  // when the butterfly has reached the Fip's nose
     double fip_is_calm;        // when the inner ring is full
-    double trust_takes = 0;    // how long the outer ring takes to fill after that; 0: there is no outer ring
+    double trust_takes = 0;    // how long the outer ring then takes to fill; 0 if there is no outer ring
 };
 
 // Shows a finger that holds the Fip still. A ring fills, and a butterfly comes to the Fip's nose.

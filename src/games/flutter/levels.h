@@ -1,6 +1,8 @@
 // The levels of the game "flutter", the kinds of insects in its garden, and the flowers on which they rest.
 //
-// The insects are called flyers. All positions are in stage units, 400 wide and 740 high; y points down.
+// The insects are called flyers. The Fip boops a flyer when it touches the flyer gently with a paw.
+//
+// All positions are in stage units, 400 wide and 740 high; y points down.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -103,17 +105,17 @@ struct Level {
     std::string_view name;
     StaticVector<Kind, 9> flyers;   // in the order in which they enter the garden
     double time_limit;              // in seconds
-    double calm_after;              // seconds of keeping still until the Fip is calm, and flyers come to it
-    double sit_seconds;             // how long a flyer has to sit on the Fip for the landing to count
-    double shy_extra_seconds;       // seconds for which a calm Fip has to stay still until a shy flyer comes
+    double calm_after;              // seconds for which the Fip has to keep still until it is calm and attracts flyers
+    double sit_seconds;             // seconds for which a flyer has to sit on the Fip to count as a landing
+    double shy_extra_seconds;       // seconds for which a calm Fip has to keep still until it attracts shy flyers, too
     double tap_radius;              // largest distance between a tap and the flyer that it is meant for
     double catch_radius;            // largest distance between the paw and a flyer of size 1 for a boop
-    double boop_pause;              // seconds until a flyer can be booped again after its joyful loop
-    double slow_motion;             // speed of the game during the middle of a leap; 1 is normal
+    double boop_pause;              // seconds until a flyer can be booped again after it has flown a loop for joy
+    double slow_motion;             // speed of the game while the Fip is near the top of a leap; 1 is normal
     double wind_speed;              // highest speed of a gust, in units a second; 0 if there is no wind
     bool is_night;
     std::array<int, 3> star_goals;  // points for one, two and three stars
-    int landings_for_star;          // number of landings that the third star needs besides its points
+    int landings_for_star;          // number of landings on the Fip that the third star needs besides the points
     StaticVector<Lesson> lessons;   // icons on the opening card
 };
 

@@ -7,8 +7,9 @@
 
 namespace tuft::flutter {
 
-static constexpr double FLYER_TOUCH_RADIUS = 26;           // a press this close to a flyer is meant for the flyer
-static constexpr double FIP_TOUCH_RADIUS = 30 * FIP_SCALE;  // other presses this close to the Fip hold it still
+// A press within FLYER_TOUCH_RADIUS of a flyer makes the Fip leap at the flyer. If there is no flyer, a press within
+// FIP_TOUCH_RADIUS of the Fip holds the Fip still.
+static constexpr double FLYER_TOUCH_RADIUS = 26, FIP_TOUCH_RADIUS = 30 * FIP_SCALE;
 
 std::vector<Kind> kinds_in(const Level& level) {
     std::vector<Kind> kinds;
@@ -46,8 +47,9 @@ int FlutterRun::stars() const {
 }
 
 int FlutterRun::biscuits_earned() const {
-    const int for_boops = std::min(20, boops / 2);
-    return 4 + for_boops + 2 * landings + 5 * stars();
+    constexpr int FOR_PLAYING = 4, MAX_FOR_BOOPS = 20, PER_LANDING = 2, PER_STAR = 5;
+    const int for_boops = std::min(MAX_FOR_BOOPS, boops / 2);
+    return FOR_PLAYING + for_boops + PER_LANDING * landings + PER_STAR * stars();
 }
 
 // ---- time ----
@@ -58,7 +60,7 @@ void FlutterRun::update_always(double dt) {
     update_wind();
     update_fip(dt);
     if (phase != Phase::intro) return;
-    const double slowed_dt = 0.6 * dt;  // a quiet scene behind the opening card
+    const double slowed_dt = 0.6 * dt;  // behind the opening card, the flyers fly more slowly
     for (Flyer& flyer : flyers) update_flyer(flyer, slowed_dt);
 }
 
@@ -79,7 +81,8 @@ void FlutterRun::update_ending(double dt) {
     if (reaches_moment(2.4)) play_ending_sound(ending->won ? "win" : "soft");
 }
 
-// Moves the petals. One that has left the garden comes back from above, or from the side where the wind comes from.
+// Moves the petals. A petal that has left the garden appears again in the garden's upper half. In the wind, it appears
+// at the side from which the wind blows.
 void FlutterRun::update_petals(double dt) {
     for (Petal& petal : petals) {
         const double sway = 12 * deterministic::sin(petal.sway_frequency * t + petal.angle);
@@ -144,7 +147,7 @@ void FlutterRun::win_now() {
     landings = std::max(landings, level.landings_for_star);
     while (score() < level.star_goals[2]) boops++;
     for (const Kind kind : kinds) {
-        if (kind != Kind::bee) send_sticker(kind, fip.middle());  // end_level() decides about the bee's
+        if (kind != Kind::bee) send_sticker(kind, fip.middle());  // end_level() decides about the bee's sticker
     }
     end_level();
 }

@@ -1,7 +1,7 @@
 // The rules of the game "flutter". Butterflies, bees and other insects fly over a flower bed, and the Fip sits on the
 // lawn. There are two ways to make friends with them:
 //
-// - The player taps a flyer. The Fip leaps at it and boops it with a paw.
+// - The player taps an insect. The Fip leaps at it and boops it, which means touching it gently with a paw.
 // - The player holds a finger on the Fip. The Fip keeps still and grows calm, and a butterfly comes to sit on it.
 //
 // Each boop is a point, and each landing on the Fip is three. From the third boop in a row, each earns an extra point.
@@ -29,6 +29,7 @@ inline constexpr RunSettings SETTINGS = {
 inline constexpr double GROUND_Y = 604;         // y of the Fip's feet on the lawn
 inline constexpr double FIP_SCALE = 2.5;        // factor by which the drawing of the Fip is enlarged
 inline constexpr double MAX_LEAP_HEIGHT = 262;  // largest height of the feet above the ground in a leap
+inline constexpr int POINTS_PER_LANDING = 3;    // points for a flyer that has sat on the Fip for long enough
 
 // ---- flyers ----
 
@@ -58,7 +59,7 @@ struct Flyer {
         circles,  // flies around the Fip after the end of the level
     } state = waits;
 
-    int id = 0;                         // index in FlutterRun::flyers, plus 1
+    int id = 0;                         // index into FlutterRun::flyers, plus 1
     Kind kind = Kind::white;
     Vec2 at, velocity;                  // the velocity is in units a second
     Vec2 target;                        // point to which the flyer flies in the states `flies` and `dodges`
@@ -174,9 +175,9 @@ public:
     int streak = 0;                 // number of boops in a row, without a miss or a bee between them
     int best_streak = 0;
     int bonus = 0;                  // extra points for boops in a row
-    bool has_spared_bees = false;   // set when the level ends: whether the level had bees, and the Fip hit none
+    bool has_spared_bees = false;   // whether the level had bees and the Fip hit none; false until the level ends
 
-    int score() const { return boops + bonus + 3 * landings; }
+    int score() const { return boops + bonus + POINTS_PER_LANDING * landings; }
     int stars() const;
     int biscuits_earned() const;
     // Returns where a flyer sits on the Fip.
@@ -203,7 +204,7 @@ private:
     // A tap that the player made during a leap. If it isn't too old when the Fip lands, the next leap goes there.
     struct EarlyTap {
         Vec2 at;
-        double pressed_at;  // on the clock Run::t
+        double pressed_at;  // value of Run::t when the finger came down
     };
 
     void update_petals(double dt);

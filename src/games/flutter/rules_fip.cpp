@@ -89,7 +89,8 @@ void FlutterRun::leap_to(Vec2 point) {
     emit_dust({fip.x, GROUND_Y}, 5);
 }
 
-// Returns the id of the flyer that a tap is meant for. Flyers that were just booped don't count, but bees always do.
+// Returns the id of the flyer that a tap is meant for, or nullopt if none is near enough. Flyers that were just booped
+// are ignored, but bees never are.
 std::optional<int> FlutterRun::flyer_near_tap(Vec2 point) const {
     std::optional<int> nearest;
     double nearest_distance = level.tap_radius;
@@ -107,7 +108,7 @@ void FlutterRun::aim_leap(Leap& leap, Vec2 target) const {
     const Vec2 feet = target - leap.paw_from_feet();
     leap.top_x = std::clamp(feet.x, 30.0, 370.0);
     leap.max_height = std::clamp(GROUND_Y - feet.y, 14.0, MAX_LEAP_HEIGHT);
-    // After a high leap, the Fip comes down almost straight. A pounce carries it on.
+    // After a high leap, the Fip comes down almost straight. After a pounce, it lands farther ahead.
     const double landing_x = leap.is_high ? leap.top_x + 16 * leap.dir : leap.top_x + 0.7 * (leap.top_x - leap.start_x);
     leap.landing_x = std::clamp(landing_x, 40.0, 360.0);
 }
@@ -136,7 +137,7 @@ void FlutterRun::meet_flyers(double dt, Vec2 previous_paw) {
     const bool is_last_step = leap.progress + dt / leap.seconds >= SWEEP_END;
     for (Flyer& flyer : flyers) {
         const double paw_distance = distance(flyer.at, paw);
-        // A flyer in reach is touched when the paw stops coming closer to it. So the two also meet on the screen.
+        // The paw touches a flyer in its reach only when it stops coming closer, so that the two visibly meet.
         const double reach = level.catch_radius * std::max(0.85, flyer.traits().size);
         const bool is_in_reach = paw_distance < reach;
         const bool is_touched = is_in_reach && (is_last_step || paw_distance >= distance(flyer.at, previous_paw));
@@ -263,11 +264,12 @@ bool FlutterRun::would_come_to_fip(const Flyer& flyer) const {
     return flyer.traits().lands_on_fip && flyer.flies_or_rests() && trusts_fip;
 }
 
-// Makes the nearest flyer come to the Fip's nose, or to its head if the nose is taken. The head is only used from the
-// third level on. Shy flyers are preferred a little.
+// Makes the nearest flyer come to the Fip's nose, or to its head if the nose is taken. Shy flyers are preferred a
+// little.
 void FlutterRun::invite_flyer() {
     const bool is_nose_free = !guest_on(Perch::nose);
-    const bool is_head_free = options.level_index >= 2 && !guest_on(Perch::head);
+    constexpr int FIRST_LEVEL_WITH_HEAD = 2;  // in the levels before it, flyers only sit on the nose
+    const bool is_head_free = options.level_index >= FIRST_LEVEL_WITH_HEAD && !guest_on(Perch::head);
     if (!is_nose_free && !is_head_free) return;
 
     const auto rank = [&](const Flyer& flyer) {  // the lowest one comes

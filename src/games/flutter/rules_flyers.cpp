@@ -1,4 +1,5 @@
-// How the flyers fly, rest on flowers, and settle on the Fip. The wind, and the buzzing of the bees.
+// The rules for the flyers: how they fly, rest on flowers, and settle on the Fip. Also has the wind and the buzzing of
+// the bees.
 #include <algorithm>
 
 #include "base/deterministic_math.h"
@@ -9,7 +10,7 @@ namespace tuft::flutter {
 static constexpr Rect GARDEN = {14, 130, 372, 460};  // flyers stay in this area
 static constexpr double LOOP_SECONDS = 1.1;          // how long a flyer takes for a loop
 static constexpr double GUST_INTERVAL = 7.5;         // seconds from the start of one gust to the next
-static constexpr double GUST_SHARE = 0.42;           // the part of this time in which the wind blows
+static constexpr double GUST_SHARE = 0.42;           // share of GUST_INTERVAL during which the wind blows
 
 // Returns the vector from a loop's centre to the point at this angle, for a loop with the radius 1.
 static Vec2 loop_direction(double angle) { return {deterministic::cos(angle), 0.8 * deterministic::sin(angle)}; }
@@ -107,7 +108,7 @@ void FlutterRun::hover(Flyer& flyer, double dt) {
     if (flyer.wait_left <= 0) choose_target(flyer);
 }
 
-// Starts a loop at the flyer's present position. The loop's centre follows from that.
+// Starts a loop at the flyer's present position. The function sets the loop's centre itself.
 void FlutterRun::begin_loop(Flyer& flyer, const Loop& loop) {
     flyer.state = Flyer::loops;
     flyer.flower = nullptr;
@@ -166,7 +167,10 @@ void FlutterRun::fly(Flyer& flyer, double dt) {
     steer(flyer, way, distance_left, dt);
     flyer.at += flyer.velocity * dt;
     if (flyer.state == Flyer::flies || flyer.state == Flyer::dodges) {
-        const double wind_effect = flyer.has_habit(hovers) ? 0.35 : flyer.has_habit(stings) ? 0.6 : 1;
+        // The wind moves dragonflies, which hover, and bees, which sting, less than the other flyers.
+        const double wind_effect = flyer.has_habit(hovers) ? 0.35
+                                   : flyer.has_habit(stings) ? 0.6
+                                                             : 1;
         flyer.at.x += wind * dt * wind_effect;
     }
 

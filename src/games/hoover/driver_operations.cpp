@@ -16,7 +16,7 @@ static Json simulate_rodeo(int level_index, const SimulationOptions& options) {
             {"phase", result.is_finished ? "done" : "play"}};
 }
 
-// Makes the built-in player's next tap. Returns false if it doesn't want to tap now.
+// Makes the built-in player's next tap. Returns false if the built-in player doesn't want to tap now.
 static bool tap_as_bot(DodgeRun& run) {
     const auto at = run.next_tap();
     if (!at) return false;

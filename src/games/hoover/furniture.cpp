@@ -65,7 +65,7 @@ static void climbing_tree(Ctx& c, double t) {
         shining_box(c, {323, 246, 67, 11}, 5.5, PALETTE.lilac);
     });
     line(c, outline_colour(PALETTE.wall_deep), 1.4, {hook, pompom});
-    // Record the pompom for every quarter of a unit, not for every frame.
+    // Record the pompom again only after it has moved by a quarter of a unit, not in every frame.
     c.draw_cached(hash_of("hoover pompom", snapped(pompom.x, 0.25)), [&] {
         cel_disc(c, pompom + Vec2{0, 6}, 6.5, PALETTE.rose_deep, 1.3);
     });

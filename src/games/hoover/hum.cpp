@@ -24,7 +24,7 @@ static constexpr Motor MOTORS[] = {
 
 // Returns the factor `k` of a simple low-pass filter, which computes `output += (input - output) * k` for each sample.
 static double low_pass_factor(double cutoff_hz) { return 1 - std::exp(-TAU * cutoff_hz / HumVoice::RATE); }
-// Returns the same factor for a time constant: the seconds in which the output covers 63 % of the way to the input.
+// Like low_pass_factor(), but for a time constant: the seconds in which the output covers 63 % of the way to the input.
 static double smoothing_factor(double seconds) { return 1 - std::exp(-1 / (HumVoice::RATE * seconds)); }
 
 void HumVoice::synthesise(std::span<float> samples, const Hum& target) {
@@ -60,7 +60,7 @@ void HumVoice::synthesise(std::span<float> samples, const Hum& target) {
 
 void HumVoice::update(const HooverRun& run, bool quiet) {
     if (run.has_halted()) {
-        // No more samples are computed from now on, so fade out what is still in the feed.
+        // No more samples are computed from now on, so fade out those that are still in the feed.
         if (player_) player_->fade({{SILENCE_DB, 0.1}}, true);
         return;
     }

@@ -7,7 +7,7 @@
 
 namespace tuft::hoover {
 
-// The subject of a page in the opening.
+// What a page of the opening explains.
 enum class Lesson : uint8_t {
     // ---- dodge ----
     hop,             // tap to send the Fip somewhere
@@ -16,8 +16,8 @@ enum class Lesson : uint8_t {
     nozzle,          // the human pokes the nozzle into the Fip's seats
     double_back,     // the human pulls the hoover back halfway
     // ---- rodeo ----
-    steer,
-    grab_toys,
+    steer,           // hold a finger where the robot should go
+    grab_toys,       // the Fip catches the toys that the robot passes
     stairs,          // the robot must not reach the open stairs
     sock,            // socks jam the robot's brush
     raised_sofa,     // the robot gets stuck under the sofa
@@ -45,7 +45,7 @@ struct DodgeLevel {
     std::string_view name;
     uint32_t seed;                          // random seed for the places of the toys, which are the same in every run
     double hoover_speed;                    // in units a second
-    double danger_rx;                       // half the width of the area that frightens the Fip, in units
+    double danger_rx;                       // half the width of the area in which the hoover frightens the Fip
     StaticVector<Sweep> sweeps;
     StaticVector<size_t> double_backs = {}; // indices of the sweeps in which the human pulls the hoover back once
     StaticVector<Poke> pokes = {};
@@ -53,7 +53,7 @@ struct DodgeLevel {
     double drop_interval = 0;               // seconds between dropped toys
     int toys;                               // number of toys on the floor when the level starts
     int goal;                               // number of toys that have to be saved
-    int max_lost_for_star = 0;              // number of toys that may be lost before it costs a star
+    int max_lost_for_star = 0;              // number of toys that may be lost without costing a star
     StaticVector<Lesson> lessons = {};
 };
 
@@ -91,7 +91,7 @@ inline constexpr DodgeLevel DODGE_LEVELS[] = {
 
 struct RideLevel {
     std::string_view name;
-    uint32_t seed;                       // random seed for everything that affects the ride, which is the same in every run
+    uint32_t seed;                       // random seed for the ride, which is therefore the same in every run
     double robot_speed;                  // in floor units a second
     double turn_speed;                   // highest speed at which the robot turns, in radians a second
     double time_limit;                   // charge of the battery, in seconds

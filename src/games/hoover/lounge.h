@@ -18,7 +18,7 @@ constexpr double stage_to_floor_y(double y) { return (y - WALL_FOOT_Y) / FORESHO
 constexpr double floor_to_stage_y(double y) { return WALL_FOOT_Y + y * FORESHORTENING; }
 constexpr Vec2 floor_to_stage(Vec2 at) { return {at.x, floor_to_stage_y(at.y)}; }
 
-// Returns the same as distance(), but with exactly the same rounding on every machine.
+// Like distance(), but the result is exactly the same on every machine.
 double exact_distance(Vec2 a, Vec2 b);
 
 // A rectangle, given by its left, upper, right and lower edge. Rect stores a width and height instead, from which the

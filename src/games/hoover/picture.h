@@ -54,7 +54,7 @@ FipOptions fip_options(const HooverRun& run, Vec2 feet, double scale);
 // Makes a Fip look frightened: flat ears, wide eyes and a puffed tail.
 void look_frightened(FipOptions& fip);
 
-// The panel at the top. It shows the number of saved toys, and below it a dot for each level.
+// The panel at the top. It shows the number of saved toys. Below the panel, there is a dot for each level.
 struct Panel {
     int kept = 0, total = 0, lost = 0;  // numbers of toys
     // Draws the mode's own part of the panel, from x = 0 to `w`, vertically centred on y = 0.
@@ -62,9 +62,9 @@ struct Panel {
 };
 void draw_panel(Ctx& c, const HooverRun& run, const Panel& panel);
 
-// Draws the opening: a page for each lesson, with a short film above a caption. `draw_film` draws a moment of the film
-// into an area of 240 × 170 around (0, 0), whose floor begins at FILM_FLOOR_Y. `t` runs from 0 to FILM_SECONDS, again
-// and again.
+// Draws the opening. It has a page for each lesson, with a caption below a film, which is a short animation.
+// `draw_film` draws a moment of the film into an area of 240 × 170 around (0, 0), whose floor begins at FILM_FLOOR_Y.
+// `t` runs from 0 to FILM_SECONDS, again and again.
 void draw_lessons(Ctx& c, const HooverRun& run, std::span<const Lesson> lessons,
                   FunctionRef<void(Ctx&, Lesson lesson, double t)> draw_film);
 inline constexpr double FILM_SECONDS = 3.4, FILM_FLOOR_Y = -14;

@@ -28,8 +28,8 @@ struct Score {
     bool operator==(const Score&) const = default;
 };
 
-// The result of a level. Reaching the goal wins the level and gives one star. Another star is for keeping all or nearly
-// all toys, and another one if nothing went wrong.
+// The result of a level. Reaching the goal wins the level and gives one star. The player gets another star for keeping
+// all or nearly all toys, and one more if nothing went wrong.
 struct Outcome {
     int level_index;
     int kept, total;       // as in Score

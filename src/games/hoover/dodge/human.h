@@ -1,5 +1,5 @@
-// Draws the human with the big hoover, in the mode "dodge". They walk behind the hoover's head and hold its stick, and
-// poke a nozzle on a hose into seats. All places are in stage units.
+// Draws the human with the big hoover, in the mode "dodge". The human holds the hoover's stick, walks behind its head,
+// and pokes a nozzle on a hose into seats. All places are in stage units.
 #pragma once
 #include "figures/human_figure.h"
 #include "games/common/depth_sorter.h"

@@ -1,4 +1,5 @@
-// The films that the opening of the mode "dodge" shows. See draw_lessons() in hoover/picture.h for their area.
+// Draws the films of the mode "dodge": short animations that explain the game in the opening. draw_lessons() in
+// hoover/picture.h says into which area they are drawn.
 #include "games/hoover/dodge/picture.h"
 
 namespace tuft::hoover {

@@ -29,7 +29,7 @@ void draw_dodge_panel(Ctx& c, const DodgeRun& run);
 void draw_tapping_hand(Ctx& c, const DodgeRun& run);
 
 // ---- lessons.cpp ----
-// Draws a moment of the film that explains a lesson. See draw_lessons().
+// Draws a moment of the film, a short animation, that explains a lesson. See draw_lessons().
 void draw_dodge_lesson(Ctx& c, const DodgeRun& run, Lesson lesson, double t);
 
 }  // namespace tuft::hoover

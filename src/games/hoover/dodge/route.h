@@ -30,10 +30,10 @@ public:
     // Returns when the hoover reaches its last stop. The hoover is switched off there at once, so the wait and the
     // poke of that stop never happen.
     double end_time() const { return stops.back().arrives; }
-    // Returns where the hoover's head is.
+    // Returns where the hoover's head is at the time `t`.
     Vec2 head_at(double t) const;
-    // Returns how far the hoover faces to the right, from −1 (left) to 1 (right). It turns round while it stops, or on
-    // its way to the next sweep.
+    // Returns how far the hoover faces to the right, from −1 (left) to 1 (right). The hoover turns round while it
+    // stops, or on its way to the next sweep.
     double facing_at(double t) const;
     // Returns whether the nozzle pokes into a seat at `t`, or will do so within the next `ahead` seconds.
     bool is_poked(Seat seat, double t, double ahead = 0) const;

@@ -6,8 +6,11 @@ namespace tuft::hoover {
 
 static constexpr double DANGER_AHEAD = 16;       // distance from the hoover's head to the centre of the DangerArea
 static constexpr Vec2 SUCTION_REACH = {30, 18};  // half the width and depth of the area from which toys are sucked in
+// Half the width and depth of the area around the hoover's head in which it counts as having reached a toy.
+static constexpr Vec2 ARRIVAL_REACH = {34, 22};
 static constexpr double HAND_HEIGHT = 70;        // height from which the human drops toys
 static constexpr double LOOK_AROUND = 2;         // seconds before play begins on levels without an opening page
+static constexpr double SWITCH_OFF_DELAY = 0.05; // seconds from the end of the route until the hoover is switched off
 static constexpr double END_PAUSE = 1.7;         // seconds from the end of the hoovering to the end of the level
 
 // Returns 1 for a point on the edge of an oval, less for a point inside, and more for one outside. `offset` is measured
@@ -31,8 +34,9 @@ DodgeRun::DodgeRun(const GameOptions& given)
 
 // ---- the toys that are on the floor when the level starts ----
 
-// Places the toys along the hoover's sweeps, at roughly even distances. The sweeps are treated as one long line:
-// `along` is first a distance on the whole line, and in the end a distance on the part that leads to `stop`.
+// Places the toys along the hoover's sweeps, at roughly even distances. The sweeps are treated as one long line. For
+// each toy, the function chooses a distance along this line. It then subtracts the lengths of the earlier sweeps, until
+// the distance that remains is within one sweep, the one that ends at `stop`.
 void DodgeRun::place_toys() {
     constexpr double FREE_START = 80, FREE_END = 40;  // lengths of the line without toys
     const std::vector<Stop>& stops = route.stops;
@@ -67,7 +71,7 @@ void DodgeRun::place_toys() {
 }
 
 Toy& DodgeRun::add_toy(Toy toy) {
-    toy.hoover_arrives = hoover_arrival(toy.at, {34, 22}, route.end_time());
+    toy.hoover_arrives = hoover_arrival(toy.at, ARRIVAL_REACH, route.end_time());
     return toys.emplace_back(toy);
 }
 
@@ -98,7 +102,7 @@ double DodgeRun::hoover_arrival(Vec2 place, Vec2 reach, double until) const {
 // nullopt if there is none, for instance because the hoovering ends too soon.
 std::optional<Vec2> DodgeRun::choose_drop_place() {
     constexpr double MIN_SECONDS = 4.6;     // shortest time until the hoover gets near the toy
-    constexpr Vec2 NEAR_HOOVER = {40, 26};  // half the width and depth of the area that counts as near
+    constexpr Vec2 NEAR_HOOVER = {40, 26};  // half the width and depth of the area around its head that counts as near
     for (int tries = 0; tries < 6; tries++) {
         const double reached_at = play_t + 5 + 1.5 * level_random_() + 0.6 * tries;
         if (reached_at >= route.end_time() - 0.4) return {};
@@ -132,7 +136,7 @@ void DodgeRun::update_play(double dt) {
     const Vec2 hoover_head = route.head_at(play_t);
     for (Toy& toy : toys) update_toy(toy, hoover_head, dt);
     move_fip(dt);
-    if (!since_finished && play_t > route.end_time() + 0.05) switch_off();
+    if (!since_finished && play_t > route.end_time() + SWITCH_OFF_DELAY) switch_off();
     if (!since_finished) return;
     *since_finished += dt;
     save_carried_toy_at_end();
@@ -216,14 +220,14 @@ void DodgeRun::win_now() {
     if (!is_undecided()) return;
     for (Toy& toy : toys)
         if (toy.state == Toy::lost) toy.state = Toy::on_floor;
-    play_t = std::max(play_t, route.end_time() + 0.05);
+    play_t = std::max(play_t, route.end_time() + SWITCH_OFF_DELAY);
 }
 
 void DodgeRun::fail_now() {
     if (!is_undecided()) return;
     fip.carried_toy.reset();
     for (Toy& toy : toys) toy.state = Toy::lost;
-    play_t = std::max(play_t, route.end_time() + 0.05);
+    play_t = std::max(play_t, route.end_time() + SWITCH_OFF_DELAY);
 }
 
 }  // namespace tuft::hoover

@@ -19,7 +19,7 @@ struct Toy {
         saved,
         lost,      // sucked in by the hoover
     } state = on_floor;
-    Vec2 at;                        // place on the floor where the toy lies, will land, or was last
+    Vec2 at;                        // place on the floor where the toy lies or will land, or from which it was taken
     ToyKind kind = ToyKind::treat;
     double flight_left = 0;         // seconds until the toy lands at `at`; until then, nobody can take it
     Vec2 flight_start = at;
@@ -56,7 +56,7 @@ struct Leap {
 
 struct Fip {
     std::optional<Seat> seat = Seat::sofa;  // empty on the floor and during a leap
-    Vec2 at = place_of(Seat::sofa).at;      // during a leap: on the straight line from start to end
+    Vec2 at = place_of(Seat::sofa).at;      // during a leap, a point on the straight line from start to end
     std::optional<Leap> leap = {};
     double until_can_leap = 0;              // seconds until the Fip can leap again after a landing
     double fright_left = 0;                 // seconds until the Fip is calm again; doesn't count down during a leap
@@ -124,7 +124,7 @@ public:
     void fail_now() override;
     // Puts the Fip in front of the hoover, so that it takes fright.
     void scare_now();
-    // Returns where a good player would tap now, or nullopt if they would wait.
+    // Returns where a good player would tap now, or nullopt if it is better to wait.
     std::optional<Vec2> next_tap() const;
 
 protected:

@@ -1,4 +1,5 @@
-// The films that the opening of the mode "rodeo" shows. See draw_lessons() in hoover/picture.h for their area.
+// Draws the films of the mode "rodeo": short animations that explain the game in the opening. draw_lessons() in
+// hoover/picture.h says into which area they are drawn.
 #include "games/hoover/ride/picture.h"
 #include "games/hoover/robot.h"
 

@@ -27,7 +27,7 @@ void draw_hinted_way(Ctx& c, const RideRun& run);
 void draw_hinting_hand(Ctx& c, const RideRun& run);
 
 // ---- lessons.cpp ----
-// Draws a moment of the film that explains a lesson. See draw_lessons().
+// Draws a moment of the film, a short animation, that explains a lesson. See draw_lessons().
 void draw_ride_lesson(Ctx& c, const RideRun& run, Lesson lesson, double t);
 
 }  // namespace tuft::hoover

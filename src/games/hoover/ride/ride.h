@@ -35,12 +35,12 @@ struct Robot {
     enum State : uint8_t {
         starting,     // plays a tune and can't be steered yet
         driving,
-        bouncing,     // stands for a moment after a collision
+        bouncing,     // stands still for a moment after a collision
         spinning,     // turns on the spot, as it does from time to time on some levels
-        jammed,       // by a sock in the brush
+        jammed,       // can't drive, because a sock is caught in its brush
         docked,       // charges for a moment, because it came too near to the dock
         backing_out,  // leaves the dock, or the gap under the sofa
-        stuck,        // under the sofa
+        stuck,        // has got stuck under the sofa
         at_stairs,    // stands at the edge of the open stairs
         waiting,      // the player's robot waits for the Fip to get on, and the rival for that robot to start
     };
@@ -61,7 +61,7 @@ public:
     explicit Ride(const RideLevel& level);
 
     // ---- what the player does ----
-    // Makes the Fip lean towards a point, so that the robot turns there.
+    // Makes the Fip lean towards a point, so that the robot turns towards it.
     void steer(Vec2 to);
     // Stops leaning. The robot follows the last steering for `extra_seconds` more.
     void stop_steering(double extra_seconds = 0.25);
@@ -113,7 +113,7 @@ public:
     struct Steering {
         Vec2 to;                    // place to which the player wants to go
         bool is_held = true;        // whether the finger or key is still down
-        double ends_at = 0;         // when the robot stops following, on the clock `t`; valid if `is_held` is false
+        double ends_at = 0;         // value of Ride::t at which the robot stops following; only valid if not `is_held`
     };
     std::optional<Steering> steering;
 
@@ -128,10 +128,10 @@ public:
             docked,
             reached_stairs,
             got_stuck,
-            fell_off,       // the Fip
-            got_on,         // the Fip
-            caught_toy,
-            lost_toy,       // to the rival
+            fell_off,       // the Fip has fallen off the robot
+            got_on,         // the Fip has leapt back onto the robot
+            caught_toy,     // the Fip has caught a toy
+            lost_toy,       // the rival has taken a toy
             swept_dust,
             ended,
         } what;
@@ -194,7 +194,7 @@ private:
     void collide_with_rival();
 
     Mulberry32 level_random_;               // random numbers that affect the ride, seeded by the level
-    double next_spin_;                      // when the robot spins next, on the clock `t`
+    double next_spin_;                      // value of `t` at which the robot spins next
     int spin_direction_ = 1;                // 1 clockwise, −1 counterclockwise
     double phase_1_ = 0, phase_2_ = 0;      // random phases of the waves in which the robots weave, in radians
     std::optional<size_t> sock_in_brush_;   // index into `socks`

@@ -8,8 +8,8 @@
 namespace tuft::hoover {
 
 static constexpr double TAP_SECONDS = 0.25;  // a shorter press is a tap
-// When the finger lifts, the robot follows the last steering for some seconds more: longer after a tap, which would
-// hardly have an effect otherwise.
+// When the finger lifts, the robot follows the last steering for a moment longer. After a tap, this time is longer,
+// because a tap would hardly have an effect otherwise.
 static constexpr double TAP_EFFECT_SECONDS = 0.6, RELEASE_EFFECT_SECONDS = 0.25;
 static constexpr const char* CAUGHT_WORD = "+1";
 

@@ -47,8 +47,8 @@ private:
     void end_ride(bool is_won);
 
     bool has_finger_ = false;            // whether a finger is down
-    double pressed_at_ = 0;              // when that finger came down, on the clock `t`
-    double posture_changed_at_ = 0;      // when `sits_up` last changed, on the clock `t`
+    double pressed_at_ = 0;              // value of Run::t when that finger came down
+    double posture_changed_at_ = 0;      // value of Run::t when `sits_up` last changed
     bool has_warned_of_battery_ = false;
 };
 

@@ -39,7 +39,7 @@ static bool line_crosses(Vec2 from, Vec2 to, const Area& area) {
     return false;
 }
 
-// Returns the areas that the robot has to drive around. Things that only stop it come before those that cause a
+// Returns the areas that the robot has to drive around. Things that only stop the robot come before those that cause a
 // mishap.
 static std::vector<Area> obstacles_for(const RideLevel& level) {
     std::vector<Area> obstacles;

@@ -7,7 +7,7 @@
 namespace tuft::hoover {
 
 static constexpr double CLEARANCE = 0.6;  // distance from the surface at which a robot is put after a collision
-static constexpr double ROUNDING = 0.01;  // a robot that overlaps a surface by no more than this doesn't collide with it
+static constexpr double ROUNDING = 0.01;  // smaller overlaps of a robot and a surface don't count as collisions
 
 // Moves a robot straight ahead for the duration of one step.
 void Ride::roll(Robot& who) {

@@ -209,7 +209,7 @@ void Ride::approach_dock() {
     robot.at.y += (DOCK_FLOOR_Y + 0.4 * ROBOT_R - robot.at.y) * share;
 }
 
-// Turns the robot away from the stairs, to a point beyond their left rear corner.
+// Turns the robot away from the stairs, towards a point beyond their left rear corner.
 void Ride::leave_stairs() {
     const Vec2 safe_place = {STAIRS_AREA.x0 - 60, STAIRS_AREA.y0 - 80};
     robot.heading = deterministic::atan2(robot.at.y - safe_place.y, robot.at.x - safe_place.x) + PI;
