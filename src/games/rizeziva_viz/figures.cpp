@@ -15,8 +15,10 @@ static constexpr double CATCH_REACH = 24;   // largest distance from the lap at 
 
 // ---- the human ----
 
+// In this file, `side` is −1 for the human's arm on the left of the screen, and 1 for the other one.
+//
 // In the closing scene, both hands catch the Fip. Then the left one goes back to the desk, and the right one scratches
-// the Fip's chin. In this file, `side` is −1 for the arm on the left of the screen, and 1 for the other one.
+// the Fip's chin.
 static constexpr double LEFT_HAND_IS_BACK = HANDS_OUT + 0.4;  // seconds into the closing scene
 static bool is_catching(const KeyboardRun& run) { return run.last_hop_from && run.end_t < HANDS_OUT; }
 static bool is_scratching(const KeyboardRun& run) { return run.last_hop_from && run.end_t >= HANDS_OUT; }
