@@ -149,7 +149,8 @@ private:
     // Adds the bonus treat and the spoon, unless they are gone.
     void add_small_things(DepthSorter& things, Ctx& c) {
         const std::optional<Cell>& bonus = run.kitchen.bonus;
-        if (bonus && !run.has_eaten_bonus) things.add(feet_on(*bonus).y - 20, [&] { draw_bonus(c, middle_of(*bonus)); });
+        if (bonus && !run.has_eaten_bonus)
+            things.add(feet_on(*bonus).y - 20, [&] { draw_bonus(c, middle_of(*bonus)); });
         const bool is_spoon_on_floor = run.spoon && !run.spoon->is_taken && !run.human.has_grasped_spoon();
         if (is_spoon_on_floor) things.add(feet_on(run.spoon->cell).y - 20, [&] { draw_spoon_on_floor(c, *run.spoon); });
     }

@@ -39,7 +39,7 @@ static void moth(Ctx& c, const StareRun& run) {
     const Vec2 on_orbit = FIP_HEAD + Vec2{30 + 48 * std::cos(angle), -14 + 26 * std::sin(1.3 * angle)};
     Vec2 at = on_orbit;
     if (progress < 1) {
-        const double arrived = smoothstep(progress);  // share of the way, 0 to 1
+        const double arrived = smoothstep(progress);  // how much of the way to the Fip the moth has flown, 0 to 1
         const double right = run.fit.view.right();
         const Vec2 from = {right > 420 ? 440 : right + 20, FIP_HEAD.y - 160};
         at = from + (on_orbit - from) * arrived + Vec2{0, 8 * std::sin(7 * t) * (1 - arrived)};
@@ -113,7 +113,7 @@ static BirdPosition bird_position(const StareRun& run) {
         return {at, arrived < 0.95 ? flying : BirdPose::stands};
     }
     if (progress < 2) {
-        // It hops three times: to the right, back, and to the right again.
+        // The bird hops three times: to the right, back, and to the right again.
         const double hops = 3 * (progress - 1), hop = fraction(hops);
         const bool hops_back = int(hops) % 2 == 1;
         const double sideways = hops_back ? 1 - smoothstep(hop) : smoothstep(hop);
@@ -208,7 +208,7 @@ static double hedgehog_height(double progress) {
     return 1 - smoothstep(progress - 2);
 }
 
-// Draws a row of flowers, which grows and shakes while the hedgehog arrives, and the hedgehog that looks out behind it.
+// Draws a hedgehog that looks out from behind a row of flowers. The flowers grow and shake while the hedgehog arrives.
 static void hedgehog(Ctx& c, const StareRun& run) {
     constexpr double GROUND_Y = FENCE_FOOT + 52;
     const double progress = run.distraction->progress();
