@@ -97,8 +97,9 @@ private:
                       {"bed", view_point({200, 400})},
                       {"pause", view_point(run.quit_button())},
                       {"leave", view_point(run.overlay_quit_button())}});
-        state["fip"] =
-            json_point(run.fip.at, {{"hop", run.fip.hop_progress}, {"swat", run.fip.swat_left}, {"dir", run.fip.turn.dir}});
+        state["fip"] = json_point(run.fip.at, {{"hop", run.fip.hop_progress},
+                                               {"swat", run.fip.swat_left},
+                                               {"dir", run.fip.turn.dir}});
     }
 
     Json targets_json() const {

@@ -5,10 +5,10 @@
 
 namespace tuft::toes {
 
-static constexpr double TWITCH_SECONDS = 0.7;
-static constexpr double SETTLING_DELAY = 0.55;   // seconds from a disturbance until the wakefulness begins to fall
-static constexpr double BOT_INTERVAL = 0.2;      // seconds between two pats of the built-in player
-static constexpr double RECOGNITION_TIME = 0.15; // seconds for which the built-in player looks at a target first
+static constexpr double TWITCH_SECONDS = 0.7;     // how long a foot twitches under the duvet
+static constexpr double SETTLING_DELAY = 0.55;    // seconds from a disturbance until the wakefulness begins to fall
+static constexpr double BOT_INTERVAL = 0.2;       // seconds between two decisions of the built-in player
+static constexpr double RECOGNITION_TIME = 0.15;  // seconds for which the built-in player looks at a target first
 
 ToesRun::ToesRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), time_left(level.time_limit) {

@@ -10,7 +10,7 @@ namespace tuft::toes {
 static constexpr double TAP_REACH = 64;          // largest distance from a tap to its target
 static constexpr double DISPLAY_HEIGHT = 74;     // taps on the display are ignored
 static constexpr double SAME_PAT_SECONDS = 0.5;  // another tap on a target this soon after its pat is ignored
-static constexpr double WIN_DELAY = 0.45;        // seconds from the last pat to the end, so that the player sees the pat
+static constexpr double WIN_DELAY = 0.45;        // seconds from the last pat to the end, so that the player sees it
 
 // ---- the Fip's hop ----
 static constexpr double HOP_SECONDS = 0.2, HOP_HEIGHT = 34;
