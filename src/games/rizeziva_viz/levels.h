@@ -62,7 +62,7 @@ inline constexpr Level LEVELS[] = {
     {"Keyboard Concerto", KEYS,              3,    9,     {5, 7, 9}, 0.44, 2, "RTY", {}},
 };
 
-// ---- texts: the entries of each list are used in order, from a start that depends on the level ----
+// ---- texts: phrases, remarks and faces are used in the order of their list ----
 
 // The beginning of the letter that the human is typing.
 inline constexpr std::string_view LETTER_START = "Dear team,\nQuick update on the Q3 numbers: ";

@@ -37,14 +37,14 @@ struct Desk {
     Rect keyboard() const { return {6, keyboard_top, 388, 252}; }
     Rect key(Key key) const;
 
-    // ---- where the Fip's feet are ----
+    // ---- places for the Fip's feet ----
     Vec2 feet_on(Key pressed) const { return key(pressed).centre() + Vec2{0, 14}; }
-    Vec2 home() const { return {96, keyboard_top - 6}; }          // while the player watches which keys light up
-    Vec2 lap() const { return {254, keyboard_top - 8}; }          // at the end, with its human
-    Vec2 warm_keys() const { return {200, keyboard_top + 112}; }  // at the end, in the mode "solo"
+    Vec2 home() const { return {96, keyboard_top - 6}; }          // the Fip waits here while the keys light up
+    Vec2 lap() const { return {254, keyboard_top - 8}; }          // the Fip rests here at the end, with its human
+    Vec2 warm_keys() const { return {200, keyboard_top + 112}; }  // the Fip rests here at the end, in the mode "solo"
 
-    // Returns where the human's hand rests while it isn't typing: 0 for the hand on the left of the screen, 1 for the
-    // other one.
+    // Returns where one of the human's hands rests while it isn't typing. `i` is 0 for the hand on the left of the
+    // screen, and 1 for the other one.
     Vec2 resting_hand(size_t i) const { return {i ? 378.0 : 310.0, edge() + 4}; }
 };
 
@@ -72,7 +72,7 @@ struct Errand {
 struct Move {
     Errand errand;
     Vec2 from, to;
-    double seconds;     // length of the move
+    double seconds;     // duration of the move
     double t = 0;       // seconds since the move began; below 0 while the Fip turns round first
     bool hops = false;  // false if the Fip walks
     double height = 0;  // height of the hop

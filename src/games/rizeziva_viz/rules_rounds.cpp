@@ -44,7 +44,8 @@ void KeyboardRun::choose_human_keys() {
     std::sort(human_keys.begin(), human_keys.end(), is_left_of);
 }
 
-// Chooses a random key to add to the sequence. It differs from the last one, and leaves enough keys for the human.
+// Chooses a random key to add to the sequence. The new key differs from the one before it, and leaves enough keys for
+// the human.
 Key KeyboardRun::choose_next_key() {
     // The human only types keys that aren't in the sequence. If just enough of them are left, none of them may be added
     // to it.

@@ -8,10 +8,10 @@
 
 namespace tuft::rizeziva_viz {
 
-static constexpr double MAX_WALK = 125;         // longest way that the Fip walks, in units; it hops if it is longer
-static constexpr double HURRY_FACTOR = 0.72;    // shortens the time of a move while more errands wait
-static constexpr double FOOTSTEP_LENGTH = 34;   // units that the Fip walks between two audible footsteps
-static constexpr double STROKE_INTERVAL = 0.32; // seconds between the human's keystrokes
+static constexpr double MAX_WALK = 125;          // longest distance that the Fip walks, in units; it hops farther ones
+static constexpr double HURRY_FACTOR = 0.72;     // shortens the time of a move while more errands wait
+static constexpr double FOOTSTEP_LENGTH = 34;    // units that the Fip walks between two audible footsteps
+static constexpr double STROKE_INTERVAL = 0.32;  // seconds between the human's keystrokes
 
 void KeyboardRun::play_key_sound(std::string_view kind, Key key) const {
     play_sound(std::string(kind) + KEYS[size_t(key)]);

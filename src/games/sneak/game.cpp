@@ -155,7 +155,7 @@ private:
         if (is_spoon_on_floor) things.add(feet_on(run.spoon->cell).y - 20, [&] { draw_spoon_on_floor(c, *run.spoon); });
     }
 
-    // Returns the y by which the Fip is sorted. In a bin's cell, it is behind the bin.
+    // Returns the y by which the Fip is sorted. On the cell of a bin, the Fip is behind the bin.
     double fip_depth() const {
         const Cell cell = run.fip.cell();
         if (run.kitchen.at(cell) == CellKind::bin) return feet_on(cell).y + 1;

@@ -59,7 +59,7 @@ struct Distraction {
     double bend_t = 0;     // seconds since the human bent down to the spoon; 0 until then
 };
 
-// Returns whether somebody with this direction of gaze, in radians, looks towards the counter at the top of the screen.
+// Returns whether this direction of gaze, in radians, is towards the counter at the top of the screen.
 inline bool looks_at_counter(double angle) { return std::sin(angle) < -0.5; }
 
 struct Human {
@@ -110,10 +110,10 @@ struct Fip {
     enum State : uint8_t {
         idle,
         walks,
-        hops,   // onto a chair or the counter, or down from it
+        hops,   // hops onto a chair or the counter, or down from it
         bats,   // bats the spoon
-        flies,  // back to the door, after it was caught
-        eats,   // the treat on the counter; the level is won
+        flies,  // flies back to the door after it was caught
+        eats,   // eats the treat on the counter; the level is won
     };
     State state = idle;
     double state_t = 0;     // seconds in this state
@@ -128,8 +128,8 @@ struct Fip {
     };
     std::optional<Step> step;  // empty while the Fip stands or flies
     struct Flight {
-        Vec2 from;             // `feet` at the start of the flight
-        double height;         // height above the floor at the start of the flight, in units
+        Vec2 from;             // value of Place::feet at the start of the flight
+        double height;         // value of Place::height at the start of the flight
         double progress = 0;   // 0 to 1
     };
     std::optional<Flight> flight;  // only set in the state `flies`

@@ -15,8 +15,8 @@ static constexpr double BEND_SECONDS = 1.1;      // how long it takes to pick up
 static constexpr double MAX_FETCH_SECONDS = 12;  // after this time, the human gives up on reaching the spoon
 static constexpr double CARRY_SECONDS = 2;       // how long the human carries the spoon before putting it away
 
-static constexpr double HUMMING_SIGHT_FACTOR = 0.72;  // change of the sight range while the human hums
-static constexpr double CURIOUS_SIGHT_FACTOR = 1.1;   // change of the sight range while it looks towards a noise
+static constexpr double HUMMING_SIGHT_FACTOR = 0.72;  // multiplies the sight range while the human hums
+static constexpr double CURIOUS_SIGHT_FACTOR = 1.1;   // multiplies the sight range after a noise
 
 // Within NEAR_CELLS of the human, suspicion rises faster by NEAR_SUSPICION_FACTOR.
 static constexpr double NEAR_CELLS = 2.5, NEAR_SUSPICION_FACTOR = 1.5;
@@ -42,9 +42,9 @@ static Vec2 point_of(Cell cell) { return {double(cell.x), double(cell.y)}; }
 
 // The human's intentions for one time step.
 struct SneakRun::HumanPlan {
-    std::optional<double> angle = {};  // direction in which it wants to look; empty if that doesn't matter
-    std::optional<Cell> goal = {};     // cell to which it wants to walk; empty if it wants to stay
-    bool picks_up_spoon = false;       // whether it picks up the spoon in this time step
+    std::optional<double> angle = {};  // direction in which the human wants to look; empty if that doesn't matter
+    std::optional<Cell> goal = {};     // cell to which the human wants to walk; empty if it wants to stay
+    bool picks_up_spoon = false;       // whether the human picks up the spoon in this time step
 };
 
 // Moves the human, and returns whether it has just picked up the spoon.

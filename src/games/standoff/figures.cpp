@@ -6,8 +6,8 @@ namespace tuft::standoff {
 
 using State = StareRun::State;
 
-// Returns how much of the time between two moments of the closing scene is over, 0 to 1. The value starts and ends
-// slowly.
+// Returns how much of the time between two moments of the closing scene is over, 0 to 1. The value changes slowly at
+// both ends, for smooth movements.
 static double meeting_progress(const StareRun& run, double from, double to) {
     return smoothstep((run.meeting_t() - from) / (to - from));
 }

@@ -183,8 +183,8 @@ Target::Kind ToesRun::choose_kind(const FreeLanes& free) {
 
     // A sock comes out only if nothing else is out, or if there is also something to pat.
     const auto should_be_patted = [](const Target& target) { return target.should_be_patted(); };
-    const bool fits = targets.empty() || std::any_of(targets.begin(), targets.end(), should_be_patted);
-    return fits ? Target::sock : Target::toes;
+    const bool may_be_sock = targets.empty() || std::any_of(targets.begin(), targets.end(), should_be_patted);
+    return may_be_sock ? Target::sock : Target::toes;
 }
 
 void ToesRun::bring_out(Target::Kind kind, int lane) {

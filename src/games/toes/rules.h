@@ -177,7 +177,8 @@ private:
 
     double until_next_target_ = 1;  // seconds until another target may come out
     double until_settling_ = 0;     // seconds until the wakefulness begins to fall
-    // Whether the targets for the next snore have had their chance to come out. They begin shortly before the snore.
+    // Whether the targets for the next snore have already been added. That happens shortly before the snore, if there
+    // is room for more targets.
     bool is_next_snore_prepared_ = false;
     double since_bot_acted_ = 0;    // seconds since the built-in player last acted
 };

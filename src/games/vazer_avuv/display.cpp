@@ -17,7 +17,7 @@ static Vec2 slot_place(const HuntRun& run, int slot) {
     return {86 + slot * spacing, 22};
 }
 
-static void slots(Ctx& c, const HuntRun& run, int filled) {
+static void biscuit_slots(Ctx& c, const HuntRun& run, int filled) {
     draw_card(c, {64, 4, 250, 36}, 18);
     for (int i = 0; i < run.level.goal; i++) {
         if (i < filled) draw_biscuit(c, slot_place(run, i), 7.5);
@@ -38,7 +38,7 @@ static void stars(Ctx& c, const HuntRun& run) {
     }
 }
 
-// Draws a disc with a moon. It shrinks to a sector as the time runs out, and pulses in the last ten seconds.
+// Draws a disc with a moon. As the time runs out, the disc shrinks to a sector. In the last ten seconds, it pulses.
 static void timer(Ctx& c, const HuntRun& run) {
     const Vec2 at = {std::min(run.fit.view.right(), 400.0) - 34, 22};
     const double time_left = run.time_left();
@@ -95,7 +95,7 @@ void draw_display(Ctx& c, const HuntRun& run) {
         const uint64_t stars_key = hash_of("vazer stars", level, has_few_misses, run.perfects, run.lost());
         c.draw_cached(stars_key, [&] { stars(c, run); });
         const int filled_slots = run.caught - int(run.flying_biscuits.size());
-        c.draw_cached(hash_of("vazer slots", level, filled_slots), [&] { slots(c, run, filled_slots); });
+        c.draw_cached(hash_of("vazer slots", level, filled_slots), [&] { biscuit_slots(c, run, filled_slots); });
         timer(c, run);
         flying_biscuits(c, run);
     }
@@ -110,7 +110,7 @@ static void hold_lesson(Ctx& c, const HuntRun& run, double t) {
     constexpr double LOOP_SECONDS = 1.7, FLIGHT_SECONDS = 0.25;
     constexpr Vec2 START = {-11, 19}, LANDING = {1, 0}, MOUSE = {14, -2};
     const FingerPress press = {.t = std::fmod(t, LOOP_SECONDS) - 0.25, .hold_seconds = 0.75};
-    const double flight = std::clamp((press.t - press.hold_seconds) / FLIGHT_SECONDS, 0.0, 1.0);  // its progress
+    const double flight = std::clamp((press.t - press.hold_seconds) / FLIGHT_SECONDS, 0.0, 1.0);  // 0 to 1
     const bool is_flying = flight > 0 && flight < 1;
     const bool has_landed = flight == 1;
     const bool is_pressed = press.t >= 0 && flight <= 0;

@@ -5,8 +5,8 @@
 
 namespace tuft::vazer_avuv {
 
-static constexpr double BISCUIT_FLIGHT_SECONDS = 0.625;  // from a caught mouse to the display
-static constexpr double SNORE_INTERVAL = 2;              // seconds
+static constexpr double BISCUIT_FLIGHT_SECONDS = 0.625;  // duration of a biscuit's flight to the display
+static constexpr double SNORE_INTERVAL = 2;              // seconds between two snores of the dog
 
 static Cover cover_for(const Level::Box& box) {
     return {.x1 = box.x - box.w / 2,
@@ -171,9 +171,9 @@ static constexpr double BOT_MAX_HOLD_SECONDS = 1.5;   // after this time, the bo
 const Mouse* HuntRun::choose_bot_prey() const {
     const Vec2 paws = fip.paws();
     const auto priority = [&](const Mouse& mouse) {
-        const double for_target = mouse.id == bot_.target_id ? 2e4 : 0;
-        const double for_thief = mouse.has_biscuit ? 1e4 : 0;
-        return for_target + for_thief - distance(mouse.at, paws);
+        const double target_bonus = mouse.id == bot_.target_id ? 2e4 : 0;
+        const double thief_bonus = mouse.has_biscuit ? 1e4 : 0;
+        return target_bonus + thief_bonus - distance(mouse.at, paws);
     };
     const Mouse* best = nullptr;
     for (const Mouse& mouse : mice) {

@@ -8,14 +8,14 @@
 namespace tuft::vazer_avuv {
 
 static constexpr int SPACE_BAR_FINGER = -100;   // id of the imaginary finger that the space bar puts down
-// Longest duration of a tap. This only matters if the Fip is busy when the press begins. Otherwise it crouches before
-// that, after CROUCH_AFTER.
+// Longest duration of a tap. This only matters if the Fip is busy when the finger comes down. Otherwise, the Fip
+// crouches after CROUCH_AFTER already, and then the touch isn't a tap any more.
 static constexpr double MAX_TAP_SECONDS = 0.3;
 static constexpr double CROUCH_AFTER = 0.14;    // seconds for which a finger has to be down before the Fip crouches
 static constexpr double WIGGLE_SPEED = 16;      // radians a second; the figure of the Fip wiggles at the same speed
 static constexpr double MIN_X = 24, MAX_X = 376;            // how far the Fip can go to the sides
 static constexpr double PAWS_MIN_X = 12, PAWS_MAX_X = 388;  // how far its paws can reach
-static constexpr double BOX_MARGIN = 2, DOG_MARGIN = 4;     // paws that miss a box or the dog by this still land on it
+static constexpr double BOX_MARGIN = 2, DOG_MARGIN = 4;     // paws that miss a box or the dog by less still land on it
 // How long the Fip stays in some of its states.
 static constexpr double LANDING_SECONDS = 0.3, CATCH_SECONDS = 0.6, PERCH_SECONDS = 0.65;
 static constexpr double BLUNDER_SECONDS[] = {1, 1.1, 0.85, 0.7, 0.55};  // indexed by Fip::Blunder

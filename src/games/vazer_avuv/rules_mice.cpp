@@ -266,20 +266,22 @@ void HuntRun::flee(Mouse& mouse, double speed_factor) {
 }
 
 void HuntRun::scare_mice_near(Vec2 at, double max_distance) {
+    constexpr double ALARM_SECONDS = 0.5, SPEED_FACTOR = 1.9;
     for (Mouse& mouse : mice) {
         if (!is_catchable(mouse) || distance(mouse.at, at) >= max_distance) continue;
-        mouse.alarm_left = 0.5;
-        flee(mouse, 1.9);
+        mouse.alarm_left = ALARM_SECONDS;
+        flee(mouse, SPEED_FACTOR);
     }
 }
 
 // Makes the mouse flee if the Fip has crouched near it for too long.
 void HuntRun::flee_if_impatient(Mouse& mouse) {
+    constexpr double ALARM_SECONDS = 0.8, SPEED_FACTOR = 1.7, MAX_DISTANCE = 170;
     const bool has_crouched_too_long = fip.state == Fip::crouches && fip.crouch_t > level.patience;
     if (!has_crouched_too_long || mouse.is_fleeing || !is_catchable(mouse)) return;
-    if (distance(mouse.at, fip.at) >= 170) return;
-    mouse.alarm_left = 0.8;
-    flee(mouse, 1.7);
+    if (distance(mouse.at, fip.at) >= MAX_DISTANCE) return;
+    mouse.alarm_left = ALARM_SECONDS;
+    flee(mouse, SPEED_FACTOR);
     play_sound("squeak");
 }
 
