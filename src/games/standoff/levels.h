@@ -55,7 +55,7 @@ struct Level {
     Range blink_interval;       // seconds for which the two stare at each other until the neighbour's next slow blink
     double warning_seconds;     // seconds for which the neighbour's eyes and tail announce a slow blink
     double blink_seconds;       // duration of a slow blink
-    double tension_speed;       // increase of the Fip's tension per second of staring; at a tension of 1, the neighbour leaves
+    double tension_speed;       // increase of the Fip's tension per second of staring; see StareRun::tension
     double max_breath_seconds;  // seconds for which the Fip may look away without offending the neighbour
     double feint_chance;        // chance that an announced blink is a feint
     struct Distractions {

@@ -139,7 +139,7 @@ public:
     Body fip, neighbour;
     double neighbour_x = NEIGHBOUR_SEAT_X;
     Gaze gaze;
-    double tension = 0.15;                  // how tense the Fip is, 0 to 1
+    double tension = 0.15;                  // how tense the Fip is, 0 to 1; at 1, the neighbour leaves
     double friendship = 0;                  // in hearts, from 0 to Level::goal
     std::vector<double> grades;             // grades of the Fip's answers to slow blinks: see grade_for()
     int walks = 0;                          // number of walks that the neighbour has taken
