@@ -14,7 +14,7 @@ const auto SOLO_LEVELS = level_sheets(
 
 constexpr Rect DESK = {0, 180, 540, 780};  // the view without the display at its top
 
-// The game has shown a row of keys by lighting them up, and now the built-in player types them.
+// The game has shown a sequence of keys by lighting them up, and now the built-in player types them.
 const Sheet TYPING = film_sheet(
     {.name = "rizeziva_viz-row", .game = GAME_rizeziva_viz, .columns = 6, .rows = 4, .picture_width = 320,
      .row_height = 470},

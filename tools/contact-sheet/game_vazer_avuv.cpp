@@ -50,7 +50,7 @@ void play_pounce(HuntRun& run, const Pounce& pounce, double t) {
     const bool has_full_power = run.fip.state == Fip::crouches && run.fip.power >= 1;
     if (pounce.lifts == Pounce::never || !has_full_power) return;
     // The player waits for the moment that makes the pounce perfect, or avoids that moment.
-    const bool would_be_perfect = run.is_sweet_moment();
+    const bool would_be_perfect = run.is_perfect_moment();
     const bool should_be_perfect = pounce.lifts == Pounce::perfect;
     if (would_be_perfect == should_be_perfect) release(run, pounce.target);
 }

@@ -37,22 +37,22 @@ static void outlined_dot(Ctx& c, Vec2 at, double r, Colour fill, Colour edge) {
     ring(c, edge, 1.5, at, r);
 }
 
-// Draws a dot for each key of the row that wins the level.
+// Draws as many dots as a sequence needs keys to win the level. Their colours show how far the player has come.
 static void progress_dots(Ctx& c, const KeyboardRun& run, double y) {
-    const int goal = run.level.goal, row_length = int(run.row.size());
+    const int goal = run.level.goal, sequence_length = int(run.sequence.size());
     const bool is_tapping = is_player_tapping(run);
     const double spacing = std::min(15.0, 118.0 / std::max(1, goal - 1));
     for (int i = 0; i < goal; i++) {
         const Vec2 at = {124 + spacing * i, y};
-        const bool is_in_row = i < row_length;
+        const bool is_in_sequence = i < sequence_length;
         const bool is_tapped = is_tapping && i < run.entered;
-        const bool is_left_to_tap = is_tapping && is_in_row;
+        const bool is_left_to_tap = is_tapping && is_in_sequence;
         const bool was_reached = i < run.longest;
         if (is_tapped) {
             outlined_dot(c, at, 5.2, PALETTE.mint_deep, outline_colour(PALETTE.mint_deep));
         } else if (was_reached && !is_left_to_tap) {
             outlined_dot(c, at, 5.2, PALETTE.butter, outline_colour(PALETTE.butter_deep));
-        } else if (is_in_row) {
+        } else if (is_in_sequence) {
             outlined_dot(c, at, 4.6, PALETTE.cream, PALETTE.rose_deep);
         } else {
             fill_disc(c, INK.with_alpha(0.16f), at, 3.6);
@@ -66,7 +66,7 @@ void draw_display(Ctx& c, const KeyboardRun& run) {
     const bool is_watching = is_player_watching(run), is_tapping = is_player_tapping(run);
     const int stars = run.stars();
     const uint64_t shown_values = hash_of("keyboard display", is_watching, is_tapping, run.entered, run.longest,
-                                          run.row.size(), run.level.goal, stars);
+                                          run.sequence.size(), run.level.goal, stars);
     c.draw_cached(shown_values, [&] {
         const auto state = c.scoped_save();
         draw_card(c, {70, y - 22, 260, 44}, 22);
@@ -103,7 +103,7 @@ static void tap_icon(Ctx& c, double t) {
     draw_finger_press(c, {taps_second ? 0.0 : -26.0, 20}, {tap_t}, 0.6);
 }
 
-// Draws the human's hand, which types on two keys. A crossed ring says that the player must not tap them.
+// Draws two keys on which the human's hand types. A crossed ring says that the player must not tap them.
 static void busy_icon(Ctx& c, const HumanLook& look, double t) {
     draw_small_key(c, {-15, 2}, "F");
     draw_small_key(c, {15, 2}, "G");

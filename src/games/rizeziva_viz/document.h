@@ -1,4 +1,4 @@
-// The text on the human's screen. It remembers who typed each character.
+// The letter on the human's screen, to which both the human and the Fip add text.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -9,13 +9,14 @@ namespace tuft::rizeziva_viz {
 
 enum class Writer : uint8_t { human, fip };
 
+// Text that remembers who typed each character.
 class Document {
 public:
     // When the text grows beyond MAX_LENGTH characters, all but the last KEPT_LENGTH are deleted.
     static constexpr size_t MAX_LENGTH = 520, KEPT_LENGTH = 420;
 
     explicit Document(std::string_view text) { type(text, Writer::human); }
-    // Appends text.
+    // Appends text, and deletes the oldest text if there is too much.
     void type(std::string_view added, Writer by);
 
     const std::string& text() const { return text_; }

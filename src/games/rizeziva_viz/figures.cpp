@@ -9,14 +9,16 @@
 namespace tuft::rizeziva_viz {
 
 static constexpr double FIP_SCALE = 1.15, HUMAN_SCALE = 1.3;
-static constexpr double SEAT_DEPTH = 66;    // from the desk's far edge down to the human's seat
+static constexpr double SEAT_DEPTH = 66;    // distance from the desk's far edge down to the human's seat
 static constexpr double PALM_LENGTH = 16;
 static constexpr double CATCH_REACH = 24;   // largest distance from the lap at which the hands hold the Fip
 
 // ---- the human ----
 
+// In this file, `side` is −1 for the human's arm on the left of the screen, and 1 for the other one.
+//
 // In the closing scene, both hands catch the Fip. Then the left one goes back to the desk, and the right one scratches
-// the Fip's chin. In this file, `side` is −1 for the arm on the left of the screen, and 1 for the other one.
+// the Fip's chin.
 static constexpr double LEFT_HAND_IS_BACK = HANDS_OUT + 0.4;  // seconds into the closing scene
 static bool is_catching(const KeyboardRun& run) { return run.last_hop_from && run.end_t < HANDS_OUT; }
 static bool is_scratching(const KeyboardRun& run) { return run.last_hop_from && run.end_t >= HANDS_OUT; }
@@ -121,53 +123,53 @@ void draw_scratching_arm(Ctx& c, const KeyboardRun& run) {
 // The next two functions set the Fip's pose. While the Fip is hopping, they return the point on the ground below it,
 // for its shadow. Otherwise, they return nullopt.
 
-static std::optional<Vec2> pose_at_end(FipOptions& o, const KeyboardRun& run) {
+static std::optional<Vec2> pose_at_end(FipOptions& options, const KeyboardRun& run) {
     const LastHop hop = *run.last_hop();
-    o.x = hop.at.x;
-    o.y = hop.at.y;
+    options.x = hop.at.x;
+    options.y = hop.at.y;
     if (hop.progress <= 0) {
-        o.pose = run.end_t > 0.3 ? FipPose::crouch : FipPose::sit;
+        options.pose = run.end_t > 0.3 ? FipPose::crouch : FipPose::sit;
         return {};
     }
     if (hop.progress < 1) {
-        o.pose = FipPose::air;
+        options.pose = FipPose::air;
         const Vec2 from = *run.last_hop_from, to = run.resting_place();
         return from + (to - from) * hop.progress;
     }
-    o.happy = true;
+    options.happy = true;
     if (run.solo) {
-        o.pose = FipPose::loaf;
-        o.eyes = FipEyes::closed;
+        options.pose = FipPose::loaf;
+        options.eyes = FipEyes::closed;
         return {};
     }
-    o.tail = FipTail::up;
-    if (is_scratching(run)) o.ears = FipEars::twitch;
+    options.tail = FipTail::up;
+    if (is_scratching(run)) options.ears = FipEars::twitch;
     return {};
 }
 
-static std::optional<Vec2> pose_in_move(FipOptions& o, const Move& move) {
+static std::optional<Vec2> pose_in_move(FipOptions& options, const Move& move) {
     if (!move.hops) {
-        o.pose = FipPose::walk;
+        options.pose = FipPose::walk;
         return {};
     }
     const double progress = move.progress();
     const bool is_on_ground = progress < 0.12 || progress > 0.9;
-    o.pose = is_on_ground ? FipPose::crouch : FipPose::air;
-    o.y -= move.height * std::sin(PI * progress);
+    options.pose = is_on_ground ? FipPose::crouch : FipPose::air;
+    options.y -= move.height * std::sin(PI * progress);
     return move.from + (move.to - move.from) * progress;
 }
 
-static void pose_in_place(FipOptions& o, KeyboardRun::State state) {
+static void pose_in_place(FipOptions& options, KeyboardRun::State state) {
     using State = KeyboardRun::State;
     if (state == State::show) {
-        o.ears = FipEars::forward;
-        o.eyes = FipEyes::focus;
-        o.tail = FipTail::swish;
+        options.ears = FipEars::forward;
+        options.eyes = FipEyes::focus;
+        options.tail = FipTail::swish;
     } else if (state == State::oops) {
-        o.ears = FipEars::flat;
-        o.tail = FipTail::low;
+        options.ears = FipEars::flat;
+        options.tail = FipTail::low;
     } else if (state == State::input) {
-        o.tail = FipTail::flick;
+        options.tail = FipTail::flick;
     }
 }
 
@@ -179,22 +181,22 @@ static void hop_shadow(Ctx& c, Vec2 ground, double fip_y) {
 
 void draw_fip_figure(Ctx& c, const KeyboardRun& run, FipFigure& figure, double since_drawn) {
     const Fip& fip = run.fip;
-    FipOptions o{.look = run.options.fip_look,
+    FipOptions options{.look = run.options.fip_look,
                  .x = fip.at.x,
                  .y = fip.at.y,
                  .scale = FIP_SCALE,
                  .pose = FipPose::sit,
                  .dir = fip.turn.dir,
                  .t = run.t};
-    o.squash = std::clamp(fip.squash.value, -1.0, 1.0);
-    o.gaze = fip.gaze;
-    o.happy = fip.happy_left > 0;
+    options.squash = std::clamp(fip.squash.value, -1.0, 1.0);
+    options.gaze = fip.gaze;
+    options.happy = fip.happy_left > 0;
     std::optional<Vec2> ground;
-    if (run.last_hop_from) ground = pose_at_end(o, run);
-    else if (fip.move && fip.move->t > 0) ground = pose_in_move(o, *fip.move);
-    else if (run.phase == Run::Phase::play) pose_in_place(o, run.state);
-    if (ground) hop_shadow(c, *ground, o.y);
-    figure.update(o, since_drawn);
+    if (run.last_hop_from) ground = pose_at_end(options, run);
+    else if (fip.move && fip.move->t > 0) ground = pose_in_move(options, *fip.move);
+    else if (run.phase == Run::Phase::play) pose_in_place(options, run.state);
+    if (ground) hop_shadow(c, *ground, options.y);
+    figure.update(options, since_drawn);
     figure.draw(c);
 }
 

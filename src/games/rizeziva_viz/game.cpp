@@ -128,8 +128,9 @@ private:
         const Json lit_key = run.lit_key ? Json(KEYS.substr(size_t(*run.lit_key), 1)) : Json();
         const Json remark = run.remark ? Json(run.remark->text) : Json();
         const Fip& fip = run.fip;
-        state.update({{"mode", run.solo ? "solo" : "human"}, {"pattern", letters(run.row)}, {"len", run.row.size()},
-                      {"inIdx", run.entered}, {"inputOpen", run.accepts_taps()}, {"lit", lit_key},
+        state.update({{"mode", run.solo ? "solo" : "human"}, {"pattern", letters(run.sequence)},
+                      {"len", run.sequence.size()}, {"inIdx", run.entered},
+                      {"inputOpen", run.accepts_taps()}, {"lit", lit_key},
                       {"keys", letters(keys_in_play)}, {"busy", letters(run.human_keys)}, {"longest", run.longest},
                       {"target", run.level.goal}, {"stars", run.stars()}, {"retryUsed", run.is_second_try},
                       {"replay", run.is_second_try}, {"mistakes", run.mistakes}, {"text", run.document.text()}});

@@ -1,4 +1,4 @@
-// The keys, with the effects of being shown, tapped and typed.
+// The keys. They light up when the game shows them, when the player taps them, and when the Fip types them.
 #include <algorithm>
 
 #include "art/props.h"
@@ -93,11 +93,11 @@ static void draw_key(Ctx& c, const KeyboardRun& run, Key key) {
     if (shown.tap > 0) outline(c, cap, PALETTE.plum.with_alpha(float(0.7 * shown.tap)), 3);
 }
 
-// Returns the key that the player has to tap next. Returns nullopt if the game gives no hint: there are hints only in
-// the first row of the first level.
+// Returns the key that the player has to tap next, if the game gives a hint. That is only so in the first sequence of
+// the first level.
 static std::optional<Key> hinted_key(const KeyboardRun& run) {
     if (run.options.level_index > 0 || run.longest > 0 || !run.accepts_taps()) return {};
-    return run.row[size_t(run.entered)];
+    return run.sequence[size_t(run.entered)];
 }
 
 static void draw_hint(Ctx& c, const KeyboardRun& run, Key key) {

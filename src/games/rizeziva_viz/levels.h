@@ -22,28 +22,30 @@ constexpr Key key_named(char letter) { return Key(KEYS.find(letter)); }
 // Returns the pitch of a key's note in hertz. All notes are from one pentatonic scale, so any sequence sounds like a
 // tune.
 constexpr double note_of(Key key) {
+    constexpr double SPACE_BAR_NOTE = 196;
     constexpr double SCALE[] = {262, 294, 330, 392, 440, 523, 587, 659, 784, 880, 1047};
-    if (key == SPACE) return 196;
+    if (key == SPACE) return SPACE_BAR_NOTE;
     const int rows_from_bottom = 2 - row_of(key);
     return SCALE[column_of(key) + 2 * rows_from_bottom + 1];
 }
 
 // ---- the levels ----
 
-// The lessons on the opening card. Each has an icon.
+// The lessons that the opening card teaches before a level. Each is shown as an icon.
 enum class Lesson : uint8_t {
     watch,  // watch which keys light up
     tap,    // tap the same keys
-    busy,   // keep off the keys that the human uses
+    busy,   // don't tap the keys that the human uses
 };
 
+// In each round of a level, the player repeats a sequence of keys.
 struct Level {
     std::string_view name;
-    std::string_view keys;               // letters that a row may contain; a row is a sequence of keys to repeat
-    int start_length;                    // number of keys in the first row
-    int goal;                            // number of keys in the row that wins the level
-    int star_goals[3];                   // number of keys in the row that earns each star
-    double seconds_per_key;              // time for each key while a row is shown
+    std::string_view keys;               // letters of the keys that can be in a sequence
+    int start_length;                    // length of the first sequence
+    int goal;                            // length that a sequence must reach to win the level
+    int star_goals[3];                   // lengths that a sequence must reach to earn one, two and three stars
+    double seconds_per_key;              // seconds for each key while the game shows a sequence
     int human_key_count;                 // number of keys that the human uses in each round
     std::string_view human_key_choices;  // letters from which the human's keys are chosen
     StaticVector<Lesson> lessons;
@@ -60,15 +62,16 @@ inline constexpr Level LEVELS[] = {
     {"Keyboard Concerto", KEYS,              3,    9,     {5, 7, 9}, 0.44, 2, "RTY", {}},
 };
 
-// ---- texts; each list is used in order ----
+// ---- texts: phrases, remarks and faces are used in the order of their list ----
 
-// The beginning of the human's letter.
+// The beginning of the letter that the human is typing.
 inline constexpr std::string_view LETTER_START = "Dear team,\nQuick update on the Q3 numbers: ";
-// Nonsense that the Fip types after each completed row.
+// Nonsense that the Fip types after the player has repeated a sequence.
 inline constexpr std::string_view FIP_PHRASES[] = {
     "meow", "asdfghjkl;;;;", "mrrp?", "purrrrrrr", ";;;;;;;;", "zzzzzz", "fish fish fish",
     "hello yes this is cat", "mew"};
-// Remarks of the human after each completed row. In the mode "solo", a face appears on the monitor instead.
+// What the human says after the player has repeated a sequence. In the mode "solo", the human is away, and a face
+// appears on the monitor instead.
 inline constexpr std::string_view HUMAN_REMARKS[] = {
     "haha!", "hey!", "meow to you too", "very helpful!", "is that a word?", "thanks, co-worker!",
     "hehe, sent!", "so true"};

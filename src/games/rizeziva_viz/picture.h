@@ -45,7 +45,7 @@ void draw_display(Ctx& c, const KeyboardRun& run);
 // Draws the opening and the end card.
 void draw_cards(Ctx& c, const KeyboardRun& run);
 
-// ---- the mug: drawn by room.cpp, its steam by screen.cpp ----
+// ---- the mug on the desk: room.cpp draws it, and screen.cpp draws its steam ----
 
 inline Vec2 mug_foot(const Desk& desk) { return {376, desk.edge() + 62}; }
 void draw_steam(Ctx& c, const Desk& desk, double t);

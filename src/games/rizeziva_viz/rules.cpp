@@ -8,8 +8,10 @@
 namespace tuft::rizeziva_viz {
 
 static constexpr double HOP_BEGINS = 0.55, HOP_ENDS = 1.45;  // seconds into the closing scene
+static constexpr double REACT_SECONDS = 1.35;                // pause after a sequence was typed correctly
+static constexpr double OOPS_SECONDS = 1.7;                  // pause after a mistake
 static constexpr double BOT_INTERVAL = 0.25;                 // seconds between the built-in player's taps
-static constexpr double FINGER_REACH = 5;                    // a tap hits a key within this distance
+static constexpr double FINGER_REACH = 5;                    // largest distance of a tap from the key that it hits
 
 // ---- the desk ----
 
@@ -42,7 +44,7 @@ KeyboardRun::KeyboardRun(const GameOptions& given)
     begin_intro(icon_count(level, solo));
 }
 
-// Moves the desk to the new lower edge of the screen, with everything that is on it.
+// Moves the desk to the lower edge of the screen, whose size has changed. Everything on the desk moves with it.
 void KeyboardRun::resized() {
     const double old_top = desk.keyboard_top;
     desk = Desk::below(fit.view);
@@ -87,13 +89,13 @@ void KeyboardRun::update_play(double dt) {
     const bool fip_has_arrived = !fip.move;
     if (state == State::show) {
         update_lit_key();
-    } else if (state == State::react && state_t > 1.35 && fip_has_arrived) {
+    } else if (state == State::react && state_t > REACT_SECONDS && fip_has_arrived) {
         if (longest >= level.goal) end_level(true);
         else begin_round();
-    } else if (state == State::oops && state_t > 1.7 && fip_has_arrived) {
+    } else if (state == State::oops && state_t > OOPS_SECONDS && fip_has_arrived) {
         if (is_second_try) return end_level(false);
         is_second_try = true;
-        begin_showing_row();
+        begin_showing_sequence();
     }
 }
 
@@ -194,7 +196,7 @@ void KeyboardRun::update_bot(double dt) {
     if (since_bot_acted_ < BOT_INTERVAL) return;
     since_bot_acted_ = 0;
     if (!accepts_taps()) return;
-    const Key next = row[size_t(entered)];
+    const Key next = sequence[size_t(entered)];
     const StageTouch finger = {.finger = 9, .at = desk.key(next).centre()};
     touch(TouchPhase::down, finger);
     touch(TouchPhase::up, finger);

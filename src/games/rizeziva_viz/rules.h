@@ -1,9 +1,9 @@
-// The rules of Rizeziva Viz. Keys of the human's keyboard light up one after another, and the player taps the same keys
-// in the same order. The Fip walks or hops from key to key and types them.
+// The rules of Rizeziva Viz. A sequence of keys lights up on the human's keyboard, and the player taps the same keys in
+// the same order. The Fip walks or hops from key to key and types them.
 //
-// The sequence of keys is called the row. Each round adds a key to it. After a mistake, the player may try the same row
-// once more. A second mistake in it ends the level. On some levels, the human types as well, and keeps a few keys for
-// itself. In the mode "solo", the human is away.
+// Each round adds a key to the sequence. After a mistake, the player may try the same sequence once more. A second
+// mistake in it ends the level. In some levels, the human types as well, and the player must not tap the keys that it
+// uses. In the mode "solo", the human is away.
 #pragma once
 #include <array>
 #include <deque>
@@ -37,14 +37,14 @@ struct Desk {
     Rect keyboard() const { return {6, keyboard_top, 388, 252}; }
     Rect key(Key key) const;
 
-    // ---- where the Fip's feet are ----
+    // ---- places for the Fip's feet ----
     Vec2 feet_on(Key pressed) const { return key(pressed).centre() + Vec2{0, 14}; }
-    Vec2 home() const { return {96, keyboard_top - 6}; }          // while the player watches which keys light up
-    Vec2 lap() const { return {254, keyboard_top - 8}; }          // at the end, with its human
-    Vec2 warm_keys() const { return {200, keyboard_top + 112}; }  // at the end, in the mode "solo"
+    Vec2 home() const { return {96, keyboard_top - 6}; }          // the Fip waits here while the keys light up
+    Vec2 lap() const { return {254, keyboard_top - 8}; }          // the Fip rests here at the end, with its human
+    Vec2 warm_keys() const { return {200, keyboard_top + 112}; }  // the Fip rests here at the end, in the mode "solo"
 
-    // Returns where the human's hand rests while it isn't typing: 0 for the hand on the left of the screen, 1 for the
-    // other one.
+    // Returns where one of the human's hands rests while it isn't typing. `i` is 0 for the hand on the left of the
+    // screen, and 1 for the other one.
     Vec2 resting_hand(size_t i) const { return {i ? 378.0 : 310.0, edge() + 4}; }
 };
 
@@ -57,22 +57,22 @@ struct KeyEffects {
     double glow = 0;   // light that shows the player which key to repeat
     double right = 0;  // light after the Fip typed the right key
     double wrong = 0;  // red light after a wrong key
-    double shake = 0;  // shaking of a key that is wrong or can't be used now
+    double shake = 0;  // shaking of a key that is wrong, or that the player can't use now
     double tap = 0;    // ring that confirms the player's tap
 };
 
-// A place to which the Fip has to go, and what happens when it arrives.
+// A place to which the Fip has to go: a key that the player tapped, or its waiting place behind the keyboard.
 struct Errand {
-    std::optional<Key> key = {};  // key to type; nullopt sends the Fip home
-    bool is_right = true;         // whether it is the right key
-    bool completes_row = false;
+    std::optional<Key> key = {};      // key that the Fip types when it arrives; nullopt for the waiting place
+    bool is_right = true;             // whether the player was right to tap this key
+    bool completes_sequence = false;  // whether this is the last key of the sequence, and all keys were right
 };
 
 // The Fip's way to its current errand, on foot or in a single hop.
 struct Move {
     Errand errand;
     Vec2 from, to;
-    double seconds;     // length of the move
+    double seconds;     // duration of the move
     double t = 0;       // seconds since the move began; below 0 while the Fip turns round first
     bool hops = false;  // false if the Fip walks
     double height = 0;  // height of the hop
@@ -86,15 +86,15 @@ struct Fip {
     Spring squash;
     std::deque<Errand> errands;  // errands that follow the current move, in order
     std::optional<Move> move;
-    double since_footstep = 0;  // units walked since the last sound of a footstep
-    double happy_left = 0;      // seconds until the Fip stops looking happy
-    double gaze = 0;            // direction of the eyes: 1 ahead, −1 back
+    double walked_since_footstep = 0;  // units that the Fip has walked since its last audible footstep
+    double happy_left = 0;             // seconds until the Fip stops looking happy
+    double gaze = 0;                   // direction of the eyes: 1 forwards, −1 backwards
 
     bool is_idle() const { return !move && errands.empty(); }
 };
 
 struct Human {
-    double t = 0;  // seconds, for animations
+    double t = 0;  // seconds since the level was opened, for animations
     bool is_blissful = false;
     double bliss_left = 0;  // seconds until the human stops looking blissful; 0 for no time limit
     double gaze = 0;        // direction of the eyes: −1 left, 1 right
@@ -103,7 +103,7 @@ struct Human {
 
     struct Typing {
         double since_stroke = 0;  // seconds since the last keystroke
-        size_t hand = 0;          // hand that typed last; an index into KeyboardRun::human_keys, too
+        size_t hand = 0;          // index of the key in KeyboardRun::human_keys that was typed last, and of its hand
         size_t phrase = 0;        // number of phrases typed so far
         size_t letter = 0;        // index of the next letter in the current phrase
     } typing;
@@ -127,10 +127,10 @@ public:
     // The stages of a round.
     enum class State : uint8_t {
         home,   // the Fip goes back to its waiting place
-        show,   // the keys of the row light up
-        input,  // the player taps
-        react,  // the row was right: the Fip and its human are happy
-        oops,   // a key was wrong
+        show,   // the keys of the sequence light up, one after another
+        input,  // the player taps the keys
+        react,  // the Fip has typed the whole sequence, and is happy about it with its human
+        oops,   // the Fip has typed a wrong key
     };
 
     explicit KeyboardRun(const GameOptions& options);
@@ -141,13 +141,13 @@ public:
     State state = State::home;
     double state_t = 0;  // seconds since the state began
 
-    // ---- the row ----
-    std::vector<Key> row;
-    int entered = 0;              // number of keys in the row that the player has tapped correctly
-    bool input_is_over = false;   // whether the player has tapped the whole row or a wrong key
-    std::optional<Key> lit_key;   // key that lights up now, for the player to repeat; empty if there is none
-    bool is_second_try = false;   // whether the player has already made a mistake in this row
-    int longest = 0;              // length of the longest row that was typed correctly
+    // ---- the sequence ----
+    std::vector<Key> sequence;
+    int entered = 0;              // number of keys in the sequence that the player has tapped correctly
+    bool input_is_over = false;   // whether the player has tapped the whole sequence or a wrong key
+    std::optional<Key> lit_key;   // key of the sequence that is lit now, while the sequence is shown
+    bool is_second_try = false;   // whether the player has already made a mistake in this sequence
+    int longest = 0;              // length of the longest sequence that was typed correctly
     int mistakes = 0;             // number of wrong keys tapped in the whole level
     std::vector<Key> human_keys;  // keys that the human uses in this round, from left to right; at most two
 
@@ -157,10 +157,10 @@ public:
     Document document{LETTER_START};
     std::optional<Remark> remark;
 
-    // Returns whether the rows of this level can contain the key.
+    // Returns whether the sequences of this level can contain the key.
     bool is_in_play(Key key) const { return level.keys.find(KEYS[size_t(key)]) != std::string_view::npos; }
     bool accepts_taps() const { return phase == Phase::play && state == State::input && !input_is_over; }
-    // Returns the key under a finger or close to it.
+    // Returns the key at a point of the stage, or the nearest one if it is close enough. Returns nullopt otherwise.
     std::optional<Key> key_at(Vec2 point) const;
     int stars() const;
 
@@ -198,12 +198,12 @@ private:
     void begin_round();
     void choose_human_keys();
     Key choose_next_key();
-    void begin_showing_row();
+    void begin_showing_sequence();
     void set_state(State next);
     void update_lit_key();
     void tap(Key key);
     void refuse_tap(Key key);
-    void complete_row();
+    void complete_sequence();
     void type_fip_phrase(std::string_view phrase);
     void react_to_mistake();
 
@@ -224,8 +224,8 @@ private:
     // Plays one of a key's own sounds. `kind` is "key_", "keysoft_" or "oops_".
     void play_key_sound(std::string_view kind, Key key) const;
 
-    size_t rows_done_ = 0;        // number of rows typed correctly
-    double since_bot_acted_ = 0;  // seconds
+    size_t sequences_done_ = 0;   // number of sequences that were typed correctly
+    double since_bot_acted_ = 0;  // seconds since the built-in player's last turn
 };
 
 }  // namespace tuft::rizeziva_viz

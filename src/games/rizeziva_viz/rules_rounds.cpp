@@ -1,12 +1,13 @@
-// The rounds: choosing keys, showing the row, and judging the player's taps.
+// The rounds: choosing keys, showing the sequence, and judging the player's taps.
 #include <algorithm>
 
 #include "games/rizeziva_viz/rules.h"
 
 namespace tuft::rizeziva_viz {
 
-static constexpr double SECONDS_BEFORE_ROW = 0.45;  // pause before the first key lights up
-static constexpr double LIT_SHARE = 0.66;           // share of Level::seconds_per_key for which a key is lit
+static constexpr double SECONDS_BEFORE_SEQUENCE = 0.45;  // pause before the first key lights up
+static constexpr double SECONDS_AFTER_SEQUENCE = 0.05;   // pause between the last key and the player's turn
+static constexpr double LIT_SHARE = 0.66;                // share of Level::seconds_per_key for which a key is lit
 
 static bool contains(const std::vector<Key>& keys, Key key) {
     return std::find(keys.begin(), keys.end(), key) != keys.end();
@@ -15,25 +16,25 @@ static bool contains(const std::vector<Key>& keys, Key key) {
 // ---- choosing keys ----
 
 void KeyboardRun::begin_round() {
-    const size_t length = row.empty() ? size_t(level.start_length) : row.size() + 1;
+    const size_t length = sequence.empty() ? size_t(level.start_length) : sequence.size() + 1;
     is_second_try = false;
     choose_human_keys();
-    while (row.size() < length) row.push_back(choose_next_key());
-    begin_showing_row();
+    while (sequence.size() < length) sequence.push_back(choose_next_key());
+    begin_showing_sequence();
 }
 
-// Returns the keys that the human may use: those of the level's choices that aren't in the row.
-static std::vector<Key> free_human_keys(const Level& level, const std::vector<Key>& row) {
+// Returns the keys that the human may use: those in Level::human_key_choices that aren't in the sequence.
+static std::vector<Key> free_human_keys(const Level& level, const std::vector<Key>& sequence) {
     std::vector<Key> keys;
     for (const char letter : level.human_key_choices)
-        if (!contains(row, key_named(letter))) keys.push_back(key_named(letter));
+        if (!contains(sequence, key_named(letter))) keys.push_back(key_named(letter));
     return keys;
 }
 
 void KeyboardRun::choose_human_keys() {
     human_keys.clear();
     if (solo) return;
-    std::vector<Key> choices = free_human_keys(level, row);
+    std::vector<Key> choices = free_human_keys(level, sequence);
     while (int(human_keys.size()) < level.human_key_count && !choices.empty()) {
         const auto chosen = choices.begin() + std::ptrdiff_t(random() * double(choices.size()));
         human_keys.push_back(*chosen);
@@ -43,22 +44,24 @@ void KeyboardRun::choose_human_keys() {
     std::sort(human_keys.begin(), human_keys.end(), is_left_of);
 }
 
-// Chooses a random key to add to the row. It differs from the last one, and leaves enough keys for the human.
+// Chooses a random key to add to the sequence. The new key differs from the one before it, and leaves enough keys for
+// the human.
 Key KeyboardRun::choose_next_key() {
-    // The human only types keys that aren't in the row. If just enough of them are left, none may be added to the row.
-    const std::vector<Key> human_choices = solo ? std::vector<Key>{} : free_human_keys(level, row);
+    // The human only types keys that aren't in the sequence. If just enough of them are left, none of them may be added
+    // to it.
+    const std::vector<Key> human_choices = solo ? std::vector<Key>{} : free_human_keys(level, sequence);
     const bool human_needs_all_choices = int(human_choices.size()) <= level.human_key_count;
     std::vector<Key> choices;
     for (const char letter : level.keys) {
         const Key key = key_named(letter);
-        const bool repeats_last = !row.empty() && key == row.back();
+        const bool repeats_last = !sequence.empty() && key == sequence.back();
         const bool is_reserved = contains(human_keys, key) || (human_needs_all_choices && contains(human_choices, key));
         if (!repeats_last && !is_reserved) choices.push_back(key);
     }
     return choices[size_t(random() * double(choices.size()))];
 }
 
-// ---- showing the row ----
+// ---- showing the sequence ----
 
 void KeyboardRun::set_state(State next) {
     state = next;
@@ -66,8 +69,8 @@ void KeyboardRun::set_state(State next) {
     lit_key.reset();
 }
 
-// Sends the Fip home. When it is there, the row lights up from its first key.
-void KeyboardRun::begin_showing_row() {
+// Sends the Fip to its waiting place. When it has arrived, the sequence lights up from its first key.
+void KeyboardRun::begin_showing_sequence() {
     set_state(State::home);
     entered = 0;
     input_is_over = false;
@@ -75,16 +78,16 @@ void KeyboardRun::begin_showing_row() {
     if (distance(fip.at, desk.home()) > 3) fip.errands.push_back(go_home);
 }
 
-// Lights up the keys of the row in turn, then lets the player tap.
+// Lights up the keys of the sequence in turn, then lets the player tap.
 void KeyboardRun::update_lit_key() {
-    const double row_t = state_t - SECONDS_BEFORE_ROW;
-    const double row_seconds = double(row.size()) * level.seconds_per_key;
-    if (row_t > row_seconds + 0.05) return set_state(State::input);
+    const double sequence_t = state_t - SECONDS_BEFORE_SEQUENCE;
+    const double sequence_seconds = double(sequence.size()) * level.seconds_per_key;
+    if (sequence_t > sequence_seconds + SECONDS_AFTER_SEQUENCE) return set_state(State::input);
 
     std::optional<Key> now_lit;
-    const bool is_row_shown = row_t >= 0 && row_t < row_seconds;
-    if (is_row_shown && std::fmod(row_t, level.seconds_per_key) < LIT_SHARE * level.seconds_per_key)
-        now_lit = row[size_t(row_t / level.seconds_per_key)];
+    const bool is_sequence_shown = sequence_t >= 0 && sequence_t < sequence_seconds;
+    if (is_sequence_shown && std::fmod(sequence_t, level.seconds_per_key) < LIT_SHARE * level.seconds_per_key)
+        now_lit = sequence[size_t(sequence_t / level.seconds_per_key)];
     if (now_lit == lit_key) return;
     lit_key = now_lit;
     if (!lit_key) return;
@@ -94,7 +97,7 @@ void KeyboardRun::update_lit_key() {
 
 // ---- taps ----
 
-// Judges a tap at once. The Fip types the key later, when it has finished its earlier errands.
+// Checks whether the player tapped the right key. The Fip types the key later, after those that were tapped before.
 void KeyboardRun::tap(Key key) {
     KeyEffects& shown = keys[size_t(key)];
     if (!accepts_taps()) {
@@ -104,15 +107,15 @@ void KeyboardRun::tap(Key key) {
     if (contains(human_keys, key) || !is_in_play(key)) return refuse_tap(key);
     shown.tap = 1;
     play_sound("clack");
-    const bool is_right = row[size_t(entered)] == key;
+    const bool is_right = sequence[size_t(entered)] == key;
     if (is_right) entered++;
     else mistakes++;
-    const bool completes_row = is_right && entered == int(row.size());
-    input_is_over = !is_right || completes_row;
-    fip.errands.push_back({.key = key, .is_right = is_right, .completes_row = completes_row});
+    const bool completes_sequence = is_right && entered == int(sequence.size());
+    input_is_over = !is_right || completes_sequence;
+    fip.errands.push_back({.key = key, .is_right = is_right, .completes_sequence = completes_sequence});
 }
 
-// Responds to a tap on a key that the row can't contain now. This doesn't count as a mistake.
+// Responds to a tap on a key that can't be in the sequence. Such a tap doesn't count as a mistake.
 void KeyboardRun::refuse_tap(Key key) {
     keys[size_t(key)].shake = 1;
     play_sound("tock");
@@ -122,11 +125,11 @@ void KeyboardRun::refuse_tap(Key key) {
 
 // ---- the end of a round ----
 
-void KeyboardRun::complete_row() {
-    longest = std::max(longest, int(row.size()));
+void KeyboardRun::complete_sequence() {
+    longest = std::max(longest, int(sequence.size()));
     set_state(State::react);
-    // Each level starts one text further on in the lists. No level has enough rows to use a text twice.
-    const size_t text_index = size_t(options.level_index) + rows_done_;
+    // Each level starts one text further on in the lists. No level has enough sequences to use a text twice.
+    const size_t text_index = size_t(options.level_index) + sequences_done_;
     const auto text_from = [&](const auto& texts) { return texts[text_index % std::size(texts)]; };
     type_fip_phrase(text_from(FIP_PHRASES));
     play_sound("round");
@@ -137,9 +140,9 @@ void KeyboardRun::complete_row() {
         please_human(1.2);
         play_sound("laugh");
     }
-    rows_done_++;
-    emit_stars(desk.key(row.back()).centre(), 6);
-    const bool earns_star = std::ranges::count(level.star_goals, int(row.size())) > 0;
+    sequences_done_++;
+    emit_stars(desk.key(sequence.back()).centre(), 6);
+    const bool earns_star = std::ranges::count(level.star_goals, int(sequence.size())) > 0;
     if (!earns_star) return;
     for (int i = 0; i < 3; i++) emit_heart(fip.at - Vec2{0, 60});
 }

@@ -8,10 +8,10 @@
 
 namespace tuft::rizeziva_viz {
 
-static constexpr double MAX_WALK = 125;         // the Fip hops to places that are farther away, in units
-static constexpr double HURRY_FACTOR = 0.72;    // shortens a move while more errands wait
-static constexpr double FOOTSTEP_LENGTH = 34;   // units between two sounds of footsteps
-static constexpr double STROKE_INTERVAL = 0.32; // seconds between the human's keystrokes
+static constexpr double MAX_WALK = 125;          // longest distance that the Fip walks, in units; it hops farther ones
+static constexpr double HURRY_FACTOR = 0.72;     // shortens the time of a move while more errands wait
+static constexpr double FOOTSTEP_LENGTH = 34;    // units that the Fip walks between two audible footsteps
+static constexpr double STROKE_INTERVAL = 0.32;  // seconds between the human's keystrokes
 
 void KeyboardRun::play_key_sound(std::string_view kind, Key key) const {
     play_sound(std::string(kind) + KEYS[size_t(key)]);
@@ -37,7 +37,7 @@ void KeyboardRun::update_fip(double dt) {
     if (fip.move) advance_move(dt);
 }
 
-// Returns how long the Fip takes to hop or walk over a distance, in seconds.
+// Return how many seconds the Fip takes to hop or to walk over a distance.
 static double hop_seconds(double way) { return std::clamp(0.3 + way / 1400, 0.32, 0.5); }
 static double walk_seconds(double way) { return std::clamp(way / 330, 0.17, 0.42); }
 
@@ -69,9 +69,9 @@ void KeyboardRun::advance_move(double dt) {
     if (move.t <= 0) return;
     const Vec2 before = fip.at;
     fip.at = move.from + (move.to - move.from) * move.progress();
-    if (!move.hops) fip.since_footstep += distance(before, fip.at);
-    if (!move.hops && fip.since_footstep > FOOTSTEP_LENGTH) {
-        fip.since_footstep = 0;
+    if (!move.hops) fip.walked_since_footstep += distance(before, fip.at);
+    if (!move.hops && fip.walked_since_footstep > FOOTSTEP_LENGTH) {
+        fip.walked_since_footstep = 0;
         fip.squash.value = std::max(fip.squash.value, 0.09);
         play_sound("step");
     }
@@ -90,7 +90,7 @@ void KeyboardRun::finish_errand(const Errand& errand) {
     keys[size_t(*errand.key)].press = 1;
     if (!errand.is_right) return type_wrong_key(*errand.key);
     type_right_key(*errand.key);
-    if (errand.completes_row) complete_row();
+    if (errand.completes_sequence) complete_sequence();
 }
 
 void KeyboardRun::type_wrong_key(Key key) {
@@ -102,7 +102,7 @@ void KeyboardRun::type_wrong_key(Key key) {
     react_to_mistake();
 }
 
-// Types the key's letter one to three times, or three spaces.
+// Types the key's letter one to three times. The space bar types three spaces.
 void KeyboardRun::type_right_key(Key key) {
     keys[size_t(key)].right = 1;
     play_key_sound("key_", key);

@@ -113,7 +113,7 @@ static void thing_on_counter(Ctx& c, double x, int column) {
 
 // ---- the whole counter ----
 
-// Returns what the counter holds in a column. Outside the stage, it is empty.
+// Returns what the counter holds in a column of the grid. Outside the stage, the counter is empty.
 static CellKind counter_kind(const SneakRun& run, int column) {
     const bool is_on_stage = column >= 0 && column < COLS;
     return is_on_stage ? run.kitchen.at({column, 0}) : CellKind::counter;

@@ -8,7 +8,8 @@ namespace tuft::sneak {
 
 // ---- signs for the goals ----
 
-// Draws an eye. If the Fip is `unseen`, the eye is crossed out; otherwise it is open and faint.
+// Draws the sign for the goal that the Fip is never caught: a crossed-out eye. If the goal is missed, the eye isn't
+// crossed out, and is fainter.
 static void eye_sign(Ctx& c, Vec2 at, bool unseen) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
@@ -82,7 +83,7 @@ void draw_display(Ctx& c, const SneakRun& run) {
         draw_clock(c, run);
     }
     const bool needs_hint = run.phase == Run::Phase::play && run.options.level_index == 0 && !run.has_sent_fip;
-    if (needs_hint) draw_finger_taps(c, middle_of(HINT) + Vec2{0, 20}, run.t, 0.9);
+    if (needs_hint) draw_finger_taps(c, middle_of(HINTED_HIDING_PLACE) + Vec2{0, 20}, run.t, 0.9);
 }
 
 // ---- the icons of the opening ----
@@ -263,7 +264,8 @@ static void draw_star_reasons(Ctx& c, const SneakRun& run) {
 }
 
 void draw_cards(Ctx& c, const SneakRun& run) {
-    static constexpr std::string_view TITLES[] = {"Snack snaffled!", "Sneaky!", "Purr-fect sneak!"};  // for 1 to 3 stars
+    // For one, two and three stars.
+    static constexpr std::string_view TITLES[] = {"Snack snaffled!", "Sneaky!", "Purr-fect sneak!"};
     draw_intro_card(c, run, {.centre = {200, 330},
                              .title = run.level.name,
                              .draw_icon = [&](Ctx& c, int i, double t) { draw_lesson(c, run, i, t); },

@@ -7,71 +7,71 @@
 namespace tuft::sneak {
 
 static constexpr double FIP_SCALE = 0.8, HUMAN_SCALE = 0.6;
-static constexpr double MIN_VISIBLE_SUSPICION = 0.08;  // from this suspicion on, the human looks suspicious
+static constexpr double MIN_VISIBLE_SUSPICION = 0.08;  // smallest suspicion at which the human looks suspicious
 
 // ---- the Fip ----
 
-static void fip_is_caught(FipOptions& look, double caught_t) {
-    look.pose = FipPose::front;
-    look.eyes = FipEyes::wide;
-    look.ears = FipEars::flat;
+static void pose_caught_fip(FipOptions& options, double caught_t) {
+    options.pose = FipPose::front;
+    options.eyes = FipEyes::wide;
+    options.ears = FipEars::flat;
     const double jump_height = 6 * std::abs(std::sin(10 * caught_t)) * std::max(0.0, 1 - 1.4 * caught_t);
-    look.y -= jump_height;
+    options.y -= jump_height;
 }
 
-static void fip_flies(FipOptions& look, const Fip::Flight& flight) {
-    look.pose = FipPose::air;
-    look.squash = -0.3 * std::sin(PI * flight.progress);
-    look.eyes = FipEyes::wide;
-    look.ears = FipEars::flat;
+static void pose_flying_fip(FipOptions& options, const Fip::Flight& flight) {
+    options.pose = FipPose::air;
+    options.squash = -0.3 * std::sin(PI * flight.progress);
+    options.eyes = FipEyes::wide;
+    options.ears = FipEars::flat;
 }
 
-// The Fip crouches, stretches as it leaves the ground, and has its normal shape again when it lands.
-static void fip_hops(FipOptions& look, double progress) {
+// Makes the hopping Fip crouch, then stretch as it leaves the ground, and then return to its normal shape.
+static void pose_hopping_fip(FipOptions& options, double progress) {
     if (progress < 0.15) {
-        look.pose = FipPose::crouch;
-        look.squash = 0.4;
+        options.pose = FipPose::crouch;
+        options.squash = 0.4;
         return;
     }
-    look.pose = FipPose::air;
-    look.squash = progress < 0.6 ? -0.45 * (1 - progress / 0.6) : 0;
+    options.pose = FipPose::air;
+    options.squash = progress < 0.6 ? -0.45 * (1 - progress / 0.6) : 0;
 }
 
-static void fip_sneaks(FipOptions& look) {
-    look.pose = FipPose::skulk;
-    look.ears = FipEars::flat;
-    look.tail = FipTail::low;
+static void pose_sneaking_fip(FipOptions& options) {
+    options.pose = FipPose::skulk;
+    options.ears = FipEars::flat;
+    options.tail = FipTail::low;
 }
 
-static void fip_eats(FipOptions& look, double state_t) {
+static void pose_eating_fip(FipOptions& options, double state_t) {
     if (state_t >= Fip::MEAL_SECONDS) {
-        look.pose = FipPose::sit;
-        look.happy = true;
+        options.pose = FipPose::sit;
+        options.happy = true;
         return;
     }
-    look.pose = FipPose::crouch;
-    look.happy = false;
-    look.eyes = FipEyes::closed;
+    options.pose = FipPose::crouch;
+    options.happy = false;
+    options.eyes = FipEyes::closed;
     // Moves the mouth over the plate.
-    look.x -= 19 * look.dir;
-    look.y -= 5;
+    options.x -= 19 * options.dir;
+    options.y -= 5;
 }
 
-static void fip_rests(FipOptions& look, const SneakRun& run) {
+static void pose_resting_fip(FipOptions& options, const SneakRun& run) {
     const CellKind kind = run.kitchen.at(run.fip.last_cell);
     if (kind == CellKind::table || kind == CellKind::cupboard) {
-        look.pose = FipPose::loaf;
-        look.eyes = FipEyes::slow;
+        options.pose = FipPose::loaf;
+        options.eyes = FipEyes::slow;
     } else if (kind == CellKind::bin) {
-        look.pose = FipPose::front;  // narrow enough to fit behind the bin
-        look.ears = FipEars::forward;
+        options.pose = FipPose::front;  // narrow enough to fit behind the bin
+        options.ears = FipEars::forward;
     } else if (run.suspicion > 0.3) {
-        look.pose = FipPose::crouch;
-        look.eyes = FipEyes::wide;
-        look.ears = FipEars::flat;
+        options.pose = FipPose::crouch;
+        options.eyes = FipEyes::wide;
+        options.ears = FipEars::flat;
     } else {
-        look.pose = run.phase == Run::Phase::play ? FipPose::crouch : FipPose::sit;
-        look.tail = FipTail::swish;
+        options.pose = run.phase == Run::Phase::play ? FipPose::crouch : FipPose::sit;
+        options.tail = FipTail::swish;
     }
 }
 
@@ -79,37 +79,37 @@ static FipOptions fip_options(const SneakRun& run) {
     const Fip& fip = run.fip;
     const auto [feet, height, air] = fip.place(run.kitchen);
     const Turn turn = turn_for_figure(fip.turn);
-    FipOptions look{.look = run.options.fip_look,
+    FipOptions options{.look = run.options.fip_look,
                     .x = feet.x,
                     .y = feet.y - height - air,
                     .scale = FIP_SCALE,
                     .t = run.t};
-    look.dir = turn.dir;
-    look.turn = turn.turn;
-    look.walk_phase = fip.walk_phase;
-    look.blink = fip.blink.shut();
-    look.gaze = fip.gaze;
-    look.squash = std::clamp(fip.squash.value, -1.0, 1.0);
-    look.shadow = false;
+    options.dir = turn.dir;
+    options.turn = turn.turn;
+    options.walk_phase = fip.walk_phase;
+    options.blink = fip.blink.shut();
+    options.gaze = fip.gaze;
+    options.squash = std::clamp(fip.squash.value, -1.0, 1.0);
+    options.shadow = false;
     if (fip.flight) {
-        fip_flies(look, *fip.flight);
+        pose_flying_fip(options, *fip.flight);
     } else if (run.caught_t) {
-        fip_is_caught(look, *run.caught_t);
+        pose_caught_fip(options, *run.caught_t);
     } else if (fip.step && fip.step->is_hop) {
-        fip_hops(look, fip.step->progress);
+        pose_hopping_fip(options, fip.step->progress);
     } else if (fip.step) {
-        fip_sneaks(look);
+        pose_sneaking_fip(options);
     } else if (fip.state == Fip::bats) {
-        look.pose = FipPose::swat;
-        look.pose_progress = std::clamp(fip.state_t / Fip::BAT_SECONDS, 0.0, 1.0);
+        options.pose = FipPose::swat;
+        options.pose_progress = std::clamp(fip.state_t / Fip::BAT_SECONDS, 0.0, 1.0);
     } else if (fip.state == Fip::eats) {
-        fip_eats(look, fip.state_t);
+        pose_eating_fip(options, fip.state_t);
     } else {
-        fip_rests(look, run);
+        pose_resting_fip(options, run);
     }
     const bool is_behind_bin = !fip.step && !fip.flight && run.kitchen.at(fip.last_cell) == CellKind::bin;
-    if (is_behind_bin) look.y -= 13;  // so that it looks over the lid
-    return look;
+    if (is_behind_bin) options.y -= 13;  // so that it looks over the lid
+    return options;
 }
 
 void draw_fip_figure(Ctx& c, const SneakRun& run) {
@@ -171,15 +171,15 @@ static HumanPose standing_pose(const SneakRun& run) {
     return run.human.carry_left > 0 ? HumanPose::stand_carry : HumanPose::stand;
 }
 
-static void human_is_distracted(HumanFigureOptions& look, const Distraction& distraction) {
+static void pose_distracted_human(HumanFigureOptions& options, const Distraction& distraction) {
     switch (distraction.kind) {
         case Distraction::laugh:
-        case Distraction::watch_meal: look.mood = HumanMood::bliss; return;
-        case Distraction::curious: look.mood = HumanMood::wide_eyed; return;
+        case Distraction::watch_meal: options.mood = HumanMood::bliss; return;
+        case Distraction::curious: options.mood = HumanMood::wide_eyed; return;
         case Distraction::fetch_spoon:
             if (distraction.bend_t <= 0) return;
-            look.pose = HumanPose::bend;
-            look.pose_time = distraction.bend_t;
+            options.pose = HumanPose::bend;
+            options.pose_time = distraction.bend_t;
             return;
     }
 }
@@ -187,24 +187,24 @@ static void human_is_distracted(HumanFigureOptions& look, const Distraction& dis
 HumanFigureOptions human_options(const SneakRun& run) {
     const Human& human = run.human;
     const Vec2 feet = human.feet();
-    HumanFigureOptions look{.look = run.options.human_look,
+    HumanFigureOptions options{.look = run.options.human_look,
                             .x = feet.x,
                             .y = feet.y,
                             .scale = HUMAN_SCALE,
                             .wears_apron = true,
                             .shows_hearts = false};
-    look.gaze = std::clamp(1.2 * std::cos(human.angle), -1.0, 1.0);
+    options.gaze = std::clamp(1.2 * std::cos(human.angle), -1.0, 1.0);
     if (human.step) {
         const int dx = human.step->to.x - human.step->from.x;
-        look.pose = walking_pose(dx, human.has_back_turned(), human.carry_left > 0);
-        look.facing = dx < 0 ? -1 : 1;
-        look.pose_time = human.walk_phase;
-        return look;
+        options.pose = walking_pose(dx, human.has_back_turned(), human.carry_left > 0);
+        options.facing = dx < 0 ? -1 : 1;
+        options.pose_time = human.walk_phase;
+        return options;
     }
-    look.pose = standing_pose(run);
-    if (human.distraction) human_is_distracted(look, *human.distraction);
-    else if (run.suspicion > MIN_VISIBLE_SUSPICION) look.mood = HumanMood::suspicious;
-    return look;
+    options.pose = standing_pose(run);
+    if (human.distraction) pose_distracted_human(options, *human.distraction);
+    else if (run.suspicion > MIN_VISIBLE_SUSPICION) options.mood = HumanMood::suspicious;
+    return options;
 }
 
 void draw_thing_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure) {

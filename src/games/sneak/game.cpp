@@ -149,12 +149,13 @@ private:
     // Adds the bonus treat and the spoon, unless they are gone.
     void add_small_things(DepthSorter& things, Ctx& c) {
         const std::optional<Cell>& bonus = run.kitchen.bonus;
-        if (bonus && !run.has_eaten_bonus) things.add(feet_on(*bonus).y - 20, [&] { draw_bonus(c, middle_of(*bonus)); });
+        if (bonus && !run.has_eaten_bonus)
+            things.add(feet_on(*bonus).y - 20, [&] { draw_bonus(c, middle_of(*bonus)); });
         const bool is_spoon_on_floor = run.spoon && !run.spoon->is_taken && !run.human.has_grasped_spoon();
         if (is_spoon_on_floor) things.add(feet_on(run.spoon->cell).y - 20, [&] { draw_spoon_on_floor(c, *run.spoon); });
     }
 
-    // Returns the y by which the Fip is sorted. In a bin's cell, it is behind the bin.
+    // Returns the y by which the Fip is sorted. On the cell of a bin, the Fip is behind the bin.
     double fip_depth() const {
         const Cell cell = run.fip.cell();
         if (run.kitchen.at(cell) == CellKind::bin) return feet_on(cell).y + 1;

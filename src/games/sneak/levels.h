@@ -10,27 +10,27 @@ namespace tuft::sneak {
 // The treat on the counter. Reaching it wins the level.
 enum class Treat : uint8_t { fish, sausage, chicken, roast };
 
-// The subject of an icon in the opening.
+// The lessons that the opening card teaches before a level. Each is shown as an icon.
 enum class Lesson : uint8_t {
     tap,       // tap a cell to send the Fip there
     cone,      // the human sees the cells that are lit
     hide,      // the Fip is hidden under a table
     walk,      // the human walks about
     crinkle,   // packets of crisps make a noise
-    hum,       // the human sees less far while it hums
+    hum,       // the human can't see as far while it hums
     spoon,     // the spoon clatters when the Fip bats it
     cupboard,  // the Fip can hide in an open cupboard
     island,    // the human can't see past the kitchen island
-    all,       // the treat and three stars
+    all,       // nothing new: the icon shows the treat and three stars
 };
 
-// The kinds of chores.
+// What the human does during a chore.
 enum class Work : uint8_t {
     stir,    // stirs a pot
     wash,    // washes up
     fridge,  // stands at the fridge
     look,    // looks around the kitchen
-    hum,     // looks around while it hums a tune, and sees less far
+    hum,     // looks around while it hums a tune; meanwhile it can't see as far
 };
 
 inline constexpr Cell COUNTER = {-1, -1};  // for Chore::faces: the human faces the counter
@@ -215,7 +215,7 @@ inline constexpr Level LEVELS[] = {
          {{4, 3}, {4, 9}, 2, Work::look, 30},
          {{4, 1}, {3, 8}, 2.4, Work::hum, 35}}},
 };
-// In the first level, a hand shows the player this hiding place.
-inline constexpr Cell HINT = {3, 5};
+// The hiding place to which a hand points in the first level, until the player has sent the Fip somewhere.
+inline constexpr Cell HINTED_HIDING_PLACE = {3, 5};
 
 }  // namespace tuft::sneak

@@ -33,10 +33,10 @@ void draw_island(Ctx& c, const Block& island);
 void draw_chair(Ctx& c, Vec2 feet, int table_side);
 void draw_bin(Ctx& c, Vec2 feet);
 void draw_potted_plant(Ctx& c, Vec2 feet);
-// Draw a packet of crisps and the wooden spoon around their middle. `angle` is in radians, clockwise.
+// Draw a packet of crisps and the wooden spoon. `at` is the thing's middle, and `angle` is in radians, clockwise.
 void draw_packet(Ctx& c, Vec2 at, double angle, double size = 1);
 void draw_spoon(Ctx& c, Vec2 at, double angle, double size = 1);
-// Draws the fish that is the bonus treat. It is pale unless `is_lit`.
+// Draws the bonus treat, which is a small fish. It is pale unless `is_lit`.
 void draw_bonus_fish(Ctx& c, Vec2 at, double size, bool is_lit);
 
 // ---- gaze.cpp ----

@@ -270,7 +270,8 @@ static void umbrella_stand(Ctx& c, Vec2 foot) {
     pot(c, {0, 14}, 26, 22, PALETTE.lilac);
 }
 
-// Draws boots and an umbrella below the floor's cells, if there is room. They are on the side away from the door.
+// Draws boots and an umbrella below the grid, on the side away from the door. Draws nothing if there is too little
+// space.
 static void entrance(Ctx& c, const SneakRun& run, const Rect& view) {
     if (view.bottom() < FLOOR_BOTTOM + 40) return;
     const double y = FLOOR_BOTTOM + std::min(64.0, view.bottom() - FLOOR_BOTTOM - 12);

@@ -65,7 +65,7 @@ void SneakRun::update_bot(double dt) {
     if (phase != Phase::play || is_fip_busy || !kitchen.treat) return;
 
     bot_turns_++;
-    const bool is_human_busy = !human.distraction && !human.step && std::sin(human.angle) < -0.5;
+    const bool is_human_busy = !human.distraction && !human.step && looks_at_counter(human.angle);
     if (bot_turns_ % 60 == 0 || is_human_busy) return tap(*kitchen.treat);
     if (is_fip_hidden()) return;
     if (const auto hiding_place = find_nearest_hiding_place()) tap(*hiding_place);

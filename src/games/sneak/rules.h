@@ -54,31 +54,34 @@ struct Distraction {
     } kind;
     Cell cell;             // the cell that the human looks at
     double t = 0;          // seconds since the distraction began
-    // For `fetch_spoon`:
+    // Only `fetch_spoon` uses these two:
     Cell reach_from = {};  // the cell from which the human picks up the spoon
-    double bend_t = 0;     // seconds since it bent down; 0 until then
+    double bend_t = 0;     // seconds since the human bent down to the spoon; 0 until then
 };
+
+// Returns whether this direction of gaze, in radians, is towards the counter at the top of the screen.
+inline bool looks_at_counter(double angle) { return std::sin(angle) < -0.5; }
 
 struct Human {
     Vec2 at;                  // position in cells; whole numbers are the middles of cells
-    double angle = -PI / 2;   // direction of its gaze, in radians: 0 is right, π/2 is down the screen
-    size_t chore_index = 0;   // index of its chore in Level::chores
-    double chore_t = 0;       // seconds for which it has done this chore, without the walk there
+    double angle = -PI / 2;   // direction of the human's gaze, in radians: 0 is right, π/2 is down the screen
+    size_t chore_index = 0;   // index of the current chore in Level::chores
+    double chore_t = 0;       // seconds that the human has spent on this chore so far, without the walk there
     struct Step {
         Cell from, to;        // neighbouring cells
         double progress = 0;  // 0 to 1
     };
-    std::optional<Step> step;                // empty while it stands
-    std::optional<Distraction> distraction;  // empty while it does its chores
-    double walk_phase = 0;                   // seconds for which it has walked so far, for the animation
-    double carry_left = 0;                   // seconds until it puts away the spoon that it has picked up
+    std::optional<Step> step;                // empty while the human stands
+    std::optional<Distraction> distraction;  // empty while the human does its chores
+    double walk_phase = 0;                   // seconds for which the human has walked so far, for the animation
+    double carry_left = 0;                   // seconds until the human puts away the spoon that it has picked up
 
     Cell cell() const { return nearest_cell(at); }
-    // Returns where its feet are on the stage.
+    // Returns where the human's feet are on the stage.
     Vec2 feet() const { return {25 + CELL_SIZE * at.x, GRID_TOP + 39 + CELL_SIZE * at.y}; }
-    // Returns whether the player sees it from behind.
+    // Returns whether the player sees the human from behind.
     bool has_back_turned() const;
-    // Returns whether it is still bent down, with the spoon already in its hand.
+    // Returns whether the human is still bent down, with the spoon already in its hand.
     bool has_grasped_spoon() const {
         return distraction && distraction->kind == Distraction::fetch_spoon && distraction->bend_t > 0.55;
     }
@@ -94,8 +97,8 @@ struct Spoon {
         double progress = 0;  // 0 to 1
         double seconds = 0;   // duration of the slide
     };
-    std::optional<Slide> slide = {};  // empty while it lies still
-    double angle = 0;                 // rotation while it slides, in radians
+    std::optional<Slide> slide = {};  // empty while the spoon lies still
+    double angle = 0;                 // rotation of the sliding spoon, in radians
 };
 
 // ---- the Fip ----
@@ -107,26 +110,26 @@ struct Fip {
     enum State : uint8_t {
         idle,
         walks,
-        hops,   // onto a chair or the counter, or down from it
+        hops,   // hops onto a chair or the counter, or down from it
         bats,   // bats the spoon
-        flies,  // back to the door, after it was caught
-        eats,   // the treat on the counter; the level is won
+        flies,  // flies back to the door after it was caught
+        eats,   // eats the treat on the counter; the level is won
     };
     State state = idle;
     double state_t = 0;     // seconds in this state
 
-    Cell last_cell;         // the cell that it stands on, or that it leaves with the current step
-    Vec2 feet;              // the point on the floor below its feet while it stands there, in stage units
-    double height = 0;      // height of the chair or counter on that cell, in units
+    Cell last_cell;         // the cell on which the Fip stands, or which it leaves with the current step
+    Vec2 feet;              // the point on the floor below the feet of a Fip on `last_cell`, in stage units
+    double height = 0;      // height of the chair or counter on `last_cell`, in units
     struct Step {
         Cell to;
         bool is_hop = false;
         double progress = 0;  // 0 to 1
     };
-    std::optional<Step> step;  // empty while it stands or flies
+    std::optional<Step> step;  // empty while the Fip stands or flies
     struct Flight {
-        Vec2 from;             // feet and height at the start of the flight
-        double height;
+        Vec2 from;             // value of Place::feet at the start of the flight
+        double height;         // value of Place::height at the start of the flight
         double progress = 0;   // 0 to 1
     };
     std::optional<Flight> flight;  // only set in the state `flies`
@@ -134,28 +137,28 @@ struct Fip {
     // The target to which the player has sent the Fip.
     struct Target {
         Cell cell;
-        bool is_spoon = false;  // whether it should bat the spoon on that cell
+        bool is_spoon = false;  // whether the Fip should bat the spoon on that cell
         bool operator==(const Target&) const = default;
     };
-    std::optional<Target> target;  // empty once it has arrived
+    std::optional<Target> target;  // empty once the Fip has arrived
 
     // ---- for the animation ----
     FipTurn turn;
     FipBlink blink;
     Spring squash;
-    double walk_phase = 0;  // cells that it has walked so far
-    double gaze = 0;        // direction of its eyes, from −1 (backwards) to 1 (forwards)
+    double walk_phase = 0;  // number of cells that the Fip has walked so far
+    double gaze = 0;        // direction of the eyes, from −1 (backwards) to 1 (forwards)
 
-    // Returns the cell that it counts as being on. In the second half of a step, that is already the next cell.
+    // Returns the cell on which the Fip counts as standing. In the second half of a step, that is already the next one.
     Cell cell() const { return step && step->progress >= 0.5 ? step->to : last_cell; }
-    // Returns the cell from which it can begin its next step.
+    // Returns the cell from which the Fip can begin its next step.
     Cell next_standing_cell() const { return step ? step->to : last_cell; }
 
     // A position on the stage, in units. The Fip is drawn at feet.y − height − air.
     struct Place {
         Vec2 feet;          // the point on the floor below its feet
         double height = 0;  // height of the chair or counter under it
-        double air = 0;     // height of its feet above that, while it hops or flies
+        double air = 0;     // height of the feet above the floor, chair or counter, while the Fip hops or flies
     };
     Place place(const Kitchen& kitchen) const;
 };
@@ -165,8 +168,8 @@ struct Fip {
 // The three goals of a level. Each one earns a star.
 struct StarGoals {
     bool is_quick;   // whether the Fip has reached the treat within Level::star_seconds
-    bool is_unseen;  // whether it was never caught
-    bool has_bonus;  // whether it has eaten the bonus treat
+    bool is_unseen;  // whether the Fip was never caught
+    bool has_bonus;  // whether the Fip has eaten the bonus treat
     // Returns the number of stars for reaching the treat, which is at least 1.
     int stars() const { return std::max(1, is_quick + is_unseen + has_bonus); }
 };
@@ -179,7 +182,7 @@ public:
     const Kitchen kitchen;
     Human human;
     Fip fip;
-    std::optional<Spoon> spoon;      // empty if the level has none
+    std::optional<Spoon> spoon;      // empty if the level has no spoon
     bool has_eaten_bonus = false;
     bool has_sent_fip = false;       // whether the player has sent the Fip anywhere yet
 
@@ -203,7 +206,7 @@ public:
     };
     std::vector<Catch> catches;
     int crinkles = 0;  // how often the Fip has stepped onto a packet of crisps
-    int bats = 0;      // how often it has batted the spoon
+    int bats = 0;      // how often the Fip has batted the spoon
 
     StarGoals star_goals() const { return {play_t <= level.star_seconds, times_caught == 0, has_eaten_bonus}; }
     bool is_fip_hidden() const { return hides_fip(kitchen.at(fip.cell())); }
@@ -262,7 +265,7 @@ private:
     std::optional<Cell> find_nearest_hiding_place() const;
 
     // ---- rules_human.cpp ----
-    // `who` is the human itself, or the copy of it that forecast() moves ahead.
+    // In these functions, `who` is either `human`, or a copy of it with which forecast() looks into the future.
     struct HumanPlan;
     bool move_human(Human& who, double dt) const;
     HumanPlan follow_or_end_distraction(Human& who, double dt) const;
@@ -301,8 +304,8 @@ private:
     std::optional<StageTouch> finger_;  // the finger that is down, with the point where it came down
     int steps_since_sent_ = 0;          // steps of the Fip since the player last sent it somewhere
     double until_note_ = 0;             // seconds until the human hums its next note
-    size_t note_index_ = 0;             // index of the last note of the tune
-    double since_bot_acted_ = 0;
+    size_t note_index_ = 0;             // index of the note that the human hummed last
+    double since_bot_acted_ = 0;        // seconds since the built-in player's last turn
     int bot_turns_ = 0;                 // number of times that the built-in player could have sent the Fip somewhere
 };
 

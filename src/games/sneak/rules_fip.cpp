@@ -32,7 +32,7 @@ void SneakRun::release(const StageTouch& touch, bool cancelled) {
 
 void SneakRun::send_fip_to(Cell cell) { set_target({.cell = cell, .is_spoon = cell == resting_spoon_cell()}); }
 
-// Sends the Fip to a target. It stops if the target is its own cell.
+// Sends the Fip to a target. If the target is the cell on which the Fip is, the Fip stops there.
 void SneakRun::set_target(const Fip::Target& target) {
     if (caught_t || fip.state == Fip::bats || phase != Phase::play || !in_grid(target.cell)) return;
     if (target == Fip::Target{.cell = fip.cell()}) return fip.target.reset();
@@ -172,8 +172,8 @@ void SneakRun::begin_step(Cell to) {
     play_sound(FOOTSTEPS[std::min(2, int(random() * 3))]);
 }
 
-// Puts the Fip on the cell that it has reached. There, packets crinkle, the Fip eats the bonus treat, and the treat on
-// the counter wins the level.
+// Puts the Fip on the cell that it has reached, and lets things happen there: a packet of crisps crinkles, the Fip eats
+// the bonus treat, or it reaches the treat on the counter and wins the level.
 void SneakRun::end_step() {
     const bool has_hopped = fip.step->is_hop;
     stand_on(fip.step->to);
@@ -215,7 +215,7 @@ void SneakRun::update_flight(double dt) {
 
 // ---- the spoon ----
 
-// Bats the spoon if the Fip stands beside it, but not from a chair. Otherwise begins the next step towards it.
+// Makes the Fip bat the spoon if it stands beside it on the floor. Otherwise begins the next step towards the spoon.
 void SneakRun::approach_spoon() {
     if (!spoon || spoon->is_taken) return fip.target.reset();
     if (spoon->slide) return;
@@ -271,14 +271,15 @@ void SneakRun::slide_spoon(double dt) {
     land_spoon();
 }
 
-// Makes the spoon clatter. In some levels, the human then comes to pick it up. In the others, it only looks there.
+// Makes the spoon clatter at the end of its slide. In some levels, the human then comes to pick up the spoon. In the
+// others, the human only looks towards it.
 void SneakRun::land_spoon() {
     play_sound("clatter");
     shake = 3;
     last_noise = {.cell = spoon->cell, .t = 0};
     effects.add_word(middle_of(spoon->cell) - Vec2{0, 26}, "clatter!", "#7A4A7E");
-    const bool comes = level.fetches_spoon && !caught_t && phase == Phase::play;
-    if (comes) send_human_to_spoon();
+    const bool human_comes = level.fetches_spoon && !caught_t && phase == Phase::play;
+    if (human_comes) send_human_to_spoon();
     else make_noise(spoon->cell, false);
 }
 

@@ -8,15 +8,15 @@ namespace tuft::sneak {
 
 // ---- numbers of the game ----
 
-static constexpr double SCAN_SPEED = 1.6;           // how quickly the human looks from side to side, in radians a second
+static constexpr double SCAN_SPEED = 1.6;           // frequency of looking from side to side, in radians a second
 static constexpr double WALKING_TURN_FACTOR = 1.6;  // how much faster the human turns while it walks
 
 static constexpr double BEND_SECONDS = 1.1;      // how long it takes to pick up the spoon
 static constexpr double MAX_FETCH_SECONDS = 12;  // after this time, the human gives up on reaching the spoon
 static constexpr double CARRY_SECONDS = 2;       // how long the human carries the spoon before putting it away
 
-static constexpr double HUMMING_SIGHT_FACTOR = 0.72;  // change of the sight range while the human hums
-static constexpr double CURIOUS_SIGHT_FACTOR = 1.1;   // change of the sight range while it looks towards a noise
+static constexpr double HUMMING_SIGHT_FACTOR = 0.72;  // multiplies the sight range while the human hums
+static constexpr double CURIOUS_SIGHT_FACTOR = 1.1;   // multiplies the sight range after a noise
 
 // Within NEAR_CELLS of the human, suspicion rises faster by NEAR_SUSPICION_FACTOR.
 static constexpr double NEAR_CELLS = 2.5, NEAR_SUSPICION_FACTOR = 1.5;
@@ -32,7 +32,7 @@ static constexpr double MIN_WARNED_TURN = 0.8;     // the player isn't warned of
 bool Human::has_back_turned() const {
     const bool faces_fip = distraction && (distraction->kind == Distraction::laugh ||
                                            distraction->kind == Distraction::watch_meal);
-    return !faces_fip && std::sin(angle) < -0.5;
+    return !faces_fip && looks_at_counter(angle);
 }
 
 static double angle_of(Vec2 direction) { return deterministic::atan2(direction.y, direction.x); }
@@ -42,9 +42,9 @@ static Vec2 point_of(Cell cell) { return {double(cell.x), double(cell.y)}; }
 
 // The human's intentions for one time step.
 struct SneakRun::HumanPlan {
-    std::optional<double> angle = {};  // direction in which it wants to look; empty if that doesn't matter
-    std::optional<Cell> goal = {};     // cell to which it wants to walk; empty if it wants to stay
-    bool picks_up_spoon = false;       // whether it picks up the spoon in this time step
+    std::optional<double> angle = {};  // direction in which the human wants to look; empty if that doesn't matter
+    std::optional<Cell> goal = {};     // cell to which the human wants to walk; empty if it wants to stay
+    bool picks_up_spoon = false;       // whether the human picks up the spoon in this time step
 };
 
 // Moves the human, and returns whether it has just picked up the spoon.
@@ -70,8 +70,8 @@ bool SneakRun::move_human(Human& who, double dt) const {
     return plan.picks_up_spoon;
 }
 
-// Advances the human's distraction, and removes it when it is over. The laughter after a catch ends in
-// update_caught() instead.
+// Advances the human's distraction, and removes it when it is over. When the human has caught the Fip and laughs,
+// update_caught() ends the distraction instead.
 SneakRun::HumanPlan SneakRun::follow_or_end_distraction(Human& who, double dt) const {
     Distraction& distraction = *who.distraction;
     distraction.t += dt;
@@ -124,7 +124,7 @@ double SneakRun::walk_human(Human& who, double dt) const {
     return angle_of(to - from);
 }
 
-// Returns the direction in which the human looks during a chore, apart from looking around.
+// Returns the direction in which the human faces during a chore. It may look to both sides of that direction.
 double SneakRun::chore_angle(const Human& who, const Chore& chore) const {
     return chore.faces == COUNTER ? -PI / 2 : angle_of(point_of(chore.faces) - who.at);
 }
@@ -226,8 +226,8 @@ void SneakRun::distract_human(Distraction::Kind kind, Cell cell) {
     human.distraction = Distraction{.kind = kind, .cell = cell};
 }
 
-// Plays a noise, and makes the human look to where it came from. Does nothing while the human
-// fetches the spoon or laughs.
+// Makes the human look to where a noise came from. A packet of crisps also makes its sound here. Does nothing while the
+// human fetches the spoon or laughs.
 void SneakRun::make_noise(Cell cell, bool is_crinkle) {
     const bool is_occupied = human.distraction && human.distraction->kind != Distraction::curious;
     if (caught_t || phase != Phase::play || is_occupied) return;
@@ -241,7 +241,7 @@ void SneakRun::crinkle_at(Cell cell) {
     if (in_grid(cell)) make_noise(cell, true);
 }
 
-// Plays the tune that the human hums during some chores. While it stirs the pot, the tune goes on without a sound.
+// Plays the tune that the human hums during some chores. While the human stirs a pot, the tune continues silently.
 void SneakRun::update_hum(double dt) {
     static constexpr std::string_view TUNE[] = {"note523", "note587", "note659", "note523", "note659",
                                                 "note698", "note784", "note698", "note659", "note587"};

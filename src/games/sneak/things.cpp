@@ -9,7 +9,7 @@ namespace tuft::sneak {
 
 // ---- tables and islands ----
 
-// Draw a bowl of fruit and a teapot. `foot` is the middle of their lower edge.
+// In the next two functions, `foot` is the middle of the thing's lower edge.
 static void fruit_bowl(Ctx& c, Vec2 foot) {
     cel_disc(c, foot + Vec2{-7, -10}, 5.6, "#F2A65A", 1.2);
     cel_disc(c, foot + Vec2{7, -10}, 5.6, "#E58A8C", 1.2);
@@ -80,8 +80,8 @@ void draw_table(Ctx& c, const Block& table) {
     fruit_bowl(c, middle + Vec2{offset, 10});
 }
 
-// Draws a chopping board with sliced vegetables and a knife. `right` is the
-// right edge of the worktop. The blade is shorter if that edge is near.
+// Draws a chopping board with sliced vegetables and a knife. `right` is the x of the worktop's right edge. If that edge
+// is near, the knife's blade is shorter.
 static void chopping_board(Ctx& c, Vec2 middle, double right) {
     cel_box(c, {middle.x - 26, middle.y - 11, 52, 24}, 6, "#F2D2AE", 1.4);
     for (int i = 0; i < 3; i++) {

@@ -84,7 +84,7 @@ static void name_sign(Ctx& c, const StareRun& run) {
 // ---- the tension bar ----
 
 static constexpr double BAR_X = 86, BAR_WIDTH = 228;
-static constexpr double MEDIUM_TENSION = 0.6;  // from here to HIGH_TENSION, the bar is yellow
+static constexpr double MEDIUM_TENSION = 0.6;  // above this tension, the bar is yellow; above HIGH_TENSION, it is red
 
 // Draws the empty bar, with a leaf at the calm end and a jagged star at the tense end.
 static void tension_scale(Ctx& c) {
@@ -194,7 +194,8 @@ void draw_display(Ctx& c, const StareRun& run) {
     else if (run.level.has_hints && run.is_staring()) stare_hints(c, run);
 }
 
-// ---- icons of the opening: a round picture of a face, and a hand that shows what to do ----
+// ---- icons of the opening: each shows a face in a circle, and a hand that demonstrates what to do ----
+// `loop_t` is the time since an icon's short animation began again, in seconds.
 
 static constexpr double ICON_RADIUS = 41;
 static constexpr Vec2 ICON_HAND = {23, 25};
@@ -222,21 +223,21 @@ static void hold_icon(Ctx& c, const FipLook& fip, double t) {
 }
 
 static void blink_icon(Ctx& c, const FipLook& neighbour, double t) {
-    const double film_t = std::fmod(t, 1.7);
-    const bool is_blinking = film_t > 0.9;
+    const double loop_t = std::fmod(t, 1.7);
+    const bool is_blinking = loop_t > 0.9;
     face(c, neighbour, is_blinking ? FipEyes::closed : FipEyes::focus);
-    draw_finger_press(c, ICON_HAND, {.t = film_t - 0.15, .hold_seconds = 0.85}, 0.58);
+    draw_finger_press(c, ICON_HAND, {.t = loop_t - 0.15, .hold_seconds = 0.85}, 0.58);
     if (!is_blinking) return;
     c.fillStyle = PALETTE.rose_deep;
     heart(c, 0, -37, 8);
 }
 
 static void breathe_icon(Ctx& c, const FipLook& fip, double t) {
-    const double film_t = std::fmod(t, 1.5);
-    const bool is_breathing = film_t > 0.9;
+    const double loop_t = std::fmod(t, 1.5);
+    const bool is_breathing = loop_t > 0.9;
     if (is_breathing) face(c, fip, FipEyes::slow);
     else face(c, fip, FipEyes::wide, FipEars::flat);
-    draw_finger_press(c, ICON_HAND, {.t = film_t - 0.15, .hold_seconds = 0.7}, 0.58);
+    draw_finger_press(c, ICON_HAND, {.t = loop_t - 0.15, .hold_seconds = 0.7}, 0.58);
     // The tension bar.
     const Colour colour = is_breathing ? PALETTE.mint_deep : PALETTE.rose_deep;
     const double tension_width = is_breathing ? 18 : 46;

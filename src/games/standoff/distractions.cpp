@@ -1,5 +1,4 @@
-// Drawing of the distractions. Each function uses Distraction::progress(), which is 0 to 1 while the distraction
-// arrives, 1 to 2 while it is present, and 2 to 3 while it leaves.
+// Draws the distractions.
 #include <algorithm>
 
 #include "art/light.h"
@@ -9,6 +8,9 @@
 namespace tuft::standoff {
 
 static constexpr Vec2 FIP_HEAD = LAWN_SEAT + Vec2{15, -40} * FIP_SIZE;
+
+// Values of Distraction::progress() when the distraction has arrived, and when it begins to leave. At 3, it is gone.
+static constexpr double ARRIVED = 1, LEAVES = 2;
 
 // ---- a moth that flies around the Fip's head ----
 
@@ -38,13 +40,13 @@ static void moth(Ctx& c, const StareRun& run) {
     const double progress = run.distraction->progress(), t = run.t, angle = 3.4 * t;
     const Vec2 on_orbit = FIP_HEAD + Vec2{30 + 48 * std::cos(angle), -14 + 26 * std::sin(1.3 * angle)};
     Vec2 at = on_orbit;
-    if (progress < 1) {
-        const double arrived = smoothstep(progress);  // share of the way, 0 to 1
+    if (progress < ARRIVED) {
+        const double arrived = smoothstep(progress);  // how much of the way to the Fip the moth has flown, 0 to 1
         const double right = run.fit.view.right();
         const Vec2 from = {right > 420 ? 440 : right + 20, FIP_HEAD.y - 160};
         at = from + (on_orbit - from) * arrived + Vec2{0, 8 * std::sin(7 * t) * (1 - arrived)};
-    } else if (progress > 2) {
-        const double leaving = progress - 2;
+    } else if (progress > LEAVES) {
+        const double leaving = progress - LEAVES;
         at = on_orbit + Vec2{260, -220} * (leaving * leaving + 0.4 * leaving);
     }
     additive_glow(c, at, 36, 36, "#FFECBE", 0.35);
@@ -61,19 +63,19 @@ struct LeafPosition {
 static LeafPosition leaf_position(const StareRun& run) {
     const double progress = run.distraction->progress(), top = run.fit.view.y + 40;
     const Vec2 above_nose = {FIP_HEAD.x + 70, FIP_HEAD.y - 80}, nose = {FIP_HEAD.x + 44, FIP_HEAD.y + 10};
-    if (progress < 1) {
+    if (progress < ARRIVED) {
         // The leaf moves to the side late, so that it doesn't cross the neighbour's face.
         const double sideways = progress * progress * progress * progress;
         const double swing = 14 * std::sin(7 * progress) * (1 - progress);
         return {.at = {lerp(146, above_nose.x, sideways) + swing, lerp(top, above_nose.y, progress)},
                 .angle = std::sin(6 * progress) * (1 - progress)};
     }
-    if (progress < 2) {
-        const double passed = progress - 1;
+    if (progress < LEAVES) {
+        const double passed = progress - ARRIVED;
         const double swing = 22 * std::sin(9 * passed) * (1 - passed);
         return {.at = above_nose + (nose - above_nose) * passed + Vec2{swing, 0}, .angle = 0.8 * std::sin(8 * passed)};
     }
-    const double fallen = progress - 2;
+    const double fallen = progress - LEAVES;
     return {.at = {nose.x + 16 * std::sin(4 * fallen), lerp(nose.y, LAWN_SEAT.y + 8, smoothstep(fallen))},
             .angle = lerp(0.8 * std::sin(8.0), 1.4, smoothstep(fallen)),
             .alpha = std::min(1.0, 5 * (1 - fallen))};
@@ -106,20 +108,20 @@ static BirdPosition bird_position(const StareRun& run) {
     const double progress = run.distraction->progress();
     const BirdPose flying = std::sin(30 * run.t) > 0 ? BirdPose::wings_up : BirdPose::wings_down;
     const Vec2 perch = {X, FENCE_TOP - BODY_HEIGHT};
-    if (progress < 1) {
+    if (progress < ARRIVED) {
         const double arrived = smoothstep(progress);
         const double arc = 30 * std::sin(PI * arrived);
         const Vec2 at = {lerp(-30, X, arrived), lerp(FENCE_TOP - 190, FENCE_TOP, arrived) - BODY_HEIGHT - arc};
         return {at, arrived < 0.95 ? flying : BirdPose::stands};
     }
-    if (progress < 2) {
-        // It hops three times: to the right, back, and to the right again.
-        const double hops = 3 * (progress - 1), hop = fraction(hops);
+    if (progress < LEAVES) {
+        // The bird hops three times: to the right, back, and to the right again.
+        const double hops = 3 * (progress - ARRIVED), hop = fraction(hops);
         const bool hops_back = int(hops) % 2 == 1;
         const double sideways = hops_back ? 1 - smoothstep(hop) : smoothstep(hop);
         return {perch + Vec2{8 * sideways, -9 * std::sin(PI * hop)}, BirdPose::stands};
     }
-    return {perch + Vec2{300, -260} * (progress - 2), flying};
+    return {perch + Vec2{300, -260} * (progress - LEAVES), flying};
 }
 
 static void perched_bird(Ctx& c, const StareRun& run) {
@@ -203,12 +205,12 @@ static void flower_row(Ctx& c) {
 
 // Returns how much of the hedgehog is above the ground, 0 to 1.
 static double hedgehog_height(double progress) {
-    if (progress < 1) return 0.35 * smoothstep(progress);
-    if (progress < 2) return lerp(0.35, 1, smoothstep(5 * (progress - 1)));
-    return 1 - smoothstep(progress - 2);
+    if (progress < ARRIVED) return 0.35 * smoothstep(progress);
+    if (progress < LEAVES) return lerp(0.35, 1, smoothstep(5 * (progress - ARRIVED)));
+    return 1 - smoothstep(progress - LEAVES);
 }
 
-// Draws a row of flowers, which grows and shakes while the hedgehog arrives, and the hedgehog that looks out behind it.
+// Draws a hedgehog that looks out from behind a row of flowers. The flowers grow and shake while the hedgehog arrives.
 static void hedgehog(Ctx& c, const StareRun& run) {
     constexpr double GROUND_Y = FENCE_FOOT + 52;
     const double progress = run.distraction->progress();
@@ -217,10 +219,10 @@ static void hedgehog(Ctx& c, const StareRun& run) {
         c.scissor({0, 0, 400, GROUND_Y});
         c.translate(316, GROUND_Y - 4 + 50 * (1 - hedgehog_height(progress)));
         c.scale(2.7);
-        const bool is_sniffing = progress > 1 && progress < 2;
+        const bool is_sniffing = progress > ARRIVED && progress < LEAVES;
         hedgehog_figure(c, is_sniffing ? std::sin(9 * run.t) : 0);
     }
-    const double shake = progress < 1 ? 2 * std::sin(30 * run.t) : 0;
+    const double shake = progress < ARRIVED ? 2 * std::sin(30 * run.t) : 0;
     const double growth = smoothstep(std::min(5 * progress, 3 * (3 - progress)));  // 0 to 1
     const auto state = c.scoped_save();
     c.translate(shake, GROUND_Y + 5);

@@ -90,7 +90,7 @@ private:
     // ---- for a program that drives the game ----
 
     // Adds the operations that only this game has:
-    //   dbg_press [finger]         begins a stare; the operation dbg_release lets go
+    //   dbg_press [finger]         puts a finger down, which begins a stare; the operation dbg_release lifts it
     //   dbg_tell                   makes the neighbour announce a slow blink
     //   dbg_distract [name]        begins a distraction
     //   dbg_set_tension [tension]  sets the tension, 0 to 1
@@ -114,13 +114,14 @@ private:
         const Json breath = run.breath_t ? Json(*run.breath_t) : Json();
         state.update({{"holding", run.has_eye_contact()}, {"rel", breath}, {"needUp", run.must_lift_first},
                       {"tension", run.tension}, {"friend", run.friendship}, {"need", level.goal},
-                      {"blinks", run.grades}, {"wanders", run.walks}, {"misses", run.misses},
-                      {"ignored", run.ignored}, {"avg", run.mean_grade()}, {"booped", run.have_touched_noses()}});
+                      {"blinks", run.grades}, {"wanders", run.walks}, {"misses", run.missed_blinks},
+                      {"ignored", run.ignored_distractions}, {"avg", run.mean_grade()},
+                      {"booped", run.have_touched_noses()}});
         state["nb"] = neighbour_state();
         const auto [feet, size] = run.fip_place();
         state["fip"] = json_point(feet, {{"s", size}, {"state", fip_state_name()}});
         state["level_"] = {{"need", level.goal}, {"win", level.blink_seconds}, {"lead", level.warning_seconds},
-                           {"grace", level.max_breath}, {"tense", level.tension_speed}};
+                           {"grace", level.max_breath_seconds}, {"tense", level.tension_speed}};
         state["dis"] = run.distraction ? distraction_state(*run.distraction) : Json();
         state["away"] = Json();
         if (run.walk) state["away"] = {{"why", WALK_REASON_NAMES[run.walk->reason]}, {"t", run.walk->t}};

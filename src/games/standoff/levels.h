@@ -1,4 +1,5 @@
-// The levels of Deroruza. In each level, a different neighbour sits on the garden fence. All neighbours are Fips.
+// The levels of Deroruza. In each level, a different neighbour sits on the garden fence. All neighbours are Fips. The
+// player's Fip and the neighbour stare at each other. A slow blink is a friendly greeting: see rules.h.
 #pragma once
 #include <string_view>
 
@@ -8,7 +9,7 @@
 
 namespace tuft::standoff {
 
-// Feints. The neighbour announces a slow blink, but then does one of these things instead.
+// What the neighbour does in a feint: it seems to begin a slow blink, but then does one of these things instead.
 enum class Feint : uint8_t { nod, harrumph, groom };
 // The way in which a neighbour shows off to distract the Fip.
 enum class ShowOff : uint8_t { none, groom, swat, chatter };
@@ -27,7 +28,7 @@ struct NeighbourTraits {
     FipTail staring_tail = FipTail::flick;
 };
 
-// Distractions that tempt the Fip to look away.
+// Distractions that tempt the player's Fip to look away from the neighbour.
 enum class DistractionKind : uint8_t {
     moth,
     leaf,      // falls past the Fip's nose
@@ -37,30 +38,30 @@ enum class DistractionKind : uint8_t {
     show_off,  // the neighbour shows off
 };
 
-// The subjects of the icons in the opening.
+// The lessons that the opening card teaches before a level. Each is shown as an icon.
 enum class Lesson : uint8_t {
-    hold,     // hold a finger down to stare
-    blink,    // let go when the neighbour blinks slowly
-    breathe,  // lift the finger for a moment to relax
-    feint,    // some blinks aren't real
-    ignore,   // keep holding during a distraction
+    hold,     // hold a finger down to make the Fip stare
+    blink,    // lift the finger when the neighbour blinks slowly
+    breathe,  // lift the finger for a moment to relax the Fip
+    feint,    // the neighbour may only pretend to blink slowly
+    ignore,   // keep the finger down during a distraction
 };
 
 struct Level {
     std::string_view name;
     NeighbourTraits neighbour;
-    uint32_t seed;           // random seed for blinks, feints and distractions; the same in every run
-    int goal;                // hearts of friendship that win the level
-    Range blink_interval;    // seconds of staring from one slow blink of the neighbour to the next
-    double warning_seconds;  // how long the neighbour's eyes and tail announce a slow blink
-    double blink_seconds;    // how long a slow blink lasts
-    double tension_speed;    // increase of the tension in a second of staring; at 1, the neighbour leaves
-    double max_breath;       // seconds for which the Fip may look away without offending the neighbour
-    double feint_chance;     // chance that an announced blink is a feint
+    uint32_t seed;              // random seed for blinks, feints and distractions; the same in every run
+    int goal;                   // number of hearts that the friendship must reach to win the level
+    Range blink_interval;       // seconds for which the two stare at each other until the neighbour's next slow blink
+    double warning_seconds;     // seconds for which the neighbour's eyes and tail announce a slow blink
+    double blink_seconds;       // duration of a slow blink
+    double tension_speed;       // increase of the Fip's tension per second of staring; see StareRun::tension
+    double max_breath_seconds;  // seconds for which the Fip may look away without offending the neighbour
+    double feint_chance;        // chance that an announced blink is a feint
     struct Distractions {
-        Range interval;           // seconds of staring from one distraction to the next
-        double approach_seconds;  // how long a distraction takes to arrive
-        Range stay_seconds;       // how long it then tempts the Fip to look
+        Range interval;           // seconds for which the two stare at each other until the next distraction
+        double approach_seconds;  // seconds that a distraction takes to arrive
+        Range stay_seconds;       // seconds for which a distraction then tempts the Fip to look at it
         StaticVector<DistractionKind> kinds;
     } distractions;
     StaticVector<Lesson> lessons;
@@ -75,7 +76,7 @@ inline constexpr Level LEVELS[] = {
                    .size = 2.7, .farewell = "Eep!", .feint = Feint::nod},
      .seed = 3, .goal = 3,
      .blink_interval = {3.2, 4.6}, .warning_seconds = 1.1, .blink_seconds = 1.8,
-     .tension_speed = 0.055, .max_breath = 0.75, .feint_chance = 0,
+     .tension_speed = 0.055, .max_breath_seconds = 0.75, .feint_chance = 0,
      .distractions = {.interval = {5.5, 7.5}, .approach_seconds = 1.2, .stay_seconds = {1.1, 1.5},
                       .kinds = {DistractionKind::leaf, DistractionKind::moth}},
      .lessons = {Lesson::hold, Lesson::blink}, .has_hints = true},
@@ -87,7 +88,7 @@ inline constexpr Level LEVELS[] = {
                    .size = 2.85, .farewell = "Hmph!", .feint = Feint::harrumph, .staring_ears = FipEars::flat},
      .seed = 84, .goal = 3,
      .blink_interval = {3.4, 5}, .warning_seconds = 0.95, .blink_seconds = 1.45,
-     .tension_speed = 0.07, .max_breath = 0.65, .feint_chance = 0.3,
+     .tension_speed = 0.07, .max_breath_seconds = 0.65, .feint_chance = 0.3,
      .distractions = {.interval = {4.6, 6.4}, .approach_seconds = 1.05, .stay_seconds = {1.2, 1.7},
                       .kinds = {DistractionKind::leaf, DistractionKind::bird, DistractionKind::human}},
      .lessons = {Lesson::breathe, Lesson::feint}, .has_hints = true},
@@ -100,7 +101,7 @@ inline constexpr Level LEVELS[] = {
                    .size = 2.85, .farewell = "Ta-ta!", .feint = Feint::groom, .show_off = ShowOff::groom},
      .seed = 8, .goal = 4,
      .blink_interval = {3.4, 5.2}, .warning_seconds = 0.85, .blink_seconds = 1.25,
-     .tension_speed = 0.08, .max_breath = 0.6, .feint_chance = 0.28,
+     .tension_speed = 0.08, .max_breath_seconds = 0.6, .feint_chance = 0.28,
      .distractions = {.interval = {4, 5.8}, .approach_seconds = 0.95, .stay_seconds = {1.3, 1.9},
                       .kinds = {DistractionKind::show_off, DistractionKind::moth, DistractionKind::bird,
                                 DistractionKind::human}},
@@ -114,7 +115,7 @@ inline constexpr Level LEVELS[] = {
                    .size = 2.75, .farewell = "Yawn…", .feint = Feint::nod, .resting_pose = FipPose::loaf},
      .seed = 13, .goal = 4,
      .blink_interval = {4.6, 6.6}, .warning_seconds = 1, .blink_seconds = 1.3,
-     .tension_speed = 0.095, .max_breath = 0.55, .feint_chance = 0.35,
+     .tension_speed = 0.095, .max_breath_seconds = 0.55, .feint_chance = 0.35,
      .distractions = {.interval = {4.2, 6}, .approach_seconds = 0.9, .stay_seconds = {1.3, 1.8},
                       .kinds = {DistractionKind::leaf, DistractionKind::hedgehog, DistractionKind::moth}},
      .lessons = {}},
@@ -126,7 +127,7 @@ inline constexpr Level LEVELS[] = {
                    .size = 2.15, .farewell = "Wheee!", .feint = Feint::groom, .show_off = ShowOff::swat},
      .seed = 21, .goal = 4,
      .blink_interval = {2.8, 4}, .warning_seconds = 0.7, .blink_seconds = 0.95,
-     .tension_speed = 0.085, .max_breath = 0.5, .feint_chance = 0.2,
+     .tension_speed = 0.085, .max_breath_seconds = 0.5, .feint_chance = 0.2,
      .distractions = {.interval = {3, 4.2}, .approach_seconds = 0.85, .stay_seconds = {1, 1.4},
                       .kinds = {DistractionKind::show_off, DistractionKind::moth, DistractionKind::leaf,
                                 DistractionKind::bird}},
@@ -140,7 +141,7 @@ inline constexpr Level LEVELS[] = {
                    .staring_ears = FipEars::flat, .staring_tail = FipTail::swish},
      .seed = 227, .goal = 5,
      .blink_interval = {3.4, 5.2}, .warning_seconds = 0.75, .blink_seconds = 0.85,
-     .tension_speed = 0.1, .max_breath = 0.45, .feint_chance = 0.35,
+     .tension_speed = 0.1, .max_breath_seconds = 0.45, .feint_chance = 0.35,
      .distractions = {.interval = {3.2, 4.8}, .approach_seconds = 0.8, .stay_seconds = {1.3, 1.9},
                       .kinds = {DistractionKind::show_off, DistractionKind::moth, DistractionKind::leaf,
                                 DistractionKind::bird, DistractionKind::human, DistractionKind::hedgehog}},

@@ -30,7 +30,7 @@ void draw_window(Ctx& c, const StareRun& run, HumanFigure& human);
 
 // ---- figures.cpp ----
 
-// Return how the neighbour and the Fip look at this moment.
+// Return the current poses of the neighbour and the Fip.
 FipOptions neighbour_options(const StareRun& run);
 FipOptions fip_options(const StareRun& run);
 // Draws the Fip, with its shadow during the leap onto the fence.

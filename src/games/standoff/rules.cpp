@@ -7,10 +7,17 @@
 
 namespace tuft::standoff {
 
-// Letting go up to this many seconds before a slow blink counts as an answer.
-static constexpr double EARLY_ANSWER_SECONDS = 0.25;
-// Letting go at the very beginning of a slow blink is graded as if this share of the blink were over.
+// Lifting the finger up to EARLY_ANSWER_SECONDS before a slow blink counts as an answer, too. For the grade, the
+// progress of the blink is then JUST_BEFORE_BLINK.
+static constexpr double EARLY_ANSWER_SECONDS = 0.25, JUST_BEFORE_BLINK = -1;
+// Lifting the finger at the very beginning of a slow blink is graded as if this share of the blink were over.
 static constexpr double MIN_ANSWER_PROGRESS = 0.2;
+// A slow blink isn't announced earlier than this after the beginning of a stare.
+static constexpr double MIN_SECONDS_BEFORE_BLINK = 1.5;
+
+static constexpr double CALM_TENSION = 0.12;           // tension towards which the Fip relaxes between two stares
+static constexpr double BREATH_RELAXATION = 1.15;      // decrease of the tension per second during a breath
+static constexpr double TEMPTED_TENSION_FACTOR = 1.8;  // the tension rises faster while the Fip ignores a distraction
 
 StareRun::StareRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
@@ -35,7 +42,7 @@ double StareRun::mean_grade() const {
     return sum / double(grades.size());
 }
 
-// Returns a random time from the level's own sequence, multiplied by `factor`.
+// Returns a random time in a range, multiplied by `factor`. Uses the random numbers that Level::seed determines.
 double StareRun::random_seconds(const Range& range, double factor) {
     return factor * (range.min + level_random_() * (range.max - range.min));
 }
@@ -61,8 +68,8 @@ void StareRun::press(const StageTouch& touch) {
     else if (state == State::stare) breath_t.reset();
 }
 
-// Ends the eye contact when a finger lifts. While other fingers are down, that only happens if they merely hold the
-// phone, and if the lifted finger hasn't only brushed the screen.
+// Ends the eye contact when the player lifts a finger. If other fingers are still down, the eye contact only ends if
+// they merely hold the phone, and if the lifted finger did more than brush the screen.
 void StareRun::release(const StageTouch& touch, bool cancelled) {
     const bool has_other_fingers = !fingers().empty();
     if (has_other_fingers && (!others_only_hold_phone(touch) || is_brief_contact(touch))) return;
@@ -77,17 +84,17 @@ void StareRun::begin_stare() {
     state = State::stare;
     breath_t.reset();
     set_gaze(Gaze::stares);
-    if (until_blink_ < 1.5) until_blink_ = random_seconds(level.blink_interval, 0.7);
+    if (until_blink_ < MIN_SECONDS_BEFORE_BLINK) until_blink_ = random_seconds(level.blink_interval, 0.7);
     play_sound("tap");
 }
 
-// Ends the Fip's eye contact. The moment decides what that means: an answer to a slow blink, a look at a distraction,
-// or a breath.
+// Ends the eye contact. Depending on the moment, the Fip answers a slow blink, looks at a distraction, or takes a
+// breath.
 void StareRun::let_go() {
     if (gaze.kind == Gaze::blinks) return answer_blink(std::max(MIN_ANSWER_PROGRESS, gaze.t / gaze.length));
     const bool blink_is_next = gaze.kind == Gaze::softens && !gaze.will_feint;
-    if (blink_is_next && gaze.length - gaze.t <= EARLY_ANSWER_SECONDS) return answer_blink(-1);
-    if (is_tempted()) return begin_walk(Walk::looked_away);
+    if (blink_is_next && gaze.length - gaze.t <= EARLY_ANSWER_SECONDS) return answer_blink(JUST_BEFORE_BLINK);
+    if (is_tempted()) return begin_walk(Walk::looked_at_distraction);
     breath_t = 0;
     breathe_out();
 }
@@ -124,7 +131,7 @@ void StareRun::update_always(double dt) {
 void StareRun::update_play(double dt) {
     update_distraction(dt);
     switch (state) {
-        case State::rest: return relax(0.12, 1.5, dt);
+        case State::rest: return relax(CALM_TENSION, 1.5, dt);
         case State::stare:
             if (breath_t) update_breath(dt);
             else update_tension(dt);
@@ -144,15 +151,15 @@ void StareRun::relax(double to, double rate, double dt) {
 // a distraction meanwhile.
 void StareRun::update_breath(double dt) {
     *breath_t += dt;
-    tension = std::max(0.0, tension - 1.15 * dt);
-    const bool is_too_long = *breath_t > level.max_breath && gaze.kind != Gaze::blinks;
-    if (is_tempted()) begin_walk(Walk::looked_away);
-    else if (is_too_long) begin_walk(Walk::long_breath);
+    tension = std::max(0.0, tension - BREATH_RELAXATION * dt);
+    const bool is_too_long = *breath_t > level.max_breath_seconds && gaze.kind != Gaze::blinks;
+    if (is_tempted()) begin_walk(Walk::looked_at_distraction);
+    else if (is_too_long) begin_walk(Walk::breath_too_long);
 }
 
-// Makes the staring Fip more tense. A distraction that it has to ignore nearly doubles the speed.
+// Makes the staring Fip more tense, and makes the neighbour leave when the Fip is too tense.
 void StareRun::update_tension(double dt) {
-    tension += level.tension_speed * (is_tempted() ? 1.8 : 1) * dt;
+    tension += level.tension_speed * (is_tempted() ? TEMPTED_TENSION_FACTOR : 1) * dt;
     if (tension > HIGH_TENSION && !has_warned_of_tension_) {
         has_warned_of_tension_ = true;
         play_sound("tense");
@@ -191,10 +198,10 @@ void StareRun::end_gaze() {
             if (gaze.will_feint) return begin_feint();
             set_gaze(Gaze::blinks, level.blink_seconds);
             play_sound("chime");
-            if (breath_t) answer_blink(0);  // the Fip has already let go
+            if (breath_t) answer_blink(0);  // the player has already lifted the finger
             return;
         case Gaze::blinks:
-            misses++;
+            missed_blinks++;
             until_blink_ = random_seconds(level.blink_interval);
             play_sound("hmm");
             return set_gaze(Gaze::stares);
@@ -219,7 +226,7 @@ void StareRun::begin_feint() {
 
 // ---- the Fip's answer ----
 
-// Starts the Fip's slow blink, and grades it: see grade_for().
+// Makes the Fip answer with a slow blink, and adds the grade and the friendship that it earns: see grade_for().
 void StareRun::answer_blink(double blink_progress) {
     static constexpr struct {
         double min_grade;
@@ -253,7 +260,7 @@ void StareRun::answer_blink(double blink_progress) {
 
 void StareRun::update_answer(double dt) {
     answer_t += dt;
-    relax(0.12, 2, dt);
+    relax(CALM_TENSION, 2, dt);
     if (answer_t <= ANSWER_SECONDS) return;
     if (const auto how_it_ends = decided_ending()) return finish(*how_it_ends);
     begin_rest();
@@ -335,7 +342,8 @@ Vec2 StareRun::neighbour_head() const {
 
 // ---- the built-in player ----
 
-// Plays the level: answers each slow blink near its middle, and takes a breath when nothing else happens.
+// Plays the level like a good player, who answers each slow blink near its middle, and lets the Fip take a breath when
+// nothing else happens.
 void StareRun::update_bot(double dt) {
     constexpr StageTouch FINGER = {9, {200, 600}};
     const auto press_finger = [&] { touch(TouchPhase::down, FINGER); };
@@ -368,7 +376,7 @@ void StareRun::update_bot(double dt) {
     since_bot_acted_ = 0;
 }
 
-// Returns whether the built-in player lets go now, to answer a slow blink or to take a breath.
+// Returns whether the built-in player lifts its finger now, to answer a slow blink or to let the Fip take a breath.
 bool StareRun::bot_lets_go() const {
     if (gaze.kind == Gaze::blinks) return gaze.t > 0.45 * gaze.length;
     const bool needs_breath = gaze.kind == Gaze::stares && until_blink_ > 0.5 && tension > 0.45;

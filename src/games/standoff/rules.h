@@ -1,13 +1,15 @@
 // The rules of Deroruza. At dusk, a neighbour sits on the garden fence and stares, and the Fip stares back.
 //
-// The Fip stares while a finger is down. That makes it tense. When the player lifts the finger, the Fip looks away for
-// a breath and relaxes, but a long breath offends the neighbour. Now and then, the neighbour blinks slowly. If the
-// player lets go during that blink, the Fip answers with a slow blink of its own, and their friendship grows by up to
-// one heart.
+// The Fip stares while the player holds a finger down. That makes the Fip tense. What happens when the player lifts the
+// finger depends on the moment:
+// - Now and then, the neighbour blinks slowly, which is a friendly greeting. If the player lifts the finger during that
+//   blink, the Fip answers with a slow blink of its own, and their friendship grows by up to one heart.
+// - During a distraction, the Fip looks at the distraction, and the neighbour walks away.
+// - At any other time, the Fip looks away to take a breath, and relaxes. The player has to put the finger down again
+//   soon, because the neighbour walks away if the breath is too long.
 //
-// Distractions tempt the Fip to look elsewhere. The neighbour walks away if the player lets go during a distraction, if
-// the Fip becomes too tense, or if a breath is too long. The neighbour returns after a few seconds. The first walk
-// costs a star, but the level can't be lost.
+// The neighbour also walks away if the Fip becomes too tense. It returns after a few seconds. The first walk costs a
+// star, but the level can't be lost.
 //
 // The functions of StareRun are in two files: rules.cpp has the stare, the slow blinks and the end, and
 // rules_garden.cpp the distractions and the neighbour's walk.
@@ -33,7 +35,7 @@ inline constexpr RunSettings SETTINGS = {
 
 // ---- places, in stage units ----
 
-inline constexpr double FENCE_TOP = 404, FENCE_FOOT = 548;  // y of its upper and lower edge
+inline constexpr double FENCE_TOP = 404, FENCE_FOOT = 548;  // y of the fence's upper and lower edge
 inline constexpr Vec2 LAWN_SEAT = {142, 700};               // position of the Fip's feet on the lawn
 inline constexpr double NEIGHBOUR_SEAT_X = 282;             // x of the neighbour on the fence
 inline constexpr double BUSH_X = 630;                       // a bush at the end of the fence; it can hide the neighbour
@@ -42,7 +44,7 @@ inline constexpr double FIP_SIZE = 3.4;                     // scale of the Fip 
 // ---- numbers of the game ----
 
 inline constexpr double HIGH_TENSION = 0.84;    // above this tension, the Fip looks frightened
-inline constexpr double ANSWER_SECONDS = 1.75; // length of the Fip's slow blink
+inline constexpr double ANSWER_SECONDS = 1.75;  // duration of the slow blink with which the Fip answers
 
 // Moments of the closing scene, in seconds since the level was won. The Fip leaps onto the fence, and touches noses
 // with the neighbour.
@@ -50,9 +52,9 @@ struct Meeting {
     static constexpr double CROUCH = 0.9, LEAP = 1.3, LAND = 1.85, LEAN = 2.35, TOUCH = 2.85, PURR = 3.1;
 };
 
-// Returns the grade for an answer to a slow blink, from 0.3 to 1. `blink_progress` says how much of the neighbour's
-// blink was over, 0 to 1. It is below 0 if the player let go shortly before the blink. Answers near the middle are
-// perfect.
+// Returns the grade for the Fip's answer to a slow blink, from 0.3 to 1. `blink_progress` says how much of the
+// neighbour's blink was over when the player lifted the finger, 0 to 1. It is below 0 if that was shortly before the
+// blink. Near the middle of the blink, the grade is 1.
 constexpr double grade_for(double blink_progress) {
     if (blink_progress < 0) return 0.3;
     const double from_middle = blink_progress < 0.5 ? 0.5 - blink_progress : blink_progress - 0.5;
@@ -63,44 +65,44 @@ inline constexpr double PERFECT_GRADE = 0.9, LOVELY_GRADE = 0.6, MEAN_GRADE_FOR_
 
 // ---- the neighbour ----
 
-// The neighbour's behaviour during a stare.
+// What the neighbour does with its eyes during a stare.
 struct Gaze {
     enum Kind : uint8_t {
         stares,
         softens,  // announces a slow blink, or a feint
-        blinks,   // blinks slowly: the moment to let go
-        feints,   // does something else instead of the blink
+        blinks,   // blinks slowly; now the player should lift the finger
+        feints,   // does something else instead of the slow blink
     } kind = stares;
     double t = 0;             // seconds since this gaze began
-    double length = 0;        // in seconds; 0 for `stares`, which has no fixed length
-    bool will_feint = false;  // for `softens`: whether a feint follows
+    double length = 0;        // duration of this gaze in seconds; 0 for `stares`, which has no fixed duration
+    bool will_feint = false;  // for `softens`: whether a feint follows, and not a slow blink
 
     double progress() const { return length > 0 ? std::clamp(t / length, 0.0, 1.0) : 0; }
 };
 
-// The neighbour leaves the fence for a while, because it has had enough.
+// A walk of the neighbour, which leaves the fence for a few seconds because of something that the Fip did.
 struct Walk {
     enum Reason : uint8_t {
-        too_tense,    // the Fip stared for too long
-        looked_away,  // the Fip looked at a distraction
-        long_breath,  // the Fip took too long a breath
+        too_tense,              // the Fip stared for too long without a breath
+        looked_at_distraction,  // the Fip looked at a distraction
+        breath_too_long,        // the Fip looked away for too long to take a breath
     } reason;
-    std::optional<DistractionKind> looked_at = {};  // for `looked_away`
-    double t = 0;                                   // seconds since the walk began
+    std::optional<DistractionKind> distraction_kind = {};  // only set for `looked_at_distraction`
+    double t = 0;                                          // seconds since the walk began
     enum Stage : uint8_t { startled, turning, leaving, gone, returning, back } stage = startled;
-    double stage_t = 0;                             // seconds in the current stage
+    double stage_t = 0;                                    // seconds in the current stage
 };
 
 // ---- distractions ----
 
-// Something that tempts the Fip to look away.
+// Something that tempts the Fip to look away from the neighbour.
 struct Distraction {
     static constexpr double LEAVING_SECONDS = 1.2;
 
     DistractionKind kind;
     enum Stage : uint8_t {
         arriving,
-        present,  // the Fip looks at it if the player lets go
+        present,  // the Fip looks at the distraction if the player lifts the finger
         leaving,
     } stage = arriving;
     double stage_t = 0;       // seconds in the current stage
@@ -115,7 +117,7 @@ struct Distraction {
 
 // ---- the level ----
 
-// Small movements of the Fip or the neighbour.
+// What the figures of the Fip and the neighbour have in common.
 struct Body {
     int dir = 1;            // side that the figure faces: 1 right, −1 left
     Spring squash;          // how much the figure is squashed; returns to 0
@@ -129,23 +131,23 @@ public:
     const Level& level;
     const NeighbourTraits& traits;  // traits of the level's neighbour
     enum class State : uint8_t {
-        rest,    // waits for a finger
-        stare,   // also while the Fip takes a breath
+        rest,    // the Fip waits until the player puts a finger down
+        stare,   // the Fip stares at the neighbour, or takes a breath
         answer,  // the Fip answers with a slow blink
         away,    // the neighbour is on a walk
     } state = State::rest;
     Body fip, neighbour;
     double neighbour_x = NEIGHBOUR_SEAT_X;
     Gaze gaze;
-    double tension = 0.15;                  // 0 to 1
-    double friendship = 0;                  // in hearts
-    std::vector<double> grades;             // grades of all answers to slow blinks, 0 to 1
+    double tension = 0.15;                  // how tense the Fip is, 0 to 1; at 1, the neighbour leaves
+    double friendship = 0;                  // in hearts, from 0 to Level::goal
+    std::vector<double> grades;             // grades of the Fip's answers to slow blinks: see grade_for()
     int walks = 0;                          // number of walks that the neighbour has taken
-    int misses = 0;                         // number of slow blinks without an answer
-    int ignored = 0;                        // number of distractions that the Fip has ignored
-    std::optional<double> breath_t;         // seconds since the Fip looked away for a breath; empty if it takes none
-    bool must_lift_first = false;           // whether fingers that are still down have to lift before the Fip stares
-    double answer_t = 0;                    // seconds since the Fip's last answer began
+    int missed_blinks = 0;                  // number of slow blinks that the Fip hasn't answered
+    int ignored_distractions = 0;           // number of distractions during which the Fip kept staring
+    std::optional<double> breath_t;         // seconds since the Fip looked away to take a breath; empty otherwise
+    bool must_lift_first = false;           // whether the player has to lift all fingers before the Fip stares again
+    double answer_t = 0;                    // seconds since the Fip began its last answer to a slow blink
     std::optional<Distraction> distraction;
     std::optional<Walk> walk;
     // Whether blinks and distractions only begin when a program that drives the game asks for them.
@@ -154,11 +156,11 @@ public:
     bool is_staring() const { return phase == Phase::play && state == State::stare; }
     // Whether the Fip looks the neighbour in the eyes, so that it gets more and more tense.
     bool has_eye_contact() const { return is_staring() && !breath_t; }
-    // Whether the Fip would look at a distraction if the player let go now.
+    // Whether the Fip would look at a distraction if the player lifted the finger now.
     bool is_tempted() const { return distraction && distraction->stage == Distraction::present; }
-    // Whether the neighbour shows off, and has reached this stage.
+    // Whether the current distraction is that the neighbour shows off, and has reached this stage.
     bool is_showing_off(Distraction::Stage stage) const;
-    // Returns the seconds of staring until the neighbour announces its next slow blink.
+    // Returns for how many more seconds the two have to stare until the neighbour announces its next slow blink.
     double until_blink() const { return until_blink_; }
     // Returns the mean of all grades, or 1 if there are none yet.
     double mean_grade() const;
@@ -180,7 +182,7 @@ public:
     Vec2 neighbour_head() const;
 
     std::optional<Ending> decided_ending() const override;
-    // Also ends a stare, without offending the neighbour.
+    // Pauses the level. Also ends the current stare, without offending the neighbour.
     void pause() override;
     void win_now() override;
     int quit_biscuits() const override { return 2 * int(friendship); }
@@ -236,12 +238,12 @@ private:
 
     Mulberry32 level_random_;           // random numbers from Level::seed
     double until_blink_;                // see until_blink()
-    double until_distraction_;          // seconds of staring until the next distraction may begin
+    double until_distraction_;          // seconds for which the two have to stare until a distraction may begin
     std::optional<DistractionKind> last_distraction_;
     bool has_warned_of_tension_ = false;
-    double last_breath_sound_at_ = -9;  // on the clock Run::t
+    double last_breath_sound_at_ = -9;  // value of Run::t at the last sound of a breath
     double until_cricket_ = 3;          // seconds until the next sound of a cricket
-    double since_bot_acted_ = 0;        // seconds
+    double since_bot_acted_ = 0;        // seconds since the built-in player last moved its finger
 };
 
 }  // namespace tuft::standoff

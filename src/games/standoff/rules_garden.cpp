@@ -43,8 +43,8 @@ void StareRun::update_distraction(double dt) {
     if (has_been_ignored) reward_ignoring();
 }
 
-// Begins one of the level's distractions, but not the last one again. Does nothing if the distraction might not
-// be over before the next slow blink.
+// Begins one of the level's distractions, but not the same kind twice in a row. Does nothing if the distraction might
+// not be over before the next slow blink.
 void StareRun::begin_random_distraction() {
     const Level::Distractions& distractions = level.distractions;
     const double max_seconds = distractions.approach_seconds + distractions.stay_seconds.max;
@@ -73,14 +73,14 @@ void StareRun::send_distraction_away() {
 
 // Adds a little friendship because the Fip has ignored a distraction. Only slow blinks can complete the last heart.
 void StareRun::reward_ignoring() {
-    ignored++;
+    ignored_distractions++;
     const double max_friendship = level.goal - 0.3;
     friendship = std::max(friendship, std::min(friendship + 0.1, max_friendship));
     emit_stars(fip_head() + Vec2{10, -40}, 5);
     play_sound("star");
 }
 
-// Plays the sound for the present stage of the distraction, if there is one.
+// Plays the sound for the distraction's current stage, if that stage has a sound.
 void StareRun::play_distraction_sound() const {
     std::string_view show_off_sound;
     if (traits.show_off == ShowOff::chatter) show_off_sound = "chatter";
@@ -110,14 +110,14 @@ void StareRun::begin_walk(Walk::Reason reason) {
     breath_t.reset();
     must_lift_first = !fingers().empty();
     walk = Walk{.reason = reason};
-    if (reason == Walk::looked_away) walk->looked_at = distraction->kind;
+    if (reason == Walk::looked_at_distraction) walk->distraction_kind = distraction->kind;
 
     if (reason == Walk::too_tense) {
         fip.squash.value = 0.4;
         play_sound("tense");
     }
-    if (walk->looked_at == DistractionKind::moth) play_sound("swat");
-    if (walk->looked_at == DistractionKind::human) fip.dir = -1;  // towards the house
+    if (walk->distraction_kind == DistractionKind::moth) play_sound("swat");
+    if (walk->distraction_kind == DistractionKind::human) fip.dir = -1;  // towards the house
     set_gaze(Gaze::stares);
     const bool human_is_calling = distraction && distraction->kind == DistractionKind::human;
     if (!human_is_calling) send_distraction_away();  // the human goes on calling
@@ -137,20 +137,22 @@ void StareRun::set_walk_stage(Walk::Stage stage) {
 
 void StareRun::update_walk(double dt) {
     constexpr double SPEED = 150, SECONDS_PER_STEP = 0.25;
+    constexpr double STARTLED_SECONDS = 0.55, TURNING_SECONDS = 0.25, GONE_SECONDS = 1.1, BACK_SECONDS = 0.45;
+    constexpr double LOOK_SECONDS = 1.3;  // how long the Fip looks at the distraction
     relax(0.15, 1.2, dt);
     const double previous_t = walk->t;
     walk->t += dt;
     walk->stage_t += dt;
-    if (walk->reason == Walk::looked_away && walk->t > 1.3) fip.dir = 1;
+    if (walk->reason == Walk::looked_at_distraction && walk->t > LOOK_SECONDS) fip.dir = 1;
 
     switch (walk->stage) {
         case Walk::startled:
-            if (walk->stage_t < 0.55) return;
+            if (walk->stage_t < STARTLED_SECONDS) return;
             neighbour.dir = 1;
             effects.add_word({neighbour_x, neighbour_head().y - 56}, std::string(traits.farewell), "#7A4A7E", true);
             return set_walk_stage(Walk::turning);
         case Walk::turning:
-            if (walk->stage_t >= 0.25) set_walk_stage(Walk::leaving);
+            if (walk->stage_t >= TURNING_SECONDS) set_walk_stage(Walk::leaving);
             return;
         case Walk::leaving: {
             neighbour_x += SPEED * dt;
@@ -160,7 +162,7 @@ void StareRun::update_walk(double dt) {
             return;
         }
         case Walk::gone:
-            if (walk->stage_t < 1.1) return;
+            if (walk->stage_t < GONE_SECONDS) return;
             neighbour_x = hidden_neighbour_x();  // the size of the screen may have changed
             neighbour.dir = -1;
             return set_walk_stage(Walk::returning);
@@ -170,7 +172,7 @@ void StareRun::update_walk(double dt) {
             play_sound("nbChirp");
             return set_walk_stage(Walk::back);
         case Walk::back:
-            if (walk->stage_t < 0.45) return;
+            if (walk->stage_t < BACK_SECONDS) return;
             walk.reset();
             begin_rest();
             until_blink_ = random_seconds(level.blink_interval);
@@ -205,7 +207,7 @@ void StareRun::emit_drifting_heart(Vec2 at) {
                  .life = 1.3});
 }
 
-// Shows and plays the Fip's breath, at most once in half a second.
+// Makes the Fip breathe out, with a sound and small clouds. Does nothing if it last did so less than half a second ago.
 void StareRun::breathe_out() {
     if (t - last_breath_sound_at_ <= 0.5) return;
     last_breath_sound_at_ = t;

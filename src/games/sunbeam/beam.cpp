@@ -69,7 +69,7 @@ static void beam_path(Ctx& c, std::span<const VisibleSegment> segments, bool is_
     }
 }
 
-// Draws the light of one strength, either full or weak.
+// Draws either all light of full strength, or all weakened light.
 static void bands(Ctx& c, std::span<const VisibleSegment> segments, const LightLook& look, bool is_full) {
     const bool has_any = std::ranges::any_of(segments, [&](const auto& segment) { return segment.is_full == is_full; });
     if (!has_any) return;

@@ -36,7 +36,7 @@ void draw_sun_mark(Ctx& c, Vec2 at, double r, bool is_lit) {
 }
 
 void draw_ending(Ctx& c, const SunbeamRun& run) {
-    // by the number of stars
+    // indexed by the number of stars
     static constexpr std::string_view TITLES[] = {"", "Warm paws", "Toasty", "Purr-fect nap"};
     if (!run.ending) return;
     draw_end_banner(c, run, {.title = TITLES[run.ending->stars], .draw_mark = draw_sun_mark, .mark_radius = 11});

@@ -54,13 +54,13 @@ static void pose_for_waiting(FipOptions& figure, const SunbeamRun& run) {
     figure.happy = fip.happy_left > 0;
     if (run.light.is_dim(run.fip_target)) {
         figure.eyes = FipEyes::slow;
-    } else if (fip.idle == Fip::Idle::yawn) {
+    } else if (fip.idle_action == Fip::IdleAction::yawn) {
         figure.pose = FipPose::stretch;
-        figure.pose_progress = 0.5 * std::sin(std::min(1.0, fip.idle_t / Fip::YAWN_SECONDS) * PI);
+        figure.pose_progress = 0.5 * std::sin(std::min(1.0, fip.idle_action_t / Fip::YAWN_SECONDS) * PI);
         figure.eyes = FipEyes::slow;
-    } else if (fip.idle == Fip::Idle::groom) {
+    } else if (fip.idle_action == Fip::IdleAction::groom) {
         figure.pose = FipPose::groom;
-        figure.pose_progress = std::fmod(0.5 * fip.idle_t, 1);
+        figure.pose_progress = std::fmod(0.5 * fip.idle_action_t, 1);
     } else {
         if (!run.light.segments.empty()) figure.ears = FipEars::forward;
         figure.tail = FipTail::swish;

@@ -1,5 +1,5 @@
-// Draws the pages of the opening. Each page shows a small board, a hand that makes the one move that solves it, and the
-// light that spreads to its targets.
+// Draws the pages of the opening. Each page has a short demonstration that repeats: a hand makes the one move that
+// solves a small board, and the light spreads to the board's targets.
 #include "figures/fip.h"
 #include "games/common/cards.h"
 #include "games/common/puzzle.h"
@@ -7,27 +7,27 @@
 
 namespace tuft::sunbeam {
 
-static constexpr double FILM_SECONDS = 3.6;  // a page repeats after this time
-static constexpr double LIT_AFTER = 2;       // seconds of the film until the targets are shown as lit
-static constexpr LessonMove MOVE;            // when the hand makes its move
+static constexpr double DEMO_SECONDS = 3.6;  // duration of a demonstration
+static constexpr double LIT_AFTER = 2;       // seconds from the demonstration's start until its targets look lit
+static constexpr LessonMove MOVE;            // the times at which the hand begins and ends its move
 static constexpr double SMALL_CELL = 52;     // size of the small board's cells
 static constexpr double THING_SCALE = SMALL_CELL / CELL_SIZE;
 
-// A small board at one moment of the film.
-struct Film {
-    const SunbeamRun& run;  // for the look of the Fip, and the time for idle movements
-    double t;               // seconds since the film began
+// One moment of a demonstration.
+struct Demo {
+    const SunbeamRun& run;  // has the look of the Fip, and the time that moves leaves and dust
+    double t;               // seconds since the demonstration began
     CellMove shown_move;    // the move that the hand makes
     BoardMove move;         // `shown_move` as a move of a thing
     Thing moved_before;     // the moved thing as it was before the move
-    Board board;            // the board at this moment; when the hand begins its move, the move is already made here
+    Board board;            // the board, on which the move is already made when the hand begins it
     Light light;
     BoardLayout layout;
 
     bool has_moved() const { return t >= MOVE.begins_at; }
 };
 
-static Film film_at(const SunbeamRun& run, const LessonPage& page, double t) {
+static Demo demo_at(const SunbeamRun& run, const LessonPage& page, double t) {
     Board board = parse_board(page.plan);
     const BoardMove move = *move_by_cell(board, page.move);
     const Thing before = board.things[size_t(move.id)];
@@ -65,19 +65,19 @@ static double light_reach(double t) {
     return 14 * (t - MOVE.ends_at);
 }
 
-static void light_and_suns(Ctx& c, const Film& film) {
+static void light_and_suns(Ctx& c, const Demo& demo) {
     Vec2 cushion;
-    for (const Target& target : film.board.targets)
-        if (!target.is_seedling) cushion = film.layout.to_stage(cell_centre(target.at));
-    draw_light(c, film.light.segments, {
-        .layout = film.layout,
-        .reach = light_reach(film.t),
-        .t = film.run.t,
+    for (const Target& target : demo.board.targets)
+        if (!target.is_seedling) cushion = demo.layout.to_stage(cell_centre(target.at));
+    draw_light(c, demo.light.segments, {
+        .layout = demo.layout,
+        .reach = light_reach(demo.t),
+        .t = demo.run.t,
         .cushion = cushion,
         .margin = 6,
     });
-    for (const Sun& sun : film.board.suns) {
-        const Vec2 at = film.layout.to_stage(cell_centre(sun.at) + unit_vector(sun.direction) * 0.2);
+    for (const Sun& sun : demo.board.suns) {
+        const Vec2 at = demo.layout.to_stage(cell_centre(sun.at) + unit_vector(sun.direction) * 0.2);
         draw_sun_glow(c, at, 28, 0.8);
         draw_sun_mark(c, at, 9, true);
     }
@@ -96,48 +96,48 @@ static void cushion_with_fip(Ctx& c, const SunbeamRun& run, bool is_lit) {
     });
 }
 
-static void target_of_film(Ctx& c, const Film& film, size_t index) {
-    const Target& target = film.board.targets[index];
-    const bool is_lit = film.light.is_lit(index) && film.t > LIT_AFTER;
+static void draw_demo_target(Ctx& c, const Demo& demo, size_t index) {
+    const Target& target = demo.board.targets[index];
+    const bool is_lit = demo.light.is_lit(index) && demo.t > LIT_AFTER;
     const auto kept = c.scoped_save();
-    translate_to_foot(c, film.layout, to_vec(target.at));
-    if (target.is_seedling) draw_seedling(c, is_lit ? 1 : 0, film.run.t);
-    else cushion_with_fip(c, film.run, is_lit);
+    translate_to_foot(c, demo.layout, to_vec(target.at));
+    if (target.is_seedling) draw_seedling(c, is_lit ? 1 : 0, demo.run.t);
+    else cushion_with_fip(c, demo.run, is_lit);
     if (!is_lit) return;
 
-    const double rise = 10 * (film.t - LIT_AFTER);
+    const double rise = 10 * (demo.t - LIT_AFTER);
     c.fillStyle = "#F2A7B8";
     heart(c, 14, -40 - rise, 5);
 }
 
-static void thing_of_film(Ctx& c, const Film& film, size_t id) {
-    const Thing& thing = film.board.things[id];
+static void draw_demo_thing(Ctx& c, const Demo& demo, size_t id) {
+    const Thing& thing = demo.board.things[id];
     Vec2 at = to_vec(thing.at);
     double angle = pane_angle(thing);
-    if (int(id) == film.move.id && film.has_moved()) {
-        const Vec2 start = to_vec(film.moved_before.at);
-        const double progress = MOVE.progress(film.t);
+    if (int(id) == demo.move.id && demo.has_moved()) {
+        const Vec2 start = to_vec(demo.moved_before.at);
+        const double progress = MOVE.progress(demo.t);
         at = start + (at - start) * progress;
-        const bool is_turn = !film.move.push;
-        if (is_turn) angle = pane_angle(film.moved_before) + PI / 2 * progress;
+        const bool is_turn = !demo.move.push;
+        if (is_turn) angle = pane_angle(demo.moved_before) + PI / 2 * progress;
     }
     const auto kept = c.scoped_save();
-    translate_to_foot(c, film.layout, at);
-    const bool is_moving = MOVE.is_running(film.t);
+    translate_to_foot(c, demo.layout, at);
+    const bool is_moving = MOVE.is_running(demo.t);
     draw_thing(c, thing, {
         .angle = angle,
         .is_turning = is_moving,
-        .t = film.run.t,
-        .is_lit = !is_moving && film.light.hits_thing(int(id)),
+        .t = demo.run.t,
+        .is_lit = !is_moving && demo.light.hits_thing(int(id)),
     });
 }
 
-static void draw_film(Ctx& c, const Film& film) {
-    tiled_floor(c, film.layout);
-    light_and_suns(c, film);
-    for (size_t i = 0; i < film.board.targets.size(); i++) target_of_film(c, film, i);
-    for (size_t id = 0; id < film.board.things.size(); id++) thing_of_film(c, film, id);
-    draw_lesson_hand(c, MOVE, film.layout, film.shown_move, film.t);
+static void draw_demo(Ctx& c, const Demo& demo) {
+    tiled_floor(c, demo.layout);
+    light_and_suns(c, demo);
+    for (size_t i = 0; i < demo.board.targets.size(); i++) draw_demo_target(c, demo, i);
+    for (size_t id = 0; id < demo.board.things.size(); id++) draw_demo_thing(c, demo, id);
+    draw_lesson_hand(c, MOVE, demo.layout, demo.shown_move, demo.t);
 }
 
 // Draws a question mark beside the Fip, which gets only weak light.
@@ -151,8 +151,8 @@ static void question_mark(Ctx& c) {
 void draw_lessons(Ctx& c, const SunbeamRun& run) {
     draw_intro_page(c, run, {.paint = [&](Ctx& c, int page, double page_t) {
         const Lesson lesson = run.level.lessons[size_t(page)];
-        const double t = std::fmod(page_t, FILM_SECONDS);
-        draw_film(c, film_at(run, LESSON_PAGES[int(lesson)], t));
+        const double t = std::fmod(page_t, DEMO_SECONDS);
+        draw_demo(c, demo_at(run, LESSON_PAGES[int(lesson)], t));
         if (t > MOVE.ends_at + 0.6) draw_lesson_tick(c);
         if (lesson == Lesson::plant && t < MOVE.begins_at) question_mark(c);
     }});

@@ -1,14 +1,14 @@
-// The levels of Ruzedor, the small boards that explain the game in the opening, and what a solved level earns.
+// The levels of Ruzedor, the small boards that explain the game before a level begins, and what a solved level earns.
 #pragma once
 #include "base/static_vector.h"
 #include "games/sunbeam/board.h"
 
 namespace tuft::sunbeam {
 
-// The subjects of the pages in the opening.
+// The lessons that the opening teaches before a level. Each has a page with a short demonstration.
 enum class Lesson : uint8_t {
-    tap,     // a tap turns a mirror
-    drag,    // a finger pushes furniture out of the light
+    tap,     // the player taps a mirror to turn it
+    drag,    // the player pushes furniture out of the light
     plant,   // leaves weaken the light
     castor,  // a mirror on castors can also be pushed
     prism,   // a prism splits the light
@@ -17,10 +17,10 @@ enum class Lesson : uint8_t {
 struct Level {
     std::string_view name;
     BoardPlan plan;
-    StaticVector<Lesson> lessons;     // the pages of the opening
-    StaticVector<CellMove> solution;  // the fewest moves that solve the level; the built-in player makes them
+    StaticVector<Lesson> lessons;     // empty if the level needs no explanation
+    StaticVector<CellMove> solution;  // the shortest solution; the built-in player makes these moves
 
-    // Returns the number of moves in the best solution. More moves may earn fewer stars.
+    // Returns the number of moves in the shortest solution. A player who needs many more moves earns fewer stars.
     int par_moves() const { return int(solution.size()); }
 };
 
@@ -88,12 +88,12 @@ inline constexpr Level LEVELS[] = {
      {Lesson::prism}, {{{2, 3}}, {{4, 3}, down}, {{5, 3}}, {{2, 5}, left}, {{5, 5}, left}, {{3, 6}, down}, {{3, 7}, left}}},
 };
 
-// A page of the opening shows a small board that a single move solves.
+// The demonstration on a page of the opening: a small board that a single move solves.
 struct LessonPage {
     BoardPlan plan;
     CellMove move;
 };
-inline constexpr LessonPage LESSON_PAGES[] = {  // by Lesson
+inline constexpr LessonPage LESSON_PAGES[] = {  // indexed by Lesson
     /* tap    */ {{"...." "/..N" "....", 4, {{{0, -1}, down}}},  {{0, 1}}},
     /* drag   */ {{"...." ".C.N" "....", 4, {{{-1, 1}, right}}}, {{1, 1}, up}},
     /* plant  */ {{"...." ".P.N" "....", 4, {{{-1, 1}, right}}}, {{1, 1}, down}},
@@ -101,7 +101,7 @@ inline constexpr LessonPage LESSON_PAGES[] = {  // by Lesson
     /* prism  */ {{"...." "Nv.." ".S..", 4, {{{1, -1}, down}}},  {{1, 1}}},
 };
 
-// Returns the stars for a solution, at least one. `par` is the number of moves in the best solution.
+// Returns the number of stars for a solution, from 1 to 3. `par` is the number of moves in the shortest solution.
 constexpr int stars_for(int par, int moves) {
     if (moves <= par + 2) return 3;
     if (moves <= 2 * par + 4) return 2;

@@ -21,7 +21,7 @@ void draw_tiles(Ctx& c, const BoardLayout& layout);
 struct LightLook {
     BoardLayout layout = BOARD_LAYOUT;
     double reach = 99;            // how far the light has spread from the sun, in cells along its path
-    double t = 0;                 // seconds, for the dust that floats in the light
+    double t = 0;                 // current time in seconds, which moves the dust that floats in the light
     Vec2 cushion = {};            // centre of the Fip's cushion; the light has a warmer colour around it
     double margin = BOARD_X - 2;  // how far the light may extend beyond the left and right edges of the board
 };
@@ -37,7 +37,7 @@ struct ThingLook {
     double angle = 0;          // angle of a mirror or prism, in radians
     bool is_turning = false;   // whether the angle is changing; if not, the drawing is cached
     double sway = 0;           // angle by which a plant's leaves lean, in radians
-    double t = 0;              // seconds, for swaying leaves and a twinkling prism
+    double t = 0;              // current time in seconds, which makes leaves sway and a prism twinkle
     bool is_lit = false;       // whether light reaches the thing
     bool shows_arrow = false;  // whether to draw an arrow around a mirror or prism, as a hint that taps turn it
 };

@@ -9,6 +9,7 @@ static constexpr double LIGHT_SPEED = 30;      // speed at which the light sprea
 static constexpr double SOLVED_PAUSE = 0.35;   // minimum time from the solving move to the closing scene, in seconds
 static constexpr double FIRST_SNORE = 5.2;     // time of the first "z", in seconds of the closing scene
 static constexpr double SNORE_INTERVAL = 1.4;  // seconds from one "z" to the next
+static constexpr double TURN_INTERVAL = 0.6;   // minimum time between two turns of the waiting Fip, in seconds
 
 // Columns: kind, colour, offset, spread, sideways speed, rising speed, size, life, gravity.
 static const Burst TURN_SPARKS   = {ParticleKind::star,  "#FFF4C4",               {0, -30}, {14, 10}, 30, {20, 60},  {3, 5},     0.67, 40};
@@ -36,7 +37,7 @@ SunbeamRun::SunbeamRun(const GameOptions& given)
         motions.push_back({.at = to_vec(thing.at), .target_angle = angle, .angle = angle});
     }
     seedling_growth.resize(board.targets.size());
-    fip.until_idle = random_between(5, 8);
+    fip.until_idle_action = random_between(5, 8);
     update_light();
 
     const int pages = int(level.lessons.size());
@@ -167,7 +168,7 @@ void SunbeamRun::update_seedlings(double dt) {
 
 void SunbeamRun::update_play(double dt) {
     watch_light();
-    update_idle(dt);
+    update_idle_action(dt);
     if (solved_at && has_light_spread() && t - *solved_at > SOLVED_PAUSE) begin_nap();
 }
 
@@ -182,27 +183,27 @@ void SunbeamRun::watch_light() {
         nearest_x = from_fip.x;
     }
     const int side = nearest_x < -4 ? -1 : 1;
-    if (side == fip.turn.dir || fip.since_turn <= 0.6) return;
+    if (side == fip.turn.dir || fip.since_turn <= TURN_INTERVAL) return;
     fip.turn.face(side);
     fip.since_turn = 0;
 }
 
 // Makes the Fip groom itself or yawn from time to time.
-void SunbeamRun::update_idle(double dt) {
-    using Idle = Fip::Idle;
-    fip.idle_t += dt;
-    if (fip.idle == Idle::none) {
-        fip.until_idle -= dt;
-        if (fip.until_idle > 0) return;
-        fip.idle = random() < 0.5 ? Idle::groom : Idle::yawn;
-        fip.idle_t = 0;
-        if (fip.idle == Idle::yawn) play_sound("yawn");
+void SunbeamRun::update_idle_action(double dt) {
+    using IdleAction = Fip::IdleAction;
+    fip.idle_action_t += dt;
+    if (fip.idle_action == IdleAction::none) {
+        fip.until_idle_action -= dt;
+        if (fip.until_idle_action > 0) return;
+        fip.idle_action = random() < 0.5 ? IdleAction::groom : IdleAction::yawn;
+        fip.idle_action_t = 0;
+        if (fip.idle_action == IdleAction::yawn) play_sound("yawn");
         return;
     }
-    const double idle_seconds = fip.idle == Idle::groom ? Fip::GROOM_SECONDS : Fip::YAWN_SECONDS;
-    if (fip.idle_t <= idle_seconds) return;
-    fip.idle = Idle::none;
-    fip.until_idle = random_between(6, 10);
+    const double action_seconds = fip.idle_action == IdleAction::groom ? Fip::GROOM_SECONDS : Fip::YAWN_SECONDS;
+    if (fip.idle_action_t <= action_seconds) return;
+    fip.idle_action = IdleAction::none;
+    fip.until_idle_action = random_between(6, 10);
 }
 
 void SunbeamRun::stroke_fip() {
@@ -216,7 +217,7 @@ void SunbeamRun::stroke_fip() {
 
 void SunbeamRun::begin_nap() {
     release_all();
-    fip.idle = Fip::Idle::none;
+    fip.idle_action = Fip::IdleAction::none;
     fip.turn.face(-1);  // the Fip lies down to the left
     play_sound("chime");
     for (const Target& target : board.targets) {

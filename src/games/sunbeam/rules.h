@@ -1,8 +1,8 @@
-// Rules of the game Ruzedor. Sunlight falls into a room. The player turns mirrors and pushes furniture until the light
+// The rules of Ruzedor. Sunlight falls into a room. The player turns mirrors and pushes furniture until the light
 // reaches every cushion and seedling on the board. Then the Fip naps on its cushion in the sun. There is no time limit,
-// and a level can't be lost: fewer moves earn more stars.
+// and a level can't be lost. Fewer moves earn more stars.
 //
-// The board and its moves are in board.h, the light is in light.h. SunbeamRun is a level while it is played.
+// The board and its moves are in board.h, and the light is in light.h. SunbeamRun is a level while it is played.
 #pragma once
 #include <optional>
 #include <vector>
@@ -59,16 +59,17 @@ struct ThingMotion {
 // The Fip that waits on its cushion for the sun.
 struct Fip {
     static constexpr double GROOM_SECONDS = 2.4, YAWN_SECONDS = 1.4;
-    enum class Idle : uint8_t { none, groom, yawn };
+    // What the Fip does now and then while it waits.
+    enum class IdleAction : uint8_t { none, groom, yawn };
 
     FipTurn turn = {.dir = -1, .from_facing = -1};
     double since_turn = 9;  // seconds since the Fip last turned round
     FipBlink blink;
-    double squash = 0;      // how much the Fip is squashed after a stroke, 0 to 1
+    double squash = 0;      // how much the Fip is squashed after the player stroked it, 0 to 1
     double happy_left = 0;  // seconds until the Fip stops looking happy
-    Idle idle = Idle::none;
-    double idle_t = 0;      // seconds since `idle` last changed
-    double until_idle = 0;  // while `idle` is `none`: seconds until the Fip grooms itself or yawns
+    IdleAction idle_action = IdleAction::none;
+    double idle_action_t = 0;      // seconds since the current or last idle action began
+    double until_idle_action = 0;  // seconds until the next idle action; only counts down between two of them
 };
 
 class SunbeamRun : public PuzzleRun {
@@ -144,7 +145,7 @@ private:
     void update_fip(double dt);
     void update_seedlings(double dt);
     void watch_light();
-    void update_idle(double dt);
+    void update_idle_action(double dt);
     void begin_nap();
     void update_snores(double dt);
 

@@ -26,7 +26,8 @@ static void pat_counter(Ctx& c, const ToesRun& run) {
     });
 }
 
-// Draws a small star for each perfect pat that the streak needs. All are lit once the player has had a full streak.
+// Draws as many small stars as the player needs perfect pats in a row to earn a star. Once the player has had such a
+// streak, all of them stay lit.
 static void streak_stars(Ctx& c, const ToesRun& run) {
     const int goal = run.level.streak_goal;
     const bool has_full_streak = run.best_streak >= goal;

@@ -10,9 +10,9 @@ namespace tuft::toes {
 
 // Returns how much the Fip is squashed during and after a hop. Below 0, it is stretched.
 static double hop_squash(const Fip& fip) {
-    const bool is_crouching = fip.hop < 0, is_in_air = fip.hop < 1;
+    const bool is_crouching = fip.hop_progress < 0, is_in_air = fip.hop_progress < 1;
     if (is_crouching) return 0.4;
-    if (is_in_air) return fip.hop < 0.45 ? -0.3 * (1 - fip.hop / 0.45) : 0;
+    if (is_in_air) return fip.hop_progress < 0.45 ? -0.3 * (1 - fip.hop_progress / 0.45) : 0;
 
     // The landing flattens the Fip. Then it springs up a little too far.
     const double t = fip.since_landing;
@@ -22,7 +22,7 @@ static double hop_squash(const Fip& fip) {
 }
 
 static FipPose hop_pose(const Fip& fip) {
-    const bool is_crouching = fip.hop < 0, is_in_air = fip.hop < 1;
+    const bool is_crouching = fip.hop_progress < 0, is_in_air = fip.hop_progress < 1;
     if (is_crouching) return FipPose::sit;
     if (is_in_air) return FipPose::air;
     return fip.swat_left > 0 ? FipPose::swat : FipPose::sit;

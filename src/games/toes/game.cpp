@@ -8,8 +8,9 @@
 namespace tuft {
 namespace toes {
 
-static constexpr Tone MUMBLE[] = {{.hz = 200, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.07, .end_hz = 170},
-                                  {.delay_ms = 200, .hz = 185, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.07, .end_hz = 140}};
+static constexpr Tone MUMBLE[] = {
+    {.hz = 200, .seconds = 0.22, .wave = Wave::triangle, .volume = 0.07, .end_hz = 170},
+    {.delay_ms = 200, .hz = 185, .seconds = 0.3, .wave = Wave::triangle, .volume = 0.07, .end_hz = 140}};
 static constexpr Tone PAT = {.hz = 620, .seconds = 0.07, .volume = 0.12, .end_hz = 900},
                       SPARK = {.delay_ms = 140, .hz = 1400, .seconds = 0.06, .volume = 0.05, .end_hz = 1800};
 
@@ -22,8 +23,9 @@ static const SoundTable SOUNDS = {
     {"out_toes",    {Tone{.hz = 520, .seconds = 0.08, .volume = 0.04, .end_hz = 700}}},
     {"out_arm",     {Tone{.hz = 300, .seconds = 0.08, .volume = 0.04, .end_hz = 240}, Tone{.hz = 900, .seconds = 0.08, .volume = 0.035, .end_hz = 720}}},
     {"snore",       {Noise{.seconds = 0.45, .volume = 0.035, .low_cut_hz = 260}, Tone{.hz = 88, .seconds = 0.45, .volume = 0.05, .end_hz = 70}}},
+    // Phones hardly play the low notes of the mumbling, so it has higher notes, too.
     {"mumble",      {MUMBLE[0], MUMBLE[1], Tone{.hz = 600, .seconds = 0.22, .volume = 0.03, .end_hz = 510},
-                     Tone{.delay_ms = 200, .hz = 555, .seconds = 0.3, .volume = 0.03, .end_hz = 420}}},  // higher notes, because phones hardly play the low ones
+                     Tone{.delay_ms = 200, .hz = 555, .seconds = 0.3, .volume = 0.03, .end_hz = 420}}},
     {"win",         {Sfx{.tag = "win"}, Sfx{.delay_ms = 700, .tag = "purr"}}},
     {"wake",        {MUMBLE[0], MUMBLE[1], Sfx{.delay_ms = 500, .tag = "hmm"}, Sfx{.delay_ms = 1300, .tag = "purr"}}},
     {"time",        {Tone{.hz = 330, .seconds = 0.3, .volume = 0.08, .end_hz = 240}}},
@@ -95,8 +97,9 @@ private:
                       {"bed", view_point({200, 400})},
                       {"pause", view_point(run.quit_button())},
                       {"leave", view_point(run.overlay_quit_button())}});
-        state["fip"] =
-            json_point(run.fip.at, {{"hop", run.fip.hop}, {"swat", run.fip.swat_left}, {"dir", run.fip.turn.dir}});
+        state["fip"] = json_point(run.fip.at, {{"hop", run.fip.hop_progress},
+                                               {"swat", run.fip.swat_left},
+                                               {"dir", run.fip.turn.dir}});
     }
 
     Json targets_json() const {

@@ -118,7 +118,7 @@ static Vec2 pat_point(Lesson lesson) {
     return {-48, 40};
 }
 
-// Draws a paw that pats the picture again and again, or one that keeps still beside a picture of what to leave alone.
+// Draws a paw. If `pats`, it pats the picture again and again. Otherwise, it keeps still beside the picture.
 static void paw(Ctx& c, const ToesRun& run, Lesson lesson, bool pats, double t) {
     constexpr Vec2 AT_REST = {26, 52};
     constexpr double PAT_INTERVAL = 1.4;  // seconds

@@ -9,7 +9,7 @@
 
 namespace tuft::toes {
 
-// The lessons of the opening. Each has a page.
+// The lessons that the opening teaches before a level. Each has a page.
 enum class Lesson : uint8_t {
     toes,    // pat toes
     arm,     // pat hands
@@ -21,11 +21,11 @@ enum class Lesson : uint8_t {
 
 struct Level {
     std::string_view name;
-    int goal;                 // number of pats that the player needs
+    int goal;                 // number of pats that the player needs to win
     double time_limit;        // seconds until the morning
 
     // ---- targets: the feet and arms that come out of the bed ----
-    double out_seconds;       // seconds for which toes stay out
+    double out_seconds;       // seconds for which toes stay out of the bed; other targets may stay longer or shorter
     Range interval;           // seconds from one target to the next
     int max_at_once;          // largest number of targets that are out at once
     double pair_chance;       // probability that a second target comes out as well, 0 to 1
@@ -36,7 +36,7 @@ struct Level {
     // ---- the sleeper's wakefulness: see ToesRun::wakefulness ----
     // How much a pat, a miss and a pat on a sock add to the wakefulness.
     double wakefulness_per_pat, wakefulness_per_miss, wakefulness_per_sock;
-    double settling_speed;      // how much the wakefulness falls in a second
+    double settling_speed;      // decrease of the wakefulness per second while nothing disturbs the sleeper
     double mumble_wakefulness;  // wakefulness at which the sleeper mumbles, which costs a star
 
     // ---- perfect pats ----

@@ -5,7 +5,10 @@
 
 namespace tuft::toes {
 
-static constexpr double TWITCH_SECONDS = 0.7;
+static constexpr double TWITCH_SECONDS = 0.7;     // how long a foot twitches under the duvet
+static constexpr double SETTLING_DELAY = 0.55;    // seconds from a disturbance until the wakefulness begins to fall
+static constexpr double BOT_INTERVAL = 0.2;       // seconds between two decisions of the built-in player
+static constexpr double RECOGNITION_TIME = 0.15;  // seconds for which the built-in player looks at a target first
 
 ToesRun::ToesRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))), level(LEVELS[options.level_index]), time_left(level.time_limit) {
@@ -97,10 +100,10 @@ void ToesRun::settle_sleeper(double dt) {
 
 void ToesRun::disturb_sleeper(double by) {
     wakefulness = std::min(100.0, wakefulness + by);
-    until_settling_ = 0.55;
+    until_settling_ = SETTLING_DELAY;
     if (wakefulness >= level.mumble_wakefulness && !has_mumbled) {
         has_mumbled = true;
-        mumble_left = 1.4;
+        mumble_left = MUMBLE_SECONDS;
         play_sound("mumble");
     }
     if (wakefulness >= 100) end_level(Outcome::woke);
@@ -180,8 +183,8 @@ Target::Kind ToesRun::choose_kind(const FreeLanes& free) {
 
     // A sock comes out only if nothing else is out, or if there is also something to pat.
     const auto should_be_patted = [](const Target& target) { return target.should_be_patted(); };
-    const bool fits = targets.empty() || std::any_of(targets.begin(), targets.end(), should_be_patted);
-    return fits ? Target::sock : Target::toes;
+    const bool may_be_sock = targets.empty() || std::any_of(targets.begin(), targets.end(), should_be_patted);
+    return may_be_sock ? Target::sock : Target::toes;
 }
 
 void ToesRun::bring_out(Target::Kind kind, int lane) {
@@ -208,15 +211,15 @@ void ToesRun::update_targets(double dt) {
 
 // ---- the built-in player ----
 
-// Pats toes and arms that have been out for a moment, because a player needs time to recognise them. Acts five times a
-// second.
+// Pats toes and arms that have been out for a moment, because a human player needs time to recognise them, too.
 void ToesRun::update_bot(double dt) {
     since_bot_acted_ += dt;
-    if (since_bot_acted_ < 0.2 || phase != Phase::play) return;
+    if (since_bot_acted_ < BOT_INTERVAL || phase != Phase::play) return;
     since_bot_acted_ = 0;
 
     const auto is_recognised = [](const Target& target) {
-        return target.should_be_patted() && !target.was_patted() && target.is_in_reach() && target.out_t() >= 0.15;
+        return target.should_be_patted() && !target.was_patted() && target.is_in_reach() &&
+               target.out_t() >= RECOGNITION_TIME;
     };
     const auto target = std::find_if(targets.begin(), targets.end(), is_recognised);
     if (target == targets.end()) return;

@@ -2,7 +2,7 @@
 // them, and the Fip hops there and pats them. A pat is perfect if it is quick enough. The player wins with enough pats
 // before the morning.
 //
-// Each pat makes the sleeper a little more wakeful, and each miss even more. The sleeper settles again if nothing
+// Each pat makes the sleeper a little more wakeful, and each miss even more. The wakefulness falls again if nothing
 // happens for a while. If the sleeper wakes up, the level is lost. The player should leave two things alone: feet in
 // socks, and places where the duvet twitches.
 //
@@ -75,9 +75,9 @@ struct Target {
 struct Fip {
     Vec2 at = FIP_HOME;
     Vec2 hop_from = FIP_HOME, hop_to = FIP_HOME;
-    double hop = 1;            // below 0, the Fip crouches; from 0 to 1, it is in the air; at 1, it has landed
-    double since_landing = 9;  // seconds since the last landing
-    double swat_left = 0;      // seconds until the Fip lowers its paw
+    double hop_progress = 1;   // below 0, the Fip crouches; from 0 to 1, it is in the air; at 1, it has landed
+    double since_landing = 9;  // seconds since the Fip last landed after a hop
+    double swat_left = 0;      // seconds until the Fip lowers the paw with which it pats
     FipTurn turn;
     FipBlink blink;
 };
@@ -86,7 +86,7 @@ struct Fip {
 struct PawPrint {
     Vec2 at;
     bool is_miss = false;
-    double t = 0;  // seconds since it appeared
+    double t = 0;  // seconds since the paw appeared
 
     static constexpr double SECONDS = 0.45;
 };
@@ -104,7 +104,8 @@ public:
     std::vector<PawPrint> paw_prints;
 
     // ---- the sleeper ----
-    double wakefulness = 0;    // how near the sleeper is to waking up, 0 to 100
+    static constexpr double MUMBLE_SECONDS = 1.4;
+    double wakefulness = 0;    // how near the sleeper is to waking up, 0 to 100; at 100, the level is lost
     bool has_mumbled = false;  // whether the wakefulness has ever reached Level::mumble_wakefulness
     double mumble_left = 0;    // seconds until the sleeper stops mumbling
     double since_snore = 0;    // seconds since the last snore was due
@@ -115,9 +116,10 @@ public:
     // ---- the score ----
     int pats = 0;              // number of patted toes and arms
     int streak = 0;            // number of perfect pats in a row
-    int best_streak = 0;
-    int misses = 0, sock_pats = 0;
-    int biscuits_earned = 0;
+    int best_streak = 0;       // highest value of `streak` so far
+    int misses = 0;            // number of taps that hit nothing, a twitching duvet, or a target out of reach
+    int sock_pats = 0;         // number of patted socks
+    int biscuits_earned = 0;   // biscuits for the pats so far
 
     enum class Outcome : uint8_t {
         undecided,
@@ -132,9 +134,8 @@ public:
     int quit_biscuits() const override { return biscuits_earned / 2; }
     void win_now() override;
     void fail_now() override;
-    // Makes a new target come out on a lane at once, and removes any other target there. The new target stays out three
-    // times as long as usual, except for a target of the kind `twitch`, which stays out for its usual time. For a
-    // program that drives the game.
+    // Makes a new target come out on a lane at once, and removes any other target there. The new target stays out for
+    // three times Level::out_seconds, but a twitch has its usual duration. For a program that drives the game.
     void bring_out(Target::Kind kind, int lane);
 
 protected:
@@ -176,7 +177,8 @@ private:
 
     double until_next_target_ = 1;  // seconds until another target may come out
     double until_settling_ = 0;     // seconds until the wakefulness begins to fall
-    // Whether the targets for the next snore have had their chance to come out. They begin shortly before the snore.
+    // Whether the targets for the next snore have already been added. That happens shortly before the snore, if there
+    // is room for more targets.
     bool is_next_snore_prepared_ = false;
     double since_bot_acted_ = 0;    // seconds since the built-in player last acted
 };

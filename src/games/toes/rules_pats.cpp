@@ -10,10 +10,12 @@ namespace tuft::toes {
 static constexpr double TAP_REACH = 64;          // largest distance from a tap to its target
 static constexpr double DISPLAY_HEIGHT = 74;     // taps on the display are ignored
 static constexpr double SAME_PAT_SECONDS = 0.5;  // another tap on a target this soon after its pat is ignored
+static constexpr double WIN_DELAY = 0.45;        // seconds from the last pat to the end, so that the player sees it
 
 // ---- the Fip's hop ----
 static constexpr double HOP_SECONDS = 0.2, HOP_HEIGHT = 34;
-static constexpr double CROUCH = -0.35;  // value of Fip::hop when it begins to crouch
+static constexpr double SWAT_SECONDS = 0.52;  // seconds from the beginning of a hop until the Fip lowers its paw
+static constexpr double CROUCH = -0.35;  // value of Fip::hop_progress when the Fip begins to crouch
 
 void ToesRun::press(const StageTouch& touch) {
     const Vec2 at = touch.at;
@@ -84,7 +86,7 @@ void ToesRun::pat_skin(Vec2 at, bool is_perfect) {
 
     // If this pat has woken the sleeper, the level has ended already and is lost.
     if (phase != Phase::play || pats < level.goal) return;
-    after(0.45, [this] {
+    after(WIN_DELAY, [this] {
         if (phase == Phase::play) end_level(Outcome::won);
     });
 }
@@ -140,8 +142,8 @@ void ToesRun::hop_to(const Lane& place) {
     fip.hop_from = fip.at;
     fip.hop_to = {std::clamp(place.at.x - 18 * place.arm_side, 40.0, 360.0),
                   FIP_HOME.y - (place.is_for_arm() ? 6 : 0)};
-    fip.hop = CROUCH;
-    fip.swat_left = 0.52;
+    fip.hop_progress = CROUCH;
+    fip.swat_left = SWAT_SECONDS;
     play_sound("swat");
 }
 
@@ -150,13 +152,13 @@ void ToesRun::update_fip(double dt) {
     fip.turn.step(dt);
     fip.swat_left = std::max(0.0, fip.swat_left - dt);
     fip.since_landing += dt;
-    if (fip.hop >= 1) return;
+    if (fip.hop_progress >= 1) return;
 
-    fip.hop = std::min(1.0, fip.hop + dt / HOP_SECONDS);
-    const double flight = std::max(0.0, fip.hop), progress = ease_out_cubic(flight);
+    fip.hop_progress = std::min(1.0, fip.hop_progress + dt / HOP_SECONDS);
+    const double flight = std::max(0.0, fip.hop_progress), progress = ease_out_cubic(flight);
     const double height = HOP_HEIGHT * std::sin(flight * PI);
     fip.at = fip.hop_from + (fip.hop_to - fip.hop_from) * progress - Vec2{0, height};
-    if (fip.hop < 1) return;
+    if (fip.hop_progress < 1) return;
 
     fip.at = fip.hop_to;
     fip.since_landing = 0;

@@ -14,7 +14,7 @@ namespace tuft::toes {
 static double head_tilt(const ToesRun& run) {
     const double t = run.night_t;
     double tilt = run.sitting_up() > 0 ? 0 : 0.04 * std::sin(0.7 * t);
-    if (run.mumble_left > 0) tilt += 0.08 * std::sin(18 * t) * run.mumble_left / 1.4;
+    if (run.mumble_left > 0) tilt += 0.08 * std::sin(18 * t) * run.mumble_left / ToesRun::MUMBLE_SECONDS;
     else if (run.wakefulness > 60) tilt += 0.03 * std::sin(5 * t);
     return tilt;
 }

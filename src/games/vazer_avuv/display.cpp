@@ -8,15 +8,16 @@ namespace tuft::vazer_avuv {
 
 static constexpr Colour MOONLIGHT = "#FFF3CF";
 
-// ---- the display; y is from StageFit::hud_top
+// ---- the display. All y are measured from StageFit::hud_top. ----
 
-// Returns the place of a caught mouse's biscuit on the display.
+// The display has a slot for each mouse that the player has to catch. Each caught mouse fills a slot with a biscuit.
+// Returns the middle of a slot.
 static Vec2 slot_place(const HuntRun& run, int slot) {
     const double spacing = 206.0 / std::max(1, run.level.goal - 1);
     return {86 + slot * spacing, 22};
 }
 
-static void slots(Ctx& c, const HuntRun& run, int filled) {
+static void biscuit_slots(Ctx& c, const HuntRun& run, int filled) {
     draw_card(c, {64, 4, 250, 36}, 18);
     for (int i = 0; i < run.level.goal; i++) {
         if (i < filled) draw_biscuit(c, slot_place(run, i), 7.5);
@@ -37,7 +38,7 @@ static void stars(Ctx& c, const HuntRun& run) {
     }
 }
 
-// Draws a disc with a moon. It shrinks to a sector as the time runs out, and pulses in the last ten seconds.
+// Draws a disc with a moon. As the time runs out, the disc shrinks to a sector. In the last ten seconds, it pulses.
 static void timer(Ctx& c, const HuntRun& run) {
     const Vec2 at = {std::min(run.fit.view.right(), 400.0) - 34, 22};
     const double time_left = run.time_left();
@@ -94,7 +95,7 @@ void draw_display(Ctx& c, const HuntRun& run) {
         const uint64_t stars_key = hash_of("vazer stars", level, has_few_misses, run.perfects, run.lost());
         c.draw_cached(stars_key, [&] { stars(c, run); });
         const int filled_slots = run.caught - int(run.flying_biscuits.size());
-        c.draw_cached(hash_of("vazer slots", level, filled_slots), [&] { slots(c, run, filled_slots); });
+        c.draw_cached(hash_of("vazer slots", level, filled_slots), [&] { biscuit_slots(c, run, filled_slots); });
         timer(c, run);
         flying_biscuits(c, run);
     }
@@ -109,7 +110,7 @@ static void hold_lesson(Ctx& c, const HuntRun& run, double t) {
     constexpr double LOOP_SECONDS = 1.7, FLIGHT_SECONDS = 0.25;
     constexpr Vec2 START = {-11, 19}, LANDING = {1, 0}, MOUSE = {14, -2};
     const FingerPress press = {.t = std::fmod(t, LOOP_SECONDS) - 0.25, .hold_seconds = 0.75};
-    const double flight = std::clamp((press.t - press.hold_seconds) / FLIGHT_SECONDS, 0.0, 1.0);  // its progress
+    const double flight = std::clamp((press.t - press.hold_seconds) / FLIGHT_SECONDS, 0.0, 1.0);  // 0 to 1
     const bool is_flying = flight > 0 && flight < 1;
     const bool has_landed = flight == 1;
     const bool is_pressed = press.t >= 0 && flight <= 0;
@@ -150,7 +151,7 @@ static void box_lesson(Ctx& c, double t) {
     draw_mouse_figure(c, {x, 18}, {.size = 1.15, .t = t, .is_running = true, .has_crumb = true});
 }
 
-static void zig_lesson(Ctx& c, double t) {
+static void zigzag_lesson(Ctx& c, double t) {
     c.strokeStyle = PALETTE.plum.with_alpha(0.6f);
     c.lineWidth = 2.4;
     c.setLineDash({4, 4});
@@ -158,7 +159,8 @@ static void zig_lesson(Ctx& c, double t) {
     polyline_path(c, {{-28, -2}, {-16, -18}, {-4, -2}, {8, -18}, {20, -4}});
     c.stroke();
     c.setLineDash({});
-    draw_mouse_figure(c, {2, 20}, {.kind = MouseKind::zig, .size = 1.5, .t = t, .is_running = true, .has_crumb = true});
+    draw_mouse_figure(c, {2, 20},
+                      {.kind = MouseKind::zigzag, .size = 1.5, .t = t, .is_running = true, .has_crumb = true});
 }
 
 static void dog_lesson(Ctx& c, double t) {
@@ -195,7 +197,7 @@ static void lesson_icon(Ctx& c, const HuntRun& run, Lesson lesson, double t) {
         case Lesson::decoy:
             draw_mouse_figure(c, {-1, 12}, {.kind = MouseKind::decoy, .size = 2, .t = t, .is_running = true});
             break;
-        case Lesson::zig: zig_lesson(c, t); break;
+        case Lesson::zigzag: zigzag_lesson(c, t); break;
         case Lesson::cheeky:
             draw_mouse_figure(c, {-4, 14}, {.kind = MouseKind::cheeky, .size = 1.7, .t = t, .is_running = true});
             draw_biscuit(c, {20, 6}, 8);
@@ -208,9 +210,10 @@ static void lesson_icon(Ctx& c, const HuntRun& run, Lesson lesson, double t) {
 // ---- the cards
 
 static std::string_view ending_title(const Ending& ending) {
-    static constexpr std::string_view WON[] = {"Squeak!", "Squeak-tastic!", "Purr-fect pouncer!"};  // by stars
+    // For one, two and three stars.
+    static constexpr std::string_view TITLES[] = {"Squeak!", "Squeak-tastic!", "Purr-fect pouncer!"};
     if (ending.quit) return "See you soon!";
-    return ending.won ? WON[std::clamp(ending.stars, 1, 3) - 1] : "Night-night, mice!";
+    return ending.won ? TITLES[std::clamp(ending.stars, 1, 3) - 1] : "Night-night, mice!";
 }
 
 void draw_cards(Ctx& c, const HuntRun& run) {

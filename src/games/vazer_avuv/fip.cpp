@@ -41,19 +41,19 @@ static void pose_blunder(FipOptions& options, const Fip& fip) {
             options.eyes = FipEyes::closed;
             options.ears = FipEars::flat;
             break;
-        case Fip::boing:
-        case Fip::off_dog: pose_startled(options, fip.state_t); break;
+        case Fip::startled_by_spring:
+        case Fip::startled_by_dog: pose_startled(options, fip.state_t); break;
     }
 }
 
 static void pose_crouch(FipOptions& options, const HuntRun& run) {
     const Fip& fip = run.fip;
     options.pose = FipPose::crouch;
-    options.t = fip.crouch_t;  // the figure wiggles in step with the rules, so players can see the sweet moment come
+    options.t = fip.crouch_t;  // the figure wiggles in step with the rules, so players can see the perfect moment come
     options.wiggle = 2.6 * (0.25 + 0.75 * fip.power);
     options.tail = FipTail::low;
     options.eyes = FipEyes::focus;
-    options.pupils = run.is_sweet_moment() ? 1 : 0.7 * fip.power;
+    options.pupils = run.is_perfect_moment() ? 1 : 0.7 * fip.power;
     options.ears = FipEars::forward;
     options.squash = std::clamp(0.1 + 0.28 * fip.power + 0.5 * fip.squash.value, -1.0, 1.0);
 }
@@ -167,7 +167,7 @@ void draw_aim(Ctx& c, const HuntRun& run) {
     const std::optional<Vec2> aim = run.aim();
     if (!aim) return;
     const Fip& fip = run.fip;
-    const bool would_be_perfect = run.is_sweet_moment();
+    const bool would_be_perfect = run.is_perfect_moment();
     const Vec2 chest = fip.at + Vec2{0.5 * fip.turn.dir * arm_length(fip.at.y), -10};
     dotted_arc(c, chest, *aim, would_be_perfect);
 

@@ -112,7 +112,7 @@ private:
                       {"assist", run.level.aim_assist}, {"mice", mice}, {"log", pounces}});
         const Fip& fip = run.fip;
         state["fip"] = json_point(fip.at, {{"state", FIP_STATE_NAMES[fip.state]}, {"power", fip.power},
-                                           {"sweet", run.is_sweet_moment()}, {"dir", fip.turn.dir},
+                                           {"sweet", run.is_perfect_moment()}, {"dir", fip.turn.dir},
                                            {"turnK", fip.turn.progress}, {"crouchT", fip.crouch_t},
                                            {"paw", json_pair(fip.paws())}});
     }

@@ -14,14 +14,14 @@ namespace tuft::vazer_avuv {
 enum class MouseKind : uint8_t {
     plain,
     fast,
-    zig,     // runs in zigzags
+    zigzag,  // runs in zigzags
     decoy,   // a wind-up toy; catching it only costs time
     cheeky,  // steals biscuits from the plate
 };
 struct KindTraits {
     std::string_view name;
-    double speed_factor;  // for Level::mouse_speed
-    double rest_factor;   // for Level::rest_chance
+    double speed_factor;  // multiplies Level::mouse_speed
+    double rest_factor;   // multiplies Level::rest_chance
     Colour fur, ear;
 };
 inline constexpr KindTraits KINDS[] = {
@@ -34,14 +34,14 @@ inline constexpr KindTraits KINDS[] = {
 };
 constexpr const KindTraits& traits(MouseKind kind) { return KINDS[size_t(kind)]; }
 
-// The subject of an icon on the opening card.
+// The lessons that the opening card teaches before a level. Each is shown as an icon.
 enum class Lesson : uint8_t {
-    hold,     // hold a finger down, and lift it to pounce
-    perfect,  // lift the finger in the sweet moment, for a perfect pounce
+    hold,     // hold a finger down to make the Fip crouch, and lift it to make the Fip pounce
+    perfect,  // lift the finger at the right moment of a wiggle, for a perfect pounce
     box,      // mice hide in boxes
-    decoy,
-    zig,
-    cheeky,
+    decoy,    // some mice are wind-up toys
+    zigzag,   // some mice run in zigzags
+    cheeky,   // some mice steal biscuits
     dog,      // a sleeping dog protects the mice behind it
     dark,     // only the eyes of mice show in the dark
 };
@@ -49,21 +49,21 @@ enum class Lesson : uint8_t {
 // All places are in stage units.
 struct Level {
     std::string_view name;
-    int goal;                   // number of mice that have to be caught
-    double time_limit;          // in seconds
-    int max_misses_for_star;    // number of misses that are allowed for the second star
-    int perfects_for_star;      // number of mice that have to be caught by perfect pounces for the third star
-    double mouse_speed;         // speed of a plain mouse, in units a second
-    size_t max_mice;            // largest number of mice that are out at once, not counting cheeky ones
-    Range spawn_interval;       // seconds until the next mouse may come out
-    double rest_chance;         // chance that a plain mouse rests at a point of its path
-    double aim_assist;          // how far the aim moves towards a nearby mouse: 0 not at all, 1 all the way
-    double max_reach;           // how far a pounce with full power can go, in units
-    double charge_seconds;      // seconds of crouching until the power is full
-    double sweet_width;         // 0 to 1; larger values make the sweet moment longer, see HuntRun::is_sweet_moment
-    double patience;            // seconds for which the Fip can crouch before nearby mice flee
+    int goal;                     // number of mice that the player has to catch
+    double time_limit;            // seconds in which the player has to catch them
+    int max_misses_for_star;      // largest number of misses with which the player still earns the second star
+    int perfects_for_star;        // number of mice that the player has to catch by perfect pounces for the third star
+    double mouse_speed;           // speed of a plain mouse, in units a second
+    size_t max_mice;              // largest number of mice that are out at once, not counting cheeky ones
+    Range spawn_interval;         // seconds until the next mouse may come out
+    double rest_chance;           // chance that a plain mouse rests at a point of its path
+    double aim_assist;            // how far the aim moves towards a nearby mouse: 0 not at all, 1 all the way
+    double max_reach;             // how far a pounce with full power can go, in units
+    double charge_seconds;        // seconds for which the Fip has to crouch until it has full power
+    double perfect_moment_width;  // 0 to 1; larger values make the moment for a perfect pounce longer
+    double patience;              // seconds for which the Fip can crouch before nearby mice flee
     StaticVector<Lesson> lessons;
-    double kind_weights[4];     // relative chances of the kinds of mice, without cheeky ones
+    double kind_weights[4];       // relative chances of the kinds of mice, without cheeky ones
 
     struct Box {
         double x;      // middle of the box
@@ -74,23 +74,24 @@ struct Level {
         double x1, x2;  // left and right end of the dog
         double y;
     };
-    StaticVector<double> holes;             // x of each mouse hole in the skirting board
+    StaticVector<double> holes;              // x of each mouse hole in the skirting board
     StaticVector<Box> boxes = {};
     std::optional<Dog> dog = {};
-    std::optional<Vec2> plate = {};         // place of a plate with biscuits
-    StaticVector<double> cheeky_times = {}; // seconds of play after which a cheeky mouse comes for the biscuits
+    std::optional<Vec2> plate = {};          // place of a plate with biscuits
+    StaticVector<double> cheeky_times = {};  // seconds of play after which a cheeky mouse comes for the biscuits
     bool is_dark = false;
 };
 
 // Each level has two lines. The second one has its holes, and then, if the level has them, its boxes, dog, plate,
 // cheeky_times and is_dark.
 inline constexpr Level LEVELS[] = {
-    // name             goal time misses perfects speed mice interval    rest  assist reach charge sweet patience lessons                          kind_weights
+    //                                                                                             perfect
+    // name             goal time misses perfects speed mice interval    rest  assist reach charge width patience lessons                          kind_weights
     {"First Squeak",    5,   60,  4,     1,       46,   1,   {0.5, 1.1}, 0.75, 1,     200,  0.55,  0.42, 99,      {Lesson::hold, Lesson::perfect}, {1, 0, 0, 0},
      {150, 330}},
     {"Skirting Scurry", 6,   60,  3,     2,       54,   2,   {0.8, 1.6}, 0.6,  0.8,   195,  0.6,   0.36, 4,       {Lesson::box},                   {3, 1, 0, 0},
      {130, 240, 350}, {{300, 486, 64}}},
-    {"Wind-Up",         7,   65,  2,     4,       60,   2,   {0.8, 1.6}, 0.5,  0.55,  190,  0.65,  0.3,  3.2,     {Lesson::decoy, Lesson::zig},    {2, 1, 1.4, 1},
+    {"Wind-Up",         7,   65,  2,     4,       60,   2,   {0.8, 1.6}, 0.5,  0.55,  190,  0.65,  0.3,  3.2,     {Lesson::decoy, Lesson::zigzag}, {2, 1, 1.4, 1},
      {125, 235, 345}, {{94, 520, 58}, {316, 452, 62}}},
     {"Biscuit Bandit",  8,   70,  2,     5,       64,   3,   {0.9, 1.7}, 0.45, 0.5,   190,  0.65,  0.28, 2.8,     {Lesson::cheeky},                {2, 1.2, 1.2, 0.8},
      {150, 250, 350}, {{318, 500, 62}, {80, 560, 54}}, {}, Vec2{140, 404}, {6, 26, 46}},

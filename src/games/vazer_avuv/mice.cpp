@@ -58,7 +58,7 @@ static void fur_pattern(Ctx& c, MouseKind kind) {
         case MouseKind::fast:  // a stripe along its back
             line(c, "rgba(255,246,236,.8)", 1.8, {{-11, -8}, {-4, -9.6}, {3, -8}});
             break;
-        case MouseKind::zig:  // three zigzag stripes
+        case MouseKind::zigzag:  // three zigzag stripes
             for (const double x : {-7.0, -3.4, 0.2}) {
                 line(c, "rgba(201,164,138,.9)", 1.3, {{x, -13}, {x - 1.4, -9.5}, {x - 0.4, -7}});
             }
@@ -154,8 +154,8 @@ static void loose_spring(Ctx& c, Vec2 feet, double height, double size) {
     stroke_outlined(c, PALETTE.lilac_deep, 2, 1);
 }
 
-static void bopped_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse, double size) {
-    const double progress = mouse.state_t / 0.55;
+static void stunned_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse, double size) {
+    const double progress = mouse.state_t / Mouse::STUNNED_SECONDS;
     const double hop = 6 * std::sin(PI * std::min(1.0, 2 * progress));
     const Vec2 feet = mouse.at - Vec2{0, hop};
     const bool is_decoy = mouse.kind == MouseKind::decoy;
@@ -168,12 +168,12 @@ static void bopped_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse, double 
     }
 }
 
-// Moves or turns the context for the way in which this kind of mouse runs.
+// Moves, turns or stretches the drawing context, because each kind of mouse runs in its own way.
 static void apply_gait(Ctx& c, const Mouse& mouse, double run_t, double mouse_t) {
     switch (mouse.kind) {
         case MouseKind::plain: break;
         case MouseKind::fast: c.scale(1.1, 0.9); break;  // stretched
-        case MouseKind::zig:                             // leans into its turns
+        case MouseKind::zigzag:                          // leans into its turns
             c.rotate(std::clamp(mouse.velocity.y / 300, -0.3, 0.3) * mouse.dir);
             break;
         case MouseKind::decoy: c.rotate(0.07 * std::sin(18 * run_t)); break;                  // rattles
@@ -190,13 +190,13 @@ static void falling_crumb(Ctx& c, const Mouse& mouse, double t, double size) {
 
 void draw_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse) {
     double size = mouse_scale(mouse.at.y), opacity = mouse.opacity;
-    if (mouse.state == Mouse::bopped) return bopped_mouse(c, run, mouse, size);
+    if (mouse.state == Mouse::stunned) return stunned_mouse(c, run, mouse, size);
     if (mouse.state == Mouse::emerges) {
         const double progress = std::min(1.0, mouse.state_t / 0.25);
         opacity *= progress;
         size *= 0.6 + 0.4 * progress;
     } else if (mouse.state == Mouse::enters) {
-        opacity *= std::max(0.0, 1 - mouse.state_t / 0.28);
+        opacity *= std::max(0.0, 1 - mouse.state_t / Mouse::ENTER_SECONDS);
         size *= std::max(0.1, 1 - 1.6 * mouse.state_t);
     }
     if (opacity <= 0) return;

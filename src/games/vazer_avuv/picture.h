@@ -33,15 +33,15 @@ void draw_darkness(Ctx& c, const HuntRun& run);
 struct MouseOptions {
     MouseKind kind = MouseKind::plain;
     double size = 1;          // scale; at 1, a mouse is about 16 high
-    int dir = 1;              // side that it faces: 1 right, −1 left
-    double t = 0;             // time for its movements, in seconds
+    int dir = 1;              // side that the mouse faces: 1 right, −1 left
+    double t = 0;             // current time in seconds, which moves the feet and the tail
     bool is_running = false;
     bool is_dizzy = false;
-    bool has_crumb = false;   // whether there is a crumb at its mouth
+    bool has_crumb = false;   // whether the mouse has a crumb at its mouth
 };
-// Draws a mouse by itself, for the rules' mice and for icons.
+// Draws only the figure of a mouse. Icons use it, too.
 void draw_mouse_figure(Ctx& c, Vec2 feet, const MouseOptions& options);
-// Draws a mouse of the level, with its biscuit and the signs of what it does.
+// Draws a mouse of the level, with the biscuit that it carries, and with speed lines, stars or a falling crumb.
 void draw_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse);
 void draw_mouse_shadow(Ctx& c, const Mouse& mouse);
 // Draws the face of a mouse that looks out of a hole, while Hole::peek_left is above 0.

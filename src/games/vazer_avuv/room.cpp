@@ -17,15 +17,15 @@ static constexpr double SKIRTING_TOP = WALL_FOOT_Y - 24;  // upper edge of the s
 // ---- the wall
 
 // Draws bare bricks on the left, where the plaster has come off.
-static void bricks(Ctx& c, const Rect& v) {
+static void bricks(Ctx& c, const Rect& view) {
     static constexpr Colour BRICKS[] = {"#DFA188", "#D6937C", "#E6AE94"};
     const auto kept = c.scoped_save();
     c.beginPath();
-    c.moveTo(v.x - 4, 150);
+    c.moveTo(view.x - 4, 150);
     c.bezierCurveTo(30, 146, 46, 168, 62, 176);
     c.bezierCurveTo(92, 186, 84, 214, 96, 232);
     c.bezierCurveTo(112, 256, 98, 286, 108, WALL_FOOT_Y);
-    c.lineTo(v.x - 4, WALL_FOOT_Y);
+    c.lineTo(view.x - 4, WALL_FOOT_Y);
     c.closePath();
     c.fillStyle = "#E9C4AE";  // mortar
     c.fill();
@@ -37,7 +37,7 @@ static void bricks(Ctx& c, const Rect& v) {
     for (double y = 142; y < WALL_FOOT_Y; y += 15, row++) {
         int column = 0;
         const double row_shift = row % 2 * 14;
-        for (double x = snapped_down(v.x, 30) - row_shift; x < 130; x += 30, column++) {
+        for (double x = snapped_down(view.x, 30) - row_shift; x < 130; x += 30, column++) {
             fill_box(c, BRICKS[(row * 2 + column) % 3], {x + 1, y + 1, 27, 12.5}, 3);
             fill_box(c, "rgba(255,246,236,.3)", {x + 4, y + 3, 14, 2}, 1);
         }
@@ -78,20 +78,20 @@ static void window(Ctx& c) {
     cel_box(c, {264, 227, 120, 8}, 4, "#F2D9BE", 1.5);
 }
 
-static void pipes(Ctx& c, const Rect& v) {
+static void pipes(Ctx& c, const Rect& view) {
     constexpr Colour COPPER = "#E0A184";
     c.beginPath();
-    c.moveTo(v.right() + 10, 252);
+    c.moveTo(view.right() + 10, 252);
     c.lineTo(286, 252);
     c.quadraticCurveTo(274, 252, 274, 264);
     c.lineTo(274, SKIRTING_TOP + 4);
     stroke_outlined(c, COPPER, 6, 1.4);
     c.beginPath();
-    c.moveTo(v.right() + 10, 268);
+    c.moveTo(view.right() + 10, 268);
     c.lineTo(292, 268);
     c.lineTo(292, SKIRTING_TOP + 4);
     stroke_outlined(c, PALETTE.mint_deep, 5, 1.3);
-    for (double x = 316; x < v.right(); x += 64) cel_box(c, {x, 246, 8, 29}, 3, PALETTE.butter, 1.3);  // clamps
+    for (double x = 316; x < view.right(); x += 64) cel_box(c, {x, 246, 8, 29}, 3, PALETTE.butter, 1.3);  // clamps
 }
 
 // Draws a tin with a label and a lid. `x` is its middle, and `y` its lower edge.
@@ -137,17 +137,17 @@ static void towel(Ctx& c, double half_width, double height, Colour colour, Colou
 
 // Returns the height of the washing line at x. It sags between the sides of the screen, below the display.
 static double washing_line_y(const HuntRun& run, double x) {
-    const Rect v = run.fit.view.expanded(4);
-    const double end_y = std::max(v.y < -40 ? 44.0 : 66.0, run.fit.hud_top + 76);
-    return end_y + 22 * std::sin(PI * (x - v.x) / v.w);
+    const Rect view = run.fit.view.expanded(4);
+    const double end_y = std::max(view.y < -40 ? 44.0 : 66.0, run.fit.hud_top + 76);
+    return end_y + 22 * std::sin(PI * (x - view.x) / view.w);
 }
 
 void draw_fairy_lights(Ctx& c, const HuntRun& run) {
     static constexpr Colour LIGHTS[] = {PALETTE.butter, PALETTE.rose, PALETTE.mint};
     constexpr double SPACING = 34;
-    const Rect& v = run.fit.view;
+    const Rect& view = run.fit.view;
     int i = 0;
-    for (double x = snapped_down(v.x, SPACING) + SPACING / 2; x < v.right(); x += SPACING, i++) {
+    for (double x = snapped_down(view.x, SPACING) + SPACING / 2; x < view.right(); x += SPACING, i++) {
         const Vec2 at = {x, washing_line_y(run, x) + 5};
         light_spot(c, at, 15, 15, "#FFE9A8", 0.7);
         cel_oval(c, at, 3.4, 4.6, LIGHTS[i % 3], 1.1);
@@ -167,11 +167,11 @@ static void hang(Ctx& c, const HuntRun& run, double x, double peg_distance, doub
 
 // Hangs more towels and socks on one side of the stage, as far as the screen shows the line. `side` is −1 for the left
 // and 1 for the right.
-static void washing_beside_stage(Ctx& c, const HuntRun& run, const Rect& v, double side) {
+static void washing_beside_stage(Ctx& c, const HuntRun& run, const Rect& view, double side) {
     static constexpr Colour COLOURS[] = {PALETTE.rose, PALETTE.butter, PALETTE.mint, PALETTE.lilac};
     int i = side < 0 ? 1 : 0;
     double x = side < 0 ? -52 : 448;
-    while (x > v.x + 30 && x < v.right() - 30) {
+    while (x > view.x + 30 && x < view.right() - 30) {
         const Colour colour = COLOURS[i % 4];
         const bool is_sock = i % 3 == 2;
         const int size = i % 2;  // two sizes of towels take turns
@@ -186,11 +186,11 @@ static void washing_beside_stage(Ctx& c, const HuntRun& run, const Rect& v, doub
     }
 }
 
-static void washing_line(Ctx& c, const HuntRun& run, const Rect& v) {
+static void washing_line(Ctx& c, const HuntRun& run, const Rect& view) {
     c.strokeStyle = outline_colour(WOOD);
     c.lineWidth = 1.5;
     c.beginPath();
-    for (double x = v.x; x < v.right() + 8; x += 8) c.lineTo(x, washing_line_y(run, x));
+    for (double x = view.x; x < view.right() + 8; x += 8) c.lineTo(x, washing_line_y(run, x));
     c.stroke();
     if (!run.level.is_dark) draw_fairy_lights(c, run);  // on dark levels, the game draws them later
 
@@ -199,46 +199,46 @@ static void washing_line(Ctx& c, const HuntRun& run, const Rect& v) {
     hang(c, run, 156, 12, 0.02, jumper);
     hang(c, run, 284, 3, -0.05, [](Ctx& c) { hanging_sock(c, PALETTE.lilac); });
     hang(c, run, 356, 10, 0.04, [](Ctx& c) { towel(c, 13, 24, PALETTE.butter, PALETTE.rose_deep); });
-    washing_beside_stage(c, run, v, -1);
-    washing_beside_stage(c, run, v, 1);
+    washing_beside_stage(c, run, view, -1);
+    washing_beside_stage(c, run, view, 1);
 }
 
 // ---- the whole wall
 
-static void wall(Ctx& c, const Rect& v) {
-    c.fillStyle = vertical_gradient(v.y, WALL_FOOT_Y, {{0, "#E2C3AE"}, {0.55f, "#EED6C2"}, {1, "#F1DCCA"}});
-    c.fillRect(v.x, v.y, v.w, WALL_FOOT_Y - v.y);
-    const bool is_ceiling_visible = v.y < -20;
+static void wall(Ctx& c, const Rect& view) {
+    c.fillStyle = vertical_gradient(view.y, WALL_FOOT_Y, {{0, "#E2C3AE"}, {0.55f, "#EED6C2"}, {1, "#F1DCCA"}});
+    c.fillRect(view.x, view.y, view.w, WALL_FOOT_Y - view.y);
+    const bool is_ceiling_visible = view.y < -20;
     if (is_ceiling_visible) {  // a beam below the ceiling, and its shadow
-        cel_box(c, {v.x - 6, v.y - 8, v.w + 12, 20}, 4, PALETTE.floor, 1.4);
-        c.fillStyle = vertical_gradient(v.y + 12, v.y + 24, {{0, shadow_colour(0.16)}, {1, shadow_colour(0)}});
-        c.fillRect(v.x, v.y + 12, v.w, 12);
+        cel_box(c, {view.x - 6, view.y - 8, view.w + 12, 20}, 4, PALETTE.floor, 1.4);
+        c.fillStyle = vertical_gradient(view.y + 12, view.y + 24, {{0, shadow_colour(0.16)}, {1, shadow_colour(0)}});
+        c.fillRect(view.x, view.y + 12, view.w, 12);
     }
-    bricks(c, v);
+    bricks(c, view);
     window(c);
-    pipes(c, v);
+    pipes(c, view);
     shelf(c);
 }
 
 // ---- the floor
 
 // Draws rows of boards, which get wider towards the viewer.
-static void floorboards(Ctx& c, const Rect& v) {
-    c.fillStyle = vertical_gradient(WALL_FOOT_Y, v.bottom(), {{0, "#DDAA8C"}, {0.4f, "#E7B99A"}, {1, "#D9A284"}});
-    c.fillRect(v.x, WALL_FOOT_Y, v.w, v.bottom() - WALL_FOOT_Y);
+static void floorboards(Ctx& c, const Rect& view) {
+    c.fillStyle = vertical_gradient(WALL_FOOT_Y, view.bottom(), {{0, "#DDAA8C"}, {0.4f, "#E7B99A"}, {1, "#D9A284"}});
+    c.fillRect(view.x, WALL_FOOT_Y, view.w, view.bottom() - WALL_FOOT_Y);
     const auto kept = c.scoped_save();
     double y = WALL_FOOT_Y + 12;  // lower edge of the row
-    for (int row = 0; y < v.bottom() + 60; row++) {
+    for (int row = 0; y < view.bottom() + 60; row++) {
         const double height = 10 + 2.6 * row, length = 60 + 9 * row;
-        const double first_joint = snapped_down(v.x, length) + row * 37 % 60;  // different in each row
+        const double first_joint = snapped_down(view.x, length) + row * 37 % 60;  // different in each row
         c.strokeStyle = "rgba(176,116,92,.4)";
         c.lineWidth = 1.2;
         c.beginPath();
-        c.moveTo(v.x, y);
-        c.lineTo(v.right(), y);
-        for (double x = first_joint; x < v.right(); x += length) polyline_path(c, {{x, y}, {x, y - height}});
+        c.moveTo(view.x, y);
+        c.lineTo(view.right(), y);
+        for (double x = first_joint; x < view.right(); x += length) polyline_path(c, {{x, y}, {x, y - height}});
         c.stroke();
-        line(c, "rgba(255,246,236,.2)", 1.2, {{v.x, y + 1.6}, {v.right(), y + 1.6}});
+        line(c, "rgba(255,246,236,.2)", 1.2, {{view.x, y + 1.6}, {view.right(), y + 1.6}});
         y += height + 2.6;
     }
 }
@@ -337,8 +337,8 @@ static void small_rug(Ctx& c, Vec2 at, Colour colour) {
     stitches(c, [=](Ctx& c) { c.ellipse(at.x, at.y, 100, 35, 0, 0, TAU); }, CREAM_LINE, 1.8, 7);
 }
 
-static void scenery_beside_stage(Ctx& c, const Rect& v) {
-    const bool is_wide = v.x <= -40;
+static void scenery_beside_stage(Ctx& c, const Rect& view) {
+    const bool is_wide = view.x <= -40;
     if (!is_wide) return;
 
     // on the left
@@ -365,8 +365,8 @@ static void scenery_beside_stage(Ctx& c, const Rect& v) {
 }
 
 // Draws another picture on tall screens, which show more of the wall.
-static void picture_on_high_wall(Ctx& c, const Rect& v) {
-    const bool is_tall = v.y <= -90;
+static void picture_on_high_wall(Ctx& c, const Rect& view) {
+    const bool is_tall = view.y <= -90;
     if (is_tall) framed_picture(c, {40, 104, 40, 34}, PictureMotif::heart, {.wood = PALETTE.butter});
 }
 
@@ -374,25 +374,25 @@ static void picture_on_high_wall(Ctx& c, const Rect& v) {
 
 void draw_room(Ctx& c, const HuntRun& run) {
     const bool is_dark = run.level.is_dark;
-    const Rect v = run.fit.view.expanded(4);  // 4 units more, because the screen can shake
-    wall(c, v);
-    picture_on_high_wall(c, v);
-    line(c, outline_colour(WOOD), 2.4, {{LAMP_LIGHT.x, v.y}, {LAMP_LIGHT.x, LAMP_Y - 20}});  // the lamp's cable
-    washing_line(c, run, v);
+    const Rect view = run.fit.view.expanded(4);  // 4 units more, because the screen can shake
+    wall(c, view);
+    picture_on_high_wall(c, view);
+    line(c, outline_colour(WOOD), 2.4, {{LAMP_LIGHT.x, view.y}, {LAMP_LIGHT.x, LAMP_Y - 20}});  // the lamp's cable
+    washing_line(c, run, view);
     light_spot(c, {LAMP_LIGHT.x, 268}, 190, 110, "#FFF1C4", 0.55);
-    cel_box(c, {v.x - 6, SKIRTING_TOP, v.w + 12, 26}, 3, "#F4E4D3", 1.5);
+    cel_box(c, {view.x - 6, SKIRTING_TOP, view.w + 12, 26}, 3, "#F4E4D3", 1.5);
 
-    floorboards(c, v);
+    floorboards(c, view);
     const double shadow_top = WALL_FOOT_Y + 2;  // the skirting board's shadow
     c.fillStyle = vertical_gradient(shadow_top, shadow_top + 14, {{0, shadow_colour(0.2)}, {1, shadow_colour(0)}});
-    c.fillRect(v.x, shadow_top, v.w, 14);
+    c.fillRect(view.x, shadow_top, view.w, 14);
     rug(c);
     light_spot(c, LAMP_LIGHT, is_dark ? 170 : 240, is_dark ? 80 : 110, "#FFEFB8", is_dark ? 0.5 : 0.42);
 
-    scenery_beside_stage(c, v);
+    scenery_beside_stage(c, view);
     for (const Hole& hole : run.holes) mouse_hole(c, hole.x);
     armchair(c);
-    vignette(c, v, is_dark ? 0.3 : 0.2);
+    vignette(c, view, is_dark ? 0.3 : 0.2);
 }
 
 }  // namespace tuft::vazer_avuv

@@ -5,8 +5,8 @@
 
 namespace tuft::vazer_avuv {
 
-static constexpr double BISCUIT_FLIGHT_SECONDS = 0.625;  // from a caught mouse to the display
-static constexpr double SNORE_INTERVAL = 2;              // seconds
+static constexpr double BISCUIT_FLIGHT_SECONDS = 0.625;  // duration of a biscuit's flight to the display
+static constexpr double SNORE_INTERVAL = 2;              // seconds between two snores of the dog
 
 static Cover cover_for(const Level::Box& box) {
     return {.x1 = box.x - box.w / 2,
@@ -73,7 +73,7 @@ void HuntRun::let_dog_snore(double dt) {
 
 void HuntRun::update_play(double dt) {
     move_fip(dt);
-    hush_left_ = std::max(0.0, hush_left_ - dt);
+    spawn_pause_left_ = std::max(0.0, spawn_pause_left_ - dt);
     spawn_when_due(dt);
     for (Mouse& mouse : mice) {
         move_mouse(mouse, dt);
@@ -84,7 +84,7 @@ void HuntRun::update_play(double dt) {
     else if (time_left() <= 0) end_level(false);
 }
 
-// Moves everything up that would be below the edge of a lower screen.
+// Keeps everything on the floor if the screen has become lower.
 void HuntRun::resized() {
     const auto keep_on_floor = [end = floor_end()](Vec2& p) { p.y = std::min(p.y, end); };
     keep_on_floor(fip.at);
@@ -159,20 +159,21 @@ void HuntRun::fail_now() {
     if (phase == Phase::play) play_t = level.time_limit;
 }
 
-// ---- the built-in player: it creeps nearer, aims at a mouse with a small error, and often lets go in the sweet moment
+// ---- the built-in player: it creeps nearer, aims at a mouse with a small error, and often pounces in a perfect moment
 
 static constexpr int BOT_FINGER = 9;
 static constexpr double BOT_INTERVAL = 1.0 / 30;      // seconds between its decisions
 static constexpr double BOT_AIM_INTERVAL = 0.35;      // seconds between corrections of its aim
-static constexpr double BOT_MAX_HOLD_SECONDS = 1.5;   // after this time, the bot pounces even outside the sweet moment
+static constexpr double BOT_MAX_HOLD_SECONDS = 1.5;   // after this time, the bot pounces at any moment
 
-// Returns the mouse to hunt, or nullptr. The present target comes first, then thieves, then the nearest mouse.
+// Returns the mouse that the built-in player hunts, or nullptr. It prefers the mouse that it hunts already, then mice
+// with a stolen biscuit, then the nearest mouse.
 const Mouse* HuntRun::choose_bot_prey() const {
     const Vec2 paws = fip.paws();
     const auto priority = [&](const Mouse& mouse) {
-        const double for_target = mouse.id == bot_.target_id ? 2e4 : 0;
-        const double for_thief = mouse.has_biscuit ? 1e4 : 0;
-        return for_target + for_thief - distance(mouse.at, paws);
+        const double target_bonus = mouse.id == bot_.target_id ? 2e4 : 0;
+        const double thief_bonus = mouse.has_biscuit ? 1e4 : 0;
+        return target_bonus + thief_bonus - distance(mouse.at, paws);
     };
     const Mouse* best = nullptr;
     for (const Mouse& mouse : mice) {
@@ -193,23 +194,23 @@ void HuntRun::update_bot(double dt) {
     else if (is_fip_free && bot_.t >= bot_.next_action) bot_starts_hunt();
 }
 
-// Follows the mouse with the finger, and lifts it for a pounce.
+// Moves the built-in player's finger after the mouse, and lifts the finger for a pounce.
 void HuntRun::bot_aims() {
     if (const Mouse* mouse = choose_bot_prey(); mouse && bot_.t >= bot_.next_action) {
         bot_.target_id = mouse->id;
         bot_.next_action = bot_.t + BOT_AIM_INTERVAL;
         touch(TouchPhase::move, {BOT_FINGER, mouse->at + bot_.aim_error});
     }
-    const bool uses_sweet_moment = is_sweet_moment() && bot_.chance() < 0.15;
+    const bool uses_perfect_moment = is_perfect_moment() && bot_.chance() < 0.15;
     const bool has_waited_enough = bot_.t - *bot_.pressed_at >= BOT_MAX_HOLD_SECONDS;
-    if (fip.state != Fip::crouches || (!uses_sweet_moment && !has_waited_enough)) return;
+    if (fip.state != Fip::crouches || (!uses_perfect_moment && !has_waited_enough)) return;
     touch(TouchPhase::up, {BOT_FINGER, {}});
     bot_.pressed_at.reset();
     bot_.target_id = 0;
     bot_.next_action = bot_.t + lerp(0.3, 0.5, bot_.chance());
 }
 
-// Presses on a mouse that is near enough, or creeps nearer.
+// Puts the built-in player's finger down on a mouse, or makes the Fip creep nearer first if the mouse is too far away.
 void HuntRun::bot_starts_hunt() {
     bot_.next_action = bot_.t + 0.2;
     const Mouse* mouse = choose_bot_prey();

@@ -1,8 +1,9 @@
 // The rules of Vazer Avuv. Mice run across a cellar floor, and the Fip catches them.
 //
-// A tap makes the Fip creep to that place. While a finger stays down, the Fip crouches, wiggles and gathers power, and
-// when the finger lifts, it pounces. With full power, each wiggle has a short "sweet moment". A pounce that starts in
-// it is perfect: it catches mice at a greater distance and earns an extra biscuit.
+// When the player taps the floor, the Fip creeps to that place. While the player holds a finger down, the Fip crouches,
+// wiggles and gathers power. When the player lifts the finger, the Fip pounces. Once the Fip has full power, each
+// wiggle has a short "perfect moment". A pounce that starts in it is perfect: it catches mice at a greater distance and
+// earns an extra biscuit.
 //
 // Mice can't be caught in boxes or behind the sleeping dog. Wind-up mice cost time, and cheeky mice steal biscuits.
 // Catching enough mice before the time is up wins the level.
@@ -67,16 +68,18 @@ inline constexpr int PLATE_SIZE = 3;  // number of biscuits on a full plate
 
 struct Hole {
     double x;
-    double peek_left = 0;  // seconds until the mouse that looks out disappears; 0 if there is none
+    double peek_left = 0;  // seconds until the mouse that looks out of the hole disappears; 0 if no mouse looks out
 };
 
 struct Mouse {
+    static constexpr double EMERGE_SECONDS = 0.32, GRAB_SECONDS = 0.75, STUNNED_SECONDS = 0.55, ENTER_SECONDS = 0.28;
+
     enum State : uint8_t {
         emerges,   // comes out of its hole
         runs,
         rests,
         grabs,     // takes a biscuit from the plate
-        bopped,    // lies dizzy under the Fip's paws
+        stunned,   // lies dizzy under the Fip's paws
         scampers,  // runs home after it was caught
         enters,    // disappears into a hole
         gone,      // has disappeared, and is removed in the same step
@@ -90,8 +93,8 @@ struct Mouse {
     double state_t = 0;            // seconds in this state
     int dir = 1;                   // side that the mouse faces: 1 right, −1 left
 
-    // ---- the way of the mouse ----
-    std::vector<Vec2> path = {};   // the first point is where the mouse started
+    // ---- where the mouse runs ----
+    std::vector<Vec2> path = {};   // the points through which the mouse runs, beginning with the place where it started
     std::vector<bool> stops = {};  // for each point of `path`, whether the mouse rests there
     size_t next_point = 1;         // index of the point in `path` to which the mouse runs now
     Destination destination = hole;
@@ -100,8 +103,8 @@ struct Mouse {
     double rest_seconds = 0;       // length of the current rest
     bool is_fleeing = false;       // whether the mouse runs home without resting
 
-    // ---- the looks of the mouse ----
-    bool has_crumb = false;        // whether there is a crumb at its mouth
+    // ---- how the mouse looks ----
+    bool has_crumb = false;        // whether the mouse has a crumb at its mouth
     bool has_biscuit = false;      // whether the mouse carries a stolen biscuit
     double alarm_left = 0;         // seconds until the exclamation mark above the mouse disappears
     double animation_offset = 0;   // in seconds; differs between mice, so that they don't run in step
@@ -127,16 +130,16 @@ struct Fip {
     // The Fip's reaction in the state `misses`.
     enum Blunder : uint8_t {
         roll,
-        groom,    // licks its paw
-        splat,    // lies flat and sees stars
-        boing,    // is startled by the spring of a wind-up mouse
-        off_dog,  // is startled because it landed on the dog
+        groom,               // licks its paw
+        splat,               // lies flat and sees stars
+        startled_by_spring,  // jumps because of the spring that comes out of a wind-up mouse
+        startled_by_dog,     // jumps because it landed on the dog
     };
 
     // During a flight, `at` and `height` are still those of the take-off. Use place() to get the present ones.
     Vec2 at = {205, 530};                // the Fip's feet
     double height = 0;                   // height of the box or dog on which the Fip stands; 0 on the floor
-    const Cover* standing_on = nullptr;  // that box or dog; nullptr on the floor and in the air
+    const Cover* standing_on = nullptr;  // the box or dog on which the Fip stands; nullptr on the floor and in the air
     State state = sits;
     double state_t = 0;                  // seconds in this state
     Blunder blunder = roll;
@@ -147,10 +150,10 @@ struct Fip {
 
     // ---- for the state `crouches` ----
     double crouch_t = 0;              // seconds since the Fip crouched down
-    double power = 0;                 // 0 to 1
-    bool was_sweet = false;           // whether the last step was in the sweet moment
-    double last_tick = 0;             // value of `crouch_t` when a tick last announced the sweet moment
-    bool is_chatter_decided = false;  // whether it has been decided at random if the Fip chatters
+    double power = 0;                 // power of a pounce that started now, 0 to 1
+    bool was_perfect_moment = false;  // whether the last time step was in a perfect moment
+    double last_tick = 0;             // value of `crouch_t` when the game last announced a perfect moment by a tick
+    bool is_chatter_decided = false;  // whether the Fip has already had its random chance to chatter in this crouch
 
     struct Flight {
         Vec2 from, to = {};           // places of the body, on the floor or on a cover
@@ -158,7 +161,7 @@ struct Fip {
         double from_height = 0, to_height = 0;
         double arc_height = 0;        // how far the middle of the flight is above a straight line
         double seconds = 0;
-        bool is_perfect = false;      // whether the pounce started in the sweet moment
+        bool is_perfect = false;      // whether the pounce started in a perfect moment
         bool is_pounce = false;       // false for a hop, which catches nothing
         const Cover* onto = nullptr;  // the box or dog that the Fip will land on
     };
@@ -168,7 +171,7 @@ struct Fip {
     Vec2 paws() const { return at + Vec2{turn.dir * arm_length(at.y), 0}; }
     struct Place {
         Vec2 floor;     // the point of the floor below the Fip
-        double height;  // how high the Fip is above that
+        double height;  // height of the Fip above that point
     };
     // Returns where the Fip is at this moment, also during a flight.
     Place place() const;
@@ -185,7 +188,7 @@ public:
     std::vector<Mouse> mice;             // all mice outside the holes
     double dog_awake_left = 0;           // seconds until the dog sleeps again
     int caught = 0;                      // number of caught mice, without wind-up ones
-    int misses = 0;                      // number of pounces that hit nothing
+    int misses = 0;                      // number of pounces that hit no mouse
     int perfects = 0;                    // number of mice caught by a perfect pounce
     int decoys_caught = 0;
     int stolen = 0;                      // number of biscuits that mice have carried into their holes
@@ -214,11 +217,13 @@ public:
     double floor_end() const { return std::clamp(fit.view.bottom() - 50, NEAR_Y - 14, NEAR_Y + 110); }
     // Returns how far a pounce of this power can go.
     double reach(double power) const { return level.max_reach * (0.32 + 0.68 * power); }
-    // Returns whether a pounce that starts now is perfect. That needs full power, and the peak of a wiggle.
-    bool is_sweet_moment() const;
+    // Returns whether a pounce that starts now is perfect. For that, the Fip must have full power, and be at the peak
+    // of a wiggle.
+    bool is_perfect_moment() const;
     // Returns where the player's finger is, or nullopt if none is down.
     std::optional<Vec2> finger() const { return finger_ ? std::optional(finger_->at) : std::nullopt; }
-    // Returns where the paws would come down if the player let go now, or nullopt unless the Fip crouches.
+    // Returns where the front paws would land if the player lifted the finger now. Returns nullopt unless the Fip
+    // crouches.
     std::optional<Vec2> aim() const;
 
     bool is_in_cover(Vec2 p, double margin = 0) const;
@@ -305,7 +310,7 @@ private:
     void flee(Mouse& mouse, double speed_factor);
     void scare_mice_near(Vec2 at, double max_distance);
     void flee_if_impatient(Mouse& mouse);
-    void bop(Mouse& mouse, bool is_perfect);
+    void stun(Mouse& mouse, bool is_perfect_catch);
     void give_back_biscuit(Mouse& mouse);
 
     struct Finger {
@@ -315,7 +320,7 @@ private:
     };
     std::optional<Finger> finger_;
     double until_spawn_ = 0.9;     // seconds until the next mouse may come out
-    double hush_left_ = 0;         // seconds after a miss in which no mouse comes out, apart from cheeky ones
+    double spawn_pause_left_ = 0;  // seconds for which only cheeky mice come out, because the Fip has just missed
     size_t next_cheeky_ = 0;       // index into Level::cheeky_times
     int last_id_ = 0;              // id of the newest mouse
     double since_snore_ = 0;       // seconds since the dog last snored

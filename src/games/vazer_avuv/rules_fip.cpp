@@ -8,15 +8,18 @@
 namespace tuft::vazer_avuv {
 
 static constexpr int SPACE_BAR_FINGER = -100;   // id of the imaginary finger that the space bar puts down
-// Longest duration of a tap. This only matters if the Fip is busy when the press begins. Otherwise it crouches before
-// that, after CROUCH_AFTER.
+// Longest duration of a tap. This only matters if the Fip is busy when the finger comes down. Otherwise, the Fip
+// crouches after CROUCH_AFTER already, and then the touch isn't a tap any more.
 static constexpr double MAX_TAP_SECONDS = 0.3;
 static constexpr double CROUCH_AFTER = 0.14;    // seconds for which a finger has to be down before the Fip crouches
 static constexpr double WIGGLE_SPEED = 16;      // radians a second; the figure of the Fip wiggles at the same speed
 static constexpr double MIN_X = 24, MAX_X = 376;            // how far the Fip can go to the sides
 static constexpr double PAWS_MIN_X = 12, PAWS_MAX_X = 388;  // how far its paws can reach
-static constexpr double BOX_MARGIN = 2, DOG_MARGIN = 4;     // paws that miss a box or the dog by this still land on it
-static constexpr double BLUNDER_SECONDS[] = {1, 1.1, 0.85, 0.7, 0.55};  // for each Fip::Blunder
+static constexpr double BOX_MARGIN = 2, DOG_MARGIN = 4;     // paws that miss a box or the dog by less still land on it
+// How long the Fip stays in some of its states.
+static constexpr double LANDING_SECONDS = 0.3, CATCH_SECONDS = 0.6, PERCH_SECONDS = 0.65;
+static constexpr double BLUNDER_SECONDS[] = {1, 1.1, 0.85, 0.7, 0.55};  // indexed by Fip::Blunder
+static constexpr double TURN_INTERVAL = 0.6;  // minimum time between two turns of a sitting Fip, in seconds
 static constexpr size_t POUNCE_LOG_SIZE = 40;
 static constexpr Colour WORD_COLOUR = "#7A4A7E";
 
@@ -86,20 +89,20 @@ void HuntRun::move_fip(double dt) {
             if (fip.state_t >= fip.flight->seconds) land();
             break;
         case Fip::lands:
-            if (fip.state_t > 0.3) set_state(Fip::sits);
+            if (fip.state_t > LANDING_SECONDS) set_state(Fip::sits);
             break;
         case Fip::catches:
-            if (fip.state_t > 0.6) {
+            if (fip.state_t > CATCH_SECONDS) {
                 fip.happy_left = 0.6;
                 get_up();
             }
             break;
         case Fip::perches:
-            if (fip.state_t > 0.65) get_up();
+            if (fip.state_t > PERCH_SECONDS) get_up();
             break;
         case Fip::misses:
             if (fip.state_t > BLUNDER_SECONDS[fip.blunder]) {
-                if (fip.blunder != Fip::off_dog) effects.add_word(above_head(), "?", WORD_COLOUR, true);
+                if (fip.blunder != Fip::startled_by_dog) effects.add_word(above_head(), "?", WORD_COLOUR, true);
                 get_up();
             }
             break;
@@ -117,9 +120,9 @@ void HuntRun::get_up() {
     hop_to({std::clamp(to_x, MIN_X, MAX_X), to_y});
 }
 
-// Turns a sitting Fip to the nearest mouse if that is behind it, but at most every 0.6 seconds.
+// Makes a sitting Fip turn round if the nearest mouse is behind it.
 void HuntRun::turn_to_nearest_mouse() {
-    if (fip.state != Fip::sits || fip.state_t <= 0.6) return;
+    if (fip.state != Fip::sits || fip.state_t <= TURN_INTERVAL) return;
     const Mouse* mouse = nearest_mouse(fip.at, 260);
     if (!mouse) return;
     const double dx = mouse->at.x - fip.at.x;
@@ -143,7 +146,7 @@ Vec2 HuntRun::outside_covers(Vec2 p, double margin) const {
     return p;
 }
 
-// Makes the Fip creep to this place, or to one nearby if it can't stand there.
+// Makes the Fip creep to a place, or to one nearby if the Fip can't stand there.
 void HuntRun::creep_to(Vec2 to) {
     to = {std::clamp(to.x, MIN_X, MAX_X), std::clamp(to.y, WALL_FOOT_Y + 28, floor_end())};
     if (to.x < CHAIR_CORNER.x) to.y = std::max(to.y, CHAIR_CORNER.y);
@@ -171,13 +174,13 @@ void HuntRun::creep(double dt) {
 void HuntRun::start_crouching() {
     set_state(Fip::crouches);
     fip.crouch_t = fip.power = fip.last_tick = 0;
-    fip.was_sweet = fip.is_chatter_decided = false;
+    fip.was_perfect_moment = fip.is_chatter_decided = false;
     fip.squash.value = 0.15;
 }
 
-bool HuntRun::is_sweet_moment() const {
+bool HuntRun::is_perfect_moment() const {
     if (fip.state != Fip::crouches || fip.power < 1) return false;
-    return deterministic::sin(fip.crouch_t * WIGGLE_SPEED) > 1 - 1.15 * level.sweet_width;
+    return deterministic::sin(fip.crouch_t * WIGGLE_SPEED) > 1 - 1.15 * level.perfect_moment_width;
 }
 
 void HuntRun::crouch(double dt) {
@@ -190,12 +193,12 @@ void HuntRun::crouch(double dt) {
     const bool is_behind = dx * fip.turn.dir < 0;
     if (is_behind && std::abs(finger_->at.x - fip.paws().x) > 26) fip.turn.face(dx < 0 ? -1 : 1);
 
-    const bool is_sweet = is_sweet_moment();
-    if (is_sweet && !fip.was_sweet && fip.crouch_t - fip.last_tick > 0.2) {
+    const bool is_perfect = is_perfect_moment();
+    if (is_perfect && !fip.was_perfect_moment && fip.crouch_t - fip.last_tick > 0.2) {
         fip.last_tick = fip.crouch_t;
         play_sound("tick");
     }
-    fip.was_sweet = is_sweet;
+    fip.was_perfect_moment = is_perfect;
 
     if (fip.crouch_t > 0.5 && !fip.is_chatter_decided) {
         fip.is_chatter_decided = true;
@@ -243,7 +246,7 @@ static Vec2 place_on(const Cover& cover, Vec2 paws) {
 }
 
 void HuntRun::start_pounce(Vec2 finger) {
-    const bool is_perfect = is_sweet_moment();
+    const bool is_perfect = is_perfect_moment();
     const Vec2 paws = landing_point(finger);
     fip.turn.face(paws.x < fip.at.x ? -1 : 1);
 
@@ -334,8 +337,8 @@ Mouse* HuntRun::mouse_under_paws(const Fip::Flight& flight) {
 
 void HuntRun::catch_decoy(Mouse& mouse) {
     decoys_caught++;
-    bop(mouse, false);
-    start_blunder(Fip::boing, 0.5);
+    stun(mouse, false);
+    start_blunder(Fip::startled_by_spring, 0.5);
     play_sound("boing");
     effects.add_word(above_head(), "boing!", WORD_COLOUR);
 }
@@ -344,7 +347,7 @@ void HuntRun::catch_mouse(Mouse& mouse, const Fip::Flight& flight) {
     // Put the mouse in front of the paws, so that it can be seen.
     const double x = flight.paws.x + 12 * fip.turn.dir;
     mouse.at = {std::clamp(x, PAWS_MIN_X, PAWS_MAX_X), std::max(mouse.at.y, fip.at.y + 1)};
-    bop(mouse, flight.is_perfect);
+    stun(mouse, flight.is_perfect);
     set_state(Fip::catches);
     fip.squash.value = 0.55;
     fip.happy_left = 1;
@@ -364,11 +367,11 @@ void HuntRun::miss(const Fip::Flight& flight) {
         start_blunder(Fip::Blunder(std::min(2, int(3 * random()))), 0.6);
         play_sound("land");
         emit_dust(fip.at, 7);
-        hush_left_ = std::max(hush_left_, 1.1);
+        spawn_pause_left_ = std::max(spawn_pause_left_, 1.1);
         if (visual_random() < 0.7) play_sound("squeak_later");
     } else if (flight.onto->is_dog) {
         dog_awake_left = 1.2;
-        start_blunder(Fip::off_dog, 0.6);
+        start_blunder(Fip::startled_by_dog, 0.6);
         play_sound("boing");
         play_sound("snore_later");
         effects.add_word({flight.onto->x1 - 12, flight.onto->front - 26}, "z z", WORD_COLOUR);

@@ -8,6 +8,7 @@
 namespace tuft::vazer_avuv {
 
 static constexpr double SKIRTING_RUN_Y = WALL_FOOT_Y + 10;  // y at which mice run along the skirting board
+static constexpr double SCAMPER_SPEED = 230;                // speed of a mouse that was caught, in units a second
 
 // ---- coming out
 
@@ -23,7 +24,7 @@ void HuntRun::spawn_when_due(double dt) {
     }
 
     until_spawn_ -= dt;
-    if (until_spawn_ > 0 || hush_left_ > 0 || other_mice >= level.max_mice) return;
+    if (until_spawn_ > 0 || spawn_pause_left_ > 0 || other_mice >= level.max_mice) return;
     spawn();
     until_spawn_ = random_between(level.spawn_interval);
 }
@@ -82,7 +83,7 @@ void HuntRun::choose_path(Mouse& mouse, size_t from_hole) {
     } else {
         add_way_over_floor(mouse, path);
     }
-    mouse.path = mouse.kind == MouseKind::zig ? zigzag_along(path) : path;
+    mouse.path = mouse.kind == MouseKind::zigzag ? zigzag_along(path) : path;
 
     const double rest_chance = traits(mouse.kind).rest_factor * level.rest_chance;
     mouse.stops.assign(mouse.path.size(), false);
@@ -90,7 +91,7 @@ void HuntRun::choose_path(Mouse& mouse, size_t from_hole) {
     if (follows_skirting) mouse.stops[1] = true;
 }
 
-// Adds one to three points of the floor, and then the mouse's home or a box.
+// Adds one to three random points of the floor to a path. The path then ends at the mouse's home hole or in a box.
 void HuntRun::add_way_over_floor(Mouse& mouse, std::vector<Vec2>& path) {
     const int points = (mouse.kind == MouseKind::fast ? 1 : 2) + int(2 * random());
     path.push_back(random_floor_point());
@@ -148,7 +149,7 @@ void HuntRun::move_mouse(Mouse& mouse, double dt) {
     mouse.alarm_left = std::max(0.0, mouse.alarm_left - dt);
     switch (mouse.state) {
         case Mouse::emerges:
-            if (mouse.state_t > 0.32) mouse.set_state(Mouse::runs);
+            if (mouse.state_t > Mouse::EMERGE_SECONDS) mouse.set_state(Mouse::runs);
             break;
         case Mouse::rests:
             if (mouse.state_t >= mouse.rest_seconds) mouse.set_state(Mouse::runs);
@@ -160,24 +161,24 @@ void HuntRun::move_mouse(Mouse& mouse, double dt) {
             break;
         }
         case Mouse::grabs:
-            if (mouse.state_t > 0.75) leave_plate(mouse);
+            if (mouse.state_t > Mouse::GRAB_SECONDS) leave_plate(mouse);
             break;
-        case Mouse::bopped:
-            if (mouse.state_t > 0.55) {
+        case Mouse::stunned:
+            if (mouse.state_t > Mouse::STUNNED_SECONDS) {
                 go_home(mouse, nearest_hole(mouse.at.x));
-                mouse.speed = 230;
+                mouse.speed = SCAMPER_SPEED;
                 mouse.set_state(Mouse::scampers);
             }
             break;
         case Mouse::scampers: run_on_path(mouse, mouse.speed * dt); break;
         case Mouse::enters:
-            if (mouse.state_t > 0.28) mouse.set_state(Mouse::gone);
+            if (mouse.state_t > Mouse::ENTER_SECONDS) mouse.set_state(Mouse::gone);
             break;
         case Mouse::gone: break;
     }
     mouse.velocity = (mouse.at - previous_place) * (1 / dt);
     if (std::abs(mouse.velocity.x) > 4) mouse.dir = mouse.velocity.x < 0 ? -1 : 1;
-    const bool is_hidden = is_in_cover(mouse.at) && mouse.state != Mouse::bopped;
+    const bool is_hidden = is_in_cover(mouse.at) && mouse.state != Mouse::stunned;
     mouse.opacity = std::clamp(mouse.opacity + (is_hidden ? -8 : 8) * dt, 0.0, 1.0);
 }
 
@@ -257,7 +258,7 @@ void HuntRun::go_home(Mouse& mouse, size_t hole) {
 // ---- fright
 
 void HuntRun::flee(Mouse& mouse, double speed_factor) {
-    if (mouse.state == Mouse::bopped || mouse.state == Mouse::enters || mouse.state == Mouse::gone) return;
+    if (mouse.state == Mouse::stunned || mouse.state == Mouse::enters || mouse.state == Mouse::gone) return;
     go_home(mouse, nearest_hole(mouse.at.x));
     mouse.speed = std::max(mouse.speed, level.mouse_speed * traits(mouse.kind).speed_factor * speed_factor);
     mouse.state = Mouse::runs;  // without set_state(), which would reset `state_t`
@@ -265,20 +266,22 @@ void HuntRun::flee(Mouse& mouse, double speed_factor) {
 }
 
 void HuntRun::scare_mice_near(Vec2 at, double max_distance) {
+    constexpr double ALARM_SECONDS = 0.5, SPEED_FACTOR = 1.9;
     for (Mouse& mouse : mice) {
         if (!is_catchable(mouse) || distance(mouse.at, at) >= max_distance) continue;
-        mouse.alarm_left = 0.5;
-        flee(mouse, 1.9);
+        mouse.alarm_left = ALARM_SECONDS;
+        flee(mouse, SPEED_FACTOR);
     }
 }
 
 // Makes the mouse flee if the Fip has crouched near it for too long.
 void HuntRun::flee_if_impatient(Mouse& mouse) {
+    constexpr double ALARM_SECONDS = 0.8, SPEED_FACTOR = 1.7, MAX_DISTANCE = 170;
     const bool has_crouched_too_long = fip.state == Fip::crouches && fip.crouch_t > level.patience;
     if (!has_crouched_too_long || mouse.is_fleeing || !is_catchable(mouse)) return;
-    if (distance(mouse.at, fip.at) >= 170) return;
-    mouse.alarm_left = 0.8;
-    flee(mouse, 1.7);
+    if (distance(mouse.at, fip.at) >= MAX_DISTANCE) return;
+    mouse.alarm_left = ALARM_SECONDS;
+    flee(mouse, SPEED_FACTOR);
     play_sound("squeak");
 }
 
@@ -319,16 +322,17 @@ Vec2 HuntRun::predicted_place(const Mouse& mouse, double seconds) const {
     return at;
 }
 
-// Makes the mouse dizzy. Unless it is a decoy, the catch counts, and the player earns biscuits.
-void HuntRun::bop(Mouse& mouse, bool is_perfect) {
-    mouse.set_state(Mouse::bopped);
+// Makes a mouse lie dizzy under the Fip's paws. Unless the mouse is a wind-up toy, the player has caught it, and earns
+// biscuits.
+void HuntRun::stun(Mouse& mouse, bool is_perfect_catch) {
+    mouse.set_state(Mouse::stunned);
     mouse.alarm_left = 0;
     if (mouse.kind == MouseKind::decoy) return;
 
     const int slot = std::min(level.goal - 1, caught);
     flying_biscuits.push_back({.from = mouse.at + Vec2{8, -6}, .slot = slot});
     caught++;
-    biscuits_earned += is_perfect ? 3 : 2;
+    biscuits_earned += is_perfect_catch ? 3 : 2;
     mouse.has_crumb = false;
 
     shake = 2.5;
@@ -336,7 +340,7 @@ void HuntRun::bop(Mouse& mouse, bool is_perfect) {
     play_sound("crumb_later");
     const Vec2 above = mouse.at + Vec2{6.0 * fip.turn.dir, -64};  // far enough ahead not to cover the Fip's face
     for (int i = 0; i < 3; i++) emit_heart(above);
-    if (is_perfect) {
+    if (is_perfect_catch) {
         perfects++;
         effects.add({.kind = ParticleKind::star,
                      .at = above,

@@ -1,5 +1,5 @@
 // Tests of the mini-game rizeziva_viz, in which the Fip types on the human's keyboard: the keys, the rounds in which
-// the player repeats a row of keys, and the document on the human's screen.
+// the player repeats a sequence of keys, and the document on the human's screen.
 #include "games/rizeziva_viz/rules.h"
 
 #include <gtest/gtest.h>
@@ -33,9 +33,9 @@ struct Level : Played<KeyboardRun> {
     bool reaches(State wanted) {
         return until([&] { return phase == Phase::play && state == wanted; }, 30);
     }
-    // Returns the key of the row that the player has to tap next.
-    Key next_key() const { return row[size_t(entered)]; }
-    // Returns a key that the player may tap, but that isn't the next one of the row.
+    // Returns the key of the sequence that the player has to tap next.
+    Key next_key() const { return sequence[size_t(entered)]; }
+    // Returns a key that the player may tap, but that isn't the next one of the sequence.
     Key wrong_key() const {
         for (const char letter : level.keys) {
             const Key key = key_named(letter);
@@ -44,14 +44,14 @@ struct Level : Played<KeyboardRun> {
         }
         return SPACE;
     }
-    // Waits for the row, taps it correctly, and returns whether the Fip typed it.
-    bool play_row() {
+    // Waits for the sequence, taps it correctly, and returns whether the Fip typed it.
+    bool play_sequence() {
         if (!reaches(State::input)) return false;
         while (accepts_taps()) tap(next_key());
         return until([&] { return state == State::react; }, 10);
     }
-    // Waits for the row, taps a wrong key, and returns whether that counted as a mistake.
-    bool fail_row() {
+    // Waits for the sequence, taps a wrong key, and returns whether that counted as a mistake.
+    bool fail_sequence() {
         if (!reaches(State::input)) return false;
         tap(wrong_key());
         return until([&] { return state == State::oops; }, 5);
@@ -103,14 +103,14 @@ TEST(Keyboard, TheFipWalksToNearKeysAndHopsToFarOnes) {
     }
 }
 
-// ---- a row ----
+// ---- a sequence ----
 
 TEST(Keyboard, ARowIsShownKeyByKey) {
     Level run;
     ASSERT_TRUE(run.reaches(State::show));
-    ASSERT_EQ(run.row.size(), 2u);
+    ASSERT_EQ(run.sequence.size(), 2u);
 
-    double t = FRAME;             // seconds since the game began to show the row
+    double t = FRAME;             // seconds since the game began to show the sequence
     std::vector<double> changes;  // the times at which a key was lit or went out
     std::optional<Key> previously_lit;
     while (run.state == State::show) {
@@ -130,7 +130,7 @@ TEST(Keyboard, ARowIsShownKeyByKey) {
 TEST(Keyboard, AKeyIsPressedSoundsAndLightsUpInTheSameFrame) {
     Level run;
     ASSERT_TRUE(run.reaches(State::input));
-    const Key key = run.row[0];
+    const Key key = run.sequence[0];
     run.tap(key);
     EXPECT_EQ(run.keys[size_t(key)].tap, 1) << "the tap is confirmed at once";
 
@@ -145,11 +145,11 @@ TEST(Keyboard, AKeyIsPressedSoundsAndLightsUpInTheSameFrame) {
 TEST(Keyboard, TheFipRemembersQuickTapsAndTheRowGrows) {
     Level run(MORNING_EMAILS);
     for (int length = run.level.start_length; length <= run.level.goal; length++) {
-        const std::vector<Key> previous_row = run.row;
-        ASSERT_TRUE(run.play_row());
-        ASSERT_EQ(int(run.row.size()), length);
-        EXPECT_TRUE(std::equal(previous_row.begin(), previous_row.end(), run.row.begin()))
-            << "the new row has to begin with the previous one";
+        const std::vector<Key> previous_sequence = run.sequence;
+        ASSERT_TRUE(run.play_sequence());
+        ASSERT_EQ(int(run.sequence.size()), length);
+        EXPECT_TRUE(std::equal(previous_sequence.begin(), previous_sequence.end(), run.sequence.begin()))
+            << "the new sequence has to begin with the previous one";
         EXPECT_EQ(run.longest, length);
     }
     EXPECT_EQ(run.decided_ending()->stars, 3) << "the level is won before the closing scene begins";
@@ -157,18 +157,18 @@ TEST(Keyboard, TheFipRemembersQuickTapsAndTheRowGrows) {
     EXPECT_EQ(run.results[0].biscuits, 29);
 }
 
-TEST(Keyboard, OneMistakeIsForgivenInEveryRow) {
+TEST(Keyboard, OneMistakeIsForgivenInEverySequence) {
     Level run;
-    ASSERT_TRUE(run.play_row());
-    ASSERT_TRUE(run.fail_row());
-    const std::vector<Key> failed_row = run.row;
-    ASSERT_TRUE(run.play_row());
-    EXPECT_EQ(run.row, failed_row) << "the second try has to be at the same row";
+    ASSERT_TRUE(run.play_sequence());
+    ASSERT_TRUE(run.fail_sequence());
+    const std::vector<Key> failed_sequence = run.sequence;
+    ASSERT_TRUE(run.play_sequence());
+    EXPECT_EQ(run.sequence, failed_sequence) << "the second try has to be at the same sequence";
 
-    // Two mistakes in one row end the level.
-    ASSERT_TRUE(run.play_row());
-    ASSERT_TRUE(run.fail_row());
-    ASSERT_TRUE(run.fail_row());
+    // Two mistakes in one sequence end the level.
+    ASSERT_TRUE(run.play_sequence());
+    ASSERT_TRUE(run.fail_sequence());
+    ASSERT_TRUE(run.fail_sequence());
     EXPECT_TRUE(run.until([&] { return !run.results.empty(); }, 10));
     EXPECT_FALSE(run.ending->won);
     EXPECT_EQ(run.results[0].stars, 2);
@@ -178,7 +178,7 @@ TEST(Keyboard, OneMistakeIsForgivenInEveryRow) {
 TEST(Keyboard, TapsThatAreTooEarlyOrOnUnusedKeysArentMistakes) {
     Level run(TYPING_TOGETHER);
     ASSERT_TRUE(run.reaches(State::show));
-    run.tap(run.row[0]);  // too early: the row is still being shown
+    run.tap(run.sequence[0]);  // too early: the sequence is still being shown
 
     ASSERT_TRUE(run.reaches(State::input));
     const char unused_key = 'V';
@@ -191,25 +191,25 @@ TEST(Keyboard, TapsThatAreTooEarlyOrOnUnusedKeysArentMistakes) {
     EXPECT_EQ(run.mistakes, 0);
     EXPECT_EQ(run.entered, 0);
     EXPECT_TRUE(run.accepts_taps() && run.fip.is_idle());
-    EXPECT_TRUE(run.play_row());
+    EXPECT_TRUE(run.play_sequence());
 }
 
-TEST(Keyboard, NoRowHasTheHumansKeysOrTheSameKeyTwiceInARow) {
+TEST(Keyboard, NoSequenceHasTheHumansKeysOrTheSameKeyTwiceInARow) {
     for (const char* mode : {"", "solo"}) {
         for (uint32_t seed = 1; seed <= 60; seed++) {
             const int level_index = seed % 2 ? TYPING_TOGETHER : KEYBOARD_CONCERTO;
             KeyboardRun run({.level_index = level_index, .mode = mode, .demo = true, .seed = seed});
             size_t checked_length = 0;
             while (run.phase != Run::Phase::end) {
-                const bool is_new_row = run.row.size() != checked_length;
-                if (is_new_row) {
-                    checked_length = run.row.size();
+                const bool is_new_sequence = run.sequence.size() != checked_length;
+                if (is_new_sequence) {
+                    checked_length = run.sequence.size();
                     EXPECT_EQ(run.human_keys.size(), run.solo ? 0u : 2u);
                     for (const Key key : run.human_keys) {
-                        EXPECT_EQ(std::count(run.row.begin(), run.row.end(), key), 0) << KEYS[size_t(key)];
+                        EXPECT_EQ(std::count(run.sequence.begin(), run.sequence.end(), key), 0) << KEYS[size_t(key)];
                     }
-                    const auto repeated_key = std::adjacent_find(run.row.begin(), run.row.end());
-                    EXPECT_EQ(repeated_key, run.row.end());
+                    const auto repeated_key = std::adjacent_find(run.sequence.begin(), run.sequence.end());
+                    EXPECT_EQ(repeated_key, run.sequence.end());
                 }
                 run.advance_frame(2 * FRAME);
             }
@@ -231,7 +231,7 @@ TEST(Keyboard, TheFipAndItsHumanTypeNothingRude) {
 
 TEST(Keyboard, TheBuiltInPlayerWinsAllLevelsAndSeesEveryText) {
     std::set<std::string_view> seen;
-    // Notes the remark and the Fip's phrase that appear after a completed row.
+    // Notes the remark and the Fip's phrase that appear after a completed sequence.
     const auto note_new_texts = [&seen](const Level& run) {
         const bool has_new_remark = run.state == State::react && run.remark && run.remark->t == 0;
         if (!has_new_remark) return;
@@ -265,14 +265,14 @@ TEST(Keyboard, TheBuiltInPlayerWinsAllLevelsAndSeesEveryText) {
 TEST(Keyboard, TheFipMovesWithTheDeskWhenTheScreenIsResized) {
     Level run;
     ASSERT_TRUE(run.reaches(State::input));
-    run.tap(run.row[0]);
+    run.tap(run.sequence[0]);
     run.frames(5);
     const auto fip_y_on_keyboard = [&] { return run.fip.at.y - run.desk.keyboard_top; };
     const double y_before = fip_y_on_keyboard();
     run.resize(400, 900);
     EXPECT_NEAR(fip_y_on_keyboard(), y_before, 1e-9);
     EXPECT_TRUE(run.until([&] { return run.fip.is_idle(); }, 2));
-    EXPECT_NEAR(distance(run.fip.at, run.desk.feet_on(run.row[0])), 0, 1e-9);
+    EXPECT_NEAR(distance(run.fip.at, run.desk.feet_on(run.sequence[0])), 0, 1e-9);
 }
 
 TEST(Document, DeletesItsBeginningWhenItIsTooLong) {

@@ -164,7 +164,7 @@ TEST(StandoffStare, ALongBreathOffendsTheNeighbourWhichComesBackLater) {
     run.let_go();
     run.frames(MAX_BREATH_FRAMES + 5);
     ASSERT_TRUE(run.walk);
-    EXPECT_EQ(run.walk->reason, Walk::long_breath);
+    EXPECT_EQ(run.walk->reason, Walk::breath_too_long);
     ASSERT_TRUE(run.until([&] { return run.state == State::rest; }, 10));
     EXPECT_EQ(run.neighbour_x, NEIGHBOUR_SEAT_X);
     EXPECT_EQ(run.heard["nbChirp"], 1);
@@ -179,7 +179,7 @@ TEST(StandoffStare, ALookAtADistractionOffendsTheNeighbour) {
     ASSERT_TRUE(run.until([&] { return run.is_tempted(); }, 3));
     run.let_go();
     ASSERT_TRUE(run.walk);
-    EXPECT_EQ(run.walk->reason, Walk::looked_away);
+    EXPECT_EQ(run.walk->reason, Walk::looked_at_distraction);
     EXPECT_EQ(run.fip.dir, TOWARDS_HOUSE);
     run.frames(90);
     EXPECT_EQ(run.fip.dir, TOWARDS_NEIGHBOUR);
@@ -215,7 +215,7 @@ TEST(StandoffStare, IgnoringADistractionNeverCompletesTheLastHeart) {
         run.hold();
         run.friendship = c.hearts_before;
         run.distract_with(DistractionKind::moth);
-        ASSERT_TRUE(run.until([&] { return run.ignored == 1; }, 5));
+        ASSERT_TRUE(run.until([&] { return run.ignored_distractions == 1; }, 5));
         EXPECT_NEAR(run.friendship, c.hearts_after, 1e-9);
     }
 }

@@ -2,7 +2,7 @@
 // biscuits.
 //
 // The Fip crouches and wiggles while a finger is down, and pounces when the finger lifts. Each wiggle has a short
-// "sweet moment". A pounce that begins then is perfect.
+// perfect moment. A pounce that begins then is perfect.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -55,17 +55,17 @@ struct Hunt : Played<HuntRun> {
         press_at(finger);
         return until([&] { return fip.power >= 1; });
     }
-    // Pounce with full power, and wait for the landing. pounce_at() avoids the sweet moment, so that the pounce isn't
+    // Pounce with full power, and wait for the landing. pounce_at() avoids the perfect moment, so that the pounce isn't
     // perfect.
     void pounce_perfectly_at(Vec2 at) { pounce(at, true); }
     void pounce_at(Vec2 at) { pounce(at, false); }
 
 private:
-    void pounce(Vec2 at, bool in_sweet_moment) {
+    void pounce(Vec2 at, bool in_perfect_moment) {
         until([&] { return fip.state == Fip::sits; }, 5);
         press_at(at);
         const auto is_time_to_pounce = [&] {
-            return fip.state == Fip::crouches && fip.power >= 1 && is_sweet_moment() == in_sweet_moment;
+            return fip.state == Fip::crouches && fip.power >= 1 && is_perfect_moment() == in_perfect_moment;
         };
         until(is_time_to_pounce, 5);
         let_go();
@@ -99,14 +99,14 @@ TEST(VazerPounce, IsSweetForAMomentOfEachWiggle) {
     constexpr int MILLISECONDS_FOR_ALL_WIGGLES = 3927;
     Hunt p(FIRST_SQUEAK);
     p.crouch_until_full_power({330, 530});
-    int sweet_milliseconds = 0;
+    int perfect_milliseconds = 0;
     for (int i = 0; i < MILLISECONDS_FOR_ALL_WIGGLES; i++) {
         p.advance_frame(0.001);
-        if (p.is_sweet_moment()) sweet_milliseconds++;
+        if (p.is_perfect_moment()) perfect_milliseconds++;
     }
-    const double sweet_seconds_per_wiggle = sweet_milliseconds / 1000.0 / WIGGLES;
-    EXPECT_NEAR(sweet_seconds_per_wiggle, 0.128, 0.002);
-    EXPECT_NEAR(p.heard["tick"], WIGGLES, 1) << "a tick has to announce each sweet moment";
+    const double perfect_seconds_per_wiggle = perfect_milliseconds / 1000.0 / WIGGLES;
+    EXPECT_NEAR(perfect_seconds_per_wiggle, 0.128, 0.002);
+    EXPECT_NEAR(p.heard["tick"], WIGGLES, 1) << "a tick has to announce each perfect moment";
 }
 
 TEST(VazerPounce, OnlyCatchesRealMiceOnTheFloor) {
