@@ -344,16 +344,16 @@ void Frame::bowl_front(Ctx& c) {
         draw_bowl_front(c, bowl->item, first_column, {.context = context_, .t = world_.t, .motion = bowl->motion});
     }
 
-    const ActPlayer& player = world_.fip.acting->player;
-    const double beat_secs = player.step().timing.beat_secs;
-    if (beat_secs <= 0 || player.beats == 0) return;
+    const ActPlayback& playback = world_.fip.acting->playback;
+    const double beat_secs = playback.step().timing.beat_secs;
+    if (beat_secs <= 0 || playback.beats == 0) return;
     // The crumbs appear at the bowl's front edge. Farther up, they would hide the Fip's nose.
     const Vec2 bowl_offset{bowl->motion.offset_x, bowl->motion.offset_y + opening->middle.y + opening->half_size.y};
     const Vec2 front_edge = item_origin(bowl->item, first_column) + bowl_offset;
     const double mouth_x = shown_->figure.x + MOUTH * shown_->figure.dir;
     const Vec2 crumbs{std::clamp(mouth_x, front_edge.x - 6, front_edge.x + 6), front_edge.y};
     const bool are_drops = pose != FipPose::eat;
-    draw_crumbs(c, crumbs, shown_->figure.dir, player.beats, player.since_beat / beat_secs, are_drops);
+    draw_crumbs(c, crumbs, shown_->figure.dir, playback.beats, playback.since_beat / beat_secs, are_drops);
 }
 
 }  // namespace tuft::den

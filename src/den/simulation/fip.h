@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "den/simulation/acts/player.h"
+#include "den/simulation/acts/playback.h"
 #include "den/simulation/map.h"
 #include "rules/fip_options.h"
 #include "rules/motion.h"
@@ -50,7 +50,7 @@ struct DenHop {
 //
 // Offsets are in units, from the Fip's home: that is its seat on a thing, or the usual place of its feet in its cell.
 struct ActState {
-    ActPlayer player = {};
+    ActPlayback playback = {};
 
     Vec2 offset = {};                     // the Fip's current place
     Vec2 step_start = {}, step_end = {};  // the Fip's places at the start and at the end of the current step

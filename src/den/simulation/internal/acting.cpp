@@ -67,7 +67,7 @@ void begin_act(DenWorld& world, const ActRequest& request, ActState state) {
                              .tapped_again = request.tapped_again,
                              .has_roof = item && has_roof(item->id)};
     const std::string_view variant = variant_for(world, request);
-    state.player = ActPlayer(make_plan(request.act, world.random, request.min_secs, context, variant));
+    state.playback = ActPlayback(make_plan(request.act, world.random, request.min_secs, context, variant));
     world.fip.acting = std::move(state);
     begin_step(world);
 }
@@ -203,7 +203,7 @@ void begin_chase(DenWorld& world) {
 void begin_step(DenWorld& world) {
     constexpr double FAR_HOP = 16;  // units
     ActState& acting = *world.fip.acting;
-    const Move& move = acting.player.step().move;
+    const Move& move = acting.playback.step().move;
     face(world, move.face);
     if (move.from_entry) acting.offset = offset_of(world, Spot::entry);
     acting.step_start = acting.offset;
@@ -218,7 +218,7 @@ void begin_step(DenWorld& world) {
 
 void end_step(DenWorld& world) {
     ActState& acting = *world.fip.acting;
-    const Move& move = acting.player.step().move;
+    const Move& move = acting.playback.step().move;
     const auto arrive_in = [&](Cell cell) {
         enter_cell(world, cell);
         save_fip_place(world, cell);
@@ -241,10 +241,10 @@ void end_step(DenWorld& world) {
 // Moves the Fip according to the progress of the current step.
 void move_in_step(DenWorld& world, double dt) {
     ActState& acting = *world.fip.acting;
-    const ActPlayer& player = acting.player;
-    const Move& move = player.step().move;
-    const double progress = player.progress();
-    acting.offset = acting.step_start + (acting.step_end - acting.step_start) * player.eased_progress();
+    const ActPlayback& playback = acting.playback;
+    const Move& move = playback.step().move;
+    const double progress = playback.progress();
+    acting.offset = acting.step_start + (acting.step_end - acting.step_start) * playback.eased_progress();
     acting.hop_height = move.hop * std::sin(PI * progress);
     // A step from Spot::entry brings the Fip from the floor beside the thing onto the thing. But if the Fip was on the
     // thing when the activity began, there is no such place, and the Fip isn't drawn in front of the thing.
@@ -254,10 +254,10 @@ void move_in_step(DenWorld& world, double dt) {
         const Vec2 way = column_and_row(*acting.chase_cell) - *acting.chase_start;
         world.fip.at = *acting.chase_start + way * progress;
     }
-    if (player.step().pose == FipPose::walk) world.fip.walk_phase += dt;
+    if (playback.step().pose == FipPose::walk) world.fip.walk_phase += dt;
 }
 
-void give_cues(DenWorld& world, const Step& step, const ActPlayer::Due& due) {
+void give_cues(DenWorld& world, const Step& step, const ActPlayback::Due& due) {
     constexpr double BEAT_SIGN_CHANCE = 0.7;
     const auto& [reaction, sound, sign] = step.cues;
     if (due.reaction && reaction.what != Reaction::none) start_reaction(world, reaction.what, reaction.strength);
@@ -270,10 +270,10 @@ void give_cues(DenWorld& world, const Step& step, const ActPlayer::Due& due) {
 // ---- the end
 
 void log_act(DenWorld& world, bool interrupted) {
-    const ActPlayer& player = world.fip.acting->player;
-    const ActPlan& plan = player.plan;
+    const ActPlayback& playback = world.fip.acting->playback;
+    const ActPlan& plan = playback.plan;
     DenLog::Played played{.act = plan.act, .variant = plan.variant->name, .steps = {}, .interrupted = interrupted};
-    for (size_t i = 0; i <= player.index && i < plan.steps.size(); i++)
+    for (size_t i = 0; i <= playback.index && i < plan.steps.size(); i++)
         played.steps.push_back(plan.steps[i].step->name);
     world.log.played.add(std::move(played));
 }
@@ -337,7 +337,7 @@ bool raise_needs(DenWorld& world, const Errand& done) {
 
 void finish_use(DenWorld& world) {
     DenFip& fip = world.fip;
-    const bool dashes = fip.acting->player.plan.variant->dashes_after;
+    const bool dashes = fip.acting->playback.plan.variant->dashes_after;
     const Errand done = end_act(world);
     fip.just_used = true;
     fip.happy_left = 1.8;
@@ -370,7 +370,7 @@ void finish_time_with_human(DenWorld& world, SelfAct self) {
 void finish_self_act(DenWorld& world) {
     using Event = daily::Event;
     DenFip& fip = world.fip;
-    const bool dashes = fip.acting->player.plan.variant->dashes_after;
+    const bool dashes = fip.acting->playback.plan.variant->dashes_after;
     const SelfAct self = end_act(world).self_act;
     if (dashes) dash_across_room(world);
 
@@ -452,14 +452,14 @@ void begin_self_act(DenWorld& world, const SelfActRequest& request) {
 }
 
 void step_act(DenWorld& world, double dt) {
-    ActPlayer& player = world.fip.acting->player;
-    const ActPlayer::Due due = player.advance(dt);
+    ActPlayback& playback = world.fip.acting->playback;
+    const ActPlayback::Due due = playback.advance(dt);
     move_in_step(world, dt);
-    give_cues(world, player.step(), due);
+    give_cues(world, playback.step(), due);
     if (!due.step_ended) return;
     end_step(world);
-    player.next();
-    if (!player.is_done()) return begin_step(world);
+    playback.next();
+    if (!playback.is_done()) return begin_step(world);
     if (world.fip.state == using_thing) finish_use(world);
     else finish_self_act(world);
 }
@@ -502,7 +502,7 @@ void turn_to_head_end(DenWorld& world) {
     const int head_end = bed ? head_side(world.map.item(*bed)->id) : 0;  // 0: the bed has none
     if (!head_end) return;
     // The Fip can face any way while it gets in, or turns round in the bed.
-    if (fip.acting && (fip.acting->in_front || fip.acting->player.step().pose == FipPose::walk)) return;
+    if (fip.acting && (fip.acting->in_front || fip.acting->playback.step().pose == FipPose::walk)) return;
     fip.dir = is_mirrored(*world.map.item(*bed)) ? -head_end : head_end;
 }
 

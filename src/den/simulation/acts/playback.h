@@ -8,10 +8,10 @@
 
 namespace tuft::den {
 
-class ActPlayer {
+class ActPlayback {
 public:
-    ActPlayer() = default;
-    explicit ActPlayer(ActPlan plan) : plan(std::move(plan)) {}
+    ActPlayback() = default;
+    explicit ActPlayback(ActPlan plan) : plan(std::move(plan)) {}
 
     // Which cues of the current step are due now, and whether the step is over.
     struct Due {
@@ -36,7 +36,7 @@ public:
     double eased_progress() const;
     // Returns how many seconds after the last beat the next one is due. The plan's first beat is due after half of that
     // time.
-    double secs_to_next_beat() const { return beats ? step().timing.beat_secs : step().timing.beat_secs / 2; }
+    double secs_between_beats() const { return beats ? step().timing.beat_secs : step().timing.beat_secs / 2; }
 
     ActPlan plan;
     size_t index = 0;       // index of the current step in the plan

@@ -1,4 +1,4 @@
-#include "den/simulation/acts/player.h"
+#include "den/simulation/acts/playback.h"
 
 #include <algorithm>
 
@@ -6,13 +6,13 @@
 
 namespace tuft::den {
 
-double ActPlayer::progress() const {
+double ActPlayback::progress() const {
     const PlannedStep& now = planned_step();
     const double moving_secs = std::max(0.01, now.secs - now.crouch_secs);
     return std::clamp((t - now.crouch_secs) / moving_secs, 0.0, 1.0);
 }
 
-double ActPlayer::eased_progress() const {
+double ActPlayback::eased_progress() const {
     const double x = progress();
     Ease ease = step().move.ease;
     if (ease == Ease::automatic && step().move.hop > 0) ease = Ease::linear;
@@ -25,7 +25,7 @@ double ActPlayer::eased_progress() const {
     return x < 0.5 ? 2 * x * x : 1 - 2 * (1 - x) * (1 - x);
 }
 
-ActPlayer::Due ActPlayer::advance(double dt) {
+ActPlayback::Due ActPlayback::advance(double dt) {
     constexpr double SIGN_AT = 0.3;  // progress of the step
     Due due;
     if (is_done()) return due;
@@ -33,7 +33,7 @@ ActPlayer::Due ActPlayer::advance(double dt) {
     const Step& now = step();
     if (now.timing.beat_secs > 0) {
         since_beat += dt;
-        if (since_beat >= secs_to_next_beat()) {
+        if (since_beat >= secs_between_beats()) {
             since_beat = 0;
             beats++;
             due.reaction = due.sound = due.sign = true;
@@ -53,7 +53,7 @@ ActPlayer::Due ActPlayer::advance(double dt) {
     return due;
 }
 
-void ActPlayer::next() {
+void ActPlayback::next() {
     index++;
     if (is_done()) return;
     t = since_beat = 0;
