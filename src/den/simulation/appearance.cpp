@@ -29,18 +29,18 @@ bool is_eating_or_drinking(FipPose pose) {
     return pose == FipPose::eat || pose == FipPose::drink || pose == FipPose::drink_up;
 }
 
-// Returns the progress of the eating or drinking pose, 0 to 1. The jaws and the tongue move with the
-// beats, and the pose repeats after several of them. Returns nullopt if the step has no beats.
+// Returns the progress of the pose for eating or drinking, 0 to 1. The pose's animation contains several bites or laps,
+// one for each beat. Returns nullopt if the step has no beats.
 std::optional<double> bowl_pose_progress(const ActPlayback& playback) {
     constexpr double EATING_BEATS = 6, DRINKING_BEATS = 4;
     if (playback.step().timing.beat_secs <= 0) return {};
     const double beat_progress = std::min(1.0, playback.since_beat / playback.secs_between_beats());
-    const double beats_a_round = playback.step().pose == FipPose::eat ? EATING_BEATS : DRINKING_BEATS;
-    return fraction((playback.beats + beat_progress) / beats_a_round);
+    const double beats_in_pose = playback.step().pose == FipPose::eat ? EATING_BEATS : DRINKING_BEATS;
+    return fraction((playback.beats + beat_progress) / beats_in_pose);
 }
 
-// Shows the Fip eating or drinking while it stands behind or in front of its bowl, not beside it. It leans over the
-// bowl and munches.
+// Shows the Fip eating or drinking while it is behind or in front of its bowl. The pose for eating only fits a Fip
+// beside its bowl, so here the Fip sits, leans over the bowl and moves up and down.
 void show_eating_over_bowl(FipOptions& o, const DenWorld& world, bool is_behind_bowl) {
     const ActPlayback& playback = world.fip.acting->playback;
     o.pose = is_behind_bowl ? FipPose::front : FipPose::sit;
@@ -96,16 +96,19 @@ void show_act(FipOptions& o, const DenWorld& world) {
 
 // ---- squash
 
-// Returns how much a hop squashes the Fip. Negative values stretch it. The Fip gets flatter while it crouches, is
-// stretched when it jumps off, and a little again before it lands. `crouch` and `flight` are the progress of these two
-// parts of the hop, 0 to 1.
+// Returns how much a hop squashes the Fip. Negative values stretch it. `crouch` is the progress of the crouch before
+// the hop, and `flight` the progress of the hop itself, 0 to 1.
 double hop_squash(double crouch, double flight, bool is_airborne) {
+    constexpr double TAKE_OFF_END = 0.28, LANDING_START = 0.8;  // values of `flight`
+    // The Fip gets flatter while it crouches. It is stretched after it has taken off, and again before it lands.
     if (!is_airborne) return 0.26 * (1 - (1 - crouch) * (1 - crouch));
-    if (flight < 0.28) return -0.2 * (1 - flight / 0.28);
-    return flight > 0.8 ? -0.08 * (flight - 0.8) / 0.2 : 0;
+    if (flight < TAKE_OFF_END) return -0.2 * (1 - flight / TAKE_OFF_END);
+    return flight > LANDING_START ? -0.08 * (flight - LANDING_START) / 0.2 : 0;
 }
 
+// Returns the value for FipOptions::squash.
 double squash_of(const DenFip& fip) {
+    constexpr double FULL_SQUASH = 0.25;  // the squash for which FipOptions::squash is 1
     double squash = fip.squash.value;
     if (fip.state == DenFip::State::hopping) {
         const double crouch = std::min(1.0, fip.hop.t / HOP_CROUCH_SECONDS);
@@ -116,7 +119,7 @@ double squash_of(const DenFip& fip) {
         const double crouch = std::min(1.0, playback.t / std::max(0.01, playback.planned_step().crouch_secs));
         squash += hop_squash(crouch, playback.progress(), playback.is_airborne());
     }
-    return std::clamp(squash, SQUASH_MIN, SQUASH_MAX) / 0.25;
+    return std::clamp(squash, SQUASH_MIN, SQUASH_MAX) / FULL_SQUASH;
 }
 
 // ---- things that the Fip is on or behind
@@ -129,7 +132,7 @@ bool is_behind_thing(const DenFip& fip, const DenItem& item) {
 }
 
 void show_on_thing(FipAppearance& shown, const DenWorld& world, ThingRef thing) {
-    constexpr double UNLIMITED = 1000;  // units: more than any figure needs
+    constexpr double UNLIMITED = 1000;  // units; larger than the Fip in any pose
     const DenItem& item = *world.map.item(thing);
     const int first_column = world.map.first_column(thing.room);
     const double seat_y = item_seat(item, first_column)->y;

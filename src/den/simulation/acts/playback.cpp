@@ -26,7 +26,7 @@ double ActPlayback::eased_progress() const {
 }
 
 ActPlayback::Due ActPlayback::advance(double dt) {
-    constexpr double SIGN_AT = 0.3;  // progress of the step
+    constexpr double SIGN_AT = 0.3;  // progress of the step at which its sign appears
     Due due;
     if (is_done()) return due;
     t += dt;
@@ -39,7 +39,7 @@ ActPlayback::Due ActPlayback::advance(double dt) {
             due.reaction = due.sound = due.sign = true;
         }
     } else if (!is_crouching()) {
-        // Returns true the first time that the step has come this far.
+        // Returns whether a cue is due, and marks it as done. `at` is the progress at which the cue begins.
         const auto is_due = [now_at = progress()](bool& is_done, double at) {
             if (is_done || now_at < at) return false;
             is_done = true;
