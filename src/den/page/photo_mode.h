@@ -18,7 +18,7 @@ public:
     PhotoMode(DenWorld& world, DenScene& scene, DenPanels& panels) : world_(world), scene_(scene), panels_(panels) {}
 
     void open();
-    void close();  // forgets the photo, except for its choice of a frame
+    void close();  // removes the photo's pose and stamps; its frame is kept for the next photo
     // Returns the photo that the player is arranging, or nullptr outside photo mode.
     const Photo* photo() const { return is_on_ ? &photo_ : nullptr; }
     void set_photo(const Photo& photo);

@@ -43,7 +43,8 @@ void Badge::show_count(int count) {
 
 namespace {
 
-// Returns whether one more waiting picture may be painted in this frame. Each call counts as one picture.
+// Returns whether another ArtBox that waits for its first painting may be painted in this frame. Each call counts as
+// one ArtBox.
 bool try_paint_in_this_frame(RootView& root_view) {
     constexpr int MAX_PER_FRAME = 2;
     static int asked = 0;  // how often this function was called in the current frame
