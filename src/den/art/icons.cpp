@@ -29,7 +29,7 @@ static void draw_fitted(Ctx& c, const Rect& box, double w, double h, Paint&& pai
 
 // ---- things
 
-// Draws the Fip on a thing, with the seat at (0, 0).
+// Draws the Fip as it sits or sleeps on a thing. The Fip's seat is at (0, 0).
 static void draw_sitter(Ctx& c, ThingId id, const FipLook& fip) {
     constexpr double SLEEPING_SCALE = 1.025, SITTING_SCALE = 0.82;  // the Fip's sizes in the den
     if (id->use->kind == Use::Kind::sleep) {
@@ -290,7 +290,7 @@ static bool draw_nap_place(Ctx& c, std::string_view key, const Rect& box, const 
 // - "nap_h_sofa": the Fip asleep on the sofa in the house
 // - "nap_floor": the Fip asleep on the floor of the den
 bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const SceneContext& context) {
-    constexpr double ANY_SCALE = 10;  // things on stickers fill the box
+    constexpr double ANY_SCALE = 10;  // so large that every thing fills the sticker
     const size_t kind_length = std::min(id.find('_'), id.size());
     const std::string_view kind = id.substr(0, kind_length), key = id.substr(std::min(kind_length + 1, id.size()));
     if (kind == "f" && daily::find_plant(key)) {
@@ -379,7 +379,7 @@ static void draw_avatar_background(Ctx& c, const Rect& box) {
 
 void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip) {
     draw_avatar_background(c, box);
-    // Shows the Fip from its ears to its chest: the lowest 16 units are below the picture.
+    // The picture shows the Fip from its ears to its chest. The lowest 16 units of the Fip are outside the picture.
     const double height = seated_fip_height(fip), scale = 42 / (height - 16);
     const FipOptions options{.look = fip, .x = 22, .y = 2 + height * scale, .scale = scale, .pose = FipPose::front,
                              .shadow = false};

@@ -30,8 +30,8 @@ const DenRenderOptions& DenRenderOptions::chosen() {
 
 // ---- a single thing
 
-// The depth of dents and the darkness are rounded to multiples of these steps. This limits the number of cached
-// pictures, because each value needs its own.
+// The depth of dents and the darkness are rounded to multiples of these steps. Each value needs its own cached picture,
+// so this limits the number of pictures.
 static constexpr double DENT_STEP = 0.15, DARKNESS_STEP = 0.1;
 
 // Returns a hash of everything about the player that a PERSONAL thing can show.
@@ -59,9 +59,10 @@ static void restore_only_transform_and_clip(Ctx& c) {
              c.font, c.textAlign, c.textBaseline) = styles;
 }
 
-// Draws a thing with a seat from two cached pictures, with the Fip between them: the parts behind the Fip, and those
-// in front of it. Only the painter knows which parts these are, because it calls draw_sitter() between them. So for
-// each of the two pictures the whole painter runs, and a clip hides the other parts.
+// Draws a thing on which the Fip can sit or lie. The parts behind the Fip are one cached picture, the parts in front of
+// it are another one, and the Fip is drawn between them. The painter draws all parts in one go, and calls draw_sitter()
+// between the two groups. So the whole painter runs for each of the two pictures, and a clip hides the parts of the
+// other one.
 static void draw_around_seat(Ctx& c, const ThingArt& art, const Box& box, const DrawState& state) {
     constexpr Rect NOTHING{};
     DrawState half = state;

@@ -144,7 +144,7 @@ constexpr double STAMP_SCALE = 0.75;  // factor from the units of the functions 
 
 struct StampArt {
     std::string_view id;
-    void (*outline)(Ctx&);  // nullptr if `paint` draws the white edge, too
+    void (*outline)(Ctx&);  // adds the outline to the path; nullptr if `paint` also draws the white edge
     void (*paint)(Ctx&);
 };
 constexpr StampArt STAMPS[] = {

@@ -108,11 +108,11 @@ bool is_window(const DenItem& item) {
 
 // Returns whether a window would hide most of a flag at this x of the wall.
 bool is_at_window(const RoomView& view, double x) {
-    constexpr double BESIDE = 14;  // half the width of a flag, plus the end of the curtain rod, in units
+    constexpr double MARGIN = 14;  // half the width of a flag, plus the end of the curtain rod, in units
     return std::ranges::any_of(view.room.items, [&](const DenItem& item) {
         const double left = cell_corner(view.column + item.x, 0).x;
         const double right = left + footprint(item).w * CELL_WIDTH;
-        return is_window(item) && x > left - BESIDE && x < right + BESIDE;
+        return is_window(item) && x > left - MARGIN && x < right + MARGIN;
     });
 }
 
@@ -156,7 +156,7 @@ void draw_bunting(Ctx& c, const RoomView& view) {
 
 // ---- doors
 
-// Returns a path for a door with a round top. `spring_y` is the y at which the round part begins.
+// Returns a function that adds a door with a round top to the path. The round part begins at y = `spring_y`.
 DrawFunction arch_path(double middle_x, double half_width, double bottom, double spring_y) {
     return [=](Ctx& c) {
         c.moveTo(middle_x - half_width, bottom);

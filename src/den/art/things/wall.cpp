@@ -335,9 +335,10 @@ static void mouse_head(Ctx& c) {
 
 // Returns how far the mouse looks out of its hole, 0 to 1. The mouse appears about every 6 seconds.
 static double mouse_appearance(double t) {
+    constexpr double APPEARS = 0.55, HIDES = 0.9;  // shares of the cycle
     const double cycle = repeating_phase(t, 0.18);
-    if (cycle <= 0.55 || cycle >= 0.9) return 0;
-    return std::sin((cycle - 0.55) / 0.35 * PI);
+    if (cycle <= APPEARS || cycle >= HIDES) return 0;
+    return std::sin((cycle - APPEARS) / 0.35 * PI);
 }
 
 void mousehole_sticker(Ctx& c, const Box& box, const DrawState& state) {
