@@ -193,14 +193,17 @@ static void hall_box(Ctx& c, const FipLook& fip) {
     });
 }
 
+static void plate_with_fish_bones(Ctx& c) {
+    cel_oval(c, {35, 7}, 12, 4, PALETTE.cream, 1.4);
+    line(c, PALETTE.sky_deep, 1.6, {{31, 6.6}, {37, 6.6}});
+    for (const double x : {32.5, 34.5, 36.5}) line(c, PALETTE.sky_deep, 1.2, {{x, 5}, {x, 8.4}});
+}
+
 static void kitchen_table(Ctx& c, const FipLook& fip) {
     soft_shadow(c, 0, 40, 44, 5);
     for (const double leg_x : {-36.0, 36.0}) block(c, 8, 30, "#C08660", 12, leg_x, 2);
     block(c, 94, 14, WOOD, 6, 0, 6);
-    // a plate with fish bones
-    cel_oval(c, {35, 7}, 12, 4, PALETTE.cream, 1.4);
-    line(c, PALETTE.sky_deep, 1.6, {{31, 6.6}, {37, 6.6}});
-    for (const double x : {32.5, 34.5, 36.5}) line(c, PALETTE.sky_deep, 1.2, {{x, 5}, {x, 8.4}});
+    plate_with_fish_bones(c);
     sleeper(c, fip, {-9, 10});
 }
 
@@ -231,10 +234,7 @@ static void chaise(Ctx& c, const FipLook& fip) {
     sleeper(c, fip, {6, 14});
 }
 
-static void keyboard(Ctx& c, const FipLook& fip) {
-    soft_shadow(c, 0, 34, 48, 5);
-    block(c, 96, 14, WOOD, 18, 0, 5);
-    // a screen with lines of text
+static void computer_screen(Ctx& c) {
     cel_box(c, {6, -40, 38, 30}, 4, "#8E86A0", 1.8);
     fill_box(c, "#DFF1F9", {10, -36, 30, 22}, 2);
     for (int i = 0; i < 4; i++) {
@@ -242,6 +242,12 @@ static void keyboard(Ctx& c, const FipLook& fip) {
         line(c, PALETTE.lilac_deep, 1.6, {{13, y}, {end, y}});
     }
     block(c, 8, 20, "#8E86A0", -10, 25, 1);
+}
+
+static void keyboard(Ctx& c, const FipLook& fip) {
+    soft_shadow(c, 0, 34, 48, 5);
+    block(c, 96, 14, WOOD, 18, 0, 5);
+    computer_screen(c);
     // the keyboard below the Fip
     cel_box(c, {-42, 6, 84, 15}, 4, "#ECE6EF", 1.7, [](Ctx& c) {
         for (int i = 0; i < 22; i++) fill_box(c, "#B9B2C2", {-38.5 + 7 * (i % 11), 9. + 5.5 * (i / 11), 5, 4}, 1.2);

@@ -64,7 +64,7 @@ static void restore_only_transform_and_clip(Ctx& c) {
 // between the two groups. So the whole painter runs for each of the two pictures, and a clip hides the parts of the
 // other one.
 static void draw_around_seat(Ctx& c, const ThingArt& art, const Box& box, const DrawState& state) {
-    constexpr Rect NOTHING{};
+    constexpr Rect NOTHING{};  // clips everything away
     DrawState half = state;
     draw_cached(c, hash_of("behind", state.cache_key), [&] {
         half.sitter_override = [&](Ctx& c) { c.scissor(NOTHING); };

@@ -75,15 +75,18 @@ void draw_wall(Ctx& c, const RoomView& view) {
     c.fillRect(wall.x, wall.y, wall.w, TOP);
 }
 
-// Draws the skirting board, the cornice, and a line along each side of the room. The line has a gap where a passage
-// begins.
-void draw_wall_edges(Ctx& c, const RoomView& view) {
-    const Rect &wall = view.wall, &floor = view.floor;
-    // the skirting board, and its shadow on the floor
+void draw_skirting_board(Ctx& c, const Rect& wall, const Rect& floor) {
     cel(c, [&](Ctx& c) { c.rect(wall.x, FLOOR_Y - 14, wall.w, 14); }, "#FFF6F0", FLOOR_Y - 14, FLOOR_Y, 1.4);
     fill_box(c, shadow_colour(0.1), {wall.x, FLOOR_Y - 10.4, wall.w, 1.2}, 0);
     c.fillStyle = vertical_gradient(FLOOR_Y, FLOOR_Y + 16, {{0, shadow_colour(0.2)}, {1, shadow_colour(0)}});
     c.fillRect(floor.x, FLOOR_Y, floor.w, 16);
+}
+
+// Draws the skirting board, the cornice, and a line along each side of the room. The line has a gap where a passage
+// begins.
+void draw_wall_edges(Ctx& c, const RoomView& view) {
+    const Rect &wall = view.wall, &floor = view.floor;
+    draw_skirting_board(c, wall, floor);
     // the cornice
     cel_box(c, {wall.x - 6, MARGIN_TOP - 12, wall.w + 12, 14}, 7, mix(view.wallpaper.edge, PALETTE.cream, 0.45));
 
@@ -204,8 +207,8 @@ void draw_door(Ctx& c, const RoomView& view, const DenDoor& door) {
     c.lineWidth = 1.5;
     const auto outline = arch_path(x, 11.5, FLOOR_Y - 2, FLOOR_Y - 28);
     shaded_part(c, outline, PALETTE.plum, FLOOR_Y - 39, FLOOR_Y - 2, {.pattern = boards});
-    // the knob
-    cel_disc(c, {x + 7, FLOOR_Y - 15}, 1.9, PALETTE.butter, 1);
+    const Vec2 knob{x + 7, FLOOR_Y - 15};
+    cel_disc(c, knob, 1.9, PALETTE.butter, 1);
 
     draw_doormat(c, cell);
 }

@@ -47,7 +47,8 @@ void show_eating_over_bowl(FipOptions& o, const DenWorld& world, bool is_behind_
     o.eyes = FipEyes::closed;
     const double secs_left = playback.planned_step().secs - playback.t;
     const double lean = smoothstep(5 * std::min(playback.t, secs_left));
-    o.y += lean * (is_behind_bowl ? 14 : -8);
+    const double towards_bowl = is_behind_bowl ? 14 : -8;  // units
+    o.y += lean * towards_bowl;
     o.height = 1.5 * std::abs(std::sin(9 * world.t));
 }
 

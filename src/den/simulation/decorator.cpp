@@ -123,7 +123,8 @@ void Decorator::select_at(Vec2 at) {
 PlacementVerdict Decorator::check(const Change& change) const {
     if (!change.to) return PlacementVerdict::ok;
     const bool stays_in_room = change.thing.room == change.to->room;
-    return check_placement(room(change.to->room), change.to->item, stays_in_room ? change.thing.index : -1);
+    const int ignored_index = stays_in_room ? change.thing.index : -1;  // a thing can't be in its own way
+    return check_placement(room(change.to->room), change.to->item, ignored_index);
 }
 
 // Changes the save. Returns the thing at its new place, or NO_THING if it was put away.

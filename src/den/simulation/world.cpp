@@ -61,7 +61,8 @@ void step_human_reach(DenWorld& world, double dt) {
     const HumanReach::Kind wanted = wanted_reach(fip);
     if (human.progress == 0) human.kind = wanted;
     const bool reaches_in = wanted && wanted == human.kind;
-    human.progress = std::clamp(human.progress + (reaches_in ? dt : -dt) / HumanReach::REACH_SECONDS, 0.0, 1.0);
+    const double step = (reaches_in ? dt : -dt) / HumanReach::REACH_SECONDS;
+    human.progress = std::clamp(human.progress + step, 0.0, 1.0);
     if (!reaches_in) return;
     human.fip_feet = fip.shown_feet + Vec2{0, fip_lift(world) + fip.leap.lift()};
     human.dir = fip.dir;

@@ -429,6 +429,12 @@ static void shelf_bracket(Ctx& c, double side, double x, double shelf_y) {
     cel_box(c, {x - 2.4, shelf_y + 4, 4.8, 22}, 2, PINE, 1.4);
 }
 
+static void shelf_board(Ctx& c, double half_width, double shelf_y) {
+    cel_box(c, {-half_width, shelf_y, 2 * half_width, 6.5}, 2.6, CREAM, 1.7);
+    for (double x = -half_width + 8; x < half_width - 4; x += 9)
+        line(c, mix(CREAM, INK, 0.25), 1.1, {{x, shelf_y + 2}, {x, shelf_y + 4.5}});
+}
+
 void bc_airing_shelf(Ctx& c, const Box& box, const DrawState&) {
     constexpr double SHELF_Y = 42;
     const double half_width = box.w / 2 + 2;
@@ -446,10 +452,7 @@ void bc_airing_shelf(Ctx& c, const Box& box, const DrawState&) {
     });
     cel_box(c, {13, SHELF_Y - 25, 26, 5.5}, 2.6, "#F2CB92", 1.4);
 
-    // the board with its grain
-    cel_box(c, {-half_width, SHELF_Y, 2 * half_width, 6.5}, 2.6, CREAM, 1.7);
-    for (double x = -half_width + 8; x < half_width - 4; x += 9)
-        line(c, mix(CREAM, INK, 0.25), 1.1, {{x, SHELF_Y + 2}, {x, SHELF_Y + 4.5}});
+    shelf_board(c, half_width, SHELF_Y);
 }
 
 }  // namespace tuft::den

@@ -96,7 +96,8 @@ Vec2 home(const DenWorld& world) {
         const auto seat = item_seat(*world.map.item(*thing), world.map.first_column(thing->room));
         if (seat) return *seat;
     }
-    return feet_on(world.fip.at) + (world.fip.acting ? world.fip.acting->home_offset : Vec2{});
+    const Vec2 home_offset = world.fip.acting ? world.fip.acting->home_offset : Vec2{};
+    return feet_on(world.fip.at) + home_offset;
 }
 
 // Returns whether there is floor this many columns to the right of the Fip (to the left if `columns` is negative),
@@ -360,7 +361,8 @@ void finish_use(DenWorld& world) {
     const Errand done = end_act(world);
     fip.just_used = true;
     fip.happy_left = HAPPY_AFTER_USE;
-    show_hearts(world, done.directed ? 3 : 2);
+    const int hearts = done.directed ? 3 : 2;
+    show_hearts(world, hearts);
 
     const bool ate_treat = raise_needs(world, done);
     world.save.stats.uses[done.thing_id.text()]++;

@@ -144,7 +144,7 @@ void call_birds(DenWorld& world, PlacedThing& window) {
     for (int i = 0; i < count; i++) {
         const bool comes_from_right = world.random() < 0.6;
         WindowBird bird{.kind = kind, .t = -NEXT_BIRD_AFTER * i, .dir = comes_from_right ? -1 : 1};
-        bird.x = bird.start_x = comes_from_right ? 1.12 : -0.12;
+        bird.x = bird.start_x = comes_from_right ? 1.12 : -0.12;  // just outside the glass
         bird.y = bird.start_y = -0.1;
         bird.landing_x = 0.6 + 0.28 * world.random();
         bird.hops = 1 + int(3 * world.random());

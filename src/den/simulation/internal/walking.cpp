@@ -158,7 +158,8 @@ void save_fip_place(DenWorld& world, Cell cell) {
     const auto place = world.map.cell_in_room(cell);
     if (!place) return;
     // The save can't contain a place in a passage. There, the last column of the room to the left is stored.
-    world.save.den.fip = {place->room, place->in_passage ? place->x - 1 : place->x, place->y};
+    const int column = place->in_passage ? place->x - 1 : place->x;
+    world.save.den.fip = {place->room, column, place->y};
     world.pending_news.save_changed = true;
 }
 
