@@ -56,7 +56,7 @@ static Rect measure_thing(ThingId id, const SceneContext& context, bool with_fip
 
 // Returns the bounding box of a thing's picture.
 static Rect thing_bounds(ThingId id, const SceneContext& context, bool with_fip) {
-    // The plants in the window box change, so it is always measured.
+    // The plants in the window box grow, so the box is measured again each time.
     if (id == "window_box") return measure_thing(id, context, with_fip);
     // Any other thing is measured only once. But with the Fip on it, the thing is measured again whenever the look of
     // the Fip has changed, because a party hat is higher than the ears.
@@ -315,7 +315,7 @@ bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const SceneConte
 
 // ---- the garden: a picture of 640 × 400 units
 
-// The y where the upper side of the windowsill begins, and the y where its front begins.
+// The y coordinates at which the upper side of the windowsill and its front begin.
 static constexpr double SILL_TOP = 330, SILL_FRONT = 372;
 
 static void draw_sill(Ctx& c) {

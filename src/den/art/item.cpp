@@ -116,7 +116,7 @@ void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state) {
 
 // ---- a placed thing
 
-// Moves the origin of `c` to the thing's origin, which is described at Box. Also applies the thing's motion.
+// Moves the origin of `c` to the thing's origin: see the struct Box. Also applies the thing's motion.
 static void transform_to_item(Ctx& c, const DenItem& item, int room_column, const ThingMotion& motion) {
     const Vec2 origin = item_origin(item, room_column);
     const bool on_wall = is_on_wall(item);

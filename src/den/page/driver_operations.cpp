@@ -211,7 +211,8 @@ void DenPage::add_action_operations() {
         const PlacedThing* thing = find_thing(world_, name);
         return thing && world_.use_thing(thing->ref, directed);
     };
-    // These two make the Fip use a thing: as if the player had asked for it, or as if the Fip had chosen it.
+    // These two make the Fip use a thing. With "use_directed", this counts as the player's wish, and with "self_use" as
+    // the Fip's own.
     operations.add("use_directed", [use](const Arguments& a) { return use(a[0], true); });
     operations.add("self_use", [use](const Arguments& a) { return use(a[0], false); });
     operations.add("self_act", [this](const Arguments& a) {  // argument: "nap", for instance

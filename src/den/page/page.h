@@ -87,7 +87,7 @@ private:
     double secs_to_clock_update_ = 0;
     double secs_to_save_ = 30;
 
-    // The state of the camera when the panels were last refreshed because of it.
+    // The state of the camera when the panels were last refreshed. If it changes, they are refreshed again.
     struct CameraState {
         int room = 0;                       // the room in the middle of the view; always 0 unless the player decorates
         bool can_zoom_in = false, can_zoom_out = false;

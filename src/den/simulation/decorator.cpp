@@ -123,7 +123,7 @@ void Decorator::select_at(Vec2 at) {
 PlacementVerdict Decorator::check(const Change& change) const {
     if (!change.to) return PlacementVerdict::ok;
     const bool stays_in_room = change.thing.room == change.to->room;
-    const int ignored_index = stays_in_room ? change.thing.index : -1;  // a thing can't be in its own way
+    const int ignored_index = stays_in_room ? change.thing.index : -1;  // the thing's old place counts as free
     return check_placement(room(change.to->room), change.to->item, ignored_index);
 }
 

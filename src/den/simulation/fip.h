@@ -163,7 +163,7 @@ struct FipAppearance {
     // The Fip's place in the drawing order if it isn't on a thing. Things whose front edge is in a row greater than
     // this are drawn in front of the Fip.
     double depth_row = 0;
-    bool has_roof = false;       // whether there is a roof above the Fip, which leaves no room for most poses
+    bool has_roof = false;       // whether a roof above the Fip leaves no room for most poses
     std::optional<Rect> clip;    // the area in which the Fip is visible, in world units; empty if nothing hides it
     HumanReach human_reach;
     double puzzled_opacity = 0;  // opacity of the "?" above the Fip, 0 to 1

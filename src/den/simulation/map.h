@@ -35,7 +35,8 @@ public:
 
     // Updates the map. Has to be called after every change of the den.
     void rebuild();
-    // Returns a number that grows with each rebuild. Callers that cache something from the map compare it.
+    // Returns a number that grows with each rebuild. If it has changed, anything that was cached from the map is
+    // outdated.
     int version() const { return version_; }
 
     const DenLayout& layout() const { return layout_; }
@@ -70,7 +71,7 @@ public:
     Vec2 middle(ThingRef thing) const;                       // in cells; things on the wall are in row 0
     std::vector<Cell> free_cells_beside(ThingRef thing) const;
     // Returns the cells in which the Fip can use the thing: on it, or beside it.
-    // Empty if the Fip could get onto the thing, but not off again.
+    // Returns no cells if the Fip could get onto the thing, but not off again.
     std::vector<Cell> use_cells(ThingRef thing) const;
     std::vector<ThingRef> unreachable_things() const;        // things that have a use, but that the Fip can't get to
 

@@ -21,7 +21,7 @@ struct ActContext {
     Mood mood = Mood::ok;
     std::vector<std::string> tricks = {};  // names of the tricks that the Fip has learned
     bool tapped_again = false;             // whether the player has tapped the Fip twice in quick succession
-    bool has_roof = false;                 // whether there is a roof above the Fip, which leaves no room for stretching
+    bool has_roof = false;                 // whether a roof above the Fip leaves no room for stretching
 };
 
 struct PlannedStep {

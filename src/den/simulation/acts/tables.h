@@ -22,7 +22,7 @@
 
 namespace tuft::den {
 
-// Activities with a thing come first, then those without one, in the order of SelfAct.
+// The Fip's activities. Those with a thing come first. Those without a thing follow, in the order of SelfAct.
 enum class Act : uint8_t {
     feather, ribbon, ball, box, bed, tree, window, scratch, eat, drink, rug, catnip, plant, tv, sit,
     self_groom, self_look, self_nap, self_wand, self_cuddle, self_loaf, self_stretch, self_tailchase, self_sunbeam,

@@ -32,11 +32,11 @@ constexpr double SELF_ACT_SECS[] = {
 };
 static_assert(std::size(SELF_ACT_SECS) == size_t(SelfAct::count), "every SelfAct needs its duration in SELF_ACT_SECS");
 
-constexpr double GAIN_WITH_HUMAN = 20;                // points that a cuddle adds to love, and the wand to play
+constexpr double GAIN_WITH_HUMAN = 20;                // points; a cuddle raises the need `love`, and the wand `play`
 constexpr double TREAT_FOOD = 20;                     // points of food that a treat adds to a meal
 constexpr double IDLE_TIME_FACTOR = 0.8;              // shortens the use of a thing if the player didn't ask for it
 constexpr double MIN_IDLE_SECS = 2.5;                 // minimum duration of a use that the player didn't ask for
-constexpr double LUNGE = 12;                          // units that the Fip moves to lunge at a ball that didn't roll away
+constexpr double LUNGE = 12;                          // units that the Fip lunges at a ball that hasn't rolled away
 constexpr double HALF_STEP = 10;                      // units that the Fip can shift without leaving its cell
 constexpr int THINGS_FOR_EXPLORER = 3;                // different things to use for the achievement "explorer"
 constexpr double HAPPY_AFTER_USE = 1.8;               // seconds that the Fip looks happy after using a thing
