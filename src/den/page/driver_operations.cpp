@@ -16,7 +16,7 @@ using namespace den;
 namespace {
 
 std::string_view name_of(FipPose pose) { return FIP_POSES[size_t(pose)]; }
-std::string_view name_of(SelfAct self) { return act_name(act_of(self)).substr(std::string_view("self_").size()); }
+std::string_view name_of(SelfAct act) { return act_name(act_of(act)).substr(std::string_view("self_").size()); }
 
 std::string_view name_of(DenFip::State state) {
     using enum DenFip::State;

@@ -252,7 +252,7 @@ void Decorator::grab(ThingRef thing, Vec2 at) {
     const int grip_y = is_on_wall(*item) ? 0 : std::min(int(std::floor((at.y - corner.y) / CELL_DEPTH)), h - 1);
     select(thing);
     carried = Carried{.thing = thing, .original = *item, .place = {thing.room, *item}, .grip = {grip_x, grip_y}};
-    world_.fip.leap_from = DenFip::FLOOR;  // if the Fip is on the thing, it leaps to the floor
+    world_.fip.leap_to_new_place();  // if the Fip is on the thing, it leaps to the floor
     world_.play_sound("pick");
     move_carried(at);
     carried->lift_offset = place - carried->corner;
@@ -287,7 +287,7 @@ void Decorator::move_carried(Vec2 at) {
 void Decorator::cancel_drag() {
     if (!carried) return;
     carried.reset();
-    world_.fip.leap_from = DenFip::FLOOR;  // the Fip may leap back onto the thing
+    world_.fip.leap_to_new_place();  // the Fip may leap back onto the thing
 }
 
 bool Decorator::drop_carried() {

@@ -18,7 +18,7 @@ enum class SelfAct : uint8_t {
 };
 static_assert(int(Act::count) - int(Act::self_groom) == int(SelfAct::count),
               "Act must end with the entries of SelfAct, in the same order");
-constexpr Act act_of(SelfAct self) { return Act(int(Act::self_groom) + int(self)); }
+constexpr Act act_of(SelfAct act) { return Act(int(Act::self_groom) + int(act)); }
 // Returns the activity with this name, such as "nap", or nullopt if there is none. For find_act(), the name of the same
 // activity is "self_nap".
 std::optional<SelfAct> find_self_act(std::string_view name);
@@ -138,13 +138,15 @@ struct DenFip {
     double puzzled_left = 0;          // seconds until the "?" above the Fip disappears
 
     Vec2 shown_feet;                  // position of the Fip's feet as drawn, in world units; in the air during a hop
-    // Set when the Fip's place changes abruptly: to the thing that it leaves, or to FLOOR.
-    // At the end of the simulation's step, `leap` begins, and this becomes empty again.
+    // Has to be called when the Fip's place changes abruptly. The Fip is then shown leaping to its new place.
+    void leap_to_new_place() { leap_from = FLOOR; }
+    // Only set between such a change and the end of the simulation's step, when `leap` begins. It is the thing that the
+    // Fip leaves, or FLOOR.
     std::optional<ThingRef> leap_from;
     Leap leap;
 
     bool is_resting() const { return state == State::resting; }
-    bool is_doing(SelfAct self) const { return state == State::doing_self_act && errand.self_act == self; }
+    bool is_doing(SelfAct act) const { return state == State::doing_self_act && errand.self_act == act; }
     bool is_between_cells() const { return state == State::walking && at != column_and_row(cell); }
     Cell nearest_cell() const;
     // Returns an approximate rectangle around the drawn Fip, in world units.

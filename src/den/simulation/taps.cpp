@@ -88,22 +88,22 @@ bool DenWorld::go_to(Cell cell) {
 
 bool DenWorld::use_thing(ThingRef thing, bool directed) { return send_to_thing(*this, thing, {.directed = directed}); }
 
-bool DenWorld::do_self_act(SelfAct self, bool directed) {
+bool DenWorld::do_self_act(SelfAct act, bool directed) {
     if (fip.state == DenFip::State::hopping) return false;
-    const Errand errand{.purpose = Errand::Purpose::self_act, .self_act = self, .directed = directed};
+    const Errand errand{.purpose = Errand::Purpose::self_act, .self_act = act, .directed = directed};
     if (fip.is_between_cells()) {
         fip.path.resize(1);  // the Fip first walks on to the next cell
         fip.errand = errand;
         return true;
     }
     // The human's arm can't reach through the roof of a bed, so the Fip comes out.
-    const bool needs_arm = self == SelfAct::wand || self == SelfAct::cuddle;
+    const bool needs_arm = act == SelfAct::wand || act == SelfAct::cuddle;
     const auto bed = needs_arm ? thing_under_fip(*this) : std::nullopt;
     if (bed && has_roof(map.item(*bed)->id)) {
         const std::vector<Cell> cells_beside = map.free_cells_beside(*bed);
         if (walk_to(*this, {.goals = cells_beside, .errand = errand})) return true;
     }
-    begin_self_act(*this, {.act = self, .directed = directed});
+    begin_self_act(*this, {.act = act, .directed = directed});
     return true;
 }
 

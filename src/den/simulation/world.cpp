@@ -131,7 +131,7 @@ void DenWorld::on_den_changed(ChangedBy who) {
     if (is_decorated && !fip.is_resting() && fip.state != DenFip::State::doing_self_act) stop_fip();
     // The player may have moved the Fip's bed away, or put another one under the Fip. The Fip then leaps to its new
     // place.
-    if (!fip.leap_from) fip.leap_from = DenFip::FLOOR;
+    if (!fip.leap_from) fip.leap_to_new_place();
     map.rebuild();
     decorator.on_den_changed();
     std::vector<PlacedThing> old_things = std::exchange(things, placed_things(save.den));

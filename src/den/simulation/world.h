@@ -70,7 +70,7 @@ public:
     // shorter time, and the need that the thing meets rises by less.
     bool go_to(Cell cell);
     bool use_thing(ThingRef thing, bool directed = true);
-    bool do_self_act(SelfAct self, bool directed = true);
+    bool do_self_act(SelfAct act, bool directed = true);
     bool feed();
     bool feed_treat();
     // Sends the Fip to the door of the house. When the Fip arrives, DenNews::at_house_door is set. If the Fip can't get

@@ -34,10 +34,10 @@ const Variant& choose_variant(std::span<const Variant> all, const Random& random
 
     double total = 0;
     for (const Variant* variant : possible) total += weight_of(*variant, context);
-    double left = random() * total;
+    double remaining_weight = random() * total;
     for (const Variant* variant : possible) {
-        left -= weight_of(*variant, context);
-        if (left < 0) return *variant;
+        remaining_weight -= weight_of(*variant, context);
+        if (remaining_weight < 0) return *variant;
     }
     return *possible.back();
 }

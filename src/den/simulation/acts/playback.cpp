@@ -40,8 +40,8 @@ ActPlayback::Due ActPlayback::advance(double dt) {
         }
     } else if (!is_crouching()) {
         // Returns whether a cue is due, and marks it as done. `at` is the progress at which the cue begins.
-        const auto is_due = [now_at = progress()](bool& is_done, double at) {
-            if (is_done || now_at < at) return false;
+        const auto is_due = [progress_now = progress()](bool& is_done, double at) {
+            if (is_done || progress_now < at) return false;
             is_done = true;
             return true;
         };

@@ -122,7 +122,7 @@ void play_from_corner(DenWorld& world, ActState& acting) {
     // The Fip moves away from the side that it faces. If there is a wall on the other side, it turns round first.
     if (!has_floor_beside(world, -fip.dir)) fip.dir = -fip.dir;
     acting.home_offset = {-CORNER.x * fip.dir, to_toy.y > 0 ? CORNER.y : -CORNER.y};
-    fip.leap_from = DenFip::FLOOR;
+    fip.leap_to_new_place();
 }
 
 // Returns the free cell in which the Fip gets off a thing. This is the cell from which it came. If that isn't free or
@@ -215,7 +215,7 @@ void begin_chase(DenWorld& world) {
     }
     acting.chase_start = fip.at;
     acting.step_end = {};
-    if (acting.home_offset != Vec2{}) fip.leap_from = DenFip::FLOOR;
+    if (acting.home_offset != Vec2{}) fip.leap_to_new_place();
     acting.home_offset = {};
     fip.face_column(goal->x);
 }
@@ -378,8 +378,8 @@ void finish_use(DenWorld& world) {
 }
 
 // Raises the need for love after a cuddle, or the need for play after a game with the wand.
-void finish_time_with_human(DenWorld& world, SelfAct self) {
-    const bool is_wand = self == SelfAct::wand;
+void finish_time_with_human(DenWorld& world, SelfAct act) {
+    const bool is_wand = act == SelfAct::wand;
     const Need need = is_wand ? Need::play : Need::love;
     world.pending_news.events.push_back({.type = is_wand ? daily::Event::Type::wand : daily::Event::Type::cuddle});
     world.fip.happy_left = HAPPY_AFTER_HUMAN;
@@ -392,13 +392,13 @@ void finish_self_act(DenWorld& world) {
     using Event = daily::Event;
     DenFip& fip = world.fip;
     const bool dashes = fip.acting->playback.plan.variant->dashes_after;
-    const SelfAct self = end_act(world).self_act;
+    const SelfAct act = end_act(world).self_act;
     if (dashes) dash_across_room(world);
 
     std::vector<Event>& events = world.pending_news.events;
-    if (self == SelfAct::sunbeam) events.push_back({.type = Event::Type::self, .kind = Event::Kind::sunbeam});
-    if (self == SelfAct::nap) events.push_back({.type = Event::Type::self, .kind = Event::Kind::nap});
-    if (self == SelfAct::wand || self == SelfAct::cuddle) finish_time_with_human(world, self);
+    if (act == SelfAct::sunbeam) events.push_back({.type = Event::Type::self, .kind = Event::Kind::sunbeam});
+    if (act == SelfAct::nap) events.push_back({.type = Event::Type::self, .kind = Event::Kind::nap});
+    if (act == SelfAct::wand || act == SelfAct::cuddle) finish_time_with_human(world, act);
 
     if (!fip.next_act || !fip.is_resting()) return;
     const SelfAct next = *fip.next_act;
@@ -433,7 +433,7 @@ void begin_use(DenWorld& world, Arrival arrival) {
     if (item->id->layer == Thing::Layer::floor) {
         const double to_middle = CELL_WIDTH * (world.map.middle(fip.errand.thing).x - fip.at.x);
         acting.home_offset.x = std::clamp(to_middle, -HALF_STEP, HALF_STEP);
-        fip.leap_from = DenFip::FLOOR;
+        fip.leap_to_new_place();
     }
     const double secs = fip.errand.directed ? use.seconds : std::max(MIN_IDLE_SECS, use.seconds * IDLE_TIME_FACTOR);
     begin_act(world, {.act = act_for_thing(item->id), .min_secs = secs}, std::move(acting));
@@ -442,16 +442,16 @@ void begin_use(DenWorld& world, Arrival arrival) {
 // Returns the column from which the human's arm reaches into the den, counted from the Fip's column. It is positive to
 // the right of the Fip and negative to the left. The arm with the wand comes from in front of the Fip, and the hand
 // from behind it. Returns 0 for activities without the human.
-static int arm_column(SelfAct self, int dir) {
-    if (self == SelfAct::wand) return 2 * dir;
-    return self == SelfAct::cuddle ? -dir : 0;
+static int arm_column(SelfAct act, int dir) {
+    if (act == SelfAct::wand) return 2 * dir;
+    return act == SelfAct::cuddle ? -dir : 0;
 }
 
 // Returns how far the Fip has to move away from a side wall, in units. A Fip that is stretched out needs more room than
 // its cell has. The result is positive if the Fip moves to the right, and negative if it moves to the left.
-static double shift_from_wall(const DenWorld& world, SelfAct self) {
+static double shift_from_wall(const DenWorld& world, SelfAct act) {
     const bool stretches_out =
-        self == SelfAct::stretch || self == SelfAct::loaf || self == SelfAct::sunbeam || self == SelfAct::sprawl;
+        act == SelfAct::stretch || act == SelfAct::loaf || act == SelfAct::sunbeam || act == SelfAct::sprawl;
     if (!stretches_out) return 0;
     if (!has_floor_beside(world, -1)) return HALF_STEP;
     return has_floor_beside(world, 1) ? 0 : -HALF_STEP;

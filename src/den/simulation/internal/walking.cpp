@@ -182,7 +182,7 @@ void step_hop(DenWorld& world, double dt) {
     squash_on_landing(world, LAND_SQUASH);
     // The player may have put a thing into this cell during the hop. The Fip leaps onto it if it is a bed or another
     // seat, and hops away from anything else.
-    if (thing_under_fip(world)) fip.leap_from = DenFip::FLOOR;
+    if (thing_under_fip(world)) fip.leap_to_new_place();
     else if (fip.is_resting()) world.leave_blocked_cell();
 }
 
