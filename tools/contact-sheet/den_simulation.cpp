@@ -161,7 +161,7 @@ void send_fip_to_bed(Room& room) {
     constexpr int MAX_FRAMES_TO_SLEEP = 1200, FRAMES_ASLEEP = 40;
     const auto is_asleep = [&] {
         const auto& acting = room.world->fip.acting;
-        return acting && acting->player.step().name == "sleep";
+        return acting && acting->playback.step().name == "sleep";
     };
     room.world->use_thing(ONLY_THING);
     for (int frame = 0; frame < MAX_FRAMES_TO_SLEEP && !is_asleep(); frame++) room.step();

@@ -29,7 +29,7 @@ static void draw_fitted(Ctx& c, const Rect& box, double w, double h, Paint&& pai
 
 // ---- things
 
-// Draws the Fip on a thing, with the seat at (0, 0).
+// Draws the Fip as it sits or sleeps on a thing. The Fip's seat is at (0, 0).
 static void draw_sitter(Ctx& c, ThingId id, const FipLook& fip) {
     constexpr double SLEEPING_SCALE = 1.025, SITTING_SCALE = 0.82;  // the Fip's sizes in the den
     if (id->use->kind == Use::Kind::sleep) {
@@ -56,7 +56,7 @@ static Rect measure_thing(ThingId id, const SceneContext& context, bool with_fip
 
 // Returns the bounding box of a thing's picture.
 static Rect thing_bounds(ThingId id, const SceneContext& context, bool with_fip) {
-    // The plants in the window box change, so it is always measured.
+    // The plants in the window box grow, so the box is measured again each time.
     if (id == "window_box") return measure_thing(id, context, with_fip);
     // Any other thing is measured only once. But with the Fip on it, the thing is measured again whenever the look of
     // the Fip has changed, because a party hat is higher than the ears.
@@ -193,14 +193,17 @@ static void hall_box(Ctx& c, const FipLook& fip) {
     });
 }
 
+static void plate_with_fish_bones(Ctx& c) {
+    cel_oval(c, {35, 7}, 12, 4, PALETTE.cream, 1.4);
+    line(c, PALETTE.sky_deep, 1.6, {{31, 6.6}, {37, 6.6}});
+    for (const double x : {32.5, 34.5, 36.5}) line(c, PALETTE.sky_deep, 1.2, {{x, 5}, {x, 8.4}});
+}
+
 static void kitchen_table(Ctx& c, const FipLook& fip) {
     soft_shadow(c, 0, 40, 44, 5);
     for (const double leg_x : {-36.0, 36.0}) block(c, 8, 30, "#C08660", 12, leg_x, 2);
     block(c, 94, 14, WOOD, 6, 0, 6);
-    // a plate with fish bones
-    cel_oval(c, {35, 7}, 12, 4, PALETTE.cream, 1.4);
-    line(c, PALETTE.sky_deep, 1.6, {{31, 6.6}, {37, 6.6}});
-    for (const double x : {32.5, 34.5, 36.5}) line(c, PALETTE.sky_deep, 1.2, {{x, 5}, {x, 8.4}});
+    plate_with_fish_bones(c);
     sleeper(c, fip, {-9, 10});
 }
 
@@ -231,10 +234,7 @@ static void chaise(Ctx& c, const FipLook& fip) {
     sleeper(c, fip, {6, 14});
 }
 
-static void keyboard(Ctx& c, const FipLook& fip) {
-    soft_shadow(c, 0, 34, 48, 5);
-    block(c, 96, 14, WOOD, 18, 0, 5);
-    // a screen with lines of text
+static void computer_screen(Ctx& c) {
     cel_box(c, {6, -40, 38, 30}, 4, "#8E86A0", 1.8);
     fill_box(c, "#DFF1F9", {10, -36, 30, 22}, 2);
     for (int i = 0; i < 4; i++) {
@@ -242,6 +242,12 @@ static void keyboard(Ctx& c, const FipLook& fip) {
         line(c, PALETTE.lilac_deep, 1.6, {{13, y}, {end, y}});
     }
     block(c, 8, 20, "#8E86A0", -10, 25, 1);
+}
+
+static void keyboard(Ctx& c, const FipLook& fip) {
+    soft_shadow(c, 0, 34, 48, 5);
+    block(c, 96, 14, WOOD, 18, 0, 5);
+    computer_screen(c);
     // the keyboard below the Fip
     cel_box(c, {-42, 6, 84, 15}, 4, "#ECE6EF", 1.7, [](Ctx& c) {
         for (int i = 0; i < 22; i++) fill_box(c, "#B9B2C2", {-38.5 + 7 * (i % 11), 9. + 5.5 * (i / 11), 5, 4}, 1.2);
@@ -290,7 +296,7 @@ static bool draw_nap_place(Ctx& c, std::string_view key, const Rect& box, const 
 // - "nap_h_sofa": the Fip asleep on the sofa in the house
 // - "nap_floor": the Fip asleep on the floor of the den
 bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const SceneContext& context) {
-    constexpr double ANY_SCALE = 10;  // things on stickers fill the box
+    constexpr double ANY_SCALE = 10;  // so large that every thing fills the sticker
     const size_t kind_length = std::min(id.find('_'), id.size());
     const std::string_view kind = id.substr(0, kind_length), key = id.substr(std::min(kind_length + 1, id.size()));
     if (kind == "f" && daily::find_plant(key)) {
@@ -309,7 +315,7 @@ bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const SceneConte
 
 // ---- the garden: a picture of 640 × 400 units
 
-// The y where the upper side of the windowsill begins, and the y where its front begins.
+// The y coordinates at which the upper side of the windowsill and its front begin.
 static constexpr double SILL_TOP = 330, SILL_FRONT = 372;
 
 static void draw_sill(Ctx& c) {
@@ -379,7 +385,7 @@ static void draw_avatar_background(Ctx& c, const Rect& box) {
 
 void draw_avatar(Ctx& c, const Rect& box, const FipLook& fip) {
     draw_avatar_background(c, box);
-    // Shows the Fip from its ears to its chest: the lowest 16 units are below the picture.
+    // The picture shows the Fip from its ears to its chest. The lowest 16 units of the Fip are outside the picture.
     const double height = seated_fip_height(fip), scale = 42 / (height - 16);
     const FipOptions options{.look = fip, .x = 22, .y = 2 + height * scale, .scale = scale, .pose = FipPose::front,
                              .shadow = false};

@@ -10,12 +10,12 @@ namespace tuft::den {
 // Draws a thing as large as possible, but at most 1.6 times as large as in the den.
 void draw_thing_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context);
 
-// Draw a sample of a wallpaper or a floor. `look` is an index into den_coverings().
+// These two draw a sample of a wallpaper or a floor. `look` is an index into den_coverings().
 void draw_wall_swatch(Ctx& c, int look, const Rect& box);
 void draw_floor_swatch(Ctx& c, int look, const Rect& box);
 
-// Draws a sticker of the album, if it shows a flower, a toy, or the Fip asleep. Otherwise draws nothing and returns
-// false.
+// Draws a sticker of the album and returns true, if the sticker shows a flower, a toy, or the Fip asleep. All other
+// stickers are SVG files. For these, the function draws nothing and returns false.
 bool draw_sticker(Ctx& c, std::string_view id, const Rect& box, const SceneContext& context);
 
 // Draws the window box in front of the sky. `t` is the time in seconds, for the animation. With `watered`, drops of

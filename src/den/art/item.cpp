@@ -30,8 +30,8 @@ const DenRenderOptions& DenRenderOptions::chosen() {
 
 // ---- a single thing
 
-// The depth of dents and the darkness are rounded to multiples of these steps. This limits the number of cached
-// pictures, because each value needs its own.
+// The depth of dents and the darkness are rounded to multiples of these steps. Each value needs its own cached picture,
+// so this limits the number of pictures.
 static constexpr double DENT_STEP = 0.15, DARKNESS_STEP = 0.1;
 
 // Returns a hash of everything about the player that a PERSONAL thing can show.
@@ -59,11 +59,12 @@ static void restore_only_transform_and_clip(Ctx& c) {
              c.font, c.textAlign, c.textBaseline) = styles;
 }
 
-// Draws a thing with a seat from two cached pictures, with the Fip between them: the parts behind the Fip, and those
-// in front of it. Only the painter knows which parts these are, because it calls draw_sitter() between them. So for
-// each of the two pictures the whole painter runs, and a clip hides the other parts.
+// Draws a thing on which the Fip can sit or lie. The parts behind the Fip are one cached picture, the parts in front of
+// it are another one, and the Fip is drawn between them. The painter draws all parts in one go, and calls draw_sitter()
+// between the two groups. So the whole painter runs for each of the two pictures, and a clip hides the parts of the
+// other one.
 static void draw_around_seat(Ctx& c, const ThingArt& art, const Box& box, const DrawState& state) {
-    constexpr Rect NOTHING{};
+    constexpr Rect NOTHING{};  // clips everything away
     DrawState half = state;
     draw_cached(c, hash_of("behind", state.cache_key), [&] {
         half.sitter_override = [&](Ctx& c) { c.scissor(NOTHING); };
@@ -115,7 +116,7 @@ void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state) {
 
 // ---- a placed thing
 
-// Moves the origin of `c` to the thing's origin, which is described at Box. Also applies the thing's motion.
+// Moves the origin of `c` to the thing's origin: see the struct Box. Also applies the thing's motion.
 static void transform_to_item(Ctx& c, const DenItem& item, int room_column, const ThingMotion& motion) {
     const Vec2 origin = item_origin(item, room_column);
     const bool on_wall = is_on_wall(item);

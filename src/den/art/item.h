@@ -4,7 +4,7 @@
 
 namespace tuft::den {
 
-// Returns the box that a thing's painter gets. The size of the box depends on how the thing is turned.
+// Returns the box for a thing's painter. Its size depends on how the thing is turned.
 Box box_of(const DenItem& item);
 
 // Draws a thing by itself, into a box whose (0, 0) is at the origin of `c`.

@@ -40,14 +40,15 @@ struct Sunbeam {
     double near_opacity, far_opacity;
     double length;  // in cells
     double inset;   // units from each side of the window to the side of the beam
-    int layers;     // number of shapes on top of one another; each is a little larger, which gives the beam a soft edge
+    int layers;     // number of shapes for one beam; each is a little larger than the last, for a soft edge
 };
 static constexpr Sunbeam PAINTED_SUNBEAM = {.base_opacity = 0.06, .daylight_opacity = 0.1, .near_opacity = 0.38,
                                             .far_opacity = 0, .length = 4.6, .inset = 8, .layers = 3};
 static constexpr Sunbeam PLAIN_SUNBEAM = {.base_opacity = 0.05, .daylight_opacity = 0.09, .near_opacity = 1.15,
                                           .far_opacity = 0.35, .length = 4.5, .inset = 10, .layers = 1};
 
-static double clearness(const Weather& weather) {
+// Returns a factor for the strength of sunbeams.
+static double sunbeam_factor(const Weather& weather) {
     if (weather.sunny) return 1.35;
     return weather.cloud >= 0.6 ? 0.7 : 1;
 }
@@ -77,8 +78,9 @@ void draw_sunbeams(Ctx& c, const SceneContext& context, const DenLayout& layout,
     if (!sky.sunbeam || !sky.sun_progress) return;
     const Sunbeam& beam = context.options.plain ? PLAIN_SUNBEAM : PAINTED_SUNBEAM;
     // The morning sun is on the left, so its light falls to the right.
-    const double shift = (0.5 - *sky.sun_progress) * 190;
-    const double strength = (beam.base_opacity + beam.daylight_opacity * sky.light) * clearness(sky.weather);
+    constexpr double SWEEP = 190;  // units that the far end of a beam moves from sunrise to sunset
+    const double shift = (0.5 - *sky.sun_progress) * SWEEP;
+    const double strength = (beam.base_opacity + beam.daylight_opacity * sky.light) * sunbeam_factor(sky.weather);
     const auto kept = c.scoped_save();
     c.scissor(floor_of(layout, context, room));
     c.globalCompositeOperation = Composite::lighter;
@@ -110,7 +112,7 @@ static void draw_lamp_light(Ctx& c, const DenRoom& room, int room_column, double
 
 static void tint_by_time_of_day(Ctx& c, const SkyState& sky) {
     if (sky.tint_alpha <= 0) return;
-    // The tint covers far more than the rooms, so that the view never shows its edge.
+    // The tint covers a much larger area than the rooms, so that its edges are always outside the view.
     constexpr double FAR = 4000;
     const auto kept = c.scoped_save();
     c.globalCompositeOperation = Composite::multiply;
@@ -129,7 +131,7 @@ static void draw_evening_light(Ctx& c, const Rect& floor, double darkness) {
 void draw_den_light(Ctx& c, const SceneContext& context, const DenLayout& layout) {
     const SkyState& sky = context.sky;
     const double daylight = std::clamp(sky.light, 0.0, 1.0);
-    const double darkness = std::max(0.0, 0.8 - sky.light) / 0.65;
+    const double darkness = std::max(0.0, 0.8 - sky.light) / 0.65;  // 0 by day, about 1 at night
     tint_by_time_of_day(c, sky);
     const std::vector<DenRoom>& rooms = context.save.den.rooms;
     for (int r = 0; r < int(rooms.size()); r++) {

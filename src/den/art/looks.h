@@ -5,7 +5,8 @@
 
 namespace tuft::den {
 
-// Return the design for an index into den_coverings(). If there is none, they return the first one.
+// These two return the design of a wallpaper or a floor. `look` is an index into den_coverings(). If there is no such
+// design, they return the first one.
 const WallpaperLook& wallpaper(int look);
 const FloorLook& floor_look(int look);
 

@@ -17,8 +17,8 @@ static CanvasGradient fade_in(Colour colour, Vec2 transparent_at, Vec2 solid_at)
     return linear_gradient(transparent_at, solid_at, {{0, colour.with_alpha(0)}, {1, colour}});
 }
 
-// Draws something that is still appearing. When `reach` is 0, it is moved by `from` and invisible. When `reach` is 1,
-// it is at its place and fully visible.
+// Animates something that appears. While `reach` goes from 0 to 1, the drawing moves from the offset `from` to its
+// normal place, and becomes visible.
 static void draw_arriving(Ctx& c, Vec2 from, double reach, FunctionRef<void()> draw) {
     const auto kept = c.scoped_save();
     const double progress = smoothstep(reach);
@@ -31,7 +31,7 @@ void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach) {
     const Vec2 tip_to_hand{52 * side, -52};
     if (reach < 1) return draw_arriving(c, tip_to_hand, reach, [&] { draw_wand(c, feet, t, dir); });
     const Vec2 tip = feet + Vec2{70 * side, -128}, hand = tip + tip_to_hand;
-    // The lure swings in front of the Fip, but never over its face.
+    // The lure, a bunch of feathers, swings in front of the Fip, but never over its face.
     const Vec2 lure = feet + Vec2{side * (37 + 9 * std::sin(5 * t)), -58 + 9 * std::sin(8.5 * t)};
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;

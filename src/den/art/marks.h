@@ -12,14 +12,14 @@ namespace tuft::den {
 
 // ---- around the Fip, whose feet are at `feet`
 
-// Draw the human's feather wand, and the human's hand that strokes the Fip. Call draw_wand before drawing the Fip, and
-// draw_hand after it. `reach` is 0 when the wand or the hand begins to appear, and 1 when it has reached the Fip.
+// These two draw the human's feather wand, and the human's hand that strokes the Fip. Call draw_wand before drawing the
+// Fip, and draw_hand after it. `reach` is 0 when the wand or the hand begins to appear, and 1 when it has reached the
+// Fip.
 void draw_wand(Ctx& c, Vec2 feet, double t, int dir, double reach = 1);
 void draw_hand(Ctx& c, const HumanLook& human, Vec2 feet, double t, int dir, double reach = 1);
 
-// Draws the crumbs or drops of water that fly from the Fip's mouth when it eats or drinks. `bite` is the number of the
-// current bite or lap, because the crumbs of each one fly differently. `progress` is how much of this bite is over,
-// from 0 to 1.
+// Draws the crumbs or drops of water that fly from the Fip's mouth when it eats or drinks. `bite` counts the bites or
+// laps. The crumbs of each bite fly differently. `progress` is how much of the current bite is over, from 0 to 1.
 void draw_crumbs(Ctx& c, Vec2 mouth, int dir, int bite, double progress, bool are_drops);
 
 // Draws a bubble with a "?" next to the Fip's head.

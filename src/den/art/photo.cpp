@@ -57,12 +57,15 @@ void star_path(Ctx& c) {
     }
     c.closePath();
 }
-void star(Ctx& c) {
-    cel(c, star_path, PALETTE.butter, -15, 14);
-    // a face with pink cheeks
+void star_face(Ctx& c) {
     for (const double x : {-3.6, 3.6}) fill_oval(c, INK, {x, 0}, 1.3, 1.8);
     line(c, INK, 1.3, {{-2, 3.8}, {0, 5.8}, {2, 3.8}});
     for (const double x : {-6.6, 6.6}) fill_oval(c, "rgba(229,138,140,.6)", {x, 3}, 1.8, 1.1);
+}
+
+void star(Ctx& c) {
+    cel(c, star_path, PALETTE.butter, -15, 14);
+    star_face(c);
 }
 
 void fish_path(Ctx& c) {
@@ -74,14 +77,17 @@ void fish_path(Ctx& c) {
     c.bezierCurveTo(1, 12, -12, 10, -17, 0);
     c.closePath();
 }
+void fish_face(Ctx& c) {
+    fill_disc(c, INK, {-10.4, -2}, 1.7);
+    fill_disc(c, "#FFFFFF", {-10.9, -2.6}, 0.6);
+    line(c, INK, 1.2, {{-14, 2.6}, {-12.4, 3.6}, {-10.6, 3}});
+}
+
 void fish(Ctx& c) {
     cel(c, fish_path, "#F7A58A", -10, 10, 1.7, [](Ctx& c) {
         for (const double x : {-2.0, 3.0}) line(c, "rgba(255,246,236,.75)", 2, {{x, -9}, {x + 4, 0}, {x, 9}});
     });
-    // eye and mouth
-    fill_disc(c, INK, {-10.4, -2}, 1.7);
-    fill_disc(c, "#FFFFFF", {-10.9, -2.6}, 0.6);
-    line(c, INK, 1.2, {{-14, 2.6}, {-12.4, 3.6}, {-10.6, 3}});
+    fish_face(c);
 }
 
 void flower_path(Ctx& c) {
@@ -91,15 +97,18 @@ void flower_path(Ctx& c) {
         c.arc(at.x, at.y, 6.4, 0, TAU);
     }
 }
+void flower_face(Ctx& c) {
+    for (const double x : {-2.0, 2.0}) fill_disc(c, INK, {x, -0.8}, 0.9);
+    line(c, INK, 1, {{-1.6, 1.6}, {0, 3}, {1.6, 1.6}});
+}
+
 void flower(Ctx& c) {
     for (int i = 0; i < 6; i++) {
         const Vec2 petal{8.6 * std::cos(i * TAU / 6), 8.6 * std::sin(i * TAU / 6)};
         cel_disc(c, petal, 5.8, "#F7C9D6", 1.5);
     }
     cel_disc(c, {0, 0}, 6, PALETTE.butter, 1.5);
-    // eyes and mouth
-    for (const double x : {-2.0, 2.0}) fill_disc(c, INK, {x, -0.8}, 0.9);
-    line(c, INK, 1, {{-1.6, 1.6}, {0, 3}, {1.6, 1.6}});
+    flower_face(c);
 }
 
 void bird_path(Ctx& c) {
@@ -144,7 +153,7 @@ constexpr double STAMP_SCALE = 0.75;  // factor from the units of the functions 
 
 struct StampArt {
     std::string_view id;
-    void (*outline)(Ctx&);  // nullptr if `paint` draws the white edge, too
+    void (*outline)(Ctx&);  // adds the outline to the path; nullptr if `paint` also draws the white edge
     void (*paint)(Ctx&);
 };
 constexpr StampArt STAMPS[] = {

@@ -20,7 +20,7 @@ struct Stamp {
 // A photo that the player arranges.
 struct Photo {
     std::string_view frame = "plain";         // empty for no frame
-    std::string_view pose = {};               // the Fip's pose; empty if the Fip may do what it likes
+    std::string_view pose = {};               // the pose that the player has chosen for the Fip; empty for none
     std::string_view selected_stamp = {};     // the stamp that the next tap adds to the picture; empty for none
     std::vector<Stamp> stamps = {};           // the stamps on the picture, the oldest first
     bool operator==(const Photo&) const = default;
@@ -33,7 +33,7 @@ void draw_stamp(Ctx& c, const Stamp& stamp);
 // Gives the Fip the pose with this id. If there is no such pose, the Fip sits.
 void set_photo_pose(FipOptions& fip, std::string_view id);
 
-// Draw the small pictures from which the player chooses.
+// These functions draw the small pictures of all frames, stamps and poses from which the player chooses.
 void draw_frame_chip(Ctx& c, std::string_view id, const Rect& box);
 void draw_stamp_chip(Ctx& c, std::string_view id, const Rect& box);
 void draw_pose_chip(Ctx& c, std::string_view id, const Rect& box, const FipLook& fip);

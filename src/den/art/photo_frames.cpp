@@ -204,6 +204,17 @@ void stars(Ctx& c, const Measures& m) {
     }
 }
 
+void moon_on_cloud(Ctx& c, const Rect& in) {
+    const Vec2 moon{in.right() - 42, in.y + 40};
+    const auto crescent = [&](Ctx& c) {
+        c.arc(moon.x, moon.y, 24, 0.35 * PI, 1.65 * PI);
+        c.quadraticCurveTo(moon.x - 12, moon.y, moon.x + 24 * std::cos(0.35 * PI), moon.y + 24 * std::sin(0.35 * PI));
+        c.closePath();
+    };
+    cel(c, crescent, PALETTE.butter, moon.y - 24, moon.y + 24, 1.7);
+    flat_cloud(c, moon + Vec2{6, 32}, 46);
+}
+
 void clouds(Ctx& c, const Measures& m) {
     for_positions_on_band(m, 34, [&](Vec2 at, int i) {
         if (i % 2) shaded_star(c, at, 4.5, "#FFF1C4");
@@ -214,16 +225,7 @@ void clouds(Ctx& c, const Measures& m) {
         flat_cloud(c, below_corner + Vec2{-52 * side, 0}, 52, "#EAF5FC");
         flat_cloud(c, below_corner + Vec2{-6 * side, 2}, 74);
     }
-    // a moon on a cloud
-    const Rect in = m.opening();
-    const Vec2 moon{in.right() - 42, in.y + 40};
-    const auto crescent = [&](Ctx& c) {
-        c.arc(moon.x, moon.y, 24, 0.35 * PI, 1.65 * PI);
-        c.quadraticCurveTo(moon.x - 12, moon.y, moon.x + 24 * std::cos(0.35 * PI), moon.y + 24 * std::sin(0.35 * PI));
-        c.closePath();
-    };
-    cel(c, crescent, PALETTE.butter, moon.y - 24, moon.y + 24, 1.7);
-    flat_cloud(c, moon + Vec2{6, 32}, 46);
+    moon_on_cloud(c, m.opening());
 }
 
 // Draws "Zzz" beside the sleeping moon. The letters move up and down.

@@ -75,15 +75,18 @@ void draw_wall(Ctx& c, const RoomView& view) {
     c.fillRect(wall.x, wall.y, wall.w, TOP);
 }
 
-// Draws the skirting board, the cornice, and a line along each side of the room. The line has a gap where a passage
-// begins.
-void draw_wall_edges(Ctx& c, const RoomView& view) {
-    const Rect &wall = view.wall, &floor = view.floor;
-    // the skirting board, and its shadow on the floor
+void draw_skirting_board(Ctx& c, const Rect& wall, const Rect& floor) {
     cel(c, [&](Ctx& c) { c.rect(wall.x, FLOOR_Y - 14, wall.w, 14); }, "#FFF6F0", FLOOR_Y - 14, FLOOR_Y, 1.4);
     fill_box(c, shadow_colour(0.1), {wall.x, FLOOR_Y - 10.4, wall.w, 1.2}, 0);
     c.fillStyle = vertical_gradient(FLOOR_Y, FLOOR_Y + 16, {{0, shadow_colour(0.2)}, {1, shadow_colour(0)}});
     c.fillRect(floor.x, FLOOR_Y, floor.w, 16);
+}
+
+// Draws the skirting board, the cornice, and a line along each side of the room. The line has a gap where a passage
+// begins.
+void draw_wall_edges(Ctx& c, const RoomView& view) {
+    const Rect &wall = view.wall, &floor = view.floor;
+    draw_skirting_board(c, wall, floor);
     // the cornice
     cel_box(c, {wall.x - 6, MARGIN_TOP - 12, wall.w + 12, 14}, 7, mix(view.wallpaper.edge, PALETTE.cream, 0.45));
 
@@ -108,11 +111,11 @@ bool is_window(const DenItem& item) {
 
 // Returns whether a window would hide most of a flag at this x of the wall.
 bool is_at_window(const RoomView& view, double x) {
-    constexpr double BESIDE = 14;  // half the width of a flag, plus the end of the curtain rod, in units
+    constexpr double MARGIN = 14;  // half the width of a flag, plus the end of the curtain rod, in units
     return std::ranges::any_of(view.room.items, [&](const DenItem& item) {
         const double left = cell_corner(view.column + item.x, 0).x;
         const double right = left + footprint(item).w * CELL_WIDTH;
-        return is_window(item) && x > left - BESIDE && x < right + BESIDE;
+        return is_window(item) && x > left - MARGIN && x < right + MARGIN;
     });
 }
 
@@ -156,7 +159,7 @@ void draw_bunting(Ctx& c, const RoomView& view) {
 
 // ---- doors
 
-// Returns a path for a door with a round top. `spring_y` is the y at which the round part begins.
+// Returns a function that adds a door with a round top to the path. The round part begins at y = `spring_y`.
 DrawFunction arch_path(double middle_x, double half_width, double bottom, double spring_y) {
     return [=](Ctx& c) {
         c.moveTo(middle_x - half_width, bottom);
@@ -204,8 +207,8 @@ void draw_door(Ctx& c, const RoomView& view, const DenDoor& door) {
     c.lineWidth = 1.5;
     const auto outline = arch_path(x, 11.5, FLOOR_Y - 2, FLOOR_Y - 28);
     shaded_part(c, outline, PALETTE.plum, FLOOR_Y - 39, FLOOR_Y - 2, {.pattern = boards});
-    // the knob
-    cel_disc(c, {x + 7, FLOOR_Y - 15}, 1.9, PALETTE.butter, 1);
+    const Vec2 knob{x + 7, FLOOR_Y - 15};
+    cel_disc(c, knob, 1.9, PALETTE.butter, 1);
 
     draw_doormat(c, cell);
 }

@@ -162,9 +162,9 @@ void bulb(Ctx& c, Vec2 at, Colour glass) {
     fill_oval(c, "rgba(255,255,255,.85)", at + GLASS - Vec2{1, 1.4}, 0.8, 1.3);
 }
 
-void bulb_light(Ctx& c, Vec2 at, double on) {
-    light_spot(c, at + GLASS, 13, 13, "#FFE08A", 0.7 * on);
-    light_spot(c, at + GLASS, 3.2, 4.2, "#FFFFFF", 0.7 * on);
+void bulb_light(Ctx& c, Vec2 at, double brightness) {
+    light_spot(c, at + GLASS, 13, 13, "#FFE08A", 0.7 * brightness);
+    light_spot(c, at + GLASS, 3.2, 4.2, "#FFFFFF", 0.7 * brightness);
 }
 
 void nail(Ctx& c, Vec2 at) { cel_disc(c, at, 2.1, PALETTE.butter_deep, 1.1); }

@@ -11,21 +11,21 @@ namespace tuft::den {
 
 // ---- movement
 
-// Returns how deep a bed is pressed in, from 0 to 1.
+// Returns how deep the dent in a bed is, from 0 to 1. The dent is deeper while the Fip lies on the bed.
 double dent(const DrawState& state);
 // Returns the angle in radians by which a toy leans after the Fip has batted it. `angle_per_sway` is the angle for a
 // value of 1 in ThingMotion::sway.
 double rocking_angle(const DrawState& state, double angle_per_sway = 0.3);
-// Shakes everything that is drawn after this call, for as long as state.motion.excitement is above 0. `foot` is the y
-// that stays in place.
+// Makes everything that is drawn after this call tremble while state.motion.excitement is above 0. The thing turns a
+// little around its foot, whose y coordinate is `foot`.
 void tremble(Ctx& c, const DrawState& state, double foot);
 // Returns a value that goes from 0 to 1 and begins again, `times_per_second` times a second.
 double repeating_phase(double t, double times_per_second);
-// Returns the pose of a bird that visits the den to eat. If it `flies`, it flaps its wings. Otherwise, it pecks now and
-// then.
+// Returns the pose of a bird that visits the den to eat. A bird that `flies` flaps its wings. A bird that has landed
+// pecks now and then.
 BirdPose visiting_bird_pose(double t, bool flies);
 
-// Returns the y at which a thing stands on the floor, `below` units in front of the middle of its box.
+// Returns the y coordinate of a thing's foot. The foot is `below` units in front of the middle of the thing's box.
 inline double floor_y(const Box& box, double below = 6) { return below - box.d / 2; }
 
 // ---- parts
@@ -76,9 +76,9 @@ void swinging(Ctx& c, Vec2 at, double angle, Paint&& paint) {
 // them.
 Curve hanging_curve(Vec2 from, Vec2 to, double sag);
 void cord(Ctx& c, const Curve& along, Colour colour, double width = 1.3);
-// Draw a small light bulb that hangs from `at`, and the light around it. `on` is its brightness, from 0 to 1.
+// These two draw a small light bulb that hangs from `at`, and the light around it. `brightness` is from 0 to 1.
 void bulb(Ctx& c, Vec2 at, Colour glass);
-void bulb_light(Ctx& c, Vec2 at, double on);
+void bulb_light(Ctx& c, Vec2 at, double brightness);
 // Draws a picture with its frame, cord and nail. `picture` draws inside of the frame, with (0, 0) at the middle of the
 // lower edge of `opening`.
 void framed_picture(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture);

@@ -72,10 +72,11 @@ struct SceneContext {
 struct DrawState {
     const SceneContext& context;
     double t = 0;              // time in seconds, for parts that move by themselves
-    bool in_use = false;       // whether the Fip uses the thing
+    bool in_use = false;       // whether the Fip is using the thing
     ThingMotion motion = {};
 
-    // Draws the Fip, with the seat at (0, 0). Empty if the Fip isn't on the thing.
+    // Draws the sitter: the Fip, if it sits or lies on the thing. Its seat is at (0, 0). Empty if the Fip isn't on the
+    // thing.
     std::function<void(Ctx&)> sitter = {};
     Vec2 seat = {};            // the place where the Fip sits or lies, as returned by seat_offset()
 
@@ -86,8 +87,9 @@ struct DrawState {
     uint64_t cache_key = 0;    // identifies the cached parts of this thing
 
     // Draws a part of an ANIMATED thing from the cache. If the part isn't in the cache yet, `paint` draws it first. The
-    // transform of `c` can move, turn and mirror the part. If its look depends on anything else, such as a colour, pass
-    // a hash of that as `look`. The name only has to be unique within the painter.
+    // transform of `c` can move, turn and mirror the part. If the part doesn't always look the same, pass a hash of
+    // everything that its look depends on, such as a colour, as `look`. The name only has to be unique within the
+    // painter.
     void draw_cached_part(Ctx& c, std::string_view name, DrawFunctionRef paint, uint64_t look = 0) const {
         draw_cached(c, hash_of(cache_key, name, look), [&] { paint(c); });
     }
@@ -95,20 +97,22 @@ struct DrawState {
     // Draws the Fip, if it is on the thing. The painter of a thing with a seat calls this exactly once: after the parts
     // behind the Fip, before those in front of it, and outside of its own transforms and scopes.
     void draw_sitter(Ctx& c) const;
-    // Called by draw_sitter in place of `sitter`, while the parts behind and in front of the Fip are cached.
+    // If this is set, draw_sitter calls it instead of `sitter`. Only used while the parts behind and in front of the
+    // Fip are painted for the cache.
     std::function<void(Ctx&)> sitter_override = {};
 };
 
 using Painter = void (*)(Ctx& c, const Box& box, const DrawState& state);
 
-// Flags that say what a thing's picture depends on, in addition to its box and the Fip on it. They can be combined.
+// Flags for everything that a thing's picture depends on, in addition to its box and the Fip on it. They can be
+// combined.
 enum Dependencies : uint8_t {
-    STILL = 0,     // nothing else
-    // The time or the thing's motion. Painters don't need this for squash, tilt, offset and dent, because these work
-    // for every thing.
+    STILL = 0,     // the picture depends on nothing else
+    // The picture depends on the time or on the thing's motion. This flag isn't needed for the squash, tilt, offset and
+    // dent in ThingMotion, which work for every thing.
     ANIMATED = 1,
-    LIT = 2,       // how dark it is outside
-    PERSONAL = 4,  // the save: the Fip, its human, the days
+    LIT = 2,       // the picture depends on how dark it is outside
+    PERSONAL = 4,  // the picture depends on the save: on the Fip, its human, or the number of days together
 };
 
 // A thing with its painter: {"moon_lamp", moon_lamp, ANIMATED | LIT}

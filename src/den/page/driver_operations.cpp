@@ -16,7 +16,7 @@ using namespace den;
 namespace {
 
 std::string_view name_of(FipPose pose) { return FIP_POSES[size_t(pose)]; }
-std::string_view name_of(SelfAct self) { return act_name(act_of(self)).substr(std::string_view("self_").size()); }
+std::string_view name_of(SelfAct act) { return act_name(act_of(act)).substr(std::string_view("self_").size()); }
 
 std::string_view name_of(DenFip::State state) {
     using enum DenFip::State;
@@ -77,39 +77,39 @@ Json fip_state(const DenWorld& world) {
 }
 
 // Returns the phase of the hop in the current step of an activity, or null if the step has no hop.
-Json hop_phase(const ActPlayer& player) {
-    if (player.is_crouching()) return "antic";
-    return player.is_airborne() ? Json("air") : Json();
+Json hop_phase(const ActPlayback& playback) {
+    if (playback.is_crouching()) return "antic";
+    return playback.is_airborne() ? Json("air") : Json();
 }
 
 // Returns the activity that the Fip performs, or null if there is none.
 Json act_state(const DenWorld& world) {
     if (!world.fip.acting) return {};
     const ActState& acting = *world.fip.acting;
-    const ActPlayer& player = acting.player;
-    const ActPlan& plan = player.plan;
+    const ActPlayback& playback = acting.playback;
+    const ActPlan& plan = playback.plan;
     Json names = Json::array();
-    for (size_t i = 0; i <= player.index && i < plan.steps.size(); i++) names.push_back(plan.steps[i].step->name);
+    for (size_t i = 0; i <= playback.index && i < plan.steps.size(); i++) names.push_back(plan.steps[i].step->name);
     double secs_before_step = 0;
-    for (size_t i = 0; i < player.index; i++) secs_before_step += plan.steps[i].secs;
+    for (size_t i = 0; i < playback.index; i++) secs_before_step += plan.steps[i].secs;
     const bool uses_thing = world.fip.errand.purpose == Errand::Purpose::use_thing;
     return {{"key", act_name(plan.act)},
             {"variant", plan.variant->name},
-            {"step", player.index},
+            {"step", playback.index},
             {"steps", plan.steps.size()},
-            {"name", player.step().name},
-            {"pose", name_of(player.step().pose)},
+            {"name", playback.step().name},
+            {"pose", name_of(playback.step().pose)},
             {"rig", name_of(world.fip_appearance().figure.pose)},
-            {"t", secs_before_step + player.t},
+            {"t", secs_before_step + playback.t},
             {"total", plan.total_secs},
             {"off", json_pair(acting.offset)},
             {"arc", acting.hop_height},
             {"layer", acting.in_front ? "front" : "slot"},
             {"out", acting.exit_cell.has_value()},
-            {"done", player.is_done()},
+            {"done", playback.is_done()},
             {"id", uses_thing ? Json(world.fip.errand.thing_id.text()) : Json()},
             {"names", names},
-            {"ph", hop_phase(player)}};
+            {"ph", hop_phase(playback)}};
 }
 
 // `facing`: the direction in which the figure is drawn. It goes from −1 to 1 while the Fip turns from left to right.
@@ -211,7 +211,8 @@ void DenPage::add_action_operations() {
         const PlacedThing* thing = find_thing(world_, name);
         return thing && world_.use_thing(thing->ref, directed);
     };
-    // These two make the Fip use a thing: as if the player had asked for it, or as if the Fip had chosen it.
+    // These two make the Fip use a thing. With "use_directed", this counts as the player's wish, and with "self_use" as
+    // the Fip's own.
     operations.add("use_directed", [use](const Arguments& a) { return use(a[0], true); });
     operations.add("self_use", [use](const Arguments& a) { return use(a[0], false); });
     operations.add("self_act", [this](const Arguments& a) {  // argument: "nap", for instance

@@ -17,13 +17,13 @@ namespace tuft::den {
 
 namespace {
 enum Units : bool { VIEW, WORLD };  // the units in which a layer is drawn
-// Flags for everything on which a layer's picture depends. If one of these changes, the layer is painted again. LIVE
-// layers aren't cached as a whole: they are painted in every frame. With DenRenderOptions::repaint_light, this also
-// holds for layers with the flag LIGHT.
+// Flags for everything on which a layer's picture depends. If one of these changes, the layer is painted again. Layers
+// that are LIVE aren't cached. They are painted in every frame. With DenRenderOptions::repaint_light, layers with the
+// flag LIGHT are also painted in every frame.
 enum LayerDependencies : unsigned { LIVE = 0, ROOMS = 1, THINGS = 2, SKY = 4, SIZE = 8, LIGHT = 16 };
 
 constexpr int MAX_REPAINTS = 1;       // outdated pictures that are painted again in one frame
-constexpr int MAX_FIRST_PAINTS = 7;   // new things painted in one frame; a full den appears within a few frames
+constexpr int MAX_FIRST_PAINTS = 7;   // things painted for the first time in one frame
 constexpr int UNLIMITED = 1 << 20;
 constexpr double REST_SECONDS = 0.2;  // time without a touch after which outdated pictures are painted again
 }  // namespace
@@ -39,7 +39,7 @@ const Frame::Layer Frame::LAYERS[] = {
     {&Frame::rooms,            WORLD, ROOMS},
     {&Frame::daylight,         WORLD, THINGS | SKY},
     {&Frame::things_on_walls,  WORLD, LIVE},
-    {&Frame::house_signs,      WORLD, ROOMS},  // in front of all things on the walls, so that it can always be seen
+    {&Frame::house_signs,      WORLD, ROOMS},  // after things_on_walls, so that nothing hides the sign
     {&Frame::rugs,             WORLD, LIVE},
     {&Frame::floor_grid,       WORLD, LIVE},
     {&Frame::marker,           WORLD, LIVE},
@@ -240,7 +240,7 @@ void Frame::carried_thing(Ctx& c) {
     draw_placement_mark(c, item, first_column, carried.fits);
     const Vec2 offset = carried.shown_corner() - Vec2{double(first_column + item.x), double(item.y)};
     c.translate(offset.x * CELL_WIDTH, offset.y * CELL_DEPTH);
-    const double opacity = carried.fits ? 0.88 : 0.6;  // if the thing can't stand there, the red cells show through it
+    const double opacity = carried.fits ? 0.88 : 0.6;  // the red marks on the cells are visible through the thing
     c.draw_group(opacity, [&] { draw_placed_thing(c, item, first_column, {.context = context_, .t = world_.t}); });
     if (!carried.fits) draw_no_room_sign(c, item, first_column);
 }
@@ -248,8 +248,8 @@ void Frame::carried_thing(Ctx& c) {
 void Frame::update_thing_lists() {
     map_version_ = world_.map.version();
     unreachable_ = world_.map.unreachable_things();
-    // A rug that is completely covered by furniture isn't marked. The
-    // mark would hide the face of a Fip that sleeps in a bed on the rug.
+    // A rug that is completely covered by furniture isn't marked as unreachable, because the mark would hide the face
+    // of a Fip that sleeps in a bed on the rug.
     std::erase_if(unreachable_, [&](ThingRef thing) {
         return world_.map.item(thing)->id->layer == Thing::Layer::floor && world_.map.use_cells(thing).empty();
     });
@@ -326,8 +326,8 @@ void Frame::fip(Ctx& c, Vec2 offset) {
     if (shown_->puzzled_opacity > 0) draw_question_bubble(c, {figure.x, figure.y}, figure.dir, shown_->puzzled_opacity);
 }
 
-// Draws the front of the Fip's bowl again while it eats or drinks,
-// so that the bowl hides its chin. Also draws crumbs or drops.
+// Draws the front of the bowl again while the Fip eats or drinks, so that the bowl hides the Fip's chin. Also draws
+// crumbs or drops.
 void Frame::bowl_front(Ctx& c) {
     constexpr double MOUTH = 38;  // horizontal distance from the Fip's feet to its mouth, in units
     const FipPose pose = shown_->figure.pose;
@@ -344,16 +344,16 @@ void Frame::bowl_front(Ctx& c) {
         draw_bowl_front(c, bowl->item, first_column, {.context = context_, .t = world_.t, .motion = bowl->motion});
     }
 
-    const ActPlayer& player = world_.fip.acting->player;
-    const double beat_secs = player.step().timing.beat_secs;
-    if (beat_secs <= 0 || player.beats == 0) return;
+    const ActPlayback& playback = world_.fip.acting->playback;
+    const double beat_secs = playback.step().timing.beat_secs;
+    if (beat_secs <= 0 || playback.beats == 0) return;
     // The crumbs appear at the bowl's front edge. Farther up, they would hide the Fip's nose.
     const Vec2 bowl_offset{bowl->motion.offset_x, bowl->motion.offset_y + opening->middle.y + opening->half_size.y};
     const Vec2 front_edge = item_origin(bowl->item, first_column) + bowl_offset;
     const double mouth_x = shown_->figure.x + MOUTH * shown_->figure.dir;
     const Vec2 crumbs{std::clamp(mouth_x, front_edge.x - 6, front_edge.x + 6), front_edge.y};
     const bool are_drops = pose != FipPose::eat;
-    draw_crumbs(c, crumbs, shown_->figure.dir, player.beats, player.since_beat / beat_secs, are_drops);
+    draw_crumbs(c, crumbs, shown_->figure.dir, playback.beats, playback.since_beat / beat_secs, are_drops);
 }
 
 }  // namespace tuft::den

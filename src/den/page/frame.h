@@ -1,8 +1,8 @@
 // Draws one frame of the den, from back to front. The table LAYERS in frame.cpp has a row for each layer.
 //
-// Everything that doesn't move is drawn from cached pictures. When the zoom or the sky changes, the
-// old pictures are still used at first, and scaled to the new zoom. Once the view is at rest, one of
-// them is painted again in each frame. This keeps every frame short.
+// Everything that doesn't move is drawn from cached pictures. When the zoom or the sky changes, these pictures are
+// outdated, but they are still used at first, scaled to the new zoom. Once the player has stopped moving the view, one
+// outdated picture is painted again in each frame. So no frame takes long.
 #pragma once
 #include <array>
 #include <vector>
@@ -17,14 +17,15 @@ namespace tuft::den {
 
 class Frame {
 public:
-    // In photo mode, the view can extend this many units beyond the den's
-    // side walls. So a Fip beside a wall isn't at the edge of the picture.
+    // In photo mode, the view can extend this many units beyond the den's side walls, so that a Fip beside a wall isn't
+    // at the edge of the photo.
     static constexpr double PHOTO_MARGIN = CELL_WIDTH / 2;
 
     Frame(const DenWorld& world, const Camera& camera) : world_(world), camera_(camera), context_{world.save} {}
 
-    // Draws the den into a view of this size. `fip` must already be updated to `shown`. In photo mode, also draws the
-    // photo's frame and stamps, but not the marks for the player. Otherwise, `photo` is nullptr.
+    // Draws the den into a view of this size. FipFigure::update() must already have been called with the options in
+    // `shown`. `photo` is nullptr outside photo mode. In photo mode, the photo's frame and stamps are drawn, too, but
+    // no marks for the player, such as the one that shows where the Fip is going.
     void draw(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo);
     // Like `draw`, but paints all outdated pictures again at once. That can take a long time.
     void draw_full_quality(Ctx& c, Vec2 view_size, const FipAppearance& shown, FipFigure& fip, const Photo* photo);
@@ -77,8 +78,9 @@ private:
 
     // Returns whether an outdated picture may be painted again in this frame. If so, counts it as painted.
     bool try_repaint();
-    // Makes the next drawing use pictures that were cached for the zoom `cached_zoom`,
-    // scaled to the current one. If they may be painted again, first updates `cached_zoom`.
+    // Makes everything that is drawn next use the pictures that were cached for the zoom `cached_zoom`, scaled to the
+    // current zoom. If outdated pictures may be painted again in this frame, sets `cached_zoom` to the current zoom
+    // instead.
     void use_cached_zoom(Ctx& c, double& cached_zoom);
 
     const DenWorld& world_;
@@ -86,7 +88,7 @@ private:
 
     SceneContext context_;
     std::array<CachedLayer, 16> cached_layers_;  // one for each of LAYERS
-    // The zoom for which the pictures of the Fip and of each thing were cached. 0 if that never happened.
+    // The zoom for which the pictures of the Fip and of each thing were cached. 0 if they weren't cached yet.
     double fip_zoom_ = 0;
     std::vector<double> thing_zooms_;
 

@@ -1,4 +1,4 @@
-// Brings the save up to date when the player opens the den, and greets them with the most important news.
+// Brings the save up to date when the player opens the den, and returns what has changed since the last visit.
 #pragma once
 #include <string>
 #include <string_view>

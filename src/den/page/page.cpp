@@ -25,7 +25,7 @@ namespace tuft {
 using namespace den;
 
 namespace {
-constexpr double MAX_STEP = 0.05;               // seconds; in longer frames, the simulation is slower than real time
+constexpr double MAX_STEP = 0.05;               // longest step of the simulation, in seconds
 constexpr double CLOCK_UPDATE_INTERVAL = 2, SAVE_INTERVAL = 30;  // seconds
 constexpr double FIRST_TOAST_AFTER = 0.6;       // seconds after the page has opened
 constexpr double EVENTS_AFTER = 0.45;           // seconds from closing the last panel to the diary or a celebration
@@ -280,7 +280,7 @@ bool DenPage::place_spare(ThingId thing) {
     Camera& camera = scene_->camera;
     const Vec2 middle_of_view = camera.to_world(camera.limits().view_size * 0.5);
     if (!world_.decorator.place_spare(thing, middle_of_view)) return false;
-    // If the thing was placed outside the view, perhaps in another room, the view moves there.
+    // If the thing was placed outside the view, perhaps in another room, the view moves to it.
     const Vec2 cell = world_.map.middle(world_.decorator.selected) + Vec2{0.5, 1};
     const Vec2 place = cell_corner(cell.x, cell.y);
     const Rect visible = camera.visible_world();

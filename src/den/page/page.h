@@ -1,5 +1,5 @@
-// The page of the den, where the Fip lives. It passes the player's commands and the time to the den's simulation, and
-// gets news in return: it plays their sounds, shows their toasts, and applies their events to the daily rules.
+// The page of the den, where the Fip lives. It passes the player's commands and the time to the den's simulation. The
+// simulation returns news. The page then plays sounds, shows toasts, and applies the events to the daily rules.
 #pragma once
 #include "den/page/homecoming.h"
 #include "den/page/photo_mode.h"
@@ -57,7 +57,7 @@ private:
     // ---- news
     void handle_news(const den::DenNews& news);
     void show_outcome(const daily::Outcome& outcome, kit::ReportingPage page = kit::ReportingPage::den);
-    // Informs the daily rules that the player has come to the den, and shows the outcome. This can begin a new day.
+    // Tells the daily rules that the player has opened the den, and shows the outcome. This can begin a new day.
     daily::Outcome open_day();
     // Shows events that had to wait while a panel covered the den: the
     // new page of the diary, a celebration, and the Fip's greeting.
@@ -87,7 +87,7 @@ private:
     double secs_to_clock_update_ = 0;
     double secs_to_save_ = 30;
 
-    // The state of the camera when the panels were last refreshed because of it.
+    // The state of the camera when the panels were last refreshed. If it changes, they are refreshed again.
     struct CameraState {
         int room = 0;                       // the room in the middle of the view; always 0 unless the player decorates
         bool can_zoom_in = false, can_zoom_out = false;
@@ -96,7 +96,7 @@ private:
 
     // Events that wait for show_waiting_events()
     std::optional<DiaryPage> new_diary_page_;
-    bool has_celebration_ = false;          // whether all of the day's wishes have just come true
+    bool has_celebration_ = false;          // whether the page still has to celebrate that all wishes have come true
     bool has_greeting_ = false;             // whether the Fip still has to greet the player
     double secs_uncovered_ = 0;             // seconds since a panel last covered the den
 

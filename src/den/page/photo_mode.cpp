@@ -20,7 +20,7 @@ std::string write_photo(const Image& picture, Date day) {
     return save_png(picture, path) ? path : "";
 }
 
-// Returns the size of the stamp with this index, as a factor. Stamps that follow one another differ in size.
+// Returns the size of the stamp with this index, as a factor from 1 to 1.33. Consecutive stamps have different sizes.
 double stamp_size(size_t index) { return 1 + index * 7 % 5 / 12.0; }
 
 }  // namespace
@@ -88,8 +88,8 @@ void PhotoMode::step() {
         photo_count_++;
         last_path_ = path;
         panels_.flash_view();
-        // There is no such sound, so nothing is heard. But its name
-        // is added to sfx_log, where programs that drive the game look for it.
+        // The game has no sound with this name, so nothing is heard. But the name appears in the answer of the
+        // operation sfx_log, which tells programs that drive the game that a photo was taken.
         kit::play_sound("shutter");
         panels_.controller.toast("Photo saved to this device");
     }

@@ -18,13 +18,13 @@ public:
     PhotoMode(DenWorld& world, DenScene& scene, DenPanels& panels) : world_(world), scene_(scene), panels_(panels) {}
 
     void open();
-    void close();  // forgets the photo, except for its choice of a frame
+    void close();  // removes the photo's pose and stamps; its frame is kept for the next photo
     // Returns the photo that the player is arranging, or nullptr outside photo mode.
     const Photo* photo() const { return is_on_ ? &photo_ : nullptr; }
     void set_photo(const Photo& photo);
 
-    // Responds to a tap, in world units: adds a stamp, or shows the
-    // photo bar again. Returns false if the den should handle the tap.
+    // Responds to a tap at a point in world units: adds a stamp, or shows the photo bar again if it is hidden. Returns
+    // false if the den should handle the tap.
     bool tap(Vec2 at);
 
     // Saves what the view shows as a photo. The file is written in the background.

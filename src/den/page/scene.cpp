@@ -7,7 +7,8 @@ namespace tuft::den {
 namespace {
 // The usual range of the zoom. The minimum is lower if that is needed to show all rooms.
 constexpr double MIN_ZOOM = 0.6, MAX_ZOOM = 1.6;
-// A view that is taller than the den enlarges it up to this scale, even if that cuts off its sides.
+// If the view is taller than the den, the den is enlarged up to this scale, even if its sides are then outside the
+// view.
 constexpr double MAX_CROPPED_SCALE = 1.15;
 // The mouse wheel multiplies the zoom by e to the power of this, for each notch.
 constexpr double ZOOM_PER_NOTCH = 0.15;

@@ -21,11 +21,11 @@ public:
     void fit_camera();
 
     // ---- photo mode
-    // Zooms in on the Fip, and from now on shows the den as it will be in the photo. The photo may still change. It has
-    // to exist until this is called with nullptr, which ends photo mode.
+    // Begins photo mode: zooms in on the Fip, and from now on shows the den as it will look in the photo. The caller
+    // may still change the photo. The photo has to exist until this function is called with nullptr, which ends photo
+    // mode.
     void show_photo(const Photo* photo);
-    // Returns an image of the view in device pixels, without the panels
-    // above it. The image is empty if there is no GPU.
+    // Returns an image of the view in device pixels, without the panels. The image is empty if there is no GPU.
     Image render_photo();
 
     // Returns how the Fip is drawn: as in the simulation, or in the photo's pose.
@@ -34,7 +34,7 @@ public:
     // Turns the caches for things on or off. For programs that drive the game.
     void cache_things(bool on) { frame_.cache_things(on); }
 
-    // Returns whether so little moves that half the usual frame rate is enough.
+    // Returns whether half the usual frame rate is enough, because hardly anything moves.
     bool allows_half_frame_rate() const { return allows_half_frame_rate_; }
 
     void update(double dt) override;

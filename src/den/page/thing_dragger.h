@@ -1,5 +1,5 @@
-// Dragging things while the player decorates. A finger that comes
-// down on a thing drags it; all other fingers move the view.
+// Lets the player drag things while decorating. A finger that comes down on a thing drags this thing. All other fingers
+// move the view.
 #pragma once
 #include "den/simulation/world.h"
 #include "ui/pan_zoom_gestures.h"
@@ -11,8 +11,8 @@ public:
     ThingDragger(DenWorld& world, Camera& camera, PanZoomGestures& gestures)
         : world_(world), camera_(camera), gestures_(gestures) {}
 
-    // Has to be called for each touch, before the view's gestures. Returns true if the touch drags a thing. In that
-    // case, the gestures must not receive it.
+    // Has to be called for each touch, before PanZoomGestures::touch(). If this returns true, the finger drags a thing,
+    // and the gestures must not receive the touch.
     bool touch(const Touch& t);
     bool is_dragging() const { return finger_ >= 0; }
 

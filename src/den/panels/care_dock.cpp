@@ -91,7 +91,7 @@ CareDock::CareDock(DenPanels& panels) : Column(8) {
 
     mood_ = &rows.add(wrapped(kit::body_text("", 13, INK.with_alpha(0.8f))));
     mood_->id = "mood";
-    mood_->set_min_size(40, 36);  // room for two lines, so that the den above keeps its size
+    mood_->set_min_size(40, 36);  // enough for two lines, so that the dock always has the same height
 }
 
 void CareDock::refresh(const Save& save) {
@@ -102,7 +102,7 @@ void CareDock::refresh(const Save& save) {
     mood_->set_text(mood_text(save) + std::string(hint));
 }
 
-// Puts one fish into the jar for each treat. If the jar isn't full, outlines show the empty places.
+// Shows one fish in the jar for each treat. If the jar isn't full, outlines show the empty places.
 void CareDock::show_treats(int count) {
     if (count == shown_treats_) return;
     shown_treats_ = count;

@@ -1,5 +1,5 @@
-// CareDock: the dock below the den while the player looks after the Fip. It shows the Fip's three needs, each with a
-// button that meets the need, and also the jar of treats and the Fip's mood.
+// CareDock: the dock below the den while the player looks after the Fip. It shows how well each of the Fip's three
+// needs is met, with a button for each need. It also shows the jar of treats and the Fip's mood.
 #pragma once
 #include <array>
 
@@ -12,7 +12,7 @@ class DenPanels;
 
 namespace tuft::den {
 
-// A bar that shows how well a need is met, from 0 to 100 percent. It moves smoothly to a new value.
+// A bar that shows how well a need is met, from 0 to 100 percent. When the value changes, the bar moves smoothly.
 class Meter : public Control {
 public:
     explicit Meter(Colour colour);

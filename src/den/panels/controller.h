@@ -22,8 +22,8 @@ class DenController {
 public:
     enum class Mode : uint8_t {
         live,  // the normal mode: the Fip does what it likes, and the player can tap the Fip and its things
-        care,  // like `live`, but the panels show the Fip's needs
-        deco,  // the player decorates: the Fip waits, and a finger can drag things
+        care,  // like `live`, but the dock below the den shows the Fip's needs
+        deco,  // the player decorates the den: things can be dragged, and the Fip doesn't begin anything on its own
     };
     enum class CareAction : uint8_t { feed, treat, wand, cuddle };
 
@@ -43,7 +43,7 @@ public:
     // Sends the Fip to the door, and opens the page of the house when the Fip gets there. A second call opens it at
     // once. If there is an unread note on the fridge, a dialog shows the note first.
     virtual void leave_for_house() = 0;
-    virtual void zoom(double factor) = 0;    // above 1 zooms in
+    virtual void zoom(double factor) = 0;    // a factor above 1 zooms in
     virtual void show_room(int room) = 0;    // moves the view to the middle of a room
 
     // ---- notifications: the panels call these functions after something has happened
@@ -61,8 +61,8 @@ public:
     // Puts a spare thing into the den, as near as possible to the middle of the view. Returns false if there is no
     // suitable place for it.
     virtual bool place_spare(ThingId thing) = 0;
-    // Moves a spare thing that the player is dragging out of the tray. `in_view` is the position of the finger, in view
-    // units. The thing only appears in the den while the finger is over the den.
+    // Has to be called whenever the player moves a spare thing that they are dragging out of the tray. `in_view` is the
+    // position of the finger, in view units. The thing only appears in the den while the finger is over the den.
     virtual void carry_spare(ThingId thing, Vec2 in_view) = 0;
     virtual void drop_spare() = 0;           // puts the dragged thing down, if it fits there
     virtual void cancel_carrying() = 0;      // returns the dragged thing to the tray

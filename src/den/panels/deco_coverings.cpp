@@ -30,7 +30,8 @@ std::string_view heading_id(CoveringKind kind) {
     return kind == CoveringKind::wall ? "lookhead-wall" : "lookhead-floor";
 }
 
-// Makes a heading that reads from bottom to top. It goes to the left of the first wallpaper or the first floor.
+// Makes a heading with vertical text, which is read from bottom to top. The heading is to the left of the first
+// wallpaper or the first floor.
 std::unique_ptr<Control> heading(CoveringKind kind) {
     const std::string text = kind == CoveringKind::wall ? "Walls" : "Floors";
     auto made = std::make_unique<PaintBox>([text](Ctx& c, Vec2 size) {

@@ -68,7 +68,8 @@ void DecoDock::refresh_tray(const Save& save) {
     const int room_in_view = panels_.controller.view_state().room;
     const int room = room_in_view == room_in_view_ ? room_ : room_in_view;
     const uint64_t key = tray_key(save, room);
-    // While a finger is on the tray, neither the tiles nor the room that they are for may change.
+    // While a finger is on the tray, neither its tiles nor `room_` may change. Otherwise, the tap would do something
+    // that the player didn't expect.
     const bool must_wait = key != shown_key_ && root_view() && root_view()->is_touched(*tray_);
     set_updating(must_wait);  // if so, update() tries again in the next frame
     if (must_wait) return;
@@ -81,8 +82,8 @@ void DecoDock::refresh_tray(const Save& save) {
     else add_things(save);
 }
 
-// Returns a hash of everything that the tray would show now. `room_index` is the room that its wallpapers and floors
-// are for.
+// Returns a hash of everything that the tray would show now. `room_index` is the room that would get a new wallpaper or
+// floor.
 uint64_t DecoDock::tray_key(const Save& save, int room_index) const {
     Hash key;
     key.add(shows_coverings_).add(save.den.rooms.size());

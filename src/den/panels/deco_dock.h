@@ -20,8 +20,8 @@ public:
     void refresh(const Save& save);
     void update(double) override;  // only called while a finger on the tray delays refresh()
 
-    // Shows the wallpapers and floors in the tray, scrolled to the first one of this kind. Tapping one puts it into the
-    // room in the middle of the view.
+    // Shows the wallpapers and floors in the tray, scrolled to the first one of this kind. A tap on a wallpaper or
+    // floor puts it into the room in the middle of the view.
     void open_coverings(std::optional<CoveringKind> kind = {});
     // Shakes the tile of a spare thing, to show that there is no place for it in the den.
     void shake_tile(ThingId thing);
@@ -55,8 +55,8 @@ private:
     // Index of the room that gets a new wallpaper or floor. This is usually the room in the middle of the view. But the
     // view can't always be centred on a room at the edge of the den, so the player can also switch rooms with a button.
     int room_ = 0;
-    // Index of the room that was in the middle of the view when `room_` was set. As soon as another room is there,
-    // `room_` changes to that one.
+    // Index of the room that was in the middle of the view when `room_` was set. As soon as another room is in the
+    // middle, `room_` changes to that room.
     int room_in_view_ = 0;
 };
 

@@ -26,7 +26,8 @@ DenViewBox::DenViewBox(DenPanels& panels) : panels_(panels) {
     framed_ = &add<Control>();
     den_view_ = &framed_->add<Control>();
     den_view_->id = "cv";
-    // The den's corners are rounder than the frame's, so that the frame covers them.
+    // The den's corners are rounder than the outer corners of the frame, so that the den doesn't stick out behind the
+    // frame.
     den_view_->set_clip(ClipShape::rounded, FRAME_CORNER_RADIUS + FRAME_WIDTH);
     flash_ = &den_view_->add<ColourBox>(Colour("#FFFFFF"));
     flash_->set_layer(1);  // above the den

@@ -20,11 +20,12 @@ public:
     void update_clock(const Save& save);
     void flash();  // makes the den flash white, like the flash of a camera
 
-    // In photo mode, extends the photo downwards, into the area that the photo bar leaves free. `height_below` is the
-    // height of that area in units. `progress` is from 0 (the photo has its usual size) to 1 (it fills the area).
+    // In photo mode, extends the photo downwards into the area of the photo bar, while the bar slides away.
+    // `height_below` is the height of that area in units. `progress` is 0 if the photo has its usual size, and 1 if it
+    // fills the area.
     void enlarge_photo(double progress, double height_below);
-    // Moves the lower edge of the den smoothly to its new place, while a dock with a different height appears below it.
-    // `progress` is from 0 to 1.
+    // Moves the lower edge of the den smoothly to its new place while another dock, which may have a different height,
+    // appears below the den. `progress` is the progress of the dock's animation, 0 to 1.
     void follow_dock(const Control& dock, double progress);
 
 protected:

@@ -23,8 +23,8 @@ constexpr kit::BoxStyle PAPER_STYLE = {.corners = 14, .shadow = {4, 12, shadow_c
 constexpr double LINE_GAP = 6;        // units between two lines of text
 constexpr double BELOW_BASELINE = 5;  // units from the baseline of the text to the line on the paper
 
-// Lined paper with text on it. The lines on the paper are as far apart as the lines of text, and that distance isn't
-// exactly the same on all screens.
+// Lined paper with text on it. The distance between the lines is computed from the font, because the height of a line
+// of text isn't exactly the same on all screens.
 class LinedPaper : public Panel {
 public:
     explicit LinedPaper(std::string_view text) : Panel(Edges(40, 14, 16, 16)) {

@@ -20,8 +20,8 @@ void show_new_diary_page(DenPanels& panels, const DiaryPage& page);
 // Shows a page that the player may have read before.
 void show_diary_page(DenPanels& panels, const DiaryPage& page);
 
-// Shows the note about the next day, and marks it as read. If the player was about to go to the house, pass
-// `go_to_house`. The dialog then has a button that calls it.
+// Shows the human's note about the next day, and marks it as read. With `go_to_house`, the dialog has a button "Off to
+// the house", which calls this function.
 void show_fridge_note(DenPanels& panels, std::function<void()> go_to_house = {});
 
 }  // namespace tuft::den

@@ -22,14 +22,15 @@ constexpr kit::ButtonKind PLANT_BUTTON = {
 constexpr kit::ButtonKind POT_UP_BUTTON = {
     .style = USE_STYLE, .font = {14, 600}, .padding = {4, 4, 4, 7}, .min_size = {0, 44}};
 
-// The animated picture of the window box. Leaves sway, the weather passes by, and drops of water fall for a moment
-// after the player has pressed the button for watering.
+// The animated picture of the window box. The leaves sway, and the weather outside moves. When the player waters the
+// plants, drops of water fall for a moment.
 class WindowBoxScene : public Scene {
 public:
     explicit WindowBoxScene(const Sheet& sheet) : sheet_(sheet) { touch_filter = TouchFilter::ignore; }
 
     void paint(Ctx& c) override {
-        // The outermost pixels of the control may be only partly visible, so the picture keeps clear of them.
+        // The picture leaves out the outermost unit of the control, because the pixels there may only be partly
+        // visible.
         constexpr double EDGE = 1;
         constexpr Rect PICTURE{EDGE, EDGE, PAINTED_SIZE.x - 2 * EDGE, PAINTED_SIZE.y - 2 * EDGE};
         const double now = steady_ms();

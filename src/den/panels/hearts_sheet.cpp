@@ -8,12 +8,13 @@ namespace tuft::den {
 namespace {
 
 constexpr kit::BoxStyle HEARTS_STYLE = card_style(22, "#FFFBFA", "#FBE3E1");
-constexpr double LATER_OPACITY = 0.75;  // opacity of the rewards that come after the next one
+constexpr double LATER_OPACITY = 0.75;  // opacity of the rewards with PerkState::later
 
+// Whether the player already has the reward for a heart, gets it for the next heart, or for a later one.
 enum class PerkState : uint8_t { received, next, later };
 
-// Adds a box with the reward for a heart. `heart` is the heart's number, from 1 on. `background` is the colour of the
-// sheet.
+// Adds a box with the reward for a heart. `heart` is the heart's number, beginning with 1. `background` is the colour
+// of the sheet.
 void add_perk(Column& column, int heart, PerkState state, Colour background) {
     const daily::Perk& perk = daily::PERKS[size_t(heart - 1)];
     const bool is_later = state == PerkState::later;

@@ -28,10 +28,12 @@ private:
     Button* hearts_button_;
     Badge *sticker_badge_, *shop_badge_;
 
-    // The state that the dock shows. refresh() compares it with the save, and animates the icon of a wish that has come
-    // true, or the button with the hearts when another heart is full.
+    // The state that the dock shows. refresh() compares it with the save to find out what has changed. If a wish has
+    // come true, its icon is animated. If another heart is full, the button with the hearts is animated.
     std::vector<daily::WishState> shown_wishes_;
-    double shown_hearts_ = -1;  // full hearts, plus the filled share of the next one; −1 before the first time
+    // The number of full hearts, plus the filled share of the next heart. −1 until the hearts are shown for the first
+    // time.
+    double shown_hearts_ = -1;
 };
 
 }  // namespace tuft::den

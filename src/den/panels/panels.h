@@ -47,14 +47,15 @@ public:
     void update_clock();
 
     void toast(std::string_view text);
-    // Celebrates that all of the day's wishes have come true. `fip` is the Fip's box in the view. The banner doesn't
-    // cover it.
+    // Shows a banner because all of the day's wishes have come true. `fip` is a rectangle around the Fip, in view
+    // units. The banner keeps clear of it.
     void show_happy_day_banner(const Rect& fip);
     void flash_view();                          // makes the den flash white, like the flash of a camera
 
-    // Whether a sheet or a dialog covers the den.
+    // Returns whether a sheet or a dialog covers the den.
     bool covers_den() const;
-    // Whether a dialog may now open without a tap of the player. Always false if there are no panels.
+    // Returns whether a dialog may open now although the player hasn't tapped anything. Always false if there are no
+    // panels.
     bool can_open_dialog() const { return top_bar_ && !covers_den(); }
 
     // ---- sheets
@@ -71,8 +72,8 @@ public:
     // Shows the photo bar, or hides it so that it isn't in the picture.
     void show_photo_bar(bool on);
     bool is_photo_bar_shown() const;            // always true if there are no panels
-    // Makes the photo grow into the place of the photo bar, which calls this while it slides out of the view or back.
-    // `progress` is 0 when the bar is shown and 1 when it is hidden.
+    // Makes the photo grow into the area of the photo bar. The bar calls this function while it slides out of the view
+    // or back. `progress` is 0 while the bar is shown, and 1 while it is hidden.
     void enlarge_photo(double progress, double bar_height);
 
     // Presses the button with this id. Returns false if there is none, or if it can't be pressed now.

@@ -18,9 +18,9 @@ public:
     explicit PhotoBar(DenPanels& panels);
     void refresh(const Save& save);
 
-    // In photo mode, slide the bar out of the view and back.
+    // In photo mode, these functions slide the bar out of the view and back.
     void hide() { slide_out(false); }
-    void hide_and_enlarge_photo() { slide_out(true); }  // the photo grows into the bar's place
+    void hide_and_enlarge_photo() { slide_out(true); }  // the photo grows into the area of the bar
     void show();
     bool is_shown() const { return is_shown_; }
 
@@ -52,7 +52,7 @@ private:
     Tab tab_ = Tab::frames;
     uint64_t filled_key_ = 0;    // a hash of the choices that are shown; 0 if the bar has to be filled again
 
-    bool is_shown_ = true;       // false while the bar is hidden although the player is in photo mode
+    bool is_shown_ = true;       // false after hide(), until show() is called or photo mode begins again
     bool enlarges_photo_ = false;  // whether the photo grows and shrinks as the bar slides
     Timeline::Ticket slide_ = 0;
     kit::ShowHideAnimation animation_;  // for the beginning and the end of photo mode

@@ -191,7 +191,8 @@ void for_points_on_circle(double radius, int n, FunctionRef<void(double x, doubl
     for (int i = 0; i < n; i++) draw(radius * std::cos(TAU * i / n), radius * std::sin(TAU * i / n));
 }
 
-// Returns the picture without its faint parts. This removes the shadow on the floor, which a sticker doesn't have.
+// Returns the picture without its faint parts. This removes the shadow that the picture has on the floor. A sticker has
+// no floor.
 TexturePtr remove_faint_parts(const TexturePtr& picture, double size, double pixels_per_unit) {
     return paint_texture(size, pixels_per_unit, [&](Ctx& c) {
         const double width = picture->width() / pixels_per_unit;

@@ -45,8 +45,8 @@ public:
     void open();   // if the sheet is open already, this fills it again and scrolls to the top
     void close();
     bool is_open() const { return visible(); }
-    // Fills the sheet again. While a finger is on the sheet, this is postponed, because the finger may be about to
-    // press something.
+    // Fills the sheet again. While a finger is on the sheet, this is postponed, because the player may be about to
+    // press a button.
     void refresh();
 
     // ---- for the function that fills the sheet
@@ -60,7 +60,7 @@ public:
     Row& beside_title() { return *beside_title_; }
     Row& tabs() { return *tabs_; }            // above the body; hidden while it is empty
 
-    // These two say why the function is called. Both are false if that is because of a change of the save.
+    // These two say why the function is called. Both are false if it is called because the save has changed.
     bool is_opening = false;                  // whether the sheet is being opened
     bool is_turning_page = false;             // whether select_page() has selected another page
 
@@ -103,8 +103,8 @@ private:
     // if another finger has touched the sheet since.
     int closing_finger_ = -1;
 
-    // These are for a sheet with tabs: the sheet's size at the last layout, and the height of the highest page so far.
-    // A shorter page gets the same height, so that the tabs don't move away from the finger.
+    // For a sheet with tabs: its size at the last layout, and the height of its highest page up to now. Lower pages get
+    // the same height, so that the tabs stay in place when the player selects another page.
     Vec2 last_size_;
     double highest_page_ = 0;
 };

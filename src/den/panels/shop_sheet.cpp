@@ -25,8 +25,9 @@ struct Offer {
     std::string description;
     int cost = 0;
     std::string unlock_text = {};        // says how to unlock the item; empty if it is unlocked
-    bool is_collected = false;           // whether the player has this thing and can't get another one
-    // The button's text if the player owns the item, such as "Place it". Empty if they can't use it now.
+    bool is_collected = false;           // whether the player owns this thing and can't get another one
+    // The text of the button if the player can use the item, such as "Place it". Empty if the player doesn't own the
+    // item, or can't use it now.
     std::string_view use_text = {};
     kit::PressHandler on_use = {};
 };
@@ -199,7 +200,8 @@ void fill_shop(Sheet& sheet) {
     note_new_items(sheet);
     sheet.beside_title().add(kit::biscuit_count(sheet.save.biscuits)).id = "shopBisc";
     Column& body = sheet.body();
-    // Ignores presses for a moment, so that a quick second tap doesn't buy anything by mistake.
+    // Ignores presses for a moment after the shop has opened, so that a quick second tap doesn't buy anything by
+    // mistake.
     RootView* root_view = sheet.root_view();
     if (sheet.is_opening && root_view) root_view->ignore_presses(body, RootView::IRREVERSIBLE_GUARD_SECONDS);
 

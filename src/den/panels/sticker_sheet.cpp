@@ -15,7 +15,7 @@ constexpr double PLACE_SIZE = 100;                        // diameter of the rou
 constexpr double STICKER_SIZE = 104;
 constexpr double SILHOUETTE_SIZE = 68;
 constexpr float SILHOUETTE_OPACITY = 0.28f;
-// The tint of a silhouette. It isn't black, because a small landscape couldn't be recognised then.
+// The tint of a silhouette. It isn't black, so that the player can still recognise a sticker with a small landscape.
 constexpr Colour SILHOUETTE_TINT(0.5f, 0.42f, 0.42f);
 constexpr double TILT = 4;                                // degrees, for one sticker in each row
 constexpr std::string_view FIRST_PAGE = "badges";         // selected until the player selects another page

@@ -43,7 +43,8 @@ void Badge::show_count(int count) {
 
 namespace {
 
-// Returns whether one more waiting picture may be painted in this frame. Each call counts as one picture.
+// Returns whether one more ArtBox may be painted for the first time in this frame. Call this once for each ArtBox that
+// waits for its first painting.
 bool try_paint_in_this_frame(RootView& root_view) {
     constexpr int MAX_PER_FRAME = 2;
     static int asked = 0;  // how often this function was called in the current frame
@@ -61,7 +62,7 @@ ArtBox::ArtBox(Painter paint, Vec2 painted_size, Vec2 min_size) {
     set_min_size(min_size.x, min_size.y);
     art_ = &add<PaintBox>([this, paint = std::move(paint), painted_size](Ctx& c, Vec2 size) {
         if (is_waiting_ && !try_paint_in_this_frame(*root_view())) {
-            redraw_art();  // asks again in the next frame
+            redraw_art();  // tries again in the next frame
             return;
         }
         is_waiting_ = false;

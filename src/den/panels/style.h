@@ -4,7 +4,8 @@
 //     row.add(kit::button("Care", den::NAV, [this] { … }));
 //     column.add(den::card()).add(kit::label("Fuzzy yarn", 16));
 //
-// Some kinds of buttons have a second style for the selected one. kit::set_selected(button, true) shows it.
+// Some kinds of buttons have a second style for a selected button. kit::set_selected(button, true) changes to that
+// style.
 #pragma once
 #include <functional>
 #include <memory>
@@ -28,8 +29,8 @@ inline constexpr Colour CARD_RING = "#FBEDE2";
 
 // ---- box styles
 
-// Returns the style of a button that stands on a ledge and sinks onto it when it is pressed. The ledge is part of the
-// button's height.
+// Returns the style of a raised button. The button has a darker ledge at the bottom, and sinks a little when it is
+// pressed. The ledge is part of the button's height.
 constexpr kit::BoxStyle raised_style(double corners, const kit::Fill& fill, double ledge, Colour ledge_colour,
                                      Colour text = INK) {
     return {.corners = corners, .press_depth = 2, .shadow = {3, 8, shadow_colour(0.1)},

@@ -86,15 +86,15 @@ bool SpareTile::touch(const Touch& t) {
     return true;
 }
 
-// Returns whether the finger begins to drag the thing out of the tray, because it has moved up. If it moves sideways,
-// it scrolls the tray instead.
+// Returns whether the finger has moved up so far that it now drags the thing out of the tray. A finger that moves
+// sideways scrolls the tray instead.
 bool SpareTile::starts_drag(const Touch& t) const {
     const double distance_up = finger_start_.y - t.at_in_view.y;
     const double distance_sideways = std::abs(t.at_in_view.x - finger_start_.x);
     if (t.phase != TouchEvent::move || distance_up <= DRAG_DISTANCE) return false;
-    // Once the finger is over the den, it may also have moved more sideways than up. This is only allowed while the
-    // tile is still where the finger came down. If the window has changed its size, the den may have moved under the
-    // finger.
+    // Once the finger has reached the den, it may have moved more sideways than up. This is only allowed if the tile is
+    // still at the point where the finger came down. Otherwise the window has changed its size, and the den may have
+    // moved under a finger that wasn't dragging anything.
     const bool is_over_den = t.at_in_view.y < panels_.den_view().view_box().bottom() - DRAG_DISTANCE;
     const bool is_tile_at_start = view_box().contains(finger_start_);
     const double max_sideways_per_up = is_over_den && is_tile_at_start ? 2.5 : 1;

@@ -1,4 +1,5 @@
-// Buttons with a picture above some words. They are used in the tray of DecoDock, and for the choices in photo mode.
+// Tile: a button with a picture and some words below it. The tray of DecoDock consists of tiles, and so do the choices
+// in photo mode.
 #pragma once
 #include "den/panels/style.h"
 #include "rules/den/thing.h"

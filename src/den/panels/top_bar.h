@@ -1,5 +1,5 @@
-// TopBar: the bar above the den, with the Fip's face and name, the biscuits, and the buttons for photo mode and the
-// menu.
+// TopBar: the bar above the den. It shows the Fip's face and name and the number of biscuits, and has buttons for photo
+// mode and the menu.
 #pragma once
 #include "den/panels/style.h"
 #include "rules/save.h"

@@ -8,17 +8,17 @@ namespace {
 
 // ---- poses in an activity
 
-double value_of(const Value& value, const ActPlayer& player, double t) {
+double value_of(const Value& value, const ActPlayback& playback, double t) {
     switch (value.kind) {
         case Value::none: break;
         case Value::fixed: return value.number;
-        case Value::progress: return player.progress();
+        case Value::progress: return playback.progress();
         case Value::sway: return std::sin(1.7 * t);
         case Value::cycle: return fraction(2 * t);
         case Value::slow_cycle: return fraction(0.6 * t);
         case Value::swipe: {
-            const double beat_secs = player.step().timing.beat_secs;
-            const double progress = beat_secs > 0 ? player.since_beat / beat_secs : player.progress();
+            const double beat_secs = playback.step().timing.beat_secs;
+            const double progress = beat_secs > 0 ? playback.since_beat / beat_secs : playback.progress();
             return std::sin(PI * std::min(1.0, progress));
         }
     }
@@ -29,34 +29,35 @@ bool is_eating_or_drinking(FipPose pose) {
     return pose == FipPose::eat || pose == FipPose::drink || pose == FipPose::drink_up;
 }
 
-// Returns the progress of the eating or drinking pose, 0 to 1. The jaws and the tongue move with the
-// beats, and the pose repeats after several of them. Returns nullopt if the step has no beats.
-std::optional<double> bowl_pose_progress(const ActPlayer& player) {
+// Returns the progress of the pose for eating or drinking, 0 to 1. The pose's animation contains several bites or laps,
+// one for each beat. Returns nullopt if the step has no beats.
+std::optional<double> bowl_pose_progress(const ActPlayback& playback) {
     constexpr double EATING_BEATS = 6, DRINKING_BEATS = 4;
-    if (player.step().timing.beat_secs <= 0) return {};
-    const double beat_progress = std::min(1.0, player.since_beat / player.secs_to_next_beat());
-    const double beats_a_round = player.step().pose == FipPose::eat ? EATING_BEATS : DRINKING_BEATS;
-    return fraction((player.beats + beat_progress) / beats_a_round);
+    if (playback.step().timing.beat_secs <= 0) return {};
+    const double beat_progress = std::min(1.0, playback.since_beat / playback.secs_between_beats());
+    const double beats_in_pose = playback.step().pose == FipPose::eat ? EATING_BEATS : DRINKING_BEATS;
+    return fraction((playback.beats + beat_progress) / beats_in_pose);
 }
 
-// Shows the Fip eating or drinking while it stands behind or in front of its bowl, not beside it. It leans over the
-// bowl and munches.
+// Shows the Fip eating or drinking while it is behind or in front of its bowl. The pose for eating only fits a Fip
+// beside its bowl, so here the Fip sits, leans over the bowl and moves up and down.
 void show_eating_over_bowl(FipOptions& o, const DenWorld& world, bool is_behind_bowl) {
-    const ActPlayer& player = world.fip.acting->player;
+    const ActPlayback& playback = world.fip.acting->playback;
     o.pose = is_behind_bowl ? FipPose::front : FipPose::sit;
     o.eyes = FipEyes::closed;
-    const double secs_left = player.planned_step().secs - player.t;
-    const double lean = smoothstep(5 * std::min(player.t, secs_left));
-    o.y += lean * (is_behind_bowl ? 14 : -8);
+    const double secs_left = playback.planned_step().secs - playback.t;
+    const double lean = smoothstep(5 * std::min(playback.t, secs_left));
+    const double towards_bowl = is_behind_bowl ? 14 : -8;  // units
+    o.y += lean * towards_bowl;
     o.height = 1.5 * std::abs(std::sin(9 * world.t));
 }
 
 void show_act(FipOptions& o, const DenWorld& world) {
     const DenFip& fip = world.fip;
-    const ActPlayer& player = fip.acting->player;
-    const Step& step = player.step();
+    const ActPlayback& playback = fip.acting->playback;
+    const Step& step = playback.step();
     const PoseDetails& details = step.details;
-    if (step.pose == FipPose::pounce && player.is_crouching()) {
+    if (step.pose == FipPose::pounce && playback.is_crouching()) {
         o.pose = FipPose::crouch;
         o.eyes = FipEyes::focus;
         o.ears = FipEars::forward;
@@ -70,10 +71,10 @@ void show_act(FipOptions& o, const DenWorld& world) {
         const Vec2 bowl = world.map.middle(fip.errand.thing);
         const bool is_beside = std::abs(bowl.x - fip.at.x) >= 0.5;
         if (!is_beside) return show_eating_over_bowl(o, world, bowl.y > fip.at.y);
-        o.pose_progress = bowl_pose_progress(player);
+        o.pose_progress = bowl_pose_progress(playback);
     } else {
         const Value& pose_progress = details.pose_progress;
-        if (pose_progress.kind != Value::none) o.pose_progress = value_of(pose_progress, player, world.t);
+        if (pose_progress.kind != Value::none) o.pose_progress = value_of(pose_progress, playback, world.t);
         // The poses at a bowl already lean forward and move up and down.
         o.tilt = step.move.tilt;
         o.height -= step.move.bob.height * std::sin(TAU * step.move.bob.per_second * world.t);
@@ -83,53 +84,56 @@ void show_act(FipOptions& o, const DenWorld& world) {
     o.ears = details.ears;
     o.eyes = details.eyes;
     o.tail = details.tail;
-    o.swipe_progress = value_of(details.swipe_progress, player, world.t);
-    o.gaze = value_of(details.gaze, player, world.t);
-    o.mouth = value_of(details.mouth, player, world.t);
+    o.swipe_progress = value_of(details.swipe_progress, playback, world.t);
+    o.gaze = value_of(details.gaze, playback, world.t);
+    o.mouth = value_of(details.mouth, playback, world.t);
     o.wiggle = details.wiggle;
     if (details.faces_player) o.turn = 0.5;
     o.shows_paws = details.shows_paws;
-    const bool is_odd_swipe = (player.beats + player.planned_step().repeat) % 2;
+    const bool is_odd_swipe = (playback.beats + playback.planned_step().repeat) % 2;
     o.uses_far_paw = details.alternates_paws && is_odd_swipe;
     o.happy = o.happy || step.pose == FipPose::groom;
 }
 
 // ---- squash
 
-// Returns how much a hop squashes the Fip. Negative values stretch it. The Fip gets flatter while it crouches, is
-// stretched when it jumps off, and a little again before it lands. `crouch` and `flight` are the progress of these two
-// parts of the hop, 0 to 1.
+// Returns how much a hop squashes the Fip. Negative values stretch it. `crouch` is the progress of the crouch before
+// the hop, and `flight` the progress of the hop itself, 0 to 1.
 double hop_squash(double crouch, double flight, bool is_airborne) {
+    constexpr double TAKE_OFF_END = 0.28, LANDING_START = 0.8;  // values of `flight`
+    // The Fip gets flatter while it crouches. It is stretched after it has taken off, and again before it lands.
     if (!is_airborne) return 0.26 * (1 - (1 - crouch) * (1 - crouch));
-    if (flight < 0.28) return -0.2 * (1 - flight / 0.28);
-    return flight > 0.8 ? -0.08 * (flight - 0.8) / 0.2 : 0;
+    if (flight < TAKE_OFF_END) return -0.2 * (1 - flight / TAKE_OFF_END);
+    return flight > LANDING_START ? -0.08 * (flight - LANDING_START) / 0.2 : 0;
 }
 
+// Returns the value for FipOptions::squash.
 double squash_of(const DenFip& fip) {
+    constexpr double FULL_SQUASH = 0.25;  // the squash for which FipOptions::squash is 1
     double squash = fip.squash.value;
     if (fip.state == DenFip::State::hopping) {
         const double crouch = std::min(1.0, fip.hop.t / HOP_CROUCH_SECONDS);
         squash += hop_squash(crouch, fip.hop.progress(), fip.hop.t >= HOP_CROUCH_SECONDS);
     }
-    if (fip.acting && fip.acting->player.step().move.hop > 0) {
-        const ActPlayer& player = fip.acting->player;
-        const double crouch = std::min(1.0, player.t / std::max(0.01, player.planned_step().crouch_secs));
-        squash += hop_squash(crouch, player.progress(), player.is_airborne());
+    if (fip.acting && fip.acting->playback.step().move.hop > 0) {
+        const ActPlayback& playback = fip.acting->playback;
+        const double crouch = std::min(1.0, playback.t / std::max(0.01, playback.planned_step().crouch_secs));
+        squash += hop_squash(crouch, playback.progress(), playback.is_airborne());
     }
-    return std::clamp(squash, SQUASH_MIN, SQUASH_MAX) / 0.25;
+    return std::clamp(squash, SQUASH_MIN, SQUASH_MAX) / FULL_SQUASH;
 }
 
 // ---- things that the Fip is on or behind
 
 // Returns whether the Fip is still behind the thing that it is about to jump onto.
 bool is_behind_thing(const DenFip& fip, const DenItem& item) {
-    if (!fip.acting || !fip.acting->entry_feet || fip.acting->player.is_airborne()) return false;
-    const bool is_still_outside = fip.acting->player.step().move.from_entry;
+    if (!fip.acting || !fip.acting->entry_feet || fip.acting->playback.is_airborne()) return false;
+    const bool is_still_outside = fip.acting->playback.step().move.from_entry;
     return is_still_outside && fip.shown_feet.y < cell_corner(0, item.y).y;
 }
 
 void show_on_thing(FipAppearance& shown, const DenWorld& world, ThingRef thing) {
-    constexpr double UNLIMITED = 1000;  // units: more than any figure needs
+    constexpr double UNLIMITED = 1000;  // units; larger than the Fip in any pose
     const DenItem& item = *world.map.item(thing);
     const int first_column = world.map.first_column(thing.room);
     const double seat_y = item_seat(item, first_column)->y;

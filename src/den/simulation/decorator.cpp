@@ -9,8 +9,9 @@ namespace tuft::den {
 
 namespace {
 
-constexpr double WELL_VISIBLE = 36;   // height of each thing that should stay visible beside a new one, in units
-constexpr double MIN_VISIBLE = 12;    // minimum visible height at which a finger can still grab a thing, in units
+// A thing in front of another one hides a part of it. These are visible heights, in units.
+constexpr double WELL_VISIBLE = 36;   // a new thing is first tried where each thing stays visible to this height
+constexpr double MIN_VISIBLE = 12;    // if less of a thing is visible, a finger can't grab it
 constexpr double DROP_SQUASH = 2.4;   // ThingMotion::squash_speed of a thing that is put down
 
 constexpr std::string_view refusal_text(PlacementVerdict verdict) {
@@ -27,9 +28,9 @@ constexpr std::string_view refusal_text(PlacementVerdict verdict) {
 Vec2 to_cells(Vec2 at) { return {(at.x - FLOOR_X) / CELL_WIDTH, (at.y - FLOOR_Y) / CELL_DEPTH}; }
 
 // Tries out places for a new thing in a copy of the den.
-class Trial {
+class PlacementTrial {
 public:
-    explicit Trial(const Den& den)
+    explicit PlacementTrial(const Den& den)
         : den_(den),
           map_(den_),
           region_count_(map_.region_count()),
@@ -37,13 +38,14 @@ public:
         for (int r = 0; const DenRoom& room : den_.rooms) {
             auto& heights = visible_before_.emplace_back();
             for (int i = 0; i < int(room.items.size()); i++) heights.push_back(map_.visible_height({r, i}));
-            heights.push_back(INFINITY);  // for the new thing: it always has to be visible enough
+            heights.push_back(INFINITY);  // for the new thing, which has to be visible to `min_visible` in any case
             r++;
         }
     }
 
-    // Returns whether a place suits the new thing: it must not hide a door, or keep the Fip from anything that it could
-    // reach before. `min_visible` units of each thing's height have to stay visible, unless it was hidden already.
+    // Returns whether a place is good for the new thing. At this place, the new thing must not hide a door, or block
+    // the Fip's way to anything that it could reach before. Each thing has to stay visible to a height of `min_visible`
+    // units, except for things that were less visible before.
     bool is_good(const Placement& place, double min_visible) {
         auto& items = den_.rooms[size_t(place.room)].items;
         items.push_back(place.item);
@@ -121,7 +123,8 @@ void Decorator::select_at(Vec2 at) {
 PlacementVerdict Decorator::check(const Change& change) const {
     if (!change.to) return PlacementVerdict::ok;
     const bool stays_in_room = change.thing.room == change.to->room;
-    return check_placement(room(change.to->room), change.to->item, stays_in_room ? change.thing.index : -1);
+    const int ignored_index = stays_in_room ? change.thing.index : -1;  // the thing's old place counts as free
+    return check_placement(room(change.to->room), change.to->item, ignored_index);
 }
 
 // Changes the save. Returns the thing at its new place, or NO_THING if it was put away.
@@ -169,7 +172,7 @@ void Decorator::refuse(std::string_view text, const std::optional<Placement>& pl
 // Looks for a place in the room that is nearest to the point, and then in all other rooms.
 std::optional<Placement> Decorator::find_place(ThingId id, Vec2 near) const {
     constexpr Cell OTHER_ROOM_START{3, 3};
-    Trial trial(world_.save.den);
+    PlacementTrial trial(world_.save.den);
     const auto find_in_room = [&](int r, Cell start) -> std::optional<Placement> {
         const int x = std::clamp(start.x, 0, room(r).w - 1), y = std::clamp(start.y, 0, room(r).h - 1);
         for (const double min_visible : {WELL_VISIBLE, MIN_VISIBLE}) {
@@ -195,8 +198,8 @@ bool Decorator::place_spare(ThingId id, Vec2 near) {
     if (const auto place = find_place(id, near)) return try_change({.to = place}, {.sound = "drop"});
     world_.pending_news.unplaceable = id;
 
-    // There may still be a place where the thing would only block the Fip's way or hide something. The player can drag
-    // it there.
+    // find_place() leaves out places where the thing would block the Fip's way or hide something. If there is such a
+    // place, the player can still drag the thing to it.
     const auto has_room = [&](const DenRoom& room) { return find_spot(room, id, 0, 0).has_value(); };
     const bool is_for_wall = id->layer == Thing::Layer::wall;
     if (std::ranges::any_of(world_.save.den.rooms, has_room)) refuse("Drag it where you like, then tap Done");
@@ -249,7 +252,7 @@ void Decorator::grab(ThingRef thing, Vec2 at) {
     const int grip_y = is_on_wall(*item) ? 0 : std::min(int(std::floor((at.y - corner.y) / CELL_DEPTH)), h - 1);
     select(thing);
     carried = Carried{.thing = thing, .original = *item, .place = {thing.room, *item}, .grip = {grip_x, grip_y}};
-    world_.fip.leap_from = DenFip::FLOOR;  // if the Fip is on the thing, it leaps to the floor
+    world_.fip.leap_to_new_place();  // if the Fip is on the thing, it leaps to the floor
     world_.play_sound("pick");
     move_carried(at);
     carried->lift_offset = place - carried->corner;
@@ -266,7 +269,7 @@ void Decorator::carry_spare(ThingId spare, Vec2 at) {
 void Decorator::move_carried(Vec2 at) {
     if (!carried) return;
     const Vec2 finger = to_cells(at);
-    // The thing stands one row behind the finger, so that the finger doesn't cover it.
+    // The thing is placed one row behind the finger, so that the finger doesn't cover it.
     constexpr int ROWS_BEHIND_FINGER = 1;
     const Vec2 held{finger.x - carried->grip.x, finger.y - carried->grip.y - ROWS_BEHIND_FINGER};
     const int column = int(std::floor(held.x));
@@ -284,7 +287,7 @@ void Decorator::move_carried(Vec2 at) {
 void Decorator::cancel_drag() {
     if (!carried) return;
     carried.reset();
-    world_.fip.leap_from = DenFip::FLOOR;  // the Fip may leap back onto the thing
+    world_.fip.leap_to_new_place();  // the Fip may leap back onto the thing
 }
 
 bool Decorator::drop_carried() {

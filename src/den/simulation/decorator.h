@@ -1,4 +1,5 @@
-// Decorating the den: the player selects things, drags them, turns them, puts them away, or adds spare ones.
+// Decorating the den: the player selects things, drags them, turns them, puts them away, or adds spare ones. Spare
+// things are those that the player owns, but that aren't in the den.
 //
 //     decorator.grab(thing, finger);   // or carry_spare(id, finger)
 //     decorator.move_carried(finger);  // `carried` says where the thing would stand; the den doesn't change yet
@@ -37,20 +38,20 @@ public:
     bool is_on() const { return is_on_; }
 
     // ---- selecting
-    void select_at(Vec2 at);      // selects the thing at this point of the world, or nothing if there is no thing
-    void select(ThingRef thing);  // NO_THING ends the selection
+    void select_at(Vec2 at);      // selects the thing at this point, in world units; if there is none, selects nothing
+    void select(ThingRef thing);  // with NO_THING, selects nothing
 
     // ---- commands of the player; they return whether the den has changed
-    // Puts a spare thing into the den, as near as possible to this point of the world,
-    // but only where it neither blocks the Fip's way nor hides other things.
+    // Puts a spare thing into the den, as near as possible to a point in world units. Only chooses places where the
+    // thing neither blocks the Fip's way nor hides other things.
     bool place_spare(ThingId id, Vec2 near);
     bool turn_selected();
     bool put_away_selected();
     bool apply_covering(int room, Covering covering);  // changes the wallpaper or the floor
 
     // ---- dragging; all points are the finger's, in world units
-    // Returns the thing that a finger would drag: normally the frontmost one at this point.
-    // But if the selected thing is hidden behind others, a finger on its outline drags it.
+    // Returns the thing that a finger at this point would drag. This is the frontmost thing, with one exception: if the
+    // selected thing is hidden behind others, it can be dragged at any point of its outline.
     ThingRef grabbable_at(Vec2 at) const;
     void grab(ThingRef thing, Vec2 at);
     void carry_spare(ThingId spare, Vec2 at);
@@ -66,11 +67,13 @@ public:
         DenItem original;       // the thing as it was before it was dragged
         Placement place;        // the place where the thing would stand if it was dropped now
         bool fits = false;      // whether the thing can stand at `place`
-        // The cell by which the finger holds the thing, counted from the thing's upper left cell. The row is below 0 if
-        // a tall thing is held by its top.
+        // The cell of the thing that the finger touches, counted from the thing's upper left cell. The row is below 0
+        // if the finger touches the top of a tall thing.
         Cell grip = {};
-        Vec2 corner = {};       // the thing's upper left corner as the finger holds it, in cells of the whole den
-        Vec2 lift_offset = {};  // from `corner` to the thing's old place, in cells; it glides to the finger from there
+        Vec2 corner = {};       // the place of the thing's upper left corner, in cells of the whole den
+        // From the first value of `corner` to the thing's old place, in cells. When the drag begins, the thing is still
+        // drawn at its old place, and then glides to the finger.
+        Vec2 lift_offset = {};
         double t = 0;           // seconds since the drag began
 
         // Returns where the thing's upper left corner is drawn, in cells of the whole den.
@@ -81,7 +84,7 @@ public:
     };
     std::optional<Carried> carried;
 
-    // A place where a thing couldn't be put. It is marked for a moment.
+    // A place where the player tried to put a thing, but where it can't stand. The place is marked for a moment.
     struct Refused {
         static constexpr double SECONDS = 0.7;
         Placement place;

@@ -4,22 +4,23 @@
 #include <optional>
 #include <vector>
 
-#include "den/simulation/acts/player.h"
+#include "den/simulation/acts/playback.h"
 #include "den/simulation/map.h"
 #include "rules/fip_options.h"
 #include "rules/motion.h"
 
 namespace tuft::den {
 
-// Activities that need neither furniture nor a toy. `wand`, `cuddle` and
-// `tap` involve the player. The Fip does all others on its own.
+// Activities that need neither furniture nor a toy. In `wand` and `cuddle`, the Fip's human plays with the Fip or
+// strokes it. `tap` is the Fip's response when the player taps it.
 enum class SelfAct : uint8_t {
     groom, look, nap, wand, cuddle, loaf, stretch, tailchase, sunbeam, stare, blink, sprawl, tap, count
 };
 static_assert(int(Act::count) - int(Act::self_groom) == int(SelfAct::count),
               "Act must end with the entries of SelfAct, in the same order");
-constexpr Act act_of(SelfAct self) { return Act(int(Act::self_groom) + int(self)); }
-// Returns the activity with a name such as "nap"; nullopt if there is none. find_act() calls the same one "self_nap".
+constexpr Act act_of(SelfAct act) { return Act(int(Act::self_groom) + int(act)); }
+// Returns the activity with this name, such as "nap", or nullopt if there is none. For find_act(), the name of the same
+// activity is "self_nap".
 std::optional<SelfAct> find_self_act(std::string_view name);
 
 // The purpose of the Fip's current walk or activity.
@@ -39,23 +40,26 @@ struct DenHop {
     double t = 0;  // seconds since the hop began, multiplied by clock_speed()
 
     double progress() const { return hop_progress(t); }
-    // Returns how fast `t` runs: 1, or less for a long hop, which therefore takes longer.
+    // Returns how much `t` grows in each second. This is less than 1 for a long hop, so that it takes more time.
     double clock_speed() const {
-        constexpr double NORMAL_DISTANCE = 3;  // longest distance for which the clock has its normal speed, in cells
+        constexpr double NORMAL_DISTANCE = 3;  // longest distance for which the speed is 1, in cells
         return NORMAL_DISTANCE / std::max(NORMAL_DISTANCE, distance(from, column_and_row(to)));
     }
 };
 
 // The activity that the Fip performs, and its movement in the current step.
 //
-// Offsets are in units, from the Fip's home: that is its seat on a thing, or the usual place of its feet in its cell.
+// The Fip's places are stored as offsets from its home, in units. The home is the Fip's seat if it is on a thing, and
+// otherwise the usual place of its feet in its cell.
 struct ActState {
-    ActPlayer player = {};
+    ActPlayback playback = {};
 
-    Vec2 offset = {};                     // the Fip's current place
-    Vec2 step_start = {}, step_end = {};  // the Fip's places at the start and at the end of the current step
+    Vec2 offset = {};                     // the Fip's current place, from its home
+    Vec2 step_start = {}, step_end = {};  // the Fip's places when the current step begins and ends, from its home
     double hop_height = 0;                // the Fip's current height above the ground, in units
-    Vec2 home_offset = {};                // moves the home away from its usual place, for instance to the side of a toy
+    // From the usual home to the Fip's home in this activity, in units. It isn't (0, 0) if the Fip plays at a corner of
+    // a toy, for instance.
+    Vec2 home_offset = {};
     bool in_front = false;                // whether the Fip is drawn in front of the thing, not inside it
 
     // The place from which the Fip walked to the thing, in world units. Empty if
@@ -64,8 +68,9 @@ struct ActState {
     // The cell in which the current step ends. Only set while the Fip gets off a thing.
     std::optional<Cell> exit_cell = {};
 
-    // When the Fip's ball rolls away, `chase_cell` is set to the cell from which the Fip can go on playing. While it
-    // runs there, `chase_start` is the place where the run began, in cells. Both are empty again once it has arrived.
+    // When the Fip's ball rolls away, `chase_cell` is set to the cell from which the Fip can go on playing. While the
+    // Fip runs to that cell, `chase_start` is the place where the run began, in cells. Both are empty again once the
+    // Fip has arrived.
     std::optional<Cell> chase_cell = {};
     std::optional<Vec2> chase_start = {};
 
@@ -77,7 +82,7 @@ struct ActState {
 struct Leap {
     static constexpr double LOW_SECONDS = 0.14, HIGH_SECONDS = 0.28;
 
-    Vec2 start_offset;          // from the Fip's new place to where it was drawn before, in units
+    Vec2 start_offset;          // from the Fip's new place to the place where it was drawn before, in units
     double seconds = 0;         // duration of the leap: LOW_SECONDS or HIGH_SECONDS; 0 before the first leap
     double t = 0;               // seconds since the leap began
     ThingRef from_thing = {};   // the thing that the Fip leaves, or NO_THING
@@ -102,26 +107,26 @@ struct HumanReach {
 
     enum Kind : uint8_t { none, wand, hand } kind = none;
     double progress = 0;  // 0: outside the den, 1: at the Fip
-    // The place of the Fip's feet, in world units, and the Fip's direction. While the arm is pulled back, they keep
-    // their last values.
+    // The place of the Fip's feet in world units, and the direction in which the Fip faces. While the arm is pulled
+    // back, both keep their last values.
     Vec2 fip_feet;
     int dir = 1;
 };
 
 struct DenFip {
-    static constexpr double BOLT_PACE = 1.8;     // above this pace, the Fip runs with flat ears and a puffed tail
+    static constexpr double BOLT_PACE = 1.8;     // a Fip with a higher `pace` has flat ears and a puffed tail
     static constexpr ThingRef FLOOR = NO_THING;  // the value of leap_from if the Fip doesn't leave a thing
 
     enum class State : uint8_t { resting, walking, hopping, using_thing, doing_self_act } state = State::resting;
     Vec2 at;                            // the Fip's place in cells; between two cells while it walks or hops
     Cell cell;                          // the cell that the Fip entered last
     std::optional<Cell> previous_cell;  // the cell that the Fip entered before `cell`
-    int dir = 1;                        // 1 faces right, −1 left
+    int dir = 1;                        // 1 if the Fip faces right, −1 if it faces left
     Squash squash;
 
     std::vector<Cell> path;           // while walking: the cells ahead, nearest first
     double pace = 1;                  // factor of the normal walking speed
-    double walk_phase = 0;            // moves the legs, as in FipOptions
+    double walk_phase = 0;            // phase of the legs' movement: see FipOptions::walk_phase
     DenHop hop;                       // only used while hopping
     Errand errand;
     std::optional<ActState> acting;   // the current activity; empty unless the Fip uses a thing or does a SelfAct
@@ -133,16 +138,18 @@ struct DenFip {
     double puzzled_left = 0;          // seconds until the "?" above the Fip disappears
 
     Vec2 shown_feet;                  // position of the Fip's feet as drawn, in world units; in the air during a hop
-    // Set when the Fip's place changes abruptly: to the thing that it leaves, or to FLOOR.
-    // At the end of the simulation's step, `leap` begins, and this becomes empty again.
+    // Has to be called when the Fip's place changes abruptly. The Fip is then shown leaping to its new place.
+    void leap_to_new_place() { leap_from = FLOOR; }
+    // Only set between such a change and the end of the simulation's step, when `leap` begins. It is the thing that the
+    // Fip leaves, or FLOOR.
     std::optional<ThingRef> leap_from;
     Leap leap;
 
     bool is_resting() const { return state == State::resting; }
-    bool is_doing(SelfAct self) const { return state == State::doing_self_act && errand.self_act == self; }
+    bool is_doing(SelfAct act) const { return state == State::doing_self_act && errand.self_act == act; }
     bool is_between_cells() const { return state == State::walking && at != column_and_row(cell); }
     Cell nearest_cell() const;
-    // Returns a rectangle around the drawn Fip, in world units. It is only roughly right.
+    // Returns an approximate rectangle around the drawn Fip, in world units.
     Rect outline() const { return {shown_feet.x - 22, shown_feet.y - 50, 44, 56}; }
     // Turns the Fip to the left or right, towards a column. Does nothing if the Fip is in that column.
     void face_column(double column);
@@ -151,19 +158,21 @@ struct DenFip {
 // Everything that the Fip's picture depends on.
 struct FipAppearance {
     FipOptions figure;           // for the figure's painter, in world units
-    // The thing that the Fip is on, or NO_THING. It is drawn between the thing's back and its front, or after the whole
-    // thing if `in_front` is set.
+    // The thing that the Fip is on, or NO_THING. The Fip is drawn between the thing's back and its front. If `in_front`
+    // is set, it is drawn after the whole thing.
     ThingRef on_thing = {};
     bool in_front = false;
-    // Only used if the Fip isn't on a thing: it is drawn behind all things whose front edge is below this row.
+    // The Fip's place in the drawing order if it isn't on a thing. Things whose front edge is in a row greater than
+    // this are drawn in front of the Fip.
     double depth_row = 0;
-    bool has_roof = false;       // whether there is a roof above the Fip, so that it has to keep low
-    std::optional<Rect> clip;    // if a box or a roof hides parts of the Fip: the visible area, in world units
+    bool has_roof = false;       // whether a roof above the Fip leaves no room for most poses
+    std::optional<Rect> clip;    // the area in which the Fip is visible, in world units; empty if nothing hides it
     HumanReach human_reach;
     double puzzled_opacity = 0;  // opacity of the "?" above the Fip, 0 to 1
 };
 
-// Changes the Fip's pose if a roof or the sides of a box would hide its face: it then lies and looks at the player.
+// Changes the Fip's pose if a roof or the sides of a box would hide its face. The Fip then lies and looks at the
+// player.
 void keep_face_visible(FipAppearance& fip);
 
 }  // namespace tuft::den

@@ -13,7 +13,7 @@ namespace tuft::den {
 namespace {
 
 constexpr SecondsRange WAIT_AFTER_PLAYER{15, 25}, WAIT_BETWEEN_ACTIVITIES{6, 10};
-constexpr double NEW_NAP_CHANCE = 0.3;  // probability that the Fip prefers a nap that brings a new sticker
+constexpr double NEW_NAP_CHANCE = 0.3;  // probability that a nap with a new sticker for the player is preferred
 constexpr double STROLL_PACE = 1, CHAOTIC_PACE = 1.5, DASH_PACE = 2.4;  // factors of the normal walking speed
 
 // Activities that an idle Fip can choose in addition to those of idle_options().
@@ -68,8 +68,8 @@ bool walk_to_random_cell(DenWorld& world, Stroll stroll) {
 
 enum class InRoom : uint8_t { same, other };
 
-// Returns all free cells at least `min_steps` away where furniture
-// doesn't hide the Fip, either in its own room or in the other rooms.
+// Returns all free cells that are at least `min_steps` away from the Fip, and where furniture wouldn't hide it. `where`
+// selects cells in the Fip's own room, or in all other rooms.
 std::vector<Cell> cells_away(const DenWorld& world, int min_steps, InRoom where) {
     const Cell here = world.fip.nearest_cell();
     const auto fip_place = world.map.cell_in_room(here);
@@ -111,8 +111,8 @@ bool try_option(DenWorld& world, const IdleOption& option) {
     return true;
 }
 
-// Returns the id of the album's sticker for this kind of nap, or an empty string if the option isn't a nap. The album
-// doesn't have a sticker for every bed.
+// Returns the id of the sticker for this kind of nap, or an empty string if the option isn't a nap. The album doesn't
+// contain all of these stickers, because not every bed has one.
 std::string nap_sticker(const IdleOption& option) {
     if (option.kind == "sunbeam") return "nap_sunbeam";
     if (option.kind == "nap") return "nap_floor";
@@ -120,7 +120,7 @@ std::string nap_sticker(const IdleOption& option) {
     return is_bed ? "nap_" + std::string(option.id.text()) : "";
 }
 
-// Sometimes moves a nap to the front of the options, if it would bring the player a new sticker.
+// Looks for a nap for which the player would get a new sticker, and sometimes moves it to the front of the options.
 void prefer_new_nap(DenWorld& world, std::vector<IdleOption>& options) {
     if (world.random() >= NEW_NAP_CHANCE) return;
     const auto new_nap = std::ranges::find_if(options, [&](const IdleOption& option) {
@@ -164,17 +164,18 @@ struct SunnySpan {
     bool contains(double x) const { return x >= left && x <= right; }
 };
 
-// Returns where the sun shines on a row through a window. The light falls at an angle: the farther
-// down the row is, the farther sideways the light has moved, and the wider the sunny part is.
+// Returns the part of a row on which the sun shines through a window. The light falls at an angle. In rows farther away
+// from the wall, the sunny part is wider, and also farther to the side.
 static SunnySpan sunny_span(const DenWorld& world, const PlacedThing& window, int row) {
     constexpr double FRAME_WIDTH = 10;  // units on each side of a window that let no light in
-    constexpr double SWEEP = 190;       // how far the light's lower end moves from sunrise to sunset, in units
+    constexpr double SWEEP = 190;       // units that the light's lower end moves from sunrise to sunset
     constexpr double EXTRA_WIDTH = 30;  // units by which the light is wider at its lower end
     const int column = world.map.first_column(window.ref.room) + window.item.x;
     const double window_left = cell_corner(column, 0).x + FRAME_WIDTH;
     const double window_right = cell_corner(column + footprint(window.item).w, 0).x - FRAME_WIDTH;
     const double shift = (0.5 - world.sky.sun_progress.value_or(0.5)) * SWEEP;
-    const double way_down = (row + 0.5) / 4.5;
+    constexpr double LIT_ROWS = 4.5;    // distance from the wall to the light's lower end, in rows
+    const double way_down = (row + 0.5) / LIT_ROWS;  // 0 at the wall, 1 at the light's lower end
     return {window_left + shift * way_down, window_right + (shift + EXTRA_WIDTH) * way_down};
 }
 

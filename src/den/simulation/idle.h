@@ -13,9 +13,10 @@ class DenWorld;
 // Makes a resting Fip begin an activity now and then. There is a random wait before each activity.
 class Idle {
 public:
-    // Counts the seconds of the current wait. When it is over and the Fip is resting, makes the Fip begin an activity.
+    // Makes the Fip begin an activity if the current wait is over and the Fip is resting. Has to be called in each step
+    // of the simulation.
     void step(DenWorld& world, double dt);
-    // Starts the current wait again. Has to be called whenever the Fip has finished or stopped an activity.
+    // Begins the current wait again from 0. Has to be called whenever the Fip has finished or stopped an activity.
     void restart_wait() { quiet_secs_ = 0; }
     // Begins a new, longer wait, because the player is busy.
     void delay(DenWorld& world);

@@ -21,20 +21,20 @@ struct DenLog {
     struct Rolled {
         ThingId id;
         int room = 0;
-        Cell from, to;                        // counted within the room
+        Cell from, to;                        // columns and rows are counted within the room
     };
     // An activity that the Fip chose itself.
     struct IdleChoice {
-        std::string_view kind;                // as in IdleOption: "use", "wander" or "nap", for instance
+        std::string_view kind;                // the value of IdleOption::kind, such as "use", "wander" or "nap"
         ThingId id;                           // the thing that the Fip uses, if `kind` is "use"
-        double t = 0;                         // the den's time, in seconds
+        double t = 0;                         // the value of DenWorld::t when the Fip chose the activity
     };
 
     RecentEntries<Cell, 1000> entered_cells;
     RecentEntries<Rolled, 1000> rolls;
     RecentEntries<Played, 80> played;
     RecentEntries<IdleChoice, 1000> idle_choices;
-    int times_puzzled = 0;                    // how often the Fip looked puzzled, because it couldn't do as asked
+    int times_puzzled = 0;                    // how often the Fip couldn't do what the player asked for
 };
 
 }  // namespace tuft::den

@@ -8,7 +8,7 @@
 namespace tuft::den {
 namespace {
 
-// Returns the part of the world in which a finger touches the thing, unless something else is in front.
+// Returns the area in which a finger touches the thing if nothing else is in front, in world units.
 Rect touch_area(const DenItem& item, int first_column) {
     const auto [w, h] = footprint(item);
     const Vec2 corner = cell_corner(first_column + item.x, item.y), size{w * CELL_WIDTH, h * CELL_DEPTH};

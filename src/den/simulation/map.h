@@ -23,8 +23,8 @@ struct ThingRef {
 };
 inline constexpr ThingRef NO_THING{};
 
-// Returns where the Fip's feet are when it stands in a cell, in
-// world units. A Vec2 can also be a place between two cells.
+// Returns where the Fip's feet are when it stands in a cell, in world units. With a Vec2, the Fip can also be between
+// two cells.
 constexpr Vec2 feet_on(Vec2 cell) { return cell_corner(cell.x + 0.5, cell.y + 0.72); }
 constexpr Vec2 column_and_row(Cell cell) { return {double(cell.x), double(cell.y)}; }
 constexpr Vec2 feet_on(Cell cell) { return feet_on(column_and_row(cell)); }
@@ -35,12 +35,13 @@ public:
 
     // Updates the map. Has to be called after every change of the den.
     void rebuild();
-    // Returns a number that grows with each rebuild, for callers that cache what they read from the map.
+    // Returns a number that grows with each rebuild. If it has changed, anything that was cached from the map is
+    // outdated.
     int version() const { return version_; }
 
     const DenLayout& layout() const { return layout_; }
     int first_column(int room) const { return layout_.room_columns[size_t(room)]; }
-    int nearest_room(double x) const;  // the room whose middle is nearest to x, in world units
+    int nearest_room(double x) const;  // returns the room whose middle is nearest to x, which is in world units
     Vec2 world_size() const;           // the size of all rooms together with their walls and margins, in units
 
     // ---- cells
@@ -54,13 +55,14 @@ public:
     // Returns the shortest path to the nearest goal, including the first and the last cell. Empty if there is no path.
     std::vector<Cell> find_path(Cell from, std::span<const Cell> goals) const;
     int reachable_count(Cell from) const;  // the number of cells that the Fip can walk to
-    // The number of connected regions of free floor. With more than one, furniture cuts the den in two.
+    // Returns the number of connected regions of free floor. If there are several, furniture separates them.
     int region_count() const { return region_count_; }
-    // Returns whether the cell is on the home floor, where the Fip normally lives. That is every region at least as
-    // large as the one with the door to the house. (Furniture may have cut off a small region with the door.)
+    // Returns whether the cell is on the home floor, where the Fip normally lives. The home floor consists of the
+    // region with the door to the house, and of all regions that are at least as large. The region with the door alone
+    // wouldn't do, because furniture may have made it tiny.
     bool is_home_floor(Cell cell) const;
-    // Returns the cell to which the Fip hops if it is enclosed by furniture: the nearest free cell of the home floor.
-    // If there are goals, only cells with a path to one of them count.
+    // Returns the cell to which the Fip hops if it is enclosed by furniture. This is the nearest free cell of the home
+    // floor. If there are goals, it is the nearest one with a path to a goal.
     std::optional<Cell> nearest_exit(Cell from, std::span<const Cell> goals = {}) const;
 
     // ---- things
@@ -69,18 +71,18 @@ public:
     Vec2 middle(ThingRef thing) const;                       // in cells; things on the wall are in row 0
     std::vector<Cell> free_cells_beside(ThingRef thing) const;
     // Returns the cells in which the Fip can use the thing: on it, or beside it.
-    // Empty if the Fip could get onto the thing, but not off again.
+    // Returns no cells if the Fip could get onto the thing, but not off again.
     std::vector<Cell> use_cells(ThingRef thing) const;
     std::vector<ThingRef> unreachable_things() const;        // things that have a use, but that the Fip can't get to
 
-    // ---- finding cells and things under a finger; points are in world units
+    // ---- finding cells and things under a finger; all points are in world units
     std::optional<Cell> cell_at(Vec2 at) const;
     enum Layers : uint8_t { objects = 1, walls = 2, floors = 4, all = 7 };
-    std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // the frontmost thing of these layers
+    std::optional<ThingRef> thing_at(Vec2 at, Layers among = all) const;  // returns the frontmost thing of these layers
     // Returns whether the point is within the thing's outline, even if something else stands in front.
     bool covers_point(ThingRef thing, Vec2 at) const;
-    // Returns how much of the thing a finger can still touch: the
-    // height of its largest visible part, in units. 0 if it is hidden.
+    // Returns the height of the thing's largest visible part, in units. Only this part can be touched. Returns 0 if
+    // other things hide the thing completely.
     double visible_height(ThingRef thing) const;
 
 private:

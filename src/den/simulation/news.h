@@ -15,7 +15,7 @@ struct DenNews {
     std::vector<std::string> toasts;          // short messages for the player
     std::vector<daily::Event> events;         // to pass to the daily rules; DenWorld::show_outcome() shows the outcome
     std::vector<std::string_view> new_rooms;  // ids of rooms that were added to the den
-    std::optional<ThingId> unplaceable;       // a spare thing that the player tried in vain to put into the den
+    std::optional<ThingId> unplaceable;       // a spare thing that the player wanted to add, but that had no place
     bool selection_changed = false;           // whether Decorator::selected has changed
     bool save_changed = false;                // whether the save has to be written
     bool at_house_door = false;               // whether the Fip is at the door and wants to go over to the house

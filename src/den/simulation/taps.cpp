@@ -9,27 +9,31 @@
 namespace tuft::den {
 namespace {
 
-constexpr double PAT_LOVE = 3;                // points of love for a pat
-constexpr double REPEATED_PAT_SECONDS = 1.2;  // if tapped again within this time, the Fip swats at the finger
+constexpr double PAT_LOVE = 3;                // points that a pat adds to the Fip's love
+constexpr double REPEATED_PAT_SECONDS = 1.2;  // if the Fip is tapped again within this time, it swats at the finger
+constexpr double HAPPY_AFTER_PAT = 1.6;       // seconds that the Fip looks happy after a pat
 
 // ---- finding what a finger touches; points are in world units
 
 bool is_on_fip(const DenFip& fip, Vec2 at) { return fip.state != DenFip::State::walking && fip.outline().contains(at); }
 
-// The picture of the house door is on the wall, above the door's cell.
+// Returns whether a point is on the picture of the house door. The picture is on the wall, above the cell `door`.
 bool is_on_house_door(Cell door, Vec2 at) {
+    constexpr double DOOR_HEIGHT = 92;
     const double left = cell_corner(door.x, 0).x - 40, right = cell_corner(door.x + 1, 0).x + 6;
-    return at.x >= left && at.x <= right && at.y >= FLOOR_Y - 92 && at.y <= FLOOR_Y;
+    return at.x >= left && at.x <= right && at.y >= FLOOR_Y - DOOR_HEIGHT && at.y <= FLOOR_Y;
 }
 
 bool is_on_bubble(const DenWorld& world, Vec2 at) {
+    constexpr double HALF_WIDTH = 41, ABOVE_TIP = 38, BELOW_TIP = 10;  // the area that can be touched, in units
     const auto tip = world.bubble_tip();
-    return tip && std::abs(at.x - tip->x) < 41 && at.y > tip->y - 38 && at.y < tip->y + 10;
+    return tip && std::abs(at.x - tip->x) < HALF_WIDTH && at.y > tip->y - ABOVE_TIP && at.y < tip->y + BELOW_TIP;
 }
 
 // ---- feeding
 
-// Sends the Fip to use a thing. Completes the errand, of which only `directed` and `with_treat` need to be set.
+// Sends the Fip to use a thing. The caller only sets `directed` and `with_treat` in the errand. This function sets the
+// other fields.
 bool send_to_thing(DenWorld& world, ThingRef thing, Errand errand) {
     const DenItem* item = world.map.item(thing);
     if (!item || !item->id->use) return false;
@@ -74,7 +78,7 @@ bool DenWorld::go_to(Cell cell) {
     std::vector<Cell> goals;
     if (!map.is_blocked(cell)) goals = {cell};
     else if (const auto thing = map.object_on(cell)) goals = map.free_cells_beside(*thing);
-    // In the sun the Fip lies down, even if it hasn't yet learned to look for the sun on its own.
+    // If the cell is in the sun, the Fip lies down there, even if it hasn't yet learned the trick "sunbeam".
     const std::vector<Cell> sunny = sunny_cells(*this);
     const bool is_sunny = std::ranges::find(sunny, cell) != sunny.end();
     Errand errand;
@@ -84,22 +88,22 @@ bool DenWorld::go_to(Cell cell) {
 
 bool DenWorld::use_thing(ThingRef thing, bool directed) { return send_to_thing(*this, thing, {.directed = directed}); }
 
-bool DenWorld::do_self_act(SelfAct self, bool directed) {
+bool DenWorld::do_self_act(SelfAct act, bool directed) {
     if (fip.state == DenFip::State::hopping) return false;
-    const Errand errand{.purpose = Errand::Purpose::self_act, .self_act = self, .directed = directed};
+    const Errand errand{.purpose = Errand::Purpose::self_act, .self_act = act, .directed = directed};
     if (fip.is_between_cells()) {
         fip.path.resize(1);  // the Fip first walks on to the next cell
         fip.errand = errand;
         return true;
     }
     // The human's arm can't reach through the roof of a bed, so the Fip comes out.
-    const bool needs_arm = self == SelfAct::wand || self == SelfAct::cuddle;
+    const bool needs_arm = act == SelfAct::wand || act == SelfAct::cuddle;
     const auto bed = needs_arm ? thing_under_fip(*this) : std::nullopt;
     if (bed && has_roof(map.item(*bed)->id)) {
         const std::vector<Cell> cells_beside = map.free_cells_beside(*bed);
         if (walk_to(*this, {.goals = cells_beside, .errand = errand})) return true;
     }
-    begin_self_act(*this, {.act = self, .directed = directed});
+    begin_self_act(*this, {.act = act, .directed = directed});
     return true;
 }
 
@@ -130,7 +134,7 @@ void DenWorld::go_to_house_door() {
 }
 
 void DenWorld::pat_fip(double finger_x) {
-    fip.happy_left = 1.6;
+    fip.happy_left = HAPPY_AFTER_PAT;
     show_hearts(*this, 3);
     raise_need(save, Need::love, PAT_LOVE);
     pending_news.save_changed = true;
@@ -206,7 +210,8 @@ void DenWorld::sparkle_in_room(int room) {
     if (room < 0 || room >= int(save.den.rooms.size())) return;
     for (int i = 0; i < 5; i++) {
         const double column = map.first_column(room) + save.den.rooms[size_t(room)].w * (0.15 + 0.17 * i);
-        const Vec2 at = cell_corner(column, 0) - Vec2{0, i % 2 ? 60. : 30.};
+        const double height = i % 2 ? 60 : 30;  // above the floor; the stars are alternately high and low
+        const Vec2 at = cell_corner(column, 0) - Vec2{0, height};
         effects.add({.kind = ParticleKind::star, .at = at, .velocity = {0, -14}, .size = 6, .colour = PALETTE.butter,
                      .full_life = 0.6, .delay = 0.06 * i});
     }
@@ -226,7 +231,7 @@ void DenWorld::show_outcome(const daily::Outcome& outcome) {
 void DenWorld::celebrate_happy_day() {
     show_hearts(*this, 7);
     play_sound("win");
-    // The Fip stretches and takes a nap, unless it is on its way or has something to do.
+    // The Fip stretches and takes a nap, unless it is walking or using a thing.
     const bool is_free = !fip.just_used && (fip.is_resting() || fip.state == DenFip::State::doing_self_act);
     if (!naps_after_happy_day || !is_free) return;
     begin_self_act(*this, {.act = SelfAct::stretch});

@@ -19,16 +19,17 @@ std::vector<PlacedThing> placed_things(const Den& den) {
     return things;
 }
 
-// Begins the animation of a leap, from where the Fip was drawn before to its new place.
+// Begins the animation of a leap, from the place where the Fip was drawn before to its new place.
 void begin_leap(DenWorld& world, ThingRef from, Vec2 new_feet) {
-    constexpr double FAR = 12;  // units
+    constexpr double MAX_LOW_LEAP = 12;  // units; the Fip leaps higher over longer distances
     DenFip& fip = world.fip;
     const Vec2 start_offset = fip.shown_feet - new_feet;
     const bool leaves_thing = thing_under_fip(world) != from;
     const ThingRef from_thing = leaves_thing ? from : NO_THING;
     const DenItem* item = world.map.item(from_thing);
-    const bool is_high = from_thing || start_offset.length() > FAR;
-    // When the Fip sets off, it is still in the row of the thing: its first step decides.
+    const bool is_high = from_thing || start_offset.length() > MAX_LOW_LEAP;
+    // If the Fip leaves the thing to walk somewhere, it is still in the thing's row, but it lands in the direction of
+    // the first cell of its path.
     const double next_row = fip.path.empty() ? fip.at.y : fip.path.front().y;
     fip.leap = {.start_offset = start_offset,
                 .seconds = is_high ? Leap::HIGH_SECONDS : Leap::LOW_SECONDS,
@@ -36,7 +37,7 @@ void begin_leap(DenWorld& world, ThingRef from, Vec2 new_feet) {
                 .lands_behind = item && next_row < item->y};
 }
 
-// Updates where the Fip is drawn: at its real place, or on its leap to that place.
+// Updates the place where the Fip is drawn. This is its real place, or a place on its leap to the real one.
 void update_shown_feet(DenWorld& world, double dt) {
     DenFip& fip = world.fip;
     const Vec2 feet = fip_feet(world) - Vec2{0, fip_lift(world)};
@@ -60,7 +61,8 @@ void step_human_reach(DenWorld& world, double dt) {
     const HumanReach::Kind wanted = wanted_reach(fip);
     if (human.progress == 0) human.kind = wanted;
     const bool reaches_in = wanted && wanted == human.kind;
-    human.progress = std::clamp(human.progress + (reaches_in ? dt : -dt) / HumanReach::REACH_SECONDS, 0.0, 1.0);
+    const double step = (reaches_in ? dt : -dt) / HumanReach::REACH_SECONDS;
+    human.progress = std::clamp(human.progress + step, 0.0, 1.0);
     if (!reaches_in) return;
     human.fip_feet = fip.shown_feet + Vec2{0, fip_lift(world) + fip.leap.lift()};
     human.dir = fip.dir;
@@ -78,7 +80,7 @@ void step_fip(DenWorld& world, double dt) {
     }
 }
 
-// Removes a marker or a bubble when its time is over.
+// Counts the time for which a marker or a bubble has been shown, and removes it after T::SECONDS.
 template <class T>
 void step_timed(std::optional<T>& shown, double dt) {
     if (!shown) return;
@@ -127,8 +129,9 @@ void DenWorld::on_den_changed(ChangedBy who) {
     // The Fip's path may be blocked now, or the thing that it uses may be gone.
     const bool is_decorated = who == ChangedBy::player;
     if (is_decorated && !fip.is_resting() && fip.state != DenFip::State::doing_self_act) stop_fip();
-    // The player may have moved the Fip's bed away, or put another one under the Fip. It then leaps to its new place.
-    if (!fip.leap_from) fip.leap_from = DenFip::FLOOR;
+    // The player may have moved the Fip's bed away, or put another one under the Fip. The Fip then leaps to its new
+    // place.
+    if (!fip.leap_from) fip.leap_to_new_place();
     map.rebuild();
     decorator.on_den_changed();
     std::vector<PlacedThing> old_things = std::exchange(things, placed_things(save.den));

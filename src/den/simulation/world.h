@@ -45,8 +45,8 @@ struct Marker {
     bool unreachable = false;  // whether the Fip can't get to this place
 };
 
-// A speech bubble above the feather spring. It appears after the Fip
-// has played with the feather, and opens a mini-game when tapped.
+// A speech bubble above the toy "feather_spring". It appears after the Fip has played with this toy, and offers a
+// mini-game. A tap on the bubble opens the game.
 struct PlayBubble {
     static constexpr double SECONDS = 8;
     ThingRef thing;
@@ -65,27 +65,28 @@ public:
     DenNews take_news();  // returns everything new since the last call
 
     // ---- commands of the player
-    // Functions with a bool result return whether the Fip can carry out the command. `directed` is false if it isn't
-    // the player who wants this, but the Fip itself. Using a thing then takes less time, and raises a need by less.
+    // Functions with a bool result return whether the Fip can carry out the command. `directed` says who wants this:
+    // true for the player, and false for the Fip itself. If the Fip uses a thing because it wants to, it does so for a
+    // shorter time, and the need that the thing meets rises by less.
     bool go_to(Cell cell);
     bool use_thing(ThingRef thing, bool directed = true);
-    bool do_self_act(SelfAct self, bool directed = true);
+    bool do_self_act(SelfAct act, bool directed = true);
     bool feed();
     bool feed_treat();
-    // Sends the Fip to the door of the house. DenNews::at_house_door reports when the Fip is there. If there is no way
+    // Sends the Fip to the door of the house. When the Fip arrives, DenNews::at_house_door is set. If the Fip can't get
     // to the door, or if this is called again while the Fip is on its way, at_house_door is set at once.
     void go_to_house_door();
     void pat_fip(double finger_x);  // in world units
 
-    // Responds to a tap at a point of the den, in world units. Returns what the page has to open, or `handled` if that
-    // is nothing.
+    // Responds to a tap at a point in world units. Returns what the page has to open, or `handled` if there is nothing
+    // to open.
     enum class TapResult : uint8_t { handled, house, garden, spring_game };
     TapResult tap(Vec2 at);
 
     // ---- what the page sets
     SkyState sky;                      // the sky outside the windows
     bool idle_allowed = true;          // whether the Fip may begin activities on its own
-    bool bubble_allowed = true;        // whether the PlayBubble can be seen
+    bool bubble_allowed = true;        // whether the PlayBubble may be shown
     bool naps_after_happy_day = true;  // whether the Fip takes a nap once all of the day's wishes have come true
 
     // ---- what the page reports
@@ -100,11 +101,11 @@ public:
     void leave_blocked_cell();
 
     // ---- greetings and celebrations
-    void greet_player();             // the Fip hops and says "Hello!", unless it is busy
-    void show_joy(int hearts = 5);
+    void greet_player();             // makes the Fip hop and say "Hello!", unless it is busy
+    void show_joy(int hearts = 5);   // makes the Fip look happy, and shows hearts
     void sparkle_in_room(int room);  // shows stars on the wall of a room that has a new wallpaper or floor
     void show_outcome(const daily::Outcome& outcome);  // shows words and hearts near the Fip for the day's events
-    void celebrate_happy_day();      // for a day on which all wishes have come true
+    void celebrate_happy_day();      // has to be called when all of the day's wishes have come true
 
     // ---- what the page draws, in addition to the members below
     FipAppearance fip_appearance() const;
@@ -129,15 +130,16 @@ public:
 
     // ---- for programs that drive the game
     DenLog log;
-    std::array<std::string_view, size_t(Act::count)> forced_variants;  // for each Act; empty: chosen at random
-    // Makes the Fip always perform an activity in this variant. An empty name makes the choice random again. Returns
-    // false if there is no such variant.
+    // For each Act, the name of the variant that is always performed, or an empty string for a random variant.
+    std::array<std::string_view, size_t(Act::count)> forced_variants;
+    // Changes forced_variants: from now on, the activity is always performed in this variant. With an empty name, the
+    // choice is random again. Returns false if there is no such variant.
     bool force_variant(Act act, std::string_view variant);
 
 private:
     void tap_floor(Cell cell, Vec2 at);
 
-    double last_pat_time_ = -9;               // the value of `t` at the last pat; long ago if there was none yet
+    double last_pat_time_ = -9;               // value of `t` at the last pat; before the first one, a time long ago
 };
 
 }  // namespace tuft::den

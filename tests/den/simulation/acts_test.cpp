@@ -1,7 +1,7 @@
 // Tests of the Fip's activities: how their steps are planned, and when things react to them.
 #include <gtest/gtest.h>
 
-#include "den/simulation/acts/player.h"
+#include "den/simulation/acts/playback.h"
 #include "rules/den/catalogue.h"
 
 namespace tuft::den {
@@ -129,13 +129,13 @@ TEST(Acts, OnlyStepsThatFillTimeAreExtended) {
 }
 
 // Plays a plan to its end. Returns when the thing reacts during the named step, in seconds since that step began.
-std::vector<double> reaction_times(ActPlayer player, std::string_view step_name) {
+std::vector<double> reaction_times(ActPlayback playback, std::string_view step_name) {
     constexpr double STEP_SECS = 0.01;
     std::vector<double> times;
-    while (!player.is_done()) {
-        const ActPlayer::Due due = player.advance(STEP_SECS);
-        if (due.reaction && player.step().name == step_name) times.push_back(player.t);
-        if (due.step_ended) player.next();
+    while (!playback.is_done()) {
+        const ActPlayback::Due due = playback.advance(STEP_SECS);
+        if (due.reaction && playback.step().name == step_name) times.push_back(playback.t);
+        if (due.step_ended) playback.next();
     }
     return times;
 }
@@ -143,14 +143,14 @@ std::vector<double> reaction_times(ActPlayer player, std::string_view step_name)
 TEST(Acts, ThingsReactOnTime) {
     constexpr double TOLERANCE = 0.011;  // a little more than STEP_SECS in reaction_times()
     constexpr double SECS_BETWEEN_SCRATCHES = 0.22;
-    const std::vector<double> scratches = reaction_times(ActPlayer(plan_variant(Act::scratch, "scratch")), "scratch");
+    const std::vector<double> scratches = reaction_times(ActPlayback(plan_variant(Act::scratch, "scratch")), "scratch");
     ASSERT_GE(scratches.size(), 3u);
     EXPECT_NEAR(scratches[0], SECS_BETWEEN_SCRATCHES / 2, TOLERANCE) << "the first scratch has to come twice as soon";
     EXPECT_NEAR(scratches[1] - scratches[0], SECS_BETWEEN_SCRATCHES, TOLERANCE);
 
     // The Fip hits the feather after three quarters of its flight. The crouch before the flight doesn't count.
     constexpr double CROUCH_SECS = 0.05, FLIGHT_SECS = 0.4;
-    const std::vector<double> hits = reaction_times(ActPlayer(plan_variant(Act::feather, "pounce")), "pounce");
+    const std::vector<double> hits = reaction_times(ActPlayback(plan_variant(Act::feather, "pounce")), "pounce");
     ASSERT_EQ(hits.size(), 1u);
     EXPECT_NEAR(hits[0], CROUCH_SECS + 0.75 * FLIGHT_SECS, TOLERANCE);
 }

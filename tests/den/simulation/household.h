@@ -128,7 +128,7 @@ struct Household {
     bool is_resting() const { return world.fip.is_resting(); }
     // Returns whether the Fip is in this step of an activity.
     bool is_in_step(std::string_view name) const {
-        return world.fip.acting && world.fip.acting->player.step().name == name;
+        return world.fip.acting && world.fip.acting->playback.step().name == name;
     }
     bool has_played(std::string_view sound) const { return std::ranges::find(sounds, sound) != sounds.end(); }
     int event_count(daily::Event::Type type) const {
@@ -163,8 +163,8 @@ private:
         const DenFip& fip = world.fip;
         std::string act;
         if (fip.acting) {
-            const ActPlayer& player = fip.acting->player;
-            act = std::string(act_name(player.plan.act)) + "/" + std::string(player.step().name);
+            const ActPlayback& playback = fip.acting->playback;
+            act = std::string(act_name(playback.plan.act)) + "/" + std::string(playback.step().name);
         }
         return "at " + std::to_string(fip.at.x) + " " + std::to_string(fip.at.y) + " in state " +
                std::to_string(int(fip.state)) + " " + act + " at " + std::to_string(world.t) + " s";

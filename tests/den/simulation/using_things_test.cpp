@@ -115,13 +115,13 @@ TEST(DenSimulation, IdleFipUsesAThingForAShorterTimeAndGainsHalf) {
     home.world.force_variant(Act::bed, "flop");
     home.world.idle_allowed = true;
     const auto is_in_bed = [&] {
-        return home.world.fip.acting && home.world.fip.acting->player.plan.act == Act::bed;
+        return home.world.fip.acting && home.world.fip.acting->playback.plan.act == Act::bed;
     };
     while (!is_in_bed()) {
         ASSERT_LT(home.world.t, 600);
         home.frame();
     }
-    EXPECT_NEAR(home.world.fip.acting->player.plan.total_secs, IDLE_SECONDS, 0.2);
+    EXPECT_NEAR(home.world.fip.acting->playback.plan.total_secs, IDLE_SECONDS, 0.2);
     const double love_before = home.save.care.love;
     home.run_until_thing_used();
     EXPECT_NEAR(home.save.care.love, love_before + IDLE_GAIN, 0.1);

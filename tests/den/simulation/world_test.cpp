@@ -183,10 +183,10 @@ TEST(DenSimulation, FipRespondsToTaps) {
     EXPECT_EQ(home.event_count(Type::pat), 1);
     EXPECT_NEAR(home.save.care.love, LOVE_BEFORE + LOVE_FOR_A_PAT, 0.01);
     EXPECT_TRUE(home.world.fip.is_doing(SelfAct::tap));
-    EXPECT_FALSE(home.world.fip.acting->player.plan.variant->for_repeated_tap);
+    EXPECT_FALSE(home.world.fip.acting->playback.plan.variant->for_repeated_tap);
     home.run_for(0.4);
     home.world.tap(on_fip);
-    EXPECT_TRUE(home.world.fip.acting->player.plan.variant->for_repeated_tap) << "the Fip has to swat at the finger";
+    EXPECT_TRUE(home.world.fip.acting->playback.plan.variant->for_repeated_tap) << "the Fip has to swat at the finger";
     home.run_until_resting();
 
     const Vec2 on_house_door = cell_corner(6.5, 0) - Vec2{0, 40};

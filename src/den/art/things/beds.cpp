@@ -295,6 +295,10 @@ static void jumper_hem(Ctx& c, const Wool& wool, double half_width, double hem_y
     c.stroke_segments(ribs, wool.seam, 1);
 }
 
+static void worn_patch(Ctx& c) {
+    for (const double size : {1.0, 0.82, 0.64}) fill_oval(c, CREAM.with_alpha(0.2f), {0, -24}, 21 * size, 12 * size);
+}
+
 static void jumper_body(Ctx& c, const Wool& wool, double dent_depth) {
     constexpr double HALF_WIDTH = 25, HEM_Y = -11;
     const auto body = [](Ctx& c) {
@@ -313,8 +317,7 @@ static void jumper_body(Ctx& c, const Wool& wool, double dent_depth) {
         for (double x = -18 + row % 2 * 2.4; x < 19; x += 4.8) add_knitted_stitch(lines, {x, -42 + 4. * row});
     c.stroke_segments(lines, wool.stitch, 1, false);
 
-    // the worn patch that the Fip lies on
-    for (const double size : {1.0, 0.82, 0.64}) fill_oval(c, CREAM.with_alpha(0.2f), {0, -24}, 21 * size, 12 * size);
+    worn_patch(c);
     dent_shade(c, {0, -23 + dent_depth}, 16, 8, dent_depth);
 
     jumper_hem(c, wool, HALF_WIDTH, HEM_Y);

@@ -25,6 +25,11 @@ static void ripple(Ctx& c, Vec2 middle, double rx, double ry, double spread) {
 
 // ---- water bowl under a dripping tap
 
+static void tap_handle(Ctx& c, double spout_y) {
+    cel_box(c, {17.4, spout_y - 16, 3.2, 6}, 1, STEEL, 1.1);
+    cel_box(c, {11.5, spout_y - 20, 15, 5.4}, 2.7, CORAL, 1.4);
+}
+
 // Draws a tap on a curved pipe that stands on the floor beside the bowl. Drops fall from `spout`.
 static void dripping_tap(Ctx& c, Vec2 spout, double floor) {
     constexpr double PIPE_X = 19;
@@ -39,9 +44,7 @@ static void dripping_tap(Ctx& c, Vec2 spout, double floor) {
     line(c, white(0.9), 1.4, {{17.6, floor - 8}, {17.6, spout.y - 4}});
     cel_box(c, {spout.x - 4, spout.y - 2, 8, 4}, 1.6, STEEL, 1.3);
 
-    // the handle
-    cel_box(c, {17.4, spout.y - 16, 3.2, 6}, 1, STEEL, 1.1);
-    cel_box(c, {11.5, spout.y - 20, 15, 5.4}, 2.7, CORAL, 1.4);
+    tap_handle(c, spout.y);
 }
 
 void drip_bowl(Ctx& c, const Box& box, const DrawState& state) {
@@ -184,12 +187,15 @@ static void blossom_branch(Ctx& c) {
     }
 }
 
-static void striped_jug(Ctx& c, double foot) {
-    // the handle
+static void jug_handle(Ctx& c, double foot) {
     c.beginPath();
     c.moveTo(9, foot - 20);
     c.bezierCurveTo(20, foot - 23, 19, foot - 6, 11, foot - 7);
     stroke_outlined(c, CREAM, 2.4, 1.3);
+}
+
+static void striped_jug(Ctx& c, double foot) {
+    jug_handle(c, foot);
 
     const auto jug = [=](Ctx& c) {
         c.moveTo(-9, foot - 25);
@@ -426,12 +432,15 @@ static void frog_head(Ctx& c, Vec2 middle) {
     smile(c, middle + Vec2{0, 1}, 3);
 }
 
-void wellies(Ctx& c, const Box& box, const DrawState&) {
-    const double foot = floor_y(box) + 1;
-    // the puddle
+static void puddle(Ctx& c, double foot) {
     cel_oval(c, {2, foot}, 27, 6, "#B5DFF4", 1.2);
     white_highlight(c, {-15, foot + 1.6}, 5, 1.2, 0.8);
     white_highlight(c, {22, foot - 1.2}, 3, 0.8, 0.8);
+}
+
+void wellies(Ctx& c, const Box& box, const DrawState&) {
+    const double foot = floor_y(box) + 1;
+    puddle(c, foot);
 
     rubber_boot(c, {-11, foot - 1}, 33, ROSE, CORAL, {.angle = -0.05});
     frog_head(c, {8.4, foot - 36});

@@ -89,6 +89,16 @@ void cat_tree(Ctx& c, const Box& box, const DrawState& state) {
 
 // ---- television that shows a bird
 
+static void landscape_on_screen(Ctx& c, const Rect& screen, double foot) {
+    c.fillStyle = vertical_gradient(screen.y, screen.bottom(), {{0, "#9BD3F0"}, {1, "#E6F6EA"}});
+    fill_box(c, screen, 5);
+    c.clip();
+    fill_disc(c, "#FFFFFF", {-12, foot - 42}, 3);
+    fill_disc(c, "#FFFFFF", {-8, foot - 42.5}, 3.8);
+    fill_oval(c, "#A8D8A8", {-10, foot - 23}, 16, 5.5);
+    fill_oval(c, "#BFE3A8", {8, foot - 22}, 12, 5);
+}
+
 // Draws the set and the landscape on its screen.
 static void television_set(Ctx& c, double foot, const Rect& screen) {
     constexpr Colour CASE = "#9A6AA0", DARK_CASE = mix(CASE, INK, 0.45);
@@ -110,14 +120,7 @@ static void television_set(Ctx& c, double foot, const Rect& screen) {
     for (const double slot_y : {-27.0, -24.5})
         line(c, mix(CASE, INK, 0.4), 1.1, {{14.5, foot + slot_y}, {18.5, foot + slot_y}});
 
-    // the picture: a cloud in the sky, and two hills
-    c.fillStyle = vertical_gradient(screen.y, screen.bottom(), {{0, "#9BD3F0"}, {1, "#E6F6EA"}});
-    fill_box(c, screen, 5);
-    c.clip();
-    fill_disc(c, "#FFFFFF", {-12, foot - 42}, 3);
-    fill_disc(c, "#FFFFFF", {-8, foot - 42.5}, 3.8);
-    fill_oval(c, "#A8D8A8", {-10, foot - 23}, 16, 5.5);
-    fill_oval(c, "#BFE3A8", {8, foot - 22}, 12, 5);
+    landscape_on_screen(c, screen, foot);
 }
 
 // Draws the bird that flies from one side of the screen to the other and back.

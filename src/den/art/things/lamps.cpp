@@ -174,11 +174,14 @@ static void lampshade(Ctx& c) {
     }
 }
 
-static void mug(Ctx& c, double foot) {
-    // the handle
+static void mug_handle(Ctx& c, double foot) {
     c.beginPath();
     c.arc(-5.5, foot - 4.6, 2.8, -1.5, 1.5);
     stroke_outlined(c, CREAM, 1.3, 0.9);
+}
+
+static void mug(Ctx& c, double foot) {
+    mug_handle(c, foot);
 
     const auto side = [=](Ctx& c) { c.roundRect(-16, foot - 10, 11, 11, std::array{1.5, 1.5, 4., 4.}); };
     cel(c, side, CREAM, foot - 10, foot + 1, 1.4);

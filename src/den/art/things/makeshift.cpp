@@ -106,6 +106,12 @@ static void slipper_fluff(Ctx& c, double half_width) {
     for (int i = 1; i <= 4; i++) cel_disc(c, right_edge.at(i / 4.0), 4.4 + 0.5 * (i % 2), CREAM, 1.2);
 }
 
+static void sleeping_slipper_face(Ctx& c) {
+    for (const double eye_x : {26.0, 38.0})
+        line(c, INK, 1.4, {{eye_x - 2.6, -22.5}, {eye_x, -19.2}, {eye_x + 2.6, -22.5}});
+    for (const double cheek_x : {22.0, 42.5}) fill_oval(c, BLUSH, {cheek_x, -17.6}, 2.6, 1.6);
+}
+
 void toes_slipper_bed(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour CLOTH = "#CDB6E6";
     const double half_width = box.w / 2 - 2;
@@ -143,10 +149,8 @@ void toes_slipper_bed(Ctx& c, const Box& box, const DrawState& state) {
     cel_box(c, {-half_width - 1, -12, 2 * half_width + 4, 7.5}, 3.7, PALETTE.plum_light, 1.5);  // the sole
     slipper_fluff(c, half_width);
 
-    // closed eyes and cheeks on the toe, and a pompom
-    for (const double eye_x : {26.0, 38.0})
-        line(c, INK, 1.4, {{eye_x - 2.6, -22.5}, {eye_x, -19.2}, {eye_x + 2.6, -22.5}});
-    for (const double cheek_x : {22.0, 42.5}) fill_oval(c, BLUSH, {cheek_x, -17.6}, 2.6, 1.6);
+    sleeping_slipper_face(c);
+    // the pompom
     cel(c, [](Ctx& c) { scalloped_path(c, {{22, -42}, 7.4, 7}, 10, 0.16); }, ROSE, -49, -35, 1.4);
 }
 
@@ -216,13 +220,16 @@ void toes_tiny_duvet(Ctx& c, const Box& box, const DrawState& state) {
 
 static constexpr Colour CORDUROY = "#DDA06C";
 
-static void draught_dog_body(Ctx& c, double left, double half_width) {
-    soft_shadow(c, 0, -7, half_width + 4, 8, 0.2);
-    // the tail
+static void draught_dog_tail(Ctx& c, double left) {
     c.beginPath();
     c.moveTo(left + 3, -27);
     c.bezierCurveTo(left - 6, -30, left - 6, -38, left - 1, -43);
     stroke_outlined(c, CORDUROY, 4, 1.5);
+}
+
+static void draught_dog_body(Ctx& c, double left, double half_width) {
+    soft_shadow(c, 0, -7, half_width + 4, 8, 0.2);
+    draught_dog_tail(c, left);
     for (const double paw_x : {left + 11, left + 24, 13.0, 26.0})
         cel_oval(c, {paw_x, -9}, 6.5, 4.4, mix(CORDUROY, INK, 0.12), 1.4);
 
@@ -523,6 +530,13 @@ static void dryer_drum(Ctx& c, Vec2 drum, double r, double dent_depth) {
     });
 }
 
+static void dryer_controls(Ctx& c, double half_width, double top) {
+    cel_box(c, {-half_width + 4, top + 3.5, 2 * half_width - 8, 8}, 3.5, MINT, 1.2);
+    cel_disc(c, {half_width - 10, top + 7.5}, 3, CORAL, 1.1);
+    fill_disc(c, BUTTER, {half_width - 18, top + 7.5}, 1.6);
+    fill_box(c, mix(MINT, INK, 0.45), {-half_width + 8, top + 5.6, 14, 3.8}, 1.4);
+}
+
 // Draws the front of the dryer, with a round hole of radius r at the drum.
 static void dryer_cabinet(Ctx& c, double half_width, double top, double foot, Vec2 drum, double r) {
     const auto cabinet = [=](Ctx& c) {  // around the cabinet, then around the hole in the opposite direction
@@ -542,11 +556,18 @@ static void dryer_cabinet(Ctx& c, double half_width, double top, double foot, Ve
     };
     cel(c, cabinet, CREAM, top, foot, 1.8);
 
-    // the control panel: a display, a lamp and a knob
-    cel_box(c, {-half_width + 4, top + 3.5, 2 * half_width - 8, 8}, 3.5, MINT, 1.2);
-    cel_disc(c, {half_width - 10, top + 7.5}, 3, CORAL, 1.1);
-    fill_disc(c, BUTTER, {half_width - 18, top + 7.5}, 1.6);
-    fill_box(c, mix(MINT, INK, 0.45), {-half_width + 8, top + 5.6, 14, 3.8}, 1.4);
+    dryer_controls(c, half_width, top);
+}
+
+static void steel_ring(Ctx& c, Vec2 drum, double r) {
+    c.beginPath();
+    c.arc(drum.x, drum.y, r + 0.6, 0, TAU);
+    stroke_outlined(c, STEEL, 3.4, 1.4);
+    c.strokeStyle = "#FFFFFF";
+    c.lineWidth = 1.5;
+    c.beginPath();
+    c.arc(drum.x, drum.y, r + 0.4, 1.1 * PI, 1.45 * PI);
+    c.stroke();
 }
 
 void bc_dryer_bed(Ctx& c, const Box& box, const DrawState& state) {
@@ -558,15 +579,7 @@ void bc_dryer_bed(Ctx& c, const Box& box, const DrawState& state) {
     state.draw_sitter(c);
     dryer_cabinet(c, half_width, top, foot, drum, DRUM_RADIUS);
 
-    // the steel ring around the hole, with a reflection
-    c.beginPath();
-    c.arc(drum.x, drum.y, DRUM_RADIUS + 0.6, 0, TAU);
-    stroke_outlined(c, STEEL, 3.4, 1.4);
-    c.strokeStyle = "#FFFFFF";
-    c.lineWidth = 1.5;
-    c.beginPath();
-    c.arc(drum.x, drum.y, DRUM_RADIUS + 0.4, 1.1 * PI, 1.45 * PI);
-    c.stroke();
+    steel_ring(c, drum, DRUM_RADIUS);
     cel_box(c, {-5, foot - 5.5, 10, 6}, 2.4, MINT, 1.3);  // the latch
 }
 

@@ -104,7 +104,8 @@ static constexpr PlantShape SHAPES[] = {
 };
 static_assert(std::size(SHAPES) == daily::PLANTS.size(), "every plant in daily::PLANTS needs a row in SHAPES");
 
-// Whether a flower is white. Buds and pictures on signs use another colour for white flowers, so that they can be seen.
+// Returns whether a flower is white. Its bud and its picture on the sign then get another colour, because white would
+// be hard to see.
 static bool is_white(Colour flower) { return luminance(flower) > 0.97; }
 
 // Draws an empty sign on a stick that stands at (0, 0).

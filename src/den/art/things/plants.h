@@ -7,8 +7,8 @@
 namespace tuft::den {
 
 // Draws a plant that grows from (0, 0). `plant` must be an element of daily::PLANTS. Stage 0 is a seed with a sign, and
-// at stage plant.stages the plant is in flower. Pass the plant's position in a row as `x`, so that neighbours don't
-// sway in step.
+// at stage plant.stages the plant is in flower. If several plants stand in a row, pass the plant's position as `x`. The
+// plants then don't all sway to the same side at the same time.
 void draw_plant(Ctx& c, const DrawState& state, const daily::Plant& plant, int stage, double x = 0);
 
 void plant_pot(Ctx& c, const Box& box, const DrawState& state);

@@ -362,7 +362,8 @@ static void hoover(Ctx& c) {
     dust_bag(c);
     for (const double wheel_x : {-12.0, 12.0}) cel_disc(c, {wheel_x, -3.2}, 3.8, PLUM, 1.3);
     const auto foot = [](Ctx& c) { c.roundRect(-18, -15, 36, 13.5, std::array{7., 7., 3.5, 3.5}); };
-    cel(c, foot, LILAC, -15, -1, 1.6);    // a face on the foot
+    cel(c, foot, LILAC, -15, -1, 1.6);
+    // a face on the foot
     for (const double eye_x : {-7.0, 7.0}) eye(c, {eye_x, -9.5}, 1.9);
     smile(c, {0, -5.6}, 2.4);
 }

@@ -11,7 +11,7 @@ static Rect rug_rect(const Box& box, double margin = 5) {
     return {-box.w / 2 + margin, -box.d + margin, box.w - 2 * margin, box.d - 2 * margin - 2};
 }
 
-// Whether the longer side of a rug runs from the back of the room to the front.
+// Returns whether the longer side of a rug runs from the back of the room to the front.
 static bool is_upright(const Rect& rug) { return rug.w < rug.h; }
 
 // Returns a function that adds a rounded rectangle to the path.

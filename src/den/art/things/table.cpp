@@ -49,8 +49,8 @@ static constexpr auto ART_BY_THING = [] {
         for (const ThingArt& art : family) rows[art.id.index()] = &art;
     return rows;
 }();
-// Returns whether the catalogue has a thing without a row. The sanitizers don't allow comparing pointers with nullptr at
-// compile time, so this doesn't use ART_BY_THING.
+// Returns whether the catalogue has a thing without a row. This doesn't use ART_BY_THING, because a build with
+// sanitizers can't compare pointers with nullptr at compile time.
 static constexpr bool lacks_painters() {
     std::array<bool, DEN_CATALOGUE.size()> has_row{};
     for (const std::span<const ThingArt> family : FAMILIES)
@@ -58,7 +58,8 @@ static constexpr bool lacks_painters() {
     return std::ranges::find(has_row, false) != has_row.end();
 }
 static_assert(!lacks_painters(),
-              "every thing in DEN_CATALOGUE needs a painter: add a row to a table in one of the headers in den/art/things");
+              "every thing in DEN_CATALOGUE needs a painter: "
+              "add a row to a table in one of the headers in den/art/things");
 
 const ThingArt& art_of(ThingId id) { return *ART_BY_THING[id.index()]; }
 

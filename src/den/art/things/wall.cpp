@@ -335,9 +335,10 @@ static void mouse_head(Ctx& c) {
 
 // Returns how far the mouse looks out of its hole, 0 to 1. The mouse appears about every 6 seconds.
 static double mouse_appearance(double t) {
+    constexpr double APPEARS = 0.55, HIDES = 0.9;  // shares of the cycle
     const double cycle = repeating_phase(t, 0.18);
-    if (cycle <= 0.55 || cycle >= 0.9) return 0;
-    return std::sin((cycle - 0.55) / 0.35 * PI);
+    if (cycle <= APPEARS || cycle >= HIDES) return 0;
+    return std::sin((cycle - APPEARS) / 0.35 * PI);
 }
 
 void mousehole_sticker(Ctx& c, const Box& box, const DrawState& state) {
@@ -428,6 +429,12 @@ static void shelf_bracket(Ctx& c, double side, double x, double shelf_y) {
     cel_box(c, {x - 2.4, shelf_y + 4, 4.8, 22}, 2, PINE, 1.4);
 }
 
+static void shelf_board(Ctx& c, double half_width, double shelf_y) {
+    cel_box(c, {-half_width, shelf_y, 2 * half_width, 6.5}, 2.6, CREAM, 1.7);
+    for (double x = -half_width + 8; x < half_width - 4; x += 9)
+        line(c, mix(CREAM, INK, 0.25), 1.1, {{x, shelf_y + 2}, {x, shelf_y + 4.5}});
+}
+
 void bc_airing_shelf(Ctx& c, const Box& box, const DrawState&) {
     constexpr double SHELF_Y = 42;
     const double half_width = box.w / 2 + 2;
@@ -445,10 +452,7 @@ void bc_airing_shelf(Ctx& c, const Box& box, const DrawState&) {
     });
     cel_box(c, {13, SHELF_Y - 25, 26, 5.5}, 2.6, "#F2CB92", 1.4);
 
-    // the board with its grain
-    cel_box(c, {-half_width, SHELF_Y, 2 * half_width, 6.5}, 2.6, CREAM, 1.7);
-    for (double x = -half_width + 8; x < half_width - 4; x += 9)
-        line(c, mix(CREAM, INK, 0.25), 1.1, {{x, SHELF_Y + 2}, {x, SHELF_Y + 4.5}});
+    shelf_board(c, half_width, SHELF_Y);
 }
 
 }  // namespace tuft::den

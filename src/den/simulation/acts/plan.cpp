@@ -7,13 +7,14 @@
 namespace tuft::den {
 namespace {
 
-// Returns how long the Fip crouches before the step's hop. If it is crouching already, it needs hardly any time.
+// Returns how long the Fip crouches before the step's hop, in seconds. Returns 0 if the step has no hop.
 double crouch_secs_before(const Step& step, const Step* previous) {
-    constexpr double LOW_HOP = 12;  // units
+    constexpr double LOW_HOP = 12;  // height in units below which a short crouch is enough
+    constexpr double CROUCHING_ALREADY_SECS = 0.05, LOW_HOP_SECS = 0.06, HIGH_HOP_SECS = 0.12;
     if (step.move.hop == 0) return 0;
     if (step.move.crouch) return *step.move.crouch;
-    if (previous && previous->pose == FipPose::crouch) return 0.05;
-    return step.move.hop < LOW_HOP ? 0.06 : 0.12;
+    if (previous && previous->pose == FipPose::crouch) return CROUCHING_ALREADY_SECS;
+    return step.move.hop < LOW_HOP ? LOW_HOP_SECS : HIGH_HOP_SECS;
 }
 
 double weight_of(const Variant& variant, const ActContext& context) {
@@ -33,17 +34,17 @@ const Variant& choose_variant(std::span<const Variant> all, const Random& random
 
     double total = 0;
     for (const Variant* variant : possible) total += weight_of(*variant, context);
-    double left = random() * total;
+    double remaining_weight = random() * total;
     for (const Variant* variant : possible) {
-        left -= weight_of(*variant, context);
-        if (left < 0) return *variant;
+        remaining_weight -= weight_of(*variant, context);
+        if (remaining_weight < 0) return *variant;
     }
     return *possible.back();
 }
 
 std::vector<PlannedStep> choose_steps(std::span<const Step> steps, const Random& random, bool has_roof) {
     std::vector<PlannedStep> planned;
-    std::vector<bool> chosen_so_far;  // for each step of the table so far
+    std::vector<bool> chosen_so_far;  // for each step of the table up to now: whether it is done
     for (const Step& step : steps) {
         const Timing& timing = step.timing;
         bool is_chosen = timing.chance >= 1 || random() < timing.chance;
@@ -63,7 +64,8 @@ std::vector<PlannedStep> choose_steps(std::span<const Step> steps, const Random&
     return planned;
 }
 
-// Extends the steps that fill time, all by the same amount, until the plan takes `min_secs`.
+// Makes the plan take at least `min_secs`. If it is too short, extends each step with Timing::fills_time by the same
+// amount.
 void extend(ActPlan& plan, double min_secs) {
     const auto fills_time = [](const PlannedStep& step) { return step.step->timing.fills_time; };
     const auto count = std::ranges::count_if(plan.steps, fills_time);

@@ -9,22 +9,26 @@
 
 namespace tuft::den {
 
-enum class Mood : uint8_t { ok, lonely, content };
+enum class Mood : uint8_t {
+    ok,
+    lonely,   // the Fip needs more love
+    content,  // all of the Fip's needs are well met
+};
 
 // Everything that affects which variant is chosen, and which of its steps are done.
 struct ActContext {
     Trait trait = Trait::cuddly;
     Mood mood = Mood::ok;
     std::vector<std::string> tricks = {};  // names of the tricks that the Fip has learned
-    bool tapped_again = false;             // whether the player taps the Fip for the second time within a moment
-    bool has_roof = false;                 // whether there is a roof above the Fip, so that it can't stretch
+    bool tapped_again = false;             // whether the player has tapped the Fip twice in quick succession
+    bool has_roof = false;                 // whether a roof above the Fip leaves no room for stretching
 };
 
 struct PlannedStep {
     const Step* step = nullptr;
-    double secs = 0;         // the whole step, including the crouch before a hop
-    double crouch_secs = 0;  // the crouch alone; 0 if the step has no hop
-    int repeat = 0;          // counts up from 0 if the same step is done several times in a row
+    double secs = 0;         // duration of the whole step, including the crouch before a hop
+    double crouch_secs = 0;  // duration of the crouch; 0 if the step has no hop
+    int repeat = 0;          // if the step is done several times in a row: 0 for the first time, 1 for the second
 };
 
 struct ActPlan {

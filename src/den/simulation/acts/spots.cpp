@@ -1,4 +1,4 @@
-// Maps each thing to an activity, and holds the spots on beds, boxes and the cat tree.
+// Defines which activity belongs to each thing, and where the spots on beds, boxes and the cat tree are.
 #include "den/simulation/acts/tables.h"
 #include "rules/den/catalogue.h"
 #include "rules/den/shape.h"
@@ -18,7 +18,7 @@ constexpr SpotRow BOX_SPOTS[] = {
     {Spot::inside, {0, 0}}, {Spot::peek, {0, -6}}, {Spot::duck, {0, 24}}, {Spot::rim, {0, -6}},
 };
 
-// Things that the Fip climbs, or gets into.
+// Things that the Fip climbs or hides in.
 constexpr struct {
     ThingId id;
     std::span<const SpotRow> spots;
@@ -32,9 +32,10 @@ static_assert(std::ranges::all_of(ALL_THINGS, [](ThingId id) {
     return !needs_spots || std::ranges::any_of(THINGS_WITH_SPOTS, [&](const auto& row) { return row.id == id; });
 }), "a thing that the Fip climbs or hides in needs its spots in THINGS_WITH_SPOTS");
 
-constexpr double BOX_EDGE = 3;  // units from the seat down to the edge of the box, which hides everything below
+constexpr double BOX_EDGE = 3;  // units from the Fip's seat in a box down to the box's edge, which hides the rest
 
-// The height of a bed's rim above the place to sleep, in units. Most beds have a normal rim.
+// The height of a bed's rim above the Fip's sleeping place, in units. It is NORMAL_RIM for all beds that aren't in
+// OTHER_RIMS.
 constexpr double NORMAL_RIM = 10;
 constexpr struct {
     ThingId id;
@@ -87,7 +88,8 @@ std::optional<Vec2> spot_offset(ThingId id, Spot::Kind kind) {
     const bool is_bed = id->use && id->use->kind == Use::Kind::sleep;
     if (!is_bed) return {};
     if (kind == Spot::rim) return Vec2{0, -rim_height(id)};
-    if (kind == Spot::nest) return Vec2{has_roof(id) ? -4.0 : 0.0, 0};  // brings the head below the middle of the roof
+    // Under a roof, the Fip lies a little to the left, so that its head is below the middle of the roof.
+    if (kind == Spot::nest) return Vec2{has_roof(id) ? -4.0 : 0.0, 0};
     return {};
 }
 

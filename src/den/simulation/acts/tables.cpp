@@ -17,7 +17,7 @@ constexpr PoseDetails KEEN{.ears = forward, .eyes = wide, .tail = up};
 constexpr PoseDetails ABOUT_TO_LEAP{.ears = forward, .eyes = focus, .tail = flick, .wiggle = true};
 constexpr PoseDetails PAWING{.swipe_progress = swipe, .alternates_paws = true};
 constexpr PoseDetails YAWNING{.eyes = closed, .mouth = swipe};
-constexpr PoseDetails POSE_ONCE{.pose_progress = progress};  // runs through the pose once in the step
+constexpr PoseDetails POSE_ONCE{.pose_progress = progress};  // plays the pose's animation once during the step
 
 // ---- A feather on a spring: the Fip stalks it, leaps at it, and sometimes misses
 
@@ -168,7 +168,7 @@ constexpr Variant BED[] = {
     {.name = "flop", .weight = 1, .steps = BED_FLOP},
 };
 
-// ---- The cat tree: up from platform to platform, in one leap, or by the post
+// ---- The cat tree: the Fip hops up from platform to platform, leaps to the top, or climbs the post
 
 constexpr Step TREE_LEVELS[] = {
     {"look_up",    sit,    0.4,         {.face = Facing::thing, .from_entry = true, .in_front = true}, {}, {}, {.ears = forward}},
@@ -495,7 +495,7 @@ constexpr Variant SELF_SPRAWL[] = {
     {.name = "sprawl", .weight = 1, .steps = SELF_SPRAWL_SPRAWL},
 };
 
-// ---- SelfAct::tap: the player has tapped the Fip. How it responds depends on its personality and its mood
+// ---- SelfAct::tap: the Fip responds to a tap by the player. Its personality and mood influence the choice
 
 constexpr Step SELF_TAP_FRONT_BLINK[] = {
     {"turn_to_you", front, 0.24, {}, {}, {.sound = {"brrrt"}}, {.ears = forward, .tail = up}},

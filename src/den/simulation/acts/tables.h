@@ -5,8 +5,8 @@
 //
 //     {"pounce", pounce, 0.4, {.to = {15, -2}, .hop = 22}, {}, {.reaction = {Reaction::bob, 1.2, 0.75}}, POSE_ONCE}
 //
-// is a leap to the feather that takes 0.4 seconds and is 22
-// units high. The feather bobs after three quarters of the leap.
+// is a leap to the feather that takes 0.4 seconds and is 22 units high. The feather begins to bob after three quarters
+// of the leap.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -22,7 +22,7 @@
 
 namespace tuft::den {
 
-// Activities with a thing come first, then those without one, in the order of SelfAct.
+// The Fip's activities. Those with a thing come first. Those without a thing follow, in the order of SelfAct.
 enum class Act : uint8_t {
     feather, ribbon, ball, box, bed, tree, window, scratch, eat, drink, rug, catnip, plant, tv, sit,
     self_groom, self_look, self_nap, self_wand, self_cuddle, self_loaf, self_stretch, self_tailchase, self_sunbeam,
@@ -30,7 +30,7 @@ enum class Act : uint8_t {
 };
 std::string_view act_name(Act act);
 std::optional<Act> find_act(std::string_view name);
-// Returns what the Fip does with a thing. It sits beside things that have no use.
+// Returns the activity that the Fip performs with a thing: Act::sit if the thing has no use.
 Act act_for_thing(ThingId id);
 
 // ---- Where a step leads
@@ -47,7 +47,7 @@ struct SecondsRange {
 struct Spot {
     enum Kind : uint8_t {
         here,    // the Fip doesn't move
-        offset,  // `by` units from home; positive x is forward or, on a thing, to the right (left if it is mirrored)
+        offset,  // the place at the distance `by` from `home`
         home,    // the Fip's seat on the thing, or the usual place in its cell beside the thing
         entry,   // the place from which the Fip came to the thing
         exit,    // a free cell beside the thing, where the Fip gets off
@@ -57,37 +57,49 @@ struct Spot {
         inside,  // sitting in a box
         peek,    // in a box, looking over its edge
         duck,    // in a box, out of sight
-        base, post, post_high, mid, top,  // places on the cat tree
+        base, post, post_high, mid, top,  // on the cat tree: the foot, two places on the post, the middle and the top
     };
     Kind kind = here;
+    // Only used for `offset`, in units. If the Fip is beside the thing, a positive x is in front of the Fip. If it is
+    // on the thing, a positive x is to the right, or to the left if the thing is mirrored.
     Vec2 by = {};
     constexpr Spot() = default;
     constexpr Spot(Kind k) : kind(k) {}
     constexpr Spot(double x, double y) : kind(offset), by{x, y} {}
 };
-// Returns where this spot is on the thing, in units from the Fip's seat; nullopt if the thing has no such spot.
+// Returns where a spot is on the thing, in units from the Fip's seat. Returns nullopt if the thing has no such spot.
 std::optional<Vec2> spot_offset(ThingId id, Spot::Kind kind);
-// Returns down to where the Fip can be seen while it is inside the thing, in units below
-// its seat. The thing hides everything lower. Returns nullopt if the thing hides nothing.
+// Returns how far below its seat a Fip inside the thing is still visible, in units. The thing hides everything lower.
+// Returns nullopt if the thing hides nothing.
 std::optional<double> visible_below_seat(ThingId id);
 
 // ---- One step
 
-// The direction in which the Fip turns when a step begins. `finger`: towards the player's finger. `as_thing`: to the
-// right, or to the left if the thing is mirrored.
-enum class Facing : uint8_t { unchanged, thing, finger, turn_round, as_thing, right, left };
+// The direction in which the Fip turns when a step begins.
+enum class Facing : uint8_t {
+    unchanged,
+    thing,       // towards the thing
+    finger,      // towards the player's finger
+    turn_round,  // to the other side
+    as_thing,    // to the right, or to the left if the thing is mirrored
+    right, left,
+};
 
-// How the Fip's speed changes within a step. `automatic`: a hop
-// has a constant speed, everything else starts and ends softly.
-enum class Ease : uint8_t { automatic, linear, in, out };
+// How the speed of the Fip's movement changes within a step.
+enum class Ease : uint8_t {
+    automatic,  // `linear` for a hop; all other movements begin and end slowly
+    linear,     // constant speed
+    in,         // begins slowly
+    out,        // ends slowly
+};
 
 struct Move {
     Facing face = Facing::unchanged;
-    bool from_entry = false;            // whether the step begins at Spot::entry, not where the last step ended
+    bool from_entry = false;            // whether the step begins at Spot::entry, not where the previous step ended
     Spot to = {};
     double hop = 0;                     // height of the hop in units; 0 if the Fip stays on the ground
     std::optional<double> crouch = {};  // seconds that the Fip crouches before the hop; empty for the usual time
-    double land_squash = LAND_SQUASH;   // how much the landing flattens the Fip; 0 if the fall goes on in the next step
+    double land_squash = LAND_SQUASH;   // how much the landing flattens the Fip; 0 if it lands only in the next step
     Ease ease = Ease::automatic;
     bool in_front = false;              // whether the Fip is drawn in front of the thing, not inside it
     double in_front_until = 2;          // progress of the step at which `in_front` ends; above 1 for the whole step
@@ -96,13 +108,17 @@ struct Move {
     struct Bob { double height = 0, per_second = 0; } bob = {};  // the body moves up and down by `height` units
 };
 
+// When a step is done, and for how long.
+//
+// A step in which the Fip does the same thing again and again has beats, for instance one for each stroke of a paw. The
+// step's Cues are then repeated at each beat.
 struct Timing {
     bool fills_time = false;  // whether the step is extended if the whole activity has to last longer
-    double beat_secs = 0;     // seconds from one beat to the next; the step's cues are given at each beat; 0: no beats
+    double beat_secs = 0;     // seconds from one beat to the next; 0 if the step has no beats
     struct { int min = 1, max = 1; } repeats = {};  // how often the step is done in a row
     double chance = 1;        // probability that the step is done at all, 0 to 1
-    // If above 0, the step is done if and only if an earlier step is done, whatever `chance` says: 1 stands for the
-    // step before this one in the table, 2 for the one before that.
+    // Makes this step depend on an earlier one, which is this many rows further up in the table. Either both steps are
+    // done or neither is, and `chance` has no effect. 0 if the step doesn't depend on another one.
     int tied_steps_back = 0;
 };
 
@@ -126,23 +142,25 @@ enum class Reaction : uint8_t {
 // A heart or a word that appears beside the Fip.
 enum class Sign : uint8_t { none, heart, z, nom, sniff, prrt };
 
-// The reaction, sound and sign that belong to a step. `at` is the progress of the step at which they begin, 0 to 1. In
-// a step with beats, they come at each beat instead, though the sign is sometimes left out.
+// What accompanies a step: the thing's reaction, a sound, and a sign. `at` is the progress of the step at which the
+// reaction or the sound begins, 0 to 1. In a step with beats, `at` isn't used: all three begin at each beat, but the
+// sign is sometimes left out.
 struct Cues {
     struct { Reaction what = Reaction::none; double strength = 1, at = 0.5; } reaction = {};
     struct { std::string_view name = {}; double at = 0; } sound = {};
     Sign sign = Sign::none;
 };
 
-// A number that describes the Fip's figure, either fixed or animated.
+// A number for the Fip's figure, such as the direction of its gaze. It is either fixed or animated.
 struct Value {
     enum Kind : uint8_t {
-        none, fixed,
+        none,        // 0, or the figure's usual value
+        fixed,       // always `number`
         progress,    // the progress of the step, 0 to 1
-        sway,        // slowly between −1 and 1
-        cycle,       // 0 to 1, twice a second
-        slow_cycle,  // 0 to 1, every 1.7 seconds
-        swipe,       // 0 to 1 and back to 0, in each beat or once in the step; for the stroke of a paw, or a yawn
+        sway,        // moves slowly between −1 and 1
+        cycle,       // rises from 0 to 1, twice a second
+        slow_cycle,  // rises from 0 to 1, every 1.7 seconds
+        swipe,       // rises from 0 to 1 and falls back to 0, once in each beat; without beats, once in the step
     };
     Kind kind = none;
     double number = 0;
@@ -155,17 +173,17 @@ struct PoseDetails {
     FipEars ears = FipEars::by_pose;
     FipEyes eyes = FipEyes::by_pose;
     FipTail tail = FipTail::by_pose;
-    Value pose_progress = {}, swipe_progress = {}, gaze = {}, mouth = {};  // as in FipOptions
+    Value pose_progress = {}, swipe_progress = {}, gaze = {}, mouth = {};  // see the same names in FipOptions
     bool wiggle = false;
     bool faces_player = false;
-    bool alternates_paws = false;  // whether the two front paws take turns
-    bool shows_paws = true;        // whether the paws lie on the edge of the box
+    bool alternates_paws = false;  // whether the Fip uses its two front paws in turn
+    bool shows_paws = true;        // for a Fip in a box: whether its paws lie on the edge of the box
 };
 
 struct Step {
-    std::string_view name;      // for programs that drive the game
+    std::string_view name;      // only used in tests and by programs that drive the game
     FipPose pose = FipPose::sit;
-    SecondsRange secs = 0.5;
+    SecondsRange secs = 0.5;    // duration of the step
     Move move = {};
     Timing timing = {};
     Cues cues = {};
@@ -174,7 +192,7 @@ struct Step {
 
 // ---- Variants
 
-// Factors for the probability that something is chosen, for each personality and for two moods.
+// Factors by which the Fip's personality and its mood change the probability that something is chosen.
 struct WeightFactors {
     double chaotic = 1, cuddly = 1, sleepy = 1, curious = 1, sneaky = 1;
     double lonely = 1, content = 1;
@@ -188,9 +206,9 @@ struct Variant {
     std::string_view name;
     double weight = 1;                // relative probability among the activity's variants
     std::span<const Step> steps = {};
-    std::string_view trick = {};      // the trick that the Fip must have learned for this, if any
+    std::string_view trick = {};      // the trick that the Fip must have learned for this variant; empty if none
     bool dashes_after = false;        // whether the Fip runs across the room afterwards
-    bool for_repeated_tap = false;    // whether the variant needs a second tap on the Fip within a moment
+    bool for_repeated_tap = false;    // whether only a quick second tap on the Fip leads to this variant
     WeightFactors weight_factors = {};
 };
 

@@ -15,16 +15,32 @@ namespace {
 using enum DenFip::State;
 
 // The minimum duration of each SelfAct, in seconds.
-constexpr double SELF_ACT_SECS[] = {3, 2.6, 5.5, 3.2, 2.6, 4, 1.8, 2.6, 6, 2.4, 2.8, 5, 1.2};
+constexpr double SELF_ACT_SECS[] = {
+    3,    // groom
+    2.6,  // look
+    5.5,  // nap
+    3.2,  // wand
+    2.6,  // cuddle
+    4,    // loaf
+    1.8,  // stretch
+    2.6,  // tailchase
+    6,    // sunbeam
+    2.4,  // stare
+    2.8,  // blink
+    5,    // sprawl
+    1.2,  // tap
+};
 static_assert(std::size(SELF_ACT_SECS) == size_t(SelfAct::count), "every SelfAct needs its duration in SELF_ACT_SECS");
 
-constexpr double GAIN_WITH_HUMAN = 20;                // points of love for a cuddle, or of play for the wand
+constexpr double GAIN_WITH_HUMAN = 20;                // points; a cuddle raises the need `love`, and the wand `play`
 constexpr double TREAT_FOOD = 20;                     // points of food that a treat adds to a meal
 constexpr double IDLE_TIME_FACTOR = 0.8;              // shortens the use of a thing if the player didn't ask for it
 constexpr double MIN_IDLE_SECS = 2.5;                 // minimum duration of a use that the player didn't ask for
-constexpr double LUNGE = 12;                          // units that the Fip lunges at a ball that didn't roll away
+constexpr double LUNGE = 12;                          // units that the Fip lunges at a ball that hasn't rolled away
 constexpr double HALF_STEP = 10;                      // units that the Fip can shift without leaving its cell
-constexpr int THINGS_FOR_EXPLORER = 3;                // different things that the achievement "explorer" requires
+constexpr int THINGS_FOR_EXPLORER = 3;                // different things to use for the achievement "explorer"
+constexpr double HAPPY_AFTER_USE = 1.8;               // seconds that the Fip looks happy after using a thing
+constexpr double HAPPY_AFTER_HUMAN = 1.5;             // seconds that the Fip looks happy after a cuddle or the wand
 
 // Returns the thing that the Fip is using, or nullptr.
 const DenItem* used_item(const DenWorld& world) {
@@ -46,8 +62,8 @@ struct ActRequest {
     bool tapped_again = false;
 };
 
-// Returns the name of the variant to perform, or an empty string for a random one. The variant
-// that a driving program has set comes first, then the requested one, then the one for a repeated tap.
+// Returns the name of the variant to perform, or an empty string for a random one. This is the variant in
+// DenWorld::forced_variants, if there is one. Otherwise, it is the requested one, or the one for a repeated tap.
 std::string_view variant_for(const DenWorld& world, const ActRequest& request) {
     const std::string_view forced = world.forced_variants[size_t(request.act)];
     if (!forced.empty()) return forced;
@@ -67,7 +83,7 @@ void begin_act(DenWorld& world, const ActRequest& request, ActState state) {
                              .tapped_again = request.tapped_again,
                              .has_roof = item && has_roof(item->id)};
     const std::string_view variant = variant_for(world, request);
-    state.player = ActPlayer(make_plan(request.act, world.random, request.min_secs, context, variant));
+    state.playback = ActPlayback(make_plan(request.act, world.random, request.min_secs, context, variant));
     world.fip.acting = std::move(state);
     begin_step(world);
 }
@@ -80,7 +96,8 @@ Vec2 home(const DenWorld& world) {
         const auto seat = item_seat(*world.map.item(*thing), world.map.first_column(thing->room));
         if (seat) return *seat;
     }
-    return feet_on(world.fip.at) + (world.fip.acting ? world.fip.acting->home_offset : Vec2{});
+    const Vec2 home_offset = world.fip.acting ? world.fip.acting->home_offset : Vec2{};
+    return feet_on(world.fip.at) + home_offset;
 }
 
 // Returns whether there is floor this many columns to the right of the Fip (to the left if `columns` is negative),
@@ -92,8 +109,8 @@ bool has_floor_beside(const DenWorld& world, int columns) {
     return here->in_passage || (there->room == here->room && !there->in_passage);
 }
 
-// Moves the Fip's home to a corner of the toy if the Fip is in the same column, above or below the toy. The Fip then
-// leaps there and plays from the side. From its own cell, it would bat at the air beside the toy.
+// Makes the Fip play at a corner of the toy if it is in the same column as the toy, behind or in front of it. The Fip
+// can only bat at something to its left or right, so from its own cell it wouldn't hit the toy.
 void play_from_corner(DenWorld& world, ActState& acting) {
     constexpr Vec2 CORNER{42, 25};  // units from the middle of the Fip's cell
     DenFip& fip = world.fip;
@@ -102,13 +119,15 @@ void play_from_corner(DenWorld& world, ActState& acting) {
     const bool needs_contact = use == Use::Kind::bat || use == Use::Kind::scratch || use == Use::Kind::sniff;
     const bool is_beside = std::abs(to_toy.x) >= 0.5;
     if (is_on_wall(*world.map.item(fip.errand.thing)) || !needs_contact || is_beside) return;
-    if (!has_floor_beside(world, -fip.dir)) fip.dir = -fip.dir;  // otherwise, the Fip would be in the wall
+    // The Fip moves away from the side that it faces. If there is a wall on the other side, it turns round first.
+    if (!has_floor_beside(world, -fip.dir)) fip.dir = -fip.dir;
     acting.home_offset = {-CORNER.x * fip.dir, to_toy.y > 0 ? CORNER.y : -CORNER.y};
-    fip.leap_from = DenFip::FLOOR;
+    fip.leap_to_new_place();
 }
 
-// Returns a free cell beside the Fip, which is on a thing: the cell from which it came, or else the frontmost one.
-std::optional<Cell> choose_exit_cell(const DenWorld& world) {
+// Returns the free cell in which the Fip gets off a thing. This is the cell from which it came. If that isn't free or
+// isn't known, it is the frontmost free cell beside the Fip.
+std::optional<Cell> find_exit_cell(const DenWorld& world) {
     const Cell here = world.fip.nearest_cell();
     std::vector<Cell> free;
     for (const Cell dir : GRID_DIRS)
@@ -128,17 +147,18 @@ Vec2 sill_of(const DenWorld& world, const DenItem& window, int room) {
     return {left + 8 + 0.16 * (width - 16), HANGING_Y + HANGING_HEIGHT + 2 - higher};
 }
 
-// Returns where a spot is, as an offset from the Fip's home. If there is no such spot, the Fip stays where it is.
+// Returns where a spot is, as an offset from the Fip's home. If the thing has no such spot, returns the Fip's current
+// offset.
 Vec2 offset_of(const DenWorld& world, const Spot& spot) {
     const ActState& acting = *world.fip.acting;
     const DenItem* item = used_item(world);
     const bool is_on_thing = item && thing_under_fip(world);
-    double side = world.fip.dir;
-    if (is_on_thing) side = is_mirrored(*item) ? -1 : 1;
+    double x_direction = world.fip.dir;  // the direction in which x grows: 1 is right, −1 left
+    if (is_on_thing) x_direction = is_mirrored(*item) ? -1 : 1;
     const auto from_home = [&](Vec2 place) { return place - home(world); };
     switch (spot.kind) {
         case Spot::here: return acting.offset;
-        case Spot::offset: return {spot.by.x * side, spot.by.y};
+        case Spot::offset: return {spot.by.x * x_direction, spot.by.y};
         case Spot::home: return {};
         case Spot::entry: return acting.entry_feet ? from_home(*acting.entry_feet) : Vec2{};
         case Spot::exit: return acting.exit_cell ? from_home(feet_on(*acting.exit_cell)) : acting.offset;
@@ -146,11 +166,11 @@ Vec2 offset_of(const DenWorld& world, const Spot& spot) {
         default: break;
     }
     const auto offset = item ? spot_offset(item->id, spot.kind) : std::nullopt;
-    return offset ? Vec2{offset->x * side, offset->y} : acting.offset;
+    return offset ? Vec2{offset->x * x_direction, offset->y} : acting.offset;
 }
 
 void face(DenWorld& world, Facing where) {
-    constexpr double BESIDE_FEET = 3;  // units; the Fip doesn't turn towards a finger that is nearer to its middle
+    constexpr double MIN_DISTANCE = 3;  // units; the Fip doesn't turn towards a finger that is nearer to its middle
     DenFip& fip = world.fip;
     const DenItem* item = used_item(world);
     switch (where) {
@@ -160,7 +180,7 @@ void face(DenWorld& world, Facing where) {
             break;
         case Facing::finger: {
             const auto x = fip.acting->finger_x;
-            if (x && std::abs(*x - fip.shown_feet.x) > BESIDE_FEET) fip.dir = *x < fip.shown_feet.x ? -1 : 1;
+            if (x && std::abs(*x - fip.shown_feet.x) > MIN_DISTANCE) fip.dir = *x < fip.shown_feet.x ? -1 : 1;
             break;
         }
         case Facing::turn_round: fip.dir = -fip.dir; break;
@@ -178,8 +198,8 @@ void face(DenWorld& world, Facing where) {
 
 // ---- steps
 
-// Makes the Fip run to the cell from which it can go on playing with
-// the ball, or makes it lunge at the ball if that didn't roll away.
+// Makes the Fip run after its ball, to the cell from which it can go on playing. If the ball didn't roll away, makes
+// the Fip lunge at it.
 void begin_chase(DenWorld& world) {
     DenFip& fip = world.fip;
     ActState& acting = *fip.acting;
@@ -195,7 +215,7 @@ void begin_chase(DenWorld& world) {
     }
     acting.chase_start = fip.at;
     acting.step_end = {};
-    if (acting.home_offset != Vec2{}) fip.leap_from = DenFip::FLOOR;
+    if (acting.home_offset != Vec2{}) fip.leap_to_new_place();
     acting.home_offset = {};
     fip.face_column(goal->x);
 }
@@ -203,14 +223,14 @@ void begin_chase(DenWorld& world) {
 void begin_step(DenWorld& world) {
     constexpr double FAR_HOP = 16;  // units
     ActState& acting = *world.fip.acting;
-    const Move& move = acting.player.step().move;
+    const Move& move = acting.playback.step().move;
     face(world, move.face);
     if (move.from_entry) acting.offset = offset_of(world, Spot::entry);
     acting.step_start = acting.offset;
-    acting.exit_cell = move.to.kind == Spot::exit ? choose_exit_cell(world) : std::nullopt;
+    acting.exit_cell = move.to.kind == Spot::exit ? find_exit_cell(world) : std::nullopt;
     acting.step_end = offset_of(world, move.to);
     acting.in_front = move.in_front;
-    // In a far hop, the Fip always faces forward.
+    // In a far hop, the Fip faces in the direction of the hop.
     const double way_x = acting.step_end.x - acting.step_start.x;
     if (move.hop > 0 && std::abs(way_x) > FAR_HOP) world.fip.dir = way_x < 0 ? -1 : 1;
     if (move.chase) begin_chase(world);
@@ -218,7 +238,7 @@ void begin_step(DenWorld& world) {
 
 void end_step(DenWorld& world) {
     ActState& acting = *world.fip.acting;
-    const Move& move = acting.player.step().move;
+    const Move& move = acting.playback.step().move;
     const auto arrive_in = [&](Cell cell) {
         enter_cell(world, cell);
         save_fip_place(world, cell);
@@ -241,24 +261,25 @@ void end_step(DenWorld& world) {
 // Moves the Fip according to the progress of the current step.
 void move_in_step(DenWorld& world, double dt) {
     ActState& acting = *world.fip.acting;
-    const ActPlayer& player = acting.player;
-    const Move& move = player.step().move;
-    const double progress = player.progress();
-    acting.offset = acting.step_start + (acting.step_end - acting.step_start) * player.eased_progress();
+    const ActPlayback& playback = acting.playback;
+    const Move& move = playback.step().move;
+    const double progress = playback.progress();
+    acting.offset = acting.step_start + (acting.step_end - acting.step_start) * playback.eased_progress();
     acting.hop_height = move.hop * std::sin(PI * progress);
-    // A step from Spot::entry brings the Fip from the floor beside the thing onto the thing. But if the Fip was on the
-    // thing when the activity began, there is no such place, and the Fip isn't drawn in front of the thing.
+    // A step from Spot::entry normally brings the Fip from the floor onto the thing. But if the Fip was already on the
+    // thing when the activity began, it isn't drawn in front of the thing.
     const bool was_on_thing = move.from_entry && !acting.entry_feet;
     acting.in_front = move.in_front && progress < move.in_front_until && !was_on_thing;
     if (acting.chase_start) {
         const Vec2 way = column_and_row(*acting.chase_cell) - *acting.chase_start;
         world.fip.at = *acting.chase_start + way * progress;
     }
-    if (player.step().pose == FipPose::walk) world.fip.walk_phase += dt;
+    if (playback.step().pose == FipPose::walk) world.fip.walk_phase += dt;
 }
 
-void give_cues(DenWorld& world, const Step& step, const ActPlayer::Due& due) {
-    constexpr double BEAT_SIGN_CHANCE = 0.7;
+// Starts the reaction, the sound and the sign that are due in a step.
+void give_cues(DenWorld& world, const Step& step, const ActPlayback::Due& due) {
+    constexpr double BEAT_SIGN_CHANCE = 0.7;  // probability that the sign appears at a beat
     const auto& [reaction, sound, sign] = step.cues;
     if (due.reaction && reaction.what != Reaction::none) start_reaction(world, reaction.what, reaction.strength);
     if (due.sound && !sound.name.empty()) world.play_sound(sound.name);
@@ -270,23 +291,23 @@ void give_cues(DenWorld& world, const Step& step, const ActPlayer::Due& due) {
 // ---- the end
 
 void log_act(DenWorld& world, bool interrupted) {
-    const ActPlayer& player = world.fip.acting->player;
-    const ActPlan& plan = player.plan;
+    const ActPlayback& playback = world.fip.acting->playback;
+    const ActPlan& plan = playback.plan;
     DenLog::Played played{.act = plan.act, .variant = plan.variant->name, .steps = {}, .interrupted = interrupted};
-    for (size_t i = 0; i <= player.index && i < plan.steps.size(); i++)
+    for (size_t i = 0; i <= playback.index && i < plan.steps.size(); i++)
         played.steps.push_back(plan.steps[i].step->name);
     world.log.played.add(std::move(played));
 }
 
-// Has to be called before the Fip's place changes abruptly. Remembers the thing that the Fip
-// leaves. The animation of the leap begins later, in update_shown_feet() in world.cpp.
+// Has to be called before the Fip's place changes abruptly. Stores the thing that the Fip leaves in DenFip::leap_from.
+// The animation of the leap begins later, in update_shown_feet() in world.cpp.
 void prepare_leap(DenWorld& world) {
     auto& leap_from = world.fip.leap_from;
     const bool leaves_thing = leap_from && *leap_from;
     if (!leaves_thing) leap_from = thing_under_fip(world).value_or(DenFip::FLOOR);
 }
 
-// Ends an activity after its last step. Returns the Fip's errand, which is cleared.
+// Ends an activity after its last step. Returns the errand that the Fip has finished.
 Errand end_act(DenWorld& world) {
     DenFip& fip = world.fip;
     constexpr bool interrupted = false;
@@ -319,8 +340,7 @@ void add_rooms_due(DenWorld& world) {
     if (is_den_changed) world.on_den_changed(ChangedBy::game);
 }
 
-// Raises the need that the thing satisfies, and `food` once more if
-// the Fip got a treat. Returns whether the Fip ate a treat.
+// Raises the need that the thing meets. A treat raises `food` in addition. Returns whether the Fip ate a treat.
 bool raise_needs(DenWorld& world, const Errand& done) {
     Save& save = world.save;
     const Use& use = *done.thing_id->use;
@@ -337,11 +357,12 @@ bool raise_needs(DenWorld& world, const Errand& done) {
 
 void finish_use(DenWorld& world) {
     DenFip& fip = world.fip;
-    const bool dashes = fip.acting->player.plan.variant->dashes_after;
+    const bool dashes = fip.acting->playback.plan.variant->dashes_after;
     const Errand done = end_act(world);
     fip.just_used = true;
-    fip.happy_left = 1.8;
-    show_hearts(world, done.directed ? 3 : 2);
+    fip.happy_left = HAPPY_AFTER_USE;
+    const int hearts = done.directed ? 3 : 2;
+    show_hearts(world, hearts);
 
     const bool ate_treat = raise_needs(world, done);
     world.save.stats.uses[done.thing_id.text()]++;
@@ -356,12 +377,12 @@ void finish_use(DenWorld& world) {
     if (dashes) dash_across_room(world);
 }
 
-// Rewards the Fip for a cuddle, or for play with the wand.
-void finish_time_with_human(DenWorld& world, SelfAct self) {
-    const bool is_wand = self == SelfAct::wand;
+// Raises the need for love after a cuddle, or the need for play after a game with the wand.
+void finish_time_with_human(DenWorld& world, SelfAct act) {
+    const bool is_wand = act == SelfAct::wand;
     const Need need = is_wand ? Need::play : Need::love;
     world.pending_news.events.push_back({.type = is_wand ? daily::Event::Type::wand : daily::Event::Type::cuddle});
-    world.fip.happy_left = 1.5;
+    world.fip.happy_left = HAPPY_AFTER_HUMAN;
     show_hearts(world, 3);
     show_gain(world, need, raise_need(world.save, need, GAIN_WITH_HUMAN));
     world.pending_news.save_changed = true;
@@ -370,14 +391,14 @@ void finish_time_with_human(DenWorld& world, SelfAct self) {
 void finish_self_act(DenWorld& world) {
     using Event = daily::Event;
     DenFip& fip = world.fip;
-    const bool dashes = fip.acting->player.plan.variant->dashes_after;
-    const SelfAct self = end_act(world).self_act;
+    const bool dashes = fip.acting->playback.plan.variant->dashes_after;
+    const SelfAct act = end_act(world).self_act;
     if (dashes) dash_across_room(world);
 
     std::vector<Event>& events = world.pending_news.events;
-    if (self == SelfAct::sunbeam) events.push_back({.type = Event::Type::self, .kind = Event::Kind::sunbeam});
-    if (self == SelfAct::nap) events.push_back({.type = Event::Type::self, .kind = Event::Kind::nap});
-    if (self == SelfAct::wand || self == SelfAct::cuddle) finish_time_with_human(world, self);
+    if (act == SelfAct::sunbeam) events.push_back({.type = Event::Type::self, .kind = Event::Kind::sunbeam});
+    if (act == SelfAct::nap) events.push_back({.type = Event::Type::self, .kind = Event::Kind::nap});
+    if (act == SelfAct::wand || act == SelfAct::cuddle) finish_time_with_human(world, act);
 
     if (!fip.next_act || !fip.is_resting()) return;
     const SelfAct next = *fip.next_act;
@@ -388,6 +409,7 @@ void finish_self_act(DenWorld& world) {
 }  // namespace
 
 void begin_use(DenWorld& world, Arrival arrival) {
+    constexpr double MEOW_CHANCE = 0.5;  // probability that the Fip meows before it eats
     DenFip& fip = world.fip;
     const DenItem* item = world.map.item(fip.errand.thing);
     const bool is_still_there = item && item->id == fip.errand.thing_id && item->id->use;
@@ -395,7 +417,7 @@ void begin_use(DenWorld& world, Arrival arrival) {
     const Use& use = *item->id->use;
     if (item->id->used_from() == Thing::UsedFrom::beside) fip.face_column(world.map.middle(fip.errand.thing).x);
     if (use.kind == Use::Kind::sleep) fip.dir = item->turn_steps == 1 ? -1 : 1;
-    if (use.kind == Use::Kind::eat && world.random() < 0.5) world.play_sound("meow");
+    if (use.kind == Use::Kind::eat && world.random() < MEOW_CHANCE) world.play_sound("meow");
     fip.state = using_thing;
 
     ActState acting;
@@ -406,28 +428,30 @@ void begin_use(DenWorld& world, Arrival arrival) {
         else if (thing_under_fip(world)) fip.leap_from = world.map.object_on(previous);
     }
     play_from_corner(world, acting);
-    // On a rug, the Fip moves up to half a step towards the middle, because a round rug doesn't cover its corners.
+    // On a rug, the Fip moves up to half a step towards the rug's middle, because a round rug doesn't fill its corner
+    // cells.
     if (item->id->layer == Thing::Layer::floor) {
         const double to_middle = CELL_WIDTH * (world.map.middle(fip.errand.thing).x - fip.at.x);
         acting.home_offset.x = std::clamp(to_middle, -HALF_STEP, HALF_STEP);
-        fip.leap_from = DenFip::FLOOR;
+        fip.leap_to_new_place();
     }
     const double secs = fip.errand.directed ? use.seconds : std::max(MIN_IDLE_SECS, use.seconds * IDLE_TIME_FACTOR);
     begin_act(world, {.act = act_for_thing(item->id), .min_secs = secs}, std::move(acting));
 }
 
-// Returns where the human's arm needs free floor, in columns to the right of the Fip (negative: to the left).
-// The arm with the wand comes from in front of the Fip, the hand from behind it.
-static int columns_for_arm(SelfAct self, int dir) {
-    if (self == SelfAct::wand) return 2 * dir;
-    return self == SelfAct::cuddle ? -dir : 0;
+// Returns the column from which the human's arm reaches into the den, counted from the Fip's column. It is positive to
+// the right of the Fip and negative to the left. The arm with the wand comes from in front of the Fip, and the hand
+// from behind it. Returns 0 for activities without the human.
+static int arm_column(SelfAct act, int dir) {
+    if (act == SelfAct::wand) return 2 * dir;
+    return act == SelfAct::cuddle ? -dir : 0;
 }
 
-// Returns how far the Fip moves to the right (negative: to the left), in units, to get away from a side wall. Stretched
-// out, it needs more room than its cell has.
-static double shift_from_wall(const DenWorld& world, SelfAct self) {
+// Returns how far the Fip has to move away from a side wall, in units. A Fip that is stretched out needs more room than
+// its cell has. The result is positive if the Fip moves to the right, and negative if it moves to the left.
+static double shift_from_wall(const DenWorld& world, SelfAct act) {
     const bool stretches_out =
-        self == SelfAct::stretch || self == SelfAct::loaf || self == SelfAct::sunbeam || self == SelfAct::sprawl;
+        act == SelfAct::stretch || act == SelfAct::loaf || act == SelfAct::sunbeam || act == SelfAct::sprawl;
     if (!stretches_out) return 0;
     if (!has_floor_beside(world, -1)) return HALF_STEP;
     return has_floor_beside(world, 1) ? 0 : -HALF_STEP;
@@ -440,8 +464,7 @@ void begin_self_act(DenWorld& world, const SelfActRequest& request) {
     fip.errand = {.purpose = Errand::Purpose::self_act, .self_act = request.act, .directed = request.directed};
     fip.state = doing_self_act;
     // The Fip turns round if the human's arm would come out of a wall.
-    const int arm_columns = columns_for_arm(request.act, fip.dir);
-    if (!has_floor_beside(world, arm_columns)) fip.dir = -fip.dir;
+    if (!has_floor_beside(world, arm_column(request.act, fip.dir))) fip.dir = -fip.dir;
     if (request.act == SelfAct::wand) world.play_sound("meow");
     begin_act(world,
               {.act = act_of(request.act),
@@ -452,14 +475,14 @@ void begin_self_act(DenWorld& world, const SelfActRequest& request) {
 }
 
 void step_act(DenWorld& world, double dt) {
-    ActPlayer& player = world.fip.acting->player;
-    const ActPlayer::Due due = player.advance(dt);
+    ActPlayback& playback = world.fip.acting->playback;
+    const ActPlayback::Due due = playback.advance(dt);
     move_in_step(world, dt);
-    give_cues(world, player.step(), due);
+    give_cues(world, playback.step(), due);
     if (!due.step_ended) return;
     end_step(world);
-    player.next();
-    if (!player.is_done()) return begin_step(world);
+    playback.next();
+    if (!playback.is_done()) return begin_step(world);
     if (world.fip.state == using_thing) finish_use(world);
     else finish_self_act(world);
 }
@@ -501,8 +524,8 @@ void turn_to_head_end(DenWorld& world) {
     const auto bed = thing_under_fip(world);
     const int head_end = bed ? head_side(world.map.item(*bed)->id) : 0;  // 0: the bed has none
     if (!head_end) return;
-    // The Fip can face any way while it gets in, or turns round in the bed.
-    if (fip.acting && (fip.acting->in_front || fip.acting->player.step().pose == FipPose::walk)) return;
+    // While the Fip gets into the bed or turns round in it, it may face either way.
+    if (fip.acting && (fip.acting->in_front || fip.acting->playback.step().pose == FipPose::walk)) return;
     fip.dir = is_mirrored(*world.map.item(*bed)) ? -head_end : head_end;
 }
 
@@ -514,7 +537,7 @@ double fip_lift(const DenWorld& world) {
 }
 
 void squash_on_landing(DenWorld& world, double squash) {
-    constexpr double HARD_LANDING = 0.15;
+    constexpr double HARD_LANDING = 0.15;  // minimum squash at which the landing raises dust
     world.fip.squash = {std::max(world.fip.squash.value, squash), 0};
     if (squash >= HARD_LANDING) show_dust(world, fip_feet(world), squash);
 }

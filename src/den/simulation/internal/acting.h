@@ -6,7 +6,7 @@
 
 namespace tuft::den {
 
-// How the Fip came to the thing that it uses. If it came on foot, it gets onto the thing from its previous cell.
+// How the Fip came to the thing that it uses. After a walk, it gets onto the thing from its previous cell.
 enum class Arrival : uint8_t { on_foot, without_walk };
 // Makes the Fip begin to use the thing of its errand. If the thing is gone, ends the errand.
 void begin_use(DenWorld& world, Arrival arrival);
@@ -36,7 +36,7 @@ void turn_to_head_end(DenWorld& world);
 Vec2 fip_feet(const DenWorld& world);    // the point on the ground below the Fip's feet, in world units
 double fip_lift(const DenWorld& world);  // how high the Fip is above that point, in units
 
-// Flattens the Fip because it has landed. Raises dust if it landed hard.
+// Flattens the Fip after a hop. Raises dust if the landing was hard.
 void squash_on_landing(DenWorld& world, double squash);
 
 }  // namespace tuft::den

@@ -8,6 +8,7 @@
 namespace tuft::den {
 namespace {
 
+// Returns −1, 0 or 1.
 int sign(double x) { return x < 0 ? -1 : x > 0; }
 
 // ---- springs
@@ -34,25 +35,27 @@ void step_motion(ThingMotion& m, double dt) {
         step_spring(m.flap, m.flap_speed, FLAP, h);
     }
 
-    // After a push, a ball is drawn some way off its real place, and rolls towards that.
+    // How fast these movements fade, per second. After a time of 1 / decay, about a third of the movement is left.
+    constexpr double OFFSET_DECAY = 3.2, SHAKE_DECAY = 5, EXCITEMENT_DECAY = 1.4, DENT_DECAY = 2.2;
+    // When a ball is pushed, its offset is set to a value other than 0. While the offset returns to 0, the ball rolls.
     constexpr double BALL_RADIUS = 11;
     const Vec2 before{m.offset_x, m.offset_y};
-    const double remaining = std::exp(-3.2 * dt);
+    const double remaining = std::exp(-OFFSET_DECAY * dt);
     m.offset_x *= remaining;
     m.offset_y *= remaining;
     m.spin -= (m.offset_x - before.x - 0.4 * (m.offset_y - before.y)) / BALL_RADIUS;
 
     m.time_gained += (m.excitement + m.shake) * dt;
-    m.shake *= std::exp(-5 * dt);
-    m.excitement *= std::exp(-1.4 * dt);
-    m.dent *= std::exp(-2.2 * dt);
+    m.shake *= std::exp(-SHAKE_DECAY * dt);
+    m.excitement *= std::exp(-EXCITEMENT_DECAY * dt);
+    m.dent *= std::exp(-DENT_DECAY * dt);
 
-    constexpr double HARDLY_MOVES = 0.02;
+    constexpr double MIN_MOVEMENT = 0.02;  // a thing that moves less comes to rest
     double movement = m.shake + m.excitement + m.dent;
     for (const double part : {m.bob, m.bob_speed, m.sway, m.sway_speed, m.squash, m.squash_speed, m.tilt, m.tilt_speed,
                               m.offset_x, m.offset_y, m.flap, m.flap_speed})
         movement += std::abs(part);
-    if (movement < HARDLY_MOVES) m = m.rested();
+    if (movement < MIN_MOVEMENT) m = m.rested();
 }
 
 // ---- birds at the window: each flies in, hops and pecks a few times, and flies away
@@ -90,6 +93,7 @@ void begin_next_phase(DenWorld& world, WindowBird& bird) {
 // Moves and animates the bird. Returns false once it has flown away.
 bool step_bird(DenWorld& world, WindowBird& bird, double dt) {
     constexpr double WING_CHANGES = 14;  // how often the wings go up or down in a second
+    constexpr double FLY_IN_SECONDS = 0.9, LOOK_SECONDS = 0.45, HOP_SECONDS = 0.3, PECK_SECONDS = 0.6;
     bird.t += dt;
     if (bird.t < 0) return true;
     const auto flying = int(std::floor(WING_CHANGES * bird.t)) % 2 ? WindowBird::up : WindowBird::down;
@@ -97,7 +101,7 @@ bool step_bird(DenWorld& world, WindowBird& bird, double dt) {
     bird.frame = WindowBird::stand;
     switch (bird.phase) {
         case WindowBird::in: {
-            const double progress = std::min(1.0, bird.t / 0.9);
+            const double progress = std::min(1.0, bird.t / FLY_IN_SECONDS);
             bird.x = lerp(bird.start_x, bird.landing_x, progress);
             bird.y = lerp(bird.start_y, 1, 1 - (1 - progress) * (1 - progress));
             if (progress < 1) bird.frame = flying;
@@ -105,19 +109,20 @@ bool step_bird(DenWorld& world, WindowBird& bird, double dt) {
             break;
         }
         case WindowBird::look:
-            if (bird.t > 0.45) begin_next_phase(world, bird);
+            if (bird.t > LOOK_SECONDS) begin_next_phase(world, bird);
             break;
         case WindowBird::hop: {
-            const double progress = std::min(1.0, bird.t / 0.3);
+            const double progress = std::min(1.0, bird.t / HOP_SECONDS);
             bird.x = bird.hop_start_x + bird.hop_distance * progress;
             bird.hop_height = 5 * std::sin(PI * progress);
             if (progress >= 1) begin_phase(bird, WindowBird::look, 0.2);
             break;
         }
         case WindowBird::peck: {
-            const bool pecks_now = bird.t < 0.18 || (bird.t > 0.3 && bird.t < 0.45);  // twice
-            if (pecks_now) bird.frame = WindowBird::pecking;
-            if (bird.t > 0.6) begin_phase(bird, WindowBird::look, 0.15);
+            // The bird lowers its head twice.
+            const bool is_head_down = bird.t < 0.18 || (bird.t > 0.3 && bird.t < 0.45);
+            if (is_head_down) bird.frame = WindowBird::pecking;
+            if (bird.t > PECK_SECONDS) begin_phase(bird, WindowBird::look, 0.15);
             break;
         }
         case WindowBird::out:
@@ -129,8 +134,9 @@ bool step_bird(DenWorld& world, WindowBird& bird, double dt) {
     return true;
 }
 
+// Makes one or two birds fly to the window, unless there are birds already.
 void call_birds(DenWorld& world, PlacedThing& window) {
-    constexpr double NEXT_BIRD_AFTER = 1.1;  // seconds
+    constexpr double NEXT_BIRD_AFTER = 1.1;  // seconds from the first bird to the second one
     if (!window.birds.empty()) return;
     const int count = world.random() < 0.45 ? 2 : 1;
     const int kind = int(wrap_index(world.save.stats.bird_visits, BIRDS.size()));  // the kinds take turns
@@ -138,7 +144,7 @@ void call_birds(DenWorld& world, PlacedThing& window) {
     for (int i = 0; i < count; i++) {
         const bool comes_from_right = world.random() < 0.6;
         WindowBird bird{.kind = kind, .t = -NEXT_BIRD_AFTER * i, .dir = comes_from_right ? -1 : 1};
-        bird.x = bird.start_x = comes_from_right ? 1.12 : -0.12;
+        bird.x = bird.start_x = comes_from_right ? 1.12 : -0.12;  // just outside the glass
         bird.y = bird.start_y = -0.1;
         bird.landing_x = 0.6 + 0.28 * world.random();
         bird.hops = 1 + int(3 * world.random());
@@ -150,8 +156,8 @@ void call_birds(DenWorld& world, PlacedThing& window) {
 
 // ---- balls
 
-// Returns the directions in which the ball may roll, the best one first: away from the Fip, then to the two sides in a
-// random order.
+// Returns the directions in which the ball may roll, the best one first. The first direction is away from the Fip. The
+// other two are at right angles to it, in random order.
 std::array<Cell, 3> choose_roll_directions(const DenWorld& world, Cell ball) {
     const Cell fip = world.fip.nearest_cell();
     Cell away{sign(ball.x - fip.x), 0};
@@ -162,7 +168,7 @@ std::array<Cell, 3> choose_roll_directions(const DenWorld& world, Cell ball) {
     return {away, side, other_side};
 }
 
-// How much of the den the Fip can get to.
+// How many cells and things of the den the Fip can get to.
 struct Reach {
     int cells;                  // number of cells that the Fip can walk to
     size_t unreachable_things;  // number of things that the Fip can't use
@@ -173,8 +179,8 @@ Reach reach_of_fip(const DenWorld& world) {
             .unreachable_things = world.map.unreachable_things().size()};
 }
 
-// Moves the ball by one cell, and sets the cell from which the Fip can go on playing. Returns false and changes nothing
-// if there is no room for the ball or for the Fip, or if the Fip could then get to less than before.
+// Moves the ball by one cell, and sets ActState::chase_cell, from which the Fip can go on playing. Changes nothing and
+// returns false if there is no room for the ball or for the Fip, or if the ball would block the Fip's way to something.
 bool try_roll_ball(DenWorld& world, PlacedThing& ball, Cell dir, const Reach& reach_before) {
     DenRoom& room = world.save.den.rooms[size_t(ball.ref.room)];
     DenItem& item = room.items[size_t(ball.ref.index)];
@@ -188,8 +194,8 @@ bool try_roll_ball(DenWorld& world, PlacedThing& ball, Cell dir, const Reach& re
     moved.y = to.y;
     if (check_placement(room, moved, ball.ref.index) != PlacementVerdict::ok) return false;
 
-    // The Fip goes on playing from the side. It runs to the ball's
-    // old cell or, if the ball rolls up or down, along with the ball.
+    // The Fip goes on playing from the side of the ball. Normally it runs to the ball's old cell. But if it is to the
+    // left or right of the ball and the ball rolls to another row, the Fip stays beside the ball.
     const bool runs_along = dir.y && fip_cell.y == from.y;
     const Cell chase_cell = runs_along ? fip_cell + dir : ball_cell;
     item = moved;
@@ -204,7 +210,8 @@ bool try_roll_ball(DenWorld& world, PlacedThing& ball, Cell dir, const Reach& re
     }
 
     ball.item = item;
-    ball.motion.offset_x -= dir.x * CELL_WIDTH;  // on the screen, the ball starts from its old place
+    // The ball is still drawn at its old place, and then rolls to the new one.
+    ball.motion.offset_x -= dir.x * CELL_WIDTH;
     ball.motion.offset_y -= dir.y * CELL_DEPTH;
     world.fip.acting->chase_cell = chase_cell;
     world.pending_news.save_changed = true;
@@ -213,7 +220,7 @@ bool try_roll_ball(DenWorld& world, PlacedThing& ball, Cell dir, const Reach& re
     return true;
 }
 
-// Makes the ball roll into a cell beside it. Returns false if it can't roll anywhere.
+// Makes the ball roll into a neighbouring cell. Returns false if there is no suitable cell.
 bool roll_ball(DenWorld& world, PlacedThing& ball) {
     const Cell ball_cell{world.map.first_column(ball.ref.room) + ball.item.x, ball.item.y};
     const std::array<Cell, 3> directions = choose_roll_directions(world, ball_cell);
@@ -221,13 +228,14 @@ bool roll_ball(DenWorld& world, PlacedThing& ball) {
     return std::ranges::any_of(directions, [&](Cell dir) { return try_roll_ball(world, ball, dir, reach_before); });
 }
 
-// Sometimes makes fluff fly off a scratching post, on the Fip's side. `away`: 1 if the post is to the right of the Fip,
-// −1 if it is to the left.
+// Sometimes makes fluff fly off a scratching post, on the side where the Fip is. `away` is 1 if the post is to the
+// right of the Fip, and −1 if it is to the left.
 void shred(DenWorld& world, const PlacedThing& post, int away) {
     const double middle_column = world.map.first_column(post.ref.room) + post.item.x + footprint(post.item).w / 2.0;
     const Vec2 foot = cell_corner(middle_column, post.item.y + 0.5);
     const double height = 30 + 30 * world.random();
-    if (world.random() < 0.7) show_fluff(world, foot - Vec2{6. * away, height});
+    constexpr double FLUFF_CHANCE = 0.7;
+    if (world.random() < FLUFF_CHANCE) show_fluff(world, foot - Vec2{6. * away, height});
 }
 
 }  // namespace

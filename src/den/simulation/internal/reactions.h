@@ -4,7 +4,7 @@
 
 namespace tuft::den {
 
-// Sets off a reaction of the thing that the Fip is using. `strength`: 1 is normal.
+// Makes the thing that the Fip is using react. The normal `strength` is 1.
 void start_reaction(DenWorld& world, Reaction reaction, double strength);
 // Advances the movements of all things, and of the birds at the windows, by `dt` seconds.
 void step_things(DenWorld& world, double dt);

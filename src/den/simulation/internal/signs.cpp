@@ -30,10 +30,10 @@ void show_gain(DenWorld& world, Need need, double gain) {
 }
 
 void show_sign(DenWorld& world, Sign sign) {
-    // In the order of Sign; `none` and `heart` have no word. Places are in units from the Fip's feet.
+    // The word for each Sign, and its place in units from the Fip's feet. `none` and `heart` have no word.
     constexpr struct {
         std::string_view word;
-        double ahead, up;
+        double ahead, up;  // `ahead` is the distance in the direction in which the Fip faces
     } WORDS[] = {{}, {}, {"z", 10, 30}, {"nom", 24, 34}, {"sniff", 22, 40}, {"prrt!", 0, 50}};
     constexpr double MIN_INTERVAL = 0.5;  // minimum time between two words, in seconds
     if (sign == Sign::none) return;

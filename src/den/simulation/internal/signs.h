@@ -16,7 +16,8 @@ struct FipWord {
     bool big = false;
 };
 void show_word(DenWorld& world, FipWord word);
-// Shows by how many points a need has risen, such as "Tummy +20". Shows nothing if that is less than half a point.
+// Shows by how many points a need has risen, for instance "Tummy +20". Shows nothing if `gain` is less than half a
+// point.
 void show_gain(DenWorld& world, Need need, double gain);
 void show_sign(DenWorld& world, Sign sign);
 

@@ -10,8 +10,8 @@ using enum DenFip::State;
 
 constexpr double PUZZLED_SECONDS = 1.4;
 
-// Returns whether the Fip is on its way to a thing that it jumps onto, and the cell is part of that thing. The jump
-// belongs to the use of the thing, not to the walk.
+// Returns whether the cell belongs to the thing that the Fip wants to use, and the Fip jumps onto that thing. In this
+// case the Fip doesn't walk into the cell, because the activity with the thing begins with the jump.
 bool jumps_onto(const DenWorld& world, Cell cell) {
     const Errand& errand = world.fip.errand;
     if (errand.purpose != Errand::Purpose::use_thing) return false;
@@ -53,8 +53,9 @@ void begin_hop(DenWorld& world, Cell to) {
     world.play_sound("hop");
 }
 
-// Returns the best of a rug's cells for the Fip: one where furniture doesn't hide it, as near to the middle as
-// possible, because a round rug doesn't cover the floor at its corners. Returns all cells if the Fip can't get to any.
+// Returns the best of a rug's cells for the Fip, or all cells if the Fip can't get to any of them. Furniture shouldn't
+// hide the Fip in this cell. The cell should also be as near to the middle as possible, because a round rug doesn't
+// cover the floor at its corners.
 std::vector<Cell> best_rug_cell(const DenWorld& world, ThingRef rug, std::vector<Cell> cells) {
     const DenItem& item = *world.map.item(rug);
     const Vec2 front_edge = item_origin(item, world.map.first_column(rug.room));
@@ -95,7 +96,7 @@ std::vector<Cell> preferred_use_cells(const DenWorld& world, ThingRef thing) {
     const int top_row = item->y, end_row = item->y + footprint(*item).h;
     std::erase_if(sides, [&](Cell cell) { return cell.y < top_row || cell.y >= end_row; });
     const Cell here = world.fip.nearest_cell();
-    const size_t way_to_side = world.map.find_path(here, sides).size();  // 0 if there is none
+    const size_t way_to_side = world.map.find_path(here, sides).size();  // 0 if there is no way
     if (way_to_side == 0) return all;
     const size_t shortest_way = world.map.find_path(here, all).size();
     return way_to_side <= shortest_way + MAX_DETOUR ? sides : all;
@@ -104,7 +105,7 @@ std::vector<Cell> preferred_use_cells(const DenWorld& world, ThingRef thing) {
 bool walk_to(DenWorld& world, const WalkRequest& request) {
     DenFip& fip = world.fip;
     if (fip.state == hopping) return false;
-    // If the Fip is between two cells, it first goes on to the next one. It never turns round on the way.
+    // If the Fip is between two cells, it first walks on to the next one, because it never turns round between cells.
     const bool finishes_step = fip.is_between_cells();
     const Cell from = finishes_step ? fip.path.front() : fip.nearest_cell();
     std::vector<Cell> path = world.map.find_path(from, request.goals);
@@ -157,7 +158,8 @@ void save_fip_place(DenWorld& world, Cell cell) {
     const auto place = world.map.cell_in_room(cell);
     if (!place) return;
     // The save can't contain a place in a passage. There, the last column of the room to the left is stored.
-    world.save.den.fip = {place->room, place->in_passage ? place->x - 1 : place->x, place->y};
+    const int column = place->in_passage ? place->x - 1 : place->x;
+    world.save.den.fip = {place->room, column, place->y};
     world.pending_news.save_changed = true;
 }
 
@@ -180,7 +182,7 @@ void step_hop(DenWorld& world, double dt) {
     squash_on_landing(world, LAND_SQUASH);
     // The player may have put a thing into this cell during the hop. The Fip leaps onto it if it is a bed or another
     // seat, and hops away from anything else.
-    if (thing_under_fip(world)) fip.leap_from = DenFip::FLOOR;
+    if (thing_under_fip(world)) fip.leap_to_new_place();
     else if (fip.is_resting()) world.leave_blocked_cell();
 }
 

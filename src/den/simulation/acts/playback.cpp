@@ -1,4 +1,4 @@
-#include "den/simulation/acts/player.h"
+#include "den/simulation/acts/playback.h"
 
 #include <algorithm>
 
@@ -6,13 +6,13 @@
 
 namespace tuft::den {
 
-double ActPlayer::progress() const {
+double ActPlayback::progress() const {
     const PlannedStep& now = planned_step();
     const double moving_secs = std::max(0.01, now.secs - now.crouch_secs);
     return std::clamp((t - now.crouch_secs) / moving_secs, 0.0, 1.0);
 }
 
-double ActPlayer::eased_progress() const {
+double ActPlayback::eased_progress() const {
     const double x = progress();
     Ease ease = step().move.ease;
     if (ease == Ease::automatic && step().move.hop > 0) ease = Ease::linear;
@@ -25,23 +25,23 @@ double ActPlayer::eased_progress() const {
     return x < 0.5 ? 2 * x * x : 1 - 2 * (1 - x) * (1 - x);
 }
 
-ActPlayer::Due ActPlayer::advance(double dt) {
-    constexpr double SIGN_AT = 0.3;  // progress of the step
+ActPlayback::Due ActPlayback::advance(double dt) {
+    constexpr double SIGN_AT = 0.3;  // progress of the step at which its sign appears
     Due due;
     if (is_done()) return due;
     t += dt;
     const Step& now = step();
     if (now.timing.beat_secs > 0) {
         since_beat += dt;
-        if (since_beat >= secs_to_next_beat()) {
+        if (since_beat >= secs_between_beats()) {
             since_beat = 0;
             beats++;
             due.reaction = due.sound = due.sign = true;
         }
     } else if (!is_crouching()) {
-        // Returns true the first time that the step has come this far.
-        const auto is_due = [now_at = progress()](bool& is_done, double at) {
-            if (is_done || now_at < at) return false;
+        // Returns whether a cue is due, and marks it as done. `at` is the progress at which the cue begins.
+        const auto is_due = [progress_now = progress()](bool& is_done, double at) {
+            if (is_done || progress_now < at) return false;
             is_done = true;
             return true;
         };
@@ -53,7 +53,7 @@ ActPlayer::Due ActPlayer::advance(double dt) {
     return due;
 }
 
-void ActPlayer::next() {
+void ActPlayback::next() {
     index++;
     if (is_done()) return;
     t = since_beat = 0;

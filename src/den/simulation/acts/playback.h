@@ -1,4 +1,5 @@
-// Plays an ActPlan: counts the time, and says which cues are due. It doesn't move the Fip itself.
+// Goes through the steps of an ActPlan as time passes, and says when each step's cues are due. The caller moves the
+// Fip, plays the sounds and shows the signs.
 //
 //     const auto due = player.advance(dt);
 //     if (due.sound) …
@@ -8,22 +9,22 @@
 
 namespace tuft::den {
 
-class ActPlayer {
+class ActPlayback {
 public:
-    ActPlayer() = default;
-    explicit ActPlayer(ActPlan plan) : plan(std::move(plan)) {}
+    ActPlayback() = default;
+    explicit ActPlayback(ActPlan plan) : plan(std::move(plan)) {}
 
-    // Which cues of the current step are due now, and whether the step is over.
+    // The cues of the current step that are due now, and whether the step is over. For the cues, see the struct Cues.
     struct Due {
         bool reaction = false, sound = false, sign = false;
         bool step_ended = false;
     };
-    // Moves the time on by `dt` seconds. Stays in the current step, even if that is over.
+    // Advances the time by `dt` seconds. When the current step is over, the caller has to call next().
     Due advance(double dt);
     void next();  // begins the next step
     bool is_done() const { return index >= plan.steps.size(); }
 
-    // Returns the current step, or the last one after the end of the plan.
+    // Returns the current step. After the end of the plan, this is still the last step.
     const PlannedStep& planned_step() const { return plan.steps[std::min(index, plan.steps.size() - 1)]; }
     const Step& step() const { return *planned_step().step; }
 
@@ -32,11 +33,11 @@ public:
     bool is_airborne() const { return step().move.hop > 0 && t >= planned_step().crouch_secs; }
     // Returns how much of the step is over, 0 to 1. The crouch before a hop doesn't count.
     double progress() const;
-    // Returns how far the Fip has moved from the step's start to its end, 0 to 1.
+    // Returns which share of the way from the step's start to its end the Fip has covered, 0 to 1.
     double eased_progress() const;
-    // Returns how many seconds after the last beat the next one is due. The plan's first beat is due after half of that
-    // time.
-    double secs_to_next_beat() const { return beats ? step().timing.beat_secs : step().timing.beat_secs / 2; }
+    // Returns the number of seconds from the last beat to the next one. The first beat of a plan comes sooner, after
+    // half of the usual time.
+    double secs_between_beats() const { return beats ? step().timing.beat_secs : step().timing.beat_secs / 2; }
 
     ActPlan plan;
     size_t index = 0;       // index of the current step in the plan
@@ -45,7 +46,7 @@ public:
     double since_beat = 0;  // seconds since the last beat, or since the step began
 
 private:
-    // Whether these cues have already been given in the current step. Not used in a step with beats.
+    // Whether advance() has already reported these cues in the current step. Not used in a step with beats.
     bool reaction_done_ = false, sound_done_ = false, sign_done_ = false;
 };
 
