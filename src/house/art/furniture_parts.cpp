@@ -152,7 +152,7 @@ void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef p
     });
 }
 
-void thrown_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colour, Weave weave) {
+void scatter_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colour, Weave weave) {
     const auto kept = c.scoped_save();
     c.translate(middle.x, middle.y);
     c.rotate(angle);

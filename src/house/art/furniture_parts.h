@@ -46,7 +46,7 @@ void padded_block(Ctx& c, const Rect& top, double front_height, double r, Colour
 // Draws a seat or back cushion. `pattern` adds something on top, clipped to the cushion.
 void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef pattern = {});
 // Draws a loose scatter cushion around its middle, turned by `angle`.
-void thrown_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colour, Weave weave);
+void scatter_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colour, Weave weave);
 
 // ---- Round furniture
 

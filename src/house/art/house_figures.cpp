@@ -276,7 +276,7 @@ void HouseFigures::draw_human(Ctx& c) {
     double opacity = human.opacity();
     if (human.stair_trip) {
         // The human shrinks and fades out on the stairs. On the other floor, they grow and fade in again.
-        const double away = human.stair_trip->out_of_sight();
+        const double away = human.stair_trip->hidden_share();
         const bool goes_down = human.stair_trip->to_level < 0, is_leaving = human.stair_trip->progress < 0.5;
         const double shift = goes_down == is_leaving ? 22 : -22;
         opacity *= 1 - 0.95 * away;

@@ -250,8 +250,8 @@ void HousePage::add_action_operations() {
         return place && world_.is_usable(*place) && world_.go_to_nap(*place);
     });
     operations.add("dbg_fetch_present", [this] {
-        constexpr bool directed = false;
-        return world_.fetch_present(directed);
+        constexpr bool is_requested = false;
+        return world_.fetch_present(is_requested);
     });
     operations.add("fridge", [this] {  // taps the fridge
         const Room& kitchen = *world_.map.plan.room("kitchen");

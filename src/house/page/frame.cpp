@@ -126,7 +126,7 @@ uint64_t Frame::dependency_key(Dependency dependency) const {
 }
 
 void Frame::paint(Ctx& c, CachedDrawing& drawing) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.setTransform(Transform::scaling(scale_ / c.pixels_per_unit));
     const PlacedPicture as_painted{c.record(drawing.paint), Transform::scaling(c.pixels_per_unit / scale_)};
     drawing.picture = merged_picture({&as_painted, 1});
@@ -231,7 +231,7 @@ bool Frame::is_in_room(const Figure& figure, const RoomLayer& layer) {
 }
 
 void Frame::draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     const bool has_figures =
         std::ranges::any_of(figures, [&](const Figure& figure) { return is_in_room(figure, layer); });
     if (has_figures) return draw_room_with_figures(c, layer, figures);
@@ -249,7 +249,7 @@ void Frame::draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures)
 // above the veil is made as pale as the rest.
 static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
     const auto draw_part = [&](double top, double bottom, double opacity) {
-        const auto saved = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.scissor({veil.x - C, top, veil.w + 2 * C, bottom - top});
         c.draw_group(opacity, [&] { figure.draw(c); });
     };
@@ -267,7 +267,7 @@ void Frame::draw_room_with_figures(Ctx& c, const RoomLayer& layer, std::span<con
     };
     const auto draw_cached = [&](const CachedDrawing& drawing) {
         if (is_open) return c.drawImage(drawing.picture);
-        const auto saved = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.scissor(veil);  // cuts off what would rise above the veil
         c.drawImage(drawing.picture);
     };
@@ -324,7 +324,7 @@ void Frame::draw_light(Ctx& c, const Floor& floor) {
     for (const double light : lights_.room_brightness) key.add(light);
     if (light_key_ != key.value) {
         light_key_ = key.value;
-        const auto saved = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.setTransform();
         lights_.lamps = floor.lamps;
         light_ = c.record([&](Ctx& to) { paint_light(to, world_.map.plan, world_.level, world_.sky, lights_); });
@@ -338,7 +338,7 @@ void Frame::draw(Ctx& c, Vec2 view_size, std::span<const Figure> figures) {
     scale_ = camera_.scale() * c.pixels_per_unit;
     draw_backdrop(c, view_size, camera_.top_left(), camera_.scale(), world_.sky);
     {
-        const auto saved = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.transform(camera_.to_view());
         update_occupied(c, floor, figures);
         paint_some(c, floor);

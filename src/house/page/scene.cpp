@@ -110,7 +110,7 @@ void HouseScene::draw_house(Ctx& c) {
 
 void HouseScene::paint(Ctx& c) {
     draw_house(c);
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.transform(camera.to_view());
     const double view_unit = 1 / camera.scale();  // in units of the house
     house_figures_.draw_sleep_marks(c);

@@ -354,7 +354,7 @@ void Signs::draw(Ctx& c, const Hotspot* hidden) {
 
 void Signs::draw_sign(Ctx& c, const Sign& sign) const {
     const double unit = view_unit();
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.translate(sign.at.x, sign.at.y);
     c.scale(unit);
     const double bob = 2.5 * std::sin(2.4 * world_.t + sign.spot->cell.x);

@@ -221,7 +221,7 @@ private:
 
 PropPlacer::PropPlacer(const HousePlan& plan, const Room& room, const FloorCells& keep_clear)
     : room_(room),
-      random_(random_for(plan, "prop|" + std::string(room.id))),
+      random_(generator_for(plan, "prop|" + std::string(room.id))),
       places_(prop_places(plan, room, keep_clear)),
       wanted_count_(room.is_outdoor ? 3 : size_t(std::clamp(room.w * room.h / 7 + 2, 3, 6))) {
     shuffle(places_, random_);
@@ -321,7 +321,7 @@ std::optional<PlacedRug> make_rug(const HousePlan& plan, const Room& room) {
     for (const Cell size : SIZES) {
         const std::vector<PlacedRug> places = rug_places(room, size);
         if (places.empty()) continue;
-        Mulberry32 random = random_for(plan, "prop|rug|" + std::string(room.id));
+        Mulberry32 random = generator_for(plan, "prop|rug|" + std::string(room.id));
         PlacedRug rug = places[size_t(random() * double(std::min(MAX_CHOICES, places.size())))];
         rug.variant = random();
         return rug;
@@ -338,7 +338,7 @@ uint32_t text_hash(std::string_view text) {
     return hash;
 }
 
-Mulberry32 random_for(const HousePlan& plan, std::string_view purpose) {
+Mulberry32 generator_for(const HousePlan& plan, std::string_view purpose) {
     return {(plan.seed ^ text_hash(purpose)) & 0x7FFFFFFF};
 }
 

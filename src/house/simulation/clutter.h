@@ -49,7 +49,7 @@ std::vector<int> occupied_wall_columns(const HousePlan& plan, const Room& room);
 
 // Returns a random generator for one purpose, such as "prop|hall". It depends only on the house and the purpose, so a
 // change in one room leaves all others as they are.
-Mulberry32 random_for(const HousePlan& plan, std::string_view purpose);
+Mulberry32 generator_for(const HousePlan& plan, std::string_view purpose);
 uint32_t text_hash(std::string_view text);
 
 }  // namespace tuft::house

@@ -88,7 +88,7 @@ std::vector<WallDecor> choose_wall_decor(const HousePlan& plan, const Room& room
     const std::span<const WallDecorKind> kinds(row->kinds.begin(), is_tidy ? row->tidy_count : row->kinds.size());
     const double chance = is_tidy ? TIDY_WALL_DECOR_CHANCE : WALL_DECOR_CHANCE;
 
-    Mulberry32 random = random_for(plan, "w|" + std::string(room.id));
+    Mulberry32 random = generator_for(plan, "w|" + std::string(room.id));
     std::vector<WallDecor> things;
     for (int x = room.x; x < room.x + room.w; x++) {
         // Draw the random numbers for hidden columns, too, so that furniture in one column doesn't change the columns
@@ -111,7 +111,7 @@ std::optional<TopDecor> choose_top_decor(const HousePlan& plan, const Piece& pie
     }
     const auto row = std::ranges::find(TOPS, piece.kind, &TopRow::furniture);
     if (row == std::end(TOPS)) return {};
-    Mulberry32 random = random_for(plan, "t|" + piece.id);
+    Mulberry32 random = generator_for(plan, "t|" + piece.id);
     const double presence = random(), choice = random();
     if (presence >= TOP_DECOR_CHANCE) return {};
     const TopDecorKind kind = row->kinds.begin()[size_t(choice * double(row->kinds.size()))];

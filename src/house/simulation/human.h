@@ -59,7 +59,7 @@ public:
         double progress = 0;       // 0 to 1
         int to_level = 0;
         // Returns how much of the human is hidden: from 0 at both ends of the stairs to 1 halfway.
-        double out_of_sight() const { return progress < 0.5 ? 2 * progress : 2 * (1 - progress); }
+        double hidden_share() const { return progress < 0.5 ? 2 * progress : 2 * (1 - progress); }
     };
     std::optional<StairTrip> stair_trip;  // only set while the human is on the stairs
 

@@ -32,7 +32,7 @@ std::vector<NapPlace> find_nap_places(const HouseMap& map) {
                               .room = room,
                               .piece = &piece,
                               .cell = {piece.x, piece.y},
-                              .fip_feet = fip_seat(piece)});
+                              .fip_feet = napping_feet_on(piece)});
         }
     }
     return places;

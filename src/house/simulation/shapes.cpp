@@ -84,7 +84,7 @@ VisibleSides visible_sides(const Piece& piece) {
     return {.top = {left, bottom - top_and_front, width, top_and_front - front}, .front_height = front};
 }
 
-Vec2 fip_seat(const Piece& piece) {
+Vec2 napping_feet_on(const Piece& piece) {
     const Rect top = top_of(piece);
     const double middle_x = top.centre().x;
     if (shape_of(piece.kind).is_round) {

@@ -33,6 +33,6 @@ VisibleSides visible_sides(const Piece& piece);
 inline Rect top_of(const Piece& piece) { return visible_sides(piece).top; }
 
 // Returns where the Fip's feet are when it naps on the piece, in units of the house.
-Vec2 fip_seat(const Piece& piece);
+Vec2 napping_feet_on(const Piece& piece);
 
 }  // namespace tuft::house

@@ -148,26 +148,26 @@ const NapPlace* HouseWorld::nap_place_for(const Hotspot& spot) const {
     return found == nap_places.end() ? nullptr : &*found;
 }
 
-static constexpr double DIRECTED_NAP_SECONDS = 240;
+static constexpr double REQUESTED_NAP_SECONDS = 240;
 
-bool HouseWorld::go_to_nap(const NapPlace& place, bool directed) {
+bool HouseWorld::go_to_nap(const NapPlace& place, bool is_requested) {
     const bool naps_there_already = fip.nap && fip.nap->place == &place;
     if (naps_there_already) {
-        if (directed) fip.nap->seconds = std::max(fip.nap->seconds, DIRECTED_NAP_SECONDS);
+        if (is_requested) fip.nap->seconds = std::max(fip.nap->seconds, REQUESTED_NAP_SECONDS);
         return true;
     }
     std::vector<Cell> goals = {place.cell};
     if (place.piece) goals = map.free_cells_beside(*place.room, *place.piece);
     std::optional<Cell> marked_cell;
-    if (directed) marked_cell = place.cell;
-    if (walk_to(goals, [this, &place, directed] { begin_nap(place, directed); }, marked_cell)) return true;
-    if (directed) show_puzzled(place.cell);
+    if (is_requested) marked_cell = place.cell;
+    if (walk_to(goals, [this, &place, is_requested] { begin_nap(place, is_requested); }, marked_cell)) return true;
+    if (is_requested) show_puzzled(place.cell);
     return false;
 }
 
-void HouseWorld::begin_nap(const NapPlace& place, bool directed) {
+void HouseWorld::begin_nap(const NapPlace& place, bool is_requested) {
     fip.face_column(place.fip_feet.x / CELL_SIZE - 0.5);
-    const double seconds = directed ? DIRECTED_NAP_SECONDS : 22 + 16 * random();
+    const double seconds = is_requested ? REQUESTED_NAP_SECONDS : 22 + 16 * random();
     fip.nap = Nap{.place = &place, .t = place.piece ? -Nap::HOP_SECONDS : 0, .seconds = seconds};
     if (place.piece) play_sound("jump");
     else report_nap(place);
@@ -277,7 +277,7 @@ bool HouseWorld::can_bring_present() const {
     return !map.find_path(0, fip.cell(), {&present->cell, 1}).empty();
 }
 
-bool HouseWorld::fetch_present(bool directed) {
+bool HouseWorld::fetch_present(bool is_requested) {
     const LyingPresent* present = available_present();
     if (!present || level != 0) return false;
     const Cell cell = present->cell;
@@ -289,9 +289,9 @@ bool HouseWorld::fetch_present(bool directed) {
         carry_to_human();
     };
     std::optional<Cell> marked_cell;
-    if (directed) marked_cell = cell;
+    if (is_requested) marked_cell = cell;
     if (walk_to({&cell, 1}, take, marked_cell)) return true;
-    if (directed) show_puzzled(cell);
+    if (is_requested) show_puzzled(cell);
     return false;
 }
 

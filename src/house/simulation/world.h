@@ -48,7 +48,7 @@ public:
     HouseNews take_news() { return std::exchange(pending_news, {}); }  // returns everything new since the last call
 
     // ---- the player's requests
-    // A bool result says whether the Fip can do what was requested. `directed` is false if the Fip chose to do it on
+    // A bool result says whether the Fip can do what was requested. `is_requested` is false if the Fip chose to do it on
     // its own. A nap is then shorter, and the Fip doesn't look puzzled if there is no way.
 
     // Responds to a tap on the house, at a point in units of the house. Returns a name for the thing that was tapped,
@@ -66,8 +66,8 @@ public:
     void go_to_den_door();
     // Sends the Fip to the other floor. `then` is called when it is there.
     void take_stairs(std::function<void()> then = {});
-    bool go_to_nap(const NapPlace& place, bool directed = true);
-    bool fetch_present(bool directed = true);  // makes the Fip take the present in the house to its human
+    bool go_to_nap(const NapPlace& place, bool is_requested = true);
+    bool fetch_present(bool is_requested = true);  // makes the Fip take the present in the house to its human
     void call_human(std::string_view room);    // makes the Fip meow, so that the human comes to the room
     // Puts the Fip into a cell at once, after a mini-game or for programs that drive the game.
     void place_fip(Cell cell, int level);
@@ -134,7 +134,7 @@ private:
     void finish_walk_at_once(std::function<void()> then);
 
     // ---- naps
-    void begin_nap(const NapPlace& place, bool directed);
+    void begin_nap(const NapPlace& place, bool is_requested);
     void step_nap(double dt);
     void report_nap(const NapPlace& place);
     void wake();

@@ -42,7 +42,7 @@ std::unique_ptr<Label> row_title(std::string_view title) {
 
 // Paints the button for "None" in a row of colours: a striped disc.
 void paint_no_colour(Ctx& c, const Rect& box) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     const double radius = box.w / 2;
     c.beginPath();
     c.arc(box.x + radius, box.y + radius, radius, 0, TAU);
@@ -303,7 +303,7 @@ void CreatorPage::switch_to_portrait() {
 
 void CreatorPage::on_look_changed(std::string_view sound) {
     store()->mark_changed();
-    stage_->please_human();
+    stage_->make_human_happy();
     update_page();
     if (!sound.empty()) kit::play_sound(sound);
 }

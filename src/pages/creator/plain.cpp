@@ -16,11 +16,11 @@ bool is_plain_creator() {
 
 void paint_plain_stage(Ctx& c, Vec2 size, const Save& save, double t) {
     if (size.x <= 0) return;
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.scale(size.x / 800, size.y / 340);
     fill_oval(c, "#B4D6C5", {400, 320}, 360, 20);
     {
-        const auto saved_scale = c.scoped_save();
+        const auto kept_scale = c.scoped_save();
         c.scale(1.9);
         draw_seated_human(c, {.look = save.human, .x = 300, .y = 168, .t = t, .mood = HumanMood::relaxed, .gaze = -1});
     }
@@ -30,7 +30,7 @@ void paint_plain_stage(Ctx& c, Vec2 size, const Save& save, double t) {
 }
 
 void paint_plain_coat(Ctx& c, const Rect& box, const FipLook& look) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     const Vec2 middle = box.centre();
     c.beginPath();
     c.arc(middle.x, middle.y, box.w / 2, 0, TAU);

@@ -13,7 +13,7 @@ constexpr Vec2 FIP{250, 307}, HUMAN{570, 308};
 constexpr double FIP_SCALE = 3.8, HUMAN_SCALE = 1.9;
 
 constexpr double MAX_TAP_DISTANCE = 12;  // how far a finger may move between press and release to count as a tap
-constexpr double BEAM_AFTER_TAP = 1.8, BEAM_AFTER_CHOICE = 1;  // how long the human beams, in seconds
+constexpr double HAPPY_AFTER_TAP = 1.8, HAPPY_AFTER_CHOICE = 1;  // how long the human beams, in seconds
 
 // A pose in which the Fip shows its personality.
 struct Act {
@@ -63,7 +63,7 @@ void CreatorStage::update_looks() {
     fip_.options.look = look;
 }
 
-void CreatorStage::please_human() { human_beams_until_ = std::max(human_beams_until_, now_ + BEAM_AFTER_CHOICE); }
+void CreatorStage::make_human_happy() { human_happy_until_ = std::max(human_happy_until_, now_ + HAPPY_AFTER_CHOICE); }
 
 void CreatorStage::update(double dt) {
     now_ += dt;
@@ -78,7 +78,7 @@ void CreatorStage::update(double dt) {
                    .x = human.x,
                    .y = human.y,
                    .scale = HUMAN_SCALE * fit_scene(size()).scale,
-                   .mood = now_ < human_beams_until_ ? HumanMood::bliss : HumanMood::relaxed,
+                   .mood = now_ < human_happy_until_ ? HumanMood::bliss : HumanMood::relaxed,
                    .gaze = -0.8 + 0.2 * std::sin(0.45 * now_)}, dt);
     redraw();
 }
@@ -126,7 +126,7 @@ Task CreatorStage::hop_twice() {
 std::string_view CreatorStage::tap(Vec2 at) {
     const bool is_nearer_to_human = std::abs(at.x - human_at().x) < std::abs(at.x - fip_.at().x);
     if (is_nearer_to_human) {
-        human_beams_until_ = now_ + BEAM_AFTER_TAP;
+        human_happy_until_ = now_ + HAPPY_AFTER_TAP;
         return "human";
     }
     next_act_at_ = now_ + 6;  // leaves time for the response

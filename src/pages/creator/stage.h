@@ -21,7 +21,7 @@ public:
     // suits it.
     void update_looks();
     // Makes the human beam for a moment, because the player has chosen something.
-    void please_human();
+    void make_human_happy();
 
     // The scene is always 340 scene units high, and as wide as the control allows.
     struct SceneFit {
@@ -56,10 +56,10 @@ private:
     FipActor fip_;
     HumanFigure human_;
 
-    // now_, next_act_at_ and human_beams_until_ are times in seconds since the stage was created.
+    // now_, next_act_at_ and human_happy_until_ are times in seconds since the stage was created.
     double now_ = 0;
     double next_act_at_ = 5;   // when the Fip shows its personality again
-    double human_beams_until_ = -1;
+    double human_happy_until_ = -1;
 
     int fip_taps_ = 0;         // number of taps on the Fip so far
     struct Press {

@@ -36,7 +36,7 @@ void RoomFip::step(double dt) {
 }
 
 void RoomFip::draw(Ctx& c) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     // Clip away what the front of the box hides: everything more than 1 unit below the rim.
     if (is_behind_box_front()) c.scissor({box.x - 2000, box.y - rim_height - 2000, 4000, 2001});
     fip_.draw(c);

@@ -31,7 +31,7 @@ struct Duvet {
     HeadEnd head;
 };
 
-// Curved seams across the duvet, from one side of the sleeper to the other.
+// Paints curved seams across the duvet, from one side of the sleeper to the other.
 static void quilt_seams(Ctx& c, const Duvet& duvet) {
     const Rect& top = duvet.top;
     const double bottom = top.y + (top.h + duvet.front_height);
@@ -63,7 +63,7 @@ static void paint_duvet(Ctx& c, const PieceView& view, const Duvet& duvet) {
     cel_box(c, duvet.head == HeadEnd::west ? west_fold : north_fold, 5, mix(duvet.cloth, "#FFFFFF", 0.62), 1.3);
 }
 
-// A woollen blanket across the foot end, where the Fip likes to lie.
+// Paints a woollen blanket across the foot end, where the Fip likes to lie.
 static void foot_blanket(Ctx& c, const PieceView& view, const Rect& box) {
     const Colour wool = view.choose(WOOLS, "blanket");
     const Colour fringe = mix(wool, INK, 0.28);
@@ -78,7 +78,7 @@ static void foot_blanket(Ctx& c, const PieceView& view, const Rect& box) {
 
 // ---- A bed with its head end in the north
 
-// A headboard with a rounded top and a heart. `top` is the y of the mattress's far edge.
+// Paints a headboard with a rounded top and a heart. `top` is the y of the mattress's far edge.
 static void curved_headboard(Ctx& c, const PieceView& view, double top, Colour wood) {
     const double left = -view.w / 2, right = view.w / 2;
     const auto outline = [&](Ctx& c) {
@@ -100,7 +100,7 @@ static void curved_headboard(Ctx& c, const PieceView& view, double top, Colour w
     });
 }
 
-// The sheet, with some folds.
+// Paints the sheet, with some folds.
 static void sheet(Ctx& c, const Rect& box) {
     cel_box(c, box, 6, SHEET, 1.6, [&](Ctx& c) {
         for (const double x_share : {0.3, 0.62}) {
@@ -180,7 +180,7 @@ static void closed_book(Ctx& c, const PieceView& view, double x, double y) {
     fill_box(c, "#FFFDF8", {x - 5, y + 6.5, 10, 1.3}, 0);  // the pages
 }
 
-// A small table with a drawer, with a lamp on one side and a book on the other.
+// Paints a small table with a drawer, with a lamp on one side and a book on the other.
 static void bedside(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     contact_shadow(c, view.floor());

@@ -25,7 +25,7 @@ static void mirror(Ctx& c, const PieceView& view) {
     reflection(-1, 1.2);
 }
 
-// A television that shows hills on a sunny day.
+// Paints a television that shows hills on a sunny day.
 static void tv(Ctx& c, const PieceView& view) {
     const double top = wall_behind(view).y;
     const Rect screen = {-31, top + 2.5, 62, 15};
@@ -53,7 +53,7 @@ static void small_globe(Ctx& c, Vec2 foot) {
     fill_oval(c, "#8CCB96", foot - Vec2{1, 5.4}, 2.2, 1.8, 0.4);  // a continent
 }
 
-// A shelf with books, a plant, a vase and a globe.
+// Paints a shelf with books, a plant, a vase and a globe.
 static void shelves(Ctx& c, const PieceView& view) {
     static constexpr Colour COVERS[] = {PALETTE.rose_deep,   PALETTE.sky_deep,  PALETTE.cream,
                                         PALETTE.butter_deep, PALETTE.mint_deep, PALETTE.lilac_deep, PALETTE.plum_light};
@@ -80,7 +80,7 @@ static void shelves(Ctx& c, const PieceView& view) {
 
 // ---- Mouse hole, pipes and fence post
 
-// A mouse hole. Two eyes look out of it, and a piece of cheese lies in front of it.
+// Paints a mouse hole. Two eyes look out of it, and a piece of cheese lies in front of it.
 static void mousehole(Ctx& c, const PieceView& view) {
     const double floor = wall_behind(view).bottom();
     // Returns the outline of an arch that stands on the floor and is 2 r wide.
@@ -101,7 +101,7 @@ static void mousehole(Ctx& c, const PieceView& view) {
     fill_disc(c, PALETTE.butter_deep, {18.6, floor + 1}, 0.9);
 }
 
-// Two heating pipes. The upper one has a valve, from which a drop falls.
+// Paints two heating pipes. The upper one has a valve, from which a drop falls.
 static void pipes(Ctx& c, const PieceView& view) {
     constexpr Colour COPPER = "#E8AC7C", ZINC = "#C7CBD8";
     const Rect wall = wall_behind(view);
@@ -121,7 +121,7 @@ static void pipes(Ctx& c, const PieceView& view) {
     if (!view.plain) fill_oval(c, "#8FD0F0", drop, 1.7, 2.3);
 }
 
-// The garden's fence post with ivy and a paw print. The neighbour's Fip sits on it at dusk.
+// Paints the garden's fence post with ivy and a paw print. The neighbour's Fip sits on it at dusk.
 static void fencepost(Ctx& c, const PieceView& view) {
     constexpr Colour POST = "#D9A273";
     const double foot = wall_behind(view).bottom() - 4;
