@@ -16,7 +16,7 @@ Vec2 HouseFip::actual_feet() const {
     if (!nap) return floor_feet();
     const Vec2 bed = nap->place->fip_feet;
     if (!nap->is_hopping()) return bed;
-    const double way_left = -nap->t / Nap::HOP_SECONDS;  // 1 to 0
+    const double way_left = -nap->t / Nap::HOP_SECONDS;  // from 1, on the floor, to 0, on the furniture
     return bed + (floor_feet() - bed) * way_left;
 }
 

@@ -17,14 +17,14 @@ constexpr double FADE_SECONDS = 0.25;  // how long the human takes to fade in or
 
 // ---- what the human does where ----
 
-// The piece of furniture for an activity, and the human's pose. If there is no piece, the human stands in the middle of
-// the room.
+// How the human uses a room: the piece of furniture for their activity, and their pose. If there is no piece, the human
+// stands in the middle of the room.
 struct Use {
     const Piece* piece = nullptr;
     HumanSpot::Pose pose = stand;
 };
 
-// Returns the first of these kinds that the room has, or nullptr.
+// Returns a piece of the first of these kinds that is in the room, or nullptr.
 const Piece* find_piece(const Room& room, std::initializer_list<std::string_view> kinds) {
     for (const std::string_view kind : kinds) {
         const auto found = std::ranges::find(room.furniture, kind, &Piece::kind);
@@ -44,7 +44,7 @@ Use use_in_lounge(const HumanState& state, const Room& lounge) {
 }
 
 Use use_for(const HumanState& state, const Room& room) {
-    // Both functions choose the first of the `kinds` that the room has.
+    // stand_at() and get_in() choose a piece of the first of the `kinds` that is in the room.
     const auto stand_at = [&room](std::initializer_list<std::string_view> kinds) {
         return Use{find_piece(room, kinds), stand};
     };
@@ -116,7 +116,7 @@ void HouseHuman::set_activity(const HouseMap& map, const HumanState& now, bool w
     state = now;
     if (!is_first && next_spot == spot) return;
 
-    // If they are already walking, they first finish their current step.
+    // If the human is already walking, they first finish the step to the next cell.
     HouseCell from = spot.access_cell;
     if (stair_trip) from = {map.stairs(), stair_trip->to_level};
     else if (!path.empty()) from = path.front();
@@ -131,7 +131,7 @@ void HouseHuman::set_activity(const HouseMap& map, const HumanState& now, bool w
     stair_trip.reset();
     at = column_and_row(spot.access_cell.cell);
     level = spot.access_cell.level;
-    const bool stays_in_cell = !new_path.empty();  // for instance from sitting to lying on the sofa
+    const bool stays_in_cell = !new_path.empty();  // for example, when the human lies down on the sofa where they sat
     if (stays_in_cell) {
         shown_feet_.glide_to(actual_feet());
     } else {
@@ -150,7 +150,7 @@ void HouseHuman::start_walk(std::vector<HouseCell> new_path) {
     path.erase(path.begin());
     at = column_and_row(start.cell);
     level = start.level;
-    shown_feet_.glide_to(actual_feet());  // out of the bed or seat that they were in
+    shown_feet_.glide_to(actual_feet());  // out of the bed or seat that the human was in
 }
 
 // ---- each step ----
@@ -168,7 +168,7 @@ void HouseHuman::step(double dt) {
 
     const Vec2 feet = actual_feet();
     const bool has_arrived = was_moving && !is_moving();
-    if (has_arrived) shown_feet_.glide_to(feet);  // into the bed or seat that they walked to
+    if (has_arrived) shown_feet_.glide_to(feet);  // into the bed or seat that the human walked to
     shown_feet_.step(feet, dt);
     opacity_ = std::clamp(opacity_ + (is_in_house() ? dt : -dt) / FADE_SECONDS, 0.0, 1.0);
 }

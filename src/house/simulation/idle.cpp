@@ -5,21 +5,25 @@
 
 namespace tuft::house {
 
+// How long the Fip sits still before it begins something, in seconds.
+static constexpr double MIN_WAIT = 10, MAX_WAIT = 18;
+static constexpr double MIN_DELAYED_WAIT = 16, MAX_DELAYED_WAIT = 26;  // after the player has done something
+
 static constexpr double PRESENT_CHANCE = 0.35;  // chance that the Fip brings a present, if there is one
 static constexpr double NEW_NAP_CHANCE = 0.65;  // chance that the Fip naps where it gets a new sticker, if it can
 static constexpr int MAX_NAP_TRIES = 4;         // number of places to try, because the way to some may be blocked
 
 void Idle::delay(HouseWorld& world) {
-    quiet_secs_ = 0;
-    wait_secs_ = 16 + 10 * world.random();
+    rested_secs_ = 0;
+    wait_secs_ = MIN_DELAYED_WAIT + (MAX_DELAYED_WAIT - MIN_DELAYED_WAIT) * world.random();
 }
 
 void Idle::step(HouseWorld& world, double dt) {
     if (!world.idle_allowed || !world.fip.is_resting()) return;
-    quiet_secs_ += dt;
-    if (quiet_secs_ < wait_secs_) return;
-    quiet_secs_ = 0;
-    wait_secs_ = 10 + 8 * world.random();
+    rested_secs_ += dt;
+    if (rested_secs_ < wait_secs_) return;
+    rested_secs_ = 0;
+    wait_secs_ = MIN_WAIT + (MAX_WAIT - MIN_WAIT) * world.random();
     choose_activity(world);
 }
 
