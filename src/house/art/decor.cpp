@@ -108,7 +108,7 @@ static void photos(Ctx& c, const PropLook& look) {
         const Colour frame = FRAMES[(i + int(3 * look.variant)) % 3], photo = look.accent(i);
         cel_box(c, {x - 6, y - 6.5, 12, 13}, 1.8, frame, 1.1);
         fill_box(c, mix(photo, "#FFFFFF", 0.45), {x - 4, y - 4.5, 8, 9}, 0.6);
-        // somebody's head and shoulders
+        // a person's head and shoulders
         fill_disc(c, mix(photo, INK, 0.3), {x, y - 1}, 2.1);
         fill_box(c, mix(photo, INK, 0.3), {x - 3.2, y + 1.6, 6.4, 2.9}, 1.4);
     }
@@ -337,7 +337,7 @@ void paint_single_top_decor(Ctx& c, TopDecorKind kind, double variant) {
     TOP_PAINTERS[size_t(kind)](c, {variant});
 }
 
-// Returns where the decor stands on the piece, in units of the house.
+// Returns the point on the piece where the decoration stands, in units of the house.
 static Vec2 foot_on(const Piece& piece, const TopDecor& decor) {
     const Rect top = top_of(piece);
     const Vec2 middle{top.centre().x, top.y + 0.6 * top.h};

@@ -23,7 +23,7 @@ struct HouseLights {
         return room_brightness[size_t(&room - plan.rooms.data())];
     }
 };
-// Whether it is so dark that the lamps are switched on.
+// Returns whether it is so dark that the lamps are switched on.
 bool lamps_are_on(const SkyState& sky);
 // Returns the position of a lamp's bulb, in units of the house, or nullopt if the object isn't a lamp.
 std::optional<Vec2> lamp_position(const RoomObject& object);

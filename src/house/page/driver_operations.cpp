@@ -1,5 +1,5 @@
-// The operations that programs can call while the house is open. Places are returned as [x, y] in view units,
-// so that the driver can touch them.
+// The operations that programs can call to drive the game while the house is open. Places are returned as [x, y] in
+// view units, so that the program can touch them.
 #include "games/registry.h"
 #include "house/art/rooms.h"
 #include "house/page/page.h"
@@ -164,7 +164,7 @@ void HousePage::add_operations() {
     add_report_operations();
 }
 
-// ---- Places that the driver can touch
+// ---- Places that the program can touch
 
 void HousePage::add_place_operations() {
     const auto house_to_view = [this] { return scene_->to_view() * scene_->camera.to_view(); };

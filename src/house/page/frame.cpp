@@ -162,7 +162,7 @@ void Frame::paint_some(Ctx& c, Floor& floor) {
         });
     };
     const auto is_old = [&](const CachedDrawing& drawing) {
-        const double stretch = scale_ / drawing.scale;
+        const double stretch = scale_ / drawing.scale;  // how much the picture is enlarged when it is drawn
         return drawing.dependency_key != dependency_key(drawing.dependency) || stretch > MAX_STRETCH ||
                stretch < 1 / MAX_STRETCH;
     };
@@ -176,7 +176,7 @@ void Frame::paint_some(Ctx& c, Floor& floor) {
     paint_if([&](const CachedDrawing& drawing) { return !drawing.is_painted(); });
 }
 
-// Paints beds and chairs again at once when somebody gets into or out of them.
+// When the Fip or the human gets into or out of a piece of furniture, paints the piece again at once.
 void Frame::update_occupied(Ctx& c, Floor& floor, std::span<const Figure> figures) {
     std::vector<const Piece*> occupied;
     for (const Figure& figure : figures)
@@ -197,8 +197,8 @@ void Frame::update_occupied(Ctx& c, Floor& floor, std::span<const Figure> figure
 
 // ---- drawing ----
 
-// Draws the joined picture of several drawings. If it is outdated, it is made again. If that isn't possible in this
-// frame, the drawings are drawn one by one. `for_each` has to call its argument with each drawing, in order.
+// Draws the joined picture of several drawings. Joins them again if it is outdated. If that isn't possible in this
+// frame, draws them one by one. `for_each` has to call its argument with each drawing, in order.
 template <class ForEach>
 void Frame::draw_joined(Ctx& c, JoinedPicture& joined, const ForEach& for_each) {
     if (joined.is_outdated && may_join_) {
@@ -245,8 +245,8 @@ void Frame::draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures)
     });
 }
 
-// Draws a figure in a closed room. The veil that covers the room is drawn later. The part of the figure that rises
-// above the veil is made as pale as the rest.
+// Draws a figure in a closed room. A veil that covers the room is drawn later, and makes the figure paler. The part of
+// the figure above the veil has to look as pale, so it is drawn half transparent.
 static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
     const auto draw_part = [&](double top, double bottom, double opacity) {
         const auto kept = c.scoped_save();
@@ -268,7 +268,7 @@ void Frame::draw_room_with_figures(Ctx& c, const RoomLayer& layer, std::span<con
     const auto draw_cached = [&](const CachedDrawing& drawing) {
         if (is_open) return c.drawImage(drawing.picture);
         const auto kept = c.scoped_save();
-        c.scissor(veil);  // cuts off what would rise above the veil
+        c.scissor(veil);  // cuts off the part of the furniture above the veil
         c.drawImage(drawing.picture);
     };
     // Draws the figures whose feet are between two y positions, in cells.

@@ -19,11 +19,11 @@ constexpr double C = CELL_SIZE;
 constexpr double WALL = WALL_THICKNESS / 2;  // how far a wall reaches into a room, in units of the house
 constexpr double TINY = 1e-9;                // smaller overlaps are rounding errors
 
-// The following sizes are in view units. SIDE, TOP and BOTTOM are distances from a sign's middle to its edges.
+// All sizes down to MAX_DRIFT are in view units. SIDE, TOP and BOTTOM are distances from a sign's middle to its edges.
 constexpr double SIDE = Badge::RADIUS + 3, TOP = Badge::RADIUS + 3, BOTTOM = Badge::RADIUS + 7;
 constexpr double MIN_GAP = 6;                // between two signs
 constexpr double MAX_TAP_DISTANCE = 26;      // from a sign's middle
-constexpr double MAX_DRIFT = 9;              // a sign that is farther from its home has a line that leads there
+constexpr double MAX_DRIFT = 9;              // distance from the sign's best place above which a line connects them
 
 constexpr double MIN_ZOOM_FOR_NAMES = 0.8;
 
@@ -101,8 +101,8 @@ void Signs::keep_in_room(Sign& sign) const {
     sign.at.y = clamped(sign.at.y, top, std::max(top, bottom));
 }
 
-// Moves two signs apart if they are too close: to the sides if that is allowed and shorter, or else up and down.
-// Returns whether they were too close.
+// Moves two signs apart if they are too close, and returns whether they were. Moves them sideways if that is allowed
+// and shorter, or else up and down.
 bool Signs::push_apart(Sign& a, Sign& b, bool may_go_sideways) const {
     const double unit = view_unit();
     const double overlap_x = (2 * SIDE + MIN_GAP) * unit - std::abs(a.at.x - b.at.x);
@@ -179,7 +179,7 @@ void Signs::place_signs() {
 }
 
 // ---- placing the names ----
-// All positions in this section are in view units, from the point (0, 0) of the house.
+// All positions in this section are in view units, measured from the point (0, 0) of the house.
 
 // Returns the areas that a sign's name should keep clear of. The other signs and their names aren't included.
 std::vector<Rect> Signs::areas_without_names() const {
@@ -209,7 +209,7 @@ Rect Signs::best_name_plate(const Sign& sign, const std::vector<Rect>& areas) co
     const double scale = camera_.scale();
     const Rect house = box_of(world_.map.plan, world_.level);
     const double w = sign.name_width, h = Badge::PLATE_HEIGHT;
-    // From the sign's middle to the plate's middle (x) and upper edge (y).
+    // The places to try for the plate. They are offsets from the sign's middle to the middle of the plate's upper edge.
     const double above = -Badge::RADIUS - h - 2, below = Badge::RADIUS + 8;
     const double shifted = w / 2 - 0.6 * Badge::RADIUS, beside = Badge::RADIUS + 3 + w / 2;
     const Vec2 offsets[] = {{0, above},        {0, below},       {shifted, above},
@@ -267,8 +267,8 @@ void Signs::place_names(Ctx& c, const Hotspot* hidden) {
 
 // ---- what the page asks ----
 
-// It takes long to compute whether a game is open, because that depends on the human's whole day and on the weather. So
-// the results are stored.
+// Updates which games are open. Computing this takes long, because it depends on the human's whole day and on the
+// weather. So the results are stored until they may have changed.
 void Signs::update_availability() {
     const uint64_t key = world_.change_key();
     if (key == availability_key_) return;
@@ -325,7 +325,7 @@ const Hotspot* Signs::sign_at(Vec2 finger) {
 
 // ---- drawing ----
 
-// Returns 1, or less for a sign that is so near the Fip's face that it would hide it.
+// Returns the opacity of a sign: 1, or less if the sign is close to the Fip's face and would hide it.
 double Signs::opacity_of(const Sign& sign) const {
     constexpr double MIN_OPACITY = 0.4;
     constexpr double FACE_RADIUS = 6, FADE_DISTANCE = 12;  // in view units

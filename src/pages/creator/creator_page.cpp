@@ -16,7 +16,7 @@ namespace {
 constexpr double GAP = 8;
 constexpr double PREVIEW_RADIUS = 22;
 constexpr double COAT_BUTTON_SIZE = 53;  // small enough for all eight coats to fit into a row
-// The ring runs along the edge, so that it doesn't cover the face on the button.
+// The ring runs along the button's edge, so that it doesn't cover the face on the button.
 constexpr kit::BoxStyle COAT_STYLE = kit::SWATCH_STYLE.with([](kit::BoxStyle& style) {
     style.rings[0] = {.width = 2, .colour = PALETTE.wall_deep};
 });
@@ -179,7 +179,8 @@ void CreatorPage::build_choices(Control& column) {
     enter_code->id = "loadBtn";
     contents.add(kit::row_of_two(std::move(share), std::move(enter_code)));
     contents.add(kit::with_id(kit::button("Done", kit::BIG, [] { kit::go_back(); }), "doneBtn"));
-    contents.add(kit::fine_print("A Fip code only describes how your Fip looks. It never includes anything about you."));
+    contents.add(
+        kit::fine_print("A Fip code only describes how your Fip looks. It never includes anything about you."));
 }
 
 // ---- The open tab
@@ -233,9 +234,10 @@ std::unique_ptr<Button> CreatorPage::coat_button(int index) {
 std::unique_ptr<Button> CreatorPage::option_button(const ChoiceRow& row, int index) {
     const std::vector<Option>& options = options_of(row.key);
     std::unique_ptr<Button> button;
-    if (size_t(index) == options.size()) {  // the collar has one choice more than there are colours: none
+    if (size_t(index) == options.size()) {  // after all colours of the collar follows the choice "no collar"
         const auto on_press = [this, key = row.key, index] { choose(key, index); };
-        button = kit::with_id(kit::swatch(paint_no_colour, on_press, false, "None"), "s-" + std::string(row.key) + "-none");
+        button = kit::with_id(kit::swatch(paint_no_colour, on_press, false, "None"),
+                              "s-" + std::string(row.key) + "-none");
     } else if (const Option& option = options[size_t(index)]; option.colour) {
         button = colour_button(row, index, option);
     } else {
@@ -294,8 +296,8 @@ void CreatorPage::replace_fip_with(const FipLook& look) {
 void CreatorPage::switch_to_portrait() {
     switch_to_next_fip(save_);
     on_look_changed("meow");
-    // Remove the message from replace_fip_with(), if it is still there: it says that the Fip that has just come back is
-    // in the picture.
+    // Remove the toast from replace_fip_with(), if it is still visible. It says that a Fip is waiting in the picture,
+    // and this Fip has just come back.
     if (Control* toast = portrait_->parent()->find("toast")) toast->remove();
     // Ignore the second tap of a double tap, which would switch back.
     root_view()->ignore_presses(*portrait_, RootView::IRREVERSIBLE_GUARD_SECONDS);

@@ -51,7 +51,7 @@ void paint_plain_coat(Ctx& c, const Rect& box, const FipLook& look) {
             for (const Vec2 at : {Vec2{0.3, 0.3}, Vec2{0.7, 0.65}})
                 fill_disc(c, mark, {box.x + at.x * box.w, box.y + at.y * box.h}, 4.5);
             break;
-        default:  // For all other patterns, the second colour fills a bit less than half of the disc, at the lower right.
+        default:  // For all other patterns, the second colour fills the lower right, a bit less than half of the disc.
             c.translate(middle.x, middle.y);
             c.rotate(PI / 4);
             fill_box(c, mark, {0.1 * (box.w + box.h) / std::sqrt(2), -2 * box.w, 4 * box.w, 4 * box.w}, 0);

@@ -9,7 +9,7 @@ namespace tuft {
 
 namespace {
 
-// In scene units, see CreatorStage::SceneFit.
+// Sizes in scene units, which CreatorStage::SceneFit explains.
 constexpr double SCENE_HEIGHT = 340, FLOOR_TOP = 236, SKIRTING_HEIGHT = 16;
 
 // Paints a string of coloured flags, about one every 46 units.

@@ -13,9 +13,9 @@ constexpr Vec2 FIP{250, 307}, HUMAN{570, 308};
 constexpr double FIP_SCALE = 3.8, HUMAN_SCALE = 1.9;
 
 constexpr double MAX_TAP_DISTANCE = 12;  // how far a finger may move between press and release to count as a tap
-constexpr double HAPPY_AFTER_TAP = 1.8, HAPPY_AFTER_CHOICE = 1;  // how long the human beams, in seconds
+constexpr double HAPPY_AFTER_TAP = 1.8, HAPPY_AFTER_CHOICE = 1;  // how long the human looks happy, in seconds
 
-// A pose in which the Fip shows its personality.
+// A pose that the Fip takes to show its personality.
 struct Act {
     FipPose pose;
     double seconds;
@@ -28,7 +28,7 @@ constexpr Act ACTS[] = {
     {FipPose::knead, 2.4, true},
     {FipPose::loaf, 3.2},
     {FipPose::front, 1.8},
-    {FipPose::crouch, 2, false, FipTail::flick},  // the pose's own tail lies on the floor, and would leave the picture
+    {FipPose::crouch, 2, false, FipTail::flick},  // the usual tail of this pose wouldn't fit into the picture
 };
 static_assert(std::size(ACTS) == TRAITS.size(), "every personality in TRAITS needs a pose in ACTS");
 

@@ -37,13 +37,13 @@ public:
         return true;
     }
     void paint(Ctx& c) override;
-    // Responds to a tap: the Fip walks to the tapped place, hides in the box, or responds to a tap on itself.
+    // Responds to a tap on the Fip, the box or the floor.
     void tap(Vec2 at);
 
     RoomFip fip;
 
 private:
-    static constexpr double THINGS_SCALE = 2.3;  // keeps the den's proportions between the Fip and the things
+    static constexpr double THINGS_SCALE = 2.3;  // makes the things as large as in the den, compared to the Fip
 
     bool is_on_box(Vec2 at) const;
     void paint_background(Ctx& c);

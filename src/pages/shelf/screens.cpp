@@ -59,7 +59,8 @@ void ShelfPage::build_game_screen() {
     build_controls(column);
 }
 
-// Adds the row above the stage: the pause button, the goal, the time and the strikes.
+// Adds the row above the stage: the pause button, the goal, the time, and a paw for each time that the Fip may be
+// caught.
 void ShelfPage::build_display(Control& column) {
     auto& row = column.add<Row>(0);
     row.id = "hud";
@@ -95,8 +96,8 @@ void ShelfPage::update_display() {
     if (strikes_shown_ == level->strikes) return;
     strikes_shown_ = level->strikes;
     for (int i = 0; i < zovuz_edazo::MAX_STRIKES; i++) {
-        const bool is_left = i >= strikes_shown_;
-        paws_[size_t(i)]->set_icon(kit::icon_texture(is_left ? "paw_on" : "paw_off", 18));
+        const bool is_coloured = i >= strikes_shown_;
+        paws_[size_t(i)]->set_icon(kit::icon_texture(is_coloured ? "paw_on" : "paw_off", 18));
     }
 }
 
@@ -112,8 +113,8 @@ void ShelfPage::build_stage(Control& column) {
 }
 
 namespace {
-// A row of buttons for a thumb. The thumb can slide from one button to the next. A button stays pressed if the thumb
-// slides out of the row.
+// A row of buttons for a thumb, which can slide from one button to the next. A button stays pressed if the thumb slides
+// out of the row.
 class ThumbPad : public Row {
 public:
     using Row::Row;

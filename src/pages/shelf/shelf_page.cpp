@@ -162,7 +162,8 @@ void ShelfPage::on_level_ended() {
     add_toy_news(results.news, stars_before, stars_total(save));
     add_unlocked_news(results.news, save, stars_before);
 
-    // This uses the game's timeline, not the page's. So the dialog doesn't open if another level starts before.
+    // Use the game's timeline, which ends with the level. So the dialog doesn't open if the player starts another level
+    // before.
     const double delay = level.outcome == Outcome::caught ? 0.3 : 0.5;
     game_->timeline().after(delay, [this, index, results, advice = missing_stars_advice(level)] {
         show_results(index, results, advice);
@@ -190,8 +191,8 @@ void ShelfPage::set_key(std::string_view key, bool is_down) {
     if (run()) run()->key(key, is_down);
 }
 
-// The game handles its keys itself. This only notes which steering keys are held down during a pause, so that the Fip
-// walks as soon as the game goes on.
+// Remembers which walking keys are held down during a pause, so that the Fip walks as soon as the game continues. The
+// game itself responds to all other keys.
 bool ShelfPage::key(const KeyEvent& event) {
     if (!run() || !ShelfRun::uses_key(event.key)) return false;
     std::erase(keys_held_in_pause_, event.key);
@@ -265,11 +266,11 @@ void ShelfPage::add_steering_operations() {
         is_driven_ = a.flag(0);
         if (run()) run()->is_frozen_by_driver = is_driven_;
     });
-    // step [seconds]: plays the level on for this long, at once
+    // step [seconds]: moves the level forward by this time at once
     operations.add("step", [this](const Arguments& a) {
         if (run()) run()->fast_forward(std::clamp(a.number(0), 0.0, 3600.0));
     });
-    // bot [habits]: lets the built-in player decide once what to do. The habits say how it plays.
+    // bot [habits]: makes the built-in player choose its next action. The habits describe how it plays.
     operations.add("bot", [this](const Arguments& a) {
         if (!run()) return Json();
         return *game_->operations.call("bot", Json::array({ShelfRun::BOT_INTERVAL, a[0]}));

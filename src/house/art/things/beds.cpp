@@ -22,7 +22,7 @@ static void pillow(Ctx& c, const Rect& box) {
 // The side of the bed where the sleeper's head is.
 enum class HeadEnd : uint8_t { north, west };
 
-// A duvet that lies on the bed and hangs down at the front. `top` is the part on the bed, and `front_height` the height
+// A duvet that lies on a bed and hangs down at the front. `top` is the part on the bed, and `front_height` the height
 // of the part that hangs down.
 struct Duvet {
     Rect top;
@@ -63,7 +63,7 @@ static void paint_duvet(Ctx& c, const PieceView& view, const Duvet& duvet) {
     cel_box(c, duvet.head == HeadEnd::west ? west_fold : north_fold, 5, mix(duvet.cloth, "#FFFFFF", 0.62), 1.3);
 }
 
-// Paints a woollen blanket across the foot end, where the Fip likes to lie.
+// Paints a woollen blanket across the foot end of a bed, where the Fip naps.
 static void foot_blanket(Ctx& c, const PieceView& view, const Rect& box) {
     const Colour wool = view.choose(WOOLS, "blanket");
     const Colour fringe = mix(wool, INK, 0.28);
@@ -180,7 +180,7 @@ static void closed_book(Ctx& c, const PieceView& view, double x, double y) {
     fill_box(c, "#FFFDF8", {x - 5, y + 6.5, 10, 1.3}, 0);  // the pages
 }
 
-// Paints a small table with a drawer, with a lamp on one side and a book on the other.
+// Paints a small table with a drawer. A lamp stands on one side of it, and a book lies on the other.
 static void bedside(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     contact_shadow(c, view.floor());

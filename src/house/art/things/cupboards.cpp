@@ -16,8 +16,8 @@ static void divide_into_columns(const Rect& front, int columns, Paint&& paint) {
     for (int i = 0; i < columns; i++) paint(Rect{front.x + i * (w + GAP), front.y, w, front.h}, i);
 }
 
-// Paints a high cupboard. A piece that runs from north to south fills two cells, one behind the other, but the cupboard
-// is only in the back cell. `paint_low` then paints something low in the front cell.
+// Paints a high cupboard. A piece that runs from north to south covers two cells, one behind the other. There, the
+// cupboard is only in the back cell, and `paint_low` paints something low in the front cell.
 template <class PaintHigh, class PaintLow>
 static void paint_high_and_low_part(Ctx& c, const PieceView& view, PaintHigh&& paint_high, PaintLow&& paint_low) {
     {
@@ -54,7 +54,7 @@ static void hat_box(Ctx& c, Vec2 foot, Colour paper) {
     cel_oval(c, lid.top.at, lid.top.rx, lid.top.ry, mix(paper, "#FFFFFF", 0.35), 1.3);
 }
 
-// Paints the doors of the wardrobe. The middle one of three has a mirror.
+// Paints the doors of the wardrobe. If there are three, the middle one has a mirror.
 static void wardrobe_doors(Ctx& c, const PieceView& view, Colour wood, int doors) {
     const Rect front = view.front();
     const Rect opening = {front.x + 4, front.y + 6, front.w - 8, front.h - 12};
@@ -334,7 +334,7 @@ static void pair_of_shoes(Ctx& c, Vec2 foot, Colour colour) {
     shoe(c, foot, colour);
 }
 
-// Paints two shelves with two places for shoes each. Some places are empty.
+// Paints a rack with two shelves. Each shelf has two places for pairs of shoes, some of which are empty.
 static void shoerack(Ctx& c, const PieceView& view) {
     constexpr Colour SHOES[] = {"#E58A8C", "#7CC2E8", "#8A6A96", "#F2B544", "#8CCBB0", "#B97E58"};
     const Colour wood = view.wood(WOOD);

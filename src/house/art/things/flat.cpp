@@ -8,8 +8,8 @@ namespace tuft::house {
 
 // ---- Rugs
 
-// Loose threads along two opposite edges of a rug: the top and bottom edge, or the left and right one.
 enum class FringedEdges : uint8_t { top_and_bottom, left_and_right };
+// Paints loose threads along two opposite edges of a rug.
 static void fringe(Ctx& c, const Rect& rug, Colour thread, FringedEdges edges) {
     const auto loose_thread = [&](Vec2 start, Vec2 length) { line(c, thread, 1.3, {start, start + length}); };
     if (edges == FringedEdges::top_and_bottom) {
@@ -25,13 +25,13 @@ static void fringe(Ctx& c, const Rect& rug, Colour thread, FringedEdges edges) {
     }
 }
 
-// Woven cloth with a border. It is thin, so it has an outline, but no shading. `pattern` paints on the whole cloth, and
-// is clipped to it. The border is painted on top of the pattern.
 struct WovenCloth {
     Rect box;
     double border_width;
     Colour colour, border;
 };
+// Paints woven cloth with a border. The cloth is thin, so it has an outline, but no shading. `pattern` paints on the
+// whole cloth, and is clipped to it. The border is painted on top of the pattern.
 static void woven_cloth(Ctx& c, const WovenCloth& cloth, DrawFunctionRef pattern) {
     const Rect& box = cloth.box;
     const double border = cloth.border_width;
@@ -80,7 +80,7 @@ static void paw_medallion(Ctx& c, const Rect& box, Colour ring, Colour field) {
     paw_print(c, box.centre(), 0.66 * r, mix(field, INK, 0.24));
 }
 
-// Paints small dots all along the border.
+// Paints small dots all along the border of a rug.
 static void border_dots(Ctx& c, const Rect& rug, Colour thread) {
     for (double x = rug.x + 8; x < rug.right() - 4; x += 8)
         for (const double y : {rug.y + 4, rug.bottom() - 4}) fill_disc(c, thread, {x, y}, 1.4);
@@ -233,7 +233,7 @@ static void banister(Ctx& c, const Rect& stairs, double x) {
     for (const double y : {stairs.y + 1, stairs.bottom() - 2}) cel_disc(c, {x, y}, 3.8, DARK_LILAC, 1.2);
 }
 
-// Paints the stairs lead down from the ground floor, and up from the basement.
+// Paints the stairs, which lead down from the ground floor, and up from the basement.
 static void stairs(Ctx& c, const PieceView& view) {
     const Room* const room = view.options.room;
     const bool lead_down = !room || room->level == 0;

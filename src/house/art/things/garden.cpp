@@ -34,8 +34,8 @@ static void small_flower(Ctx& c, Vec2 middle, const SmallFlower& flower) {
     fill_disc(c, flower.centre, middle, 0.34 * r);
 }
 
-// Paints heaps of snow, if there is any. First all outlines are drawn, then all shaded undersides, and then all white
-// tops, so that neighbouring heaps merge into one.
+// Paints heaps of snow on garden furniture, if there is any snow. Paints first all outlines, then all shaded
+// undersides, and then all white tops, so that neighbouring heaps merge into one.
 static void snow(Ctx& c, const PieceView& view, std::initializer_list<Oval> heaps) {
     if (view.options.snow < 0.05) return;
     const float opacity = float(std::min(1.0, 0.5 + view.options.snow));
@@ -96,7 +96,7 @@ static void soil(Ctx& c, const PieceView& view, const Rect& box) {
     });
 }
 
-// Paints a bed between boards, with three rows of flowers. The tallest are in the back row.
+// Paints a flower bed between boards, with three rows of flowers. The tallest flowers are in the back row.
 static void flowers(Ctx& c, const PieceView& view) {
     constexpr Colour PLANKS = "#C08A66";
     const double left = -view.w / 2, right = view.w / 2, top = -view.h - view.d;
@@ -167,7 +167,7 @@ static void apple(Ctx& c, Vec2 at) {
     fill_disc(c, "rgba(255,255,255,.7)", at - Vec2{1.4, 1.5}, 1.1);
 }
 
-// Paints an apple tree. Some houses have one in blossom, the others one with apples.
+// Paints an apple tree. It is in blossom in some houses, and has apples in the others.
 static void tree(Ctx& c, const PieceView& view) {
     const Vec2 crown = {0, -72};
     soft_shadow(c, 5, -15, 50, 19, 0.24);
@@ -190,7 +190,7 @@ static void tree(Ctx& c, const PieceView& view) {
 
 // ---- The bird feeder
 
-// Paints a small house with a roof, full of seeds, on a post.
+// Paints a bird feeder: a small house on a post, full of seeds.
 static void feeder(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood("#C98C62"), roof = view.choose(PETALS, "roof");
     contact_shadow(c, Oval{{0, -8}, 9, 4});
@@ -270,7 +270,7 @@ static void pond(Ctx& c, const PieceView& view) {
 
 // ---- Grass
 
-// Paints five blades of grass. Their shapes are `margin` larger on all sides, which is used for the outline.
+// Fills the shapes of five blades of grass. With a `margin`, the shapes are larger on all sides, as for an outline.
 static void blades_of_grass(Ctx& c, Vec2 foot, size_t seed, double margin) {
     c.beginPath();
     for (const double lean : {-0.62, -0.3, 0.05, 0.34, 0.66}) {

@@ -80,7 +80,7 @@ static void shelves(Ctx& c, const PieceView& view) {
 
 // ---- Mouse hole, pipes and fence post
 
-// Paints a mouse hole. Two eyes look out of it, and a piece of cheese lies in front of it.
+// Paints a mouse hole with two eyes that look out of it, and a piece of cheese in front of it.
 static void mousehole(Ctx& c, const PieceView& view) {
     const double floor = wall_behind(view).bottom();
     // Returns the outline of an arch that stands on the floor and is 2 r wide.

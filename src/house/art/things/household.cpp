@@ -25,7 +25,7 @@ static void desk_supports(Ctx& c, const PieceView& view, Colour wood) {
     for (const double y : {5.0, 12.6}) knob(c, {x + 13, front.y + y});
 }
 
-// Paints a monitor that shows a letter and a paw print. `foot` is the y of its foot.
+// Paints a monitor that shows a letter and a paw print. `foot` is the y of the monitor's foot.
 static void monitor(Ctx& c, const PieceView& view, double foot) {
     fill_oval(c, shadow_colour(0.2), {1, foot + 1}, 14, 3);
     cel_box(c, {-3, foot - 8, 6, 8}, 1.5, STEEL, 1.2);
@@ -237,7 +237,7 @@ static void coatstand_frame(Ctx& c, Colour wood) {
     cel_disc(c, {0, COATSTAND_TOP}, 3.4, BRASS, 1.2);
 }
 
-// Paints a coat on the left (−1) or the right (1) hook.
+// Paints a coat on a hook of the coat stand. `side` is −1 for the left hook, and 1 for the right one.
 static void hanging_coat(Ctx& c, double side, Colour cloth, double length) {
     const double x = 9.5 * side, y = COATSTAND_TOP + 12;
     const auto outline = [&](Ctx& c) {

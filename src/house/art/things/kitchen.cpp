@@ -207,7 +207,7 @@ static void table_runner(Ctx& c, const PieceView& view, const Rect& top) {
     });
 }
 
-// Paints the kitchen table, laid for two.
+// Paints the kitchen table with plates for two.
 static void table(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     const Rect top = view.top();

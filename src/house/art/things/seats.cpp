@@ -26,8 +26,8 @@ static void loose_cushion(Ctx& c, const PieceView& view, Vec2 middle, double siz
     scatter_cushion(c, middle, size, angle, view.choose(ACCENTS, "cushion"), view.choose(WEAVES, weave_trait));
 }
 
-// Mirrors a part of a seat whose back is on the right. `x` is the part's left edge if the seat's back is on the left,
-// and `w` its width. Returns the left edge for a back on the side `back_side`: −1 for left, 1 for right.
+// Returns the left edge of a part of a seat, which may have its back on the left (`back_side` −1) or on the right (1).
+// `x` is the part's left edge in a seat with its back on the left, and `w` is the part's width.
 static double mirrored_x(int back_side, double x, double w) { return back_side < 0 ? x : -x - w; }
 
 // ---- The sofa
@@ -144,16 +144,16 @@ static void chair(Ctx& c, const PieceView& view) {
     }
 }
 
-// Paints the same beanbag as among the small props along the walls (house/art/props.h), but larger.
+// Paints a beanbag. It looks like Prop::beanbag, one of the small things along the walls, but is larger.
 static void beanbag(Ctx& c, const PieceView& view) {
     c.translate(0, -4);
     c.scale(1.28);
     props::beanbag(c, {.variant = view.random("cloth")});
 }
 
-// ---- The chaise longue. It has a high end to lean on, and three cushions.
+// ---- The chaise longue, a long seat with a high end to lean on
 
-// Paints the high end is in the north.
+// Paints a chaise longue with its high end in the north.
 static void chaise_from_north_to_south(Ctx& c, const PieceView& view, Colour cloth) {
     const double left = -view.w / 2, top = -view.h - view.d;
     const Rect base = {left + 1, top + 10, view.w - 2, view.d - 13}, high_end = {left - 1, top - 8, view.w + 2, 12};
@@ -164,7 +164,7 @@ static void chaise_from_north_to_south(Ctx& c, const PieceView& view, Colour clo
     if (!view.plain) loose_cushion(c, view, {2, top + 19}, 21, 0.14, "weave");
 }
 
-// Paints the high end is at the nearer side wall.
+// Paints a chaise longue with its high end at the nearer side wall.
 static void chaise_from_west_to_east(Ctx& c, const PieceView& view, Colour cloth) {
     const int back_side = view.wall_side();
     const double left = -view.w / 2, top = -view.h - view.d;

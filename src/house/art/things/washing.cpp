@@ -10,8 +10,8 @@ static constexpr Colour CHROME = "#DAD3E0", SHADED_WHITE = mix(WHITE, PALETTE.sk
 
 // ---- Washing machine and dryer
 
-// Paints a white machine with a round window. `contents` paints the laundry behind the window, around (0, 0). It is
-// clipped to the glass, which has a radius of 9.
+// Paints a white machine with a round window. `contents` paints the laundry behind the window, around (0, 0). The
+// laundry is clipped to the glass, which has a radius of 9.
 static void machine(Ctx& c, const PieceView& view, Colour trim, DrawFunctionRef contents) {
     const Rect front = view.front();
     contact_shadow(c, view.floor());
