@@ -1,4 +1,4 @@
-// What the furniture painters under house/art/things have in common. Each kind of furniture has one painter function:
+// The framework for the furniture painters under house/art/things. Each kind of furniture has one painter function:
 //
 //     void bedside(Ctx& c, const PieceView& view) {
 //         contact_shadow(c, view.floor());

@@ -37,7 +37,7 @@ public:
     void rebuild();
 
 private:
-    // What a cached picture depends on, besides the zoom: nothing, the sky, or whether the lamps are on.
+    // Besides the zoom, a cached picture depends on nothing, on the sky, or on whether the lamps are on.
     enum class Dependency : uint8_t { none, sky, lamps };
 
     // A drawing of something that doesn't move, with its cached picture.

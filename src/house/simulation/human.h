@@ -1,4 +1,5 @@
-// The Fip's human in the house: where they do what is planned for this time of the day, and how they walk there.
+// The Fip's human in the house. They follow the plan for their day (rules/world/human_day.h), and walk to the place of
+// each activity.
 //
 //     human.set_activity(map, human_now(save, now), true);  // when the next activity begins, or the Fip calls
 //     human.step(dt);                                       // in each step of the simulation

@@ -14,10 +14,10 @@ namespace {
 constexpr int HALL_WIDTH = 3;                    // in cells
 constexpr int MAX_ROOM_HEIGHT = 10;              // in cells
 constexpr int MAX_STRETCH_TRIES = 200;           // tries to make both columns of rooms equally high
-constexpr double DOOR_CHANCE = 0.3;              // of a door between two neighbouring rooms of a column
-constexpr double END_WINDOW_CHANCE = 0.6;        // of a window in the north wall or the south wall of a column
-constexpr double SECOND_WINDOW_CHANCE = 0.5;     // of a second window in the outer wall of a high room
-constexpr int MIN_HEIGHT_FOR_SECOND_WINDOW = 7;  // in cells
+constexpr double DOOR_CHANCE = 0.3;              // chance of a door between two neighbouring rooms of a column
+constexpr double END_WINDOW_CHANCE = 0.6;        // chance of a window in the north or south wall of a column
+constexpr double SECOND_WINDOW_CHANCE = 0.5;     // chance of a second window in the outer wall of a high room
+constexpr int MIN_HEIGHT_FOR_SECOND_WINDOW = 7;  // height of a room in the plan, in cells
 
 Side opposite(Side side) {
     constexpr Side OPPOSITE[] = {Side::S, Side::N, Side::W, Side::E};

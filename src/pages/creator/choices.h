@@ -1,5 +1,5 @@
-// What the player can choose in the creator, the page for designing the Fip and its human: the tabs, the rows in each
-// tab, and the options in each row.
+// The choices on the creator page, where the player designs the Fip and its human: the tabs, the rows in each tab, and
+// the options in each row.
 #pragma once
 #include <optional>
 #include <span>

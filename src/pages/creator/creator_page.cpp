@@ -60,7 +60,7 @@ void paint_fip(Ctx& c, const Rect& box, const FipLook& look) {
     draw_fip_thumbnail(c, look, box, true);
 }
 
-// The control that contains the live stage. Its height depends on the height of the view.
+// The control that contains the stage with the figures. Its height depends on the height of the view.
 class Preview : public Control {
 public:
     Preview() {

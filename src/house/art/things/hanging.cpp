@@ -64,7 +64,8 @@ static void shelves(Ctx& c, const PieceView& view) {
     fill_box(c, shadow_colour(0.14), shadow_on_wall, 2);
 
     const auto cover = [&](size_t i) { return COVERS[(view.seed_for("books") + 2 * i) % std::size(COVERS)]; };
-    standing_books(c, {left + 4, shelf_y}, {cover(0), cover(1), cover(2), cover(3)}, {.height = 16, .last_leans = true});
+    standing_books(c, {left + 4, shelf_y}, {cover(0), cover(1), cover(2), cover(3)},
+                   {.height = 16, .last_leans = true});
     const uint64_t plant_seed = view.seed_for("plant");
     house_plant(c, {left + 42, shelf_y}, {.has_long_leaves = plant_seed % 2 == 0,
                                           .pot = plant_seed % 3 ? Colour("#EFA07E") : PALETTE.sky_deep,
@@ -97,7 +98,8 @@ static void mousehole(Ctx& c, const PieceView& view) {
     cel(c, arch(8.4), "#4A3440", floor - 13, floor, 0.9);
     if (view.plain) return;
     for (const double x : {-2.6, 2.6}) fill_disc(c, "#FFF3C4", {x, floor - 6}, 1.3);  // the eyes
-    cel_polygon(c, {{13, floor + 3}, {21, floor + 3}, {21, floor - 2.4}}, PALETTE.butter, 1);  // the cheese, with a hole
+    // the cheese, with a hole
+    cel_polygon(c, {{13, floor + 3}, {21, floor + 3}, {21, floor - 2.4}}, PALETTE.butter, 1);
     fill_disc(c, PALETTE.butter_deep, {18.6, floor + 1}, 0.9);
 }
 

@@ -248,7 +248,8 @@ static void hanging_coat(Ctx& c, double side, Colour cloth, double length) {
         c.closePath();
     };
     cel(c, outline, cloth, y, y + length, 1.4, [&](Ctx& c) {
-        line(c, mix(cloth, INK, 0.32), 1.2, {{x, y}, {x + side, y + length + 3}});  // the front edge, with three buttons
+        // the front edge, with three buttons
+        line(c, mix(cloth, INK, 0.32), 1.2, {{x, y}, {x + side, y + length + 3}});
         for (const double y_share : {0.3, 0.5, 0.7}) fill_disc(c, BRASS, {x + 2.4, y + y_share * length}, 1);
     });
 }
@@ -364,7 +365,8 @@ static void cactus(Ctx& c) {
 }
 
 static void plant(Ctx& c, const PieceView& view) {
-    constexpr Colour POTS[] = {"#E4906A", PALETTE.sky_deep, "#F2C063", "#F6E3D3", PALETTE.lilac_deep, PALETTE.rose_deep};
+    constexpr Colour POTS[] = {"#E4906A", PALETTE.sky_deep,   "#F2C063",
+                               "#F6E3D3", PALETTE.lilac_deep, PALETTE.rose_deep};
     const Colour glaze = view.choose(POTS, "pot");
     contact_shadow(c, Oval{{0, -6}, 13, 6});
     if (view.piece.has_reduced_height) c.scale(0.85);

@@ -61,7 +61,8 @@ static void sofa_from_west_to_east(Ctx& c, const PieceView& view, Colour cloth) 
     loose_cushion(c, view, {left + ARM_WIDTH + 9, back_y + 21}, 19, -0.22, "cushion weave");
     if (view.random("second") < 0.5) {
         const Vec2 middle = {left + ARM_WIDTH + 22, back_y + 24};
-        scatter_cushion(c, middle, 16, 0.18, view.choose(ACCENTS, "second cushion"), view.choose(WEAVES, "second weave"));
+        scatter_cushion(c, middle, 16, 0.18, view.choose(ACCENTS, "second cushion"),
+                        view.choose(WEAVES, "second weave"));
     }
 }
 
@@ -121,7 +122,8 @@ static void armchair(Ctx& c, const PieceView& view) {
         if (!view.plain && !view.options.occupied) loose_cushion(c, view, {3, -29}, 17, 0.16, "cushion weave");
     }
     if (!view.paints_front()) return;
-    for (const double x : {-HALF_WIDTH, HALF_WIDTH - ARM_WIDTH}) padded_block(c, {x, -34, ARM_WIDTH, 13}, 20, 5.5, cloth);
+    for (const double x : {-HALF_WIDTH, HALF_WIDTH - ARM_WIDTH})
+        padded_block(c, {x, -34, ARM_WIDTH, 13}, 20, 5.5, cloth);
 }
 
 // ---- The desk chair. It is seen from behind, so its backrest is in front of the human.
