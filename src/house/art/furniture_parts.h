@@ -41,8 +41,8 @@ enum class Weave : uint8_t { plain, dots, stripes, checks, stars, hearts };
 // Draws a fabric's pattern. The pattern isn't clipped to the cloth. So call this function in the `pattern` of a `cel`
 // shape, which clips it.
 void weave_pattern(Ctx& c, const Rect& cloth, Colour colour, Weave weave);
-// Draws an upholstered block, such as a seat. Its front is below `top`, and `front_height` high. `on_top` adds
-// something, clipped to the whole block.
+// Draws an upholstered block, such as a seat. `top` is its upper surface. Its front is below that, and `front_height`
+// high. `on_top` adds something, clipped to the whole block.
 void padded_block(Ctx& c, const Rect& top, double front_height, double r, Colour colour, DrawFunctionRef on_top = {});
 // Draws a seat or back cushion. `pattern` adds something on top, clipped to the cushion.
 void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef pattern = {});

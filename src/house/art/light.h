@@ -1,7 +1,7 @@
 // Light in the house: sunlight on the floors, a tint for the time of day, and lamps at night.
 //
-// The pictures of paint_sunlight and paint_light can be recorded. Both have to be painted again when `sky_key` changes.
-// The picture of paint_light also depends on the lights.
+// The pictures of paint_sunlight() and paint_light() can be recorded. Both have to be painted again when sky_key()
+// changes. The picture of paint_light() also depends on the HouseLights.
 #pragma once
 #include "art/sky.h"
 #include "house/art/room_objects.h"

@@ -1,5 +1,5 @@
 // The weather in the garden. Rain, falling snow and the shadows of clouds are animated. Snow on the ground and on the
-// fence can be recorded until `sky_key` changes.
+// fence can be recorded until sky_key() changes.
 #pragma once
 #include "art/sky.h"
 #include "house/simulation/plan.h"

@@ -87,7 +87,7 @@ std::string_view opening_icon(CardState state, const GameAvailability& availabil
 
 }  // namespace
 
-std::string_view start_mode(const Hotspot& spot, const GameAvailability& availability) {
+std::string_view starting_mode(const Hotspot& spot, const GameAvailability& availability) {
     if (!spot.mode.empty()) return spot.mode;
     // The feather spring is a toy in the den. Its owner can play some games without the human.
     const bool is_open_by_spring = availability.via == GameAvailability::Via::den;
@@ -169,11 +169,12 @@ void GameCard::add_opening_time(Column& column) {
 // ---- what it shows ----
 
 void GameCard::update_texts(const GameAvailability& availability, CardState state, const HouseWorld& world) {
-    const GameInfo info = in_mode(*find_game_info(spot_->game), start_mode(*spot_, availability));
+    const GameInfo info = in_mode(*find_game_info(spot_->game), starting_mode(*spot_, availability));
     name_->set_text(info.name);
     if (state == CardState::meow) blurb_->set_text(meow_text(*spot_, world.human));
     else blurb_->set_text(info.blurb);
-    const int max_stars = 3 * find_game(spot_->game)->level_count;
+    constexpr int STARS_PER_LEVEL = 3;
+    const int max_stars = STARS_PER_LEVEL * find_game(spot_->game)->level_count;
     stars_->set_text("★ " + number_text(game_stars(world.save, spot_->game)) + "/" + std::to_string(max_stars));
 }
 

@@ -12,7 +12,7 @@
 namespace tuft::house {
 
 // Returns the mode in which the game at this hotspot would begin now, or an empty string for the game's usual mode.
-std::string_view start_mode(const Hotspot& spot, const GameAvailability& availability);
+std::string_view starting_mode(const Hotspot& spot, const GameAvailability& availability);
 
 enum class CardState : uint8_t {
     open,    // the game can be played

@@ -214,7 +214,7 @@ void HousePage::add_place_operations() {
         const int level = a.integer(0);
         if (level == world_.level || (level != 0 && level != -1)) return;
         world_.place_fip(world_.fip.cell(), level);
-        pass_on(world_.take_news());
+        handle_news(world_.take_news());
     });
 }
 

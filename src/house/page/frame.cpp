@@ -23,7 +23,7 @@ constexpr int MAX_JOINED_COST = 26;       // for all parts of the background tha
 constexpr double REST_SECONDS = 0.15;     // seconds after the last touch until old pictures are painted again
 constexpr double MAX_STRETCH = 1.12;      // largest factor by which an old picture may be enlarged or reduced
 constexpr double SWITCH_SECONDS = 0.3;    // how long a light takes to go on or off
-constexpr double VEILED_OPACITY = 0.4;    // for the part of a figure that rises above the veil of a closed room
+constexpr double VEILED_OPACITY = 0.4;    // for the part of a figure above the pale veil that covers a closed room
 
 Rect bounds_of(const Piece& piece) {
     return {piece.x * C, piece.y * C - MAX_HEIGHT, piece.w * C, piece.h * C + MAX_HEIGHT};
@@ -79,7 +79,7 @@ void Frame::add_background(Floor& floor, int level) {
                                .bounds = part.bounds,
                                .paint_cost = part.paint_cost,
                                .dependency = part.depends_on_sky ? Dependency::sky : Dependency::none});
-        needs_new_layer = bool(part.draw_moving);  // the next part is drawn on top of what moves
+        needs_new_layer = bool(part.draw_moving);  // the next part has to be drawn on top of the moving things
         if (!part.draw_moving) continue;
         layer.draw_moving = [this, moves = std::move(part.draw_moving)](Ctx& c) {
             moves(c, world_.sky, camera_.visible_world(), world_.t);

@@ -110,12 +110,12 @@ private:
 
     const HouseWorld& world_;
     const Camera& camera_;
-    Floor floors_[2];                     // the ground floor and the basement
+    Floor floors_[2];                     // the ground floor (level 0) and the basement (level −1), at the index −level
     std::vector<const Piece*> occupied_;  // the pieces that a figure sits or lies in; some of them look different then
 
     HouseLights lights_;
     double lights_updated_at_ = -1;       // value of HouseWorld::t when `lights_` was updated
-    Picture light_;                       // the light over the whole floor
+    Picture light_;                       // the tint for the time of day, and the light of all lamps on the floor
     uint64_t light_key_ = 0;              // a hash of the state for which `light_` was painted
 
     // These are set for each frame.

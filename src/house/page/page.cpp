@@ -190,7 +190,7 @@ bool HousePage::start_game(const Hotspot& spot) {
     save_.house.fip_place = {{fip_cell.x, fip_cell.y, world_.level}};
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
     const GameAvailability& availability = scene_->signs.availability_of(spot);
-    const std::string_view mode = start_mode(spot, availability);
+    const std::string_view mode = starting_mode(spot, availability);
     if (!mode.empty()) params.set("mode", std::string(mode));
     if (leave_for(find_game(spot.game)->page, std::move(params))) kit::play_sound("meow");
     return is_leaving_;
@@ -218,7 +218,7 @@ void HousePage::update(double frame_dt) {
     const bool is_player_busy = is_dialog_open || card_->spot() || scene_->is_touched();
     world_.idle_allowed = idle_allowed_ && !is_leaving_ && !is_player_busy;
     world_.step(dt, wall_clock_ms());
-    pass_on(world_.take_news());
+    handle_news(world_.take_news());
 
     // The banner must not cover the Fip, so it only appears once the Fip stands still.
     if (has_celebration_ && !world_.fip.is_walking()) celebrate_happy_day();
@@ -250,7 +250,7 @@ void HousePage::on_app_event(AppEvent event) {
 
 // ---- news ----
 
-void HousePage::pass_on(const HouseNews& news) {
+void HousePage::handle_news(const HouseNews& news) {
     for (const std::string_view sound : news.sounds) kit::play_sound(sound);
     for (const std::string& text : news.toasts) toasts_.show_now(text);
     for (const daily::Event& event : news.events) on_daily_event(event);

@@ -39,7 +39,7 @@ private:
     void look_at(Vec2 cell);
 
     // ---- news
-    void pass_on(const house::HouseNews& news);
+    void handle_news(const house::HouseNews& news);
     void on_daily_event(const daily::Event& event);  // applies the daily rules, and shows what the player gets
     void show_fridge_note();
     void celebrate_happy_day();
@@ -85,7 +85,7 @@ private:
     bool has_begun_ = false;                // whether the first update has happened
     bool is_leaving_ = false;               // whether another page is opening
     bool waits_at_den_door_ = false;        // whether the Fip waits at the cat flap until the den's page can open
-    bool has_celebration_ = false;          // whether the last wish of the day came true, but the banner isn't shown yet
+    bool has_celebration_ = false;          // whether the banner for the last wish of the day still has to be shown
     double secs_to_clock_update_ = 0;       // seconds until the next update_by_clock()
 
     // ---- for programs that drive the game

@@ -122,7 +122,7 @@ bool Signs::push_apart(Sign& a, Sign& b, bool may_go_sideways) const {
 
 // If the sign covers a part of these areas, moves it to the nearest place in its room where it covers none of them.
 // Returns whether the sign has moved. It stays where it is if no such place is found.
-bool Signs::move_off(Sign& sign, const std::vector<Rect>& areas) const {
+bool Signs::move_away_from(Sign& sign, const std::vector<Rect>& areas) const {
     const auto hides = [&](const Rect& area) {
         const Rect hidden = intersection(area, sign_box(sign));
         return hidden.w > TINY && hidden.h > TINY;
@@ -154,8 +154,8 @@ void Signs::place_signs() {
     if (key == places_key_) return;
     places_key_ = key;
 
-    std::vector<Rect> visible_areas = room_names();
-    visible_areas.push_back(face);
+    std::vector<Rect> areas_to_avoid = room_names();
+    areas_to_avoid.push_back(face);
     std::vector<Sign*> shown;
     for (Sign& sign : signs_) {
         if (!is_shown(sign)) continue;
@@ -173,7 +173,7 @@ void Signs::place_signs() {
                 if (push_apart(*shown[i], *shown[j], pass < MAX_SIDEWAYS_PASSES)) has_moved = true;
         for (Sign* sign : shown) {
             keep_in_room(*sign);
-            if (move_off(*sign, visible_areas)) has_moved = true;
+            if (move_away_from(*sign, areas_to_avoid)) has_moved = true;
         }
     }
 }
@@ -182,7 +182,7 @@ void Signs::place_signs() {
 // All positions in this section are in view units, measured from the point (0, 0) of the house.
 
 // Returns the areas that a sign's name should keep clear of. The other signs and their names aren't included.
-std::vector<Rect> Signs::areas_without_names() const {
+std::vector<Rect> Signs::areas_that_names_avoid() const {
     const double scale = camera_.scale();
     std::vector<Rect> areas;
     const auto add = [&](const Rect& r) {
@@ -194,8 +194,8 @@ std::vector<Rect> Signs::areas_without_names() const {
 
     // The sign beside the stairs that shows where the human is.
     const Cell stairs = world_.map.stairs();
-    const bool is_east_of_stairs = stairs.x == world_.map.plan.room("hall")->x;
-    const double sign_x = stairs.x + (is_east_of_stairs ? 1.55 : -0.55), sign_y = stairs.y + 0.55;  // in cells
+    const bool is_sign_east_of_stairs = stairs.x == world_.map.plan.room("hall")->x;
+    const double sign_x = stairs.x + (is_sign_east_of_stairs ? 1.55 : -0.55), sign_y = stairs.y + 0.55;  // in cells
     areas.push_back({sign_x * C * scale - 22, sign_y * C * scale - 15, 44, 30});
     if (world_.level == 0) {  // the sign above the cat flap
         const Cell flap = world_.map.plan.den_door;
@@ -204,7 +204,8 @@ std::vector<Rect> Signs::areas_without_names() const {
     return areas;
 }
 
-// Returns the place near a sign where the plate with its name covers the least of the areas.
+// Returns the area for the plate with a sign's name. Tries several places near the sign, and chooses the one where the
+// plate covers the least of `areas`.
 Rect Signs::best_name_plate(const Sign& sign, const std::vector<Rect>& areas) const {
     const double scale = camera_.scale();
     const Rect house = box_of(world_.map.plan, world_.level);
@@ -249,7 +250,7 @@ void Signs::place_names(Ctx& c, const Hotspot* hidden) {
         named.push_back(&sign);
         occupied.push_back({sign.at.x * scale - 16, sign.at.y * scale - 16, 32, 37});
     }
-    std::ranges::copy(areas_without_names(), std::back_inserter(occupied));
+    std::ranges::copy(areas_that_names_avoid(), std::back_inserter(occupied));
 
     std::ranges::sort(named, [](const Sign* a, const Sign* b) {
         return a->at.y != b->at.y ? a->at.y < b->at.y : a->spot->id < b->spot->id;

@@ -66,10 +66,10 @@ private:
     Vec2 home_of(const Hotspot& spot) const;
     void keep_in_room(Sign& sign) const;
     bool push_apart(Sign& a, Sign& b, bool may_go_sideways) const;
-    bool move_off(Sign& sign, const std::vector<Rect>& areas) const;
+    bool move_away_from(Sign& sign, const std::vector<Rect>& areas) const;
 
     // ---- parts of place_names()
-    std::vector<Rect> areas_without_names() const;
+    std::vector<Rect> areas_that_names_avoid() const;
     Rect best_name_plate(const Sign& sign, const std::vector<Rect>& areas) const;
 
     const HouseWorld& world_;

@@ -332,33 +332,34 @@ std::optional<PlacedRug> make_rug(const HousePlan& plan, const Room& room) {
 }  // namespace
 
 // Computes the djb2 hash. With any other hash, every player's house would have different clutter.
-uint32_t text_hash(std::string_view text) {
+uint32_t djb2_hash(std::string_view text) {
     uint32_t hash = 5381;
     for (const char letter : text) hash = hash * 33 + uint8_t(letter);
     return hash;
 }
 
 Mulberry32 generator_for(const HousePlan& plan, std::string_view purpose) {
-    return {(plan.seed ^ text_hash(purpose)) & 0x7FFFFFFF};
+    return {(plan.seed ^ djb2_hash(purpose)) & 0x7FFFFFFF};
 }
 
 std::vector<int> occupied_wall_columns(const HousePlan& plan, const Room& room) {
     std::vector<int> occupied;
-    const auto add = [&](int x, int w) {
-        for (int i = 0; i < w; i++) occupied.push_back(x + i);
+    const auto add_columns = [&](int x, int count) {
+        for (int i = 0; i < count; i++) occupied.push_back(x + i);
     };
     for (const Piece& piece : room.furniture)
-        if (piece.layer == Piece::Layer::wall) add(piece.x, piece.w);
+        if (piece.layer == Piece::Layer::wall) add_columns(piece.x, piece.w);
     for (const size_t i : room.windows)
-        if (const Window& window = plan.windows[i]; window.wall == Side::N) add(window.x, window.length);
+        if (const Window& window = plan.windows[i]; window.wall == Side::N) add_columns(window.x, window.length);
     for (const size_t i : room.doors) {
         const Door& door = plan.doors[i];
         if (door.kind == Door::Kind::stairs) continue;
         const bool is_room_a = door.room_a == room.id;
-        const Cell here = is_room_a ? door.cell_a : door.cell_b, beyond = is_room_a ? door.cell_b : door.cell_a;
-        if (beyond.y < here.y) add(here.x, 1);
+        const Cell inside = is_room_a ? door.cell_a : door.cell_b, outside = is_room_a ? door.cell_b : door.cell_a;
+        const bool is_in_north_wall = outside.y < inside.y;
+        if (is_in_north_wall) add_columns(inside.x, 1);
     }
-    if (room.id == "hall") add(plan.den_door.x, 1);
+    if (room.id == "hall") add_columns(plan.den_door.x, 1);  // the cat flap
     return occupied;
 }
 

@@ -52,6 +52,6 @@ std::vector<int> occupied_wall_columns(const HousePlan& plan, const Room& room);
 // Returns a random generator for one purpose, such as "prop|hall" for the props of the hall. Its numbers depend only on
 // the house's seed and the purpose. So a change in one room doesn't change the other rooms.
 Mulberry32 generator_for(const HousePlan& plan, std::string_view purpose);
-uint32_t text_hash(std::string_view text);
+uint32_t djb2_hash(std::string_view text);
 
 }  // namespace tuft::house

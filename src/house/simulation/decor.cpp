@@ -64,16 +64,16 @@ std::vector<int> hidden_wall_columns(const HousePlan& plan, const Room& room, co
 }
 
 // Returns the index of the kind of which there are the fewest among the `things` on the wall. If several kinds are
-// equally rare, returns the first of them, counted from the index `first`. Never returns the kind of the last thing.
-size_t least_used_kind(std::span<const WallDecorKind> kinds, size_t first, const std::vector<WallDecor>& things) {
+// equally rare, returns the first of them, counted from the index `start`. Never returns the kind of the last thing.
+size_t least_used_kind(std::span<const WallDecorKind> kinds, size_t start, const std::vector<WallDecor>& things) {
     constexpr std::ptrdiff_t PENALTY = 99;  // more than there can be things on a wall
     const auto uses = [&](size_t i) {
         const bool is_kind_of_last_thing = !things.empty() && things.back().kind == kinds[i];
         return std::ranges::count(things, kinds[i], &WallDecor::kind) + (is_kind_of_last_thing ? PENALTY : 0);
     };
-    size_t best = first;
+    size_t best = start;
     for (size_t i = 1; i < kinds.size(); i++) {
-        const size_t next = (first + i) % kinds.size();
+        const size_t next = (start + i) % kinds.size();
         if (uses(next) < uses(best)) best = next;
     }
     return best;

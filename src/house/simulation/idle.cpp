@@ -28,17 +28,19 @@ void Idle::step(HouseWorld& world, double dt) {
 }
 
 void Idle::choose_activity(HouseWorld& world) {
+    constexpr bool is_requested = false;
     if (world.fip.carried_present) {
         // The Fip was taking a present to its human when the player sent it elsewhere. Now it continues.
         world.carry_to_human();
     } else if (world.random() < PRESENT_CHANCE && world.can_bring_present()) {
-        if (world.fetch_present(false)) world.idle_choices.add({.nap_place = nullptr, .t = world.t});
+        if (world.fetch_present(is_requested)) world.idle_choices.add({.nap_place = nullptr, .t = world.t});
     } else {
         choose_nap(world);
     }
 }
 
 void Idle::choose_nap(HouseWorld& world) {
+    constexpr bool is_requested = false;
     std::vector<const NapPlace*> all, new_ones;  // new_ones: places for which the album has no sticker yet
     for (const NapPlace& place : world.nap_places) {
         if (!world.is_usable(place)) continue;
@@ -49,7 +51,7 @@ void Idle::choose_nap(HouseWorld& world) {
     std::vector<const NapPlace*>& places = wants_new ? new_ones : all;
     for (int tries = 0; tries < MAX_NAP_TRIES && !places.empty(); tries++) {
         const auto chosen = places.begin() + int(world.random() * double(places.size()));
-        if (world.go_to_nap(**chosen, false)) {
+        if (world.go_to_nap(**chosen, is_requested)) {
             world.idle_choices.add({.nap_place = *chosen, .t = world.t});
             return;
         }

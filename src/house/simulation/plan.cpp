@@ -205,7 +205,7 @@ private:
     using Column = std::vector<std::string_view>;
     // The position of a room in its column.
     struct ColumnPlace {
-        Side outer_wall = Side::W;  // the wall away from the hall
+        Side outer_wall = Side::W;  // the wall on the side that isn't next to the hall
         bool is_first = false, is_last = false;
     };
     struct CellBox {

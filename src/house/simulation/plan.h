@@ -63,7 +63,7 @@ struct Window {
 
 struct Room {
     std::string_view id;        // the room's type, such as "kitchen"; a house has at most one room of each type
-    std::string_view name;      // for the player
+    std::string_view name;      // the name that the player sees
     int level = 0;              // 0: ground floor, −1: basement
     int x = 0, y = 0, w = 0, h = 0;  // the cells that the room covers
     bool is_outdoor = false;    // whether the room is the garden
@@ -84,7 +84,7 @@ struct Room {
 
 // A place where a mini-game begins. It belongs either to a piece of furniture or to a window.
 struct Hotspot {
-    std::string id;             // the game's id; for a game with several places followed by the mode: "hoover_dodge"
+    std::string id;             // the game's id; if the game has several places, followed by the mode: "hoover_dodge"
     std::string_view game;      // the game's id
     std::string_view mode;      // the mode in which the game begins here; empty for most games
     std::string_view room;      // the room's id

@@ -207,10 +207,10 @@ void HouseWorld::show_hearts(Vec2 at, int count) {
     }
 }
 
-void HouseWorld::purr(Vec2 heart) {
+void HouseWorld::purr(Vec2 heart_at) {
     fip.happy_left = 1.6;
     play_sound("purr");
-    show_hearts(heart);
+    show_hearts(heart_at);
 }
 
 void HouseWorld::show_puzzled(std::optional<Cell> unreachable) {

@@ -33,7 +33,7 @@ struct HouseNews {
     const Hotspot* reached_game = nullptr;  // the game that the Fip has arrived at
     bool at_fridge = false;                 // whether the Fip has arrived at the fridge, to read the note there
     bool at_den_door = false;               // whether the Fip is at the cat flap and wants to go home to the den
-    bool fip_placed = false;                // whether the Fip was moved at once, maybe to the other floor
+    bool fip_placed = false;                // whether the Fip is suddenly elsewhere, for example on the other floor
     bool save_changed = false;              // whether the save has to be written
 };
 
@@ -150,7 +150,7 @@ private:
     void follow_human_with_present();  // called if the human has walked away; the Fip gives up after a few tries
 
     // ---- what the Fip shows
-    void purr(Vec2 heart);                           // `heart`: where a heart appears, in units of the house
+    void purr(Vec2 heart_at);                        // also shows a heart at this point, in units of the house
     void show_hearts(Vec2 at, int count = 1);
     // Shows a "?" above the Fip. If a cell is given, also marks it as one that the Fip can't get to.
     void show_puzzled(std::optional<Cell> unreachable);

@@ -26,11 +26,15 @@ public:
 
     // The scene is always 340 scene units high, and as wide as the control allows.
     struct SceneFit {
+        static constexpr double FULL_WIDTH = 800;  // width of the scene for which the figures' positions are given
+
         double scale;  // size of one scene unit, in the control's own units
         double width;  // width of the scene, in scene units
         // Converts an x position for a scene 800 units wide to this scene. In a narrower scene, the figures are closer
         // to the middle.
-        double fitted_x(double x) const { return width / 2 + (x - 400) * std::min(1.0, width / 800); }
+        double fitted_x(double x) const {
+            return width / 2 + (x - FULL_WIDTH / 2) * std::min(1.0, width / FULL_WIDTH);
+        }
     };
     static SceneFit fit_scene(Vec2 control_size);
 
@@ -57,9 +61,9 @@ private:
     FipActor fip_;
     HumanFigure human_;
 
-    // now_, next_act_at_ and human_happy_until_ are times in seconds since the stage was created.
+    // now_, next_pose_at_ and human_happy_until_ are times in seconds since the stage was created.
     double now_ = 0;
-    double next_act_at_ = 5;   // when the Fip takes the next pose that suits its personality
+    double next_pose_at_ = 5;   // when the Fip takes the next pose that suits its personality
     double human_happy_until_ = -1;
 
     int fip_taps_ = 0;         // number of taps on the Fip so far

@@ -92,10 +92,10 @@ void PlayPage::update(double) { save_result_when_certain(); }
 
 void PlayPage::stop_level() {
     save_result_when_certain();
-    drop_level();
+    discard_level();
 }
 
-void PlayPage::drop_level() {
+void PlayPage::discard_level() {
     set_updating(false);
     // Clear game_ first. stop() may report a result, and options.on_done ignores it if game_ is empty.
     const WeakRef<Game> game = std::exchange(game_, {});
@@ -169,7 +169,7 @@ void PlayPage::show_results() {
     const int level = level_;
     const bool is_won = results_->stars > 0;
     results_->is_silent = game_->rules().ending_sound_played();
-    drop_level();
+    discard_level();
     game_biscuits_->set(store()->get_save().biscuits);
     if (!results_->is_silent) kit::play_sound(is_won ? "win" : "purr");
 

@@ -55,7 +55,7 @@ private:
     bool is_paused() const;
     // Stops the running level, if there is one. If it has already been won or lost, its result is saved first.
     void stop_level();
-    void drop_level();  // stops the running level without saving its result
+    void discard_level();  // stops the running level without saving its result
 
     // Saves the result of the running level if the level has been won or lost. The game itself only reports the result
     // after its closing scene, and the player may leave the page before that.

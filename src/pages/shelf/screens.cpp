@@ -31,7 +31,7 @@ void ShelfPage::build_levels_screen() {
 }
 
 void ShelfPage::show_levels() {
-    drop_level();
+    discard_level();
     dialog_->close();
     biscuits_->set(store()->get_save().biscuits);
     level_grid_->clear();
@@ -87,7 +87,7 @@ void ShelfPage::build_display(Control& column) {
 }
 
 void ShelfPage::update_display() {
-    const zovuz_edazo::ShelfRun* const level = run();
+    const zovuz_edazo::ShelfRun* const level = running_level();
     if (!level) return;
     goal_->set_text(std::to_string(level->knocked) + "/" + std::to_string(level->level.goal));
     time_->set_text(std::to_string(int(std::ceil(level->time_left()))) + "s");
@@ -106,7 +106,7 @@ void ShelfPage::build_stage(Control& column) {
     Control& frame = *stage_->parent();
     frame.id = "frame";
     const auto end_level = [this] {
-        if (auto* level = run()) level->end_level(zovuz_edazo::ShelfRun::Outcome::won);
+        if (auto* level = running_level()) level->end_level(zovuz_edazo::ShelfRun::Outcome::won);
     };
     done_button_ = &frame.add(kit::with_id(kit::button("Done ✓", kit::GOLD, end_level), "doneBtn"));
     done_button_->pin(1, 0, {-10, 10});

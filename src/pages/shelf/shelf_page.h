@@ -35,7 +35,7 @@ private:
     void update_display();
 
     // ---- one level at a time
-    zovuz_edazo::ShelfRun* run() const;  // the running level; nullptr while the list of levels is shown
+    zovuz_edazo::ShelfRun* running_level() const;  // nullptr while the list of levels is shown
     void start_level(int level);
     // Pauses the level and opens a dialog. The dialog ignores presses for the first `guard_seconds`, so that the player
     // doesn't press one of its buttons by mistake.
@@ -44,7 +44,7 @@ private:
     // Saves the result of the level that has just ended, and shows it a moment later.
     void on_level_ended();
     void show_results(int level, const ResultsDialog& results, std::string_view advice);
-    void drop_level();  // removes the running level, if there is one
+    void discard_level();  // removes the running level, if there is one
     void leave_back();  // returns to the page that the player came from
     std::string level_title() const;  // "Level 2: Kitchen sink"
     int best_stars(int level) const;

@@ -20,7 +20,7 @@ static void hanging_blanket(Ctx& c, const PieceView& view, const Rect& box) {
     cel_box(c, box, 2.5, wool, 1.3, [&](Ctx& c) { weave_pattern(c, box, wool, weave); });
 }
 
-// Paints a loose cushion. `weave_trait` is the trait that chooses its pattern, see PieceView::choose.
+// Paints a loose cushion in random colours. `weave_trait` is the argument of PieceView::choose() for its pattern.
 static void loose_cushion(Ctx& c, const PieceView& view, Vec2 middle, double size, double angle,
                           std::string_view weave_trait) {
     scatter_cushion(c, middle, size, angle, view.choose(ACCENTS, "cushion"), view.choose(WEAVES, weave_trait));
