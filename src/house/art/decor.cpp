@@ -29,8 +29,9 @@ static void poster(Ctx& c, const PropLook& look) {
 static void wall_clock(Ctx& c, const PropLook& look) {
     cel_disc(c, {0, 0}, 8.8, look.accent(0), 1.3);
     fill_disc(c, PALETTE.cream, {0, 0}, 6.4);
-    line(c, INK, 1.4, {{0, 0}, {0, -4.4}});
-    line(c, INK, 1.4, {{0, 0}, {3.2, 1.4}});
+    const Vec2 minute_hand{0, -4.4}, hour_hand{3.2, 1.4};
+    line(c, INK, 1.4, {{0, 0}, minute_hand});
+    line(c, INK, 1.4, {{0, 0}, hour_hand});
     fill_disc(c, PALETTE.rose_deep, {0, 0}, 1.1);
 }
 

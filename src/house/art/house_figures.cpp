@@ -356,7 +356,8 @@ static void toy_mouse(Ctx& c) {
     constexpr Colour GREY = "#C9C4D2";
     line(c, outline_colour(GREY), 1.3, {{9, 1}, {14, 1}, {13, 6}});  // the tail
     cel_oval(c, {1, 0}, 8, 5.5, GREY, 1.3);
-    cel_disc(c, {-3, -4}, 2.8, "#E3D3EE", 1.1);  // an ear
+    const Vec2 ear{-3, -4};
+    cel_disc(c, ear, 2.8, "#E3D3EE", 1.1);
     fill_disc(c, INK, {-5, -0.5}, 0.9);
     fill_disc(c, "#F4B3B0", {-8.6, 0.6}, 1.2);
 }

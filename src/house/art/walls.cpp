@@ -40,8 +40,8 @@ Rect indoor_area(const HousePlan& plan, int level) {
 // One edge of a cell, on which a wall can stand.
 struct Edge {
     bool vertical;  // true for the western edge of the cell, false for its northern edge
-    int line;       // column of the cell for a vertical edge, row for a horizontal one
-    int position;   // row of the cell for a vertical edge, column for a horizontal one
+    int line;       // column of the cell if the edge is vertical, row if it is horizontal
+    int position;   // row of the cell if the edge is vertical, column if it is horizontal
     auto operator<=>(const Edge&) const = default;
 
     Vec2 point(int at) const { return vertical ? Vec2{line * C, at * C} : Vec2{at * C, line * C}; }

@@ -175,7 +175,7 @@ void draw_clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
             c.rect(glass.x, glass.y, glass.w, glass.h);
             c.clip();
         }
-        c.translate(x, glass.y + 5 + (i & 1) * 2);
+        c.translate(x, glass.y + 5 + (i & 1) * 2);  // every second cloud is a bit lower
         const auto paint = [&] { cloud(c, {0, 0}, SCALE, colour); };
         if (is_whole) draw_cached(c, hash_of("house cloud", is_overcast), paint);
         else paint();  // a clipped drawing can't be cached

@@ -167,7 +167,8 @@ static void bedside_lamp(Ctx& c, const PieceView& view, double x, double y) {
     constexpr Colour SHADES[] = {"#FFE29A", "#F9C9C4", "#CFE9DC", "#DCCBEA"};
     const Colour shade = view.choose(SHADES, "shade");
     fill_oval(c, shadow_colour(0.18), {x + 1, y + 22}, 8, 3);
-    cel_oval(c, {x, y + 20.5}, 6, 2.6, PALETTE.butter_deep, 1.2);      // the foot
+    const Vec2 foot{x, y + 20.5};
+    cel_oval(c, foot, 6, 2.6, PALETTE.butter_deep, 1.2);
     cel_box(c, {x - 1.5, y + 9, 3, 12}, 1, PALETTE.butter_deep, 1.1);  // the stem
     if (view.options.lit) additive_glow(c, {x, y + 4}, 26, 22, "#FFE296", 0.4);
     cel_polygon(c, {{x - 6, y - 5}, {x + 6, y - 5}, {x + 10.5, y + 11}, {x - 10.5, y + 11}}, shade, 1.4);

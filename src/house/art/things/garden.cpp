@@ -171,7 +171,8 @@ static void apple(Ctx& c, Vec2 at) {
 static void tree(Ctx& c, const PieceView& view) {
     const Vec2 crown = {0, -72};
     soft_shadow(c, 5, -15, 50, 19, 0.24);
-    fill_oval(c, "#9FD08D", {0, -11}, 17, 6);  // grass around the trunk
+    const Vec2 grass{0, -11};
+    fill_oval(c, "#9FD08D", grass, 17, 6);
     trunk(c);
     tree_crown(c, view, crown);
 
@@ -319,7 +320,8 @@ static void lantern(Ctx& c, const PieceView& view) {
     cel_box(c, {-2.2, -46, 4.4, 41}, 1.6, IRON, 1.4);  // the post
     if (view.options.lit) additive_glow(c, {0, -56}, 46, 42, "#FFE296", 0.45);
     cel_polygon(c, {{-7, -47}, {7, -47}, {9.5, -63}, {-9.5, -63}}, "#FFE9A8", 1.5, [&](Ctx& c) {
-        fill_oval(c, "#FFFDF0", {0, -54}, 4, 6);                        // the flame
+        const Vec2 flame{0, -54};
+        fill_oval(c, "#FFFDF0", flame, 4, 6);
         line(c, outline_colour(IRON, 0.3), 1.2, {{0, -47}, {0, -63}});  // a bar between two panes
     });
     cel_polygon(c, {{-12, -62}, {12, -62}, {5, -71}, {-5, -71}}, IRON, 1.5);  // the roof

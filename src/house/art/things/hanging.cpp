@@ -34,11 +34,14 @@ static void tv(Ctx& c, const PieceView& view) {
         if (view.plain) return;
         fill_oval(c, "#A8D8A8", {-12, screen.bottom() + 2}, 26, 7);  // two hills
         fill_oval(c, "#8CCB96", {18, screen.bottom() + 3}, 24, 7);
-        fill_disc(c, PALETTE.butter, {19, screen.y + 4.4}, 2.6);     // the sun
-        fill_oval(c, "#FFFFFF", {-14, screen.y + 4}, 5, 1.9);        // a cloud
+        const Vec2 sun{19, screen.y + 4.4};
+        fill_disc(c, PALETTE.butter, sun, 2.6);
+        const Vec2 cloud{-14, screen.y + 4};
+        fill_oval(c, "#FFFFFF", cloud, 5, 1.9);
     });
     line(c, "rgba(255,255,255,.55)", 2, {{-26, screen.bottom() - 3}, {-21, screen.y + 2}});  // a reflection
-    fill_disc(c, "#F08A8A", {30, top + 19}, 0.9);                                            // the standby light
+    const Vec2 standby_light{30, top + 19};
+    fill_disc(c, "#F08A8A", standby_light, 0.9);
 }
 
 // ---- The wall shelf. `foot` is the middle of a thing's lower edge.
@@ -50,7 +53,8 @@ static void small_vase(Ctx& c, Vec2 foot) {
 
 static void small_globe(Ctx& c, Vec2 foot) {
     cel_disc(c, foot - Vec2{0, 4.6}, 4.6, "#9CC7DC", 1.1);
-    fill_oval(c, "#8CCB96", foot - Vec2{1, 5.4}, 2.2, 1.8, 0.4);  // a continent
+    const Vec2 continent = foot - Vec2{1, 5.4};
+    fill_oval(c, "#8CCB96", continent, 2.2, 1.8, 0.4);
 }
 
 // Paints a shelf with books, a plant, a vase and a globe.

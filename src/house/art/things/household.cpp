@@ -177,7 +177,8 @@ static void box(Ctx& c, const PieceView& view) {
     side_flap(left, -8);
     side_flap(right, 8);
     cel_box(c, {left, front_y, right - left, -front_y}, 1.5, CARDBOARD, 1.6, [&](Ctx& c) {
-        fill_box(c, "rgba(255,240,205,.65)", {-4, front_y, 8, 9}, 0);  // a strip of tape
+        const Rect tape{-4, front_y, 8, 9};
+        fill_box(c, "rgba(255,240,205,.65)", tape, 0);
         if (!view.plain) paw_print(c, {right - 8, -7}, 4.4, "rgba(138,88,72,.6)", -0.2);
     });
     cel_polygon(c, {{left, front_y}, {right, front_y}, {right + 2, front_y + 6}, {left - 2, front_y + 6}}, FLAP, 1.5);
@@ -255,7 +256,8 @@ static void hanging_coat(Ctx& c, double side, Colour cloth, double length) {
 }
 
 static void hanging_hat(Ctx& c, Colour felt) {
-    cel_oval(c, {11, COATSTAND_TOP + 7}, 8.5, 2.8, felt, 1.2);  // the brim
+    const Vec2 brim{11, COATSTAND_TOP + 7};
+    cel_oval(c, brim, 8.5, 2.8, felt, 1.2);
     cel_box(c, {5.6, COATSTAND_TOP - 0.5, 10.6, 8}, 4, felt, 1.2, [&](Ctx& c) {
         const Rect ribbon = {5, COATSTAND_TOP + 4.4, 12, 2.2};
         fill_box(c, PALETTE.plum, ribbon, 0);
@@ -310,7 +312,8 @@ static void robovac(Ctx& c, const PieceView&) {
     drum(c, {.top = lid, .foot = {lid.at + Vec2{0, 6}, 16.5, 11.5}}, mix(SHELL, INK, 0.25));
     const auto highlight = [&](Ctx& c) { white_highlight(c, lid.at + Vec2{-5, -6}, 6, 1.8); };
     cel_oval(c, lid.at, lid.rx, lid.ry, SHELL, 1.6, 0, highlight);
-    cel_oval(c, lid.at + Vec2{0, -3.6}, 4.4, 3, PALETTE.mint, 1.1);               // the start button
+    const Vec2 start_button = lid.at + Vec2{0, -3.6};
+    cel_oval(c, start_button, 4.4, 3, PALETTE.mint, 1.1);
     for (const double x : {-4.4, 4.4}) fill_disc(c, INK, lid.at + Vec2{x, 3}, 1.3);  // the eyes
     line(c, INK, 1.1, {lid.at + Vec2{-2, 5.4}, lid.at + Vec2{0, 7.2}, lid.at + Vec2{2, 5.4}});
 }
@@ -392,7 +395,8 @@ static void lamp_shade(Ctx& c, Colour shade) {
         c.closePath();
     };
     cel(c, outline, shade, -68, -42, 1.6, [&](Ctx& c) {
-        fill_oval(c, "rgba(255,255,255,.5)", {0, -48}, 9, 8);  // the bulb shines through
+        const Vec2 bulb{0, -48};
+        fill_oval(c, "rgba(255,255,255,.5)", bulb, 9, 8);
         line(c, mix(shade, "#FFFFFF", 0.7), 2, {{-14, -46.5}, {0, -41}, {14, -46.5}});  // the hem
     });
     cel_oval(c, {0, -68}, 8.5, 2.6, mix(shade, "#FFFFFF", 0.4), 1.3);
@@ -485,8 +489,9 @@ static void paint(Ctx& c, const PieceView& view) {
     contact_shadow(c, Oval{{0, -7}, 12, 6});
     const Drum tin = {.top = {{0, -25}, 13, 7}, .foot = {{0, -8}, 13, 7}};
     drum(c, tin, "#D5CFD9", [&](Ctx& c) {
-        fill_box(c, mix(colour, "#FFFFFF", 0.3), {-14, -19, 28, 11}, 0);  // the label
-        fill_oval(c, colour, {6, -18}, 3, 8);                             // paint that has run down
+        const Rect label{-14, -19, 28, 11};
+        fill_box(c, mix(colour, "#FFFFFF", 0.3), label, 0);
+        fill_oval(c, colour, {6, -18}, 3, 8);  // paint that has run down
         c.fillStyle = PALETTE.cream;
         heart(c, -3, -10, 3);
     });

@@ -115,8 +115,10 @@ static void sink(Ctx& c, const PieceView& view) {
     const double half_height = 0.5 * top.h - 3;
     cel_box(c, {-15, middle.y - half_height, 30, 2 * half_height}, 6, "#E3EDF2", 1.4);
     cel_box(c, {-12.5, middle.y - half_height + 2.4, 25, 2 * half_height - 4}, 5, "#A9CBDB", 1.1);
-    fill_oval(c, "#CFE9F5", middle + Vec2{0, 3}, 9.5, 3);  // some water
-    fill_disc(c, "#7D93A3", middle + Vec2{0, 3.4}, 1.5);   // the plughole
+    const Vec2 water = middle + Vec2{0, 3};
+    fill_oval(c, "#CFE9F5", water, 9.5, 3);
+    const Vec2 plughole = middle + Vec2{0, 3.4};
+    fill_disc(c, "#7D93A3", plughole, 1.5);
     kitchen_tap(c, top.y + 3);
     if (view.plain) return;
     const Rect towel = {4, view.front().y + 8.5, 10, 14};

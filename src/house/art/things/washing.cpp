@@ -21,7 +21,8 @@ static void machine(Ctx& c, const PieceView& view, Colour trim, DrawFunctionRef 
         fill_box(c, mix(WHITE, trim, 0.45), control_panel, 0);
         line(c, outline_colour(WHITE, 0.3), 1, {{front.x, front.y + 9.4}, {front.right(), front.y + 9.4}});
     });
-    cel_disc(c, {front.x + 8, front.y + 5.2}, 2.6, trim, 1);                    // a dial
+    const Vec2 dial{front.x + 8, front.y + 5.2};
+    cel_disc(c, dial, 2.6, trim, 1);
     cel_box(c, {front.right() - 17, front.y + 3, 11, 4.6}, 1.4, "#5B6B7A", 1);  // a display with a green light
     fill_disc(c, "#A6F0C0", {front.right() - 14, front.y + 5.3}, 1);
 
@@ -37,7 +38,8 @@ static void machine(Ctx& c, const PieceView& view, Colour trim, DrawFunctionRef 
 
 static void washer(Ctx& c, const PieceView& view) {
     machine(c, view, PALETTE.sky_deep, [&](Ctx& c) {
-        fill_oval(c, "#6FB6DC", {0, 6}, 12, 7);  // water
+        const Vec2 water{0, 6};
+        fill_oval(c, "#6FB6DC", water, 12, 7);
         fill_oval(c, view.choose(CLOTHES, "one"), {-4, 3}, 5, 3.4, 0.4);
         fill_oval(c, view.choose(CLOTHES, "two"), {4, 5}, 5, 3, -0.4);
         for (const Vec2 bubble : {Vec2{-5, -1}, {-1, -2.4}, {3, -1}, {6, -3}})
@@ -227,7 +229,8 @@ static void hamper(Ctx& c, const PieceView& view) {
         weave_pattern(c, {-20, rim.y - 16, 40, 24}, cloth, Weave::dots);
         white_highlight(c, rim + Vec2{-6, -9}, 6, 1.6);
     });
-    cel_disc(c, rim - Vec2{0, 5}, 2.3, BRASS, 1.1);  // the knob
+    const Vec2 knob = rim - Vec2{0, 5};
+    cel_disc(c, knob, 2.3, BRASS, 1.1);
 }
 
 // ---- The bathtub. The human sits in the water, behind the front of the tub.
@@ -248,7 +251,8 @@ static void bath_tap(Ctx& c, Vec2 foot) {
 static void small_rubber_duck(Ctx& c, Vec2 at) {
     cel_oval(c, at, 5, 3.6, PALETTE.butter, 1.1);
     cel_disc(c, at + Vec2{-2.6, -4.4}, 3.1, PALETTE.butter, 1.1);
-    fill_oval(c, "#EF8F4A", at + Vec2{-6, -4}, 1.8, 1);  // the beak
+    const Vec2 beak = at + Vec2{-6, -4};
+    fill_oval(c, "#EF8F4A", beak, 1.8, 1);
     fill_disc(c, INK, at + Vec2{-3.4, -5}, 0.7);
 }
 
