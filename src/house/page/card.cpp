@@ -89,7 +89,7 @@ std::string_view opening_icon(CardState state, const GameAvailability& availabil
 
 std::string_view starting_mode(const Hotspot& spot, const GameAvailability& availability) {
     if (!spot.mode.empty()) return spot.mode;
-    // The feather spring is a toy in the den. Its owner can play some games without the human.
+    // The feather spring is a toy for the den. A player who owns it can play some games without the human.
     const bool is_open_by_spring = availability.via == GameAvailability::Via::den;
     const bool uses_current_mode = is_open_by_spring || find_game_info(spot.game)->passes_gate_mode;
     return uses_current_mode ? availability.mode : "";

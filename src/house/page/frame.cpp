@@ -246,7 +246,7 @@ void Frame::draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures)
 }
 
 // Draws a figure in a closed room. A veil that covers the room is drawn later, and makes the figure paler. The part of
-// the figure above the veil has to look as pale, so it is drawn half transparent.
+// the figure above the veil has to look as pale, so it is drawn with a low opacity.
 static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
     const auto draw_part = [&](double top, double bottom, double opacity) {
         const auto kept = c.scoped_save();

@@ -47,7 +47,7 @@ public:
     void set_activity(const HouseMap& map, const HumanState& state, bool walks, std::optional<HouseCell> fip = {});
     void step(double dt);
 
-    HumanState state;              // the current activity; while the human walks, the one that they walk to
+    HumanState state;              // the human's activity; they may still be walking to the place for it
     HumanSpot spot;                // the place of the activity in `state`
     Vec2 at;                       // position in cells
     int level = 0;                 // 0: ground floor, −1: basement

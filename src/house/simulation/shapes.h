@@ -14,8 +14,8 @@ struct PieceShape {
     double height = 0;        // from the floor to the top of the piece; 0 for flat things
     double inset = 4;         // margin between the piece and the edges of its cells
     bool is_round = false;
-    // Visible height of a cupboard's front, which is drawn higher than `height` and hides a part of the top. 0 for all
-    // other furniture.
+    // Visible height of a cupboard's front, which is larger than `height`, so that the front covers a part of the top.
+    // 0 for all other furniture.
     double front_height = 0;
 };
 const PieceShape& shape_of(std::string_view kind);  // returns a flat shape for kinds that aren't in the table

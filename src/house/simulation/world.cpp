@@ -232,7 +232,8 @@ std::vector<Cell> HouseWorld::cells_near_human() const {
     return cells;
 }
 
-// Sends the Fip to a cell beside or in front of the human. If there is none, sends it behind them, where they hide it.
+// Sends the Fip to a cell beside or in front of the human, where the player can see it. If the Fip can't get to such a
+// cell, sends it to any other cell near the human.
 bool HouseWorld::walk_to_human(const std::function<void()>& then) {
     const Cell at = human.cell();
     const std::vector<Cell> near = cells_near_human();

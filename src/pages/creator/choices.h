@@ -14,7 +14,8 @@ namespace tuft {
 // A row of options in a tab.
 struct ChoiceRow {
     std::string_view title;
-    std::string_view key;  // of the choice, as in choice_index(): "eyeL"; empty for the row of ready-made coats
+    // The key of the choice for choice_index(), such as "eyeL". Empty for the row of ready-made coats.
+    std::string_view key;
     bool (*is_shown)(const FipLook&) = nullptr;  // returns whether a Fip needs this row; null if all of them do
 };
 

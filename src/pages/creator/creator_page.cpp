@@ -234,7 +234,7 @@ std::unique_ptr<Button> CreatorPage::coat_button(int index) {
 std::unique_ptr<Button> CreatorPage::option_button(const ChoiceRow& row, int index) {
     const std::vector<Option>& options = options_of(row.key);
     std::unique_ptr<Button> button;
-    if (size_t(index) == options.size()) {  // after all colours of the collar follows the choice "no collar"
+    if (size_t(index) == options.size()) {  // the choice after the last colour of a collar is "no collar"
         const auto on_press = [this, key = row.key, index] { choose(key, index); };
         button = kit::with_id(kit::swatch(paint_no_colour, on_press, false, "None"),
                               "s-" + std::string(row.key) + "-none");

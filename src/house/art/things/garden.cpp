@@ -271,7 +271,7 @@ static void pond(Ctx& c, const PieceView& view) {
 
 // ---- Grass
 
-// Fills the shapes of five blades of grass. With a `margin`, the shapes are larger on all sides, as for an outline.
+// Fills the shapes of five blades of grass. A `margin` makes the shapes larger on all sides, for an outline.
 static void blades_of_grass(Ctx& c, Vec2 foot, size_t seed, double margin) {
     c.beginPath();
     for (const double lean : {-0.62, -0.3, 0.05, 0.34, 0.66}) {
