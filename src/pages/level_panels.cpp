@@ -18,7 +18,7 @@ Grid& add_level_grid(Control& host, std::string_view game) {
     auto& picture = column.add<PaintBox>([game = std::string(game)](Ctx& c, Vec2 size) {
         paint_game_tile(c, game, {(size.x - PICTURE_WIDTH) / 2, 0, PICTURE_WIDTH, size.y});
     });
-    picture.set_min_size(0, 50);  // leaves room for all levels, even on a phone with system bars
+    picture.set_min_size(0, 50);  // so low that all levels fit below the picture, even on a phone with system bars
     picture.set_expand(true, true);
     return column.add<Grid>(2, GAP);
 }
@@ -32,7 +32,8 @@ std::unique_ptr<Button> level_button(const LevelButton& level, kit::PressHandler
     button->set_enabled(level.is_open);
 
     auto& margin = button->add<Margin>(Edges(12));
-    // The skin already fades the whole disabled button. Fade the contents further, to LOCKED_ALPHA in total.
+    // The skin already draws the whole disabled button with a low opacity. Reduce that of the contents to LOCKED_ALPHA
+    // in total.
     if (!level.is_open) margin.set_alpha(LOCKED_ALPHA / button->skin()->disabled_alpha());
 
     auto& column = margin.add<Column>(4, LayoutAlign::centre);
@@ -82,13 +83,13 @@ kit::Rows pause_rows(PauseDialog dialog) {
 
 // ---- The result of a level
 
-// Keeps a row at its own width, in the middle of the dialog.
+// Centres a row in the dialog. Without this, the dialog would stretch the row to its full width.
 static std::unique_ptr<Control> centred(std::unique_ptr<Control> row) {
     row->set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     return row;
 }
 
-// Shows a star after a delay in seconds. It grows and turns upright.
+// Shows a star after a delay in seconds. The star grows and turns upright.
 static Task reveal_star(Control& star, double delay, bool has_sound) {
     constexpr double GROW_SECONDS = 0.4, START_SCALE = 0.3, START_ROTATION = -0.9;
     star.set_visible(false);
@@ -103,7 +104,8 @@ static Task reveal_star(Control& star, double delay, bool has_sound) {
     star.set_render_transform({});
 }
 
-// Makes a row of three pale stars. The won ones are then covered by golden stars, one after another.
+// Makes a row of three pale stars. Golden stars for the stars that the player has won then cover them, one after
+// another.
 static std::unique_ptr<Row> won_stars(int stars_won, bool has_sound) {
     struct Star {
         double radius, delay;

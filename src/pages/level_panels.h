@@ -1,5 +1,5 @@
-// Parts of the pages on which mini-games are played: the list of levels, the frame around a running game, and the
-// contents of the dialogs for a pause and for the results.
+// Parts of PlayPage and ShelfPage, on which mini-games are played: the list of levels, the frame around a running game,
+// and the contents of the dialogs for a pause and for the results.
 #pragma once
 #include <string>
 #include <string_view>
@@ -12,7 +12,7 @@
 namespace tuft {
 
 inline constexpr double BUTTON_GAP = 12;        // between two buttons in a row
-inline constexpr double UNLIMITED_WIDTH = 1e9;  // a max_width for kit::app_margin
+inline constexpr double UNLIMITED_WIDTH = 1e9;  // `max_width` of kit::app_margin() for a page as wide as the window
 
 // ---- the list of levels
 
@@ -21,7 +21,7 @@ inline constexpr double UNLIMITED_WIDTH = 1e9;  // a max_width for kit::app_marg
 Grid& add_level_grid(Control& host, std::string_view game);
 
 struct LevelButton {
-    int level = 0;                   // index of the level, from 0; the button's id is "lv" and this index
+    int level = 0;                   // index of the level, from 0; the button's id is "lv0" for the first level
     std::string_view name = {};
     std::string_view subtitle = {};  // small text below the name
     int stars = 0;                   // the player's best result
@@ -32,8 +32,8 @@ std::unique_ptr<Button> level_button(const LevelButton& level, kit::PressHandler
 
 // ---- a running level
 
-// Adds a frame that fills the rest of a page's column. Returns the stage inside it, to which the game is added. The
-// stage shows the colour `background` until the game has painted.
+// Adds a frame that fills the rest of a page's column. Returns the stage inside the frame, to which the game is added.
+// The stage has the colour `background` until the game has painted.
 Control& add_framed_stage(Control& column, Colour background);
 
 // The contents of the dialog over a paused level. Its buttons have the ids "mResume", "mRetry", "mLeave" and "mDen".
@@ -61,9 +61,9 @@ struct ResultsDialog {
 };
 kit::Rows results_rows(const ResultsDialog& dialog);
 
-// Adds news about what the player can get for the den: the things in the shop that the stars of this level have
-// unlocked, and all unlocked rooms that the den doesn't have yet. `stars_before` is the player's total number of stars
-// before the level, and `game_stars_before` the number of stars in the game `game`.
+// Adds messages about what the player can get for the den: the things in the shop that the stars of this level have
+// unlocked, and all unlocked rooms that the den doesn't have yet. `stars_before` and `game_stars_before` are the
+// numbers of stars that the player had before the level: in all games together, and in the game `game`.
 void add_unlocked_news(std::vector<ResultNews>& news, const Save& save, double stars_before,
                        std::string_view game = {}, double game_stars_before = 0);
 

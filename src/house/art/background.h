@@ -13,9 +13,9 @@ struct BackgroundPart {
     std::function<void(Ctx&, const SkyState&)> paint;
     Rect bounds;                  // roughly the area that the part covers, in units of the house
     int paint_cost = 1;           // how long painting takes, relative to a small part
-    bool depends_on_sky = false;  // whether the part has to be painted again when `sky_key` changes
-    // Draws the moving things on top of the part, such as clouds in the windows. Call it in every frame, unless it is
-    // empty. `visible` is the visible area of the house, and `t` the time in seconds.
+    bool depends_on_sky = false;  // whether the part has to be painted again when sky_key() changes
+    // Draws the moving things on top of the part, such as clouds in the windows. Has to be called in every frame,
+    // unless it is empty. `visible` is the visible area of the house, and `t` the time in seconds.
     std::function<void(Ctx&, const SkyState&, const Rect& visible, double t)> draw_moving = {};
 };
 

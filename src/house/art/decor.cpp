@@ -29,8 +29,9 @@ static void poster(Ctx& c, const PropLook& look) {
 static void wall_clock(Ctx& c, const PropLook& look) {
     cel_disc(c, {0, 0}, 8.8, look.accent(0), 1.3);
     fill_disc(c, PALETTE.cream, {0, 0}, 6.4);
-    line(c, INK, 1.4, {{0, 0}, {0, -4.4}});
-    line(c, INK, 1.4, {{0, 0}, {3.2, 1.4}});
+    const Vec2 minute_hand{0, -4.4}, hour_hand{3.2, 1.4};
+    line(c, INK, 1.4, {{0, 0}, minute_hand});
+    line(c, INK, 1.4, {{0, 0}, hour_hand});
     fill_disc(c, PALETTE.rose_deep, {0, 0}, 1.1);
 }
 
@@ -108,7 +109,7 @@ static void photos(Ctx& c, const PropLook& look) {
         const Colour frame = FRAMES[(i + int(3 * look.variant)) % 3], photo = look.accent(i);
         cel_box(c, {x - 6, y - 6.5, 12, 13}, 1.8, frame, 1.1);
         fill_box(c, mix(photo, "#FFFFFF", 0.45), {x - 4, y - 4.5, 8, 9}, 0.6);
-        // somebody's head and shoulders
+        // a person's head and shoulders
         fill_disc(c, mix(photo, INK, 0.3), {x, y - 1}, 2.1);
         fill_box(c, mix(photo, INK, 0.3), {x - 3.2, y + 1.6, 6.4, 2.9}, 1.4);
     }
@@ -337,7 +338,7 @@ void paint_single_top_decor(Ctx& c, TopDecorKind kind, double variant) {
     TOP_PAINTERS[size_t(kind)](c, {variant});
 }
 
-// Returns where the decor stands on the piece, in units of the house.
+// Returns the point on the piece where the decoration stands, in units of the house.
 static Vec2 foot_on(const Piece& piece, const TopDecor& decor) {
     const Rect top = top_of(piece);
     const Vec2 middle{top.centre().x, top.y + 0.6 * top.h};

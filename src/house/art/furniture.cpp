@@ -41,7 +41,7 @@ Colour PieceView::wood(Colour unstained) const {
 
 Colour PieceView::cloth(Colour usual) const {
     static constexpr Colour DYES[] = {"#F2A6A2", "#9CCFB9", "#93C9E8", "#C9B0DE", "#F3C46C", "#EFA07E"};
-    constexpr size_t UNDYED_CHOICES = 2;  // two of eight houses keep the usual colour
+    constexpr size_t UNDYED_CHOICES = 2;  // in two of eight houses on average, the cloth has its usual colour
     const std::string_view trait = piece.kind == "armchair" ? "sofa" : piece.kind;  // an armchair matches the sofa
     const size_t dye = house_seed_for(trait) % (std::size(DYES) + UNDYED_CHOICES);
     return dye < std::size(DYES) ? mix(usual, DYES[dye], 0.85) : usual;

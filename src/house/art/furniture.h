@@ -4,7 +4,8 @@
 //
 // The picture depends only on these arguments and isn't animated, so a page can record it once.
 //
-// Beds, chairs, baskets and the like are painted in two parts, and the figure that uses them is drawn in between:
+// Furniture in which a figure sits or lies, such as beds and baskets, is painted in two parts. The figure is drawn in
+// between:
 //
 //     paint_piece(c, bed, {.room = &room, .seed = plan.seed, .part = PieceOptions::Part::back});   // sheet and pillow
 //     figures.draw_human(c);
@@ -18,7 +19,7 @@
 namespace tuft::house {
 
 struct PieceOptions {
-    // `back` is the part behind the sitter or sleeper, and `front` the part in front of them.
+    // `back` is the part behind the figure that uses the piece, and `front` the part in front of the figure.
     enum class Part : uint8_t { whole, back, front };
 
     const Room* room = nullptr;  // the room that the piece is in; some pieces have their back to the nearer side wall
@@ -32,12 +33,12 @@ struct PieceOptions {
 // Paints furniture that stands on the floor, lies flat on it, or hangs on the north wall, at its place in the house.
 void paint_piece(Ctx& c, const Piece& piece, const PieceOptions& options);
 
-// Whether the piece stands upright on the floor, so that it can hide a figure behind it. False for flat things such as
-// rugs, for things on the wall, and for stairs.
+// Returns whether the piece stands upright on the floor, so that it can hide a figure behind it. Returns false for flat
+// pieces such as rugs, for pieces on the wall, and for stairs.
 bool stands_on_floor(const Piece& piece);
-// Whether furniture of this kind is painted in two parts, with a figure in between.
+// Returns whether furniture of this kind is painted in two parts, with a figure in between.
 bool has_two_parts(std::string_view kind);
-// Whether the Fip lies between the two parts when it naps there. On any other furniture it lies on top.
+// Returns whether the Fip lies between the furniture's two parts during a nap. On all other furniture, it lies on top.
 bool fip_lies_inside(std::string_view kind);
 
 }  // namespace tuft::house

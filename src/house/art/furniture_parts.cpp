@@ -31,8 +31,8 @@ void thin_contact_shadow(Ctx& c, const Rect& floor) {
 // ---- Wood
 
 void grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed) {
-    const bool is_enamel = luminance(wood) > 0.92;
-    if (HouseRenderOptions::chosen().plain || is_enamel) return;
+    const bool is_painted_white = luminance(wood) > 0.92;
+    if (HouseRenderOptions::chosen().plain || is_painted_white) return;
     const bool is_horizontal = board.w >= board.h;
     const double length = is_horizontal ? board.w : board.h, width = is_horizontal ? board.h : board.w;
     const auto point = [&](double along, double across) {
@@ -59,7 +59,7 @@ void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFu
 
 void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef on_front, DrawFunctionRef on_top) {
     const Rect front = view.front(), top = view.top();
-    const Rect front_and_edge{front.x + 1, front.y - 8, front.w - 2, front.h + 8};  // 8 units are hidden behind the top
+    const Rect front_and_edge{front.x + 1, front.y - 8, front.w - 2, front.h + 8};  // the top covers the upper 8 units
     cel_box(c, front_and_edge, 4, mix(wood, INK, 0.1), 1.6, on_front);
     const Rect shadow_under_top{front.x, front.y, front.w, 3};
     fill_box(c, shadow_colour(0.22), shadow_under_top, 1);
@@ -152,7 +152,7 @@ void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef p
     });
 }
 
-void thrown_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colour, Weave weave) {
+void scatter_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colour, Weave weave) {
     const auto kept = c.scoped_save();
     c.translate(middle.x, middle.y);
     c.rotate(angle);

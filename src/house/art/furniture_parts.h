@@ -1,6 +1,6 @@
 // Parts for painting furniture: boards, drawers and doors, cushions and fabrics, baskets and books.
 //
-// In all functions, `seed` varies the details, so that two parts of the same kind look different. `r` is the corner
+// In all functions, `seed` chooses random details, so that two parts of the same kind look different. `r` is the corner
 // radius.
 #pragma once
 #include "base/function_ref.h"
@@ -20,8 +20,8 @@ void thin_contact_shadow(Ctx& c, const Rect& floor);
 
 // ---- Wood
 
-// Draws wood grain along the board's longer side, unless the wood is painted white. The grain isn't clipped to the
-// board, so call this function in the `pattern` of a `cel` shape.
+// Draws wood grain along the board's longer side, unless the board is painted white. The grain isn't clipped to the
+// board. So call this function in the `pattern` of a `cel` shape, which clips it.
 void grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed);
 // Draws a board with its grain. `pattern` adds something on top, clipped to the board.
 void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFunctionRef pattern = {});
@@ -38,15 +38,16 @@ void leg(Ctx& c, Vec2 foot, double height, Colour wood, double width = 6);
 // ---- Fabric
 
 enum class Weave : uint8_t { plain, dots, stripes, checks, stars, hearts };
-// Draws a fabric's pattern. It isn't clipped to the cloth, so call this function in the `pattern` of a `cel` shape.
+// Draws a fabric's pattern. The pattern isn't clipped to the cloth. So call this function in the `pattern` of a `cel`
+// shape, which clips it.
 void weave_pattern(Ctx& c, const Rect& cloth, Colour colour, Weave weave);
-// Draws an upholstered block, such as a seat. Its front is below `top`, and `front_height` high. `on_top` adds
-// something, clipped to the whole block.
+// Draws an upholstered block, such as a seat. `top` is its upper surface. Its front is below that, and `front_height`
+// high. `on_top` adds something, clipped to the whole block.
 void padded_block(Ctx& c, const Rect& top, double front_height, double r, Colour colour, DrawFunctionRef on_top = {});
 // Draws a seat or back cushion. `pattern` adds something on top, clipped to the cushion.
 void cushion(Ctx& c, const Rect& box, double r, Colour colour, DrawFunctionRef pattern = {});
 // Draws a loose scatter cushion around its middle, turned by `angle`.
-void thrown_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colour, Weave weave);
+void scatter_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colour, Weave weave);
 
 // ---- Round furniture
 
@@ -54,8 +55,8 @@ void thrown_cushion(Ctx& c, Vec2 middle, double size, double angle, Colour colou
 struct Drum {
     Oval top, foot;
 
-    // Returns a drum that is as wide and high as the piece. `flatness` is the height of its ovals relative to their
-    // width. If the piece isn't deep enough for that, the ovals are flatter.
+    // Returns a drum that is as wide and high as the piece. `flatness` is the height of its two ovals, relative to
+    // their width. The ovals are flatter if the piece isn't deep enough.
     static Drum of(const PieceView& view, double flatness = 0.6);
 };
 // Draws the drum's side, without its top. `pattern` adds something, clipped to the side.

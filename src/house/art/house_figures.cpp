@@ -42,8 +42,8 @@ void draw_rising_hearts(Ctx& c, Vec2 at, double t) {
     }
 }
 
-// ---- Things that the human uses. `feet` is the point on the floor where the human stands. `dir` is 1 if they face
-// right, and −1 if they face left.
+// ---- Things that the human uses. `feet` is the point on the floor where the human stands. `dir` is 1 if the human
+// faces right, and −1 if they face left.
 
 void draw_tube(Ctx& c, Vec2 from, Vec2 to, double width) {
     line(c, outline_colour(TUBE), width + 1.4, {from, to});
@@ -146,7 +146,7 @@ void HouseFigures::turn_to(View view) {
     turn_progress_ = 0;
 }
 
-// Turns the human towards the next cell of their path. On the stairs, they don't turn.
+// Turns the human towards the next cell of their path. Doesn't turn them on the stairs.
 void HouseFigures::face_next_cell() {
     const HouseHuman& human = world_->human;
     if (human.path.empty() || human.stair_trip) return;
@@ -218,8 +218,8 @@ void HouseFigures::show_activity(HumanFigureOptions& figure) {
     }
 }
 
-// Returns how the human lies on a bed or a sofa, scaled so that they fit on it. Their feet are in the south, or in the
-// east if the piece is wider than deep.
+// Returns the pose of a human who lies on a bed or a sofa, at a scale at which they fit on it. Their feet are in the
+// south, or in the east if the piece is wider than deep.
 HouseFigures::LyingPose HouseFigures::lying_pose(const Piece& piece) {
     const bool is_bed = piece.kind != "sofa";
     const bool runs_north_south = is_bed ? piece.h >= piece.w : piece.h > piece.w;
@@ -233,7 +233,7 @@ HouseFigures::LyingPose HouseFigures::lying_pose(const Piece& piece) {
     return {{top.x + feet_from_end, top.centre().y}, scale, -PI / 2};
 }
 
-// Animates how the human lies down or gets up. Either takes LIE_DOWN_SECONDS.
+// Animates the human while they lie down or get up. Each of these movements takes LIE_DOWN_SECONDS.
 void HouseFigures::show_lying_down(HumanFigureOptions& figure, double dt) {
     const bool lies = figure.pose == HumanPose::sleep || figure.pose == HumanPose::sofa_lie;
     lying_progress_ = std::clamp(lying_progress_ + (lies ? dt : -dt) / LIE_DOWN_SECONDS, 0.0, 1.0);
@@ -276,7 +276,7 @@ void HouseFigures::draw_human(Ctx& c) {
     double opacity = human.opacity();
     if (human.stair_trip) {
         // The human shrinks and fades out on the stairs. On the other floor, they grow and fade in again.
-        const double away = human.stair_trip->out_of_sight();
+        const double away = human.stair_trip->hidden_share();
         const bool goes_down = human.stair_trip->to_level < 0, is_leaving = human.stair_trip->progress < 0.5;
         const double shift = goes_down == is_leaving ? 22 : -22;
         opacity *= 1 - 0.95 * away;
@@ -356,7 +356,8 @@ static void toy_mouse(Ctx& c) {
     constexpr Colour GREY = "#C9C4D2";
     line(c, outline_colour(GREY), 1.3, {{9, 1}, {14, 1}, {13, 6}});  // the tail
     cel_oval(c, {1, 0}, 8, 5.5, GREY, 1.3);
-    cel_disc(c, {-3, -4}, 2.8, "#E3D3EE", 1.1);  // an ear
+    const Vec2 ear{-3, -4};
+    cel_disc(c, ear, 2.8, "#E3D3EE", 1.1);
     fill_disc(c, INK, {-5, -0.5}, 0.9);
     fill_disc(c, "#F4B3B0", {-8.6, 0.6}, 1.2);
 }

@@ -20,12 +20,12 @@ public:
     void update(const HouseWorld& world, double dt);
     void draw_fip(Ctx& c);
     void draw_human(Ctx& c);
-    // Draws the letters "z" and the hearts that rise from sleepers. Call it after paint_light, so that they are bright
-    // at night.
+    // Draws the letters "z" above sleeping figures, and the hearts above a human who sleeps in the armchair. Call it
+    // after paint_light(), so that these marks are bright at night.
     void draw_sleep_marks(Ctx& c);
 
 private:
-    // The side of the human that the viewer sees.
+    // The side of the human that the player sees.
     enum class View : uint8_t { front, back, side };
 
     void update_fip(double dt);
@@ -53,7 +53,7 @@ private:
     };
     static LyingPose lying_pose(const Piece& piece);
 
-    LyingPose lying_;            // how the human lies now, or lay the last time
+    LyingPose lying_;            // the current pose of a lying human, or the last one
     double lying_progress_ = 0;  // from 0, upright, to 1, lying down
     double lying_angle_ = 0;     // current rotation of the figure, in radians
 };

@@ -52,7 +52,7 @@ struct Beam {
 };
 
 Beam beam_of(const Window& window, const SkyState& sky) {
-    // A low sun shines further into the room. Before noon the light leans to the right, after noon to the left.
+    // A low sun shines further into the room. Before noon, the light leans to the right, and after noon to the left.
     const double from_noon = sky.sun_progress ? std::abs(*sky.sun_progress - 0.5) : 0;
     const double lean = sky.sun_progress ? (0.5 - *sky.sun_progress) * 1.5 * C : 0.3 * C;
     const double reach = (1.15 + 1.3 * from_noon) * C;
@@ -87,8 +87,8 @@ void paint_window_light(Ctx& c, const Window& window, const SkyState& sky) {
     const Vec2 far_corner = beam.corner + beam.to_far_edge;
     c.fillStyle = fading_light(c, beam, colour);
 
-    // `start`, `end` and `position` run along the window, from 0 to 1. At its far edge, the light is wider than the
-    // window.
+    // `start`, `end` and `position` are positions along the window, from 0 to 1. At its far edge, the light is wider
+    // than the window.
     constexpr double SPREAD = 0.12;
     const auto widened = [](double position) { return position + (position - 0.5) * 2 * SPREAD; };
     const int panes = 2 * window.length;
@@ -198,14 +198,15 @@ void tint_for_time_of_day(Ctx& c, const HousePlan& plan, int level, const SkySta
 
 // ---- Glows, which add light
 
-// Whether the lamp belongs to the room. The bulb of a lantern at the garden's northern end is above the garden's box.
+// Returns whether the lamp is in this room. The bulb of a lantern at the garden's northern end is above the garden's
+// box.
 bool is_lamp_of(const Room& room, Vec2 lamp) {
     const Rect box = box_of(room);
     return box.contains(lamp) || (room.is_outdoor && lamp.y < box.y);
 }
 
-// Paints a glow on the shades of lamps at the north wall. These shades reach above the room's box, to which
-// paint_glows_in_room() clips its light.
+// Paints a glow on the shades of lamps at the north wall. These shades reach above the room's box, and
+// paint_glows_in_room() only paints inside the box.
 void paint_lampshades_at_wall(Ctx& c, const Room& room, const HouseLights& lights, double dark) {
     if (room.is_outdoor) return;
     const Rect box = box_of(room);

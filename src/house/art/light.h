@@ -1,7 +1,7 @@
 // Light in the house: sunlight on the floors, a tint for the time of day, and lamps at night.
 //
-// The pictures of paint_sunlight and paint_light can be recorded. Both have to be painted again when `sky_key` changes.
-// The picture of paint_light also depends on the lights.
+// The pictures of paint_sunlight() and paint_light() can be recorded. Both have to be painted again when sky_key()
+// changes. The picture of paint_light() also depends on the HouseLights.
 #pragma once
 #include "art/sky.h"
 #include "house/art/room_objects.h"
@@ -23,7 +23,7 @@ struct HouseLights {
         return room_brightness[size_t(&room - plan.rooms.data())];
     }
 };
-// Whether it is so dark that the lamps are switched on.
+// Returns whether it is so dark that the lamps are switched on.
 bool lamps_are_on(const SkyState& sky);
 // Returns the position of a lamp's bulb, in units of the house, or nullopt if the object isn't a lamp.
 std::optional<Vec2> lamp_position(const RoomObject& object);

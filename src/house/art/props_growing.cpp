@@ -50,18 +50,18 @@ void plant_small(Ctx& c, const PropLook& look) {
 void pot_trio(Ctx& c, const PropLook&) {
     soft_shadow(c, 1, -1, 21, 4.4, 0.22);
     // lavender
-    for (const Vec2 tip : {Vec2{-14, -26}, {-10.5, -30}, {-6.5, -28.5}, {-3, -25}}) {
-        line(c, LEAF_DARK, 1.2, {{-8.5, -12}, tip});
+    for (const Vec2 lavender : {Vec2{-14, -26}, {-10.5, -30}, {-6.5, -28.5}, {-3, -25}}) {
+        line(c, LEAF_DARK, 1.2, {{-8.5, -12}, lavender});
         for (int i = 0; i < 4; i++) {
-            const Vec2 floret = tip + Vec2{(i % 2 ? 0.9 : -0.9), 2.5 * i};
+            const Vec2 floret = lavender + Vec2{(i % 2 ? 0.9 : -0.9), 2.5 * i};
             outlined_disc(c, floret, 1.9, i % 2 ? Colour("#CDB3E3") : PALETTE.lilac_deep, 0.7);
         }
     }
     pot(c, {-8.5, -1}, 15, 12, TERRACOTTA);
     // daisies
-    for (const Vec2 head : {Vec2{3, -17}, {9, -19.5}}) {
-        line(c, LEAF_DARK, 1.2, {{6, -8}, head});
-        blossom(c, head, 4.6, 6, "#FFFFFF", PALETTE.butter_deep);
+    for (const Vec2 daisy : {Vec2{3, -17}, {9, -19.5}}) {
+        line(c, LEAF_DARK, 1.2, {{6, -8}, daisy});
+        blossom(c, daisy, 4.6, 6, "#FFFFFF", PALETTE.butter_deep);
     }
     pot(c, {6, 0.5}, 11.5, 9, PALETTE.cream);
     // a small green plant

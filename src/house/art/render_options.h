@@ -5,7 +5,7 @@
 namespace tuft::house {
 
 struct HouseRenderOptions {
-    // Whether to paint fewer shapes, a Fip without joints, and no decoration. True if HOUSE_WEB_LOOK is set.
+    // Whether to paint fewer shapes, a simpler Fip, and no decoration. True if HOUSE_WEB_LOOK is set.
     bool plain = false;
     // Whether to paint the full decoration: things on the walls and along them, extra rugs, and details in the garden
     // and the basement. False if HOUSE_DRESS is "0", or if `plain` is true.

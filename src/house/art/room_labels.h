@@ -1,7 +1,7 @@
 // The labels of the rooms: their names, and "Coming soon" in rooms that aren't open yet.
 //
-// `unit_size` is the size of one view unit in units of the house. Labels are drawn in view units, so they look equally
-// large at every zoom.
+// `unit_size` is the size of one view unit, measured in units of the house. Labels are drawn in view units, so they
+// look equally large at every zoom.
 #pragma once
 #include "canvas/ctx.h"
 #include "house/simulation/map.h"

@@ -9,10 +9,10 @@ namespace tuft::house {
 
 // Either a piece of furniture with the things on top of it, or one of the small props along the walls.
 struct RoomObject {
-    double front_y;  // y of the front edge, in cells
+    double front_y;  // y of the object's southern edge, in cells
     const Room* room;
-    const Piece* piece = nullptr;      // null for a prop
-    const PlacedProp* prop = nullptr;  // null for furniture
+    const Piece* piece = nullptr;      // nullptr for a prop
+    const PlacedProp* prop = nullptr;  // nullptr for furniture
 
     // Paints the object. `options` is only used for furniture, and needn't contain `room` and `seed`.
     void paint(Ctx& c, const HouseMap& map, PieceOptions options = {}) const;

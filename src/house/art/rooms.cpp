@@ -231,8 +231,13 @@ void paint_ground(Ctx& c, const Room& room, const FloorLook& look, const Rect& b
     c.fillStyle = vertical_gradient(box.y, box.bottom(), {{0, top}, {1, bottom}});
     c.fillRect(box.x, box.y, box.w, box.h);
     const bool is_decorated = HouseRenderOptions::chosen().decorated;
-    if (room.is_outdoor) is_decorated ? paint_grass(c, room, box) : paint_plain_grass(c, room, box);
-    else is_decorated ? paint_stone(c, room, box) : paint_plain_stone(c, room, box);
+    if (room.is_outdoor) {
+        if (is_decorated) paint_grass(c, room, box);
+        else paint_plain_grass(c, room, box);
+    } else {
+        if (is_decorated) paint_stone(c, room, box);
+        else paint_plain_stone(c, room, box);
+    }
 }
 
 // Paints boards, tiles or a carpet: the same floors as in the den, but half as large.

@@ -1,4 +1,4 @@
-// For the furniture painters under house/art/things. Each kind of furniture has one painter function:
+// The framework for the furniture painters under house/art/things. Each kind of furniture has one painter function:
 //
 //     void bedside(Ctx& c, const PieceView& view) {
 //         contact_shadow(c, view.floor());
@@ -6,8 +6,8 @@
 //         …
 //     }
 //
-// and one row in the table of its file, such as BED_PAINTERS. Parts that several painters need are in
-// house/art/furniture_parts.h.
+// and one row in a table at the end of the painter's file, such as BED_PAINTERS. Parts that several painters need are
+// in house/art/furniture_parts.h.
 //
 // Furniture is seen from above and slightly from the front, so the picture shows its top and, below that, its front:
 //
@@ -71,11 +71,11 @@ struct PieceView {
 
     // Returns the colour of the wood after staining it. All wooden furniture in a house has the same stain.
     Colour wood(Colour unstained) const;
-    // Returns the colour of the fabric on a seat or bed. It is the same for all pieces of this kind in a house. In some
-    // houses it is `usual`, and in the others a dyed colour.
+    // Returns the colour of the fabric on a seat or bed: `usual` in some houses, and a random dye in the others. All
+    // pieces of the same kind in a house have the same colour.
     Colour cloth(Colour usual) const;
 
-    // Whether to paint the part behind the sitter or sleeper, and whether to paint the part in front of them.
+    // Return whether to paint the part behind the figure that uses the piece, and the part in front of the figure.
     bool paints_back() const { return options.part != PieceOptions::Part::front; }
     bool paints_front() const { return options.part != PieceOptions::Part::back; }
 };

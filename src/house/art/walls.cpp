@@ -40,8 +40,8 @@ Rect indoor_area(const HousePlan& plan, int level) {
 // One edge of a cell, on which a wall can stand.
 struct Edge {
     bool vertical;  // true for the western edge of the cell, false for its northern edge
-    int line;       // column of the cell for a vertical edge, row for a horizontal one
-    int position;   // row of the cell for a vertical edge, column for a horizontal one
+    int line;       // column of the cell if the edge is vertical, row if it is horizontal
+    int position;   // row of the cell if the edge is vertical, column if it is horizontal
     auto operator<=>(const Edge&) const = default;
 
     Vec2 point(int at) const { return vertical ? Vec2{line * C, at * C} : Vec2{at * C, line * C}; }
@@ -50,7 +50,7 @@ struct Edge {
     Edge next() const { return {vertical, line, position + 1}; }
 };
 
-// Whether a door on the ground floor joins these two cells.
+// Returns whether a door connects these two cells. Only the ground floor has doors.
 bool has_door_between(const HousePlan& plan, int level, Cell a, Cell b) {
     return level == 0 && std::ranges::any_of(plan.doors, [&](const Door& door) {
         const bool joins_cells = (door.cell_a == a && door.cell_b == b) || (door.cell_a == b && door.cell_b == a);
@@ -109,7 +109,7 @@ void paint_wall_tops(Ctx& c, const HousePlan& plan, int level) {
         c.lineWidth = width;
         c.stroke();
     };
-    // from back to front: the outline, the shaded edge, the top, and a highlight at the upper left
+    // Each line covers the middle of the one before: the outline, the shaded edge, the top, and a highlight.
     stroke_walls(outline_colour(WALL_TOP, 0.42), WALL_THICKNESS + 3);
     stroke_walls(mix(WALL_TOP, PALETTE.wall_deep, 0.75), WALL_THICKNESS);
     stroke_walls(WALL_TOP, WALL_THICKNESS - 2.6, {-0.6, -0.8});

@@ -16,7 +16,7 @@ CanvasGradient sky_gradient(const Rect& glass, const SkyState& sky) {
     return vertical_gradient(glass.y, glass.bottom(), {{0, sky.top}, {1, bottom}});
 }
 
-// Whether the window is seen from the front. Windows in the side walls are seen from above.
+// Returns whether the window is seen from the front. Windows in the side walls are seen from above.
 bool is_seen_from_front(const Window& window) { return window.wall == Side::N || window.wall == Side::S; }
 
 // ---- The sky behind a window. The windows are small, so their sky is simpler than that of the den.
@@ -175,14 +175,14 @@ void draw_clouds(Ctx& c, const Rect& glass, const SkyState& sky, double t) {
             c.rect(glass.x, glass.y, glass.w, glass.h);
             c.clip();
         }
-        c.translate(x, glass.y + 5 + (i & 1) * 2);
+        c.translate(x, glass.y + 5 + (i & 1) * 2);  // every second cloud is a bit lower
         const auto paint = [&] { cloud(c, {0, 0}, SCALE, colour); };
         if (is_whole) draw_cached(c, hash_of("house cloud", is_overcast), paint);
         else paint();  // a clipped drawing can't be cached
     }
 }
 
-// Adds every third star of a window, beginning with index `first`. Stars behind the moon are left out.
+// Adds every third star of a window to `stars`, beginning with the index `first`. Leaves out stars behind the moon.
 void add_stars(std::vector<Vec2>& stars, const Window& window, size_t first) {
     // Positions of the stars in each cell of a window. x runs along the wall, and y across the glass.
     constexpr Vec2 STARS[] = {{8, 6.4}, {12.5, 2.6}, {20, 7.4}, {19, 2.2}, {27.5, 8}, {29, 2.4}, {36, 5.5}, {41, 2.8}};

@@ -4,7 +4,7 @@
 //     draw_moving_sky(c, plan, …);               // once for a floor; draws clouds, stars, snow and rain in all windows
 //     paint_panes_and_curtains(c, window, sky);  // for each window; includes hills and flowers
 //
-// The first and the last step can be recorded until `sky_key` changes.
+// The first and the last step can be recorded until sky_key() changes.
 #pragma once
 #include "art/sky.h"
 #include "house/simulation/plan.h"

@@ -47,7 +47,7 @@ constexpr kit::BoxStyle SOON_STYLE = {.corners = 18, .fill = "#EBDDF3"};
 // Makes a card fade in and move up into its place.
 Task slide_in(Control& card) {
     constexpr double SECONDS = 0.22, DISTANCE = 24;
-    constexpr double MIN_ALPHA = 0.05;  // not 0, because programs that drive the game can't find invisible controls
+    constexpr double MIN_ALPHA = 0.05;  // not 0: programs that drive the game couldn't find an invisible card
     for (double t = 0; t < SECONDS; t += co_await next_frame()) {
         const double progress = ease_out_cubic(t / SECONDS);
         card.set_alpha(std::max(MIN_ALPHA, progress));
@@ -73,7 +73,8 @@ std::string meow_text(const Hotspot& spot, const HouseHuman& human) {
 std::string_view opening_time_key(const Hotspot& spot, const GameAvailability& availability, const HouseHuman& human) {
     const bool is_rodeo = spot.mode == "rodeo";  // a ride on the robot hoover, while the human isn't in the lounge
     const bool depends_on_human = is_rodeo || availability.hint == "armchair" || availability.hint == "home";
-    // A sleeping human is at home and may be sitting, so those hints would be wrong.
+    // "When your human is home" and "When your human sits down" would be wrong: a sleeping human is at home, and may be
+    // sitting.
     if (depends_on_human && human.state.asleep()) return "asleep";
     return is_rodeo ? spot.mode : availability.hint;
 }
@@ -86,8 +87,9 @@ std::string_view opening_icon(CardState state, const GameAvailability& availabil
 
 }  // namespace
 
-std::string_view start_mode(const Hotspot& spot, const GameAvailability& availability) {
+std::string_view starting_mode(const Hotspot& spot, const GameAvailability& availability) {
     if (!spot.mode.empty()) return spot.mode;
+    // The feather spring is a toy for the den. A player who owns it can play some games without the human.
     const bool is_open_by_spring = availability.via == GameAvailability::Via::den;
     const bool uses_current_mode = is_open_by_spring || find_game_info(spot.game)->passes_gate_mode;
     return uses_current_mode ? availability.mode : "";
@@ -167,11 +169,12 @@ void GameCard::add_opening_time(Column& column) {
 // ---- what it shows ----
 
 void GameCard::update_texts(const GameAvailability& availability, CardState state, const HouseWorld& world) {
-    const GameInfo info = in_mode(*find_game_info(spot_->game), start_mode(*spot_, availability));
+    const GameInfo info = in_mode(*find_game_info(spot_->game), starting_mode(*spot_, availability));
     name_->set_text(info.name);
     if (state == CardState::meow) blurb_->set_text(meow_text(*spot_, world.human));
     else blurb_->set_text(info.blurb);
-    const int max_stars = 3 * find_game(spot_->game)->level_count;
+    constexpr int STARS_PER_LEVEL = 3;
+    const int max_stars = STARS_PER_LEVEL * find_game(spot_->game)->level_count;
     stars_->set_text("★ " + number_text(game_stars(world.save, spot_->game)) + "/" + std::to_string(max_stars));
 }
 
@@ -179,7 +182,7 @@ void GameCard::update_buttons(CardState state, const HouseWorld& world) {
     play_->set_visible(state == CardState::open);
     meow_->set_visible(state == CardState::meow);
     nap_->set_visible(world.nap_place_for(*spot_) != nullptr);
-    // Usually a tap on stairs takes the Fip to the other floor. At the stairs in the hall, it opens this card instead.
+    // A tap on the stairs in the hall opens this card, so the player needs a button to get to the basement.
     downstairs_->set_visible(spot_->piece_id == "hall.stairs");
 }
 

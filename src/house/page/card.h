@@ -1,5 +1,5 @@
-// The card of a mini-game in the house. It opens when the Fip reaches the game. It describes the game, and says when it
-// can be played.
+// The card of a mini-game in the house. The card opens when the Fip reaches the place of the game. It describes the
+// game, and has a button that starts it. If the game is closed, the card says when it opens.
 #pragma once
 #include <functional>
 
@@ -11,13 +11,13 @@
 
 namespace tuft::house {
 
-// Returns the mode in which the game begins at this place now, or an empty string for the game's usual mode.
-std::string_view start_mode(const Hotspot& spot, const GameAvailability& availability);
+// Returns the mode in which the game at this hotspot would begin now, or an empty string for the game's usual mode.
+std::string_view starting_mode(const Hotspot& spot, const GameAvailability& availability);
 
 enum class CardState : uint8_t {
     open,    // the game can be played
-    coming,  // the game is about to open: the Fip has called the human, who is on their way
-    meow,    // the game can be played if the Fip calls the human
+    coming,  // the game opens soon: the Fip has called the human, who is on their way
+    meow,    // the game opens if the Fip calls the human by meowing
     closed,  // the game opens at another time
 };
 CardState card_state(const GameAvailability& availability, const HouseWorld& world);
@@ -30,7 +30,7 @@ public:
     };
     explicit GameCard(Actions actions);
 
-    // Shows the card of this game, or updates it.
+    // Shows the card for this game. Updates the texts and buttons if the card is already visible.
     void show(const Hotspot& spot, const GameAvailability& availability, const HouseWorld& world);
     void hide() { set_visible(false); }
     const Hotspot* spot() const { return visible() ? spot_ : nullptr; }  // nullptr while the card is hidden
@@ -50,7 +50,8 @@ private:
     Label *name_, *blurb_, *stars_;
     Control *play_, *meow_, *nap_, *downstairs_;  // buttons
 
-    // A box that says when the game opens, or that the human is on their way. It has an icon from house/art/icons.h.
+    // opening_time_ is a box that says when the game opens, or that the human is on their way. It contains an icon from
+    // house/art/icons.h and a text.
     Control *opening_time_, *opening_icon_;
     Label* opening_text_;
     std::string_view opening_icon_name_;

@@ -1,5 +1,5 @@
-// The operations that programs can call while the house is open. Places are returned as [x, y] in view units,
-// so that the driver can touch them.
+// The operations that programs can call to drive the game while the house is open. Places are returned as [x, y] in
+// view units, so that the program can touch them.
 #include "games/registry.h"
 #include "house/art/rooms.h"
 #include "house/page/page.h"
@@ -164,7 +164,7 @@ void HousePage::add_operations() {
     add_report_operations();
 }
 
-// ---- Places that the driver can touch
+// ---- Places that the program can touch
 
 void HousePage::add_place_operations() {
     const auto house_to_view = [this] { return scene_->to_view() * scene_->camera.to_view(); };
@@ -214,7 +214,7 @@ void HousePage::add_place_operations() {
         const int level = a.integer(0);
         if (level == world_.level || (level != 0 && level != -1)) return;
         world_.place_fip(world_.fip.cell(), level);
-        pass_on(world_.take_news());
+        handle_news(world_.take_news());
     });
 }
 
@@ -250,8 +250,8 @@ void HousePage::add_action_operations() {
         return place && world_.is_usable(*place) && world_.go_to_nap(*place);
     });
     operations.add("dbg_fetch_present", [this] {
-        constexpr bool directed = false;
-        return world_.fetch_present(directed);
+        constexpr bool is_requested = false;
+        return world_.fetch_present(is_requested);
     });
     operations.add("fridge", [this] {  // taps the fridge
         const Room& kitchen = *world_.map.plan.room("kitchen");

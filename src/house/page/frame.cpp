@@ -23,7 +23,7 @@ constexpr int MAX_JOINED_COST = 26;       // for all parts of the background tha
 constexpr double REST_SECONDS = 0.15;     // seconds after the last touch until old pictures are painted again
 constexpr double MAX_STRETCH = 1.12;      // largest factor by which an old picture may be enlarged or reduced
 constexpr double SWITCH_SECONDS = 0.3;    // how long a light takes to go on or off
-constexpr double VEILED_OPACITY = 0.4;    // for the part of a figure that rises above the veil of a closed room
+constexpr double VEILED_OPACITY = 0.4;    // for the part of a figure above the pale veil that covers a closed room
 
 Rect bounds_of(const Piece& piece) {
     return {piece.x * C, piece.y * C - MAX_HEIGHT, piece.w * C, piece.h * C + MAX_HEIGHT};
@@ -79,7 +79,7 @@ void Frame::add_background(Floor& floor, int level) {
                                .bounds = part.bounds,
                                .paint_cost = part.paint_cost,
                                .dependency = part.depends_on_sky ? Dependency::sky : Dependency::none});
-        needs_new_layer = bool(part.draw_moving);  // the next part is drawn on top of what moves
+        needs_new_layer = bool(part.draw_moving);  // the next part has to be drawn on top of the moving things
         if (!part.draw_moving) continue;
         layer.draw_moving = [this, moves = std::move(part.draw_moving)](Ctx& c) {
             moves(c, world_.sky, camera_.visible_world(), world_.t);
@@ -126,7 +126,7 @@ uint64_t Frame::dependency_key(Dependency dependency) const {
 }
 
 void Frame::paint(Ctx& c, CachedDrawing& drawing) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.setTransform(Transform::scaling(scale_ / c.pixels_per_unit));
     const PlacedPicture as_painted{c.record(drawing.paint), Transform::scaling(c.pixels_per_unit / scale_)};
     drawing.picture = merged_picture({&as_painted, 1});
@@ -162,7 +162,7 @@ void Frame::paint_some(Ctx& c, Floor& floor) {
         });
     };
     const auto is_old = [&](const CachedDrawing& drawing) {
-        const double stretch = scale_ / drawing.scale;
+        const double stretch = scale_ / drawing.scale;  // how much the picture is enlarged when it is drawn
         return drawing.dependency_key != dependency_key(drawing.dependency) || stretch > MAX_STRETCH ||
                stretch < 1 / MAX_STRETCH;
     };
@@ -176,7 +176,7 @@ void Frame::paint_some(Ctx& c, Floor& floor) {
     paint_if([&](const CachedDrawing& drawing) { return !drawing.is_painted(); });
 }
 
-// Paints beds and chairs again at once when somebody gets into or out of them.
+// When the Fip or the human gets into or out of a piece of furniture, paints the piece again at once.
 void Frame::update_occupied(Ctx& c, Floor& floor, std::span<const Figure> figures) {
     std::vector<const Piece*> occupied;
     for (const Figure& figure : figures)
@@ -197,8 +197,8 @@ void Frame::update_occupied(Ctx& c, Floor& floor, std::span<const Figure> figure
 
 // ---- drawing ----
 
-// Draws the joined picture of several drawings. If it is outdated, it is made again. If that isn't possible in this
-// frame, the drawings are drawn one by one. `for_each` has to call its argument with each drawing, in order.
+// Draws the joined picture of several drawings. Joins them again if it is outdated. If that isn't possible in this
+// frame, draws them one by one. `for_each` has to call its argument with each drawing, in order.
 template <class ForEach>
 void Frame::draw_joined(Ctx& c, JoinedPicture& joined, const ForEach& for_each) {
     if (joined.is_outdated && may_join_) {
@@ -231,7 +231,7 @@ bool Frame::is_in_room(const Figure& figure, const RoomLayer& layer) {
 }
 
 void Frame::draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     const bool has_figures =
         std::ranges::any_of(figures, [&](const Figure& figure) { return is_in_room(figure, layer); });
     if (has_figures) return draw_room_with_figures(c, layer, figures);
@@ -245,11 +245,11 @@ void Frame::draw_room(Ctx& c, RoomLayer& layer, std::span<const Figure> figures)
     });
 }
 
-// Draws a figure in a closed room. The veil that covers the room is drawn later. The part of the figure that rises
-// above the veil is made as pale as the rest.
+// Draws a figure in a closed room. A veil that covers the room is drawn later, and makes the figure paler. The part of
+// the figure above the veil has to look as pale, so it is drawn with a low opacity.
 static void draw_veiled(Ctx& c, const Figure& figure, const Rect& veil) {
     const auto draw_part = [&](double top, double bottom, double opacity) {
-        const auto saved = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.scissor({veil.x - C, top, veil.w + 2 * C, bottom - top});
         c.draw_group(opacity, [&] { figure.draw(c); });
     };
@@ -267,8 +267,8 @@ void Frame::draw_room_with_figures(Ctx& c, const RoomLayer& layer, std::span<con
     };
     const auto draw_cached = [&](const CachedDrawing& drawing) {
         if (is_open) return c.drawImage(drawing.picture);
-        const auto saved = c.scoped_save();
-        c.scissor(veil);  // cuts off what would rise above the veil
+        const auto kept = c.scoped_save();
+        c.scissor(veil);  // cuts off the part of the furniture above the veil
         c.drawImage(drawing.picture);
     };
     // Draws the figures whose feet are between two y positions, in cells.
@@ -324,7 +324,7 @@ void Frame::draw_light(Ctx& c, const Floor& floor) {
     for (const double light : lights_.room_brightness) key.add(light);
     if (light_key_ != key.value) {
         light_key_ = key.value;
-        const auto saved = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.setTransform();
         lights_.lamps = floor.lamps;
         light_ = c.record([&](Ctx& to) { paint_light(to, world_.map.plan, world_.level, world_.sky, lights_); });
@@ -338,7 +338,7 @@ void Frame::draw(Ctx& c, Vec2 view_size, std::span<const Figure> figures) {
     scale_ = camera_.scale() * c.pixels_per_unit;
     draw_backdrop(c, view_size, camera_.top_left(), camera_.scale(), world_.sky);
     {
-        const auto saved = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.transform(camera_.to_view());
         update_occupied(c, floor, figures);
         paint_some(c, floor);

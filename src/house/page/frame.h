@@ -2,7 +2,7 @@
 // the furniture.
 //
 // Everything that doesn't move is drawn from cached pictures. Painting them takes long, so each frame paints only a
-// few, beginning with those that are missing in the view. After a change of the zoom, the sky or the lamps, the old
+// few. Pictures that are missing in the view come first. After a change of the zoom, the sky or the lamps, the old
 // pictures are shown until they have been painted again.
 #pragma once
 #include <functional>
@@ -19,11 +19,11 @@ namespace tuft::house {
 
 // Something that is drawn without a cached picture, such as the Fip.
 struct Figure {
-    Vec2 feet;                         // in cells; the figure hides furniture whose southern edge is farther north
+    Vec2 feet;                         // in cells; the figure is drawn in front of furniture that ends farther north
     std::function<void(Ctx&)> draw;    // draws in units of the house
     // At most one of `inside` and `on_top_of` is set.
-    const Piece* inside = nullptr;     // a piece with two parts, between which the figure sits or lies
-    const Piece* on_top_of = nullptr;  // a piece that never hides the figure, wherever its feet are
+    const Piece* inside = nullptr;     // the piece in which the figure sits or lies, between the piece's two parts
+    const Piece* on_top_of = nullptr;  // a piece that is always drawn behind the figure, wherever the feet are
 };
 
 class Frame {
@@ -37,14 +37,14 @@ public:
     void rebuild();
 
 private:
-    // What a cached picture depends on, beside the zoom: nothing, the sky, or whether the lamps are on.
+    // Besides the zoom, a cached picture depends on nothing, on the sky, or on whether the lamps are on.
     enum class Dependency : uint8_t { none, sky, lamps };
 
     // A drawing of something that doesn't move, with its cached picture.
     struct CachedDrawing {
         std::function<void(Ctx&)> paint;  // empty if there is nothing to draw
-        Rect bounds;                  // roughly the area that the drawing can cover, in units of the house
-        int paint_cost = 1;           // how long painting takes; 1 for a piece of furniture
+        Rect bounds;                      // roughly the area that the drawing can cover, in units of the house
+        int paint_cost = 1;               // how long painting takes; 1 for a piece of furniture
         Dependency dependency = Dependency::none;
 
         Picture picture = {};
@@ -55,7 +55,8 @@ private:
 
         bool is_painted() const { return scale > 0; }
     };
-    // Several cached pictures, joined into one that is quicker to draw. It is outdated when one of them has changed.
+    // Several cached pictures, joined into one that is quicker to draw. The joined picture is outdated as soon as one
+    // of the others has been painted again.
     struct JoinedPicture {
         Picture picture;
         bool is_outdated = true;
@@ -64,9 +65,9 @@ private:
     // A piece of furniture or a prop.
     struct Thing {
         const Piece* piece;             // nullptr for a prop
-        double front_y;                 // y of its southern edge, in cells
-        CachedDrawing back;             // the whole thing, or for a piece with two parts only the one behind a figure
-        CachedDrawing front = {};       // the part in front of a figure; empty for things with only one part
+        double front_y;                 // y of the thing's southern edge, in cells
+        CachedDrawing back;             // the whole thing; if it has two parts, only the part behind a figure in it
+        CachedDrawing front = {};       // the part in front of a figure in the thing; empty for things with one part
     };
     struct RoomLayer {
         const Room* room;
@@ -109,18 +110,18 @@ private:
 
     const HouseWorld& world_;
     const Camera& camera_;
-    Floor floors_[2];                     // the ground floor and the basement
-    std::vector<const Piece*> occupied_;  // pieces that a figure sits or lies in; they may look different
+    Floor floors_[2];                     // the ground floor (level 0) and the basement (level −1), at the index −level
+    std::vector<const Piece*> occupied_;  // the pieces that a figure sits or lies in; some of them look different then
 
     HouseLights lights_;
-    double lights_updated_at_ = -1;       // on the clock HouseWorld::t
-    Picture light_;                       // the light over the whole floor
+    double lights_updated_at_ = -1;       // value of HouseWorld::t when `lights_` was updated
+    Picture light_;                       // the tint for the time of day, and the light of all lamps on the floor
     uint64_t light_key_ = 0;              // a hash of the state for which `light_` was painted
 
     // These are set for each frame.
     uint64_t sky_key_ = 0;
     double scale_ = 1;                    // device pixels per unit of the house
-    bool may_join_ = false;               // whether pictures may be joined; at most once in a frame, as it is slow
+    bool may_join_ = false;               // whether pictures may still be joined; it is slow, so once a frame at most
 };
 
 }  // namespace tuft::house

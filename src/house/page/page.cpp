@@ -26,8 +26,8 @@ constexpr double ZOOM_FACTOR = 1.35;         // for each press of a zoom button
 // Seconds for which the house ignores presses after a card has opened. This is longer than a slow double click.
 constexpr double CARD_GUARD_SECONDS = 0.6;
 
-// Returns the margins of a card at the bottom of a stage with this width. In a wide window, the card doesn't grow, but
-// is centred.
+// Returns the margins of a card at the bottom of a stage with this width. In a wide window, the card is centred and has
+// its maximum width.
 Edges card_margin(double stage_width) {
     constexpr double MAX_CARD_WIDTH = 560, MIN_MARGIN = 10;
     const double side = std::max(MIN_MARGIN, (stage_width - MAX_CARD_WIDTH) / 2);
@@ -134,7 +134,7 @@ void HousePage::on_added() {
     const bool has_level = place && (place->level == 0 || place->level == -1);
     if (is_back_from_game && has_level && world_.map.is_walkable({place->x, place->y}, place->level))
         world_.place_fip({place->x, place->y}, place->level);
-    world_.take_news();  // discards the news of place_fip(): the view moves to the Fip anyway
+    world_.take_news();  // discards the news that the Fip was moved, because the view moves to the Fip anyway
     if (Audio* sound = audio()) sound->start_ambience();
     const int treats = update_world(save_, wall_clock_ms());
     store()->mark_changed();
@@ -144,8 +144,8 @@ void HousePage::on_added() {
     if (treats) greeting = kit::treats_text(treats) + " from the shops!";
     toasts_.add(greeting);
     toasts_.add(std::exchange(root_view()->pending_toasts, {}));
-    // The den could also report the visit, but only here can the player see what they get for it. The return from a
-    // game isn't a new visit, but a new day may have begun.
+    // Report the visit here, not in the den, so that the player sees what they get for it. The return from a game isn't
+    // a new visit, but a new day may have begun.
     on_daily_event({.type = is_back_from_game ? daily::Event::Type::self : daily::Event::Type::house});
 }
 
@@ -175,7 +175,7 @@ void HousePage::on_removed() {
     if (Audio* sound = audio()) sound->stop_ambience();
 }
 
-// The router refuses to open a page while another one is still fading. This page then isn't left.
+// The router refuses to open a page while another one is still fading in or out. Then this page stays open.
 bool HousePage::leave_for(std::string_view page, PageParams params) {
     if (is_leaving_) return false;
     store()->mark_changed();
@@ -190,7 +190,7 @@ bool HousePage::start_game(const Hotspot& spot) {
     save_.house.fip_place = {{fip_cell.x, fip_cell.y, world_.level}};
     PageParams params = {{"game", std::string(spot.game)}, {"from", "house"}};
     const GameAvailability& availability = scene_->signs.availability_of(spot);
-    const std::string_view mode = start_mode(spot, availability);
+    const std::string_view mode = starting_mode(spot, availability);
     if (!mode.empty()) params.set("mode", std::string(mode));
     if (leave_for(find_game(spot.game)->page, std::move(params))) kit::play_sound("meow");
     return is_leaving_;
@@ -206,7 +206,7 @@ void HousePage::update(double frame_dt) {
     }
     const double dt = std::min(MAX_STEP, frame_dt);
     const bool is_dialog_open = kit::is_modal_open(*this);
-    // When the Fip gives its human a present, the human first says thank you. The toasts about it follow.
+    // When the Fip gives its human a present, the human first says thank you. The toasts about the present come later.
     if (!is_dialog_open && !world_.human.speech) toasts_.step(frame_dt);
     secs_to_clock_update_ -= dt;
     if (secs_to_clock_update_ <= 0) {
@@ -218,7 +218,7 @@ void HousePage::update(double frame_dt) {
     const bool is_player_busy = is_dialog_open || card_->spot() || scene_->is_touched();
     world_.idle_allowed = idle_allowed_ && !is_leaving_ && !is_player_busy;
     world_.step(dt, wall_clock_ms());
-    pass_on(world_.take_news());
+    handle_news(world_.take_news());
 
     // The banner must not cover the Fip, so it only appears once the Fip stands still.
     if (has_celebration_ && !world_.fip.is_walking()) celebrate_happy_day();
@@ -250,7 +250,7 @@ void HousePage::on_app_event(AppEvent event) {
 
 // ---- news ----
 
-void HousePage::pass_on(const HouseNews& news) {
+void HousePage::handle_news(const HouseNews& news) {
     for (const std::string_view sound : news.sounds) kit::play_sound(sound);
     for (const std::string& text : news.toasts) toasts_.show_now(text);
     for (const daily::Event& event : news.events) on_daily_event(event);
@@ -262,8 +262,8 @@ void HousePage::pass_on(const HouseNews& news) {
     }
     if (news.at_fridge) show_fridge_note();
 
-    // If the den can't be opened yet, the Fip waits at the cat flap, and this tries again in each frame until it works
-    // or the player sends the Fip elsewhere.
+    // If the den's page can't be opened yet, the Fip waits at the cat flap. The page tries again in each frame, until
+    // it succeeds or the player sends the Fip elsewhere.
     const bool wants_to_leave = news.at_den_door || (waits_at_den_door_ && world_.fip.is_resting());
     waits_at_den_door_ = wants_to_leave && !leave_for("den", {});
 }
@@ -305,8 +305,8 @@ CardState HousePage::card_state_of(const Hotspot& spot) {
 void HousePage::open_card(const Hotspot& spot) {
     const bool is_new = card_->spot() != &spot;
     if (is_new) {
-        // The card opens when the Fip arrives. The player may be about to tap something else just then, and mustn't
-        // press the card by mistake.
+        // The card opens when the Fip arrives. The player may be tapping something else at that moment, and mustn't
+        // press a button of the card by mistake.
         root_view()->release_touches();
         root_view()->ignore_presses(*card_);
         root_view()->ignore_presses(*scene_, CARD_GUARD_SECONDS);
@@ -317,7 +317,7 @@ void HousePage::open_card(const Hotspot& spot) {
     const double stage_width = scene_->size().x;
     scene_->covered_height = card_->needed_height(stage_width - card_margin(stage_width).horizontal()) + 16;
     scene_->fit_camera();
-    scene_->camera.forget_touch();  // lets the view follow the Fip at once, because the card may cover it
+    scene_->camera.forget_touch();  // the view follows the Fip at once, because the card may cover it
     clock_->set_visible(false);
     zoom_buttons_->set_visible(false);
 }

@@ -1,6 +1,6 @@
-// The page of the human's house, where the Fip finds the mini-games. It passes the player's requests and the time to
-// the simulation of the house. In return, it gets a HouseNews: it plays the sounds, shows the toasts, applies the
-// events to the daily rules, and saves the changes.
+// The page of the human's house, where the Fip finds the mini-games. The page passes the player's requests and the time
+// to the simulation of the house, and gets a HouseNews in return. It then plays the sounds, shows the toasts, applies
+// the daily rules to the events, and saves the changes.
 //
 //     router().go("house", {{"back", 1.0}});   // after a game: puts the Fip where the game began
 #pragma once
@@ -39,7 +39,7 @@ private:
     void look_at(Vec2 cell);
 
     // ---- news
-    void pass_on(const house::HouseNews& news);
+    void handle_news(const house::HouseNews& news);
     void on_daily_event(const daily::Event& event);  // applies the daily rules, and shows what the player gets
     void show_fridge_note();
     void celebrate_happy_day();
@@ -52,7 +52,7 @@ private:
 
     // ---- the card of a game
     house::CardState card_state_of(const house::Hotspot& spot);
-    void open_card(const house::Hotspot& spot);      // also updates the card if it is open
+    void open_card(const house::Hotspot& spot);      // opens the card, or updates it if it is already open
     void close_card();
     void call_human();
     void nap_at_game();
@@ -84,14 +84,14 @@ private:
     house::CardState shown_card_state_ = house::CardState::open;
     bool has_begun_ = false;                // whether the first update has happened
     bool is_leaving_ = false;               // whether another page is opening
-    bool waits_at_den_door_ = false;        // whether the Fip waits at the cat flap for the den's page to open
-    bool has_celebration_ = false;          // whether a celebration is due, because the last wish of the day came true
+    bool waits_at_den_door_ = false;        // whether the Fip waits at the cat flap until the den's page can open
+    bool has_celebration_ = false;          // whether the banner for the last wish of the day still has to be shown
     double secs_to_clock_update_ = 0;       // seconds until the next update_by_clock()
 
     // ---- for programs that drive the game
     std::string last_tap_;                  // the last result of HouseWorld::tap, or "badge:ID" for a sign
-    bool idle_allowed_ = true;              // whether the Fip may ever find something to do on its own
-    bool stays_open_ = false;               // if true, other pages are added to left_for_, but not opened
+    bool idle_allowed_ = true;              // if false, the Fip never does anything on its own
+    bool stays_open_ = false;               // if true, this page stays open: other pages are only added to left_for_
     RecentEntries<std::pair<std::string, PageParams>, 20> left_for_;  // the pages that were opened from this one
     kit::DayLog day_log_;
 };

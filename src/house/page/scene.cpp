@@ -10,7 +10,7 @@ namespace tuft::house {
 
 namespace {
 constexpr double C = CELL_SIZE;
-constexpr double VISIBLE_CELLS = 11;      // how many cells fit across a phone's screen at zoom 1
+constexpr double VISIBLE_CELLS = 11;      // number of cells across the width of a phone's screen at zoom 1
 constexpr double MAX_ZOOM = 1.9;
 constexpr double WHEEL_ZOOM = 0.113;      // natural logarithm of the zoom factor for one notch of the wheel
 constexpr double FOLLOW_DELAY = 2.5;      // seconds after the last touch until the view follows the Fip again
@@ -26,8 +26,8 @@ HouseScene::HouseScene(HouseWorld& world)
 
 void HouseScene::fit_camera() {
     const Rect floor = box_of(world_.map.plan, world_.level);
-    // The margin in the south is larger, so that the player can move the end of the house up from behind the zoom
-    // buttons.
+    // The margin in the south is larger. So the player can scroll until the zoom buttons don't cover the house's
+    // southern end.
     const Rect world{floor.x - 36, floor.y - 50, floor.w + 72, floor.h + 140};
     const double scale = std::min(size().x, 1.2 * size().y) / (VISIBLE_CELLS * C);
     const double scale_for_all = std::min(size().x / world.w, size().y / world.h);
@@ -110,7 +110,7 @@ void HouseScene::draw_house(Ctx& c) {
 
 void HouseScene::paint(Ctx& c) {
     draw_house(c);
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.transform(camera.to_view());
     const double view_unit = 1 / camera.scale();  // in units of the house
     house_figures_.draw_sleep_marks(c);

@@ -14,10 +14,11 @@ public:
 
     Camera camera;
     Signs signs;
-    double covered_height = 0;             // height of the part at the bottom of the view that a card covers
-    const Hotspot* hidden_sign = nullptr;  // the game whose card is open; its sign is only drawn while the Fip walks
+    double covered_height = 0;             // how much of the view an open card covers, measured from the bottom
+    const Hotspot* hidden_sign = nullptr;  // the game whose card is open; its sign is hidden unless the Fip is walking
     std::function<void(const Hotspot&)> on_sign_tapped;
-    std::function<void(std::string)> on_floor_tapped;  // gets the result of HouseWorld::tap, or "purr"
+    // Called after all other taps, with the result of HouseWorld::tap, or with "purr" if the napping Fip was tapped.
+    std::function<void(std::string)> on_floor_tapped;
 
     // Sets the camera's limits. Call this when the view, the floor or covered_height has changed.
     void fit_camera();

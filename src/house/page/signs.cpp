@@ -19,11 +19,11 @@ constexpr double C = CELL_SIZE;
 constexpr double WALL = WALL_THICKNESS / 2;  // how far a wall reaches into a room, in units of the house
 constexpr double TINY = 1e-9;                // smaller overlaps are rounding errors
 
-// The following sizes are in view units. SIDE, TOP and BOTTOM are distances from a sign's middle to its edges.
+// All sizes down to MAX_DRIFT are in view units. SIDE, TOP and BOTTOM are distances from a sign's middle to its edges.
 constexpr double SIDE = Badge::RADIUS + 3, TOP = Badge::RADIUS + 3, BOTTOM = Badge::RADIUS + 7;
 constexpr double MIN_GAP = 6;                // between two signs
 constexpr double MAX_TAP_DISTANCE = 26;      // from a sign's middle
-constexpr double MAX_DRIFT = 9;              // a sign that is farther from its home has a line that leads there
+constexpr double MAX_DRIFT = 9;              // distance from the sign's best place above which a line connects them
 
 constexpr double MIN_ZOOM_FOR_NAMES = 0.8;
 
@@ -101,8 +101,8 @@ void Signs::keep_in_room(Sign& sign) const {
     sign.at.y = clamped(sign.at.y, top, std::max(top, bottom));
 }
 
-// Moves two signs apart if they are too close: to the sides if that is allowed and shorter, or else up and down.
-// Returns whether they were too close.
+// Moves two signs apart if they are too close, and returns whether they were. Moves them sideways if that is allowed
+// and shorter, or else up and down.
 bool Signs::push_apart(Sign& a, Sign& b, bool may_go_sideways) const {
     const double unit = view_unit();
     const double overlap_x = (2 * SIDE + MIN_GAP) * unit - std::abs(a.at.x - b.at.x);
@@ -122,7 +122,7 @@ bool Signs::push_apart(Sign& a, Sign& b, bool may_go_sideways) const {
 
 // If the sign covers a part of these areas, moves it to the nearest place in its room where it covers none of them.
 // Returns whether the sign has moved. It stays where it is if no such place is found.
-bool Signs::move_off(Sign& sign, const std::vector<Rect>& areas) const {
+bool Signs::move_away_from(Sign& sign, const std::vector<Rect>& areas) const {
     const auto hides = [&](const Rect& area) {
         const Rect hidden = intersection(area, sign_box(sign));
         return hidden.w > TINY && hidden.h > TINY;
@@ -154,8 +154,8 @@ void Signs::place_signs() {
     if (key == places_key_) return;
     places_key_ = key;
 
-    std::vector<Rect> visible_areas = room_names();
-    visible_areas.push_back(face);
+    std::vector<Rect> areas_to_avoid = room_names();
+    areas_to_avoid.push_back(face);
     std::vector<Sign*> shown;
     for (Sign& sign : signs_) {
         if (!is_shown(sign)) continue;
@@ -173,16 +173,16 @@ void Signs::place_signs() {
                 if (push_apart(*shown[i], *shown[j], pass < MAX_SIDEWAYS_PASSES)) has_moved = true;
         for (Sign* sign : shown) {
             keep_in_room(*sign);
-            if (move_off(*sign, visible_areas)) has_moved = true;
+            if (move_away_from(*sign, areas_to_avoid)) has_moved = true;
         }
     }
 }
 
 // ---- placing the names ----
-// All positions in this section are in view units, from the point (0, 0) of the house.
+// All positions in this section are in view units, measured from the point (0, 0) of the house.
 
 // Returns the areas that a sign's name should keep clear of. The other signs and their names aren't included.
-std::vector<Rect> Signs::areas_without_names() const {
+std::vector<Rect> Signs::areas_that_names_avoid() const {
     const double scale = camera_.scale();
     std::vector<Rect> areas;
     const auto add = [&](const Rect& r) {
@@ -194,8 +194,8 @@ std::vector<Rect> Signs::areas_without_names() const {
 
     // The sign beside the stairs that shows where the human is.
     const Cell stairs = world_.map.stairs();
-    const bool is_east_of_stairs = stairs.x == world_.map.plan.room("hall")->x;
-    const double sign_x = stairs.x + (is_east_of_stairs ? 1.55 : -0.55), sign_y = stairs.y + 0.55;  // in cells
+    const bool is_sign_east_of_stairs = stairs.x == world_.map.plan.room("hall")->x;
+    const double sign_x = stairs.x + (is_sign_east_of_stairs ? 1.55 : -0.55), sign_y = stairs.y + 0.55;  // in cells
     areas.push_back({sign_x * C * scale - 22, sign_y * C * scale - 15, 44, 30});
     if (world_.level == 0) {  // the sign above the cat flap
         const Cell flap = world_.map.plan.den_door;
@@ -204,12 +204,13 @@ std::vector<Rect> Signs::areas_without_names() const {
     return areas;
 }
 
-// Returns the place near a sign where the plate with its name covers the least of the areas.
+// Returns the area for the plate with a sign's name. Tries several places near the sign, and chooses the one where the
+// plate covers the least of `areas`.
 Rect Signs::best_name_plate(const Sign& sign, const std::vector<Rect>& areas) const {
     const double scale = camera_.scale();
     const Rect house = box_of(world_.map.plan, world_.level);
     const double w = sign.name_width, h = Badge::PLATE_HEIGHT;
-    // From the sign's middle to the plate's middle (x) and upper edge (y).
+    // The places to try for the plate. They are offsets from the sign's middle to the middle of the plate's upper edge.
     const double above = -Badge::RADIUS - h - 2, below = Badge::RADIUS + 8;
     const double shifted = w / 2 - 0.6 * Badge::RADIUS, beside = Badge::RADIUS + 3 + w / 2;
     const Vec2 offsets[] = {{0, above},        {0, below},       {shifted, above},
@@ -249,7 +250,7 @@ void Signs::place_names(Ctx& c, const Hotspot* hidden) {
         named.push_back(&sign);
         occupied.push_back({sign.at.x * scale - 16, sign.at.y * scale - 16, 32, 37});
     }
-    std::ranges::copy(areas_without_names(), std::back_inserter(occupied));
+    std::ranges::copy(areas_that_names_avoid(), std::back_inserter(occupied));
 
     std::ranges::sort(named, [](const Sign* a, const Sign* b) {
         return a->at.y != b->at.y ? a->at.y < b->at.y : a->spot->id < b->spot->id;
@@ -267,8 +268,8 @@ void Signs::place_names(Ctx& c, const Hotspot* hidden) {
 
 // ---- what the page asks ----
 
-// It takes long to compute whether a game is open, because that depends on the human's whole day and on the weather. So
-// the results are stored.
+// Updates which games are open. Computing this takes long, because it depends on the human's whole day and on the
+// weather. So the results are stored until they may have changed.
 void Signs::update_availability() {
     const uint64_t key = world_.change_key();
     if (key == availability_key_) return;
@@ -325,7 +326,7 @@ const Hotspot* Signs::sign_at(Vec2 finger) {
 
 // ---- drawing ----
 
-// Returns 1, or less for a sign that is so near the Fip's face that it would hide it.
+// Returns the opacity of a sign: 1, or less if the sign is close to the Fip's face and would hide it.
 double Signs::opacity_of(const Sign& sign) const {
     constexpr double MIN_OPACITY = 0.4;
     constexpr double FACE_RADIUS = 6, FADE_DISTANCE = 12;  // in view units
@@ -354,7 +355,7 @@ void Signs::draw(Ctx& c, const Hotspot* hidden) {
 
 void Signs::draw_sign(Ctx& c, const Sign& sign) const {
     const double unit = view_unit();
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.translate(sign.at.x, sign.at.y);
     c.scale(unit);
     const double bob = 2.5 * std::sin(2.4 * world_.t + sign.spot->cell.x);

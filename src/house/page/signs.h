@@ -1,7 +1,7 @@
 // The round signs over the places where games begin. They show which games are open now.
 //
-// Signs have the same size on the screen at every zoom. If a sign would hide another sign, a room's name or the face of
-// the resting human, it moves aside within its room.
+// Signs have the same size on the screen at every zoom. A sign that would hide another sign, a room's name or the
+// resting human's face is moved aside, but stays in its room.
 #pragma once
 #include <string>
 #include <vector>
@@ -29,8 +29,8 @@ public:
     struct VisibleSign {
         const Hotspot* spot;
         Vec2 at;          // the sign's middle
-        Vec2 home;        // the sign's best place; the sign is elsewhere if it has to make room for something
-        bool is_moved;    // whether the sign is so far from `home` that a line leads there
+        Vec2 home;        // the best place for the sign's middle; differs from `at` if the sign was moved aside
+        bool is_moved;    // whether the sign is so far from `home` that a line connects them
         Rect box;         // the sign without its name
         Rect name_plate;  // empty if no name is shown
     };
@@ -41,7 +41,7 @@ private:
         const Hotspot* spot;
         std::string_view name;
         Vec2 home = {}, at = {};  // as in VisibleSign
-        Rect name_plate = {};     // in view units, from the sign's middle; empty if no name is shown
+        Rect name_plate = {};     // in view units, relative to the sign's middle; empty if no name is shown
         double name_width = 0;    // width of the plate, in view units; 0 until it has been measured
         GameAvailability availability = {};
     };
@@ -57,7 +57,7 @@ private:
     Rect napping_fip() const;             // empty if the Fip is awake
     std::vector<Rect> room_names() const;
 
-    // ---- updates; each of these functions does nothing if nothing that matters to it has changed since its last call
+    // ---- updates; these functions return at once if nothing has changed that their results depend on
     void place_signs();
     void place_names(Ctx& c, const Hotspot* hidden);
     void update_availability();
@@ -66,16 +66,17 @@ private:
     Vec2 home_of(const Hotspot& spot) const;
     void keep_in_room(Sign& sign) const;
     bool push_apart(Sign& a, Sign& b, bool may_go_sideways) const;
-    bool move_off(Sign& sign, const std::vector<Rect>& areas) const;
+    bool move_away_from(Sign& sign, const std::vector<Rect>& areas) const;
 
     // ---- parts of place_names()
-    std::vector<Rect> areas_without_names() const;
+    std::vector<Rect> areas_that_names_avoid() const;
     Rect best_name_plate(const Sign& sign, const std::vector<Rect>& areas) const;
 
     const HouseWorld& world_;
     const Camera& camera_;
     std::vector<Sign> signs_;  // one for each hotspot of the plan
-    // Hashes of the state for which update_availability(), place_signs() and place_names() last did their work.
+    // Hashes of everything that update_availability(), place_signs() and place_names() depended on when they last did
+    // their work.
     uint64_t availability_key_ = 0, places_key_ = 0, names_key_ = 0;
 };
 

@@ -34,7 +34,7 @@ constexpr RoomProps ROOM_PROPS[] = {
 
 // A room with one of these kinds of furniture gets no other rug.
 constexpr std::string_view RUG_KINDS[] = {"rug", "runner", "mat", "bathmat", "sunspot"};
-constexpr int MAX_AT_NORTH_WALL = 3;           // props against the north wall of a room
+constexpr int MAX_AT_NORTH_WALL = 3;           // largest number of props against the north wall of a room
 constexpr double WALL_DISTANCE = 15;           // from a side wall to the middle of a prop, in units of the house
 // Distance from the northern edge of a cell to the foot of a prop in it, in units of the house.
 constexpr double FOOT_Y = WALL_FACE_HEIGHT + 6;
@@ -68,7 +68,7 @@ private:
     std::vector<uint8_t> has_;
 };
 
-// Returns whether the piece is so high that it would hide a prop in the cell behind it.
+// Returns whether the piece is so high that it would hide a prop in the cell `behind`, which is north of the piece.
 bool hides_cell(const Piece& piece, Cell behind) {
     constexpr double MAX_HIDDEN = 9;  // how much of a prop may be hidden, from its foot up, in units of the house
     const bool has_high_leaves = piece.kind == "tree" || piece.kind == "plant";  // higher than in its PieceShape
@@ -99,7 +99,7 @@ void add_cells_for_games(FloorCells& keep_clear, const HousePlan& plan, int leve
         const bool has_free_neighbour =
             std::ranges::any_of(GRID_DIRS, [&](Cell step) { return is_free(spot.cell + step); });
         if (!room.is_blocked(spot.cell) || has_free_neighbour) continue;
-        // The Fip then begins the game from any side of the piece.
+        // The Fip can begin this game from any side of the piece. So keep all sides free.
         for (const Piece& piece : room.furniture)
             if (piece.id == spot.piece_id) keep_clear.add(piece, 1);
     }
@@ -152,7 +152,7 @@ FloorCells cells_to_keep_clear(const HousePlan& plan, int level) {
 
 // ---- props ----
 
-// A place for a prop. The same cell can be a place at several walls.
+// A place for a prop: a cell, and the wall against which the prop would stand. In a corner, one cell gives two places.
 struct PropPlace {
     Cell cell;
     Side wall;
@@ -189,7 +189,7 @@ Vec2 foot_of(PropPlace place, double variant) {
     const double y = place.cell.y * C + FOOT_Y;
     if (place.wall == Side::W) return {place.cell.x * C + WALL_THICKNESS / 2 + WALL_DISTANCE, y};
     if (place.wall == Side::E) return {(place.cell.x + 1) * C - WALL_THICKNESS / 2 - WALL_DISTANCE, y};
-    const double sideways = (variant - 0.5) * 8;  // so that props at the north wall don't stand in a regular row
+    const double sideways = (variant - 0.5) * 8;  // prevents props at the north wall from standing in a regular row
     return {(place.cell.x + 0.5) * C + sideways, y};
 }
 
@@ -216,12 +216,12 @@ private:
     Mulberry32 random_;
     std::vector<PropPlace> places_;
     std::vector<PlacedProp> props_;
-    size_t wanted_count_;
+    size_t wanted_count_;  // 3 in the garden, 3 to 6 in other rooms, depending on their size
 };
 
 PropPlacer::PropPlacer(const HousePlan& plan, const Room& room, const FloorCells& keep_clear)
     : room_(room),
-      random_(random_for(plan, "prop|" + std::string(room.id))),
+      random_(generator_for(plan, "prop|" + std::string(room.id))),
       places_(prop_places(plan, room, keep_clear)),
       wanted_count_(room.is_outdoor ? 3 : size_t(std::clamp(room.w * room.h / 7 + 2, 3, 6))) {
     shuffle(places_, random_);
@@ -255,8 +255,8 @@ void PropPlacer::try_add(Prop kind, Limits limits) {
 bool PropPlacer::fits(Prop kind, PropPlace place, Limits limits) const {
     if (has_prop(place.cell)) return false;
 
-    // Wide props only stand against the north wall. Tall props never do, because they would hide the things that
-    // hang there.
+    // Wide props can only stand against the north wall. Tall props can't stand there, because they would hide the
+    // things that hang on it.
     if (place.wall == Side::N) {
         const bool is_wall_full = std::ranges::count(props_, Side::N, &PlacedProp::wall) >= MAX_AT_NORTH_WALL;
         if (is_wall_full || is_tall(kind)) return false;
@@ -293,7 +293,7 @@ double squared_distance_from_middle(const PlacedRug& rug, const Room& room) {
     return dx * dx + dy * dy;
 }
 
-// Returns all places where a rug of this size lies on free floor, the ones nearest to the room's middle first.
+// Returns all places where a rug of this size covers no furniture. The places nearest to the room's middle come first.
 std::vector<PlacedRug> rug_places(const Room& room, Cell size) {
     const auto is_free = [&](const PlacedRug& rug) {
         return std::ranges::none_of(room.furniture, [&](const Piece& piece) {
@@ -311,17 +311,17 @@ std::vector<PlacedRug> rug_places(const Room& room, Cell size) {
     return places;
 }
 
-// Returns a rug of the largest size that fits, near the middle of the room. Returns nullopt if none fits, for the
-// garden, and for rooms whose furniture includes a rug.
+// Returns a rug near the middle of the room, of the first one of the SIZES that fits. Returns nullopt if none fits, for
+// the garden, and for rooms whose furniture includes a rug.
 std::optional<PlacedRug> make_rug(const HousePlan& plan, const Room& room) {
     const auto is_rug = [](const Piece& piece) { return std::ranges::count(RUG_KINDS, piece.kind) > 0; };
     if (room.is_outdoor || std::ranges::any_of(room.furniture, is_rug)) return {};
     constexpr Cell SIZES[] = {{2, 2}, {3, 1}, {2, 1}, {1, 2}};
-    constexpr size_t MAX_CHOICES = 3;  // one of the best three places is chosen
+    constexpr size_t MAX_CHOICES = 3;  // one of the three places nearest to the middle is chosen
     for (const Cell size : SIZES) {
         const std::vector<PlacedRug> places = rug_places(room, size);
         if (places.empty()) continue;
-        Mulberry32 random = random_for(plan, "prop|rug|" + std::string(room.id));
+        Mulberry32 random = generator_for(plan, "prop|rug|" + std::string(room.id));
         PlacedRug rug = places[size_t(random() * double(std::min(MAX_CHOICES, places.size())))];
         rug.variant = random();
         return rug;
@@ -332,33 +332,34 @@ std::optional<PlacedRug> make_rug(const HousePlan& plan, const Room& room) {
 }  // namespace
 
 // Computes the djb2 hash. With any other hash, every player's house would have different clutter.
-uint32_t text_hash(std::string_view text) {
+uint32_t djb2_hash(std::string_view text) {
     uint32_t hash = 5381;
     for (const char letter : text) hash = hash * 33 + uint8_t(letter);
     return hash;
 }
 
-Mulberry32 random_for(const HousePlan& plan, std::string_view purpose) {
-    return {(plan.seed ^ text_hash(purpose)) & 0x7FFFFFFF};
+Mulberry32 generator_for(const HousePlan& plan, std::string_view purpose) {
+    return {(plan.seed ^ djb2_hash(purpose)) & 0x7FFFFFFF};
 }
 
 std::vector<int> occupied_wall_columns(const HousePlan& plan, const Room& room) {
     std::vector<int> occupied;
-    const auto add = [&](int x, int w) {
-        for (int i = 0; i < w; i++) occupied.push_back(x + i);
+    const auto add_columns = [&](int x, int count) {
+        for (int i = 0; i < count; i++) occupied.push_back(x + i);
     };
     for (const Piece& piece : room.furniture)
-        if (piece.layer == Piece::Layer::wall) add(piece.x, piece.w);
+        if (piece.layer == Piece::Layer::wall) add_columns(piece.x, piece.w);
     for (const size_t i : room.windows)
-        if (const Window& window = plan.windows[i]; window.wall == Side::N) add(window.x, window.length);
+        if (const Window& window = plan.windows[i]; window.wall == Side::N) add_columns(window.x, window.length);
     for (const size_t i : room.doors) {
         const Door& door = plan.doors[i];
         if (door.kind == Door::Kind::stairs) continue;
         const bool is_room_a = door.room_a == room.id;
-        const Cell here = is_room_a ? door.cell_a : door.cell_b, beyond = is_room_a ? door.cell_b : door.cell_a;
-        if (beyond.y < here.y) add(here.x, 1);
+        const Cell inside = is_room_a ? door.cell_a : door.cell_b, outside = is_room_a ? door.cell_b : door.cell_a;
+        const bool is_in_north_wall = outside.y < inside.y;
+        if (is_in_north_wall) add_columns(inside.x, 1);
     }
-    if (room.id == "hall") add(plan.den_door.x, 1);
+    if (room.id == "hall") add_columns(plan.den_door.x, 1);  // the cat flap
     return occupied;
 }
 

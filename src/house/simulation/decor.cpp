@@ -9,7 +9,7 @@ using enum WallDecorKind;
 
 struct WallRow {
     std::string_view room;
-    size_t tidy_count;  // a tidy house only uses this many of the kinds, from the first one on
+    size_t tidy_count;  // in a tidy house, only the first `tidy_count` of the kinds are used
     std::initializer_list<WallDecorKind> kinds;
 };
 constexpr WallRow WALLS[] = {
@@ -48,7 +48,8 @@ constexpr TopRow TOPS[] = {
 
 // ---- things on the walls ----
 
-// Returns the columns in which nothing can hang on the north wall, or in which it would be hidden.
+// Returns the columns in which the north wall has no room for decoration, or in which a prop or furniture would hide
+// it.
 std::vector<int> hidden_wall_columns(const HousePlan& plan, const Room& room, const Clutter& clutter) {
     std::vector<int> columns = occupied_wall_columns(plan, room);
     for (const PlacedProp& prop : clutter.props) {
@@ -62,18 +63,17 @@ std::vector<int> hidden_wall_columns(const HousePlan& plan, const Room& room, co
     return columns;
 }
 
-// Returns the index of the kind that hangs in the room least often. If there are several, it is `first` or the
-// next one after it. So no kind hangs there twice before all others hang there once, and the same kind is
-// never chosen twice in a row.
-size_t least_used_kind(std::span<const WallDecorKind> kinds, size_t first, const std::vector<WallDecor>& things) {
-    constexpr std::ptrdiff_t NEVER = 99;
+// Returns the index of the kind of which there are the fewest among the `things` on the wall. If several kinds are
+// equally rare, returns the first of them, counted from the index `start`. Never returns the kind of the last thing.
+size_t least_used_kind(std::span<const WallDecorKind> kinds, size_t start, const std::vector<WallDecor>& things) {
+    constexpr std::ptrdiff_t PENALTY = 99;  // more than there can be things on a wall
     const auto uses = [&](size_t i) {
-        const bool is_last = !things.empty() && things.back().kind == kinds[i];
-        return std::ranges::count(things, kinds[i], &WallDecor::kind) + (is_last ? NEVER : 0);
+        const bool is_kind_of_last_thing = !things.empty() && things.back().kind == kinds[i];
+        return std::ranges::count(things, kinds[i], &WallDecor::kind) + (is_kind_of_last_thing ? PENALTY : 0);
     };
-    size_t best = first;
+    size_t best = start;
     for (size_t i = 1; i < kinds.size(); i++) {
-        const size_t next = (first + i) % kinds.size();
+        const size_t next = (start + i) % kinds.size();
         if (uses(next) < uses(best)) best = next;
     }
     return best;
@@ -88,11 +88,11 @@ std::vector<WallDecor> choose_wall_decor(const HousePlan& plan, const Room& room
     const std::span<const WallDecorKind> kinds(row->kinds.begin(), is_tidy ? row->tidy_count : row->kinds.size());
     const double chance = is_tidy ? TIDY_WALL_DECOR_CHANCE : WALL_DECOR_CHANCE;
 
-    Mulberry32 random = random_for(plan, "w|" + std::string(room.id));
+    Mulberry32 random = generator_for(plan, "w|" + std::string(room.id));
     std::vector<WallDecor> things;
     for (int x = room.x; x < room.x + room.w; x++) {
-        // Draw the random numbers for hidden columns, too, so that furniture in one column doesn't change the columns
-        // after it.
+        // Draw random numbers for hidden columns, too. Otherwise, furniture in one column would change the decoration
+        // of all columns after it.
         const double presence = random(), choice = random(), variant = random();
         if (std::ranges::count(hidden, x) || presence > chance) continue;
         const size_t drawn = size_t(choice * double(kinds.size())) % kinds.size();
@@ -111,7 +111,7 @@ std::optional<TopDecor> choose_top_decor(const HousePlan& plan, const Piece& pie
     }
     const auto row = std::ranges::find(TOPS, piece.kind, &TopRow::furniture);
     if (row == std::end(TOPS)) return {};
-    Mulberry32 random = random_for(plan, "t|" + piece.id);
+    Mulberry32 random = generator_for(plan, "t|" + piece.id);
     const double presence = random(), choice = random();
     if (presence >= TOP_DECOR_CHANCE) return {};
     const TopDecorKind kind = row->kinds.begin()[size_t(choice * double(row->kinds.size()))];
@@ -120,8 +120,8 @@ std::optional<TopDecor> choose_top_decor(const HousePlan& plan, const Piece& pie
 
 // ---- the rooms' names ----
 
-// Returns the column in which a room's name begins. The name is written in the southernmost row: if possible over two
-// free cells, and where no furniture in the room to the south hides it.
+// Returns the column in which a room's name begins. The name is written in the southernmost row of the room. It needs
+// two free cells, or one if there aren't two. If possible, no furniture in the room to the south hides it.
 int choose_name_column(const HousePlan& plan, const Room& room, const Clutter& clutter) {
     const int south = room.y + room.h - 1;
     const auto has_furniture = [&](Cell cell) {

@@ -12,22 +12,22 @@ enum class WallDecorKind : uint8_t {
 };
 struct WallDecor {
     WallDecorKind kind;
-    int column;            // the column of the house's grid in which it hangs
-    double variant;        // chooses its colours and details, 0 to 1
+    int column;            // x of the cell above which the decoration hangs
+    double variant;        // chooses the decoration's colours and details, 0 to 1
 };
 
 // Things that stand on a piece of furniture.
 enum class TopDecorKind : uint8_t { pot_plant, books, frame, jars, fruit, tins, paper, towels, desk_things, count };
 struct TopDecor {
-    std::string piece_id;  // the piece that it stands on
+    std::string piece_id;  // the piece of furniture that the decoration stands on
     TopDecorKind kind;
-    double variant;        // chooses its colours and its place on the piece, 0 to 1
+    double variant;        // chooses the decoration's colours and its place on the piece, 0 to 1
 };
 
 struct RoomDecor : Clutter {
     std::string_view room_id;
-    std::vector<WallDecor> wall;  // from west to east
-    int name_column = 0;          // the column where the room's name begins, in the southernmost row
+    std::vector<WallDecor> wall;  // the things on the north wall, from west to east
+    int name_column = 0;          // x of the cell where the room's name begins; this cell is in the southernmost row
 };
 
 enum class DecorLevel : uint8_t {
@@ -41,7 +41,7 @@ struct HouseDecor {
     std::vector<TopDecor> tops;
 
     const RoomDecor& in_room(const Room& room) const;
-    const TopDecor* on_piece(const Piece& piece) const;  // nullptr if nothing stands on it
+    const TopDecor* on_piece(const Piece& piece) const;  // nullptr if nothing stands on the piece
 };
 HouseDecor make_decor(const HousePlan& plan, DecorLevel decor_level = DecorLevel::lived_in);
 

@@ -14,10 +14,10 @@ Vec2 HouseFip::floor_feet() const { return middle_of(at) + Vec2{0, 13}; }
 
 Vec2 HouseFip::actual_feet() const {
     if (!nap) return floor_feet();
-    const Vec2 bed = nap->place->fip_feet;
-    if (!nap->is_hopping()) return bed;
-    const double way_left = -nap->t / Nap::HOP_SECONDS;  // 1 to 0
-    return bed + (floor_feet() - bed) * way_left;
+    const Vec2 napping_feet = nap->place->fip_feet;
+    if (!nap->is_hopping()) return napping_feet;
+    const double way_left = -nap->t / Nap::HOP_SECONDS;  // from 1, on the floor, to 0, on the furniture
+    return napping_feet + (floor_feet() - napping_feet) * way_left;
 }
 
 double HouseFip::lift() const {

@@ -13,8 +13,8 @@ struct Nap {
     static constexpr double HOP_SECONDS = 0.42;  // how long the hop onto a piece of furniture takes
 
     const NapPlace* place;
-    double t = 0;        // seconds since the Fip fell asleep; negative while it hops onto the furniture
-    double seconds = 0;  // how long the Fip sleeps
+    double t = 0;        // seconds since the Fip fell asleep; negative while the Fip hops onto the furniture
+    double seconds = 0;  // length of the sleep
 
     bool is_hopping() const { return t < 0; }
 };
@@ -23,12 +23,12 @@ struct HouseFip {
     Vec2 at;                       // position in cells; during a nap, where the Fip was before it
     std::vector<Cell> path;        // the cells that the Fip still has to walk to, nearest first
     int dir = 1;                   // 1 faces right, −1 left
-    double walk_phase = 0;         // animates the legs, as in FipOptions
+    double walk_phase = 0;         // moves the legs, as in FipOptions
     std::optional<Nap> nap;
     std::optional<CarriedPresent> carried_present;
     double happy_left = 0;         // seconds until the Fip stops looking happy
     double puzzled_left = 0;       // seconds until the "?" above the Fip disappears
-    double calling_left = 0;       // seconds until the Fip's "Meow!" disappears
+    double calling_left = 0;       // seconds until the "Meow!" above the Fip disappears
 
     SmoothPosition shown_feet;
     // The piece that the Fip leaps off after a nap; nullptr at other times. During the leap, the Fip is still drawn on
@@ -38,18 +38,21 @@ struct HouseFip {
     bool is_walking() const { return !path.empty(); }
     bool is_asleep() const { return nap && !nap->is_hopping(); }
     bool is_resting() const { return !nap && !is_walking(); }
-    // Returns whether the Fip rests or naps on the floor, so that its human has to walk around it.
+    // Returns whether the Fip sits or naps on the floor, so that its human has to walk around it.
     bool is_obstacle() const { return !is_walking() && !(nap && nap->place->piece); }
     Cell cell() const;              // the cell that the Fip is in; while it walks, the cell that it enters next
 
     // ---- in units of the house
-    Vec2 floor_feet() const;        // the place of the feet on the floor; during a nap, where they were before it
+    Vec2 floor_feet() const;        // the place of the feet on the floor; during a nap, where they were before the nap
     Vec2 actual_feet() const;       // the current place of the feet; `shown_feet` follows with a short delay
     double lift() const;            // height of the feet above the ground during a hop or leap
     Rect outline() const { return {shown_feet.at.x - 20, shown_feet.at.y - 40, 40, 44}; }  // rough bounding box
 
-    // Turns the Fip towards a column. If it is in that column itself, it turns to the right.
-    void face_column(double column) { dir = column + 1e-9 >= at.x ? 1 : -1; }
+    // Turns the Fip towards a column of cells. If the Fip is in this column itself, it turns to the right.
+    void face_column(double column) {
+        constexpr double ROUNDING_ERROR = 1e-9;
+        dir = column + ROUNDING_ERROR >= at.x ? 1 : -1;
+    }
 };
 
 }  // namespace tuft::house

@@ -14,17 +14,18 @@ namespace {
 
 constexpr double C = CELL_SIZE;
 constexpr double FADE_SECONDS = 0.25;  // how long the human takes to fade in or out at the front door
+constexpr double FEET_Y = 14;          // from the middle of the human's cell to their feet, in units of the house
 
 // ---- what the human does where ----
 
-// The piece of furniture for an activity, and the human's pose. If there is no piece, the human stands in the middle of
-// the room.
-struct Use {
+// How the human uses a room: the piece of furniture for their activity, and their pose. If there is no piece, the human
+// stands in the middle of the room.
+struct FurnitureUse {
     const Piece* piece = nullptr;
     HumanSpot::Pose pose = stand;
 };
 
-// Returns the first of these kinds that the room has, or nullptr.
+// Returns a piece of the first of these kinds that is in the room, or nullptr.
 const Piece* find_piece(const Room& room, std::initializer_list<std::string_view> kinds) {
     for (const std::string_view kind : kinds) {
         const auto found = std::ranges::find(room.furniture, kind, &Piece::kind);
@@ -33,7 +34,7 @@ const Piece* find_piece(const Room& room, std::initializer_list<std::string_view
     return nullptr;
 }
 
-Use use_in_lounge(const HumanState& state, const Room& lounge) {
+FurnitureUse furniture_use_in_lounge(const HumanState& state, const Room& lounge) {
     if (const Piece* couch = find_piece(lounge, {"sofa"})) {
         if (state.activity == Activity::nap) return {couch, sofa_lie};
         if (state.activity == Activity::reading || state.activity == Activity::film) return {couch, sofa};
@@ -43,19 +44,19 @@ Use use_in_lounge(const HumanState& state, const Room& lounge) {
     return {};
 }
 
-Use use_for(const HumanState& state, const Room& room) {
-    // Both functions choose the first of the `kinds` that the room has.
+FurnitureUse furniture_use_for(const HumanState& state, const Room& room) {
+    // stand_at() and get_in() choose a piece of the first of the `kinds` that is in the room.
     const auto stand_at = [&room](std::initializer_list<std::string_view> kinds) {
-        return Use{find_piece(room, kinds), stand};
+        return FurnitureUse{find_piece(room, kinds), stand};
     };
     const auto get_in = [&room](std::initializer_list<std::string_view> kinds, HumanSpot::Pose pose) {
         const Piece* piece = find_piece(room, kinds);
-        return Use{piece, piece ? pose : stand};
+        return FurnitureUse{piece, piece ? pose : stand};
     };
     if (state.in_bed()) return get_in({"bed", "single"}, bed);
     const bool is_hoovering = state.activity == Activity::hoover || state.activity == Activity::bighoover;
     if (is_hoovering) return {find_piece(room, {"rug"}), hoover};
-    if (room.id == "lounge") return use_in_lounge(state, room);
+    if (room.id == "lounge") return furniture_use_in_lounge(state, room);
     if (room.id == "kitchen") {
         const bool is_cooking = state.activity == Activity::cooking || state.activity == Activity::baking;
         return is_cooking ? stand_at({"counter"}) : stand_at({"sink", "counter"});
@@ -69,7 +70,7 @@ Use use_for(const HumanState& state, const Room& room) {
     return {};
 }
 
-Cell access_cell_for(const Use& use, const Room& room) {
+Cell access_cell_for(const FurnitureUse& use, const Room& room) {
     if (!use.piece) return room.free_middle_cell();
     const Piece& piece = *use.piece;
     const Cell middle{piece.x + piece.w / 2, piece.y + piece.h / 2};
@@ -103,7 +104,7 @@ HumanSpot human_spot_for(const HumanState& state, const HouseMap& map) {
     if (state.room == "out") return {.access_cell = {map.plan.front_door, 0}};
     const Room* room = map.plan.room(state.room);
     if (!room) room = map.plan.room("bedroom");  // not every house has a bathroom
-    const Use use = use_for(state, *room);
+    const FurnitureUse use = furniture_use_for(state, *room);
     const HouseCell access_cell{access_cell_for(use, *room), room->level};
     return {.pose = use.pose, .room = room, .piece = use.piece, .access_cell = access_cell};
 }
@@ -116,7 +117,7 @@ void HouseHuman::set_activity(const HouseMap& map, const HumanState& now, bool w
     state = now;
     if (!is_first && next_spot == spot) return;
 
-    // If they are already walking, they first finish their current step.
+    // If the human is already walking, they first finish the step to the next cell.
     HouseCell from = spot.access_cell;
     if (stair_trip) from = {map.stairs(), stair_trip->to_level};
     else if (!path.empty()) from = path.front();
@@ -131,7 +132,7 @@ void HouseHuman::set_activity(const HouseMap& map, const HumanState& now, bool w
     stair_trip.reset();
     at = column_and_row(spot.access_cell.cell);
     level = spot.access_cell.level;
-    const bool stays_in_cell = !new_path.empty();  // for instance from sitting to lying on the sofa
+    const bool stays_in_cell = !new_path.empty();  // for example, when the human lies down on the sofa where they sat
     if (stays_in_cell) {
         shown_feet_.glide_to(actual_feet());
     } else {
@@ -150,7 +151,7 @@ void HouseHuman::start_walk(std::vector<HouseCell> new_path) {
     path.erase(path.begin());
     at = column_and_row(start.cell);
     level = start.level;
-    shown_feet_.glide_to(actual_feet());  // out of the bed or seat that they were in
+    shown_feet_.glide_to(actual_feet());  // out of the bed or seat that the human was in
 }
 
 // ---- each step ----
@@ -168,7 +169,7 @@ void HouseHuman::step(double dt) {
 
     const Vec2 feet = actual_feet();
     const bool has_arrived = was_moving && !is_moving();
-    if (has_arrived) shown_feet_.glide_to(feet);  // into the bed or seat that they walked to
+    if (has_arrived) shown_feet_.glide_to(feet);  // into the bed or seat that the human walked to
     shown_feet_.step(feet, dt);
     opacity_ = std::clamp(opacity_ + (is_in_house() ? dt : -dt) / FADE_SECONDS, 0.0, 1.0);
 }
@@ -208,9 +209,9 @@ std::optional<HouseCell> HouseHuman::standing_cell() const {
 
 Vec2 HouseHuman::actual_feet() const {
     const Piece* piece = spot.piece;
-    if (is_moving() || !piece || spot.pose == stand) return middle_of(at) + Vec2{0, 14};
+    if (is_moving() || !piece || spot.pose == stand) return middle_of(at) + Vec2{0, FEET_Y};
     const Vec2 middle{(piece->x + piece->w / 2.0) * C, (piece->y + piece->h / 2.0) * C};
-    if (spot.pose == hoover) return middle + Vec2{0.6 * C * std::sin(1.3 * t_), 14};
+    if (spot.pose == hoover) return middle + Vec2{0.6 * C * std::sin(1.3 * t_), FEET_Y};  // to and fro
     if (spot.pose == armchair) return {(piece->x + 0.5) * C, (piece->y + 1) * C - 6};
     return middle;
 }

@@ -1,4 +1,5 @@
-// The Fip's human in the house: where they do what is planned for this time of the day, and how they walk there.
+// The Fip's human in the house. They follow the plan for their day (rules/world/human_day.h), and walk to the place of
+// each activity.
 //
 //     human.set_activity(map, human_now(save, now), true);  // when the next activity begins, or the Fip calls
 //     human.step(dt);                                       // in each step of the simulation
@@ -29,9 +30,9 @@ struct HumanSpot {
     };
 
     Pose pose = Pose::out;
-    const Room* room = nullptr;    // nullptr if they aren't at home
-    const Piece* piece = nullptr;  // the piece that they use; nullptr if there is none
-    HouseCell access_cell;         // the cell in which they stand, or from which they get into the piece
+    const Room* room = nullptr;    // nullptr if the human isn't at home
+    const Piece* piece = nullptr;  // the piece of furniture that the human uses; nullptr if there is none
+    HouseCell access_cell;         // the cell in which the human stands, or from which they get into the piece
 
     bool operator==(const HumanSpot&) const = default;
 };
@@ -40,26 +41,27 @@ HumanSpot human_spot_for(const HumanState& state, const HouseMap& map);
 
 class HouseHuman {
 public:
-    // Changes the human's activity. If `walks` is true, they walk to its place, around the Fip's cell `fip` unless that
-    // would be a long detour. If `walks` is false or there is no path, they are there at once, as in the first call.
+    // Changes the human's activity, and sends them to the place for it. They are there at once in the first call, if
+    // `walks` is false, or if there is no path. Otherwise they walk. Their path leads around the Fip's cell `fip`,
+    // unless that would be a long detour.
     void set_activity(const HouseMap& map, const HumanState& state, bool walks, std::optional<HouseCell> fip = {});
     void step(double dt);
 
-    HumanState state;              // the current activity; while the human walks, the next one
+    HumanState state;              // the human's activity; they may still be walking to the place for it
     HumanSpot spot;                // the place of the activity in `state`
     Vec2 at;                       // position in cells
-    int level = 0;
+    int level = 0;                 // 0: ground floor, −1: basement
     int dir = 1;                   // 1 faces right, −1 left
     std::vector<HouseCell> path;   // the cells that the human still has to walk to, nearest first
     double speed = 0;              // walking speed, in cells a second
-    double walk_phase = 0;         // animates the legs
+    double walk_phase = 0;         // moves the legs, as in WalkStep
 
-    // The way up or down the stairs. The human changes levels halfway.
+    // The human's way up or down the stairs. `level` changes halfway.
     struct StairTrip {
         double progress = 0;       // 0 to 1
-        int to_level = 0;
+        int to_level = 0;          // the floor to which the stairs take the human
         // Returns how much of the human is hidden: from 0 at both ends of the stairs to 1 halfway.
-        double out_of_sight() const { return progress < 0.5 ? 2 * progress : 2 * (1 - progress); }
+        double hidden_share() const { return progress < 0.5 ? 2 * progress : 2 * (1 - progress); }
     };
     std::optional<StairTrip> stair_trip;  // only set while the human is on the stairs
 
@@ -74,22 +76,23 @@ public:
     bool is_in_house() const { return is_moving() || spot.pose != HumanSpot::Pose::out; }
     bool is_in_armchair() const { return !is_moving() && spot.pose == HumanSpot::Pose::armchair; }
     bool is_asleep() const { return !is_moving() && !is_getting_in() && state.asleep(); }
-    // Returns whether they are just getting into bed, onto the sofa to lie down, onto the desk chair or into the bath.
+    // Returns whether the human is just getting into bed or the bath, onto the desk chair, or onto the sofa to lie
+    // down.
     bool is_getting_in() const;
     // Returns whether the human could accept a present from the Fip.
     bool is_available() const { return state.awake() && is_in_house() && !stair_trip; }
 
     // ---- where they are; Vec2 results are in units of the house
-    Cell cell() const;                               // where they walk or stand; on furniture, the spot's access_cell
-    std::optional<HouseCell> standing_cell() const;  // the cell that they stand or hoover in; nullopt at other times
-    Vec2 shown_feet() const { return shown_feet_.at; }  // the place where they are drawn
+    Cell cell() const;                               // the human's cell; on furniture, the spot's access_cell
+    std::optional<HouseCell> standing_cell() const;  // the cell where they stand or hoover; nullopt at other times
+    Vec2 shown_feet() const { return shown_feet_.at; }  // the place where the human's feet are drawn
     Vec2 actual_feet() const;                        // the place of their feet; shown_feet() follows with a short delay
-    double opacity() const { return opacity_; }      // 0 to 1; they fade in and out when they come home or leave
+    double opacity() const { return opacity_; }      // 0 to 1; below 1 while the human comes home or leaves the house
 
     // ---- how they are drawn together with furniture
-    const Piece* occupied_piece() const;          // the piece that they sit or lie in; nullptr if there is none
-    // Returns the piece that they are just getting into or out of, and are drawn on top of. Returns nullptr at other
-    // times.
+    const Piece* occupied_piece() const;          // the piece that the human sits or lies in; nullptr if there is none
+    // Returns the piece that the human is just getting into or out of. They are then drawn on top of it. Returns
+    // nullptr at other times.
     const Piece* climbed_piece() const {
         if (is_getting_in()) return spot.piece;
         return is_moving() && shown_feet_.is_leaping() ? leaving_piece_ : nullptr;
@@ -101,7 +104,7 @@ private:
     void walk(double dt);
 
     SmoothPosition shown_feet_;
-    const Piece* leaving_piece_ = nullptr;  // the piece that they sat or lay in before the current or last walk
+    const Piece* leaving_piece_ = nullptr;  // the piece that the human sat or lay in before the current or last walk
     double opacity_ = 0;
     double t_ = 0;                          // seconds since the visit began; animates hoovering
 };

@@ -49,8 +49,8 @@ bool HouseMap::can_step(int level, Cell from, Cell to, Walker who) const {
     });
 }
 
-// Returns the shortest path to the nearest goal. It leads through none of the avoided cells, but may begin or end
-// there.
+// Returns the shortest path to the nearest goal. The path may begin or end in an avoided cell, but doesn't lead through
+// one.
 //
 // Walls are on the edges between cells. So the search uses a finer grid, with an extra cell between any two neighbours.
 // The house's cells have even coordinates there. An extra cell is blocked if there is no way from one neighbour to the
@@ -100,7 +100,7 @@ static size_t straighten_from(size_t start, std::vector<Cell>& path, const CanSt
     const bool came_sideways = start > 0 && path[start - 1].y == from.y;
     for (size_t end = path.size() - 1; end > start + 1; end--) {
         const Cell to = path[end];
-        if (steps_between(from, to) != end - start) continue;  // the path makes a detour here
+        if (steps_between(from, to) != end - start) continue;  // the path leads around something here
         // First try to go on in the direction from which the path came.
         const Cell sideways_first{to.x, from.y}, up_or_down_first{from.x, to.y};
         for (const bool sideways : {came_sideways, !came_sideways}) {

@@ -12,14 +12,14 @@
 namespace tuft::house {
 
 struct NapPlace {
-    const daily::NapSpot* spot;    // the kind of place; the album has a sticker for each kind
+    const daily::NapSpot* spot;    // the kind of place, such as "h_sofa"; the album has a sticker for each kind
     std::string id;                // the kind's id, and the id of the piece or window: "h_sofa:lounge.sofa"
     const Room* room;
     const Piece* piece = nullptr;  // nullptr in front of a window
-    Cell cell;                     // in front of the window, or the piece's north-western cell
-    Vec2 fip_feet;                 // the place of the Fip's feet when it lies here, in units of the house
+    Cell cell;                     // the cell in front of the window, or the piece's north-western cell
+    Vec2 fip_feet;                 // the place of the Fip's feet during a nap here, in units of the house
 
-    // Returns whether the Fip can nap here under this sky. In front of a window, it only naps in the sun.
+    // Returns whether the Fip can nap here under this sky. In front of a window, the Fip only naps in the sun.
     bool is_usable_under(const SkyState& sky) const { return piece || is_sunny(sky); }
     static bool is_sunny(const SkyState& sky) {
         return sky.sun_progress && !sky.weather.rain && !sky.weather.snow && sky.light > 0.5;

@@ -11,9 +11,13 @@
 namespace tuft::house {
 namespace {
 
-constexpr int HALL_WIDTH = 3;
-constexpr int MAX_ROOM_HEIGHT = 10;
-constexpr int MAX_STRETCH_TRIES = 200;  // tries to make both columns of rooms equally high
+constexpr int HALL_WIDTH = 3;                    // in cells
+constexpr int MAX_ROOM_HEIGHT = 10;              // in cells
+constexpr int MAX_STRETCH_TRIES = 200;           // tries to make both columns of rooms equally high
+constexpr double DOOR_CHANCE = 0.3;              // chance of a door between two neighbouring rooms of a column
+constexpr double END_WINDOW_CHANCE = 0.6;        // chance of a window in the north or south wall of a column
+constexpr double SECOND_WINDOW_CHANCE = 0.5;     // chance of a second window in the outer wall of a high room
+constexpr int MIN_HEIGHT_FOR_SECOND_WINDOW = 7;  // height of a room in the plan, in cells
 
 Side opposite(Side side) {
     constexpr Side OPPOSITE[] = {Side::S, Side::N, Side::W, Side::E};
@@ -72,10 +76,11 @@ private:
 // Places the furniture of one room.
 class Furnisher {
 public:
-    // `north_wall` has the cells at the room's north wall where nothing can hang, because of a door or a window.
-    Furnisher(Room& room, std::span<const Cell> north_wall);
+    // `blocked_wall_cells` are the cells at the room's north wall where nothing can hang, because of a door or a
+    // window.
+    Furnisher(Room& room, std::span<const Cell> blocked_wall_cells);
 
-    // Adds a piece at the free place nearest to the wished one, or not at all if there is none.
+    // Adds a piece at the possible place nearest to the wished one. Adds nothing if there is no possible place.
     void add(const PieceRow& row);
 
 private:
@@ -86,13 +91,13 @@ private:
 
     Room& room_;
     CellSet occupied_[3];  // one set for each Piece::Layer
-    CellSet solid_, doors_;
+    CellSet solid_, doors_;  // the cells of all solid pieces, and the cells at the doors
 };
 
-Furnisher::Furnisher(Room& room, std::span<const Cell> north_wall)
+Furnisher::Furnisher(Room& room, std::span<const Cell> blocked_wall_cells)
     : room_(room), occupied_{CellSet(room), CellSet(room), CellSet(room)}, solid_(room), doors_(room) {
     for (const Cell cell : room.door_cells) doors_.add(cell);
-    for (const Cell cell : north_wall) occupied_[int(Piece::Layer::wall)].add(cell);
+    for (const Cell cell : blocked_wall_cells) occupied_[int(Piece::Layer::wall)].add(cell);
 }
 
 void Furnisher::add(const PieceRow& row) {
@@ -114,7 +119,7 @@ void Furnisher::add(const PieceRow& row) {
     }
 }
 
-// Returns the cell where the piece's north-western corner would best be.
+// Returns the cell in which the piece's north-western corner should be, if possible.
 Cell Furnisher::wished_cell(const PieceRow& row) const {
     if (row.kind == "chair") {  // stands at the desk, which has already been placed
         const auto desk = std::ranges::find(room_.furniture, "desk", &Piece::kind);
@@ -127,7 +132,8 @@ Cell Furnisher::wished_cell(const PieceRow& row) const {
             room_.y + int(std::floor(y * (room_.h - row.h) + 0.5))};
 }
 
-// Returns all cells for the piece's north-western corner with which it is inside the room, the best ones first.
+// Returns all cells where the piece's north-western corner can be without the piece leaving the room. The cells nearest
+// to wished_cell() come first.
 std::vector<Cell> Furnisher::places_by_distance(const PieceRow& row) const {
     const int last_x = room_.x + room_.w - row.w;
     const int last_y = row.layer == Piece::Layer::wall ? room_.y : room_.y + room_.h - row.h;
@@ -139,7 +145,7 @@ std::vector<Cell> Furnisher::places_by_distance(const PieceRow& row) const {
     return places;
 }
 
-// Occupies the piece's cells. Returns false, and changes nothing, if the piece can't be there.
+// Marks the piece's cells as occupied. If the piece can't be there, changes nothing and returns false.
 bool Furnisher::try_place(const Piece& piece) {
     CellSet& same_layer = occupied_[int(piece.layer)];
     if (same_layer.has_any_of(piece)) return false;
@@ -181,8 +187,8 @@ bool Furnisher::is_all_reachable(const Piece& new_piece) const {
             if (is_reached({piece.x - 1, y}) || is_reached({piece.x + piece.w, y})) return true;
         return false;
     };
-    const auto is_fine = [&](const Piece& piece) { return !piece.is_solid || is_usable(piece); };
-    return is_usable(new_piece) && std::ranges::all_of(room_.furniture, is_fine);
+    const auto stays_usable = [&](const Piece& piece) { return !piece.is_solid || is_usable(piece); };
+    return is_usable(new_piece) && std::ranges::all_of(room_.furniture, stays_usable);
 }
 
 // ---- the house ----
@@ -197,9 +203,9 @@ public:
 private:
     // The types of rooms on one side of the hall, from north to south.
     using Column = std::vector<std::string_view>;
-    // Where a room is in its column.
+    // The position of a room in its column.
     struct ColumnPlace {
-        Side outer_wall = Side::W;  // the wall away from the hall
+        Side outer_wall = Side::W;  // the wall on the side that isn't next to the hall
         bool is_first = false, is_last = false;
     };
     struct CellBox {
@@ -260,7 +266,7 @@ private:
     bool are_stairs_left_ = false;                   // whether the stairs are on the hall's west side
     int stairs_x_ = 0;
     std::vector<std::optional<ColumnPlace>> column_places_;  // for each room; empty for hall, garden and basement
-    std::vector<WallPart> used_walls_;
+    std::vector<WallPart> used_walls_;               // all parts of walls with a door or a window
 };
 
 HousePlan Builder::build() {
@@ -277,7 +283,7 @@ HousePlan Builder::build() {
 
 void Builder::choose_rooms() {
     left_w_ = random_int(7, 9), right_w_ = random_int(7, 9), garden_h_ = random_int(5, 7);
-    const int max_left = random_int(3, 4), max_right = random_int(3, 4);  // rooms in each column
+    const int max_left = random_int(3, 4), max_right = random_int(3, 4);  // numbers of rooms in the columns
 
     Column types = {"lounge", "bedroom", "sunroom", "study", "laundry"};
     Column optional_types(std::begin(OPTIONAL_ROOMS), std::end(OPTIONAL_ROOMS));
@@ -397,7 +403,7 @@ void Builder::add_hall_doors() {
 void Builder::add_doors_within_columns() {
     for (size_t i = 0; i < plan_.rooms.size(); i++) {
         const auto& place = column_places_[i];
-        if (!place || place->is_last || !random_bool(0.3)) continue;
+        if (!place || place->is_last || !random_bool(DOOR_CHANCE)) continue;
         const Room& room = plan_.rooms[i];
         const int x = random_int(room.x + 1, room.x + room.w - 2), south = room.y + room.h - 1;
         add_door(Door::Kind::door, i, i + 1, {x, south}, {x, south + 1});
@@ -448,15 +454,17 @@ void Builder::add_column_windows(size_t index, ColumnPlace place) {
         add_window(index, place.outer_wall, std::min(3, room.h - 2));
     } else {
         add_window(index, place.outer_wall, random_int(1, 2));
-        if (room.h >= 7 && random_bool(0.5)) add_window(index, place.outer_wall, 1);
+        const bool is_high = room.h >= MIN_HEIGHT_FOR_SECOND_WINDOW;
+        if (is_high && random_bool(SECOND_WINDOW_CHANCE)) add_window(index, place.outer_wall, 1);
     }
-    if (place.is_first && random_bool(0.6)) add_window(index, Side::N, 1);
-    if (place.is_last && (random_bool(0.6) || is_sunroom)) add_window(index, Side::S, is_sunroom ? 2 : 1);
+    if (place.is_first && random_bool(END_WINDOW_CHANCE)) add_window(index, Side::N, 1);
+    if (place.is_last && (random_bool(END_WINDOW_CHANCE) || is_sunroom))
+        add_window(index, Side::S, is_sunroom ? 2 : 1);
     if (room.windows.empty()) add_window(index, place.outer_wall, 1);
 }
 
-// Adds a window at a random place of the wall, away from the corners and at least `min_gap` cells away from doors and
-// other windows. Adds nothing if there is no such place.
+// Adds a window at a random place in the wall. The place isn't at a corner, and at least `min_gap` cells away from
+// doors and other windows. Adds nothing if there is no such place.
 void Builder::add_window(size_t room, Side wall, int length, int min_gap) {
     const std::vector<Cell> cells = wall_cells(plan_.rooms[room], wall);
     const int count = int(cells.size());
@@ -493,11 +501,11 @@ void Builder::furnish(Room& room) {
     }
     if (room.id == "hall") room.door_cells.insert(room.door_cells.end(), {plan_.front_door, plan_.den_door});
 
-    std::vector<Cell> north_wall;
+    std::vector<Cell> blocked_wall_cells;
     for (const WallPart& part : used_walls_)
-        if (part.wall == Side::N && &plan_.rooms[part.room] == &room) north_wall.push_back(part.cell);
+        if (part.wall == Side::N && &plan_.rooms[part.room] == &room) blocked_wall_cells.push_back(part.cell);
 
-    Furnisher furnisher(room, north_wall);
+    Furnisher furnisher(room, blocked_wall_cells);
     for (const PieceRow& row : room_type(room.id).furnishings[size_t(room.furnishing)]) furnisher.add(row);
 }
 
@@ -543,7 +551,7 @@ void Builder::add_game_at_window(const GameSpot& spot) {
     const Room* chosen_room = random_item(rooms);
     const size_t chosen = chosen_room->windows[size_t(random_int(0, int(chosen_room->windows.size()) - 1))];
 
-    // The chosen window, then the others of its room, then those of the other rooms.
+    // The windows to try: first the chosen one, then the others of its room, then those of the other rooms.
     std::vector<size_t> windows = {chosen};
     for (const size_t window : chosen_room->windows)
         if (window != chosen) windows.push_back(window);
@@ -563,8 +571,8 @@ void Builder::add_game_at_window(const GameSpot& spot) {
     add_hotspot(spot, *chosen_room, {window.x, window.y}).window_id = window.id;
 }
 
-// Makes a game begin at a piece of furniture. GameSpot::dx and dy name the best cell of the piece. If the Fip can't get
-// to that cell, the game begins on the nearest cell of the piece that it can get to.
+// Makes a game begin at a piece of furniture, on the cell of the piece that GameSpot::dx and dy select. If the Fip
+// can't get to that cell, the game begins on the nearest cell of the piece that the Fip can get to.
 void Builder::add_game_at_piece(const GameSpot& spot) {
     const Room* room = plan_.room(spot.room);
     if (!room) return;

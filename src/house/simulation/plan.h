@@ -29,9 +29,9 @@ struct Piece {
 
     std::string id;             // "lounge.rug"; a second one in the same room has a number: "sunroom.plant2"
     std::string_view kind;      // "rug"
-    int x = 0, y = 0, w = 1, h = 1;  // the cells that it covers
+    int x = 0, y = 0, w = 1, h = 1;  // the cells that the piece covers
     Layer layer = Layer::object;
-    bool is_solid = true;       // whether it blocks the way
+    bool is_solid = true;       // whether the piece blocks the way
     // Whether the piece is drawn less high than others of its kind, so that it doesn't hide the wall or door behind it.
     bool has_reduced_height = false;
 
@@ -47,13 +47,13 @@ struct Door {
 
     std::string id;                   // "d3"
     Kind kind = Kind::door;
-    std::string_view room_a, room_b;  // ids of the rooms that it connects
-    Cell cell_a, cell_b;              // the cells at the door in these rooms; stairs have the same cell in both
+    std::string_view room_a, room_b;  // ids of the rooms that the door connects
+    Cell cell_a, cell_b;              // the cells next to the door, in room_a and room_b; the same one for stairs
 };
 
 struct Window {
     std::string id;             // "w3"
-    std::string_view room;      // the room's id
+    std::string_view room;      // id of the room that the window belongs to
     Side wall = Side::N;
     int x = 0, y = 0;           // the cell in front of the window's western or northern end
     int length = 1;             // in cells
@@ -63,12 +63,12 @@ struct Window {
 
 struct Room {
     std::string_view id;        // the room's type, such as "kitchen"; a house has at most one room of each type
-    std::string_view name;      // for the player
+    std::string_view name;      // the name that the player sees
     int level = 0;              // 0: ground floor, −1: basement
-    int x = 0, y = 0, w = 0, h = 0;  // the cells that it covers
-    bool is_outdoor = false;    // whether it is the garden
-    int furnishing = 0;         // index into its type's furnishings (tables.h)
-    bool is_mirrored = false;   // whether the furnishing is placed the other way round, with east and west swapped
+    int x = 0, y = 0, w = 0, h = 0;  // the cells that the room covers
+    bool is_outdoor = false;    // whether the room is the garden
+    int furnishing = 0;         // index into RoomType::furnishings (tables.h) of the room's type
+    bool is_mirrored = false;   // whether the furniture is placed with east and west swapped
     int tint = 0;               // index of the room's colour scheme, 0 to 3
     std::vector<size_t> doors, windows;  // indices into the plan's lists
     std::vector<Piece> furniture;
@@ -84,14 +84,14 @@ struct Room {
 
 // A place where a mini-game begins. It belongs either to a piece of furniture or to a window.
 struct Hotspot {
-    std::string id;             // the game's id; for a game with several places followed by the mode: "hoover_dodge"
+    std::string id;             // the game's id; if the game has several places, followed by the mode: "hoover_dodge"
     std::string_view game;      // the game's id
     std::string_view mode;      // the mode in which the game begins here; empty for most games
     std::string_view room;      // the room's id
     int level = 0;
-    Cell cell;                  // the Fip starts the game on this cell, or beside it if it is blocked
-    std::string piece_id;       // empty if it belongs to a window
-    std::string window_id;      // empty if it belongs to a piece
+    Cell cell;                  // the Fip starts the game on this cell, or beside the cell if furniture blocks it
+    std::string piece_id;       // empty if the hotspot belongs to a window
+    std::string window_id;      // empty if the hotspot belongs to a piece of furniture
     // The id of the rule that says when the game is open. Pass it to availability_in_room().
     std::string_view opening_rule;
 };

@@ -84,7 +84,7 @@ VisibleSides visible_sides(const Piece& piece) {
     return {.top = {left, bottom - top_and_front, width, top_and_front - front}, .front_height = front};
 }
 
-Vec2 fip_seat(const Piece& piece) {
+Vec2 napping_feet_on(const Piece& piece) {
     const Rect top = top_of(piece);
     const double middle_x = top.centre().x;
     if (shape_of(piece.kind).is_round) {
@@ -93,12 +93,12 @@ Vec2 fip_seat(const Piece& piece) {
         const double oval_half_height = std::min(0.5 * top.h, 0.4 * top.w);
         return {middle_x, top.bottom() - 0.45 * oval_half_height};
     }
-    if (piece.kind == "bed") {  // at the human's feet
+    if (piece.kind == "bed") {  // the Fip naps at the human's feet
         const bool is_upright = piece.h >= piece.w;
         return is_upright ? Vec2{middle_x, top.y + 0.82 * top.h} : Vec2{top.x + 0.78 * top.w, top.y + 0.66 * top.h};
     }
-    const double aside = piece.w > 2 ? 0.6 * CELL_SIZE : 0;  // leaves room for the human on a long sofa
-    return {middle_x + aside, top.y + 0.7 * top.h};
+    const double space_for_human = piece.w > 2 ? 0.6 * CELL_SIZE : 0;  // on a long sofa
+    return {middle_x + space_for_human, top.y + 0.7 * top.h};
 }
 
 }  // namespace tuft::house

@@ -14,9 +14,11 @@ struct PieceShape {
     double height = 0;        // from the floor to the top of the piece; 0 for flat things
     double inset = 4;         // margin between the piece and the edges of its cells
     bool is_round = false;
-    double front_height = 0;  // height at which a cupboard's front is drawn; 0 for all other furniture
+    // Visible height of a cupboard's front, which is larger than `height`, so that the front covers a part of the top.
+    // 0 for all other furniture.
+    double front_height = 0;
 };
-const PieceShape& shape_of(std::string_view kind);  // returns a flat shape for kinds without one of their own
+const PieceShape& shape_of(std::string_view kind);  // returns a flat shape for kinds that aren't in the table
 
 // The sides of a piece that can be seen, in units of the house:
 //
@@ -32,7 +34,7 @@ struct VisibleSides {
 VisibleSides visible_sides(const Piece& piece);
 inline Rect top_of(const Piece& piece) { return visible_sides(piece).top; }
 
-// Returns where the Fip's feet are when it naps on the piece, in units of the house.
-Vec2 fip_seat(const Piece& piece);
+// Returns the place of the Fip's feet when it naps on the piece, in units of the house.
+Vec2 napping_feet_on(const Piece& piece);
 
 }  // namespace tuft::house

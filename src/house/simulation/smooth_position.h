@@ -1,5 +1,5 @@
-// The place where a figure's feet are shown. When the Fip or its human gets onto the sofa, for example, the simulation
-// moves their feet there at once. On the screen, they glide there.
+// The place where the feet of the Fip or its human are shown. In the simulation, a figure that gets onto the sofa, for
+// example, is there at once. On the screen, it glides there.
 #pragma once
 #include "base/geometry.h"
 
@@ -19,7 +19,7 @@ struct SmoothPosition {
         at = feet + offset_ * (1 - smoothstep(t_ / SECONDS));
     }
 
-    // Returns whether the current glide is so long that the figure leaps.
+    // Returns whether the figure is shown leaping now, because the current glide is a long one.
     bool is_leaping() const { return t_ < SECONDS && offset_.length() > MAX_STEP; }
     // Returns how high the figure is in its leap: 0 on the floor, 1 at the highest point.
     double leap_height() const { return is_leaping() ? std::sin(PI * t_ / SECONDS) : 0; }

@@ -117,15 +117,21 @@ static_assert(has_all_games(SPOTS, &GameSpot::game),
               "SPOTS needs a row for every game in GAMES, with its place in the house, and no rows for anything else");
 static_assert(std::ranges::all_of(GAMES, [](const GameInfo& game) {
     const auto has_place = [&](const GameMode& mode) {
-        return std::ranges::any_of(SPOTS, [&](const GameSpot& spot) { return spot.game == game.id && spot.mode == mode.id; });
+        return std::ranges::any_of(SPOTS, [&](const GameSpot& spot) {
+            return spot.game == game.id && spot.mode == mode.id;
+        });
     };
     return std::ranges::all_of(game.modes, has_place);
 }), "every mode of a game needs its own place in the house: add a row to SPOTS");
 static_assert(std::ranges::all_of(SPOTS, [](const GameSpot& spot) {
+    if (!spot.window_rooms.empty()) return true;  // the game begins at a window
     const auto room = std::ranges::find(ROOMS, spot.room, &RoomType::id);
-    const auto has_anchor = [&](Furnishing pieces) { return std::ranges::find(pieces, spot.piece_kind, &PieceRow::kind) != pieces.end(); };
-    return !spot.window_rooms.empty() || (room != std::end(ROOMS) && std::ranges::find(OPTIONAL_ROOMS, room->id) == std::end(OPTIONAL_ROOMS) &&
-                                     std::ranges::all_of(room->furnishings, has_anchor));
+    if (room == std::end(ROOMS)) return false;
+    const bool is_optional = std::ranges::find(OPTIONAL_ROOMS, room->id) != std::end(OPTIONAL_ROOMS);
+    const auto has_piece = [&](Furnishing pieces) {
+        return std::ranges::find(pieces, spot.piece_kind, &PieceRow::kind) != pieces.end();
+    };
+    return !is_optional && std::ranges::all_of(room->furnishings, has_piece);
 }), "a piece of furniture in SPOTS must be in every house: its room can't be one of OPTIONAL_ROOMS, "
    "and all furnishings of that room must contain the piece");
 

@@ -15,18 +15,19 @@ struct PieceRow {
     int w, h;               // in cells
     double wish_x, wish_y;  // the wished place: 0 at the room's western or northern wall, 1 at the opposite one
     Piece::Layer layer = Piece::Layer::object;
-    bool is_solid = true;   // whether it blocks the way; only objects do
+    bool is_solid = true;   // whether the piece blocks the way; ignored for pieces that aren't in the layer `object`
 };
+// All furniture of a room. Each type of room has several furnishings.
 using Furnishing = std::span<const PieceRow>;
 
 struct RoomType {
     std::string_view id, name;
     int min_h;              // smallest height, in cells
-    std::span<const Furnishing> furnishings;  // one of them is chosen for each house
+    std::span<const Furnishing> furnishings;  // each house has one of these, chosen at random
 };
 const RoomType& room_type(std::string_view id);
 
-// Rooms that only houses with many rooms have. All other rooms are in every house.
+// Types of rooms that only large houses have. All other types are in every house.
 inline constexpr std::string_view OPTIONAL_ROOMS[] = {"bathroom", "spare"};
 
 // The place of a game: either a piece of furniture in `room`, or a window in one of the `window_rooms`.
@@ -34,8 +35,8 @@ struct GameSpot {
     std::string_view game, mode;
     std::string_view room;
     std::string_view piece_kind;  // a kind that is in all furnishings of the room
-    // The cell of the piece where the game begins, counted from the north-western cell. In mirrored rooms, dx is
-    // counted from the east.
+    // The cell of the piece where the game begins, counted from the piece's north-western cell. In mirrored rooms, dx
+    // is counted from the north-eastern one.
     int dx = 0, dy = 0;
     std::span<const std::string_view> window_rooms = {};
 };

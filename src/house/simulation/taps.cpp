@@ -7,12 +7,12 @@ namespace tuft::house {
 
 static constexpr double C = CELL_SIZE;
 
-// How far from a point a tap may be to count for the figure or thing there, in units of the house.
+// The area in which a tap counts for a figure or thing: distances from its position, in units of the house.
 struct TapReach {
     double sideways, above, below;
 };
-static bool is_within(const TapReach& reach, Vec2 at, Vec2 point) {
-    return std::abs(at.x - point.x) < reach.sideways && at.y > point.y - reach.above && at.y < point.y + reach.below;
+static bool is_within(const TapReach& reach, Vec2 tap, Vec2 thing) {
+    return std::abs(tap.x - thing.x) < reach.sideways && tap.y > thing.y - reach.above && tap.y < thing.y + reach.below;
 }
 
 // ---- where taps send the Fip ----
@@ -22,11 +22,10 @@ void HouseWorld::go_to_game(const Hotspot& spot) {
         fip.face_column(spot.cell.x);
         pending_news.reached_game = &spot;
     };
-    // A game on the other floor can be opened from here.
-    if (spot.level != level) return open_game();
+    if (spot.level != level) return open_game();  // the Fip needn't walk to a game on the other floor
     const std::vector<Cell> goals = map.use_cells(spot);
 
-    // If the human stands on one of the goals, they would hide the Fip there. So the Fip goes next to them instead.
+    // If the human stands on one of the goals, they would hide the Fip there. So the Fip walks to a cell next to them.
     const auto human_cell = human.standing_cell();
     const bool is_human_there =
         human_cell && human_cell->level == level && std::ranges::count(goals, human_cell->cell) > 0;
@@ -52,7 +51,7 @@ void HouseWorld::take_stairs(std::function<void()> then) {
         pending_news.toasts.push_back(level < 0 ? "Down to the basement" : "Back up to the hall");
         if (then) return then();
 
-        // The Fip steps off the stairs, so that a tap on them isn't a tap on the Fip.
+        // The Fip steps off the stairs. Otherwise, a tap on the stairs would be a tap on the Fip.
         const Piece* piece = map.piece_at(stairs, level);
         const auto cell_in_front = piece ? map.room_at(stairs, level)->cell_in_front_of(*piece) : std::nullopt;
         if (cell_in_front) walk_to({&*cell_in_front, 1}, {});
@@ -99,7 +98,7 @@ bool HouseWorld::pat_napping_fip(Vec2 at) {
 }
 
 std::string HouseWorld::tap(Vec2 at) {
-    // The cat flap is in the wall above its cell, so this reaches farther up than down.
+    // The cat flap is in the wall above its cell, so its area reaches farther up than down.
     constexpr TapReach FLAP{.sideways = 0.55 * C, .above = C / 2 + 30, .below = -C / 2 + 30};
     constexpr TapReach PRESENT{.sideways = 0.6 * C, .above = 0.6 * C - 6, .below = 0.6 * C + 6};
     constexpr TapReach STANDING_HUMAN{.sideways = 20, .above = 58, .below = 6};
@@ -119,7 +118,7 @@ std::string HouseWorld::tap(Vec2 at) {
         purr(fip.actual_feet() - Vec2{0, 36});
         return "purr";
     }
-    // Taps on a human in the armchair count for the armchair, where a game begins.
+    // A tap on a human in the armchair counts for the armchair, where a game begins.
     const bool is_human_here = human.is_in_house() && human.level == level && !human.stair_trip;
     if (is_human_here && !human.is_in_armchair() && is_within(STANDING_HUMAN, at, human.shown_feet())) {
         go_to_human();
@@ -129,8 +128,8 @@ std::string HouseWorld::tap(Vec2 at) {
     return tap_cell({int(std::floor(at.x / C)), int(std::floor(at.y / C))});
 }
 
-// Returns the frontmost piece that stands on the floor and is drawn at this point, or nullptr. A human in the armchair
-// counts as a part of it.
+// Returns the piece of furniture that the player sees at this point, or nullptr. Only finds pieces that stand on the
+// floor. A human in the armchair counts as a part of the armchair.
 const Piece* HouseWorld::front_piece_at(Vec2 at) const {
     constexpr double SITTING_HUMAN_HEIGHT = 60;
     const Piece* front = nullptr;

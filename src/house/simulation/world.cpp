@@ -37,7 +37,8 @@ void HouseWorld::step(double dt, double now) {
     idle.step(*this, dt);
 }
 
-// Updates the sky, the human and the present. They only change with the game's minute, and when the human is called.
+// Updates the sky, the human and the present. They only change when a new minute of the game's clock begins, and when
+// the Fip's call for its human begins or ends.
 void HouseWorld::update_by_clock(double now) {
     constexpr int64_t MAX_PAUSE = 10;  // in game minutes
     now_ = now;
@@ -47,7 +48,7 @@ void HouseWorld::update_by_clock(double now) {
     const double call_end = is_called ? call->until : 0;
     if (minute == minute_ && call_end == call_end_) return;
 
-    // After a longer pause, the human is at the new place at once, and doesn't walk there from the old one.
+    // After a longer pause, the human is at the new place at once.
     const bool human_walks = std::abs(minute - minute_) <= MAX_PAUSE;
     minute_ = minute;
     call_end_ = call_end;
@@ -94,7 +95,7 @@ bool HouseWorld::walk_to(std::span<const Cell> goals, std::function<void()> then
     if (path.empty()) return false;
 
     wake();
-    // The path begins with fip.cell(). A Fip that walks is still on its way into that cell.
+    // The path begins with fip.cell(). Keep this cell if the Fip is walking, because it is still on its way there.
     if (!fip.is_walking()) path.erase(path.begin());
     fip.path = std::move(path);
     on_arrival_ = std::move(then);
@@ -148,26 +149,28 @@ const NapPlace* HouseWorld::nap_place_for(const Hotspot& spot) const {
     return found == nap_places.end() ? nullptr : &*found;
 }
 
-static constexpr double DIRECTED_NAP_SECONDS = 240;
+static constexpr double REQUESTED_NAP_SECONDS = 240;
+static constexpr double MIN_OWN_NAP_SECONDS = 22, MAX_OWN_NAP_SECONDS = 38;  // if the Fip chose to nap on its own
 
-bool HouseWorld::go_to_nap(const NapPlace& place, bool directed) {
+bool HouseWorld::go_to_nap(const NapPlace& place, bool is_requested) {
     const bool naps_there_already = fip.nap && fip.nap->place == &place;
     if (naps_there_already) {
-        if (directed) fip.nap->seconds = std::max(fip.nap->seconds, DIRECTED_NAP_SECONDS);
+        if (is_requested) fip.nap->seconds = std::max(fip.nap->seconds, REQUESTED_NAP_SECONDS);
         return true;
     }
     std::vector<Cell> goals = {place.cell};
     if (place.piece) goals = map.free_cells_beside(*place.room, *place.piece);
     std::optional<Cell> marked_cell;
-    if (directed) marked_cell = place.cell;
-    if (walk_to(goals, [this, &place, directed] { begin_nap(place, directed); }, marked_cell)) return true;
-    if (directed) show_puzzled(place.cell);
+    if (is_requested) marked_cell = place.cell;
+    if (walk_to(goals, [this, &place, is_requested] { begin_nap(place, is_requested); }, marked_cell)) return true;
+    if (is_requested) show_puzzled(place.cell);
     return false;
 }
 
-void HouseWorld::begin_nap(const NapPlace& place, bool directed) {
+void HouseWorld::begin_nap(const NapPlace& place, bool is_requested) {
     fip.face_column(place.fip_feet.x / CELL_SIZE - 0.5);
-    const double seconds = directed ? DIRECTED_NAP_SECONDS : 22 + 16 * random();
+    constexpr double OWN_NAP_RANGE = MAX_OWN_NAP_SECONDS - MIN_OWN_NAP_SECONDS;
+    const double seconds = is_requested ? REQUESTED_NAP_SECONDS : MIN_OWN_NAP_SECONDS + OWN_NAP_RANGE * random();
     fip.nap = Nap{.place = &place, .t = place.piece ? -Nap::HOP_SECONDS : 0, .seconds = seconds};
     if (place.piece) play_sound("jump");
     else report_nap(place);
@@ -204,10 +207,10 @@ void HouseWorld::show_hearts(Vec2 at, int count) {
     }
 }
 
-void HouseWorld::purr(Vec2 heart) {
+void HouseWorld::purr(Vec2 heart_at) {
     fip.happy_left = 1.6;
     play_sound("purr");
-    show_hearts(heart);
+    show_hearts(heart_at);
 }
 
 void HouseWorld::show_puzzled(std::optional<Cell> unreachable) {
@@ -229,7 +232,8 @@ std::vector<Cell> HouseWorld::cells_near_human() const {
     return cells;
 }
 
-// Sends the Fip to the human: beside or in front of them if possible, because behind them it would be hidden.
+// Sends the Fip to a cell beside or in front of the human, where the player can see it. If the Fip can't get to such a
+// cell, sends it to any other cell near the human.
 bool HouseWorld::walk_to_human(const std::function<void()>& then) {
     const Cell at = human.cell();
     const std::vector<Cell> near = cells_near_human();
@@ -277,21 +281,21 @@ bool HouseWorld::can_bring_present() const {
     return !map.find_path(0, fip.cell(), {&present->cell, 1}).empty();
 }
 
-bool HouseWorld::fetch_present(bool directed) {
+bool HouseWorld::fetch_present(bool is_requested) {
     const LyingPresent* present = available_present();
     if (!present || level != 0) return false;
     const Cell cell = present->cell;
     const auto take = [this, slot = present->slot] {
         const LyingPresent* here = available_present();
-        if (!here || here->slot != slot) return;  // meanwhile, the present has disappeared, or the human has left
+        if (!here || here->slot != slot) return;  // meanwhile, it disappeared, or the human left
         fip.carried_present = CarriedPresent{.item = here->item, .slot = slot};
         play_sound("jump");
         carry_to_human();
     };
     std::optional<Cell> marked_cell;
-    if (directed) marked_cell = cell;
+    if (is_requested) marked_cell = cell;
     if (walk_to({&cell, 1}, take, marked_cell)) return true;
-    if (directed) show_puzzled(cell);
+    if (is_requested) show_puzzled(cell);
     return false;
 }
 

@@ -33,7 +33,7 @@ struct HouseNews {
     const Hotspot* reached_game = nullptr;  // the game that the Fip has arrived at
     bool at_fridge = false;                 // whether the Fip has arrived at the fridge, to read the note there
     bool at_den_door = false;               // whether the Fip is at the cat flap and wants to go home to the den
-    bool fip_placed = false;                // whether the Fip was moved without walking, maybe to the other floor
+    bool fip_placed = false;                // whether the Fip is suddenly elsewhere, for example on the other floor
     bool save_changed = false;              // whether the save has to be written
 };
 
@@ -48,38 +48,39 @@ public:
     HouseNews take_news() { return std::exchange(pending_news, {}); }  // returns everything new since the last call
 
     // ---- the player's requests
-    // A bool result says whether the Fip can do what was requested. `directed` is false if the Fip chose to do it on
-    // its own. A nap is then shorter, and the Fip doesn't look puzzled if there is no way.
+    // A bool result says whether the Fip can do what was requested. `is_requested` is false if the request doesn't come
+    // from the player, but the Fip does something on its own. A nap is then shorter, and the Fip doesn't look puzzled
+    // if it can't get to the place.
 
     // Responds to a tap on the house, at a point in units of the house. Returns a name for the thing that was tapped,
     // such as "hotspot:drip", "nap:h_sofa", "closed" or "walk", for programs that drive the game.
     std::string tap(Vec2 at);
     // Pats the Fip if it naps at this point, in units of the house. Returns false if it doesn't.
     bool pat_napping_fip(Vec2 at);
-    // Sends the Fip to the nearest goal, and calls `then` when it arrives. If it is sent elsewhere before, `then` is
-    // never called. When the player repeats a request on the way, with the same goals and a `then` both times, the Fip
+    // Sends the Fip to the nearest of these cells, and calls `then` when it arrives. `then` is never called if the Fip
+    // is sent elsewhere before. If the Fip is already walking to the same goals, and both calls have a `then`, the Fip
     // arrives at once. `marked_cell` gets a Marker.
     bool walk_to(std::span<const Cell> goals, std::function<void()> then, std::optional<Cell> marked_cell = {});
-    // Send the Fip to a game, or to the cat flap that leads to the den. HouseNews reports the arrival. If there is no
-    // way, it reports the arrival at once.
+    // go_to_game() and go_to_den_door() send the Fip to a game, or to the cat flap that leads to the den. HouseNews
+    // reports the arrival. If the Fip can't get there, HouseNews reports the arrival at once.
     void go_to_game(const Hotspot& spot);
     void go_to_den_door();
     // Sends the Fip to the other floor. `then` is called when it is there.
     void take_stairs(std::function<void()> then = {});
-    bool go_to_nap(const NapPlace& place, bool directed = true);
-    bool fetch_present(bool directed = true);  // makes the Fip take the present in the house to its human
-    void call_human(std::string_view room);    // makes the Fip meow, so that the human comes to the room
+    bool go_to_nap(const NapPlace& place, bool is_requested = true);
+    bool fetch_present(bool is_requested = true);  // makes the Fip take the present in the house to its human
+    void call_human(std::string_view room);        // makes the Fip meow, so that the human comes to the room
     // Puts the Fip into a cell at once, after a mini-game or for programs that drive the game.
     void place_fip(Cell cell, int level);
 
     // ---- what the page sets
-    bool idle_allowed = true;                 // whether the Fip may find something to do on its own
-    // Makes the Fip wait longer before it finds something to do, because the player is busy.
+    bool idle_allowed = true;                 // whether the Fip may do something on its own now
+    // Makes the Fip wait longer before it does something on its own. Call this when the player does something.
     void delay_idle() { idle.delay(*this); }
 
     // ---- what the page and the drawing ask
-    // Returns a hash that changes with each minute of the game's clock, and when the Fip's call for its human begins or
-    // ends. Between two changes, no mini-game opens or closes.
+    // Returns a hash for finding out whether mini-games may have opened or closed. It changes with each minute of the
+    // game's clock, and when the Fip's call for its human begins or ends.
     uint64_t change_key() const;
     // Returns the present that lies in the house. Returns nullptr if there is none, or if the Fip can't bring it to its
     // human now.
@@ -87,8 +88,8 @@ public:
     bool is_usable(const NapPlace& place) const {  // whether the Fip can nap there now
         return place.room->level == level && map.is_open(*place.room) && place.is_usable_under(sky);
     }
-    // Return the place to nap on a piece or cell, or on the piece at which a game begins. Return nullptr if there is
-    // none, or if the Fip can't nap there now.
+    // nap_place_at() returns the place to nap on a piece or in a cell, and nap_place_for() the one on the piece at
+    // which a game begins. Both return nullptr if there is no such place, or if the Fip can't nap there now.
     const NapPlace* nap_place_at(Cell cell, const Piece* piece) const;
     const NapPlace* nap_place_for(const Hotspot& spot) const;
 
@@ -104,11 +105,11 @@ public:
     struct Marker {
         static constexpr double SECONDS = 1.1;
         Cell at;
-        double t = 0;              // seconds since it appeared
-        bool unreachable = false;  // whether the Fip can't get there
+        double t = 0;              // seconds since the mark appeared
+        bool unreachable = false;  // whether the Fip can't get to the cell
     };
     std::optional<Marker> marker;
-    double t = 0;                  // seconds since the simulation began; all animations follow this clock
+    double t = 0;                  // seconds since the visit began; all animations use this time
 
     // ---- for the simulation's other files
     Random random;                 // the only source of chance in the simulation
@@ -121,7 +122,7 @@ public:
     // ---- for programs that drive the game
     struct IdleChoice {
         const NapPlace* nap_place;  // nullptr if the Fip chose to fetch a present
-        double t;                   // when the Fip chose it, as in HouseWorld::t
+        double t;                   // value of HouseWorld::t when the Fip made its choice
     };
     RecentEntries<IdleChoice, 80> idle_choices;
 
@@ -134,7 +135,7 @@ private:
     void finish_walk_at_once(std::function<void()> then);
 
     // ---- naps
-    void begin_nap(const NapPlace& place, bool directed);
+    void begin_nap(const NapPlace& place, bool is_requested);
     void step_nap(double dt);
     void report_nap(const NapPlace& place);
     void wake();
@@ -146,12 +147,13 @@ private:
     bool walk_to_human(const std::function<void()>& then);
     bool can_human_take_present() const;
     void give_present();
-    void follow_human_with_present();  // called if the human has left; the Fip gives up after a few tries
+    void follow_human_with_present();  // called if the human has walked away; the Fip gives up after a few tries
 
     // ---- what the Fip shows
-    void purr(Vec2 heart);                           // with a heart at this point, in units of the house
+    void purr(Vec2 heart_at);                        // also shows a heart at this point, in units of the house
     void show_hearts(Vec2 at, int count = 1);
-    void show_puzzled(std::optional<Cell> unreachable);  // marks the cell that the Fip can't get to, if one is given
+    // Shows a "?" above the Fip. If a cell is given, also marks it as one that the Fip can't get to.
+    void show_puzzled(std::optional<Cell> unreachable);
 
     // ---- taps, in taps.cpp
     std::string tap_cell(Cell cell);
@@ -161,15 +163,15 @@ private:
     void go_to_front_door();
 
     double now_ = 0;                        // real time in Unix milliseconds
-    // The state for which update_by_clock() last did its work: the minute of the game's clock, and when the Fip's call
-    // for its human ends (0 if there is no call).
+    // The values for which update_by_clock() last updated the house: the minute of the game's clock, and the time at
+    // which the Fip's call for its human ends (0 if there is no call). The first minute is so long ago that the human
+    // doesn't walk to their place in the first update.
     int64_t minute_ = -1000;
     double call_end_ = 0;
     std::optional<LyingPresent> lying_present_;  // also set while available_present() is nullptr
 
-    // While the Fip walks: where it was sent, and what happens when it arrives.
-    std::vector<Cell> goals_;
-    std::function<void()> on_arrival_;
+    std::vector<Cell> goals_;           // the cells to one of which the Fip walks, or walked the last time
+    std::function<void()> on_arrival_;  // called when the Fip arrives; may be empty
 };
 
 }  // namespace tuft::house

@@ -4,9 +4,9 @@ namespace tuft {
 
 namespace {
 
-// These functions choose the rows for the colour of the marks. The marks on the coat and on the face have the same
-// colour. The row for this colour is in the tab "Coat" if the coat has marks, and in the tab "Face" if only the face
-// has one.
+// These functions return whether a row for the colour of marks is shown. The marks on the coat and on the face have the
+// same colour. The row for this colour is in the tab "Coat" if the coat has marks, and in the tab "Face" if only the
+// face has one.
 constexpr bool has_patches(const FipLook& look) { return look.pattern == Pattern::patches; }
 constexpr bool has_one_mark_colour(const FipLook& look) { return look.pattern != Pattern::solid && !has_patches(look); }
 constexpr bool has_mark_only_on_face(const FipLook& look) {
@@ -86,7 +86,7 @@ std::vector<ChoiceOptions> make_choices() {
         {"top", to_options(TOPS)},
         {"skin", to_options(SKINS)},
     };
-    // The first title is an empty string.
+    // The first title is an empty string, which stands for no title.
     for (ChoiceOptions& choice : choices)
         if (choice.key == "pre") choice.options[0].text = "No title";
     return choices;

@@ -1,4 +1,5 @@
-// The choices in the creator: its tabs, the rows in each tab, and the options in each row.
+// The choices on the creator page, where the player designs the Fip and its human: the tabs, the rows in each tab, and
+// the options in each row.
 #pragma once
 #include <optional>
 #include <span>
@@ -13,8 +14,9 @@ namespace tuft {
 // A row of options in a tab.
 struct ChoiceRow {
     std::string_view title;
-    std::string_view key;  // "eyeL": key of the choice for choice_index(); empty for the row of ready-made coats
-    bool (*is_shown)(const FipLook&) = nullptr;  // null if the row is always shown
+    // The key of the choice for choice_index(), such as "eyeL". Empty for the row of ready-made coats.
+    std::string_view key;
+    bool (*is_shown)(const FipLook&) = nullptr;  // returns whether a Fip needs this row; null if all of them do
 };
 
 struct CreatorTab {
@@ -28,7 +30,7 @@ struct Option {
     std::optional<Colour> colour = {};  // shown as a swatch; options without a colour are shown as text
     int stars_needed = 0;
 };
-// Returns the options of a choice, in the order of their indices. Returns none for an unknown key.
+// Returns the options of a choice, in the order of their indices. Returns an empty list if the key is unknown.
 const std::vector<Option>& options_of(std::string_view key);
 
 }  // namespace tuft

@@ -16,7 +16,7 @@ namespace {
 constexpr double GAP = 8;
 constexpr double PREVIEW_RADIUS = 22;
 constexpr double COAT_BUTTON_SIZE = 53;  // small enough for all eight coats to fit into a row
-// The ring runs along the edge, so that it doesn't cover the face on the button.
+// The ring runs along the button's edge, so that it doesn't cover the face on the button.
 constexpr kit::BoxStyle COAT_STYLE = kit::SWATCH_STYLE.with([](kit::BoxStyle& style) {
     style.rings[0] = {.width = 2, .colour = PALETTE.wall_deep};
 });
@@ -42,7 +42,7 @@ std::unique_ptr<Label> row_title(std::string_view title) {
 
 // Paints the button for "None" in a row of colours: a striped disc.
 void paint_no_colour(Ctx& c, const Rect& box) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     const double radius = box.w / 2;
     c.beginPath();
     c.arc(box.x + radius, box.y + radius, radius, 0, TAU);
@@ -60,7 +60,7 @@ void paint_fip(Ctx& c, const Rect& box, const FipLook& look) {
     draw_fip_thumbnail(c, look, box, true);
 }
 
-// The control that contains the live stage. Its height depends on the height of the view.
+// The control that contains the stage with the figures. Its height depends on the height of the view.
 class Preview : public Control {
 public:
     Preview() {
@@ -179,7 +179,8 @@ void CreatorPage::build_choices(Control& column) {
     enter_code->id = "loadBtn";
     contents.add(kit::row_of_two(std::move(share), std::move(enter_code)));
     contents.add(kit::with_id(kit::button("Done", kit::BIG, [] { kit::go_back(); }), "doneBtn"));
-    contents.add(kit::fine_print("A Fip code only describes how your Fip looks. It never includes anything about you."));
+    contents.add(
+        kit::fine_print("A Fip code only describes how your Fip looks. It never includes anything about you."));
 }
 
 // ---- The open tab
@@ -233,9 +234,10 @@ std::unique_ptr<Button> CreatorPage::coat_button(int index) {
 std::unique_ptr<Button> CreatorPage::option_button(const ChoiceRow& row, int index) {
     const std::vector<Option>& options = options_of(row.key);
     std::unique_ptr<Button> button;
-    if (size_t(index) == options.size()) {  // the collar has one choice more than there are colours: none
+    if (size_t(index) == options.size()) {  // the choice after the last colour of a collar is "no collar"
         const auto on_press = [this, key = row.key, index] { choose(key, index); };
-        button = kit::with_id(kit::swatch(paint_no_colour, on_press, false, "None"), "s-" + std::string(row.key) + "-none");
+        button = kit::with_id(kit::swatch(paint_no_colour, on_press, false, "None"),
+                              "s-" + std::string(row.key) + "-none");
     } else if (const Option& option = options[size_t(index)]; option.colour) {
         button = colour_button(row, index, option);
     } else {
@@ -294,8 +296,8 @@ void CreatorPage::replace_fip_with(const FipLook& look) {
 void CreatorPage::switch_to_portrait() {
     switch_to_next_fip(save_);
     on_look_changed("meow");
-    // Remove the message from replace_fip_with(), if it is still there: it says that the Fip that has just come back is
-    // in the picture.
+    // Remove the toast from replace_fip_with(), if it is still visible. It says that a Fip is waiting in the picture,
+    // and this Fip has just come back.
     if (Control* toast = portrait_->parent()->find("toast")) toast->remove();
     // Ignore the second tap of a double tap, which would switch back.
     root_view()->ignore_presses(*portrait_, RootView::IRREVERSIBLE_GUARD_SECONDS);
@@ -303,7 +305,7 @@ void CreatorPage::switch_to_portrait() {
 
 void CreatorPage::on_look_changed(std::string_view sound) {
     store()->mark_changed();
-    stage_->please_human();
+    stage_->make_human_happy();
     update_page();
     if (!sound.empty()) kit::play_sound(sound);
 }

@@ -1,6 +1,6 @@
-// CreatorPage lets the player design the Fip and its human. Both stand on a live stage above the choices. Each choice
-// is saved at once, so there is no button to cancel. When a completely new Fip replaces the old one, the player can get
-// the old one back: its portrait hangs on the wall, and can be tapped. See rules/former_fip.h.
+// CreatorPage lets the player design the Fip and its human. Both are shown on an animated stage above the choices. Each
+// choice is saved at once, so there is no button to cancel. When a completely new Fip replaces the old one, a portrait
+// of the old one appears on the wall. The player can tap it to get the old Fip back. See rules/former_fip.h.
 //
 //     router().go("creator");
 #pragma once
@@ -47,7 +47,7 @@ private:
     void replace_fip_with(const FipLook& look);
     void switch_to_portrait();
     // Marks the save as changed, updates the page, and plays the sound unless its name is empty. Call this after
-    // changing a look in the save.
+    // changing the look of the Fip or the human in the save.
     void on_look_changed(std::string_view sound);
     void update_page();
     void update_portrait();
@@ -57,7 +57,7 @@ private:
 
     Save& save_;
     const CreatorTab* tab_;                     // the open tab
-    std::vector<const ChoiceRow*> shown_rows_;  // the rows for which the open tab has controls
+    std::vector<const ChoiceRow*> shown_rows_;  // the rows that the open tab contains now
     struct OptionButton {
         Button* button;
         std::string_view choice_key;

@@ -16,11 +16,11 @@ bool is_plain_creator() {
 
 void paint_plain_stage(Ctx& c, Vec2 size, const Save& save, double t) {
     if (size.x <= 0) return;
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.scale(size.x / 800, size.y / 340);
     fill_oval(c, "#B4D6C5", {400, 320}, 360, 20);
     {
-        const auto saved_scale = c.scoped_save();
+        const auto kept_scale = c.scoped_save();
         c.scale(1.9);
         draw_seated_human(c, {.look = save.human, .x = 300, .y = 168, .t = t, .mood = HumanMood::relaxed, .gaze = -1});
     }
@@ -30,7 +30,7 @@ void paint_plain_stage(Ctx& c, Vec2 size, const Save& save, double t) {
 }
 
 void paint_plain_coat(Ctx& c, const Rect& box, const FipLook& look) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     const Vec2 middle = box.centre();
     c.beginPath();
     c.arc(middle.x, middle.y, box.w / 2, 0, TAU);
@@ -51,7 +51,7 @@ void paint_plain_coat(Ctx& c, const Rect& box, const FipLook& look) {
             for (const Vec2 at : {Vec2{0.3, 0.3}, Vec2{0.7, 0.65}})
                 fill_disc(c, mark, {box.x + at.x * box.w, box.y + at.y * box.h}, 4.5);
             break;
-        default:  // For all other patterns, the second colour fills a bit less than half of the disc, at the lower right.
+        default:  // For all other patterns, the second colour fills the lower right, a bit less than half of the disc.
             c.translate(middle.x, middle.y);
             c.rotate(PI / 4);
             fill_box(c, mark, {0.1 * (box.w + box.h) / std::sqrt(2), -2 * box.w, 4 * box.w, 4 * box.w}, 0);

@@ -9,10 +9,10 @@ namespace tuft {
 
 namespace {
 
-// In scene units, see CreatorStage::SceneFit.
+// Sizes in scene units, which CreatorStage::SceneFit explains.
 constexpr double SCENE_HEIGHT = 340, FLOOR_TOP = 236, SKIRTING_HEIGHT = 16;
 
-// A string of coloured flags, about one every 46 units.
+// Paints a string of coloured flags, about one every 46 units.
 void bunting(Ctx& c, double width) {
     constexpr Colour FLAGS[] = {PALETTE.butter, PALETTE.sky, PALETTE.rose, PALETTE.mint, PALETTE.lilac};
     const int flags = std::max(4, int(std::lround(width / 46)));
@@ -43,10 +43,10 @@ void skirting_board(Ctx& c, double width) {
     c.fillRect(0, FLOOR_TOP, width, 18);
 }
 
-// A rug from the den. It is drawn as seen from above, and then flattened like the floor.
+// Paints a rug from the den. It is drawn as seen from above, and then flattened like the floor.
 void rug(Ctx& c, double width, const Save& save) {
     constexpr double FLATTENED_HEIGHT = 92, FLATTENING = 0.5;
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     const den::SceneContext context{.save = save};
     c.translate(width / 2, SCENE_HEIGHT - 4);
     c.scale(1, FLATTENING);
@@ -60,7 +60,7 @@ void paint_creator_room(Ctx& c, Vec2 size, const Save& save) {
     const auto [scale, width] = CreatorStage::fit_scene(size);
     if (scale <= 0 || save.den.rooms.empty() || is_plain_creator()) return;
     const DenRoom& room = save.den.rooms.front();
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.scale(scale);
     den::draw_wallpaper(c, room.wall, {0, 0, width, FLOOR_TOP});
     additive_glow(c, {width / 2, 0.45 * FLOOR_TOP}, 0.45 * width, 0.5 * FLOOR_TOP, "#FFE7A6", 0.16);

@@ -8,35 +8,40 @@ namespace tuft {
 namespace {
 
 constexpr double SCENE_HEIGHT = 340;
-// Positions in a scene 800 units wide. The Fip is so low that its bell stays in the picture when it crouches.
+// Positions in a scene of the full width. The Fip is so low that its bell stays in the picture when it crouches.
 constexpr Vec2 FIP{250, 307}, HUMAN{570, 308};
 constexpr double FIP_SCALE = 3.8, HUMAN_SCALE = 1.9;
 
-constexpr double MAX_TAP_DISTANCE = 12;  // how far a finger may move between press and release to count as a tap
-constexpr double BEAM_AFTER_TAP = 1.8, BEAM_AFTER_CHOICE = 1;  // how long the human beams, in seconds
+constexpr double MAX_TAP_DISTANCE = 12;  // largest distance between press and release for a tap
 
-// A pose in which the Fip shows its personality.
-struct Act {
+// Times in seconds.
+constexpr double MIN_INTERVAL = 5, MAX_INTERVAL = 9;  // from the beginning of a PersonalityPose to the next one
+constexpr double INTERVAL_AFTER_TAP = 6;              // longer than the Fip's response to the tap
+constexpr double HAPPY_AFTER_TAP = 1.8, HAPPY_AFTER_CHOICE = 1;  // how long the human looks happy
+
+// A pose that the Fip takes to show its personality.
+struct PersonalityPose {
     FipPose pose;
     double seconds;
     bool happy = false;
     FipTail tail = FipTail::by_pose;
 };
 // One pose for each personality, in the order of TRAITS.
-constexpr Act ACTS[] = {
+constexpr PersonalityPose PERSONALITY_POSES[] = {
     {FipPose::swat, 1.6},
     {FipPose::knead, 2.4, true},
     {FipPose::loaf, 3.2},
     {FipPose::front, 1.8},
-    {FipPose::crouch, 2, false, FipTail::flick},  // the pose's own tail lies on the floor, and would leave the picture
+    {FipPose::crouch, 2, false, FipTail::flick},  // the usual tail of this pose wouldn't fit into the picture
 };
-static_assert(std::size(ACTS) == TRAITS.size(), "every personality in TRAITS needs a pose in ACTS");
+static_assert(std::size(PERSONALITY_POSES) == TRAITS.size(),
+              "every personality in TRAITS needs a pose in PERSONALITY_POSES");
 
 }  // namespace
 
 CreatorStage::SceneFit CreatorStage::fit_scene(Vec2 control_size) {
     const double scale = control_size.y / SCENE_HEIGHT;
-    return {.scale = scale, .width = scale > 0 ? control_size.x / scale : 800};
+    return {.scale = scale, .width = scale > 0 ? control_size.x / scale : SceneFit::FULL_WIDTH};
 }
 
 CreatorStage::CreatorStage(const Save& save) : save_(save) {
@@ -59,16 +64,16 @@ void CreatorStage::on_laid_out() {
 void CreatorStage::update_looks() {
     const FipLook look = save_.fip_look();
     const bool has_new_personality = look.trait != fip_.options.look.trait;
-    if (has_new_personality) next_act_at_ = now_;
+    if (has_new_personality) next_pose_at_ = now_;
     fip_.options.look = look;
 }
 
-void CreatorStage::please_human() { human_beams_until_ = std::max(human_beams_until_, now_ + BEAM_AFTER_CHOICE); }
+void CreatorStage::make_human_happy() { human_happy_until_ = std::max(human_happy_until_, now_ + HAPPY_AFTER_CHOICE); }
 
 void CreatorStage::update(double dt) {
     now_ += dt;
-    if (now_ >= next_act_at_) {
-        next_act_at_ = now_ + lerp(5, 9, system_random());
+    if (now_ >= next_pose_at_) {
+        next_pose_at_ = now_ + lerp(MIN_INTERVAL, MAX_INTERVAL, system_random());
         start(show_personality());
     }
     fip_.step(dt);
@@ -78,7 +83,7 @@ void CreatorStage::update(double dt) {
                    .x = human.x,
                    .y = human.y,
                    .scale = HUMAN_SCALE * fit_scene(size()).scale,
-                   .mood = now_ < human_beams_until_ ? HumanMood::bliss : HumanMood::relaxed,
+                   .mood = now_ < human_happy_until_ ? HumanMood::bliss : HumanMood::relaxed,
                    .gaze = -0.8 + 0.2 * std::sin(0.45 * now_)}, dt);
     redraw();
 }
@@ -98,10 +103,10 @@ void CreatorStage::start(Task task) {
 }
 
 Task CreatorStage::show_personality() {
-    const Act& act = ACTS[fip_.options.look.trait.index()];
-    fip_.options.happy = act.happy;
-    fip_.options.tail = act.tail;
-    co_await fip_.hold_pose(act.pose, act.seconds);
+    const PersonalityPose& trait_pose = PERSONALITY_POSES[fip_.options.look.trait.index()];
+    fip_.options.happy = trait_pose.happy;
+    fip_.options.tail = trait_pose.tail;
+    co_await fip_.hold_pose(trait_pose.pose, trait_pose.seconds);
     fip_.options.happy = false;
     fip_.options.tail = FipTail::by_pose;
     fip_.options.pose = FipPose::sit;
@@ -126,10 +131,10 @@ Task CreatorStage::hop_twice() {
 std::string_view CreatorStage::tap(Vec2 at) {
     const bool is_nearer_to_human = std::abs(at.x - human_at().x) < std::abs(at.x - fip_.at().x);
     if (is_nearer_to_human) {
-        human_beams_until_ = now_ + BEAM_AFTER_TAP;
+        human_happy_until_ = now_ + HAPPY_AFTER_TAP;
         return "human";
     }
-    next_act_at_ = now_ + 6;  // leaves time for the response
+    next_pose_at_ = now_ + INTERVAL_AFTER_TAP;
     kit::play_sound("meow");
     const int response = fip_taps_ % 3;
     fip_taps_++;

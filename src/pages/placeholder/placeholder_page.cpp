@@ -36,7 +36,7 @@ public:
     }
 
 private:
-    static constexpr double CALM_FRAME_SECONDS = 1 / 30.0;  // while the Fip only breathes
+    static constexpr double CALM_FRAME_SECONDS = 1 / 30.0;  // seconds between two frames while the Fip isn't turning
 
     void start_turn() {
         until_turn_ = 3.5 + 3 * system_random();
@@ -49,11 +49,11 @@ private:
     double t_ = 0;               // seconds since the page opened
     double until_turn_ = 3;      // seconds until the Fip turns again
     double turn_progress_ = 1;   // 0 when the Fip begins to turn, 1 when it has turned
-    int old_dir_ = 1, dir_ = 1;  // the direction before the last turn and after it: −1 is left, 1 is right
+    int old_dir_ = 1, dir_ = 1;  // the Fip's direction before and after its last turn: −1 left, 1 right
 };
 }  // namespace
 
-// Returns the player's name for a page, or the page's id if there is none.
+// Returns the name of a page for the player, or the page's id if it has no name.
 static std::string page_title(const std::string& page) {
     static constexpr std::pair<std::string_view, std::string_view> TITLES[] = {
         {"den", "the den"}, {"house", "the house"}, {"shelf", "Zovuz Edazo"}, {"creator", "the Fip creator"}};

@@ -11,7 +11,7 @@
 
 namespace tuft {
 
-// Returns whether a page parameter can be the id of a game or a mode, such as "yarn_tangle".
+// Returns whether the text of a page parameter has the form of a game's or mode's id, such as "yarn_tangle".
 static bool is_id(std::string_view text) {
     const auto is_allowed = [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; };
     return !text.empty() && std::ranges::all_of(text, is_allowed);
@@ -92,12 +92,12 @@ void PlayPage::update(double) { save_result_when_certain(); }
 
 void PlayPage::stop_level() {
     save_result_when_certain();
-    drop_level();
+    discard_level();
 }
 
-void PlayPage::drop_level() {
+void PlayPage::discard_level() {
     set_updating(false);
-    // Clear game_ first: stop() may report a result, which then no longer counts.
+    // Clear game_ first. stop() may report a result, and options.on_done ignores it if game_ is empty.
     const WeakRef<Game> game = std::exchange(game_, {});
     if (game) game->stop();
 }
@@ -169,7 +169,7 @@ void PlayPage::show_results() {
     const int level = level_;
     const bool is_won = results_->stars > 0;
     results_->is_silent = game_->rules().ending_sound_played();
-    drop_level();
+    discard_level();
     game_biscuits_->set(store()->get_save().biscuits);
     if (!results_->is_silent) kit::play_sound(is_won ? "win" : "purr");
 
@@ -177,7 +177,8 @@ void PlayPage::show_results() {
     if (is_won && level + 1 < level_count())
         rows.push_back(kit::button("Next level", kit::BIG, [this, level] { start_level(level + 1); }));
     rows.push_back(kit::row_of_two(kit::button("Retry", kit::SOFT, [this, level] { start_level(level); }),
-                                   kit::button("Levels", kit::SOFT, [this] { show_screen(Screen::levels); }), BUTTON_GAP));
+                                   kit::button("Levels", kit::SOFT, [this] { show_screen(Screen::levels); }),
+                                   BUTTON_GAP));
     rows.push_back(leave_buttons());
     dialog_->open(std::move(rows), "results", kit::PRESS_GUARD_SECONDS);
 }
@@ -186,7 +187,7 @@ void PlayPage::show_results() {
 
 void PlayPage::leave(std::string_view page, PageParams params) {
     if (is_leaving_) return;
-    // The router refuses to open a page while another one is still fading. The level then has to go on.
+    // The router refuses to open a page while another one is still fading in or out. Then the level continues.
     if (!kit::go_to_page(page, std::move(params))) return;
     is_leaving_ = true;
     stop_level();

@@ -18,8 +18,8 @@ namespace tuft {
 
 class PlayPage : public Page {
 public:
-    // Reads the page parameters. `game` and `mode` choose the game. `level` starts this level at once. With `demo`, the
-    // game plays itself.
+    // Uses the page parameters: `game` and `mode` choose the game. If there is a `level`, the page starts it at once,
+    // without the list of levels. With `demo`, the game plays itself.
     PlayPage();
 
     static inline bool log_screens = false;  // whether to print the name of each screen that is shown
@@ -55,10 +55,10 @@ private:
     bool is_paused() const;
     // Stops the running level, if there is one. If it has already been won or lost, its result is saved first.
     void stop_level();
-    void drop_level();  // stops the running level without saving its result
+    void discard_level();  // stops the running level without saving its result
 
-    // Saves the result of the running level if it can't change any more. The game itself reports the result only after
-    // its closing scene, and the player may leave before that.
+    // Saves the result of the running level if the level has been won or lost. The game itself only reports the result
+    // after its closing scene, and the player may leave the page before that.
     void save_result_when_certain();
     void save_result(const GameResult& result);
     void show_results();
@@ -71,7 +71,8 @@ private:
     std::string level_name(int level) const;
     // Returns the title of the current level: "Level 2: Kitchen sink".
     std::string level_title() const;
-    // Returns the player's best number of stars in each level. Levels after the end of the list have no stars yet.
+    // Returns the player's best number of stars in each level. The list may be shorter than the list of levels: the
+    // remaining levels have no stars yet.
     std::vector<int> best_stars() const;
     Json state() const;
     void add_operations();
@@ -81,9 +82,9 @@ private:
     Screen screen_ = Screen::loading;
     bool is_leaving_ = false;
 
-    int level_ = -1;                          // index of the running or the last level, from 0; −1 before the first one
+    int level_ = -1;                          // index of the running or last level, from 0; −1 if there was none yet
     WeakRef<Game> game_;                      // empty while no level is running
-    std::optional<ResultsDialog> results_;    // the level's result; set as soon as the result is saved
+    std::optional<ResultsDialog> results_;    // the result of the running level; empty until it has been saved
     std::optional<SavedResult> last_result_;  // for programs that drive the game
 
     Control *levels_screen_ = nullptr, *game_screen_ = nullptr, *error_screen_ = nullptr;

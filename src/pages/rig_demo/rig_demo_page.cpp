@@ -37,13 +37,13 @@ public:
         return true;
     }
     void paint(Ctx& c) override;
-    // Responds to a tap: the Fip walks to the tapped place, hides in the box, or responds to a tap on itself.
+    // Responds to a tap on the Fip, the box or the floor.
     void tap(Vec2 at);
 
     RoomFip fip;
 
 private:
-    static constexpr double THINGS_SCALE = 2.3;  // keeps the den's proportions between the Fip and the things
+    static constexpr double THINGS_SCALE = 2.3;  // makes the things as large as in the den, compared to the Fip
 
     bool is_on_box(Vec2 at) const;
     void paint_background(Ctx& c);
@@ -73,7 +73,7 @@ void RigDemoPage::Room::on_laid_out() {
 }
 
 void RigDemoPage::Room::draw_thing(Ctx& c, ThingId id, Vec2 at, double scale, FunctionRef<void(Ctx&)> draw_fip) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(THINGS_SCALE * scale);
     den::DrawState state{.context = context_, .t = t_, .in_use = bool(draw_fip)};
@@ -104,7 +104,7 @@ void RigDemoPage::Room::paint_background(Ctx& c) {
 }
 
 void RigDemoPage::Room::draw_caption(Ctx& c, std::string_view text, double font_size, double y, double alpha) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     const double x = size().x / 2;
     c.font = {font_size, 600};
     c.textAlign = Align::center;

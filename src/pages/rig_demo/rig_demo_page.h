@@ -1,5 +1,5 @@
-// A small room for trying out the movements of the jointed Fip. It walks to where the player taps the floor, hides in a
-// cardboard box, and responds to taps.
+// A page with a small room, for trying out how the jointed Fip moves. The Fip walks to the point on the floor that the
+// player taps, hides in a cardboard box if the player taps the box, and responds to taps on itself.
 #pragma once
 #include "ui/page.h"
 
@@ -9,8 +9,8 @@ class RoomFip;
 
 class RigDemoPage : public Page {
 public:
-    // Reads the page parameters. With `demo`, the page taps the floor, the Fip and the box on its own. With `demo-box`,
-    // it only taps the box. Both print what happens, and then close the game.
+    // Uses the page parameters: with `demo`, the page taps the floor, the Fip and the box without a player. With
+    // `demo-box`, it only taps the box. Both demos print what happens, and then close the game.
     RigDemoPage();
 
 private:

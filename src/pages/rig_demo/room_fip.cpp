@@ -7,9 +7,9 @@ namespace tuft {
 
 static constexpr double FIP_SCALE = 2.15;
 
-// Positions in the box, from the middle of its front edge.
-static constexpr Vec2 HIDDEN = {0, 14};  // where the Fip is so low that the front of the box hides it
-static constexpr Vec2 FEET = {0, -14};   // where the feet are while the Fip looks out over the rim
+// Positions of the Fip in the box, relative to the middle of the box's front edge.
+static constexpr Vec2 HIDDEN = {0, 14};         // so low that the front of the box hides the Fip
+static constexpr Vec2 PEEKING_FEET = {0, -14};  // the feet while the Fip looks out over the rim
 
 static double random_between(double low, double high) { return lerp(low, high, system_random()); }
 
@@ -36,9 +36,10 @@ void RoomFip::step(double dt) {
 }
 
 void RoomFip::draw(Ctx& c) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     // Clip away what the front of the box hides: everything more than 1 unit below the rim.
-    if (is_behind_box_front()) c.scissor({box.x - 2000, box.y - rim_height - 2000, 4000, 2001});
+    constexpr double FAR = 2000;  // beyond the edges of the screen
+    if (is_behind_box_front()) c.scissor({box.x - FAR, box.y - rim_height - FAR, 2 * FAR, FAR + 1});
     fip_.draw(c);
 }
 
@@ -46,7 +47,7 @@ bool RoomFip::is_behind_box_front() const {
     return is_using_box_ && std::abs(at().x - box.x) < 60 && at().y <= box.y + HIDDEN.y;
 }
 
-Vec2 RoomFip::feet() const { return is_in_box_ ? box + FEET : at(); }
+Vec2 RoomFip::feet() const { return is_in_box_ ? box + PEEKING_FEET : at(); }
 
 // ---- Requests
 

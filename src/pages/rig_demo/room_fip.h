@@ -18,8 +18,8 @@ public:
     // Moves the Fip to a point at once.
     void put(Vec2 at) { fip_.put(at); }
 
-    // ---- requests; a new one replaces the last
-    void walk_to(Vec2 point);  // jumps out of the box first
+    // ---- requests; a new request cancels the one before
+    void walk_to(Vec2 point);  // if the Fip is in the box, it jumps out first
     void hide_in_box();
     enum class Response : uint8_t { blink, bump, hop, blink_in_box };
     // Responds to a tap on the Fip. Outside the box, the first three responses take turns.
@@ -31,7 +31,7 @@ public:
     void draw_paws(Ctx& c) { fip_.figure.draw_paws(c); }
 
     Vec2 at() const { return fip_.at(); }
-    // Returns the position of the feet. While the Fip looks out of the box, this differs from at().
+    // Returns the position of the feet. This differs from at() while the Fip is in the box.
     Vec2 feet() const;
     bool contains(Vec2 point) const { return fip_.figure.contains(point); }
     // Returns whether the Fip has to be drawn between the back and the front of the box, because it is in the box or

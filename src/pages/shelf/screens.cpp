@@ -31,7 +31,7 @@ void ShelfPage::build_levels_screen() {
 }
 
 void ShelfPage::show_levels() {
-    drop_level();
+    discard_level();
     dialog_->close();
     biscuits_->set(store()->get_save().biscuits);
     level_grid_->clear();
@@ -59,7 +59,8 @@ void ShelfPage::build_game_screen() {
     build_controls(column);
 }
 
-// Adds the row above the stage: the pause button, the goal, the time and the strikes.
+// Adds the row above the stage: the pause button, the goal, the time, and a paw for each time that the Fip may be
+// caught.
 void ShelfPage::build_display(Control& column) {
     auto& row = column.add<Row>(0);
     row.id = "hud";
@@ -86,7 +87,7 @@ void ShelfPage::build_display(Control& column) {
 }
 
 void ShelfPage::update_display() {
-    const zovuz_edazo::ShelfRun* const level = run();
+    const zovuz_edazo::ShelfRun* const level = running_level();
     if (!level) return;
     goal_->set_text(std::to_string(level->knocked) + "/" + std::to_string(level->level.goal));
     time_->set_text(std::to_string(int(std::ceil(level->time_left()))) + "s");
@@ -95,8 +96,8 @@ void ShelfPage::update_display() {
     if (strikes_shown_ == level->strikes) return;
     strikes_shown_ = level->strikes;
     for (int i = 0; i < zovuz_edazo::MAX_STRIKES; i++) {
-        const bool is_left = i >= strikes_shown_;
-        paws_[size_t(i)]->set_icon(kit::icon_texture(is_left ? "paw_on" : "paw_off", 18));
+        const bool is_coloured = i >= strikes_shown_;
+        paws_[size_t(i)]->set_icon(kit::icon_texture(is_coloured ? "paw_on" : "paw_off", 18));
     }
 }
 
@@ -105,15 +106,15 @@ void ShelfPage::build_stage(Control& column) {
     Control& frame = *stage_->parent();
     frame.id = "frame";
     const auto end_level = [this] {
-        if (auto* level = run()) level->end_level(zovuz_edazo::ShelfRun::Outcome::won);
+        if (auto* level = running_level()) level->end_level(zovuz_edazo::ShelfRun::Outcome::won);
     };
     done_button_ = &frame.add(kit::with_id(kit::button("Done ✓", kit::GOLD, end_level), "doneBtn"));
     done_button_->pin(1, 0, {-10, 10});
 }
 
 namespace {
-// A row of buttons for a thumb. The thumb can slide from one button to the next. A button stays pressed if the thumb
-// slides out of the row.
+// A row of buttons for a thumb, which can slide from one button to the next. A button stays pressed if the thumb slides
+// out of the row.
 class ThumbPad : public Row {
 public:
     using Row::Row;

@@ -32,14 +32,14 @@ void ShelfPage::on_added() {
     if (!std::isnan(level)) start_level(to_int(level));
 }
 
-void ShelfPage::on_removed() { drop_level(); }
+void ShelfPage::on_removed() { discard_level(); }
 
-ShelfRun* ShelfPage::run() const { return game_ ? &static_cast<ShelfRun&>(game_->rules()) : nullptr; }
+ShelfRun* ShelfPage::running_level() const { return game_ ? &static_cast<ShelfRun&>(game_->rules()) : nullptr; }
 
 int ShelfPage::best_stars(int level) const { return store()->get_save().stars.get(std::to_string(level)); }
 
 std::string ShelfPage::level_title() const {
-    const int level = run()->options.level_index;
+    const int level = running_level()->options.level_index;
     return "Level " + std::to_string(level + 1) + ": " + std::string(LEVELS[level].name);
 }
 
@@ -47,7 +47,7 @@ std::string ShelfPage::level_title() const {
 
 void ShelfPage::start_level(int level) {
     if (is_leaving_) return;
-    drop_level();
+    discard_level();
     dialog_->close();
     levels_screen_->set_visible(false);
     game_screen_->set_visible(true);
@@ -62,13 +62,13 @@ void ShelfPage::start_level(int level) {
     options.on_done = while_alive(*this, [this](const GameResult&) { on_level_ended(); });
     game_ = start_game(GAME_zovuz_edazo, *stage_, save, std::move(options));
     game_->id = "cv";
-    run()->purr_bonus = purr_bonus(save);
-    run()->is_frozen_by_driver = is_driven_;
+    running_level()->purr_bonus = purr_bonus(save);
+    running_level()->is_frozen_by_driver = is_driven_;
     set_updating(true);
     update_display();
 }
 
-void ShelfPage::drop_level() {
+void ShelfPage::discard_level() {
     if (game_) game_->stop();
     game_ = {};
     keys_held_in_pause_.clear();
@@ -78,25 +78,26 @@ void ShelfPage::drop_level() {
 
 void ShelfPage::update(double) {
     update_display();
-    if (!run()) return;
+    if (!running_level()) return;
     // Keep the results dialog above the human's head, so that the player sees the human and the Fip.
-    const Vec2 head = game_->to_view() * run()->fit.to_control(zovuz_edazo::LAP - Vec2{0, 120});
+    constexpr double HEAD_ABOVE_LAP = 120;
+    const Vec2 head = game_->to_view() * running_level()->fit.to_control(zovuz_edazo::LAP - Vec2{0, HEAD_ABOVE_LAP});
     dialog_->keep_free_below(dialog_->kind == "results" ? size().y - head.y : 0);
 }
 
 void ShelfPage::pause_game(double guard_seconds) {
-    if (!run() || run()->ending || run()->host_paused() || is_leaving_) return;
+    if (!running_level() || running_level()->ending || running_level()->host_paused() || is_leaving_) return;
     game_->pause();
     dialog_->open(pause_rows({.level = level_title(),
                               .on_resume = [this] { resume(); },
-                              .on_restart = [this] { start_level(run()->options.level_index); },
+                              .on_restart = [this] { start_level(running_level()->options.level_index); },
                               .on_leave_level = [this] { show_levels(); },
                               .on_leave_page = [this] { leave_back(); }}), "pause", guard_seconds);
 }
 
 void ShelfPage::resume() {
     dialog_->close();
-    if (!run()) return;
+    if (!running_level()) return;
     game_->resume();
     const std::vector<std::string> keys = std::exchange(keys_held_in_pause_, {});
     for (const std::string& key : keys) set_key(key, true);
@@ -144,7 +145,7 @@ static void add_toy_news(std::vector<ResultNews>& news, double stars_before, dou
 
 void ShelfPage::on_level_ended() {
     constexpr double PLAY_NEED_GAIN = 15;  // how much a won level fills the Fip's need to play
-    const ShelfRun& level = *run();
+    const ShelfRun& level = *running_level();
     const Ending& ending = *level.ending;
     const int index = level.options.level_index;
     Save& save = store()->get_save();
@@ -162,7 +163,8 @@ void ShelfPage::on_level_ended() {
     add_toy_news(results.news, stars_before, stars_total(save));
     add_unlocked_news(results.news, save, stars_before);
 
-    // This uses the game's timeline, not the page's. So the dialog doesn't open if another level starts before.
+    // Use the game's timeline, which ends with the level. So the dialog doesn't open if the player starts another level
+    // before.
     const double delay = level.outcome == Outcome::caught ? 0.3 : 0.5;
     game_->timeline().after(delay, [this, index, results, advice = missing_stars_advice(level)] {
         show_results(index, results, advice);
@@ -187,15 +189,15 @@ void ShelfPage::show_results(int level, const ResultsDialog& results, std::strin
 // ---- Events
 
 void ShelfPage::set_key(std::string_view key, bool is_down) {
-    if (run()) run()->key(key, is_down);
+    if (running_level()) running_level()->key(key, is_down);
 }
 
-// The game handles its keys itself. This only notes which steering keys are held down during a pause, so that the Fip
-// walks as soon as the game goes on.
+// Remembers which walking keys are held down during a pause, so that the Fip walks as soon as the game continues. The
+// game itself responds to all other keys.
 bool ShelfPage::key(const KeyEvent& event) {
-    if (!run() || !ShelfRun::uses_key(event.key)) return false;
+    if (!running_level() || !ShelfRun::uses_key(event.key)) return false;
     std::erase(keys_held_in_pause_, event.key);
-    const bool is_held_in_pause = event.down && run()->host_paused() && ShelfRun::is_walking_key(event.key);
+    const bool is_held_in_pause = event.down && running_level()->host_paused() && ShelfRun::is_walking_key(event.key);
     if (is_held_in_pause) keys_held_in_pause_.push_back(event.key);
     return true;
 }
@@ -208,8 +210,8 @@ void ShelfPage::on_app_event(AppEvent event) {
 // ---- For programs that drive the game
 
 Json ShelfPage::state() const {
-    Json state = {{"screen", run() ? "game" : "levels"}, {"modal", dialog_->kind}};
-    if (run()) state.update(*game_->operations.call("state", Json::array()));
+    Json state = {{"screen", running_level() ? "game" : "levels"}, {"modal", dialog_->kind}};
+    if (running_level()) state.update(*game_->operations.call("state", Json::array()));
     return state;
 }
 
@@ -228,7 +230,7 @@ void ShelfPage::add_operations() {
     // show_screen [name]: "levels" or "game"
     operations.add("show_screen", [this](const Arguments& a) {
         if (a.text(0, "levels") == "levels") show_levels();
-        else if (!run()) start_level(0);
+        else if (!running_level()) start_level(0);
         return state();
     });
     operations.add("pause_game", [this] {
@@ -241,7 +243,7 @@ void ShelfPage::add_operations() {
     });
     // finish [outcome]: "win", "time" or "caught"
     operations.add("finish", [this](const Arguments& a) {
-        if (run()) run()->end_level(read_outcome(a.text(0, "win")));
+        if (running_level()) running_level()->end_level(read_outcome(a.text(0, "win")));
         return state();
     });
 }
@@ -263,15 +265,15 @@ void ShelfPage::add_steering_operations() {
     // manual [on]: if on, levels only move when `step` is called
     operations.add("manual", [this](const Arguments& a) {
         is_driven_ = a.flag(0);
-        if (run()) run()->is_frozen_by_driver = is_driven_;
+        if (running_level()) running_level()->is_frozen_by_driver = is_driven_;
     });
-    // step [seconds]: plays the level on for this long, at once
+    // step [seconds]: moves the level forward by this time at once
     operations.add("step", [this](const Arguments& a) {
-        if (run()) run()->fast_forward(std::clamp(a.number(0), 0.0, 3600.0));
+        if (running_level()) running_level()->fast_forward(std::clamp(a.number(0), 0.0, 3600.0));
     });
-    // bot [habits]: lets the built-in player decide once what to do. The habits say how it plays.
+    // bot [habits]: makes the built-in player choose its next action. The habits describe how it plays.
     operations.add("bot", [this](const Arguments& a) {
-        if (!run()) return Json();
+        if (!running_level()) return Json();
         return *game_->operations.call("bot", Json::array({ShelfRun::BOT_INTERVAL, a[0]}));
     });
 }

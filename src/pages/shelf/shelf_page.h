@@ -13,7 +13,8 @@ namespace tuft {
 
 class ShelfPage : public Page {
 public:
-    // Reads the page parameters. `level` starts this level at once. With `demo`, the game plays itself.
+    // Uses the page parameters: if there is a `level`, the page starts it at once, without the list of levels. With
+    // `demo`, the game plays itself.
     ShelfPage();
 
     void on_added() override;
@@ -34,7 +35,7 @@ private:
     void update_display();
 
     // ---- one level at a time
-    zovuz_edazo::ShelfRun* run() const;  // the running level; nullptr while the list of levels is shown
+    zovuz_edazo::ShelfRun* running_level() const;  // nullptr while the list of levels is shown
     void start_level(int level);
     // Pauses the level and opens a dialog. The dialog ignores presses for the first `guard_seconds`, so that the player
     // doesn't press one of its buttons by mistake.
@@ -43,7 +44,7 @@ private:
     // Saves the result of the level that has just ended, and shows it a moment later.
     void on_level_ended();
     void show_results(int level, const ResultsDialog& results, std::string_view advice);
-    void drop_level();  // removes the running level, if there is one
+    void discard_level();  // removes the running level, if there is one
     void leave_back();  // returns to the page that the player came from
     std::string level_title() const;  // "Level 2: Kitchen sink"
     int best_stars(int level) const;
@@ -69,9 +70,9 @@ private:
     Json state() const;
 
     WeakRef<Game> game_;                           // empty while no level is running
-    std::vector<std::string> keys_held_in_pause_;  // keys held down during a pause; the game gets them afterwards
-    // True if levels only move when a driving program asks for it. They then don't pause when the window loses the
-    // focus.
+    std::vector<std::string> keys_held_in_pause_;  // walking keys that were pressed during a pause and are still down
+    // Whether levels only move when a program that drives the game calls the operation `step`. Such levels don't pause
+    // when the window loses the focus.
     bool is_driven_ = false;
     bool is_leaving_ = false;
 
@@ -80,8 +81,9 @@ private:
     Control *stage_ = nullptr, *done_button_ = nullptr;
     kit::BiscuitCount* biscuits_ = nullptr;
     Label *goal_ = nullptr, *time_ = nullptr;
-    std::array<PictureBox*, zovuz_edazo::MAX_STRIKES> paws_ = {};  // icons; each strike turns one of them grey
-    int strikes_shown_ = 0;
+    // Icons of paws. One of them turns grey each time that the human catches the Fip.
+    std::array<PictureBox*, zovuz_edazo::MAX_STRIKES> paws_ = {};
+    int strikes_shown_ = 0;  // number of grey paws
     kit::Modal* dialog_ = nullptr;
 };
 

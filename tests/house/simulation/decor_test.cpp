@@ -19,10 +19,10 @@ bool has_prop(const RoomDecor& decor, Cell cell) {
 
 // The hashes decide which clutter is in a player's house. If they changed, all houses would look different.
 TEST(Decor, TextHashesStayTheSame) {
-    EXPECT_EQ(text_hash(""), 5381u);
-    EXPECT_EQ(text_hash("hall"), 2090320358u);
-    EXPECT_EQ(text_hash("prop|hall"), 2359260739u);
-    EXPECT_EQ(text_hash("w|lounge"), 2609543650u);
+    EXPECT_EQ(djb2_hash(""), 5381u);
+    EXPECT_EQ(djb2_hash("hall"), 2090320358u);
+    EXPECT_EQ(djb2_hash("prop|hall"), 2359260739u);
+    EXPECT_EQ(djb2_hash("w|lounge"), 2609543650u);
 }
 
 // ---- clutter

@@ -177,8 +177,8 @@ TEST(HouseVisit, TheFipKeepsItselfBusy) {
 TEST(HouseNaps, TheFipLiesOnThePieceWhereItNaps) {
     const Piece sofa_at_origin{.id = "", .kind = "sofa", .w = 3};
     const Vec2 seat_on_sofa{100.8, 16};
-    EXPECT_NEAR(fip_seat(sofa_at_origin).x, seat_on_sofa.x, 1e-9);
-    EXPECT_NEAR(fip_seat(sofa_at_origin).y, seat_on_sofa.y, 1e-9);
+    EXPECT_NEAR(napping_feet_on(sofa_at_origin).x, seat_on_sofa.x, 1e-9);
+    EXPECT_NEAR(napping_feet_on(sofa_at_origin).y, seat_on_sofa.y, 1e-9);
 
     Visit visit;
     for (const char* kind :
@@ -219,8 +219,8 @@ TEST(HouseNaps, EndAfterAWhileAndWhenTheSunIsGone) {
     EXPECT_NEAR(sleep_until_awake(), SECONDS_IF_ASKED, 0.1);
 
     constexpr double MIN_IDLE_SECONDS = 22, MAX_IDLE_SECONDS = 38;  // if the Fip naps without being asked
-    constexpr bool directed = false;
-    visit.world.go_to_nap(visit.nap_place("h_box"), directed);
+    constexpr bool is_requested = false;
+    visit.world.go_to_nap(visit.nap_place("h_box"), is_requested);
     const double seconds = sleep_until_awake();
     EXPECT_TRUE(seconds > MIN_IDLE_SECONDS && seconds < MAX_IDLE_SECONDS + 0.1) << seconds;
 

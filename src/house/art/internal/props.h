@@ -17,7 +17,7 @@ struct PropLook {
     double variant = 0;  // 0 to 1
     int wall_side = 0;   // the wall behind the prop: −1 west, 1 east, 0 north
 
-    // Returns one of five colours. The indices 0 to 4 give five different ones.
+    // Returns one of five colours. For the same prop, the indices 0 to 4 give five different colours.
     Colour accent(int index) const {
         constexpr Colour ACCENTS[] = {PALETTE.rose, PALETTE.sky_deep, "#F5BE55", PALETTE.mint_deep, "#CDB3E3"};
         return ACCENTS[(int(5 * variant) + index) % 5];
@@ -26,8 +26,8 @@ struct PropLook {
     Colour choose(const Colour (&colours)[N]) const {
         return colours[size_t(variant * N) % N];
     }
-    // Returns 1 if the prop points to the right, and −1 if it points to the left. At a side wall, props point away from
-    // the wall.
+    // Returns 1 if a prop such as the watering can points to the right, and −1 if it points to the left. At a side
+    // wall, props point away from the wall.
     int direction() const {
         if (wall_side) return -wall_side;
         return variant < 0.5 ? 1 : -1;
@@ -50,8 +50,8 @@ void vessel(Ctx& c, const Vessel& vessel);
 // Paints a cardboard box or a chest. `top_depth` is the visible height of its top, above the front. `pattern` adds
 // something on the front, clipped to it.
 void carton(Ctx& c, const Rect& front, double top_depth, Colour colour, DrawFunctionRef pattern = {});
-// outlined_box and outlined_disc paint flat shapes, for things that are too small for shading. `line` is the width of
-// the outline.
+// outlined_box() and outlined_disc() paint flat shapes with an outline, for things that are too small for shading.
+// `line` is the width of the outline.
 void outlined_box(Ctx& c, const Rect& box, double r, Colour colour, double line = 1);
 void outlined_disc(Ctx& c, Vec2 at, double r, Colour colour, double line = 1);
 void rod(Ctx& c, Vec2 from, Vec2 to, double width, Colour colour);

@@ -22,7 +22,7 @@ static void pillow(Ctx& c, const Rect& box) {
 // The side of the bed where the sleeper's head is.
 enum class HeadEnd : uint8_t { north, west };
 
-// A duvet that lies on the bed and hangs down at the front. `top` is the part on the bed, and `front_height` the height
+// A duvet that lies on a bed and hangs down at the front. `top` is the part on the bed, and `front_height` the height
 // of the part that hangs down.
 struct Duvet {
     Rect top;
@@ -31,7 +31,7 @@ struct Duvet {
     HeadEnd head;
 };
 
-// Curved seams across the duvet, from one side of the sleeper to the other.
+// Paints curved seams across the duvet, from one side of the sleeper to the other.
 static void quilt_seams(Ctx& c, const Duvet& duvet) {
     const Rect& top = duvet.top;
     const double bottom = top.y + (top.h + duvet.front_height);
@@ -63,7 +63,7 @@ static void paint_duvet(Ctx& c, const PieceView& view, const Duvet& duvet) {
     cel_box(c, duvet.head == HeadEnd::west ? west_fold : north_fold, 5, mix(duvet.cloth, "#FFFFFF", 0.62), 1.3);
 }
 
-// A woollen blanket across the foot end, where the Fip likes to lie.
+// Paints a woollen blanket across the foot end of a bed, where the Fip naps.
 static void foot_blanket(Ctx& c, const PieceView& view, const Rect& box) {
     const Colour wool = view.choose(WOOLS, "blanket");
     const Colour fringe = mix(wool, INK, 0.28);
@@ -78,7 +78,7 @@ static void foot_blanket(Ctx& c, const PieceView& view, const Rect& box) {
 
 // ---- A bed with its head end in the north
 
-// A headboard with a rounded top and a heart. `top` is the y of the mattress's far edge.
+// Paints a headboard with a rounded top and a heart. `top` is the y of the mattress's far edge.
 static void curved_headboard(Ctx& c, const PieceView& view, double top, Colour wood) {
     const double left = -view.w / 2, right = view.w / 2;
     const auto outline = [&](Ctx& c) {
@@ -100,7 +100,7 @@ static void curved_headboard(Ctx& c, const PieceView& view, double top, Colour w
     });
 }
 
-// The sheet, with some folds.
+// Paints the sheet, with some folds.
 static void sheet(Ctx& c, const Rect& box) {
     cel_box(c, box, 6, SHEET, 1.6, [&](Ctx& c) {
         for (const double x_share : {0.3, 0.62}) {
@@ -167,7 +167,8 @@ static void bedside_lamp(Ctx& c, const PieceView& view, double x, double y) {
     constexpr Colour SHADES[] = {"#FFE29A", "#F9C9C4", "#CFE9DC", "#DCCBEA"};
     const Colour shade = view.choose(SHADES, "shade");
     fill_oval(c, shadow_colour(0.18), {x + 1, y + 22}, 8, 3);
-    cel_oval(c, {x, y + 20.5}, 6, 2.6, PALETTE.butter_deep, 1.2);      // the foot
+    const Vec2 foot{x, y + 20.5};
+    cel_oval(c, foot, 6, 2.6, PALETTE.butter_deep, 1.2);
     cel_box(c, {x - 1.5, y + 9, 3, 12}, 1, PALETTE.butter_deep, 1.1);  // the stem
     if (view.options.lit) additive_glow(c, {x, y + 4}, 26, 22, "#FFE296", 0.4);
     cel_polygon(c, {{x - 6, y - 5}, {x + 6, y - 5}, {x + 10.5, y + 11}, {x - 10.5, y + 11}}, shade, 1.4);
@@ -180,7 +181,7 @@ static void closed_book(Ctx& c, const PieceView& view, double x, double y) {
     fill_box(c, "#FFFDF8", {x - 5, y + 6.5, 10, 1.3}, 0);  // the pages
 }
 
-// A small table with a drawer, with a lamp on one side and a book on the other.
+// Paints a small table with a drawer. A lamp stands on one side of it, and a book lies on the other.
 static void bedside(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     contact_shadow(c, view.floor());

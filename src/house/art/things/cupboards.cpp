@@ -16,12 +16,12 @@ static void divide_into_columns(const Rect& front, int columns, Paint&& paint) {
     for (int i = 0; i < columns; i++) paint(Rect{front.x + i * (w + GAP), front.y, w, front.h}, i);
 }
 
-// Paints a high cupboard. A piece that runs from north to south fills two cells, one behind the other, but the cupboard
-// is only in the back cell. `paint_low` then paints something low in the front cell.
+// Paints a high cupboard. A piece that runs from north to south covers two cells, one behind the other. There, the
+// cupboard is only in the back cell, and `paint_low` paints something low in the front cell.
 template <class PaintHigh, class PaintLow>
 static void paint_high_and_low_part(Ctx& c, const PieceView& view, PaintHigh&& paint_high, PaintLow&& paint_low) {
     {
-        const auto saved = c.scoped_save();
+        const auto kept = c.scoped_save();
         if (view.runs_north_south()) c.translate(0, -CELL_SIZE);
         paint_high();
     }
@@ -43,7 +43,7 @@ static void suitcase(Ctx& c, Vec2 foot, Colour leather) {
     });
 }
 
-// A round box with a lid. `foot` is the middle of its lower front edge.
+// Paints a round box with a lid. `foot` is the middle of its lower front edge.
 static void hat_box(Ctx& c, Vec2 foot, Colour paper) {
     fill_oval(c, shadow_colour(0.2), foot + Vec2{1, -1}, 10, 3);
     const auto stripes = [&](Ctx& c) { weave_pattern(c, {foot.x - 9, foot.y - 12, 18, 14}, paper, Weave::stripes); };
@@ -54,7 +54,7 @@ static void hat_box(Ctx& c, Vec2 foot, Colour paper) {
     cel_oval(c, lid.top.at, lid.top.rx, lid.top.ry, mix(paper, "#FFFFFF", 0.35), 1.3);
 }
 
-// The doors of the wardrobe. The middle one of three has a mirror.
+// Paints the doors of the wardrobe. If there are three, the middle one has a mirror.
 static void wardrobe_doors(Ctx& c, const PieceView& view, Colour wood, int doors) {
     const Rect front = view.front();
     const Rect opening = {front.x + 4, front.y + 6, front.w - 8, front.h - 12};
@@ -76,8 +76,8 @@ static void wardrobe_doors(Ctx& c, const PieceView& view, Colour wood, int doors
     });
 }
 
-// The luggage on top of the wardrobe: a suitcase, a hat box, both or nothing. A wardrobe that runs from north to south
-// has room for exactly one of them.
+// Paints the luggage on top of the wardrobe: a suitcase, a hat box, both or nothing. A wardrobe that runs from north to
+// south has room for exactly one of them.
 static void luggage(Ctx& c, const PieceView& view) {
     const Rect front = view.front();
     const double y = view.top().y + 12;
@@ -142,7 +142,7 @@ static void crocheted_mat(Ctx& c, const Oval& mat, Colour seam) {
     stitches(c, inner_edge, seam, 1.2, 2);
 }
 
-// A wide chest with two or three rows of two drawers, and a crocheted mat on top.
+// Paints a wide chest with two or three rows of two drawers, and a crocheted mat on top.
 static void dresser(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     contact_shadow(c, view.floor());
@@ -153,7 +153,7 @@ static void dresser(Ctx& c, const PieceView& view) {
                   [&](Ctx& c) { crocheted_mat(c, mat, mix(wood, PALETTE.cream, 0.3)); });
 }
 
-// A narrow chest with three drawers.
+// Paints a narrow chest with three drawers.
 static void drawers(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     contact_shadow(c, view.floor());
@@ -163,7 +163,7 @@ static void drawers(Ctx& c, const PieceView& view) {
 
 // ---- The trunk
 
-// Two vertical bands of iron, near the left and the right edge of a surface.
+// Paints two vertical bands of iron, near the left and the right edge of a surface.
 static void iron_bands(Ctx& c, const Rect& surface, Colour iron) {
     for (const double x : {surface.x - 0.5, surface.right() - 4}) {
         fill_box(c, outline_colour(iron, 0.4), {x - 0.6, surface.y - 1, 5.7, surface.h + 2}, 0);
@@ -172,7 +172,7 @@ static void iron_bands(Ctx& c, const Rect& surface, Colour iron) {
     }
 }
 
-// An old trunk with an arched lid, iron bands and a lock.
+// Paints an old trunk with an arched lid, iron bands and a lock.
 static void chest(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood("#B97E58"), iron = "#A094A9";
     const Rect front = view.front();
@@ -209,7 +209,7 @@ static void chest(Ctx& c, const PieceView& view) {
 
 // ---- The bookcase
 
-// A shelf full of books, set back into the front of a bookcase.
+// Paints a shelf full of books, set back into the front of a bookcase.
 static void book_shelf(Ctx& c, const Rect& shelf, Colour wood, uint64_t seed) {
     fill_box(c, mix(wood, INK, 0.5), shelf, 1.5);
     book_spines(c, {shelf.x + 0.5, shelf.y + 1, shelf.w - 1, shelf.h - 1}, seed);
@@ -234,7 +234,7 @@ static void high_bookcase(Ctx& c, const PieceView& view, Colour wood) {
     board(c, cornice, 2.5, wood, view.seed_for("edge"));
 }
 
-// A low bookcase with a globe and two books on top.
+// Paints a low bookcase with a globe and two books on top.
 static void low_bookcase(Ctx& c, const PieceView& view, Colour wood) {
     contact_shadow(c, Rect{-18, -24, 36, 24});
     cel_box(c, {-18, -24, 36, 24}, 3, mix(wood, INK, 0.1), 1.6, [&](Ctx& c) {
@@ -314,7 +314,7 @@ static void shelving(Ctx& c, const PieceView& view) {
 
 // ---- The shoe rack
 
-// A shoe with its toe to the right.
+// Paints a shoe with its toe to the right.
 static void shoe(Ctx& c, Vec2 foot, Colour colour) {
     constexpr double SIZE = 1.1;
     const auto outline = [&](Ctx& c) {
@@ -334,7 +334,7 @@ static void pair_of_shoes(Ctx& c, Vec2 foot, Colour colour) {
     shoe(c, foot, colour);
 }
 
-// Two shelves with two places for shoes each. Some places are empty.
+// Paints a rack with two shelves. Each shelf has two places for pairs of shoes, some of which are empty.
 static void shoerack(Ctx& c, const PieceView& view) {
     constexpr Colour SHOES[] = {"#E58A8C", "#7CC2E8", "#8A6A96", "#F2B544", "#8CCBB0", "#B97E58"};
     const Colour wood = view.wood(WOOD);

@@ -8,8 +8,8 @@ namespace tuft::house {
 
 // ---- Rugs
 
-// Loose threads along two opposite edges of a rug: the top and bottom edge, or the left and right one.
 enum class FringedEdges : uint8_t { top_and_bottom, left_and_right };
+// Paints loose threads along two opposite edges of a rug.
 static void fringe(Ctx& c, const Rect& rug, Colour thread, FringedEdges edges) {
     const auto loose_thread = [&](Vec2 start, Vec2 length) { line(c, thread, 1.3, {start, start + length}); };
     if (edges == FringedEdges::top_and_bottom) {
@@ -25,20 +25,20 @@ static void fringe(Ctx& c, const Rect& rug, Colour thread, FringedEdges edges) {
     }
 }
 
-// Woven cloth with a border. It is thin, so it has an outline, but no shading. `pattern` paints on the whole cloth, and
-// is clipped to it. The border is painted on top of the pattern.
 struct WovenCloth {
     Rect box;
     double border_width;
     Colour colour, border;
 };
+// Paints woven cloth with a border. The cloth is thin, so it has an outline, but no shading. `pattern` paints on the
+// whole cloth, and is clipped to it. The border is painted on top of the pattern.
 static void woven_cloth(Ctx& c, const WovenCloth& cloth, DrawFunctionRef pattern) {
     const Rect& box = cloth.box;
     const double border = cloth.border_width;
     fill_box(c, shadow_colour(0.16), {box.x + 0.5, box.y + 2, box.w + 1, box.h + 0.5}, 5);
     fill_box(c, outline_colour(cloth.colour), box.expanded(0.7), 5);
 
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     rounded_rect_path(c, box.x + 0.7, box.y + 0.7, box.w - 1.4, box.h - 1.4, 4.4);
     c.fillStyle = cloth.colour;
     c.fill();
@@ -72,7 +72,7 @@ static void diamonds(Ctx& c, const Rect& box, Colour fill, Colour dot) {
     }
 }
 
-// A paw print in an oval ring.
+// Paints a paw print in an oval ring.
 static void paw_medallion(Ctx& c, const Rect& box, Colour ring, Colour field) {
     const double r = std::min(0.38 * box.h, 26.0);
     fill_oval(c, ring, box.centre(), 1.4 * r, r);
@@ -80,7 +80,7 @@ static void paw_medallion(Ctx& c, const Rect& box, Colour ring, Colour field) {
     paw_print(c, box.centre(), 0.66 * r, mix(field, INK, 0.24));
 }
 
-// Small dots all along the border.
+// Paints small dots all along the border of a rug.
 static void border_dots(Ctx& c, const Rect& rug, Colour thread) {
     for (double x = rug.x + 8; x < rug.right() - 4; x += 8)
         for (const double y : {rug.y + 4, rug.bottom() - 4}) fill_disc(c, thread, {x, y}, 1.4);
@@ -88,7 +88,7 @@ static void border_dots(Ctx& c, const Rect& rug, Colour thread) {
         for (const double x : {rug.x + 4, rug.right() - 4}) fill_disc(c, thread, {x, y}, 1.4);
 }
 
-// The large rug of the lounge and the bedroom, in one of three patterns.
+// Paints the large rug of the lounge and the bedroom, in one of three patterns.
 static void rug(Ctx& c, const PieceView& view) {
     enum Pattern : uint64_t { medallion, diamond_rows, striped_medallion };
     static constexpr Colour DYES[] = {"#F4B3B0", "#A9D3EC", "#F7D08A", "#B5DDC8", "#D6C0E6"};
@@ -109,7 +109,7 @@ static void rug(Ctx& c, const PieceView& view) {
     if (!view.plain) border_dots(c, box, thread);
 }
 
-// The long, narrow rug of the hall. Its pattern is pairs of V-shaped lines.
+// Paints the long, narrow rug of the hall. Its pattern is pairs of V-shaped lines.
 static void runner(Ctx& c, const PieceView& view) {
     static constexpr Colour DYES[] = {"#CDB3E3", "#F0A9A4", "#9FCBE6", "#A5D4BD"};
     const Colour dye = view.choose(DYES, "dye");
@@ -132,7 +132,7 @@ static void runner(Ctx& c, const PieceView& view) {
 
 // ---- Mats
 
-// The doormat, with a paw print.
+// Paints the doormat, with a paw print.
 static void mat(Ctx& c, const PieceView& view) {
     constexpr Colour COIR = "#E3B36E";
     const Rect box = {-20, -view.d + 7, 40, view.d - 14};
@@ -149,7 +149,7 @@ static void mat(Ctx& c, const PieceView& view) {
     paw_print(c, box.centre() + Vec2{0, 1}, 7.4, mix(COIR, INK, 0.55));
 }
 
-// An oval mat of soft tufts.
+// Paints an oval mat of soft tufts.
 static void bathmat(Ctx& c, const PieceView& view) {
     static constexpr Colour DYES[] = {"#7CC2E8", "#F4B3B0", "#8CCBB0", "#FBE3A4"};
     const Colour dye = mix(view.choose(DYES, "dye"), "#FFFFFF", 0.3);
@@ -170,19 +170,20 @@ static void bathmat(Ctx& c, const PieceView& view) {
 
 // ---- Sunlight and food
 
-// A place where the sun has bleached the floor. paint_sunlight() adds the light itself, which depends on the sky.
+// Paints a place where the sun has bleached the floor. paint_sunlight() adds the light itself, which depends on the
+// sky.
 static void sunspot(Ctx& c, const PieceView& view) {
     c.fillStyle = "rgba(255,250,232,.2)";
     fill_sunspot(c, {0, -view.d / 2}, {view.w, view.d});
 }
 
-// A bowl without its contents. `rim` is the middle of its opening.
+// Paints a bowl without its contents. `rim` is the middle of its opening.
 static void bowl(Ctx& c, Vec2 rim, Colour glaze) {
     drum(c, {.top = {rim, 9, 5}, .foot = {rim + Vec2{0, 5}, 7.4, 4.4}}, mix(glaze, INK, 0.06));
     cel_oval(c, rim, 9, 5, mix(glaze, "#FFFFFF", 0.3), 1.2);
 }
 
-// The Fip's bowls: food on the left, water on the right.
+// Paints the Fip's bowls: food on the left, water on the right.
 static void bowls(Ctx& c, const PieceView& view) {
     constexpr Colour GLAZES[] = {"#F4B3B0", "#F2C063", "#B7A0D6", "#8CCBB0"};
     const Rect mat = {-21, -30, 42, 24};
@@ -201,7 +202,7 @@ static void bowls(Ctx& c, const PieceView& view) {
 
 // ---- Stairs
 
-// The steps with their carpet. If the stairs lead down, the steps get narrower and darker toward the top of the
+// Paints the steps with their carpet. If the stairs lead down, the steps get narrower and darker toward the top of the
 // picture. If the stairs lead up, they get a little brighter.
 static void steps(Ctx& c, const PieceView& view, const Rect& stairs, Colour wood, bool lead_down) {
     constexpr int STEPS = 6;
@@ -232,7 +233,7 @@ static void banister(Ctx& c, const Rect& stairs, double x) {
     for (const double y : {stairs.y + 1, stairs.bottom() - 2}) cel_disc(c, {x, y}, 3.8, DARK_LILAC, 1.2);
 }
 
-// The stairs lead down from the ground floor, and up from the basement.
+// Paints the stairs, which lead down from the ground floor, and up from the basement.
 static void stairs(Ctx& c, const PieceView& view) {
     const Room* const room = view.options.room;
     const bool lead_down = !room || room->level == 0;

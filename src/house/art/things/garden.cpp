@@ -34,8 +34,8 @@ static void small_flower(Ctx& c, Vec2 middle, const SmallFlower& flower) {
     fill_disc(c, flower.centre, middle, 0.34 * r);
 }
 
-// Heaps of snow, if there is any. First all outlines are drawn, then all shaded undersides, and then all white tops, so
-// that neighbouring heaps merge into one.
+// Paints heaps of snow on garden furniture, if there is any snow. Paints first all outlines, then all shaded
+// undersides, and then all white tops, so that neighbouring heaps merge into one.
 static void snow(Ctx& c, const PieceView& view, std::initializer_list<Oval> heaps) {
     if (view.options.snow < 0.05) return;
     const float opacity = float(std::min(1.0, 0.5 + view.options.snow));
@@ -64,7 +64,7 @@ static void tulip(Ctx& c, Vec2 middle, Colour colour) {
     cel(c, outline, colour, y - 5, y + 5, 1.1);
 }
 
-// A flower on its stem, with two leaves at its foot. The seed chooses its kind, its colours and how it leans.
+// Paints a flower on its stem, with two leaves at its foot. The seed chooses its kind, its colours and how it leans.
 static void garden_flower(Ctx& c, Vec2 foot, double height, uint64_t seed) {
     const double lean = (double(seed / 10 % 10) - 4.5) * 0.035;
     const Vec2 blossom = {foot.x + height * lean * 2, foot.y - height};
@@ -96,7 +96,7 @@ static void soil(Ctx& c, const PieceView& view, const Rect& box) {
     });
 }
 
-// A bed between boards, with three rows of flowers. The tallest are in the back row.
+// Paints a flower bed between boards, with three rows of flowers. The tallest flowers are in the back row.
 static void flowers(Ctx& c, const PieceView& view) {
     constexpr Colour PLANKS = "#C08A66";
     const double left = -view.w / 2, right = view.w / 2, top = -view.h - view.d;
@@ -147,7 +147,7 @@ static void tree_crown(Ctx& c, const PieceView& view, Vec2 middle) {
         {{-25, 9}, 21}, {{25, 8}, 21}, {{0, 14}, 23}, {{-17, -15}, 22}, {{18, -14}, 21}, {{0, -3}, 25}};
     const Colour green = mix("#8CCBB0", "#86C98A", 0.6);
     {
-        const auto saved = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.translate(middle.x, middle.y);
         foliage(c, PUFFS, green);
     }
@@ -167,11 +167,12 @@ static void apple(Ctx& c, Vec2 at) {
     fill_disc(c, "rgba(255,255,255,.7)", at - Vec2{1.4, 1.5}, 1.1);
 }
 
-// An apple tree. Some houses have one in blossom, the others one with apples.
+// Paints an apple tree. It is in blossom in some houses, and has apples in the others.
 static void tree(Ctx& c, const PieceView& view) {
     const Vec2 crown = {0, -72};
     soft_shadow(c, 5, -15, 50, 19, 0.24);
-    fill_oval(c, "#9FD08D", {0, -11}, 17, 6);  // grass around the trunk
+    const Vec2 grass{0, -11};
+    fill_oval(c, "#9FD08D", grass, 17, 6);
     trunk(c);
     tree_crown(c, view, crown);
 
@@ -190,7 +191,7 @@ static void tree(Ctx& c, const PieceView& view) {
 
 // ---- The bird feeder
 
-// A small house with a roof, full of seeds, on a post.
+// Paints a bird feeder: a small house on a post, full of seeds.
 static void feeder(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood("#C98C62"), roof = view.choose(PETALS, "roof");
     contact_shadow(c, Oval{{0, -8}, 9, 4});
@@ -229,7 +230,7 @@ static void ring_of_stones(Ctx& c, Vec2 middle, double rx, double ry) {
     }
 }
 
-// Two lily pads and a water lily. `side` is the side of the pond: −1 left, 1 right.
+// Paints two lily pads and a water lily. `side` is the side of the pond: −1 left, 1 right.
 static void water_lilies(Ctx& c, Vec2 pond, double side) {
     for (const Vec2 pad : {Vec2{17 * side, -1}, {25 * side, -7}}) {
         cel_oval(c, pond + pad, 6.5, 4, "#86C99A", 1.1);
@@ -238,7 +239,7 @@ static void water_lilies(Ctx& c, Vec2 pond, double side) {
     blossom(c, pond + Vec2{17 * side, -5}, 5, 6, "#FBD3DA", PALETTE.butter);
 }
 
-// Three reeds with brown heads. They stand opposite the lilies, whose side is `lily_side`.
+// Paints three reeds with brown heads. They stand opposite the lilies, whose side is `lily_side`.
 static void reeds(Ctx& c, Vec2 pond, double lily_side) {
     for (const double x : {-34.0, -30.0, -26.5}) {
         const Vec2 foot = pond + Vec2{x * lily_side, -9};
@@ -270,7 +271,7 @@ static void pond(Ctx& c, const PieceView& view) {
 
 // ---- Grass
 
-// Five blades of grass. Their shapes are `margin` larger on all sides, which is used for the outline.
+// Fills the shapes of five blades of grass. A `margin` makes the shapes larger on all sides, for an outline.
 static void blades_of_grass(Ctx& c, Vec2 foot, size_t seed, double margin) {
     c.beginPath();
     for (const double lean : {-0.62, -0.3, 0.05, 0.34, 0.66}) {
@@ -295,7 +296,7 @@ static void tuft_of_grass(Ctx& c, Vec2 foot, size_t index) {
     blades_of_grass(c, foot, index, 0);
 }
 
-// Tall grass, in which the Fip can hide. Four tufts grow in each cell.
+// Paints tall grass, in which the Fip can hide. Four tufts grow in each cell.
 static void grass(Ctx& c, const PieceView& view) {
     constexpr double GOLDEN_RATIO = 0.618034;  // spreads the tufts evenly from side to side
     const size_t tufts = size_t(4 * view.piece.w * view.piece.h);
@@ -319,7 +320,8 @@ static void lantern(Ctx& c, const PieceView& view) {
     cel_box(c, {-2.2, -46, 4.4, 41}, 1.6, IRON, 1.4);  // the post
     if (view.options.lit) additive_glow(c, {0, -56}, 46, 42, "#FFE296", 0.45);
     cel_polygon(c, {{-7, -47}, {7, -47}, {9.5, -63}, {-9.5, -63}}, "#FFE9A8", 1.5, [&](Ctx& c) {
-        fill_oval(c, "#FFFDF0", {0, -54}, 4, 6);                        // the flame
+        const Vec2 flame{0, -54};
+        fill_oval(c, "#FFFDF0", flame, 4, 6);
         line(c, outline_colour(IRON, 0.3), 1.2, {{0, -47}, {0, -63}});  // a bar between two panes
     });
     cel_polygon(c, {{-12, -62}, {12, -62}, {5, -71}, {-5, -71}}, IRON, 1.5);  // the roof

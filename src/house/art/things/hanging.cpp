@@ -25,7 +25,7 @@ static void mirror(Ctx& c, const PieceView& view) {
     reflection(-1, 1.2);
 }
 
-// A television that shows hills on a sunny day.
+// Paints a television that shows hills on a sunny day.
 static void tv(Ctx& c, const PieceView& view) {
     const double top = wall_behind(view).y;
     const Rect screen = {-31, top + 2.5, 62, 15};
@@ -34,11 +34,14 @@ static void tv(Ctx& c, const PieceView& view) {
         if (view.plain) return;
         fill_oval(c, "#A8D8A8", {-12, screen.bottom() + 2}, 26, 7);  // two hills
         fill_oval(c, "#8CCB96", {18, screen.bottom() + 3}, 24, 7);
-        fill_disc(c, PALETTE.butter, {19, screen.y + 4.4}, 2.6);     // the sun
-        fill_oval(c, "#FFFFFF", {-14, screen.y + 4}, 5, 1.9);        // a cloud
+        const Vec2 sun{19, screen.y + 4.4};
+        fill_disc(c, PALETTE.butter, sun, 2.6);
+        const Vec2 cloud{-14, screen.y + 4};
+        fill_oval(c, "#FFFFFF", cloud, 5, 1.9);
     });
     line(c, "rgba(255,255,255,.55)", 2, {{-26, screen.bottom() - 3}, {-21, screen.y + 2}});  // a reflection
-    fill_disc(c, "#F08A8A", {30, top + 19}, 0.9);                                            // the standby light
+    const Vec2 standby_light{30, top + 19};
+    fill_disc(c, "#F08A8A", standby_light, 0.9);
 }
 
 // ---- The wall shelf. `foot` is the middle of a thing's lower edge.
@@ -50,10 +53,11 @@ static void small_vase(Ctx& c, Vec2 foot) {
 
 static void small_globe(Ctx& c, Vec2 foot) {
     cel_disc(c, foot - Vec2{0, 4.6}, 4.6, "#9CC7DC", 1.1);
-    fill_oval(c, "#8CCB96", foot - Vec2{1, 5.4}, 2.2, 1.8, 0.4);  // a continent
+    const Vec2 continent = foot - Vec2{1, 5.4};
+    fill_oval(c, "#8CCB96", continent, 2.2, 1.8, 0.4);
 }
 
-// A shelf with books, a plant, a vase and a globe.
+// Paints a shelf with books, a plant, a vase and a globe.
 static void shelves(Ctx& c, const PieceView& view) {
     static constexpr Colour COVERS[] = {PALETTE.rose_deep,   PALETTE.sky_deep,  PALETTE.cream,
                                         PALETTE.butter_deep, PALETTE.mint_deep, PALETTE.lilac_deep, PALETTE.plum_light};
@@ -64,7 +68,8 @@ static void shelves(Ctx& c, const PieceView& view) {
     fill_box(c, shadow_colour(0.14), shadow_on_wall, 2);
 
     const auto cover = [&](size_t i) { return COVERS[(view.seed_for("books") + 2 * i) % std::size(COVERS)]; };
-    standing_books(c, {left + 4, shelf_y}, {cover(0), cover(1), cover(2), cover(3)}, {.height = 16, .last_leans = true});
+    standing_books(c, {left + 4, shelf_y}, {cover(0), cover(1), cover(2), cover(3)},
+                   {.height = 16, .last_leans = true});
     const uint64_t plant_seed = view.seed_for("plant");
     house_plant(c, {left + 42, shelf_y}, {.has_long_leaves = plant_seed % 2 == 0,
                                           .pot = plant_seed % 3 ? Colour("#EFA07E") : PALETTE.sky_deep,
@@ -80,7 +85,7 @@ static void shelves(Ctx& c, const PieceView& view) {
 
 // ---- Mouse hole, pipes and fence post
 
-// A mouse hole. Two eyes look out of it, and a piece of cheese lies in front of it.
+// Paints a mouse hole with two eyes that look out of it, and a piece of cheese in front of it.
 static void mousehole(Ctx& c, const PieceView& view) {
     const double floor = wall_behind(view).bottom();
     // Returns the outline of an arch that stands on the floor and is 2 r wide.
@@ -97,11 +102,12 @@ static void mousehole(Ctx& c, const PieceView& view) {
     cel(c, arch(8.4), "#4A3440", floor - 13, floor, 0.9);
     if (view.plain) return;
     for (const double x : {-2.6, 2.6}) fill_disc(c, "#FFF3C4", {x, floor - 6}, 1.3);  // the eyes
-    cel_polygon(c, {{13, floor + 3}, {21, floor + 3}, {21, floor - 2.4}}, PALETTE.butter, 1);  // the cheese, with a hole
+    // the cheese, with a hole
+    cel_polygon(c, {{13, floor + 3}, {21, floor + 3}, {21, floor - 2.4}}, PALETTE.butter, 1);
     fill_disc(c, PALETTE.butter_deep, {18.6, floor + 1}, 0.9);
 }
 
-// Two heating pipes. The upper one has a valve, from which a drop falls.
+// Paints two heating pipes. The upper one has a valve, from which a drop falls.
 static void pipes(Ctx& c, const PieceView& view) {
     constexpr Colour COPPER = "#E8AC7C", ZINC = "#C7CBD8";
     const Rect wall = wall_behind(view);
@@ -121,7 +127,7 @@ static void pipes(Ctx& c, const PieceView& view) {
     if (!view.plain) fill_oval(c, "#8FD0F0", drop, 1.7, 2.3);
 }
 
-// The garden's fence post with ivy and a paw print. The neighbour's Fip sits on it at dusk.
+// Paints the garden's fence post with ivy and a paw print. The neighbour's Fip sits on it at dusk.
 static void fencepost(Ctx& c, const PieceView& view) {
     constexpr Colour POST = "#D9A273";
     const double foot = wall_behind(view).bottom() - 4;

@@ -13,7 +13,7 @@ static constexpr Colour PAPER = "#FFFDF8";
 
 // ---- The desk
 
-// A cupboard with two drawers under one end of the desk, and a leg under the other end.
+// Paints a cupboard with two drawers under one end of the desk, and a leg under the other end.
 static void desk_supports(Ctx& c, const PieceView& view, Colour wood) {
     const Rect front = view.front();
     const int drawer_side = view.seed_for("drawers") % 2 ? 1 : -1;
@@ -25,7 +25,7 @@ static void desk_supports(Ctx& c, const PieceView& view, Colour wood) {
     for (const double y : {5.0, 12.6}) knob(c, {x + 13, front.y + y});
 }
 
-// A monitor that shows a letter and a paw print. `foot` is the y of its foot.
+// Paints a monitor that shows a letter and a paw print. `foot` is the y of the monitor's foot.
 static void monitor(Ctx& c, const PieceView& view, double foot) {
     fill_oval(c, shadow_colour(0.2), {1, foot + 1}, 14, 3);
     cel_box(c, {-3, foot - 8, 6, 8}, 1.5, STEEL, 1.2);
@@ -74,7 +74,7 @@ static void desk(Ctx& c, const PieceView& view) {
 
 // ---- The printer
 
-// A printer on a small table. One sheet is in the feeder, and a printed one comes out at the front.
+// Paints a printer on a small table. One sheet is in the feeder, and a printed one comes out at the front.
 static void printer(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     contact_shadow(c, view.floor());
@@ -99,7 +99,7 @@ static void printer(Ctx& c, const PieceView& view) {
 
 // ---- Cardboard boxes
 
-// Two arrows that point up, as on a box that mustn't be turned over. `at` is the foot of the left one.
+// Paints two arrows that point up, as on a box that mustn't be turned over. `at` is the foot of the left one.
 static void this_way_up(Ctx& c, Vec2 at, Colour ink) {
     for (const double x : {0.0, 5.0}) {
         const Vec2 foot = {at.x + x, at.y};
@@ -108,7 +108,8 @@ static void this_way_up(Ctx& c, Vec2 at, Colour ink) {
     }
 }
 
-// A closed box with tape along its top. The seed chooses the mark on its front: a paw print, a label or two arrows.
+// Paints a closed box with tape along its top. The seed chooses the mark on its front: a paw print, a label or two
+// arrows.
 static void closed_box(Ctx& c, const Rect& top, double height, Colour cardboard, uint64_t seed) {
     const double bottom = top.bottom() + height;
     const Colour ink = mix(cardboard, INK, 0.45);
@@ -136,7 +137,7 @@ static void closed_box(Ctx& c, const Rect& top, double height, Colour cardboard,
     });
 }
 
-// A large closed box, and a smaller one beside it or in front of it.
+// Paints a large closed box, and a smaller one beside it or in front of it.
 static void boxes(Ctx& c, const PieceView& view) {
     constexpr Colour CARDBOARDS[] = {CARDBOARD, "#DDA06C", "#EDBE92"};
     const Rect top = view.top();
@@ -152,7 +153,7 @@ static void boxes(Ctx& c, const PieceView& view) {
     }
 }
 
-// An open box. The Fip sits between its back and its front.
+// Paints an open box. The Fip sits between its back and its front.
 static void box(Ctx& c, const PieceView& view) {
     constexpr Colour FLAP = "#F3C898";
     const double left = -view.w / 2 + 4, right = view.w / 2 - 4;
@@ -176,7 +177,8 @@ static void box(Ctx& c, const PieceView& view) {
     side_flap(left, -8);
     side_flap(right, 8);
     cel_box(c, {left, front_y, right - left, -front_y}, 1.5, CARDBOARD, 1.6, [&](Ctx& c) {
-        fill_box(c, "rgba(255,240,205,.65)", {-4, front_y, 8, 9}, 0);  // a strip of tape
+        const Rect tape{-4, front_y, 8, 9};
+        fill_box(c, "rgba(255,240,205,.65)", tape, 0);
         if (!view.plain) paw_print(c, {right - 8, -7}, 4.4, "rgba(138,88,72,.6)", -0.2);
     });
     cel_polygon(c, {{left, front_y}, {right, front_y}, {right + 2, front_y + 6}, {left - 2, front_y + 6}}, FLAP, 1.5);
@@ -197,7 +199,7 @@ static void straw(Ctx& c, const Rect& box, const PieceView& view) {
     });
 }
 
-// An open wooden crate, filled with straw.
+// Paints an open wooden crate, filled with straw.
 static void crate(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood("#D79A6A");
     const Colour rim = mix(wood, PALETTE.cream, 0.16);
@@ -236,7 +238,7 @@ static void coatstand_frame(Ctx& c, Colour wood) {
     cel_disc(c, {0, COATSTAND_TOP}, 3.4, BRASS, 1.2);
 }
 
-// A coat on the left (−1) or the right (1) hook.
+// Paints a coat on a hook of the coat stand. `side` is −1 for the left hook, and 1 for the right one.
 static void hanging_coat(Ctx& c, double side, Colour cloth, double length) {
     const double x = 9.5 * side, y = COATSTAND_TOP + 12;
     const auto outline = [&](Ctx& c) {
@@ -247,13 +249,15 @@ static void hanging_coat(Ctx& c, double side, Colour cloth, double length) {
         c.closePath();
     };
     cel(c, outline, cloth, y, y + length, 1.4, [&](Ctx& c) {
-        line(c, mix(cloth, INK, 0.32), 1.2, {{x, y}, {x + side, y + length + 3}});  // the front edge, with three buttons
+        // the front edge, with three buttons
+        line(c, mix(cloth, INK, 0.32), 1.2, {{x, y}, {x + side, y + length + 3}});
         for (const double y_share : {0.3, 0.5, 0.7}) fill_disc(c, BRASS, {x + 2.4, y + y_share * length}, 1);
     });
 }
 
 static void hanging_hat(Ctx& c, Colour felt) {
-    cel_oval(c, {11, COATSTAND_TOP + 7}, 8.5, 2.8, felt, 1.2);  // the brim
+    const Vec2 brim{11, COATSTAND_TOP + 7};
+    cel_oval(c, brim, 8.5, 2.8, felt, 1.2);
     cel_box(c, {5.6, COATSTAND_TOP - 0.5, 10.6, 8}, 4, felt, 1.2, [&](Ctx& c) {
         const Rect ribbon = {5, COATSTAND_TOP + 4.4, 12, 2.2};
         fill_box(c, PALETTE.plum, ribbon, 0);
@@ -276,7 +280,7 @@ static void coatstand(Ctx& c, const PieceView& view) {
 
 // ---- The lounge
 
-// A basket with four balls of wool and two knitting needles.
+// Paints a basket with four balls of wool and two knitting needles.
 static void woolbasket(Ctx& c, const PieceView& view) {
     basket(c, view, [&](Ctx& c, const Oval& opening) {
         const auto needle = [&](double angle) {
@@ -297,7 +301,7 @@ static void woolbasket(Ctx& c, const PieceView& view) {
     });
 }
 
-// The robot vacuum cleaner, which has a face, on its charging dock.
+// Paints the robot vacuum cleaner, which has a face, on its charging dock.
 static void robovac(Ctx& c, const PieceView&) {
     constexpr Colour SHELL = "#8D7F9A";
     contact_shadow(c, Oval{{0, -9}, 15, 8});
@@ -308,7 +312,8 @@ static void robovac(Ctx& c, const PieceView&) {
     drum(c, {.top = lid, .foot = {lid.at + Vec2{0, 6}, 16.5, 11.5}}, mix(SHELL, INK, 0.25));
     const auto highlight = [&](Ctx& c) { white_highlight(c, lid.at + Vec2{-5, -6}, 6, 1.8); };
     cel_oval(c, lid.at, lid.rx, lid.ry, SHELL, 1.6, 0, highlight);
-    cel_oval(c, lid.at + Vec2{0, -3.6}, 4.4, 3, PALETTE.mint, 1.1);               // the start button
+    const Vec2 start_button = lid.at + Vec2{0, -3.6};
+    cel_oval(c, start_button, 4.4, 3, PALETTE.mint, 1.1);
     for (const double x : {-4.4, 4.4}) fill_disc(c, INK, lid.at + Vec2{x, 3}, 1.3);  // the eyes
     line(c, INK, 1.1, {lid.at + Vec2{-2, 5.4}, lid.at + Vec2{0, 7.2}, lid.at + Vec2{2, 5.4}});
 }
@@ -342,7 +347,7 @@ static void sword_shaped_leaves(Ctx& c) {
     });
 }
 
-// A cactus with two arms and a blossom.
+// Paints a cactus with two arms and a blossom.
 static void cactus(Ctx& c) {
     constexpr Colour GREEN = "#86C99A";
     for (const double side : {-1.0, 1.0}) {
@@ -363,7 +368,8 @@ static void cactus(Ctx& c) {
 }
 
 static void plant(Ctx& c, const PieceView& view) {
-    constexpr Colour POTS[] = {"#E4906A", PALETTE.sky_deep, "#F2C063", "#F6E3D3", PALETTE.lilac_deep, PALETTE.rose_deep};
+    constexpr Colour POTS[] = {"#E4906A", PALETTE.sky_deep,   "#F2C063",
+                               "#F6E3D3", PALETTE.lilac_deep, PALETTE.rose_deep};
     const Colour glaze = view.choose(POTS, "pot");
     contact_shadow(c, Oval{{0, -6}, 13, 6});
     if (view.piece.has_reduced_height) c.scale(0.85);
@@ -389,7 +395,8 @@ static void lamp_shade(Ctx& c, Colour shade) {
         c.closePath();
     };
     cel(c, outline, shade, -68, -42, 1.6, [&](Ctx& c) {
-        fill_oval(c, "rgba(255,255,255,.5)", {0, -48}, 9, 8);  // the bulb shines through
+        const Vec2 bulb{0, -48};
+        fill_oval(c, "rgba(255,255,255,.5)", bulb, 9, 8);
         line(c, mix(shade, "#FFFFFF", 0.7), 2, {{-14, -46.5}, {0, -41}, {14, -46.5}});  // the hem
     });
     cel_oval(c, {0, -68}, 8.5, 2.6, mix(shade, "#FFFFFF", 0.4), 1.3);
@@ -412,7 +419,7 @@ static void lamp(Ctx& c, const PieceView& view) {
 
 // ---- The Fip's perch
 
-// A scratching post, wound with rope, with a round seat on top and a ball on a string.
+// Paints a scratching post, wound with rope, with a round seat on top and a ball on a string.
 static void perch(Ctx& c, const PieceView& view) {
     constexpr Colour ROPE = "#EDCB8E";
     const Colour plush = view.cloth("#EBDDEE");
@@ -435,7 +442,7 @@ static void perch(Ctx& c, const PieceView& view) {
 
 // ---- The basement
 
-// The window of the boiler, with three flames behind it. `y` is the window's upper edge.
+// Paints the window of the boiler, with three flames behind it. `y` is the window's upper edge.
 static void boiler_fire(Ctx& c, double y) {
     cel_box(c, {-8, y, 16, 11}, 4, "#5B4452", 1.4, [&](Ctx& c) {
         const auto flame = [&](double x, double outer_height, double inner_height) {
@@ -448,7 +455,7 @@ static void boiler_fire(Ctx& c, double y) {
     });
 }
 
-// A round boiler with a pressure gauge and a window to its fire.
+// Paints a round boiler with a pressure gauge and a window to its fire.
 static void boiler(Ctx& c, const PieceView& view) {
     constexpr Colour ENAMEL = "#F7F0EA";
     const Rect front = view.front();
@@ -475,15 +482,16 @@ static void boiler(Ctx& c, const PieceView& view) {
     boiler_fire(c, front.y + 27);
 }
 
-// An open tin of paint with a brush on top, and a puddle of paint beside it.
+// Paints an open tin of paint with a brush on top, and a puddle of paint beside it.
 static void paint(Ctx& c, const PieceView& view) {
     const Colour colour = view.choose(WOOLS, "paint");
     fill_oval(c, colour, {9, -3}, 9, 3.6);
     contact_shadow(c, Oval{{0, -7}, 12, 6});
     const Drum tin = {.top = {{0, -25}, 13, 7}, .foot = {{0, -8}, 13, 7}};
     drum(c, tin, "#D5CFD9", [&](Ctx& c) {
-        fill_box(c, mix(colour, "#FFFFFF", 0.3), {-14, -19, 28, 11}, 0);  // the label
-        fill_oval(c, colour, {6, -18}, 3, 8);                             // paint that has run down
+        const Rect label{-14, -19, 28, 11};
+        fill_box(c, mix(colour, "#FFFFFF", 0.3), label, 0);
+        fill_oval(c, colour, {6, -18}, 3, 8);  // paint that has run down
         c.fillStyle = PALETTE.cream;
         heart(c, -3, -10, 3);
     });
@@ -491,7 +499,7 @@ static void paint(Ctx& c, const PieceView& view) {
     cel_oval(c, tin.top.at + Vec2{0, 0.6}, 10, 5, colour, 1.1);
 
     // the brush: its handle, its ferrule and its bristles
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.translate(-3, -27);
     c.rotate(-0.9);
     cel_box(c, {-2, -17, 4, 14}, 2, "#D79A6A", 1.2);

@@ -25,7 +25,7 @@ static void cupboard_doors(Ctx& c, const PieceView& view, Colour paint, int door
     fill_box(c, shadow_colour(0.24), shadow_of_worktop, 0);
 }
 
-// A stone worktop on cupboards.
+// Paints a stone worktop on cupboards.
 static void worktop(Ctx& c, const PieceView& view, int doors) {
     constexpr Colour STONE = "#F7F1EA";
     const Rect front = view.front(), top = view.top();
@@ -59,7 +59,7 @@ static void hob(Ctx& c, const Rect& top, double x) {
     }
 }
 
-// A pan with two handles and a lid.
+// Paints a pan with two handles and a lid.
 static void pan(Ctx& c, Vec2 middle, Colour enamel) {
     for (const double x : {-9.4, 9.4}) cel_disc(c, middle + Vec2{x, -2}, 1.9, enamel, 1);
     drum(c, {.top = {middle - Vec2{0, 5}, 8.6, 3.6}, .foot = {middle + Vec2{0, 2}, 7.8, 3.4}}, enamel);
@@ -67,9 +67,9 @@ static void pan(Ctx& c, Vec2 middle, Colour enamel) {
     cel_disc(c, middle - Vec2{0, 8.6}, 1.8, PALETTE.cream, 1);
 }
 
-// A chopping board with half a carrot and two slices.
+// Paints a chopping board with half a carrot and two slices.
 static void chopping_board(Ctx& c, Vec2 middle, double angle) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.translate(middle.x, middle.y);
     c.rotate(angle);
     cel_box(c, {-13, -7, 26, 14}, 3.5, "#E2B07E", 1.3);
@@ -78,7 +78,7 @@ static void chopping_board(Ctx& c, Vec2 middle, double angle) {
     for (const double leaf_angle : {0.9, 1.5}) leaf(c, {4, -0.5}, leaf_angle, 5, 2.6, "#86C99A");
 }
 
-// The worktop with a hob at one end and a chopping board at the other.
+// Paints the worktop with a hob at one end and a chopping board at the other.
 static void counter(Ctx& c, const PieceView& view) {
     constexpr Colour PANS[] = {PALETTE.rose_deep, PALETTE.mint_deep, PALETTE.butter_deep, PALETTE.sky_deep};
     worktop(c, view, 4);
@@ -93,7 +93,7 @@ static void counter(Ctx& c, const PieceView& view) {
 
 // ---- The sink
 
-// A water tap with a red and a blue handle, in the middle of the worktop. Its foot is at `y`.
+// Paints a water tap with a red and a blue handle, in the middle of the worktop. Its foot is at `y`.
 static void kitchen_tap(Ctx& c, double y) {
     constexpr Colour CHROME = "#DAD3E0";
     c.beginPath();
@@ -115,8 +115,10 @@ static void sink(Ctx& c, const PieceView& view) {
     const double half_height = 0.5 * top.h - 3;
     cel_box(c, {-15, middle.y - half_height, 30, 2 * half_height}, 6, "#E3EDF2", 1.4);
     cel_box(c, {-12.5, middle.y - half_height + 2.4, 25, 2 * half_height - 4}, 5, "#A9CBDB", 1.1);
-    fill_oval(c, "#CFE9F5", middle + Vec2{0, 3}, 9.5, 3);  // some water
-    fill_disc(c, "#7D93A3", middle + Vec2{0, 3.4}, 1.5);   // the plughole
+    const Vec2 water = middle + Vec2{0, 3};
+    fill_oval(c, "#CFE9F5", water, 9.5, 3);
+    const Vec2 plughole = middle + Vec2{0, 3.4};
+    fill_disc(c, "#7D93A3", plughole, 1.5);
     kitchen_tap(c, top.y + 3);
     if (view.plain) return;
     const Rect towel = {4, view.front().y + 8.5, 10, 14};
@@ -126,9 +128,9 @@ static void sink(Ctx& c, const PieceView& view) {
 
 // ---- The fridge
 
-// A slightly tilted note under a heart-shaped magnet, and two more magnets above it.
+// Paints a slightly tilted note under a heart-shaped magnet, and two more magnets above it.
 static void note_and_magnets(Ctx& c, Vec2 middle) {
-    const auto saved = c.scoped_save();
+    const auto kept = c.scoped_save();
     c.translate(middle.x, middle.y);
     c.rotate(-0.1);
     cel_box(c, {-8, -8, 17, 16}, 1.2, "#FFF2BF", 1.1);
@@ -142,7 +144,7 @@ static void note_and_magnets(Ctx& c, Vec2 middle) {
     cel_box(c, {4, -25.5, 6.5, 5.5}, 1.4, PALETTE.mint_deep, 1);
 }
 
-// A fridge with a small door above and a large one below.
+// Paints a fridge with a small door above and a large one below.
 static void fridge(Ctx& c, const PieceView& view) {
     static constexpr Colour ENAMELS[] = {"#FBF6F1", "#CFE9DC", "#CDE6F4", "#F9D5D0", "#FBE7B8"};
     const Colour enamel = view.choose_for_house(ENAMELS, "fridge");
@@ -181,7 +183,7 @@ static void plate_with_biscuit(Ctx& c, Vec2 middle) {
     cel_oval(c, middle + Vec2{0, -0.5}, 0.42 * R, 0.32 * R, "#F3C46C", 1);
 }
 
-// A jug with three flowers.
+// Paints a jug with three flowers.
 static void jug_of_flowers(Ctx& c, const PieceView& view, Vec2 foot) {
     constexpr Colour PETALS[] = {PALETTE.rose, "#FFFFFF", PALETTE.butter, PALETTE.lilac};
     fill_oval(c, shadow_colour(0.18), foot + Vec2{1, 0}, 8, 3);
@@ -207,7 +209,7 @@ static void table_runner(Ctx& c, const PieceView& view, const Rect& top) {
     });
 }
 
-// The kitchen table, laid for two.
+// Paints the kitchen table with plates for two.
 static void table(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood(WOOD);
     const Rect top = view.top();

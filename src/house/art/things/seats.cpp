@@ -11,7 +11,7 @@ static constexpr Colour ACCENTS[] = {PALETTE.butter, PALETTE.sky, PALETTE.lilac,
 
 // ---- Parts
 
-// A woollen blanket that hangs over an armrest, with a fringe at its lower end.
+// Paints a woollen blanket that hangs over an armrest, with a fringe at its lower end.
 static void hanging_blanket(Ctx& c, const PieceView& view, const Rect& box) {
     const Colour wool = view.choose(ACCENTS, "blanket");
     const Weave weave = view.choose(WEAVES, "blanket weave");
@@ -20,19 +20,19 @@ static void hanging_blanket(Ctx& c, const PieceView& view, const Rect& box) {
     cel_box(c, box, 2.5, wool, 1.3, [&](Ctx& c) { weave_pattern(c, box, wool, weave); });
 }
 
-// A loose cushion. `weave_trait` is the trait that chooses its pattern, see PieceView::choose.
+// Paints a loose cushion in random colours. `weave_trait` is the argument of PieceView::choose() for its pattern.
 static void loose_cushion(Ctx& c, const PieceView& view, Vec2 middle, double size, double angle,
                           std::string_view weave_trait) {
-    thrown_cushion(c, middle, size, angle, view.choose(ACCENTS, "cushion"), view.choose(WEAVES, weave_trait));
+    scatter_cushion(c, middle, size, angle, view.choose(ACCENTS, "cushion"), view.choose(WEAVES, weave_trait));
 }
 
-// Mirrors a part of a seat whose back is on the right. `x` is the part's left edge if the seat's back is on the left,
-// and `w` its width. Returns the left edge for a back on the side `back_side`: −1 for left, 1 for right.
+// Returns the left edge of a part of a seat, which may have its back on the left (`back_side` −1) or on the right (1).
+// `x` is the part's left edge in a seat with its back on the left, and `w` is the part's width.
 static double mirrored_x(int back_side, double x, double w) { return back_side < 0 ? x : -x - w; }
 
 // ---- The sofa
 
-// A sofa that runs from west to east. Its back cushions, seat cushions and front are visible.
+// Paints a sofa that runs from west to east. Its back cushions, seat cushions and front are visible.
 static void sofa_from_west_to_east(Ctx& c, const PieceView& view, Colour cloth) {
     constexpr double ARM_WIDTH = 14, SEAT_DEPTH = 14;
     const double left = -view.w / 2, right = view.w / 2, back_y = -view.h - view.d - 3;
@@ -61,11 +61,12 @@ static void sofa_from_west_to_east(Ctx& c, const PieceView& view, Colour cloth) 
     loose_cushion(c, view, {left + ARM_WIDTH + 9, back_y + 21}, 19, -0.22, "cushion weave");
     if (view.random("second") < 0.5) {
         const Vec2 middle = {left + ARM_WIDTH + 22, back_y + 24};
-        thrown_cushion(c, middle, 16, 0.18, view.choose(ACCENTS, "second cushion"), view.choose(WEAVES, "second weave"));
+        scatter_cushion(c, middle, 16, 0.18, view.choose(ACCENTS, "second cushion"),
+                        view.choose(WEAVES, "second weave"));
     }
 }
 
-// A sofa that runs from north to south. Its back is at one side, between a far and a near arm.
+// Paints a sofa that runs from north to south. Its back is at one side, between a far and a near arm.
 static void sofa_from_north_to_south(Ctx& c, const PieceView& view, Colour cloth) {
     constexpr double BACK_WIDTH = 14;
     const int back_side = view.wall_side();
@@ -121,7 +122,8 @@ static void armchair(Ctx& c, const PieceView& view) {
         if (!view.plain && !view.options.occupied) loose_cushion(c, view, {3, -29}, 17, 0.16, "cushion weave");
     }
     if (!view.paints_front()) return;
-    for (const double x : {-HALF_WIDTH, HALF_WIDTH - ARM_WIDTH}) padded_block(c, {x, -34, ARM_WIDTH, 13}, 20, 5.5, cloth);
+    for (const double x : {-HALF_WIDTH, HALF_WIDTH - ARM_WIDTH})
+        padded_block(c, {x, -34, ARM_WIDTH, 13}, 20, 5.5, cloth);
 }
 
 // ---- The desk chair. It is seen from behind, so its backrest is in front of the human.
@@ -144,16 +146,16 @@ static void chair(Ctx& c, const PieceView& view) {
     }
 }
 
-// The same beanbag as among the small props along the walls (house/art/props.h), but larger.
+// Paints a beanbag. It looks like Prop::beanbag, one of the small things along the walls, but is larger.
 static void beanbag(Ctx& c, const PieceView& view) {
     c.translate(0, -4);
     c.scale(1.28);
     props::beanbag(c, {.variant = view.random("cloth")});
 }
 
-// ---- The chaise longue. It has a high end to lean on, and three cushions.
+// ---- The chaise longue, a long seat with a high end to lean on
 
-// The high end is in the north.
+// Paints a chaise longue with its high end in the north.
 static void chaise_from_north_to_south(Ctx& c, const PieceView& view, Colour cloth) {
     const double left = -view.w / 2, top = -view.h - view.d;
     const Rect base = {left + 1, top + 10, view.w - 2, view.d - 13}, high_end = {left - 1, top - 8, view.w + 2, 12};
@@ -164,7 +166,7 @@ static void chaise_from_north_to_south(Ctx& c, const PieceView& view, Colour clo
     if (!view.plain) loose_cushion(c, view, {2, top + 19}, 21, 0.14, "weave");
 }
 
-// The high end is at the nearer side wall.
+// Paints a chaise longue with its high end at the nearer side wall.
 static void chaise_from_west_to_east(Ctx& c, const PieceView& view, Colour cloth) {
     const int back_side = view.wall_side();
     const double left = -view.w / 2, top = -view.h - view.d;

@@ -10,8 +10,8 @@ static constexpr Colour CHROME = "#DAD3E0", SHADED_WHITE = mix(WHITE, PALETTE.sk
 
 // ---- Washing machine and dryer
 
-// A white machine with a round window. `contents` paints the laundry behind the window, around (0, 0). It is clipped to
-// the glass, which has a radius of 9.
+// Paints a white machine with a round window. `contents` paints the laundry behind the window, around (0, 0). The
+// laundry is clipped to the glass, which has a radius of 9.
 static void machine(Ctx& c, const PieceView& view, Colour trim, DrawFunctionRef contents) {
     const Rect front = view.front();
     contact_shadow(c, view.floor());
@@ -21,14 +21,15 @@ static void machine(Ctx& c, const PieceView& view, Colour trim, DrawFunctionRef 
         fill_box(c, mix(WHITE, trim, 0.45), control_panel, 0);
         line(c, outline_colour(WHITE, 0.3), 1, {{front.x, front.y + 9.4}, {front.right(), front.y + 9.4}});
     });
-    cel_disc(c, {front.x + 8, front.y + 5.2}, 2.6, trim, 1);                    // a dial
+    const Vec2 dial{front.x + 8, front.y + 5.2};
+    cel_disc(c, dial, 2.6, trim, 1);
     cel_box(c, {front.right() - 17, front.y + 3, 11, 4.6}, 1.4, "#5B6B7A", 1);  // a display with a green light
     fill_disc(c, "#A6F0C0", {front.right() - 14, front.y + 5.3}, 1);
 
     const Vec2 window = {0, front.y + 22.5};
     cel_disc(c, window, 12, "#D9D2DF", 1.4);
     cel_disc(c, window, 9, "#9CC7DC", 1.2, [&](Ctx& c) {
-        const auto saved = c.scoped_save();
+        const auto kept = c.scoped_save();
         c.translate(window.x, window.y);
         contents(c);
     });
@@ -37,7 +38,8 @@ static void machine(Ctx& c, const PieceView& view, Colour trim, DrawFunctionRef 
 
 static void washer(Ctx& c, const PieceView& view) {
     machine(c, view, PALETTE.sky_deep, [&](Ctx& c) {
-        fill_oval(c, "#6FB6DC", {0, 6}, 12, 7);  // water
+        const Vec2 water{0, 6};
+        fill_oval(c, "#6FB6DC", water, 12, 7);
         fill_oval(c, view.choose(CLOTHES, "one"), {-4, 3}, 5, 3.4, 0.4);
         fill_oval(c, view.choose(CLOTHES, "two"), {4, 5}, 5, 3, -0.4);
         for (const Vec2 bubble : {Vec2{-5, -1}, {-1, -2.4}, {3, -1}, {6, -3}})
@@ -84,7 +86,7 @@ static void hanging_sock(Ctx& c, double x, double top, double h, Colour wool) {
     });
 }
 
-// A shirt with a heart on it.
+// Paints a shirt with a heart on it.
 static void hanging_shirt(Ctx& c, Vec2 top, double w, double h, Colour cloth) {
     const auto outline = [&](Ctx& c) {
         const double left = top.x - w / 2, right = top.x + w / 2;
@@ -116,13 +118,13 @@ static void hanging_garment(Ctx& c, Garment garment, Vec2 top, double w, double 
     }
 }
 
-// A thin steel bar with an outline.
+// Paints a thin steel bar with an outline.
 static void steel_bar(Ctx& c, Vec2 from, Vec2 to, Colour steel) {
     line(c, outline_colour(STEEL), 4, {from, to});
     line(c, steel, 2, {from, to});
 }
 
-// A drying rack: a frame with several bars, one behind the other, and laundry on each of them.
+// Paints a drying rack: a frame with several bars, one behind the other, and laundry on each of them.
 static void airing(Ctx& c, const PieceView& view) {
     const bool is_narrow = view.runs_north_south();
     const double left = -view.w / 2 + 2, right = view.w / 2 - 2, top = -view.h - view.d + 4;
@@ -145,7 +147,7 @@ static void airing(Ctx& c, const PieceView& view) {
     }
 }
 
-// A clothes rail with five shirts on hangers.
+// Paints a clothes rail with five shirts on hangers.
 static void rack(Ctx& c, const PieceView& view) {
     constexpr double RAIL_Y = -45;
     const Colour wood = view.wood(WOOD);
@@ -167,7 +169,7 @@ static void rack(Ctx& c, const PieceView& view) {
 
 // ---- Laundry baskets
 
-// An oval bundle of cloth with three stripes.
+// Paints an oval bundle of cloth with three stripes.
 static void folded_towel(Ctx& c, const Oval& towel, double angle, Colour cloth) {
     const auto [at, rx, ry] = towel;
     const auto stripes = [=](Ctx& c) {
@@ -179,7 +181,7 @@ static void folded_towel(Ctx& c, const Oval& towel, double angle, Colour cloth) 
     cel_oval(c, at, rx, ry, cloth, 1.2, angle, stripes);
 }
 
-// A sock that hangs over the rim of the basket.
+// Paints a sock that hangs over the rim of the basket.
 static void stray_sock(Ctx& c, double y, Colour wool) {
     constexpr double X = -4;
     const auto outline = [&](Ctx& c) {
@@ -208,7 +210,7 @@ static void laundry_basket(Ctx& c, const PieceView& view) {
     if (view.paints_front() && !view.plain) stray_sock(c, -view.h - 3, CLOTHES[(seed + 4) % 6]);
 }
 
-// A high wicker basket with a cloth lid.
+// Paints a high wicker basket with a cloth lid.
 static void hamper(Ctx& c, const PieceView& view) {
     constexpr Colour LINEN = "#F3DEC4";
     const Colour cloth = view.choose(CLOTHES, "lining");
@@ -227,7 +229,8 @@ static void hamper(Ctx& c, const PieceView& view) {
         weave_pattern(c, {-20, rim.y - 16, 40, 24}, cloth, Weave::dots);
         white_highlight(c, rim + Vec2{-6, -9}, 6, 1.6);
     });
-    cel_disc(c, rim - Vec2{0, 5}, 2.3, BRASS, 1.1);  // the knob
+    const Vec2 knob = rim - Vec2{0, 5};
+    cel_disc(c, knob, 2.3, BRASS, 1.1);
 }
 
 // ---- The bathtub. The human sits in the water, behind the front of the tub.
@@ -248,7 +251,8 @@ static void bath_tap(Ctx& c, Vec2 foot) {
 static void small_rubber_duck(Ctx& c, Vec2 at) {
     cel_oval(c, at, 5, 3.6, PALETTE.butter, 1.1);
     cel_disc(c, at + Vec2{-2.6, -4.4}, 3.1, PALETTE.butter, 1.1);
-    fill_oval(c, "#EF8F4A", at + Vec2{-6, -4}, 1.8, 1);  // the beak
+    const Vec2 beak = at + Vec2{-6, -4};
+    fill_oval(c, "#EF8F4A", beak, 1.8, 1);
     fill_disc(c, INK, at + Vec2{-3.4, -5}, 0.7);
 }
 
@@ -264,7 +268,7 @@ static void bath_water(Ctx& c, const Rect& water) {
     });
 }
 
-// The tub with its water, a tap and a rubber duck.
+// Paints the tub with its water, a tap and a rubber duck.
 static void back_of_bath(Ctx& c, const PieceView& view, const Rect& rim) {
     const Rect water = rim.expanded(-6);
     contact_shadow(c, view.floor());
@@ -280,7 +284,7 @@ static void back_of_bath(Ctx& c, const PieceView& view, const Rect& rim) {
     if (!view.plain) small_rubber_duck(c, {water.right() - 10, water.y + duck_y_share * water.h});
 }
 
-// The side of the tub that faces the viewer, and the rim above it.
+// Paints the side of the tub that faces the viewer, and the rim above it.
 static void front_of_bath(Ctx& c, const Rect& rim, Colour enamel) {
     constexpr double R = BATH_RADIUS, FOOT_Y = -3;
     const double corner_y = rim.bottom() - R, rim_y = rim.bottom() - 0.5;
@@ -314,7 +318,7 @@ static void bath(Ctx& c, const PieceView& view) {
 
 // ---- Washbasin and toilet
 
-// A washbasin on a pedestal, with a tap and a piece of soap.
+// Paints a washbasin on a pedestal, with a tap and a piece of soap.
 static void basin(Ctx& c, const PieceView& view) {
     const Rect top = view.top();
     contact_shadow(c, Oval{{0, -9}, 12, 7});
@@ -335,7 +339,7 @@ static void basin(Ctx& c, const PieceView& view) {
     cel_box(c, soap, 2.2, view.choose(CLOTHES, "soap"), 1);
 }
 
-// A toilet with a closed lid.
+// Paints a toilet with a closed lid.
 static void loo(Ctx& c, const PieceView& view) {
     const Colour lid = mix(view.choose(CLOTHES, "seat"), WHITE, 0.35);
     contact_shadow(c, Oval{{0, -10}, 13, 9});
