@@ -81,8 +81,8 @@ public:
     bool operator==(const Json& other) const;  // 1 equals 1.0
 
 private:
-    // The constructor template for numbers calls these two. They are in json.cpp, so that other files needn't compile the
-    // variant's constructors.
+    // The constructor template for numbers calls these two. They are in json.cpp, so that other files needn't compile
+    // the variant's constructors.
     struct Converted {
         explicit Converted() = default;
     };
@@ -112,8 +112,8 @@ struct Json::Field {
 // arrays and objects that are nested deeper than 200 levels. A text with 100 or more such numbers counts as invalid.
 Json parse_json(std::string_view text);
 
-// Returns the value as JSON text, without spaces or line breaks between values. Whole numbers are written without a decimal
-// point, and NaN and infinity as null.
+// Returns the value as JSON text, without spaces or line breaks between values. Whole numbers are written without a
+// decimal point, and NaN and infinity as null.
 std::string json_text(const Json& value);
 
 // ---- Reading values that may have any type
@@ -123,8 +123,8 @@ double number_or_nan(const Json& value);   // NaN if the value has no number
 double number_or_zero(const Json& value);  // 0 if the value has no number
 // Returns false for null, false, 0, NaN and the empty string, and true for everything else, even for "0".
 bool truthy(const Json& value);
-// Returns the value if it is a whole number, even one that is written as 4.0. Returns nullopt for all other values,
-// including strings such as "4".
+// Returns the value if it is a whole number, even one that is written as 4.0. Numbers that are too large for int64_t are
+// clamped. Returns nullopt for all other values, including strings such as "4".
 std::optional<int64_t> as_integer(const Json& value);
 // Returns `fallback` if the value isn't a string.
 std::string text_or(const Json& value, std::string_view fallback = {});

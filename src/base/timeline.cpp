@@ -34,7 +34,7 @@ bool Task::step(Handle handle, double dt) {
             task.wait -= dt;
             return false;
         }
-        const double time_left = dt - std::max(0.0, task.wait);
+        const double rest_of_frame = dt - std::max(0.0, task.wait);
         task.frame_dt = dt;
         task.wait = -1;
         handle.resume();
@@ -50,8 +50,8 @@ bool Task::step(Handle handle, double dt) {
         }
         const bool waits_for_next_frame = task.wait <= 0;
         if (waits_for_next_frame) return false;
-        // The rest of the frame counts for the next pause, so that many short pauses don't take longer than they should.
-        dt = time_left;
+        // The rest of the frame counts towards the next pause. Otherwise many short pauses would take too long.
+        dt = rest_of_frame;
     }
     return true;
 }
@@ -90,7 +90,7 @@ struct Timeline::Action {
         return has_ended;
     }
 
-    double idle_seconds() const {
+    double seconds_until_due() const {
         if (task) return task->seconds_until_due();
         if (set) return 0;
         return std::max(0.0, duration - elapsed);
@@ -104,7 +104,8 @@ Timeline::Ticket Timeline::after(double seconds, std::function<void()> then) {
     return tween(seconds, {}, ease::linear, std::move(then));
 }
 
-Timeline::Ticket Timeline::tween(double seconds, std::function<void(double)> set, Ease ease, std::function<void()> done) {
+Timeline::Ticket Timeline::tween(double seconds, std::function<void(double)> set, Ease ease,
+                                 std::function<void()> done) {
     auto action = std::make_shared<Action>();
     action->ticket = ++last_ticket_;
     action->duration = std::max(0.0, seconds);
@@ -133,10 +134,10 @@ bool Timeline::has(const std::shared_ptr<Action>& action) const {
     return std::ranges::find(actions_, action) != actions_.end();
 }
 
-double Timeline::idle_seconds() const {
-    double least = std::numeric_limits<double>::infinity();
-    for (const auto& action : actions_) least = std::min(least, action->idle_seconds());
-    return least;
+double Timeline::seconds_until_due() const {
+    double shortest = std::numeric_limits<double>::infinity();
+    for (const auto& action : actions_) shortest = std::min(shortest, action->seconds_until_due());
+    return shortest;
 }
 
 bool Timeline::step(double dt) {

@@ -21,7 +21,8 @@ namespace {
 constexpr double INF = std::numeric_limits<double>::infinity();
 
 // The corners of all polygons. Those of one polygon form a ring: each corner has the indices of its two neighbours.
-// A ring is identified by the index of any of its corners. Outlines run clockwise on the screen, and holes counterclockwise.
+// A ring is identified by the index of any of its corners. Outlines run clockwise on the screen,
+// and holes counterclockwise.
 struct EarCutter {
     struct Corner {
         Vec2 position;
@@ -67,8 +68,8 @@ struct EarCutter {
 
     // ---- Joining holes
 
-    // Makes a hole part of the ring around it. A seam connects the hole's rightmost corner with a corner of the ring that
-    // can be reached in a straight line.
+    // Makes a hole part of the ring around it. A seam connects the hole's rightmost corner with a corner of the ring
+    // that can be reached in a straight line.
     void join_hole(uint32_t ring, uint32_t hole) {
         const uint32_t hole_corner = rightmost_corner(hole);
         const uint32_t ring_corner = visible_corner(ring, corners[hole_corner].position);
@@ -134,7 +135,8 @@ struct EarCutter {
         return corner_that_faces(ring, visible, start);
     }
 
-    // Earlier seams put several corners in the same position. Returns the one of them that has `point` in its inner angle.
+    // Earlier seams may have put several corners in the same position as `corner`. Returns the one that has `point` in
+    // its inner angle.
     uint32_t corner_that_faces(uint32_t ring, uint32_t corner, Vec2 point) const {
         const Vec2 position = corners[corner].position;
         uint32_t i = ring;
@@ -186,7 +188,7 @@ struct EarCutter {
     }
 
     // Cuts a ring into triangles, and appends them to `triangles`. Returns false if the ring crosses itself.
-    bool cut(uint32_t ring, std::vector<uint32_t>& triangles) {
+    bool cut_into_triangles(uint32_t ring, std::vector<uint32_t>& triangles) {
         reflex_corners.clear();
         uint32_t corners_left = 0, i = ring;
         do {
@@ -217,7 +219,7 @@ struct EarCutter {
         return convexity(i) >= 0;
     }
 
-    // Removes a corner that was cut off, and its neighbours if they aren't reflex any more.
+    // Removes a corner that was cut off from reflex_corners, and also its neighbours if they are no longer reflex.
     void update_reflex_corners(uint32_t removed) {
         const Corner& corner = corners[removed];
         std::erase_if(reflex_corners, [&](uint32_t k) {
@@ -297,7 +299,7 @@ bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, s
 
     bool is_complete = true;
     for (const Ring& ring : rings)
-        if (ring.area > 0 && !cutter.cut(ring.corner, triangles)) is_complete = false;
+        if (ring.area > 0 && !cutter.cut_into_triangles(ring.corner, triangles)) is_complete = false;
     return is_complete && !triangles.empty();
 }
 

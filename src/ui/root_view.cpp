@@ -39,8 +39,8 @@ Control& add_tooltip(Control& root, const std::string& text, const Rect& owner) 
     return tooltip;
 }
 
-// Controls that were removed in this frame. They are freed at its end, because they
-// may still be running the code that removed them.
+// Controls that were removed in this frame. They are freed at its end, because they may still be running
+// the code that removed them.
 std::vector<std::unique_ptr<Control>>& removed_controls() {
     static std::vector<std::unique_ptr<Control>> list;
     return list;
@@ -123,8 +123,8 @@ bool RootView::handle(const Event& event) {
     return false;
 }
 
-// Returns the controls at a point that receive touches, the topmost first. The
-// list ends with the first one that stops touches.
+// Returns the controls at a point that receive touches, the topmost first. The list ends with the
+// first one that stops touches.
 std::vector<RootView::Hit> RootView::controls_at(Vec2 at) const {
     std::vector<Hit> hits;
     // Returns true when the search is over. `in_parent` is the point in the units of the parent's children.
@@ -192,8 +192,8 @@ bool RootView::key(const KeyEvent& e) {
     return false;
 }
 
-// Shows the tooltip and the hand cursor of the control under the mouse. Controls without
-// either are skipped. Returns whether a control was found.
+// Shows the tooltip and the hand cursor of the control under the mouse. Controls without either are skipped. Returns
+// whether a control was found.
 bool RootView::hover(Vec2 at) {
     const auto hits = controls_at(at);
     const auto reacts = [](const Hit& hit) { return hit.control->hand_cursor || !hit.control->tooltip.empty(); };
@@ -276,8 +276,8 @@ void RootView::update_controls(double dt) {
     }
 }
 
-// Lays out all controls. A control may change its needed size while it is laid out,
-// so the layout is repeated a few times if necessary.
+// Lays out all controls. A control may change its needed size while it is laid out, so the layout is repeated
+// a few times if necessary.
 void RootView::lay_out_controls() {
     constexpr int MAX_ROUNDS = 4;
     for (int round = 0; needs_layout_ && round < MAX_ROUNDS; round++) {
@@ -317,7 +317,7 @@ double RootView::seconds_until_next_frame() const {
             const double until_update = c.update_interval_ - c.since_last_update_;
             shortest = std::min(shortest, std::max(is_slowed ? HALF_RATE_SECONDS : 0, until_update));
         }
-        if (c.timeline_) shortest = std::min(shortest, c.timeline_->idle_seconds());
+        if (c.timeline_) shortest = std::min(shortest, c.timeline_->seconds_until_due());
         for (const auto& child : c.children_) self(self, *child, is_visible);
     };
     search(search, *root_, true);
