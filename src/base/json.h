@@ -123,8 +123,8 @@ double number_or_nan(const Json& value);   // NaN if the value has no number
 double number_or_zero(const Json& value);  // 0 if the value has no number
 // Returns false for null, false, 0, NaN and the empty string, and true for everything else, even for "0".
 bool truthy(const Json& value);
-// Returns the value if it is a whole number, even one that is written as 4.0. Numbers that are too large for int64_t are
-// clamped. Returns nullopt for all other values, including strings such as "4".
+// Returns the value if it is a whole number, even one that is written as 4.0. Numbers that are too large for int64_t
+// are clamped. Returns nullopt for all other values, including strings such as "4".
 std::optional<int64_t> as_integer(const Json& value);
 // Returns `fallback` if the value isn't a string.
 std::string text_or(const Json& value, std::string_view fallback = {});
