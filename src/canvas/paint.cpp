@@ -112,7 +112,7 @@ bool Ctx::Impl::prepare_to_draw() {
     if (!apply_scissor()) return false;
 
     double sigma = 0;
-    // Round the blur, so that shapes with nearly the same blur share one Group command.
+    // Round the blur to a twentieth of a pixel, so that shapes with nearly the same blur share one Group command.
     if (c.blur > 0 && finite(c.blur)) sigma = std::round(c.blur * c.pixels_per_unit * 20) / 20;
     if (sigma == open_blur) return true;
     close_blur();

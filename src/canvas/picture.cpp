@@ -62,8 +62,9 @@ void Ctx::drawImage(const TexturePtr& texture, double x, double y, double w, dou
 }
 void Ctx::drawImage(const TexturePtr& texture, const Rect& source, const Rect& target) {
     if (!texture || texture->width() <= 0 || texture->height() <= 0) return;
-    const double kx = 1.0 / texture->width(), ky = 1.0 / texture->height();
-    impl_->draw_textured_rect(target, {source.x * kx, source.y * ky, source.w * kx, source.h * ky}, texture);
+    const double u_per_pixel = 1.0 / texture->width(), v_per_pixel = 1.0 / texture->height();
+    const Rect uv{source.x * u_per_pixel, source.y * v_per_pixel, source.w * u_per_pixel, source.h * v_per_pixel};
+    impl_->draw_textured_rect(target, uv, texture);
 }
 
 void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {

@@ -168,11 +168,12 @@ static void outline_straight_line(std::vector<Vec2>& outline, Vec2 a, Vec2 b, do
 
 // Returns whether a line turns by more than 75° somewhere, so that the point of a miter join would stick out far.
 static bool has_sharp_turn(std::span<const Vec2> line, bool closed) {
+    constexpr double COSINE_OF_75_DEGREES = 0.26;
     const size_t n = line.size();
     for (size_t i = closed ? 0 : 2; i < n; i++) {
         const Vec2 corner = line[(i + n - 1) % n];
         const Vec2 arriving = corner - line[(i + n - 2) % n], leaving = line[i] - corner;
-        if (dot(arriving, leaving) < 0.26 * arriving.length() * leaving.length()) return true;
+        if (dot(arriving, leaving) < COSINE_OF_75_DEGREES * arriving.length() * leaving.length()) return true;
     }
     return false;
 }

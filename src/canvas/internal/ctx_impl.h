@@ -97,6 +97,7 @@ struct Ctx::Impl : PrivateState {
                                     size_t polygon_index);
 
     // ---- where drawing goes (paint.cpp, picture.cpp) ----
+    // The commands that are being written for a frame or a picture, and everything that they need.
     struct Recording {
         DrawList list;
         std::vector<std::shared_ptr<const void>> resources;  // glyphs, gradients and textures that the list uses
@@ -127,9 +128,9 @@ struct Ctx::Impl : PrivateState {
 
     // Shapes that are drawn one after the other with the same blur share one Group command. These three members
     // describe that command.
-    double open_blur = 0;  // standard deviation in device pixels; 0 if no blur is open
-    size_t blur_command = 0;  // index
-    uint32_t blur_first_vertex = 0;
+    double open_blur = 0;            // standard deviation in device pixels; 0 if no blur is open
+    size_t blur_command = 0;         // index of the Group command
+    uint32_t blur_first_vertex = 0;  // index of the first vertex that is blurred
     void close_blur();
 
     // ---- fills (paint.cpp, clip.cpp) ----
@@ -146,7 +147,7 @@ struct Ctx::Impl : PrivateState {
     };
     AtlasGradient gradient_in_atlas(const CanvasGradient& gradient);
 
-    // Returns the corners of a rectangle in device pixels.
+    // Returns the corners, in device pixels, of a rectangle that is given in units.
     std::array<Vec2, 4> rect_corners(double x, double y, double w, double h) const;
     void fill_outlines(FillRule rule, const Paint& paint, double alpha);
     void fill_clipped(const Outline& outline, const ClipRegion& region);
@@ -167,7 +168,7 @@ struct Ctx::Impl : PrivateState {
                                     const ClipRegion& region);
     void stroke_line_in_any_clip(std::span<const Vec2> points, bool closed, const LineStyle& style,
                                  const ClipRegion& region);
-    int dashes_left = 0;  // dashes that the current stroke may still draw
+    int dashes_left = 0;  // how many more dashes the current call of `stroke` may draw
 
     // ---- text and textures (picture.cpp) ----
     void draw_text(std::string_view text, double x, double y, bool outline);
