@@ -19,8 +19,8 @@ struct FrozenClock {
 std::optional<FrozenClock> frozen;
 
 Mulberry32& generator() {
-    static Mulberry32 the{std::random_device{}()};
-    return the;
+    static Mulberry32 instance{std::random_device{}()};
+    return instance;
 }
 
 }  // namespace

@@ -36,12 +36,12 @@ constexpr int BOLD_WEIGHT = 600;
 // Libraries, files and faces in this file are never freed, because static objects may still draw text when the program
 // ends.
 FT_Library library() {
-    static FT_Library the = [] {
+    static FT_Library instance = [] {
         FT_Library created = nullptr;
         FT_Init_FreeType(&created);
         return created;
     }();
-    return the;
+    return instance;
 }
 
 // Opens a font file that is in memory. Returns null if it can't be read.

@@ -64,7 +64,7 @@ private:
         Tint tint;
         std::optional<Blend> blend;  // replaces Blend::normal
     };
-    // A group whose commands are being added. The first one stands for the whole view.
+    // A group whose commands are being added. The first entry of open_groups_ isn't a group, but the whole view.
     struct OpenGroup {
         Rect area;  // whole pixels
         DrawList::Group group;
