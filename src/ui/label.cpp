@@ -5,8 +5,8 @@ namespace tuft {
 
 namespace {
 
-// Text may be this many units wider than allowed, because the measured width of
-// a whole string can differ slightly from the widths of its parts added together.
+// Text may be this many units wider than allowed, because the measured width of a whole string can differ slightly from
+// the widths of its parts added together.
 constexpr double WIDTH_TOLERANCE = 0.01;
 
 double width_of(const Font& font, std::string_view text) { return measure_text(font, text).width; }

@@ -49,11 +49,11 @@ public:
     // Replaces the current page. The old page is destroyed at the end of the frame. A page fills the view.
     void show_page(std::unique_ptr<Control> page);
     Control* page() const { return page_; }
-    // Returns the root of the tree. Its children are the page, and controls
-    // that are shown above all pages, such as the router's fade.
+    // Returns the root of the tree. Its children are the page, and controls that are shown above all pages,
+    // such as the router's fade.
     Control& root() { return *root_; }
-    // Messages that a page had no time to show before the player left it. The
-    // next page that shows toasts starts with these.
+    // Messages that a page had no time to show before the player left it. The next page that shows
+    // toasts starts with these.
     std::vector<std::string> pending_toasts;
 
     // ---- input ----
@@ -80,7 +80,7 @@ public:
     // Updates all controls by dt seconds, lays them out, and paints what has changed. Returns whether there is a new
     // picture to show. If `may_paint` is false, painting waits for a later step.
     bool step(double dt, bool may_paint = true);
-    // Returns how many seconds the game may sleep if no event arrives: 0 if the next frame is due at once.
+    // Returns how many seconds the game may wait for an event before the next frame is due; 0 if it is due at once.
     double seconds_until_next_frame() const;
     // Returns the picture for render_frame. It is valid until the next step.
     std::span<const DrawList* const> draw_lists() const;
@@ -171,7 +171,7 @@ private:
     std::vector<Finger> fingers_;
     LastTap last_tap_;
     std::vector<PressGuard> press_guards_;
-    double last_event_ms_ = 0;  // time of the last event or page change, on the steady clock
+    double last_event_ms_ = 0;  // time of the last event or page change, on the clock of steady_ms()
     WeakRef<> focus_;
     WeakRef<> hovered_;         // the control whose tooltip or hand cursor is shown
     WeakRef<> tooltip_;
@@ -181,7 +181,7 @@ private:
     double pixels_per_unit_ = 1;
     Edges safe_margins_;
     bool needs_picture_ = true, needs_layout_ = true;
-    bool was_last_step_visible_ = true;  // whether the last step changed the picture
+    bool has_last_step_changed_picture_ = true;
 
     std::unique_ptr<Ctx> recorder_;      // paints all controls but scenes
     DrawList frame_;                     // the current picture

@@ -55,8 +55,8 @@ bool Slider::touch(const Touch& t) {
     }
     if (t.finger != finger_) return true;
 
-    // The knob doesn't move before it is clear that the finger drags or taps the
-    // slider, and doesn't scroll the list around it.
+    // The knob doesn't move before it is clear that the finger drags or taps the slider, and doesn't
+    // scroll the list around it.
     const bool is_tap = t.phase == TouchEvent::up && !has_moved_;
     const bool is_intended = is_drag_ || is_tap;
     const double knob = look_.knob_size;

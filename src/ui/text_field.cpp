@@ -238,13 +238,14 @@ void TextField::paint(Ctx& c) {
         paint_text(c, line_top, line);
     }
     if (!caret_shown_ || is_all_selected_) return;
+    constexpr double CARET_WIDTH = 2;
     const double gap = text_.empty() ? 0 : 1;  // between a letter and the caret
     c.fillStyle = caret_colour_;
-    c.fillRect(padding_.left + x_of(caret_) - scroll_ + gap, line_top, 2, line.ascent + line.descent);
+    c.fillRect(padding_.left + x_of(caret_) - scroll_ + gap, line_top, CARET_WIDTH, line.ascent + line.descent);
 }
 
-// Paints the part of the text that fits into the field. Letters that fit only
-// partly are left out, because the field doesn't clip its text.
+// Paints the part of the text that fits into the field. Letters that fit only partly are left out, because the
+// field doesn't clip its text.
 void TextField::paint_text(Ctx& c, double line_top, const TextSize& line) const {
     constexpr double TOLERANCE = 0.5;  // units by which a letter may reach beyond the field
     const double visible_width = size().x - padding_.horizontal();
