@@ -10,7 +10,7 @@ namespace {
 // The calculations here use years that begin on March 1, so that the leap day is the last day of its year.
 // The calendar repeats every 400 years; such a period is called an era, and the first one begins on 0000-03-01.
 constexpr int64_t DAYS_PER_ERA = 146097;
-constexpr int64_t DAYS_BEFORE_1970 = 719468;  // from 0000-03-01
+constexpr int64_t DAYS_BEFORE_1970 = 719468;  // counted from 0000-03-01
 
 constexpr int64_t divide_rounding_down(int64_t a, int64_t b) { return a / b - (a % b < 0); }
 
@@ -42,7 +42,7 @@ Date::Civil Date::civil() const {
     const int64_t day_of_year = day_of_era - (365 * year_of_era + year_of_era / 4 - year_of_era / 100);
 
     const int64_t month_from_march = (5 * day_of_year + 2) / 153;
-    const bool is_next_year = month_from_march >= 10;  // January and February
+    const bool is_next_year = month_from_march >= 10;  // January and February belong to the next calendar year
     return {
         .year = era * 400 + year_of_era + is_next_year,
         .month = int(is_next_year ? month_from_march - 9 : month_from_march + 3),

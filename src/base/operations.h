@@ -22,7 +22,7 @@ public:
 
     const Json& all() const { return all_; }
     const Json& operator[](size_t i) const { return all_[i]; }  // null if the argument is missing
-    bool has(size_t i) const;                                   // false for null as well
+    bool has(size_t i) const;                                   // whether the argument exists and isn't null
 
     // Return the fallback if the argument is missing or null.
     double number(size_t i, double fallback = 0) const;

@@ -101,11 +101,12 @@ static double direction(const IntPoint& from, const IntPoint& to) {
 static void reconnect(std::vector<Corner>& corners, std::span<const size_t> shared) {
     std::vector<size_t> unused(shared.begin(), shared.end());  // corners whose outgoing edge isn't connected yet
     for (const size_t incoming : shared) {
-        const double back = direction(corners[incoming].position, corners[incoming].previous_position);
+        const double angle_to_previous = direction(corners[incoming].position, corners[incoming].previous_position);
         // The inside is on the right of every edge, so the inner angle runs clockwise from the outgoing edge to the
         // incoming one.
         const auto inner_angle = [&](size_t outgoing) {
-            const double angle = back - direction(corners[outgoing].position, corners[outgoing].next_position);
+            const double angle_to_next = direction(corners[outgoing].position, corners[outgoing].next_position);
+            const double angle = angle_to_previous - angle_to_next;
             return angle > 1e-12 ? angle : angle + 2 * PI;
         };
         const auto nearest = std::ranges::min_element(unused, {}, inner_angle);
