@@ -74,8 +74,8 @@ bool Ctx::Impl::choose_brush(const Paint& paint, double unclamped_alpha) {
     if (alpha <= MIN_ALPHA) return false;
 
     const CanvasGradient& gradient = *paint.gradient();
-    const Vec2 from = transform * gradient.p0, way = transform * gradient.p1 - from;
-    const double squared_length = dot(way, way);
+    const Vec2 from = transform * gradient.p0, direction = transform * gradient.p1 - from;
+    const double squared_length = dot(direction, direction);
     const bool has_no_direction = !gradient.radial && !(squared_length >= 1e-9);
     if (has_no_direction) return choose_plain_brush(colour_at(gradient.stops(), 0), alpha);
     const auto [region, gradient_alpha] = gradient_in_atlas(gradient);
@@ -95,7 +95,7 @@ bool Ctx::Impl::choose_brush(const Paint& paint, double unclamped_alpha) {
             centre_to_texture * Transform::translation(-gradient.p1.x, -gradient.p1.y) * transform.inverse();
     } else {
         // u rises along the gradient's direction; v stays in the middle of the region's single row.
-        const double kx = way.x / squared_length * w, ky = way.y / squared_length * w;
+        const double kx = direction.x / squared_length * w, ky = direction.y / squared_length * w;
         brush.to_texture = {kx, 0, ky, 0, region->u0 - kx * from.x - ky * from.y, region->v0 + h / 2};
     }
     const Transform& t = brush.to_texture;

@@ -354,7 +354,8 @@ void Ctx::end_group() {
 
 // Returns whether a cached drawing still looks good after this change of the transform since it was recorded.
 static bool is_small_change(const Transform& change, bool any_angle) {
-    constexpr double MAX_STRETCH = 0.06, MAX_ROTATION = 0.08;  // 6 %, radians
+    constexpr double MAX_STRETCH = 0.06;   // as a part of the drawing's size
+    constexpr double MAX_ROTATION = 0.08;  // radians
     const double stretch_x = std::hypot(change.a, change.b), stretch_y = std::hypot(change.c, change.d);
     if (!(std::abs(stretch_x - 1) <= MAX_STRETCH && std::abs(stretch_y - 1) <= MAX_STRETCH)) return false;
     const bool is_mirrored = !(change.determinant() > 0);

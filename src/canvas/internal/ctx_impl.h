@@ -23,7 +23,7 @@ struct ClipRegion {
         double depth(Vec2 p) const { return nx * p.x + ny * p.y - offset; }
     };
 
-    std::vector<Polygon> polygons;  // clockwise; holes run counterclockwise
+    std::vector<Polygon> polygons;  // outlines run clockwise, and holes counterclockwise
     Rect bounds;
     bool convex = false;
     Vec2 centre;
@@ -107,7 +107,7 @@ struct Ctx::Impl : PrivateState {
     Recording frame;
     std::vector<std::unique_ptr<Recording>> recordings;  // one for each level of nested recordings; they are reused
     size_t recording_depth = 0;
-    Recording* out = &frame;  // the frame, or the innermost recording
+    Recording* out = &frame;  // where drawing goes at the moment: to the frame, or to the innermost recording
 
     // Adds the commands that the current blend mode, scissor and blur need before something is drawn. Returns false if
     // drawing would show nothing.
@@ -206,7 +206,7 @@ struct Ctx::Impl : PrivateState {
         std::shared_ptr<const StoredList> list;
         Transform transform;          // to device pixels, at the time of the recording
         Transform resting_transform;  // `transform` without temporary_scale
-        uint64_t last_shown = 0;      // frame number
+        uint64_t last_shown = 0;      // number of the last frame that showed the drawing
         int keep_frames = 0;
         bool any_angle = false;
     };
