@@ -53,7 +53,8 @@ void Echo::run(std::span<float> samples) {
         const float delayed = delay_line_[oldest_];
         low_passed_ += (delayed - low_passed_) * low_pass_;
         delay_line_[oldest_] = x + low_passed_ * feedback_;
-        if (++oldest_ == delay_line_.size()) oldest_ = 0;
+        oldest_++;
+        if (oldest_ == delay_line_.size()) oldest_ = 0;
         x += delayed * level_;
     }
     samples_left_ -= int(samples.size());

@@ -147,10 +147,10 @@ struct Mixer::Core {
 
     // For the mixing thread.
     void run_commands();
-    void run(const Command& command);
-    void start(const Command& command);
+    void run_command(const Command& command);
+    void start_sound(const Command& command);
     void cut_off(Voice& voice);
-    void remove(Voice& voice);
+    void remove_voice(Voice& voice);
     void mix(float* out, int n);
     void prepare_bus(int number, int n, bool is_heard);
     void mix_voices(int n);
@@ -162,13 +162,13 @@ struct Mixer::Core {
 void Mixer::Core::run_commands() {
     uint64_t at = commands_done.load(std::memory_order_relaxed);
     const uint64_t end = commands_written.load(std::memory_order_acquire);
-    for (; at < end; at++) run(ring[at % RING_SIZE]);
+    for (; at < end; at++) run_command(ring[at % RING_SIZE]);
     commands_done.store(at, std::memory_order_release);
 }
 
-void Mixer::Core::run(const Command& command) {
+void Mixer::Core::run_command(const Command& command) {
     Voice& voice = *command.voice;
-    if (command.kind == Command::play) return start(command);
+    if (command.kind == Command::play) return start_sound(command);
     if (!voice.is_listed) return;  // the sound has ended already
     if (command.kind == Command::stop) return cut_off(voice);
     voice.volume.stop_fading();
@@ -176,7 +176,7 @@ void Mixer::Core::run(const Command& command) {
     voice.stop_after_fade = command.then_stop;
 }
 
-void Mixer::Core::start(const Command& command) {
+void Mixer::Core::start_sound(const Command& command) {
     Voice& voice = *command.voice;
     cut_off(voice);
     voice.play_number = command.play_number;
@@ -209,10 +209,10 @@ void Mixer::Core::cut_off(Voice& voice) {
         for (size_t i = 0; i < TAIL_SAMPLES; i++) bus.tail[i] += rest[i] * (1 - float(i) / TAIL_SAMPLES);
         bus.tail_left = TAIL_SAMPLES;
     }
-    remove(voice);
+    remove_voice(voice);
 }
 
-void Mixer::Core::remove(Voice& voice) {
+void Mixer::Core::remove_voice(Voice& voice) {
     for (Voice** link = &first_voice; *link; link = &(*link)->next) {
         if (*link != &voice) continue;
         *link = voice.next;
@@ -229,7 +229,7 @@ void Mixer::Core::mix(float* out, int n) {
     const int count = bus_count.load(std::memory_order_acquire);
     for (int i = 0; i < count; i++) prepare_bus(i, n, out != nullptr);
     mix_voices(n);
-    for (int i = count - 1; i >= 0; i--) mix_bus(i, n);  // each bus plays into an earlier one
+    for (int i = count - 1; i >= 0; i--) mix_bus(i, n);  // backwards, as each bus plays into an earlier one
     if (!out) return;
     if (count > 0 && buses[0].is_audible) std::copy_n(buses[0].samples.begin(), n, out);
     else std::fill_n(out, n, 0.0f);
@@ -260,7 +260,7 @@ void Mixer::Core::mix_voices(int n) {
         Bus& bus = buses[size_t(voice->bus)];
         const bool goes_on = voice->mix(bus.is_audible ? bus.samples.data() : nullptr, n);
         if (goes_on) count++;
-        else remove(*voice);
+        else remove_voice(*voice);
     }
     playing_sounds.store(count, std::memory_order_relaxed);
 }
@@ -431,7 +431,7 @@ void Mixer::set_suspended(bool on) {
 }
 
 void Mixer::change_device() {
-    if (core_->suspended) return;  // it is opened again later anyway
+    if (core_->suspended) return;  // the device is opened again later anyway
     set_suspended(true);
     set_suspended(false);
 }

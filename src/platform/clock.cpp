@@ -58,7 +58,7 @@ void set_wall_clock(double now_ms) {
 bool is_clock_frozen() { return frozen.has_value(); }
 
 double system_random() { return generator()(); }
-uint32_t system_random_bits() { return uint32_t(system_random() * 4294967296.0); }
+uint32_t system_random_bits() { return uint32_t(system_random() * 4294967296.0); }  // 2^32
 void seed_system_random(uint32_t seed) { generator().state = seed; }
 
 }  // namespace tuft

@@ -83,7 +83,7 @@ using Buffer = std::vector<T, UninitializedAllocator<T>>;
 struct DrawList {
     // Draws the triangles of indices[first] to indices[first + count - 1].
     struct Triangles {
-        std::shared_ptr<const Texture> texture;  // null for the atlas
+        std::shared_ptr<const Texture> texture;  // null if the triangles show parts of the atlas
         Blend blend = Blend::normal;
         uint32_t first = 0, count = 0;
     };

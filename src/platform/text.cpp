@@ -21,18 +21,18 @@ constexpr size_t MAX_CACHED_LINES = 4000;
 struct Glyph {
     std::shared_ptr<AtlasPiece> piece;  // null for a glyph without pixels, such as a space
     float x = 0, y = 0;                 // upper left corner of the part that is drawn, from the pen
-    AtlasRegion region;                 // the part that is drawn
+    AtlasRegion region;                 // the part of the atlas that is drawn
 };
 
 // A line of text at one size. It is shaped when it is first measured or drawn, and rasterised when it is first drawn.
 struct TextLine {
-    int px = 0, outline = 0;  // as in GlyphStyle
+    int px = 0, outline = 0;  // font size and outline width, as in GlyphStyle
 
     // Set by shaping. Distances are in pixels from the start of the baseline.
     struct PlacedGlyph {
         const FontFace* face;
         uint32_t glyph;
-        float x, y;  // the pen
+        float x, y;  // position of the pen
     };
     float width = 0;
     std::vector<PlacedGlyph> placed;
@@ -230,11 +230,12 @@ int positions_per_pixel(int px) {
 // Rasterises all glyphs of a line. If the atlas has no room for one, the line stays empty, and is tried again when it
 // is next drawn.
 void rasterise(TextLine& line) {
-    const int steps = positions_per_pixel(line.px);
+    const int steps_per_pixel = positions_per_pixel(line.px);
     for (const TextLine::PlacedGlyph& placed : line.placed) {
-        const int position = int(std::floor(placed.x * float(steps) + 0.5f));
-        const int pixel = position >= 0 ? position / steps : -((steps - 1 - position) / steps);  // rounded down
-        const int shift = (position - pixel * steps) * 64 / steps;
+        const int step = int(std::floor(placed.x * float(steps_per_pixel) + 0.5f));
+        // This is step / steps_per_pixel, rounded down.
+        const int pixel = step >= 0 ? step / steps_per_pixel : -((steps_per_pixel - 1 - step) / steps_per_pixel);
+        const int shift = (step - pixel * steps_per_pixel) * 64 / steps_per_pixel;
         const GlyphOptions options{.px = line.px, .shift = shift, .outline = line.outline};
         const auto glyph = rasterised_glyph(*placed.face, placed.glyph, options);
         if (!glyph) {

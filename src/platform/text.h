@@ -79,7 +79,7 @@ struct GlyphStyle {
     int px = 16;      // size at which the glyphs are rasterised, 4 to 512 pixels
     int outline = 0;  // width in pixels of the outline that is drawn in place of the filled letters; 0 fills them
     Colour colour{};
-    Blend blend{};  // Blend::normal
+    Blend blend{};  // Blend::normal by default
 };
 
 // Appends one line of text to `list`. `to_pixels` maps the text's own pixels, with (0, 0) at the start of the baseline,
