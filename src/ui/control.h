@@ -310,7 +310,7 @@ private:
     // How the control gets its box: from the parent's layout, or from fill_parent(), pin() or place_at().
     struct Placement {
         enum Kind : uint8_t { by_layout, fills_parent, pinned, fixed } kind = by_layout;
-        Edges inset = {};       // for fills_parent
+        Edges inset = {};       // for fills_parent: margins within the parent's box
         // For pinned: the point of this control's box that is on the same point of the parent's box, as fractions of
         // the width and the height.
         Vec2 pin_point = {};
@@ -342,7 +342,7 @@ private:
     RenderTransform render_transform_;
     double expand_share_ = 1, alpha_ = 1, clip_radius_ = 0;
     double update_interval_ = 0;      // seconds between two calls of update(); 0 for every frame
-    double since_last_update_ = 0;    // seconds
+    double since_last_update_ = 0;    // seconds since the last call of update()
     Edges clip_margin_;
     Colour tint_{1, 1, 1};
     int layer_ = 0;

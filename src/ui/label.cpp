@@ -104,7 +104,7 @@ static double longest_word_width(const Font& font, std::string_view text) {
 // Wraps text into as few lines as wrap_lines does, but makes them about equally long, so that centred text doesn't end
 // with a single word.
 static std::vector<std::string> balanced_lines(const Font& font, std::string_view text, double width) {
-    constexpr double PRECISION = 4;  // units
+    constexpr double PRECISION = 4;  // units; the search ends when the width is known to this precision
     auto lines = wrap_lines(font, text, width, Wrap::words);
     // Binary search for the smallest width that needs no more lines.
     double too_narrow = std::max(width / double(lines.size()), longest_word_width(font, text));

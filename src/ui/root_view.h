@@ -68,7 +68,7 @@ public:
     // Makes a control and its children ignore presses for some seconds. Use it when a control appears, because the
     // player may have been about to press something else at the same place. Lists can still be scrolled.
     void ignore_presses(Control& control, double seconds = OPENING_GUARD_SECONDS);
-    static constexpr double OPENING_GUARD_SECONDS = 0.26;      // while the control animates in
+    static constexpr double OPENING_GUARD_SECONDS = 0.26;      // for controls that appear with an animation
     static constexpr double IRREVERSIBLE_GUARD_SECONDS = 0.6;  // for buttons whose effect can't be undone
 
     // Returns whether a finger is down on the control or on anything in it.
@@ -142,11 +142,11 @@ private:
     std::vector<WeakRef<>> controls_near(Vec2 at) const;
 
     bool touch(const TouchEvent& e);
-    bool press(const TouchEvent& e, Vec2 at, Gesture gesture);
+    bool begin_touch(const TouchEvent& e, Vec2 at, Gesture gesture);
     bool offer_press(const Finger& finger, const Hit& hit, const TouchEvent& e, Vec2 at);
     bool continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at);
     void hand_over(const Finger& finger, Control& new_holder, const TouchEvent& e, Vec2 at);
-    void hold(Finger finger, Control& holder);
+    void add_finger(Finger finger, Control& holder);
     Finger* find_finger(int id);
     void remove_finger(int id);
     void release_resting_fingers(double now_ms);

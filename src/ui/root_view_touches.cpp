@@ -72,7 +72,7 @@ void RootView::remove_finger(int id) {
     std::erase_if(fingers_, [id](const Finger& finger) { return finger.id == id; });
 }
 
-void RootView::hold(Finger finger, Control& holder) {
+void RootView::add_finger(Finger finger, Control& holder) {
     finger.holder = holder;
     fingers_.push_back(std::move(finger));
 }
@@ -116,13 +116,13 @@ bool RootView::touch(const TouchEvent& e) {
     if (e.phase == TouchEvent::down) {
         const bool was_up_lost = finger != nullptr;
         if (was_up_lost) touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
-        return press(e, at, Gesture::any);
+        return begin_touch(e, at, Gesture::any);
     }
     return finger && continue_touch(*finger, e, at);
 }
 
 // Offers a new finger to the controls under it, the topmost first. Returns whether one of them accepted it.
-bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
+bool RootView::begin_touch(const TouchEvent& e, Vec2 at, Gesture gesture) {
     hide_tooltip();
     if (last_tap_.finger == e.finger) last_tap_.finger = -1;  // this finger's next events don't belong to the last tap
     for (Finger& other : fingers_) other.is_alone = false;
@@ -140,7 +140,7 @@ bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
     for (const Hit& hit : hits) {
         if (Control* interceptor = find_interceptor(*hit.control, e, at, asked)) {
             cancel_interceptors(hit.control, interceptor, e, at);
-            hold(finger, *interceptor);
+            add_finger(finger, *interceptor);
             return true;
         }
         const bool was_removed = !hit.control->root_view_;  // by a control that was asked earlier
@@ -158,14 +158,14 @@ bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
     finger.is_press_ignored = is_press_ignored;
     Control* const lowest = hits.empty() ? nullptr : hits.back().control;
     const bool is_still_there = lowest && lowest->root_view_;
-    if (is_still_there) hold(finger, *lowest);
+    if (is_still_there) add_finger(finger, *lowest);
     return false;
 }
 
 // Offers a new finger to a control. Returns whether the control accepts it.
 bool RootView::offer_press(const Finger& finger, const Hit& hit, const TouchEvent& e, Vec2 at) {
     // Hold the finger before asking the control: its touch() may call release_touches(), which has to find the finger.
-    hold(finger, *hit.control);
+    add_finger(finger, *hit.control);
     // The press may change the control's text or its neighbours, so describe the tap before asking the control, too.
     LastTap tap{.finger = e.finger,
                 .at_ms = e.at_ms,
@@ -215,7 +215,7 @@ bool RootView::continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at)
     // list there can be dragged.
     if (finger.is_press_ignored && has_strayed) {
         touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
-        return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.is_mouse}, at, Gesture::drag_only);
+        return begin_touch({TouchEvent::down, e.finger, e.at, e.at_ms, e.is_mouse}, at, Gesture::drag_only);
     }
     if (!holder || finger.waits_for_list) return false;
     const bool is_near_start = finger.is_mouse || distance(at, finger.start) < SWIPE_UNITS;
@@ -278,7 +278,7 @@ std::vector<WeakRef<>> RootView::controls_near(Vec2 at) const {
         const Vec2 in_control = to_parent.inverse() * in_parent;
         const bool is_near = control.touch_area().expanded(DOUBLE_TAP_UNITS).contains(in_control);
         if (is_near) controls.emplace_back(control);
-        else if (control.clip_ != ClipShape::none) return;  // its children are clipped to it, so they aren't near either
+        else if (control.clip_ != ClipShape::none) return;  // its children can't be touched outside it
         for (const auto& child : control.children_) self(self, *child, in_control - control.children_offset_);
     };
     search(search, *root_, at);

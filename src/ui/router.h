@@ -74,7 +74,7 @@ public:
 
     // Returns whether the current page was opened from the house. If so, go_back() leads to the
     // house, otherwise to the den.
-    bool from_house() const;
+    bool was_opened_from_house() const;
     std::pair<std::string, PageParams> back_target() const;
     std::string back_label() const;  // "Back to house" or "Back to den"
 

@@ -17,7 +17,7 @@ constexpr double FRICTION = 2.6;         // per second: a glide loses half its s
 constexpr double REST_MS = 120;          // no glide starts if the finger has kept still for this long before it lifts
 constexpr double FLING_MS = 100;         // duration of the last part of a drag, from which the speed is computed
 
-constexpr double WHEEL_NOTCH = 60;  // units
+constexpr double WHEEL_NOTCH = 60;  // units by which one notch of the mouse wheel scrolls
 constexpr double OVERHANG = 10;     // how far the ledges and shadows of buttons may show beyond the area, in units
 }  // namespace
 

@@ -84,7 +84,7 @@ std::string Slider::shown_text() const { return std::to_string(int(std::lround(v
 
 void Slider::paint(Ctx& c) {
     const double knob = look_.knob_size, middle = size().y / 2;
-    const double range = std::max(1e-9, max_ - min_);  // never 0
+    const double range = std::max(1e-9, max_ - min_);  // never 0, because it is a divisor
     const double knob_x = knob / 2 + (size().x - knob) * (value_ - min_) / range;
     const auto bar = [&](double end, Colour colour) {
         c.fillStyle = colour;
