@@ -36,7 +36,7 @@ Date::Civil Date::civil() const {
     const int64_t day_of_era = days - era * DAYS_PER_ERA;
 
     // Subtract the leap days so far, after which all years have 365 days. There is one every 4 years, but not every
-    // 100, except every 400. Each divisor is the number of days before the first leap day of its period.
+    // 100, except every 400. Each divisor is the number of days before the first leap day that its rule is about.
     const int64_t leap_days = day_of_era / 1460 - day_of_era / 36524 + day_of_era / (DAYS_PER_ERA - 1);
     const int64_t year_of_era = (day_of_era - leap_days) / 365;
     const int64_t day_of_year = day_of_era - (365 * year_of_era + year_of_era / 4 - year_of_era / 100);

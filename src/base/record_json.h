@@ -1,5 +1,5 @@
-// Reads and writes records (see base/record.h) as JSON. Include it in .cpp files only, because
-// it takes long to compile.
+// Reads and writes records (see base/record.h) as JSON. Include this file in .cpp files only, because it takes long to
+// compile.
 //
 //     Walker walker;
 //     read_record(walker, parse_json(text));
@@ -33,8 +33,8 @@ Json record_json(const R& record);
 
 namespace record_detail {
 
-// Largest value of an `int` field. Larger ones in a file are clamped, so that the game can add
-// several without an overflow.
+// Largest value of an `int` field. Larger ones in a file are clamped, so that the game can add several
+// values without an overflow.
 constexpr int MAX_STORED_INT = 1'000'000'000;
 
 class Reader;

@@ -18,7 +18,7 @@ double Task::seconds_until_due() const {
     if (!handle_) return 0;
     Handle innermost = handle_;
     for (Handle awaited = handle_; awaited && !awaited.done(); awaited = awaited.promise().awaited) innermost = awaited;
-    return std::max(0.0, innermost.promise().wait);
+    return std::max(0.0, innermost.promise().wait_seconds);
 }
 
 bool Task::step(Handle handle, double dt) {
@@ -30,13 +30,13 @@ bool Task::step(Handle handle, double dt) {
         dt = 0;  // the awaited task has used up this frame
     }
     while (!handle.done()) {
-        if (task.wait > dt + TOLERANCE) {
-            task.wait -= dt;
+        if (task.wait_seconds > dt + TOLERANCE) {
+            task.wait_seconds -= dt;
             return false;
         }
-        const double rest_of_frame = dt - std::max(0.0, task.wait);
+        const double rest_of_frame = dt - std::max(0.0, task.wait_seconds);
         task.frame_dt = dt;
-        task.wait = -1;
+        task.wait_seconds = -1;
         handle.resume();
         if (handle.done()) return true;
 
@@ -44,11 +44,11 @@ bool Task::step(Handle handle, double dt) {
             const bool has_ended = step(task.awaited, 0);
             if (!has_ended) return false;
             task.awaited = {};
-            task.wait = 0;
+            task.wait_seconds = 0;
             dt = 0;
             continue;
         }
-        const bool waits_for_next_frame = task.wait <= 0;
+        const bool waits_for_next_frame = task.wait_seconds <= 0;
         if (waits_for_next_frame) return false;
         // The rest of the frame counts towards the next pause. Otherwise many short pauses would take too long.
         dt = rest_of_frame;

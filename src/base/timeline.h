@@ -26,9 +26,9 @@ public:
     using Handle = std::coroutine_handle<promise_type>;
     // The compiler needs this type and its functions for every coroutine that returns a Task.
     struct promise_type {
-        double wait = 0;      // seconds until the task continues; if 0 or less, it continues in the next frame
-        double frame_dt = 0;  // length of the current frame in seconds, which `next_frame` returns
-        Handle awaited;       // the task that this one waits for, or null
+        double wait_seconds = 0;  // time until the task continues; if 0 or less, it continues in the next frame
+        double frame_dt = 0;      // length of the current frame in seconds, which `next_frame` returns
+        Handle awaited;           // the task that this one waits for, or null
         Task get_return_object() { return Task(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
         std::suspend_always final_suspend() noexcept { return {}; }
@@ -70,7 +70,7 @@ struct seconds {
     double length;
     explicit seconds(double s) : length(s) {}
     bool await_ready() const { return false; }
-    void await_suspend(Task::Handle task) const { task.promise().wait = length; }
+    void await_suspend(Task::Handle task) const { task.promise().wait_seconds = length; }
     void await_resume() const {}
 };
 
@@ -80,7 +80,7 @@ struct next_frame {
     bool await_ready() const { return false; }
     void await_suspend(Task::Handle task) {
         handle = task;
-        task.promise().wait = 0;
+        task.promise().wait_seconds = 0;
     }
     double await_resume() const { return handle.promise().frame_dt; }
     Task::Handle handle;

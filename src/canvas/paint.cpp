@@ -95,8 +95,9 @@ bool Ctx::Impl::choose_brush(const Paint& paint, double unclamped_alpha) {
             centre_to_texture * Transform::translation(-gradient.p1.x, -gradient.p1.y) * transform.inverse();
     } else {
         // u rises along the gradient's direction; v stays in the middle of the region's single row.
-        const double kx = direction.x / squared_length * w, ky = direction.y / squared_length * w;
-        brush.to_texture = {kx, 0, ky, 0, region->u0 - kx * from.x - ky * from.y, region->v0 + h / 2};
+        const double u_per_x = direction.x / squared_length * w, u_per_y = direction.y / squared_length * w;
+        const double u_at_origin = region->u0 - u_per_x * from.x - u_per_y * from.y;
+        brush.to_texture = {u_per_x, 0, u_per_y, 0, u_at_origin, region->v0 + h / 2};
     }
     const Transform& t = brush.to_texture;
     return finite(t.a) && finite(t.b) && finite(t.c) && finite(t.d) && finite(t.e) && finite(t.f);

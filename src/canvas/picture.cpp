@@ -288,7 +288,7 @@ static void append_transformed(DrawList& to, const DrawList& from, const Transfo
         if (const auto* clip = std::get_if<DrawList::Clip>(&command)) is_clipped = clip->inner.has_value();
         to.commands.push_back(transformed(command, t));
     }
-    if (is_clipped) to.commands.push_back(DrawList::Clip{});  // the next picture isn't clipped
+    if (is_clipped) to.commands.push_back(DrawList::Clip{});  // so that the next picture isn't clipped
 }
 
 Picture merged_picture(std::span<const PlacedPicture> parts) {

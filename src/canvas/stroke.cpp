@@ -92,7 +92,7 @@ public:
 private:
     double length() const { return lengths_[index_] * scale_; }
 
-    const std::span<const double> lengths_;  // of dashes and gaps, in units
+    const std::span<const double> lengths_;  // lengths of dashes and gaps, in units
     const double scale_;                     // pixels per unit
     size_t index_ = 0;
 };

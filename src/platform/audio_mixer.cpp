@@ -29,6 +29,9 @@ constexpr int DEVICE_BUFFER_SAMPLES = 512;  // samples that the sound device req
 constexpr int FADE_OUT_MS = 30;             // time for a fade-out before the device is closed
 constexpr int MAX_BUSES = 8;
 
+// Longer times are shortened to these, in seconds.
+constexpr double MAX_DELAY = 60, MAX_BUS_FADE = 60, MAX_SOUND_FADE = 600, MAX_ADVANCE = 3600;
+
 // Returns x, but compresses peaks above the knee so that they never reach 1. The device would cut off higher peaks,
 // which crackles.
 float soft_clip(float x) {
@@ -310,7 +313,7 @@ void Mixer::Core::mix_bus(int number, int n) {
 
 // Mixes dt seconds of sound. It isn't heard, but may be recorded.
 void Mixer::Core::advance(double dt) {
-    samples_due += clamped(dt, 0, 3600) * SOUND_RATE;
+    samples_due += clamped(dt, 0, MAX_ADVANCE) * SOUND_RATE;
     std::array<float, BLOCK_SAMPLES> mixed;
     std::array<int16_t, BLOCK_SAMPLES> converted;
     while (samples_due >= 1) {
@@ -393,7 +396,7 @@ void Mixer::set_volume(int number, double db, double seconds) {
     Bus& bus = core_->buses[valid_bus(number)];
     db = std::max(db, SILENCE_DB);
     if (db == bus.db) return;  // don't restart a fade to the same volume
-    bus.fade_samples = to_samples(seconds, 60);
+    bus.fade_samples = to_samples(seconds, MAX_BUS_FADE);
     bus.db = db;
 }
 void Mixer::set_muted(int bus, bool muted) { core_->buses[valid_bus(bus)].muted = muted; }
@@ -479,7 +482,7 @@ struct SoundPlayer::Link {
         command.play_number = ++play_number;
         command.bus = std::clamp(options.bus, 0, std::max(core.bus_count.load() - 1, 0));
         command.db = options.db;
-        command.delay = to_samples(options.delay, 60);
+        command.delay = to_samples(options.delay, MAX_DELAY);
         command.speed = clamped(options.pitch, 0.01, 100) * rate / SOUND_RATE;
         core.send(command);
         core.retire(std::move(source));
@@ -514,7 +517,7 @@ void SoundPlayer::fade(std::initializer_list<Fade> steps, bool then_stop) {
     Command command{.kind = Command::fade, .voice = link_->voice.get(), .then_stop = then_stop};
     for (const Fade& step : steps) {
         if (command.step_count == FadingVolume::MAX_STEPS) break;
-        command.steps[size_t(command.step_count)] = {step.db, to_samples(step.seconds, 600)};
+        command.steps[size_t(command.step_count)] = {step.db, to_samples(step.seconds, MAX_SOUND_FADE)};
         command.step_count++;
     }
     link_->core.send(command);

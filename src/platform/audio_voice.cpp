@@ -63,8 +63,10 @@ bool Voice::advance(int n) {
 }
 
 void Voice::mix_sound(float* out, int n, float gain, float gain_step) const {
-    gain /= 32768;
-    gain_step /= 32768;
+    // Samples are from -32768 to 32767, and the mix is from -1 to 1.
+    constexpr float SAMPLE_RANGE = 32768;
+    gain /= SAMPLE_RANGE;
+    gain_step /= SAMPLE_RANGE;
     const int16_t* samples = sound->samples.data();
     const double whole = std::floor(position);
     const bool needs_no_interpolation = speed == 1 && position == whole && position + n <= end;

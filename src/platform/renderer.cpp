@@ -280,7 +280,7 @@ void Renderer::draw_steps(Scene& scene, size_t from, size_t to) {
             draw_triangles(steps[i], scene);
             continue;
         }
-        // A group begins here. Its steps are drawn already, so go on after its end.
+        // A group begins here. Its steps are drawn already, so skip to its end.
         i = steps[i].group_end;
         draw_layer(finished_groups_.back(), steps[i], scene);
         finished_groups_.pop_back();

@@ -44,7 +44,7 @@ struct TextLine {
     };
     bool is_rasterised = false;
     std::vector<Quad> quads;
-    std::vector<std::shared_ptr<const Glyph>> glyphs;  // keep the quads' regions reserved
+    std::vector<std::shared_ptr<const Glyph>> glyphs;  // keep the quads' parts of the atlas reserved
 
     uint64_t last_use = 0;  // value of Caches::uses when this line was last used
 };

@@ -93,8 +93,8 @@ void fit_to_screen(int& w, int& h, bool may_grow) {
     SDL_Rect screen;
     if (SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= FRAME || screen.h <= FRAME) return;
     const double room_w = screen.w - FRAME, room_h = screen.h - FRAME;
-    const double wanted = may_grow ? std::max(1.0, MIN_SHARE * room_h / DEFAULT_HEIGHT) : 1;
-    const double scale = std::min({wanted, room_w / w, room_h / h});
+    const double wanted_scale = may_grow ? std::max(1.0, MIN_SHARE * room_h / DEFAULT_HEIGHT) : 1;
+    const double scale = std::min({wanted_scale, room_w / w, room_h / h});
     w = std::max(1, int(w * scale));
     h = std::max(1, int(h * scale));
 }

@@ -317,7 +317,8 @@ double RootView::seconds_until_next_frame() const {
         if (control.updating_ && is_visible) {
             const bool is_slowed = has_half_rate && (&control == page || dynamic_cast<const Scene*>(&control));
             const double until_update = control.update_interval_ - control.since_last_update_;
-            shortest = std::min(shortest, std::max(is_slowed ? HALF_RATE_SECONDS : 0, until_update));
+            const double min_wait = is_slowed ? HALF_RATE_SECONDS : 0;
+            shortest = std::min(shortest, std::max(min_wait, until_update));
         }
         if (control.timeline_) shortest = std::min(shortest, control.timeline_->seconds_until_due());
         for (const auto& child : control.children_) self(self, *child, is_visible);

@@ -52,8 +52,8 @@ public:
     // Returns the root of the tree. Its children are the page, and controls that are shown above all pages,
     // such as the router's fade.
     Control& root() { return *root_; }
-    // Messages that a page had no time to show before the player left it. The next page that shows
-    // toasts starts with these.
+    // Short messages (toasts) that a page had no time to show before the player left it. The next page that can show
+    // toasts begins with these.
     std::vector<std::string> pending_toasts;
 
     // ---- input ----

@@ -103,8 +103,8 @@ void RootView::release_resting_fingers(double now_ms) {
 
 bool RootView::is_touched(const Control& control) const {
     for (const Finger& finger : fingers_)
-        for (const Control* held = finger.holder.get(); held; held = held->parent_)
-            if (held == &control) return true;
+        for (const Control* touched = finger.holder.get(); touched; touched = touched->parent_)
+            if (touched == &control) return true;
     return false;
 }
 
@@ -256,14 +256,16 @@ bool RootView::should_ignore_press(const TouchEvent& e, Vec2 at, const Control& 
         e.at_ms - last_tap_.at_ms <= DOUBLE_TAP_MS && distance(at, last_tap_.at) <= DOUBLE_TAP_UNITS;
     if (!is_double_tap) return false;
 
-    const Control* first = last_tap_.control.get();
-    const bool was_made_again =
+    const Control* first_tapped = last_tap_.control.get();
+    // A page may have replaced the control by a new one that looks the same.
+    const bool replaces_first =
         !last_tap_.id.empty() && control.id == last_tap_.id && control.shown_text() == last_tap_.text;
-    if (&control == first || was_made_again) return false;
+    if (&control == first_tapped || replaces_first) return false;
 
     // Players may also tap two neighbouring controls quickly. That counts if both controls were there at the first tap.
     const bool is_first_still_there =
-        first && first->visible_in_tree() && first->touch_area().contains(first->to_view().inverse() * last_tap_.at);
+        first_tapped && first_tapped->visible_in_tree() &&
+        first_tapped->touch_area().contains(first_tapped->to_view().inverse() * last_tap_.at);
     const auto& nearby = last_tap_.nearby;
     const bool was_control_there = std::ranges::find(nearby, &control, &WeakRef<>::get) != nearby.end();
     return !is_first_still_there || !was_control_there;

@@ -72,8 +72,7 @@ public:
     // Returns whether the page is in the table and exists.
     bool can_open(std::string_view page) const;
 
-    // Returns whether the current page was opened from the house. If so, go_back() leads to the
-    // house, otherwise to the den.
+    // Returns whether the current page was opened from the house. If so, go_back() opens the house, otherwise the den.
     bool was_opened_from_house() const;
     std::pair<std::string, PageParams> back_target() const;
     std::string back_label() const;  // "Back to house" or "Back to den"

@@ -181,8 +181,8 @@ bool ScrollArea::can_start_drag(Vec2 distance) const {
 }
 
 void ScrollArea::cancel_button_presses() {
-    visit_tree([](Control& c) {
-        if (auto* button = dynamic_cast<Button*>(&c)) button->cancel_press();
+    visit_tree([](Control& control) {
+        if (auto* button = dynamic_cast<Button*>(&control)) button->cancel_press();
     });
 }
 

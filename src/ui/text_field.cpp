@@ -254,7 +254,8 @@ void TextField::paint_text(Ctx& c, double line_top, const TextSize& line) const 
     const size_t end = std::max(begin, byte_at(scroll_ + visible_width + TOLERANCE));
     const double x = padding_.left + x_of(begin) - scroll_;
     if (is_all_selected_) {
-        c.fillStyle = caret_colour_.with_scaled_alpha(0.25f);
+        constexpr float SELECTION_ALPHA = 0.25f;
+        c.fillStyle = caret_colour_.with_scaled_alpha(SELECTION_ALPHA);
         c.fillRect(x, line_top, x_of(end) - x_of(begin), line.ascent + line.descent);
     }
     c.fillStyle = colour_;

@@ -101,7 +101,7 @@ struct Ctx::Impl : PrivateState {
     struct Recording {
         DrawList list;
         std::vector<std::shared_ptr<const void>> resources;  // glyphs, gradients and textures that the list uses
-        bool can_be_erased = true;                           // whether destination_in and destination_out work in it
+        bool can_be_erased = true;  // whether Composite::destination_in and destination_out have an effect
         std::optional<Rect> scissor;                         // the scissor that the list's last commands use
     };
     Recording frame;

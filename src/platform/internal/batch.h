@@ -31,8 +31,8 @@ struct Batch {
     };
     struct Step {
         enum Kind : uint8_t { draw, begin_group, end_group } kind = draw;
-        Blend blend = Blend::normal;  // for draw and end_group
-        int clip = NO_CLIP;           // index into `clips`; for draw and end_group
+        Blend blend = Blend::normal;  // used by draw and end_group
+        int clip = NO_CLIP;           // index into `clips`; used by draw and end_group
 
         // For draw.
         std::shared_ptr<const Texture> texture;  // null if the triangles show parts of the atlas
