@@ -37,8 +37,8 @@ private:
 // Converts a channel from 0..1 to 0..255. Values outside are clamped, and NaN becomes 0.
 constexpr int channel_byte(float channel) { return channel >= 1 ? 255 : channel > 0 ? int(channel * 255 + 0.5f) : 0; }
 
-// Mixes two colours: returns `from` at t = 0 and `to` at t = 1. Values of t beyond that extrapolate. The result is opaque,
-// and its channels are rounded to whole bytes.
+// Mixes two colours: returns `from` at t = 0 and `to` at t = 1. Values of t beyond that extrapolate. The result is
+// opaque, and its channels are rounded to whole bytes.
 constexpr Colour mix(Colour from, Colour to, double t) {
     const auto mix_channel = [t](float start, float end) {
         const double value = channel_byte(start) + (channel_byte(end) - channel_byte(start)) * t + 0.5;

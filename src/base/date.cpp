@@ -10,12 +10,12 @@ namespace {
 // The calculations here use years that begin on March 1, so that the leap day is the last day of its year.
 // The calendar repeats every 400 years; such a period is called an era, and the first one begins on 0000-03-01.
 constexpr int64_t DAYS_PER_ERA = 146097;
-constexpr int64_t DAYS_BEFORE_1970 = 719468;  // from 0000-03-01
+constexpr int64_t DAYS_BEFORE_1970 = 719468;  // counted from 0000-03-01
 
 constexpr int64_t divide_rounding_down(int64_t a, int64_t b) { return a / b - (a % b < 0); }
 
-// Returns the number of days before a month, in a year whose month 0 is March. The formula works because five successive
-// months, beginning with March or August, always have 153 days.
+// Returns the number of days before a month, in a year whose month 0 is March. The formula works because five
+// successive months, beginning with March or August, always have 153 days.
 constexpr int64_t days_before_month(int64_t month_from_march) { return (153 * month_from_march + 2) / 5; }
 
 }  // namespace
@@ -35,13 +35,14 @@ Date::Civil Date::civil() const {
     const int64_t era = divide_rounding_down(days, DAYS_PER_ERA);
     const int64_t day_of_era = days - era * DAYS_PER_ERA;
 
-    // After subtracting the leap days so far, all years have 365 days.
+    // Subtract the leap days so far, after which all years have 365 days. There is one every 4 years, but not every
+    // 100, except every 400. Each divisor is the number of days before the first leap day that its rule is about.
     const int64_t leap_days = day_of_era / 1460 - day_of_era / 36524 + day_of_era / (DAYS_PER_ERA - 1);
     const int64_t year_of_era = (day_of_era - leap_days) / 365;
     const int64_t day_of_year = day_of_era - (365 * year_of_era + year_of_era / 4 - year_of_era / 100);
 
     const int64_t month_from_march = (5 * day_of_year + 2) / 153;
-    const bool is_next_year = month_from_march >= 10;  // January and February
+    const bool is_next_year = month_from_march >= 10;  // January and February belong to the next calendar year
     return {
         .year = era * 400 + year_of_era + is_next_year,
         .month = int(is_next_year ? month_from_march - 9 : month_from_march + 3),

@@ -25,8 +25,8 @@ struct Date {
 
     // Returns the date as "2024-02-05".
     std::string text() const;
-    // Reads "2024-02-05". Returns nullopt for any other form. The years 0000 to 0099 are read as 1900 to 1999. Months and
-    // days outside the calendar carry over, as in `of`.
+    // Reads "2024-02-05". Returns nullopt for any other form. The years 0000 to 0099 are read as 1900 to 1999. Months
+    // and days outside the calendar carry over, as in `of`.
     static std::optional<Date> parse(std::string_view text);
 
     int weekday() const;  // 0 is Monday

@@ -1,5 +1,5 @@
-// Each function first reduces its argument to a short range, and then evaluates a polynomial there. All sums have a fixed
-// order and use only + − · / and sqrt, whose results IEEE 754 defines to the last bit.
+// Each function first reduces its argument to a short range, and then evaluates a polynomial there. All sums have a
+// fixed order and use only + − · / and sqrt, whose results IEEE 754 defines to the last bit.
 //
 // Many constants are split into a head and a tail. The tail holds the digits for which the head, a double, has no room.
 #include "base/deterministic_math.h"
@@ -17,8 +17,8 @@ constexpr double HALF_PI = 1.57079632679489655800, HALF_PI_TAIL = 6.123233995736
 
 // Returns the upper 32 bits of a double: its sign, its exponent and 20 bits of its fraction.
 uint32_t high_word(double x) { return uint32_t(std::bit_cast<uint64_t>(x) >> 32); }
-// Returns the upper 32 bits of the absolute value. They grow with the value, so the functions below compare these integers
-// to find out in which range a number is.
+// Returns the upper 32 bits of the absolute value. They grow with the value, so the functions below compare these
+// integers to find out in which range a number is.
 uint32_t magnitude(double x) { return high_word(x) & 0x7FFFFFFF; }
 int exponent(double x) { return int(magnitude(x) >> 20); }
 double without_low_word(double x) { return std::bit_cast<double>(std::bit_cast<uint64_t>(x) & 0xFFFFFFFF00000000); }
@@ -42,8 +42,8 @@ double sin_near_zero(Split angle) {
     if (magnitude(x) < TINY) return x;
     const double x2 = x * x, x3 = x2 * x;
     constexpr double FIRST = -1.66666666666666324348e-01;
-    const double rest = polynomial(x2, 8.33333333332248946124e-03, -1.98412698298579493134e-04, 2.75573137070700676789e-06,
-                                   -2.50507602534068634195e-08, 1.58969099521155010221e-10);
+    const double rest = polynomial(x2, 8.33333333332248946124e-03, -1.98412698298579493134e-04,
+                                   2.75573137070700676789e-06, -2.50507602534068634195e-08, 1.58969099521155010221e-10);
     if (tail == 0) return x + x3 * (FIRST + x2 * rest);
     return x - ((x2 * (0.5 * tail - x3 * rest) - tail) - x3 * FIRST);
 }
@@ -58,8 +58,9 @@ double cos_near_zero(Split angle) {
     const uint32_t size = magnitude(x);
     if (size < TINY) return 1;
     const double x2 = x * x;
-    const double rest = x2 * polynomial(x2, 4.16666666666666019037e-02, -1.38888888888741095749e-03, 2.48015872894767294178e-05,
-                                        -2.75573143513906633035e-07, 2.08757232129817482790e-09, -1.13596475577881948265e-11);
+    const double rest = x2 * polynomial(x2, 4.16666666666666019037e-02, -1.38888888888741095749e-03,
+                                        2.48015872894767294178e-05, -2.75573143513906633035e-07,
+                                        2.08757232129817482790e-09, -1.13596475577881948265e-11);
     if (size < SMALL) return 1 - (0.5 * x2 - (x2 * rest - x * tail));
     // Subtracting about x/4 from both 1 and x²/2 first keeps more digits of their difference.
     const double offset = size > LARGE ? 0.28125 : std::bit_cast<double>(uint64_t(size - QUARTER) << 32);
@@ -135,8 +136,9 @@ ReducedAngle reduce_angle(double x) {
 
 // Returns (asin(x) - x) / x for z = x².
 double asin_series(double z) {
-    const double numerator = z * polynomial(z, 1.66666666666666657415e-01, -3.25565818622400915405e-01, 2.01212532134862925881e-01,
-                                            -4.00555345006794114027e-02, 7.91534994289814532176e-04, 3.47933107596021167570e-05);
+    const double numerator = z * polynomial(z, 1.66666666666666657415e-01, -3.25565818622400915405e-01,
+                                            2.01212532134862925881e-01, -4.00555345006794114027e-02,
+                                            7.91534994289814532176e-04, 3.47933107596021167570e-05);
     const double denominator = polynomial(z, 1.0, -2.40339491173441421878e+00, 2.02094576023350569471e+00,
                                           -6.88283971605453293030e-01, 7.70381505559019352791e-02);
     return numerator / denominator;
@@ -166,8 +168,9 @@ double exp(double x) {
         tail = power * LN2_TAIL;
     }
     const double r = head - tail, r2 = r * r;
-    const double c = r - r2 * polynomial(r2, 1.66666666666666019037e-01, -2.77777777770155933842e-03, 6.61375632143793436117e-05,
-                                         -1.65339022054652515390e-06, 4.13813679705723846039e-08);
+    const double c = r - r2 * polynomial(r2, 1.66666666666666019037e-01, -2.77777777770155933842e-03,
+                                         6.61375632143793436117e-05, -1.65339022054652515390e-06,
+                                         4.13813679705723846039e-08);
     if (power == 0) return 1 - ((r * c) / (c - 2) - r);
     return std::ldexp(1 - ((tail - (r * c) / (2 - c)) - head), power);
 }
@@ -222,7 +225,8 @@ double atan(double x) {
     if (size >= HUGE_SIZE) return std::copysign(HALF_PI + HALF_PI_TAIL, x);
     if (size < TINY) return x;
 
-    // Larger arguments use atan(x) = atan(b) + atan((x - b) / (1 + b·x)) with the nearest b of 0.5, 1, 1.5 and infinity.
+    // Larger arguments use atan(x) = atan(b) + atan((x - b) / (1 + b·x)), where b is 0.5, 1, 1.5 or infinity, whichever
+    // is nearest.
     static constexpr Split ATAN_HALF = {4.63647609000806093515e-01, 2.26987774529616870924e-17};
     static constexpr Split ATAN_ONE = {7.85398163397448278999e-01, 3.06161699786838301793e-17};
     static constexpr Split ATAN_ONE_AND_HALF = {9.82793723247329054082e-01, 1.39033110312309984516e-17};
@@ -246,10 +250,12 @@ double atan(double x) {
 
     // atan(t) = t - t · (odd + even), where the two sums hold every other term of the series.
     const double t2 = t * t, t4 = t2 * t2;
-    const double odd = t2 * polynomial(t4, 3.33333333333329318027e-01, 1.42857142725034663711e-01, 9.09088713343650656196e-02,
-                                       6.66107313738753120669e-02, 4.97687799461593236017e-02, 1.62858201153657823623e-02);
-    const double even = t4 * polynomial(t4, -1.99999999998764832476e-01, -1.11111104054623557880e-01, -7.69187620504482999495e-02,
-                                        -5.83357013379057348645e-02, -3.65315727442169155270e-02);
+    const double odd = t2 * polynomial(t4, 3.33333333333329318027e-01, 1.42857142725034663711e-01,
+                                       9.09088713343650656196e-02, 6.66107313738753120669e-02,
+                                       4.97687799461593236017e-02, 1.62858201153657823623e-02);
+    const double even = t4 * polynomial(t4, -1.99999999998764832476e-01, -1.11111104054623557880e-01,
+                                        -7.69187620504482999495e-02, -5.83357013379057348645e-02,
+                                        -3.65315727442169155270e-02);
     if (!base) return t - t * (odd + even);
     return std::copysign(base->head - ((t * (odd + even) - base->tail) - t), x);
 }
@@ -285,8 +291,8 @@ double hypot(std::span<const double> values) {
     if (has_nan) return std::numeric_limits<double>::quiet_NaN();
     if (largest == 0) return 0;
 
-    // Dividing by the largest value keeps the squares within range. The squares are added by Kahan summation: `excess` is
-    // the amount by which rounding has made the sum too large, and is subtracted from the next square.
+    // Dividing by the largest value keeps the squares within range. The squares are added by Kahan summation: `excess`
+    // is the amount by which rounding has made the sum too large, and is subtracted from the next square.
     double sum = 0, excess = 0;
     for (double value : values) {
         const double scaled = std::fabs(value) / largest;

@@ -1,7 +1,8 @@
-// Mathematical functions that return the same result on every machine, to the last bit. Simulations with a seed use these,
-// because the functions of <cmath> may differ in the last digit.
+// Mathematical functions that return the same result on every machine, to the last bit. Simulations with a seed use
+// these, because the last digit of the functions in <cmath> may differ from machine to machine.
 //
-// A few extreme arguments are passed on to <cmath> all the same: those of `exp` beyond ±709, and angles beyond ±1.6 million.
+// A few extreme arguments are passed on to <cmath> all the same: those of `exp` beyond ±709, and angles beyond
+// ±1.6 million.
 #pragma once
 #include <span>
 

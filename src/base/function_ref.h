@@ -21,9 +21,11 @@ public:
 
     // Refers to a lambda or another object that can be called.
     template <class F>
-        requires(!std::same_as<F, FunctionRef> && !std::is_function_v<F> && std::is_invocable_r_v<Result, const F&, Arguments...>)
+        requires(!std::same_as<F, FunctionRef> && !std::is_function_v<F> &&
+                 std::is_invocable_r_v<Result, const F&, Arguments...>)
     FunctionRef(const F& function)
-        : target_(std::addressof(function)), call_([](const void* target, Arguments... arguments) -> Result {
+        : target_(std::addressof(function)),
+          call_([](const void* target, Arguments... arguments) -> Result {
               return (*static_cast<const F*>(target))(static_cast<Arguments&&>(arguments)...);
           }) {
         // An empty std::function becomes an empty reference.
@@ -33,7 +35,8 @@ public:
 
     // Refers to a plain function.
     FunctionRef(Result (*function)(Arguments...))
-        : target_(reinterpret_cast<const void*>(function)), call_([](const void* target, Arguments... arguments) -> Result {
+        : target_(reinterpret_cast<const void*>(function)),
+          call_([](const void* target, Arguments... arguments) -> Result {
               const auto function = reinterpret_cast<Result (*)(Arguments...)>(const_cast<void*>(target));
               return function(static_cast<Arguments&&>(arguments)...);
           }) {

@@ -84,8 +84,8 @@ struct Transform {
     }
     // Returns the bounding box of the transformed rectangle.
     constexpr Rect map_rect(const Rect& r) const {
-        const Vec2 corners[] = {*this * Vec2{r.x, r.y}, *this * Vec2{r.right(), r.y}, *this * Vec2{r.right(), r.bottom()},
-                                *this * Vec2{r.x, r.bottom()}};
+        const Vec2 corners[] = {*this * Vec2{r.x, r.y}, *this * Vec2{r.right(), r.y},
+                                *this * Vec2{r.right(), r.bottom()}, *this * Vec2{r.x, r.bottom()}};
         Vec2 min = corners[0], max = corners[0];
         for (const Vec2 p : corners) {
             min = {std::min(min.x, p.x), std::min(min.y, p.y)};
@@ -107,12 +107,12 @@ struct Transform {
 // ---- Interpolation
 
 constexpr double lerp(double a, double b, double t) { return a + (b - a) * t; }
-// Rises from 0 to 1, slowly at the start and the end. t is clamped to 0..1.
+// Returns a value that rises from 0 to 1 with t, slowly at the start and the end. t is clamped to 0..1.
 constexpr double smoothstep(double t) {
     t = std::clamp(t, 0.0, 1.0);
     return t * t * (3 - 2 * t);
 }
-// Rises from 0 to 1, fast at the start and slowly at the end. t is clamped to 0..1.
+// Returns a value that rises from 0 to 1 with t, fast at the start and slowly at the end. t is clamped to 0..1.
 constexpr double ease_out_cubic(double t) {
     const double remaining = 1 - std::clamp(t, 0.0, 1.0);
     return 1 - remaining * remaining * remaining;

@@ -1,4 +1,5 @@
-// A 64-bit hash of numbers and strings, for the keys of caches. Don't store it: other versions may calculate it differently.
+// A 64-bit hash of numbers and strings, for the keys of caches. Don't store it: other versions may
+// calculate it differently.
 #pragma once
 #include <bit>
 #include <cstdint>

@@ -102,8 +102,8 @@ bool Json::operator==(const Json& other) const {
 
 // ---- Parsing
 
-// Builds a Json from the calls that the library makes while it parses a text. The library could build a value itself, but it
-// doesn't limit the depth, and it compares each new name in an object with all earlier ones, which is slow.
+// Builds a Json from the calls that the library makes while it parses a text. The library could build a value itself,
+// but it doesn't limit the depth, and it compares each new name in an object with all earlier ones, which is slow.
 class JsonReader {
 public:
     Json value;
@@ -134,7 +134,8 @@ public:
     bool end_array() { return close_container(); }
     bool parse_error(size_t position, const std::string& token, const nlohmann::json::exception& error) {
         constexpr int NUMBER_OUT_OF_RANGE = 406;
-        if (error.id == NUMBER_OUT_OF_RANGE) oversized_number = {.start = position - token.size(), .length = token.size()};
+        if (error.id == NUMBER_OUT_OF_RANGE)
+            oversized_number = {.start = position - token.size(), .length = token.size()};
         return false;
     }
 
@@ -187,8 +188,8 @@ private:
         members.swap(unique);
     }
 
-    // The arrays and objects that haven't ended yet, outermost first. The pointers stay valid, because values are only added
-    // to the innermost one.
+    // The arrays and objects that haven't ended yet, outermost first. The pointers stay valid, because values are only
+    // added to the innermost one.
     std::vector<Json*> open_containers_;
     size_t ignored_depth_ = 0;  // open containers that are nested too deeply
     std::string next_name_;     // name of the member whose value comes next

@@ -23,7 +23,7 @@ public:
     using Array = std::vector<Json>;
     using Object = std::vector<Member>;
 
-    Json();  // null
+    Json();  // a null value
     Json(std::nullptr_t) : Json() {}
     template <std::integral T>
     Json(T n) : Json(std::conditional_t<std::same_as<T, bool>, bool, int64_t>(n), Converted()) {}
@@ -32,7 +32,7 @@ public:
     Json(std::string text);
     Json(std::string_view text) : Json(std::string(text)) {}
     Json(const char* text) : Json(std::string(text)) {}
-    Json(std::initializer_list<Field> fields);  // an object
+    Json(std::initializer_list<Field> fields);  // an object with these members
     Json(Array list);
     Json(Object members);
     template <class T>
@@ -78,11 +78,11 @@ public:
     // Copies all members of another object into this one. They replace members with the same names.
     void update(Json other);
 
-    bool operator==(const Json& other) const;  // 1 equals 1.0
+    bool operator==(const Json& other) const;  // numbers are compared by value, so 1 equals 1.0
 
 private:
-    // The constructor template for numbers calls these two. They are in json.cpp, so that other files needn't compile the
-    // variant's constructors.
+    // The constructor template for numbers calls these two. They are in json.cpp, so that other files needn't compile
+    // the variant's constructors.
     struct Converted {
         explicit Converted() = default;
     };
@@ -112,19 +112,19 @@ struct Json::Field {
 // arrays and objects that are nested deeper than 200 levels. A text with 100 or more such numbers counts as invalid.
 Json parse_json(std::string_view text);
 
-// Returns the value as JSON text, without spaces or line breaks between values. Whole numbers are written without a decimal
-// point, and NaN and infinity as null.
+// Returns the value as JSON text, without spaces or line breaks between values. Whole numbers are written without a
+// decimal point, and NaN and infinity as null.
 std::string json_text(const Json& value);
 
 // ---- Reading values that may have any type
 
 // Return the value as a number. Strings are read by `read_number`; true is 1 and false is 0.
-double number_or_nan(const Json& value);   // NaN if the value has no number
-double number_or_zero(const Json& value);  // 0 if the value has no number
+double number_or_nan(const Json& value);   // NaN if the value can't be read as a number
+double number_or_zero(const Json& value);  // 0 if the value can't be read as a number
 // Returns false for null, false, 0, NaN and the empty string, and true for everything else, even for "0".
 bool truthy(const Json& value);
-// Returns the value if it is a whole number, even one that is written as 4.0. Returns nullopt for all other values,
-// including strings such as "4".
+// Returns the value if it is a whole number, even one that is written as 4.0. Numbers that are too large for int64_t
+// are clamped. Returns nullopt for all other values, including strings such as "4".
 std::optional<int64_t> as_integer(const Json& value);
 // Returns `fallback` if the value isn't a string.
 std::string text_or(const Json& value, std::string_view fallback = {});

@@ -13,8 +13,9 @@ std::string number_text(double x) {
     char buffer[64];
     char* const buffer_end = buffer + sizeof buffer;
     const bool is_written_out = x == std::floor(x) && std::fabs(x) < 1e21;
-    const std::to_chars_result written = is_written_out ? std::to_chars(buffer, buffer_end, x, std::chars_format::fixed, 0)
-                                                        : std::to_chars(buffer, buffer_end, x);
+    const std::to_chars_result written =
+        is_written_out ? std::to_chars(buffer, buffer_end, x, std::chars_format::fixed, 0)
+                       : std::to_chars(buffer, buffer_end, x);
     std::string text(buffer, written.ptr);
 
     // Exponents have no leading zero: "1e-07" becomes "1e-7".

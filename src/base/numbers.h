@@ -31,7 +31,8 @@ constexpr int64_t wrap_index(int64_t n, int64_t size) { return (n % size + size)
 // Whole numbers below 1e21 are written without an exponent.
 std::string number_text(double x);
 
-// Writes a number in base 36, with lower-case letters: 35 → "z", -71 → "-1z". Share codes use it.
+// Writes a number in base 36, with lower-case letters: 35 → "z", -71 → "-1z". The codes by which players share a Fip's
+// look consist of such digits.
 std::string to_base36(int64_t n);
 // Returns the value of one base-36 digit, in upper or lower case, or -1 for any other character.
 int base36_digit(char digit);
@@ -61,8 +62,8 @@ constexpr std::optional<double> take_number(std::string_view& text) {
     return length > 0 ? std::optional(value) : std::nullopt;
 }
 
-// Reads a decimal number, with or without blanks around it: " 12.5 " → 12.5. Returns 0 for an empty text, and NaN for a text
-// that isn't a number.
+// Reads a decimal number, with or without blanks around it: " 12.5 " → 12.5. Returns 0 if the text is empty or blank,
+// and NaN if it isn't a number.
 double read_number(std::string_view text);
 
 }  // namespace tuft

@@ -22,7 +22,7 @@ public:
 
     const Json& all() const { return all_; }
     const Json& operator[](size_t i) const { return all_[i]; }  // null if the argument is missing
-    bool has(size_t i) const;                                   // false for null as well
+    bool has(size_t i) const;                                   // whether the argument exists and isn't null
 
     // Return the fallback if the argument is missing or null.
     double number(size_t i, double fallback = 0) const;
@@ -44,8 +44,8 @@ public:
     Operations(const Operations&) = delete;
     Operations& operator=(const Operations&) = delete;
 
-    // Adds an operation, or replaces the one with the same name. `function` takes `const Arguments&` or nothing, and returns
-    // anything that converts to Json, or nothing.
+    // Adds an operation, or replaces the one with the same name. `function` takes `const Arguments&` or nothing, and
+    // returns anything that converts to Json, or nothing.
     template <class F>
     void add(std::string_view name, F function) {
         set(name, [function = std::move(function)](const Arguments& arguments) -> Json {
@@ -61,8 +61,8 @@ public:
             }
         });
     }
-    // Adds another name for the operation `name`, which may be added or replaced later. If an operation has the alias as its
-    // own name, that operation is called instead.
+    // Adds another name for the operation `name`, which may be added or replaced later. If an operation has the alias
+    // as its own name, that operation is called instead.
     void add_alias(std::string_view alias, std::string_view name);
     // Calls an operation and returns its result. Returns nullopt if there is no operation with this name.
     std::optional<Json> call(std::string_view name, const Json& arguments) const;

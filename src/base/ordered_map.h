@@ -1,5 +1,5 @@
-// A map from strings to values that keeps its keys in the order in which they were added. Save files keep that order, too.
-// A look-up compares the keys one by one, so use it for small maps only.
+// A map from strings to values that keeps its keys in the order in which they were added. Save files keep that order,
+// too. A look-up compares the keys one by one, so use it for small maps only.
 #pragma once
 #include <string>
 #include <string_view>

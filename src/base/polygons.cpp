@@ -54,8 +54,9 @@ static Paths to_area(std::span<const Polygon> polygons) {
 
 // ---- Separating outlines that touch
 //
-// In the library's results, outlines may touch at a corner: two pieces of an area, a hole and the outline around it, or an
-// outline and itself. Such corners are reconnected, so that pieces are separate and a hole becomes part of its outline:
+// In the library's results, outlines may touch at a corner: two pieces of an area, a hole and the outline
+// around it, or an outline and itself. Such corners are reconnected, so that pieces are separate and a hole
+// becomes part of its outline:
 //
 //     ┌────┐                       ┌────┐
 //     │    │                       │    │
@@ -95,16 +96,17 @@ static double direction(const IntPoint& from, const IntPoint& to) {
     return std::atan2(double(to.Y - from.Y), double(to.X - from.X));
 }
 
-// Reconnects corners that share one position. Each incoming edge continues with the outgoing edge that makes the smallest
-// inner angle with it.
+// Reconnects corners that share one position. Each incoming edge continues with the outgoing edge that makes the
+// smallest inner angle with it.
 static void reconnect(std::vector<Corner>& corners, std::span<const size_t> shared) {
     std::vector<size_t> unused(shared.begin(), shared.end());  // corners whose outgoing edge isn't connected yet
     for (const size_t incoming : shared) {
-        const double back = direction(corners[incoming].position, corners[incoming].previous_position);
+        const double angle_to_previous = direction(corners[incoming].position, corners[incoming].previous_position);
         // The inside is on the right of every edge, so the inner angle runs clockwise from the outgoing edge to the
         // incoming one.
         const auto inner_angle = [&](size_t outgoing) {
-            const double angle = back - direction(corners[outgoing].position, corners[outgoing].next_position);
+            const double angle_to_next = direction(corners[outgoing].position, corners[outgoing].next_position);
+            const double angle = angle_to_previous - angle_to_next;
             return angle > 1e-12 ? angle : angle + 2 * PI;
         };
         const auto nearest = std::ranges::min_element(unused, {}, inner_angle);
@@ -147,7 +149,8 @@ static void separate_touching_outlines(Paths& paths) {
 
 // ---- Union, difference, intersection
 
-static std::vector<Polygon> combine(ClipperLib::ClipType operation, std::span<const Polygon> a, std::span<const Polygon> b) {
+static std::vector<Polygon> combine(ClipperLib::ClipType operation, std::span<const Polygon> a,
+                                    std::span<const Polygon> b) {
     ClipperLib::Clipper clipper;
     clipper.AddPaths(to_area(a), ClipperLib::ptSubject, true);
     clipper.AddPaths(to_area(b), ClipperLib::ptClip, true);

@@ -1,7 +1,7 @@
 // Operations on polygons: union, difference, intersection, offset, triangulation and measures.
 //
-// The operations up to `line_outline` clamp coordinates to ±200,000, and ignore points with NaN or infinite coordinates.
-// The other functions take all points as they are.
+// The functions down to `line_outline` clamp coordinates to ±200,000, and ignore points with NaN or infinite
+// coordinates. The functions below it take all points as they are.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -26,16 +26,17 @@ std::vector<Polygon> polygon_xor(std::span<const Polygon> a, std::span<const Pol
 enum class OffsetJoin : uint8_t { miter, round, square };
 enum class OffsetEnd : uint8_t { butt, round, square, joined };  // joined: the line is closed and has no ends
 // Moves all edges of an area outward by a distance, or inward if it is negative.
-std::vector<Polygon> polygon_offset(std::span<const Polygon> area, double distance, OffsetJoin join = OffsetJoin::miter);
+std::vector<Polygon> polygon_offset(std::span<const Polygon> area, double distance,
+                                    OffsetJoin join = OffsetJoin::miter);
 // Returns the area that a line of a certain width covers.
 std::vector<Polygon> line_outline(const Polygon& line, double half_width, OffsetJoin join, OffsetEnd end);
 
-// Divides an area into triangles. Each triangle is three indices into a list of all points, one polygon after the other.
-// Returns an empty list if the outlines cross themselves.
+// Divides an area into triangles. Each triangle is three indices into a list of all points, one polygon after the
+// other. Returns an empty list if the outlines cross themselves.
 std::vector<uint32_t> triangulate(std::span<const Polygon> area);
-// Like `triangulate` above, but doesn't allocate memory for each call. `points` holds all polygons one after another, and
-// polygon k ends before points[ends[k]]. Appends the indices to `triangles`. Returns false if the outlines cross themselves,
-// in which case some triangles may have been appended all the same.
+// Like `triangulate` above, but doesn't allocate memory for each call. `points` holds all polygons one after another,
+// and polygon k ends before points[ends[k]]. Appends the indices to `triangles`. Returns false if the outlines cross
+// themselves, in which case some triangles may have been appended all the same.
 bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, std::vector<uint32_t>& triangles);
 
 // ---- Measures

@@ -7,7 +7,7 @@ namespace tuft {
 
 // Generates random numbers from 0 to just below 1 (Mulberry32 algorithm). To repeat or save a sequence, copy `state`.
 struct Mulberry32 {
-    uint32_t state = 0;  // begins as the seed
+    uint32_t state = 0;  // the seed at first; changes with each number
 
     double operator()() {
         state += 0x6D2B79F5u;

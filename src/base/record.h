@@ -19,8 +19,8 @@
 // - `v.omit_default(key, field)`, as above
 // - `v.required(key, field)`: the record is invalid without this field, and lists drop invalid records
 // - `v.required_name(key, choice, names)`: a required choice, which the file stores as a name instead of an index
-// - `v.signed_int(key, field)`: a number that may be negative, as required ones may; all other `int` fields are clamped to 0
-//   and above
+// - `v.signed_int(key, field)`: an `int` that may be negative. A required `int` may be negative, too. All others are
+//   clamped to 0 and above.
 //
 // If a record has a member function `void repair()`, it is called after reading.
 #pragma once
@@ -61,8 +61,8 @@ private:
 struct UnknownFields {
     struct Member {
         std::string key;
-        // The value as JSON text. It is empty for a known field with `omit_default`: such an entry only marks the place that
-        // the field had in the file.
+        // The value as JSON text. It is empty for a known field with `omit_default`: such an entry only marks the place
+        // that the field had in the file.
         std::string json;
     };
     std::vector<Member> members;  // in the order of the file

@@ -1,4 +1,5 @@
-// Reads and writes records (see base/record.h) as JSON. Include it in .cpp files only, because it takes long to compile.
+// Reads and writes records (see base/record.h) as JSON. Include this file in .cpp files only, because it takes long to
+// compile.
 //
 //     Walker walker;
 //     read_record(walker, parse_json(text));
@@ -32,19 +33,20 @@ Json record_json(const R& record);
 
 namespace record_detail {
 
-// Largest value of an `int` field. Larger ones in a file are clamped, so that the game can add several without an overflow.
+// Largest value of an `int` field. Larger ones in a file are clamped, so that the game can add several
+// values without an overflow.
 constexpr int MAX_STORED_INT = 1'000'000'000;
 
 class Reader;
 template <class T>
 concept Record = requires(T& record, Reader& reader) { record.template fields<Reader>(reader); };
-// An id that is looked up by its text, such as ThingId.
+// An id that is stored as its text, such as a ThingId.
 template <class T>
 concept Id = requires(const T& id) {
     { T::find(std::string_view()) } -> std::same_as<std::optional<T>>;
     { id.text() } -> std::convertible_to<std::string_view>;
 };
-// A Choice, which is stored as its index.
+// A choice from a table, which is stored as its index, such as a Choice (rules/looks.h).
 template <class T>
 concept Index = requires(T& choice) {
     { choice.set(0) } -> std::same_as<bool>;
@@ -53,8 +55,8 @@ concept Index = requires(T& choice) {
 
 // ---- Reading fields
 //
-// Each function returns whether the JSON value is valid for the field. An invalid value leaves the field as it is, except
-// that an optional field is cleared, and that some fields of a record may already have been read.
+// Each function returns whether the JSON value is valid for the field. An invalid value leaves the field as it is,
+// except that an optional field is cleared, and that some fields of a record may already have been read.
 
 inline bool read(double& field, const Json& value) {
     const double x = number_or_nan(value);
@@ -96,8 +98,8 @@ inline bool read(Date& field, const Json& value) {
     const std::string* text = value.text();
     const std::optional<Date> date = text ? Date::parse(*text) : std::nullopt;
     if (!date) return false;
-    // A date such as 0100-01-00 carries over to the year 99, but the text of that year would be read as 1999. Refuse all
-    // dates whose own text isn't read as the same date.
+    // A date such as 0100-01-00 carries over to the year 99, but the text of that year would be read as 1999. Refuse
+    // all dates whose own text isn't read as the same date.
     const bool survives_writing = Date::parse(date->text()) == date;
     if (!survives_writing) return false;
     field = *date;
@@ -331,8 +333,8 @@ public:
     void required_name(std::string_view key, const T& field, std::span<const std::string_view> names) {
         put(std::string(key), names[size_t(field.index())]);
     }
-    // Keeps the field until `finish` decides whether to write it. An optional field that is empty, and empty by default, is
-    // never written.
+    // Keeps the field until `finish` decides whether to write it. An optional field that is empty, and empty by
+    // default, is never written.
     template <class T>
     void omit_default(std::string_view key, const T& field) {
         Json value = write(field);
@@ -341,8 +343,8 @@ public:
         omittable_.push_back({.key = std::string(key), .value = std::move(value), .is_default = is_default});
     }
 
-    // Appends the unknown and the omittable fields, and returns the complete object. Fields that the file already had come
-    // first, in the file's order, even if they now have their default value. Others follow unless they have it.
+    // Appends the unknown and the omittable fields, and returns the complete object. Fields that the file already had
+    // come first, in the file's order, even if they now have their default value. Others follow unless they have it.
     Json finish(const UnknownFields& unknown) {
         for (const UnknownFields::Member& member : unknown.members) {
             const bool is_omittable = member.json.empty();

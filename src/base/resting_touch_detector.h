@@ -1,5 +1,5 @@
-// Detects a finger that only rests on the screen, such as the thumb of the hand that holds the phone. It still counts as
-// resting if it slips a little now and then.
+// Detects a finger that only rests on the screen, such as the thumb of the hand that holds the phone. It still counts
+// as resting if it slips a little now and then.
 //
 //     RestingTouchDetector touch(position, time, 20);  // when the finger touches the screen
 //     touch.move(position, time);                      // whenever it moves

@@ -1,5 +1,5 @@
-// A vector with a fixed capacity. It allocates no memory, so it can be part of a constexpr table. Too many entries are a
-// compile error there, and end the program elsewhere.
+// A vector with a fixed capacity. It allocates no memory, so it can be part of a constexpr table. Too many entries are
+// a compile error there, and end the program elsewhere.
 //
 //     struct Level {
 //         StaticVector<Cue> cues;
@@ -17,7 +17,8 @@ template <class T, size_t Capacity = 8>
 class StaticVector {
 public:
     constexpr StaticVector() = default;
-    constexpr StaticVector(std::initializer_list<T> entries) : StaticVector(std::span(entries.begin(), entries.size())) {}
+    constexpr StaticVector(std::initializer_list<T> entries)
+        : StaticVector(std::span(entries.begin(), entries.size())) {}
     // Aborts if there are more entries than `Capacity`. In a constexpr table, that is a compiler error.
     constexpr explicit StaticVector(std::span<const T> entries) : size_(entries.size()) {
         if (entries.size() > Capacity) std::abort();

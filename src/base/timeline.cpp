@@ -18,7 +18,7 @@ double Task::seconds_until_due() const {
     if (!handle_) return 0;
     Handle innermost = handle_;
     for (Handle awaited = handle_; awaited && !awaited.done(); awaited = awaited.promise().awaited) innermost = awaited;
-    return std::max(0.0, innermost.promise().wait);
+    return std::max(0.0, innermost.promise().wait_seconds);
 }
 
 bool Task::step(Handle handle, double dt) {
@@ -30,13 +30,13 @@ bool Task::step(Handle handle, double dt) {
         dt = 0;  // the awaited task has used up this frame
     }
     while (!handle.done()) {
-        if (task.wait > dt + TOLERANCE) {
-            task.wait -= dt;
+        if (task.wait_seconds > dt + TOLERANCE) {
+            task.wait_seconds -= dt;
             return false;
         }
-        const double time_left = dt - std::max(0.0, task.wait);
+        const double rest_of_frame = dt - std::max(0.0, task.wait_seconds);
         task.frame_dt = dt;
-        task.wait = -1;
+        task.wait_seconds = -1;
         handle.resume();
         if (handle.done()) return true;
 
@@ -44,14 +44,14 @@ bool Task::step(Handle handle, double dt) {
             const bool has_ended = step(task.awaited, 0);
             if (!has_ended) return false;
             task.awaited = {};
-            task.wait = 0;
+            task.wait_seconds = 0;
             dt = 0;
             continue;
         }
-        const bool waits_for_next_frame = task.wait <= 0;
+        const bool waits_for_next_frame = task.wait_seconds <= 0;
         if (waits_for_next_frame) return false;
-        // The rest of the frame counts for the next pause, so that many short pauses don't take longer than they should.
-        dt = time_left;
+        // The rest of the frame counts towards the next pause. Otherwise many short pauses would take too long.
+        dt = rest_of_frame;
     }
     return true;
 }
@@ -90,7 +90,7 @@ struct Timeline::Action {
         return has_ended;
     }
 
-    double idle_seconds() const {
+    double seconds_until_due() const {
         if (task) return task->seconds_until_due();
         if (set) return 0;
         return std::max(0.0, duration - elapsed);
@@ -104,7 +104,8 @@ Timeline::Ticket Timeline::after(double seconds, std::function<void()> then) {
     return tween(seconds, {}, ease::linear, std::move(then));
 }
 
-Timeline::Ticket Timeline::tween(double seconds, std::function<void(double)> set, Ease ease, std::function<void()> done) {
+Timeline::Ticket Timeline::tween(double seconds, std::function<void(double)> set, Ease ease,
+                                 std::function<void()> done) {
     auto action = std::make_shared<Action>();
     action->ticket = ++last_ticket_;
     action->duration = std::max(0.0, seconds);
@@ -133,10 +134,10 @@ bool Timeline::has(const std::shared_ptr<Action>& action) const {
     return std::ranges::find(actions_, action) != actions_.end();
 }
 
-double Timeline::idle_seconds() const {
-    double least = std::numeric_limits<double>::infinity();
-    for (const auto& action : actions_) least = std::min(least, action->idle_seconds());
-    return least;
+double Timeline::seconds_until_due() const {
+    double shortest = std::numeric_limits<double>::infinity();
+    for (const auto& action : actions_) shortest = std::min(shortest, action->seconds_until_due());
+    return shortest;
 }
 
 bool Timeline::step(double dt) {

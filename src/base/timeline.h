@@ -1,5 +1,5 @@
-// Actions that take several frames: timers, tweens and tasks. They belong to a Timeline, whose owner calls `step` in each
-// frame. When the Timeline is destroyed, its actions are cancelled.
+// Actions that take several frames: timers, tweens and tasks. They belong to a Timeline, whose owner calls `step` in
+// each frame. When the Timeline is destroyed, its actions are cancelled.
 //
 //     Task greet(Fip& fip) {
 //         fip.sit();
@@ -18,16 +18,17 @@
 
 namespace tuft {
 
-// A function that can wait. Calling it only creates the task: it runs once a Timeline starts it, or another task awaits it.
+// A function that can wait (a coroutine). Calling the function only creates the task. Its code runs once a Timeline
+// starts the task, or another task awaits it.
 class [[nodiscard]] Task {
 public:
     struct promise_type;
     using Handle = std::coroutine_handle<promise_type>;
     // The compiler needs this type and its functions for every coroutine that returns a Task.
     struct promise_type {
-        double wait = 0;      // seconds until the task continues; if 0 or less, it continues in the next frame
-        double frame_dt = 0;  // length of the current frame in seconds, which `next_frame` returns
-        Handle awaited;       // the task that this one waits for, or null
+        double wait_seconds = 0;  // time until the task continues; if 0 or less, it continues in the next frame
+        double frame_dt = 0;      // length of the current frame in seconds, which `next_frame` returns
+        Handle awaited;           // the task that this one waits for, or null
         Task get_return_object() { return Task(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
         std::suspend_always final_suspend() noexcept { return {}; }
@@ -69,30 +70,31 @@ struct seconds {
     double length;
     explicit seconds(double s) : length(s) {}
     bool await_ready() const { return false; }
-    void await_suspend(Task::Handle task) const { task.promise().wait = length; }
+    void await_suspend(Task::Handle task) const { task.promise().wait_seconds = length; }
     void await_resume() const {}
 };
 
-// Pauses a task until the next frame, and returns the length of that frame in seconds: double dt = co_await next_frame();
+// Pauses a task until the next frame, and returns the length of that frame in seconds:
+//     const double dt = co_await next_frame();
 struct next_frame {
     bool await_ready() const { return false; }
     void await_suspend(Task::Handle task) {
         handle = task;
-        task.promise().wait = 0;
+        task.promise().wait_seconds = 0;
     }
     double await_resume() const { return handle.promise().frame_dt; }
     Task::Handle handle;
 };
 
-// Easing functions change the speed of a tween during its course. They take the share of the tween's time that has passed,
-// from 0 to 1, and return the tween's progress. "In" means a slow start, and "out" a slow end.
+// Easing functions change the speed of a tween during its course. They take the share of the tween's time that has
+// passed, from 0 to 1, and return the tween's progress. "In" means a slow start, and "out" a slow end.
 using Ease = double (*)(double);
 namespace ease {
 double linear(double t);
 double out_quad(double t);
 double in_out_sine(double t);
 double out_sine(double t);
-double out_back(double t);  // overshoots the end by a tenth, and returns to it
+double out_back(double t);  // rises to 1.1, and then returns to 1
 }  // namespace ease
 
 class Timeline {
@@ -102,18 +104,19 @@ public:
     // Calls `then` once, after a delay.
     Ticket after(double seconds, std::function<void()> then);
     // Calls `set` in every frame with the eased progress, and at the end with exactly 1. Then calls `done`.
-    Ticket tween(double seconds, std::function<void(double)> set, Ease ease = ease::linear, std::function<void()> done = {});
+    Ticket tween(double seconds, std::function<void(double)> set, Ease ease = ease::linear,
+                 std::function<void()> done = {});
     Ticket start(Task task);
     // Stops an action. Its `then` or `done` isn't called. Does nothing if the action has ended.
     // Actions may cancel each other and themselves.
     void cancel(Ticket ticket);
     bool busy() const;  // whether there are any actions
     // Returns the seconds until an action has something to do: 0 while a tween runs, infinity without any actions.
-    double idle_seconds() const;
+    double seconds_until_due() const;
 
-    // Lets dt seconds pass for all actions, in the order in which they were added. Actions that are added meanwhile begin
-    // with the next step. Returns false if an action has destroyed this Timeline: its owner may be gone as well, so the
-    // caller must return without touching either.
+    // Lets dt seconds pass for all actions, in the order in which they were added. Actions that are added meanwhile
+    // begin with the next step. Returns false if an action has destroyed this Timeline: its owner may be gone as well,
+    // so the caller must return without touching either.
     bool step(double dt);
 
     Timeline();
@@ -127,7 +130,8 @@ private:
 
     std::vector<std::shared_ptr<Action>> actions_;
     Ticket last_ticket_ = 0;
-    std::shared_ptr<bool> is_alive_;  // false once this Timeline is destroyed; `step` keeps a copy of the pointer to check it
+    // False once this Timeline is destroyed. `step` keeps a copy of the pointer, so that it can still check this then.
+    std::shared_ptr<bool> is_alive_;
 };
 
 }  // namespace tuft

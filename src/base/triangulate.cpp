@@ -21,11 +21,12 @@ namespace {
 constexpr double INF = std::numeric_limits<double>::infinity();
 
 // The corners of all polygons. Those of one polygon form a ring: each corner has the indices of its two neighbours.
-// A ring is identified by the index of any of its corners. Outlines run clockwise on the screen, and holes counterclockwise.
+// A ring is identified by the index of any of its corners. Outlines run clockwise on the screen,
+// and holes counterclockwise.
 struct EarCutter {
     struct Corner {
         Vec2 position;
-        uint32_t point;  // index in the caller's list of points
+        uint32_t point_index;  // index in the caller's list of points
         uint32_t previous, next;
     };
     std::vector<Corner> corners;
@@ -58,17 +59,20 @@ struct EarCutter {
     uint32_t add_ring(std::span<const Vec2> points, uint32_t first, uint32_t end, bool is_reversed) {
         const uint32_t ring = uint32_t(corners.size()), count = end - first;
         for (uint32_t i = 0; i < count; i++) {
-            const uint32_t point = is_reversed ? end - 1 - i : first + i;
+            const uint32_t point_index = is_reversed ? end - 1 - i : first + i;
             const uint32_t previous = ring + (i + count - 1) % count, next = ring + (i + 1) % count;
-            corners.push_back({.position = points[point], .point = point, .previous = previous, .next = next});
+            corners.push_back({.position = points[point_index],
+                               .point_index = point_index,
+                               .previous = previous,
+                               .next = next});
         }
         return ring;
     }
 
     // ---- Joining holes
 
-    // Makes a hole part of the ring around it. A seam connects the hole's rightmost corner with a corner of the ring that
-    // can be reached in a straight line.
+    // Makes a hole part of the ring around it. A seam connects the hole's rightmost corner with a corner of the ring
+    // that can be reached in a straight line.
     void join_hole(uint32_t ring, uint32_t hole) {
         const uint32_t hole_corner = rightmost_corner(hole);
         const uint32_t ring_corner = visible_corner(ring, corners[hole_corner].position);
@@ -117,15 +121,15 @@ struct EarCutter {
 
         // Other corners may hide the hit corner. Of these, the one with the smallest angle to the ray is visible.
         uint32_t visible = hit.corner;
-        double least_slope = INF;
+        double min_slope = INF;
         uint32_t i = ring;
         do {
             const Vec2 p = corners[i].position;
             const bool may_hide = p.x >= start.x && !(p == hit_corner) && convexity(i) <= 0;
             if (may_hide && triangle_contains(start, hit.position, hit_corner, p)) {
                 const double slope = std::abs(p.y - start.y) / std::max(p.x - start.x, 1e-12);
-                if (slope < least_slope) {
-                    least_slope = slope;
+                if (slope < min_slope) {
+                    min_slope = slope;
                     visible = i;
                 }
             }
@@ -134,7 +138,8 @@ struct EarCutter {
         return corner_that_faces(ring, visible, start);
     }
 
-    // Earlier seams put several corners in the same position. Returns the one of them that has `point` in its inner angle.
+    // Earlier seams may have put several corners in the same position as `corner`. Returns the one that has `point` in
+    // its inner angle.
     uint32_t corner_that_faces(uint32_t ring, uint32_t corner, Vec2 point) const {
         const Vec2 position = corners[corner].position;
         uint32_t i = ring;
@@ -151,11 +156,11 @@ struct EarCutter {
         const uint32_t second_hole_corner = uint32_t(corners.size()), second_ring_corner = second_hole_corner + 1;
         const Corner on_hole = corners[hole_corner], on_ring = corners[ring_corner];
         corners.push_back({.position = on_hole.position,
-                           .point = on_hole.point,
+                           .point_index = on_hole.point_index,
                            .previous = on_hole.previous,
                            .next = second_ring_corner});
         corners.push_back({.position = on_ring.position,
-                           .point = on_ring.point,
+                           .point_index = on_ring.point_index,
                            .previous = second_hole_corner,
                            .next = on_ring.next});
         corners[on_hole.previous].next = second_hole_corner;
@@ -186,7 +191,7 @@ struct EarCutter {
     }
 
     // Cuts a ring into triangles, and appends them to `triangles`. Returns false if the ring crosses itself.
-    bool cut(uint32_t ring, std::vector<uint32_t>& triangles) {
+    bool cut_into_triangles(uint32_t ring, std::vector<uint32_t>& triangles) {
         reflex_corners.clear();
         uint32_t corners_left = 0, i = ring;
         do {
@@ -204,7 +209,8 @@ struct EarCutter {
                 i = ear.next;
                 continue;
             }
-            triangles.insert(triangles.end(), {corners[ear.previous].point, ear.point, corners[ear.next].point});
+            triangles.insert(triangles.end(),
+                             {corners[ear.previous].point_index, ear.point_index, corners[ear.next].point_index});
             corners[ear.previous].next = ear.next;
             corners[ear.next].previous = ear.previous;
             corners_left--;
@@ -213,11 +219,12 @@ struct EarCutter {
             i = corners[ear.next].next;  // skipping a corner avoids long, thin triangles
         }
         const Corner& last = corners[i];
-        triangles.insert(triangles.end(), {corners[last.previous].point, last.point, corners[last.next].point});
+        triangles.insert(triangles.end(),
+                         {corners[last.previous].point_index, last.point_index, corners[last.next].point_index});
         return convexity(i) >= 0;
     }
 
-    // Removes a corner that was cut off, and its neighbours if they aren't reflex any more.
+    // Removes a corner that was cut off from reflex_corners, and also its neighbours if they are no longer reflex.
     void update_reflex_corners(uint32_t removed) {
         const Corner& corner = corners[removed];
         std::erase_if(reflex_corners, [&](uint32_t k) {
@@ -230,8 +237,8 @@ struct EarCutter {
 // One of the polygons that are being triangulated.
 struct Ring {
     uint32_t first, end;  // its points are those from `first` up to, but not including, `end`
-    double area;          // negative for a hole
-    uint32_t corner = 0;  // identifies the ring in the EarCutter
+    double area;          // signed area; negative for a hole
+    uint32_t corner = 0;  // index of one of its corners in the EarCutter
 
     // For holes:
     int outline = -1;  // index of the ring around the hole, or -1 if there is none
@@ -297,7 +304,7 @@ bool triangulate(std::span<const Vec2> points, std::span<const uint32_t> ends, s
 
     bool is_complete = true;
     for (const Ring& ring : rings)
-        if (ring.area > 0 && !cutter.cut(ring.corner, triangles)) is_complete = false;
+        if (ring.area > 0 && !cutter.cut_into_triangles(ring.corner, triangles)) is_complete = false;
     return is_complete && !triangles.empty();
 }
 

@@ -7,11 +7,11 @@ void Ctx::draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> b
     Impl& impl = *impl_;
     const float alpha = clamped_alpha(globalAlpha);
     if (picture.empty() || alpha <= 0 || impl.transform.singular() || !impl.prepare_to_draw()) return;
-    const DrawList& from = picture.list->list;
+    const DrawList& recorded = picture.list->list;
     std::vector<Vec2>& points = impl.bent_points;
-    points.resize(from.vertices.size());
+    points.resize(recorded.vertices.size());
     for (size_t i = 0; i < points.size(); i++)
-        points[i] = picture.pixels_to_units * Vec2{from.vertices[i].x, from.vertices[i].y};
+        points[i] = picture.pixels_to_units * Vec2{recorded.vertices[i].x, recorded.vertices[i].y};
     bend(points);
 
     DrawList& list = impl.out->list;
@@ -20,19 +20,19 @@ void Ctx::draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> b
     for (size_t i = 0; i < points.size(); i++) {
         const Vec2 p = impl.transform * points[i];
         if (!finite(p.x) || !finite(p.y)) return list.vertices.resize(first_vertex);
-        const Vertex& original = from.vertices[i];
+        const Vertex& original = recorded.vertices[i];
         const uint32_t colour = with_scaled_alpha(original.colour, alpha);
         list.vertices[first_vertex + i] = {float(p.x), float(p.y), original.u, original.v, colour};
     }
 
     // Copy only triangles whose texture is in the atlas, so that they all fit into one draw call.
-    list.indices.resize(first_index + from.indices.size());
+    list.indices.resize(first_index + recorded.indices.size());
     uint32_t* next_index = list.indices.data() + first_index;
-    for (const DrawList::Command& command : from.commands) {
+    for (const DrawList::Command& command : recorded.commands) {
         const auto* triangles = std::get_if<DrawList::Triangles>(&command);
         if (!triangles || triangles->texture) continue;
         for (uint32_t i = triangles->first; i < triangles->first + triangles->count; i++)
-            *next_index++ = first_vertex + from.indices[i];
+            *next_index++ = first_vertex + recorded.indices[i];
     }
     list.indices.resize(size_t(next_index - list.indices.data()));
     list.draw_indices(first_index, uint32_t(list.indices.size()) - first_index, impl.blend());

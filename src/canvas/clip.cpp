@@ -114,12 +114,14 @@ std::span<const Vec2> Ctx::Impl::clip_convex(std::span<const Vec2> outline, cons
         result_points.clear();
         size_t previous = unclipped.size() - 1;
         for (size_t i = 0; i < unclipped.size(); i++) {
-            const double from = depths[previous], to = depths[i];
-            const bool crosses_edge = (from < -ON_EDGE && to > ON_EDGE) || (from > ON_EDGE && to < -ON_EDGE);
-            if (crosses_edge)
-                result_points.push_back(unclipped[previous] +
-                                        (unclipped[i] - unclipped[previous]) * (from / (from - to)));
-            if (to >= -ON_EDGE) result_points.push_back(unclipped[i]);
+            const double previous_depth = depths[previous], depth = depths[i];
+            const bool crosses_edge =
+                (previous_depth < -ON_EDGE && depth > ON_EDGE) || (previous_depth > ON_EDGE && depth < -ON_EDGE);
+            if (crosses_edge) {
+                const double t = previous_depth / (previous_depth - depth);  // where the side crosses the edge
+                result_points.push_back(unclipped[previous] + (unclipped[i] - unclipped[previous]) * t);
+            }
+            if (depth >= -ON_EDGE) result_points.push_back(unclipped[i]);
             previous = i;
         }
         if (result_points.size() < 3) return {};

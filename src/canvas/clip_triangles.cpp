@@ -159,11 +159,11 @@ private:
     DrawList& list_;
     const uint32_t first_vertex_;
     const std::vector<ClipRegion::Edge>& edges_;
-    std::vector<NearestEdge> nearest_edges_;  // for each vertex from first_vertex_ on
+    std::vector<NearestEdge> nearest_edges_;  // one entry for each vertex from first_vertex_ on
 
     // The triangle that is being clipped.
     std::array<Vertex, 3> corners_;
-    std::vector<Depths> depths_;  // from each edge
+    std::vector<Depths> depths_;  // depths of the triangle's corners, for each edge of the region
     std::vector<Barycentric> polygon_, clipped_;
 };
 

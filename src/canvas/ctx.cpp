@@ -22,7 +22,8 @@ void Ctx::begin(double device_scale) {
     impl.groups.clear();
     impl.open_blur = 0;
     impl.frame_number++;
-    if (impl.frame_number % 60 == 0) impl.remove_expired_drawings();
+    constexpr int FRAMES_PER_CLEANUP = 60;
+    if (impl.frame_number % FRAMES_PER_CLEANUP == 0) impl.remove_expired_drawings();
 
     static_cast<DrawingState&>(*this) = {};
     static_cast<PrivateState&>(impl) = {};

@@ -47,8 +47,8 @@ enum class Composite : uint8_t {
     source_over,
     lighter,
     multiply,
-    destination_in,   // only inside `record`: a picture drawn like this masks what the recording holds so far
-    destination_out,  // only inside `record`: drawing like this erases what the recording holds so far
+    destination_in,   // only inside `record`: erases what was recorded so far, except where the drawn picture is opaque
+    destination_out,  // only inside `record`: erases what was recorded so far, wherever something is drawn
 };
 
 // A colour gradient from the point p0 to the point p1 or, if radial, from the circle (p0, r0) to the circle (p1, r1).
@@ -314,9 +314,9 @@ public:
     }
 
     // Calls `paint` and records what it draws. Later calls with the same key show the recording instead, as long as
-    // size and rotation are nearly the same. So the key must depend on everything else that changes the drawing. A
-    // recording that isn't shown for `keep_frames` frames is deleted. Under a clip, or inside another recording,
-    // nothing is cached.
+    // the drawing's size and rotation on the screen are nearly the same. The key must depend on everything else that
+    // changes the drawing. A recording that isn't shown for `keep_frames` frames is deleted. Under a clip, or inside
+    // another recording, nothing is cached.
     template <class F>
     void draw_cached(uint64_t key, F&& paint, int keep_frames = 120) {
         if (begin_cached(key, keep_frames, false)) paint();

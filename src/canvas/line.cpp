@@ -64,7 +64,7 @@ public:
 
 private:
     struct Direction { float x, y; };
-    struct SideVertices { uint32_t inner, outer; };  // indices
+    struct SideVertices { uint32_t inner, outer; };  // indices of two vertices
     struct Cut { SideVertices left, right; };
 
     void reserve_for(size_t corners) { writer_.reserve(uint32_t(4 * corners + 60), uint32_t(18 * corners + 160)); }

@@ -18,8 +18,11 @@ static constexpr float GAP = 0.6f, THIN = 1 + GAP;
 int arc_pieces(double radius, double sweep) {
     if (!(radius > 0)) return 1;
     constexpr double MAX_ERROR = 0.3;  // in pixels, between the middle of a piece and the arc
+    constexpr double MIN_STEP = 0.05;  // radians; limits the number of pieces of a very large arc
+    constexpr double MIN_PIECES = 2, MAX_PIECES = 160;
     const double widest_step = radius > MAX_ERROR ? 2 * std::acos(1 - MAX_ERROR / radius) : PI;
-    return int(std::clamp(std::ceil(std::abs(sweep) / std::max(widest_step, 0.05)), 2.0, 160.0));
+    const double pieces_needed = std::ceil(std::abs(sweep) / std::max(widest_step, MIN_STEP));
+    return int(std::clamp(pieces_needed, MIN_PIECES, MAX_PIECES));
 }
 
 // ---- reading outlines ----
@@ -83,7 +86,7 @@ bool Mesher::read_outline(std::span<const Vec2> points, Ring& ring) {
 // is removed.
 void Mesher::remove_short_sides() {
     size_t k = 0;              // first corner of the side to check
-    size_t sides_checked = 0;  // since the last corner was removed
+    size_t sides_checked = 0;  // how many sides were checked since the last corner was removed
     while (sides_checked < tidied_.size() && tidied_.size() > 3) {
         sides_checked++;
         const size_t count = tidied_.size(), next = (k + 1) % count;
@@ -121,7 +124,7 @@ void Mesher::add_rim(MeshWriter& writer, Ring& ring, const Rim& rim, const Brush
         const Corner& corner = corners[k];
         const RimAtCorner here = has_thin_parts ? thin_rim(ring, k, rim, brush.colour, full_colour) : usual;
 
-        const float turn = previous->nx * corner.ny - previous->ny * corner.nx;  // sine of the angle, clockwise
+        const float turn = previous->nx * corner.ny - previous->ny * corner.nx;  // sine of the clockwise angle
         turns_left |= turn < -1e-5f;
         turns_right |= turn > 1e-5f;
         // Count how often the normal turns clockwise from pointing up to pointing down, minus how often it turns back.
@@ -288,11 +291,11 @@ bool Mesher::visit_close_sides(float distance, Visit&& visit) {
 // Returns whether two sides cross. If `or_touch` is set, touching sides count, too. Sides that share a corner never do.
 bool Mesher::sides_cross(const SideBox& a, const SideBox& b, bool or_touch) const {
     if (a.to == b.from || b.to == a.from) return false;
-    const Vec2 a_from = points_[a.from], a_way = points_[a.to] - a_from;
-    const Vec2 b_from = points_[b.from], b_way = points_[b.to] - b_from;
+    const Vec2 a_from = points_[a.from], a_side = points_[a.to] - a_from;
+    const Vec2 b_from = points_[b.from], b_side = points_[b.to] - b_from;
     // A product is negative if both ends of one side lie on different sides of the line through the other.
-    const double ends_of_b = cross(a_way, b_from - a_from) * cross(a_way, b_from + b_way - a_from);
-    const double ends_of_a = cross(b_way, a_from - b_from) * cross(b_way, a_from + a_way - b_from);
+    const double ends_of_b = cross(a_side, b_from - a_from) * cross(a_side, b_from + b_side - a_from);
+    const double ends_of_a = cross(b_side, a_from - b_from) * cross(b_side, a_from + a_side - b_from);
     return or_touch ? ends_of_b <= 0 && ends_of_a <= 0 : ends_of_b < 0 && ends_of_a < 0;
 }
 

@@ -74,8 +74,8 @@ bool Ctx::Impl::choose_brush(const Paint& paint, double unclamped_alpha) {
     if (alpha <= MIN_ALPHA) return false;
 
     const CanvasGradient& gradient = *paint.gradient();
-    const Vec2 from = transform * gradient.p0, way = transform * gradient.p1 - from;
-    const double squared_length = dot(way, way);
+    const Vec2 from = transform * gradient.p0, direction = transform * gradient.p1 - from;
+    const double squared_length = dot(direction, direction);
     const bool has_no_direction = !gradient.radial && !(squared_length >= 1e-9);
     if (has_no_direction) return choose_plain_brush(colour_at(gradient.stops(), 0), alpha);
     const auto [region, gradient_alpha] = gradient_in_atlas(gradient);
@@ -95,8 +95,9 @@ bool Ctx::Impl::choose_brush(const Paint& paint, double unclamped_alpha) {
             centre_to_texture * Transform::translation(-gradient.p1.x, -gradient.p1.y) * transform.inverse();
     } else {
         // u rises along the gradient's direction; v stays in the middle of the region's single row.
-        const double kx = way.x / squared_length * w, ky = way.y / squared_length * w;
-        brush.to_texture = {kx, 0, ky, 0, region->u0 - kx * from.x - ky * from.y, region->v0 + h / 2};
+        const double u_per_x = direction.x / squared_length * w, u_per_y = direction.y / squared_length * w;
+        const double u_at_origin = region->u0 - u_per_x * from.x - u_per_y * from.y;
+        brush.to_texture = {u_per_x, 0, u_per_y, 0, u_at_origin, region->v0 + h / 2};
     }
     const Transform& t = brush.to_texture;
     return finite(t.a) && finite(t.b) && finite(t.c) && finite(t.d) && finite(t.e) && finite(t.f);
@@ -112,7 +113,7 @@ bool Ctx::Impl::prepare_to_draw() {
     if (!apply_scissor()) return false;
 
     double sigma = 0;
-    // Round the blur, so that shapes with nearly the same blur share one Group command.
+    // Round the blur to a twentieth of a pixel, so that shapes with nearly the same blur share one Group command.
     if (c.blur > 0 && finite(c.blur)) sigma = std::round(c.blur * c.pixels_per_unit * 20) / 20;
     if (sigma == open_blur) return true;
     close_blur();

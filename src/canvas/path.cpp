@@ -105,6 +105,10 @@ struct Polynomial {
     }
 };
 
+// Arguments of curve_pieces for the two kinds of curves.
+constexpr double QUADRATIC_DENSITY = 0.7, MAX_QUADRATIC_PIECES = 32;
+constexpr double CUBIC_DENSITY = 0.75, MAX_CUBIC_PIECES = 40;
+
 // Returns the number of straight pieces for a curve: `density` times the square root of `control_length`, but from 2 to
 // `max_pieces`. `control_length` is the total length of the lines between the control points, in pixels.
 int curve_pieces(double control_length, double density, double max_pieces) {
@@ -117,7 +121,7 @@ void flatten(const Polynomial& curve, Vec2 end, int pieces, Add&& add) {
     const double step = 1.0 / pieces, eighth_of_square = step * step / 8;
     Vec2 previous = curve.start;
     for (int i = 1; i <= pieces; i++) {
-        const double t = i * step, six_t = 6 * (t - step / 2);  // for the middle of this piece
+        const double t = i * step, six_t = 6 * (t - step / 2);  // 6 · t in the middle of this piece
         const Vec2 p = i < pieces ? curve.at(t) : end, piece = p - previous;
         // The distance between a piece and its curve is about an eighth of the second derivative times step²,
         // measured across the piece.
@@ -137,8 +141,9 @@ void flatten(const Polynomial& curve, Vec2 end, int pieces, Add&& add) {
 
 template <class Add>
 void flatten_quadratic(Vec2 start, Vec2 control, Vec2 end, Add&& add) {
-    const Polynomial curve{{}, start - control * 2 + end, (control - start) * 2, start};
-    const int pieces = curve_pieces(distance(start, control) + distance(control, end), 0.7, 32);
+    const Polynomial curve{.a = {}, .b = start - control * 2 + end, .c = (control - start) * 2, .start = start};
+    const int pieces = curve_pieces(distance(start, control) + distance(control, end), QUADRATIC_DENSITY,
+                                    MAX_QUADRATIC_PIECES);
     flatten(curve, end, pieces, add);
 }
 
@@ -166,10 +171,13 @@ void Ctx::bezierCurveTo(double c1x, double c1y, double c2x, double c2y, double x
     if (!is_in_range(control1) || !is_in_range(control2) || !is_in_range(end)) return;
     impl.begin_curve(control1, control2, end);
     const Vec2 start = impl.path.points.back();
-    const Polynomial curve{end - start + (control1 - control2) * 3, (start - control1 * 2 + control2) * 3,
-                           (control1 - start) * 3, start};
+    const Polynomial curve{.a = end - start + (control1 - control2) * 3,
+                           .b = (start - control1 * 2 + control2) * 3,
+                           .c = (control1 - start) * 3,
+                           .start = start};
     const double control_length = distance(start, control1) + distance(control1, control2) + distance(control2, end);
-    flatten(curve, end, curve_pieces(control_length, 0.75, 40), [&](Vec2 p) { impl.path.points.push_back(p); });
+    flatten(curve, end, curve_pieces(control_length, CUBIC_DENSITY, MAX_CUBIC_PIECES),
+            [&](Vec2 p) { impl.path.points.push_back(p); });
 }
 
 std::vector<Vec2> Ctx::flatten_quad(double x0, double y0, double cx, double cy, double x1, double y1) const {
@@ -195,8 +203,8 @@ struct Angle {
     Angle() = default;
     Angle(double cosine, double sine) : cosine(cosine), sine(sine) {}
     explicit Angle(double radians) : cosine(std::cos(radians)), sine(std::sin(radians)) {}
-    Angle operator+(Angle o) const {
-        return {cosine * o.cosine - sine * o.sine, sine * o.cosine + cosine * o.sine};
+    Angle operator+(Angle other) const {
+        return {cosine * other.cosine - sine * other.sine, sine * other.cosine + cosine * other.sine};
     }
 };
 
@@ -302,7 +310,8 @@ void Ctx::roundRect(double x, double y, double w, double h, double r) {
 
 namespace {
 
-using CornerRadii = std::array<double, 4>;  // top left, top right, bottom right, bottom left
+using CornerRadii = std::array<double, 4>;
+enum CornerIndex : uint8_t { TOP_LEFT, TOP_RIGHT, BOTTOM_RIGHT, BOTTOM_LEFT };
 
 // Returns the radii of all corners for a list of one to four radii, as on the HTML canvas. They are 0 for a list of any
 // other length, and a radius that isn't positive is 0, too.
@@ -323,10 +332,10 @@ double fitting_scale(const CornerRadii& r, double w, double h) {
     auto fit = [&](double side, double both_radii) {
         if (both_radii > 0) scale = std::min(scale, side / both_radii);
     };
-    fit(w, r[0] + r[1]);
-    fit(w, r[3] + r[2]);
-    fit(h, r[0] + r[3]);
-    fit(h, r[1] + r[2]);
+    fit(w, r[TOP_LEFT] + r[TOP_RIGHT]);
+    fit(w, r[BOTTOM_LEFT] + r[BOTTOM_RIGHT]);
+    fit(h, r[TOP_LEFT] + r[BOTTOM_LEFT]);
+    fit(h, r[TOP_RIGHT] + r[BOTTOM_RIGHT]);
     return scale;
 }
 
@@ -339,20 +348,21 @@ void Ctx::roundRect(double x, double y, double w, double h, std::span<const doub
     if (w < 0) {
         x += w;
         w = -w;
-        std::swap(r[0], r[1]);
-        std::swap(r[2], r[3]);
+        std::swap(r[TOP_LEFT], r[TOP_RIGHT]);
+        std::swap(r[BOTTOM_RIGHT], r[BOTTOM_LEFT]);
     }
     if (h < 0) {
         y += h;
         h = -h;
-        std::swap(r[0], r[3]);
-        std::swap(r[1], r[2]);
+        std::swap(r[TOP_LEFT], r[BOTTOM_LEFT]);
+        std::swap(r[TOP_RIGHT], r[BOTTOM_RIGHT]);
     }
     const double radius_scale = fitting_scale(r, w, h), pixel_scale = impl.transform.scale_factor();
 
     impl.end_subpath();
     const Vec2 corners[4] = {{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}};
-    static constexpr Vec2 TO_CENTRE[4] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};  // from the corner, in radii
+    // The way from each corner to the centre of its arc, in radii.
+    static constexpr Vec2 TO_CENTRE[4] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};
     const Angle first_angles[4] = {{-1, 0}, {0, -1}, {1, 0}, {0, 1}};
     double previous_radius = -1;
     int pieces = 0;

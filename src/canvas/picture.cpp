@@ -62,8 +62,9 @@ void Ctx::drawImage(const TexturePtr& texture, double x, double y, double w, dou
 }
 void Ctx::drawImage(const TexturePtr& texture, const Rect& source, const Rect& target) {
     if (!texture || texture->width() <= 0 || texture->height() <= 0) return;
-    const double kx = 1.0 / texture->width(), ky = 1.0 / texture->height();
-    impl_->draw_textured_rect(target, {source.x * kx, source.y * ky, source.w * kx, source.h * ky}, texture);
+    const double u_per_pixel = 1.0 / texture->width(), v_per_pixel = 1.0 / texture->height();
+    const Rect uv{source.x * u_per_pixel, source.y * v_per_pixel, source.w * u_per_pixel, source.h * v_per_pixel};
+    impl_->draw_textured_rect(target, uv, texture);
 }
 
 void Ctx::drawImage(const CanvasGradient& radial, const Rect& target) {
@@ -287,7 +288,7 @@ static void append_transformed(DrawList& to, const DrawList& from, const Transfo
         if (const auto* clip = std::get_if<DrawList::Clip>(&command)) is_clipped = clip->inner.has_value();
         to.commands.push_back(transformed(command, t));
     }
-    if (is_clipped) to.commands.push_back(DrawList::Clip{});  // the next picture isn't clipped
+    if (is_clipped) to.commands.push_back(DrawList::Clip{});  // so that the next picture isn't clipped
 }
 
 Picture merged_picture(std::span<const PlacedPicture> parts) {
@@ -353,7 +354,8 @@ void Ctx::end_group() {
 
 // Returns whether a cached drawing still looks good after this change of the transform since it was recorded.
 static bool is_small_change(const Transform& change, bool any_angle) {
-    constexpr double MAX_STRETCH = 0.06, MAX_ROTATION = 0.08;  // 6 %, radians
+    constexpr double MAX_STRETCH = 0.06;   // as a part of the drawing's size
+    constexpr double MAX_ROTATION = 0.08;  // radians
     const double stretch_x = std::hypot(change.a, change.b), stretch_y = std::hypot(change.c, change.d);
     if (!(std::abs(stretch_x - 1) <= MAX_STRETCH && std::abs(stretch_y - 1) <= MAX_STRETCH)) return false;
     const bool is_mirrored = !(change.determinant() > 0);

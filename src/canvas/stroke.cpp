@@ -79,20 +79,20 @@ public:
             index_ = (index_ + 1) % lengths_.size();
             if (position <= 0 && lengths_[index_] > 0) break;
         }
-        left = length() - position;
+        length_left = length() - position;
     }
     bool is_dash() const { return index_ % 2 == 0; }
     void begin_next() {
         index_ = (index_ + 1) % lengths_.size();
-        left = length();
+        length_left = length();
     }
 
-    double left = 0;  // pixels until the current dash or gap ends
+    double length_left = 0;  // pixels until the current dash or gap ends
 
 private:
     double length() const { return lengths_[index_] * scale_; }
 
-    const std::span<const double> lengths_;  // in units
+    const std::span<const double> lengths_;  // lengths of dashes and gaps, in units
     const double scale_;                     // pixels per unit
     size_t index_ = 0;
 };
@@ -119,8 +119,8 @@ void Ctx::Impl::stroke_dashes(std::span<const Vec2> points, bool closed, double 
         const Vec2 a = points[i], b = points[(i + 1) % points.size()];
         const double length = distance(a, b);
         double position = 0;
-        while (length - position > pattern.left && dashes_left > 0) {
-            position += pattern.left;
+        while (length - position > pattern.length_left && dashes_left > 0) {
+            position += pattern.length_left;
             dash_points.push_back(a + (b - a) * (position / length));
             if (pattern.is_dash()) {
                 if (is_in_first_dash) first_dash = dash_points;
@@ -131,7 +131,7 @@ void Ctx::Impl::stroke_dashes(std::span<const Vec2> points, bool closed, double 
             }
             pattern.begin_next();
         }
-        pattern.left -= length - position;
+        pattern.length_left -= length - position;
         if (pattern.is_dash()) dash_points.push_back(b);
     }
     if (is_in_first_dash) return stroke_line(points, true, width);  // one dash covers the whole line
@@ -152,7 +152,7 @@ void Ctx::Impl::stroke_dashes(std::span<const Vec2> points, bool closed, double 
 //        │  a             b  │   with round ends
 //        ╰───────────────────╯
 static void outline_straight_line(std::vector<Vec2>& outline, Vec2 a, Vec2 b, double width, LineEnd ends) {
-    const Vec2 along = (b - a) * (width / 2 / distance(a, b)), across = {-along.y, along.x};  // half a width long
+    const Vec2 along = (b - a) * (width / 2 / distance(a, b)), across = {-along.y, along.x};  // both half a width long
     const Vec2 extension = ends == LineEnd::square ? along : Vec2{};
     const int pieces = ends == LineEnd::round ? arc_pieces(width / 2, PI) : 1;
     outline.clear();
@@ -168,11 +168,12 @@ static void outline_straight_line(std::vector<Vec2>& outline, Vec2 a, Vec2 b, do
 
 // Returns whether a line turns by more than 75° somewhere, so that the point of a miter join would stick out far.
 static bool has_sharp_turn(std::span<const Vec2> line, bool closed) {
+    constexpr double COSINE_OF_75_DEGREES = 0.26;
     const size_t n = line.size();
     for (size_t i = closed ? 0 : 2; i < n; i++) {
         const Vec2 corner = line[(i + n - 1) % n];
         const Vec2 arriving = corner - line[(i + n - 2) % n], leaving = line[i] - corner;
-        if (dot(arriving, leaving) < 0.26 * arriving.length() * leaving.length()) return true;
+        if (dot(arriving, leaving) < COSINE_OF_75_DEGREES * arriving.length() * leaving.length()) return true;
     }
     return false;
 }
@@ -202,7 +203,8 @@ void Ctx::Impl::stroke_line(std::span<const Vec2> points, bool closed, double wi
 bool Ctx::Impl::stroke_line_in_convex_clip(std::span<const Vec2> points, bool closed, const LineStyle& style,
                                            const Rect& box, const ClipRegion& region) {
     const bool reaches_far = style.corners == LineCorner::miter && has_sharp_turn(points, closed);
-    const double reach = reaches_far ? 5 * style.width : 0.75 * style.width;  // beyond the points
+    // How far the line may reach beyond its points.
+    const double reach = reaches_far ? 5 * style.width : 0.75 * style.width;
     if (region.contains(points, reach + 1)) {
         mesher.add_line(out->list, points, closed, style, brush);
         return true;

@@ -22,7 +22,7 @@ constexpr float MEDIUM_STEEPNESS = 3;
 // because they usually stay in the atlas until the game is closed.
 constexpr int GRADIENT_ROWS = ATLAS_HEIGHT / 4 * 3;
 constexpr int ICON_ROWS = ATLAS_HEIGHT / 2;
-constexpr int MAX_ICON_SIZE = 256;            // texels
+constexpr int MAX_ICON_SIZE = 256;            // largest width and height of an icon in the atlas, in texels
 constexpr size_t MAX_CACHED_GRADIENTS = 600;  // if there are more, unused ones are freed
 
 using GradientCache = std::unordered_map<uint64_t, std::shared_ptr<const AtlasRegion>>;

@@ -143,8 +143,8 @@ struct AtlasStore {
 
 // Never destroyed, because static objects may still free their pieces when the program ends.
 AtlasStore& atlas_store() {
-    static AtlasStore& the = *new AtlasStore;
-    return the;
+    static AtlasStore& instance = *new AtlasStore;
+    return instance;
 }
 
 }  // namespace
@@ -161,15 +161,15 @@ AtlasRegion AtlasPiece::region(float margin_x, float margin_y) const {
 
 std::shared_ptr<AtlasPiece> reserve_atlas_piece(int w, int h, int max_rows) {
     if (w <= 0 || h <= 0 || w > ATLAS_WIDTH || h > ATLAS_HEIGHT) return nullptr;
-    AtlasStore& all = atlas_store();
-    const bool may_grow = all.pieces_since_cleanup < PIECES_PER_CLEANUP;
-    if (auto piece = all.reserve(w, h, max_rows, may_grow)) {
-        all.pieces_since_cleanup++;
+    AtlasStore& store = atlas_store();
+    const bool may_grow = store.pieces_since_cleanup < PIECES_PER_CLEANUP;
+    if (auto piece = store.reserve(w, h, max_rows, may_grow)) {
+        store.pieces_since_cleanup++;
         return piece;
     }
-    all.pieces_since_cleanup = 0;
-    for (auto* free_unused : all.cleanups) free_unused();
-    auto piece = all.reserve(w, h, max_rows, true);
+    store.pieces_since_cleanup = 0;
+    for (auto* free_unused : store.cleanups) free_unused();
+    auto piece = store.reserve(w, h, max_rows, true);
     static bool has_warned = false;
     if (!piece && !has_warned) {
         log_line("the atlas is full, so some text or colours are missing");
@@ -185,12 +185,12 @@ void write_atlas_piece(const AtlasPiece& piece, std::span<const uint32_t> pixels
 void on_atlas_full(void (*free_unused)()) { atlas_store().cleanups.push_back(free_unused); }
 
 AtlasChanges take_atlas_changes(int gpu_rows) {
-    AtlasStore& all = atlas_store();
-    AtlasChanges changes{all.pixels, all.rows, {}};
-    changes.parts.swap(all.changes);
-    if (gpu_rows != all.rows) {
-        const Shelf& last = all.shelves.back();
-        const int used_rows = last.is_empty() ? last.y : all.rows;
+    AtlasStore& store = atlas_store();
+    AtlasChanges changes{store.pixels, store.rows, {}};
+    changes.parts.swap(store.changes);
+    if (gpu_rows != store.rows) {
+        const Shelf& last = store.shelves.back();
+        const int used_rows = last.is_empty() ? last.y : store.rows;
         changes.parts.assign(1, {0, 0, ATLAS_WIDTH, used_rows});
     }
     return changes;

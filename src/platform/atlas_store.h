@@ -12,8 +12,8 @@ namespace tuft {
 
 struct Image;
 
-inline constexpr int ATLAS_WIDTH = 2048;   // texels
-inline constexpr int ATLAS_HEIGHT = 4096;  // maximum; the texture on the GPU has fewer rows at first, and grows if needed
+// The atlas's size in texels. The texture on the GPU has fewer rows at first, and grows up to this height if needed.
+inline constexpr int ATLAS_WIDTH = 2048, ATLAS_HEIGHT = 4096;
 
 // A reserved rectangle of the atlas, in texels. Destroying it frees the rectangle.
 struct AtlasPiece {

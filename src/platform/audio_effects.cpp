@@ -50,10 +50,11 @@ void Echo::run(std::span<float> samples) {
     if (is_audible) samples_left_ = fade_samples_;
     if (!is_ringing()) return;
     for (float& x : samples) {
-        const float delayed = delay_line_[at_];
+        const float delayed = delay_line_[oldest_];
         low_passed_ += (delayed - low_passed_) * low_pass_;
-        delay_line_[at_] = x + low_passed_ * feedback_;
-        if (++at_ == delay_line_.size()) at_ = 0;
+        delay_line_[oldest_] = x + low_passed_ * feedback_;
+        oldest_++;
+        if (oldest_ == delay_line_.size()) oldest_ = 0;
         x += delayed * level_;
     }
     samples_left_ -= int(samples.size());

@@ -23,11 +23,14 @@ double from_db(double db) { return db > SILENCE_DB ? std::pow(10, std::min(db, M
 
 namespace {
 
-constexpr int BLOCK = 512;  // maximum number of samples that are mixed at once
-constexpr int TAIL = 256;   // samples over which a sound fades out when it is cut off
+constexpr int BLOCK_SAMPLES = 512;          // at most this many samples are mixed at once
+constexpr int TAIL_SAMPLES = 256;           // length of the fade-out of a sound that is cut off
+constexpr int DEVICE_BUFFER_SAMPLES = 512;  // samples that the sound device requests at once
+constexpr int FADE_OUT_MS = 30;             // time for a fade-out before the device is closed
 constexpr int MAX_BUSES = 8;
-constexpr int DEVICE_BUFFER = 512;  // samples
-constexpr int FADE_OUT_MS = 30;     // time for a fade-out before the device is closed
+
+// Longer times are shortened to these, in seconds.
+constexpr double MAX_DELAY = 60, MAX_BUS_FADE = 60, MAX_SOUND_FADE = 600, MAX_ADVANCE = 3600;
 
 // Returns x, but compresses peaks above the knee so that they never reach 1. The device would cut off higher peaks,
 // which crackles.
@@ -45,7 +48,7 @@ int to_samples(double seconds, double max_seconds) { return int(clamped(seconds,
 
 struct Bus {
     std::string name;
-    int into = 0;  // number of the bus that this one plays into
+    int output_bus = 0;  // number of the bus that this one plays into
     std::vector<Effect> effects;
 
     // Set by the game's thread.
@@ -58,8 +61,8 @@ struct Bus {
     float target_gain = -1;  // value that `gain` fades to; -1 before anything was mixed
     int fade_left = 0;       // samples until `gain` reaches `target_gain`
     bool is_audible = true;  // false if this bus, or one that it plays into, is silent
-    std::array<float, BLOCK> samples{};
-    std::array<float, TAIL> tail{};  // the fading ends of sounds that were cut off
+    std::array<float, BLOCK_SAMPLES> samples{};
+    std::array<float, TAIL_SAMPLES> tail{};  // the fading ends of sounds that were cut off
     int tail_left = 0;
 };
 
@@ -88,13 +91,15 @@ struct Command {
 struct Mixer::Core {
     // ---- Used by the game's thread. Without a sound device, it also does the mixing. ----
     Clock clock;
-    SDL_AudioDeviceID device = 0;  // 0 if there is none
+    SDL_AudioDeviceID device = 0;  // 0 if no sound device is open
     bool suspended = false;
-    double samples_due = 0;       // how many samples advance() still has to mix; less than 1 between two calls
-    uint64_t sent = 0;            // number of commands so far
-    std::deque<Command> waiting;  // commands that don't fit into the ring yet
+    double samples_due = 0;                // samples that advance() still has to mix; less than 1 between two calls
+    uint64_t commands_sent = 0;            // number of commands so far
+    std::deque<Command> waiting_commands;  // commands that don't fit into the ring yet
+    // A sound or voice that the game no longer needs. The mixing thread may still use it until it has done all commands
+    // that were sent before.
     struct Retired {
-        uint64_t last_command;  // the mixing thread may use `object` until it has done this many commands
+        uint64_t commands_sent;
         std::shared_ptr<const void> object;
     };
     std::deque<Retired> retired;
@@ -102,39 +107,40 @@ struct Mixer::Core {
     bool recording_is_complete = true;
 
     // ---- Shared by both threads ----
-    static constexpr size_t RING = 1024;
-    std::array<Command, RING> ring;               // commands for the mixing thread
-    std::atomic<uint64_t> written = 0, done = 0;  // numbers of commands that were ever written and done
+    static constexpr size_t RING_SIZE = 1024;
+    std::array<Command, RING_SIZE> ring;  // a ring buffer of commands for the mixing thread
+    std::atomic<uint64_t> commands_written = 0;  // number of commands that were ever written into the ring
+    std::atomic<uint64_t> commands_done = 0;     // number of commands that the mixing thread has done
     std::array<Bus, MAX_BUSES> buses;
     std::atomic<int> bus_count = 0;
-    std::atomic<int> playing = 0;
+    std::atomic<int> playing_sounds = 0;
 
     // ---- Used by the mixing thread ----
     Voice* first_voice = nullptr;  // a linked list of the voices that are playing
 
     void send(Command command) {
-        sent++;
-        waiting.push_back(std::move(command));
+        commands_sent++;
+        waiting_commands.push_back(std::move(command));
         fill_ring();
     }
 
     void fill_ring() {
-        uint64_t at = written.load(std::memory_order_relaxed);
-        for (; !waiting.empty() && at - done.load(std::memory_order_acquire) < RING; at++) {
-            ring[at % RING] = waiting.front();
-            waiting.pop_front();
-            written.store(at + 1, std::memory_order_release);
+        uint64_t at = commands_written.load(std::memory_order_relaxed);
+        for (; !waiting_commands.empty() && at - commands_done.load(std::memory_order_acquire) < RING_SIZE; at++) {
+            ring[at % RING_SIZE] = waiting_commands.front();
+            waiting_commands.pop_front();
+            commands_written.store(at + 1, std::memory_order_release);
         }
     }
 
     // Keeps an object alive until the mixing thread no longer uses it.
     void retire(std::shared_ptr<const void> object) {
-        if (object) retired.push_back({sent, std::move(object)});
+        if (object) retired.push_back({commands_sent, std::move(object)});
     }
 
     void free_retired() {
-        const uint64_t done_so_far = done.load(std::memory_order_acquire);
-        while (!retired.empty() && retired.front().last_command <= done_so_far) retired.pop_front();
+        const uint64_t done_so_far = commands_done.load(std::memory_order_acquire);
+        while (!retired.empty() && retired.front().commands_sent <= done_so_far) retired.pop_front();
     }
 
     // For the game's thread.
@@ -144,10 +150,10 @@ struct Mixer::Core {
 
     // For the mixing thread.
     void run_commands();
-    void run(const Command& command);
-    void start(const Command& command);
+    void run_command(const Command& command);
+    void start_sound(const Command& command);
     void cut_off(Voice& voice);
-    void remove(Voice& voice);
+    void remove_voice(Voice& voice);
     void mix(float* out, int n);
     void prepare_bus(int number, int n, bool is_heard);
     void mix_voices(int n);
@@ -157,15 +163,15 @@ struct Mixer::Core {
 // ---- The mixing thread ----
 
 void Mixer::Core::run_commands() {
-    uint64_t at = done.load(std::memory_order_relaxed);
-    const uint64_t end = written.load(std::memory_order_acquire);
-    for (; at < end; at++) run(ring[at % RING]);
-    done.store(at, std::memory_order_release);
+    uint64_t at = commands_done.load(std::memory_order_relaxed);
+    const uint64_t end = commands_written.load(std::memory_order_acquire);
+    for (; at < end; at++) run_command(ring[at % RING_SIZE]);
+    commands_done.store(at, std::memory_order_release);
 }
 
-void Mixer::Core::run(const Command& command) {
+void Mixer::Core::run_command(const Command& command) {
     Voice& voice = *command.voice;
-    if (command.kind == Command::play) return start(command);
+    if (command.kind == Command::play) return start_sound(command);
     if (!voice.is_listed) return;  // the sound has ended already
     if (command.kind == Command::stop) return cut_off(voice);
     voice.volume.stop_fading();
@@ -173,7 +179,7 @@ void Mixer::Core::run(const Command& command) {
     voice.stop_after_fade = command.then_stop;
 }
 
-void Mixer::Core::start(const Command& command) {
+void Mixer::Core::start_sound(const Command& command) {
     Voice& voice = *command.voice;
     cut_off(voice);
     voice.play_number = command.play_number;
@@ -186,7 +192,7 @@ void Mixer::Core::start(const Command& command) {
     voice.end = command.sound ? double(command.sound->samples.size()) : 0;
     voice.loop_start = command.loop_start;
     voice.delay = command.delay;
-    voice.recent = {};
+    voice.recent_samples = {};
     voice.volume.set(command.db);
     voice.stop_after_fade = false;
     voice.next = first_voice;
@@ -199,17 +205,17 @@ void Mixer::Core::cut_off(Voice& voice) {
     if (!voice.is_listed) return;
     Bus& bus = buses[size_t(voice.bus)];
     if (bus.is_audible) {
-        std::array<float, TAIL> rest{};
+        std::array<float, TAIL_SAMPLES> rest{};
         voice.volume.stop_fading();
         voice.stop_after_fade = false;
-        voice.mix(rest.data(), TAIL);
-        for (size_t i = 0; i < TAIL; i++) bus.tail[i] += rest[i] * (1 - float(i) / TAIL);
-        bus.tail_left = TAIL;
+        voice.mix(rest.data(), TAIL_SAMPLES);
+        for (size_t i = 0; i < TAIL_SAMPLES; i++) bus.tail[i] += rest[i] * (1 - float(i) / TAIL_SAMPLES);
+        bus.tail_left = TAIL_SAMPLES;
     }
-    remove(voice);
+    remove_voice(voice);
 }
 
-void Mixer::Core::remove(Voice& voice) {
+void Mixer::Core::remove_voice(Voice& voice) {
     for (Voice** link = &first_voice; *link; link = &(*link)->next) {
         if (*link != &voice) continue;
         *link = voice.next;
@@ -221,12 +227,12 @@ void Mixer::Core::remove(Voice& voice) {
     voice.finished_play.store(voice.play_number, std::memory_order_release);
 }
 
-// Mixes up to BLOCK samples. If `out` is null, time passes unheard.
+// Mixes the next n samples, at most BLOCK_SAMPLES. If `out` is null, all sounds advance without being heard.
 void Mixer::Core::mix(float* out, int n) {
     const int count = bus_count.load(std::memory_order_acquire);
     for (int i = 0; i < count; i++) prepare_bus(i, n, out != nullptr);
     mix_voices(n);
-    for (int i = count - 1; i >= 0; i--) mix_bus(i, n);  // each bus plays into an earlier one
+    for (int i = count - 1; i >= 0; i--) mix_bus(i, n);  // backwards, as each bus plays into an earlier one
     if (!out) return;
     if (count > 0 && buses[0].is_audible) std::copy_n(buses[0].samples.begin(), n, out);
     else std::fill_n(out, n, 0.0f);
@@ -239,7 +245,7 @@ void Mixer::Core::prepare_bus(int number, int n, bool is_heard) {
     const bool is_turned_down = bus.db.load(std::memory_order_relaxed) <= SILENCE_DB;
     const bool is_silent = bus.gain == 0 && (is_muted || is_turned_down);
     const bool was_audible = bus.is_audible;
-    bus.is_audible = is_heard && !is_silent && (number == 0 || buses[size_t(bus.into)].is_audible);
+    bus.is_audible = is_heard && !is_silent && (number == 0 || buses[size_t(bus.output_bus)].is_audible);
     if (bus.is_audible) {
         std::fill_n(bus.samples.begin(), n, 0.0f);
     } else if (was_audible) {
@@ -257,9 +263,9 @@ void Mixer::Core::mix_voices(int n) {
         Bus& bus = buses[size_t(voice->bus)];
         const bool goes_on = voice->mix(bus.is_audible ? bus.samples.data() : nullptr, n);
         if (goes_on) count++;
-        else remove(*voice);
+        else remove_voice(*voice);
     }
-    playing.store(count, std::memory_order_relaxed);
+    playing_sounds.store(count, std::memory_order_relaxed);
 }
 
 // Advances the bus's fade by n samples.
@@ -295,7 +301,7 @@ void Mixer::Core::mix_bus(int number, int n) {
     for (Effect& effect : bus.effects) std::visit([&](auto& e) { e.run({bus.samples.data(), size_t(n)}); }, effect);
     const float gain_step = (bus.gain - gain) / float(n);
     float* from = bus.samples.data();
-    float* to = buses[size_t(bus.into)].samples.data();
+    float* to = buses[size_t(bus.output_bus)].samples.data();
     for (int i = 0; i < n; i++) {
         const float x = from[i] * (gain + gain_step * float(i + 1));
         if (number == 0) from[i] = soft_clip(x);
@@ -307,11 +313,11 @@ void Mixer::Core::mix_bus(int number, int n) {
 
 // Mixes dt seconds of sound. It isn't heard, but may be recorded.
 void Mixer::Core::advance(double dt) {
-    samples_due += clamped(dt, 0, 3600) * SOUND_RATE;
-    std::array<float, BLOCK> mixed;
-    std::array<int16_t, BLOCK> converted;
+    samples_due += clamped(dt, 0, MAX_ADVANCE) * SOUND_RATE;
+    std::array<float, BLOCK_SAMPLES> mixed;
+    std::array<int16_t, BLOCK_SAMPLES> converted;
     while (samples_due >= 1) {
-        const int n = int(std::min<double>(BLOCK, samples_due));
+        const int n = int(std::min<double>(BLOCK_SAMPLES, samples_due));
         samples_due -= n;
         mix(recording ? mixed.data() : nullptr, n);
         if (!recording) continue;
@@ -334,14 +340,14 @@ bool Mixer::Core::open_device() {
     spec.freq = SOUND_RATE;
     spec.format = AUDIO_F32SYS;
     spec.channels = 1;
-    spec.samples = DEVICE_BUFFER;
+    spec.samples = DEVICE_BUFFER_SAMPLES;
     spec.userdata = this;
     spec.callback = [](void* data, Uint8* bytes, int size) {
         Core& core = *static_cast<Core*>(data);
         core.run_commands();
         float* out = reinterpret_cast<float*>(bytes);
         for (int left = size / int(sizeof(float)); left > 0;) {
-            const int n = std::min(left, BLOCK);
+            const int n = std::min(left, BLOCK_SAMPLES);
             core.mix(out, n);
             out += n;
             left -= n;
@@ -366,14 +372,14 @@ Mixer::~Mixer() {
     core_->end_recording();
 }
 
-int Mixer::add_bus(std::string_view name, const std::vector<BusEffect>& effects, int into) {
+int Mixer::add_bus(std::string_view name, const std::vector<BusEffect>& effects, int output_bus) {
     const int number = core_->bus_count.load();
     if (number == MAX_BUSES) return 0;
     Bus& bus = core_->buses[size_t(number)];
     bus.name = name;
     const auto add_effect = [&bus](const auto& settings) { bus.effects.emplace_back(settings); };
     for (const BusEffect& effect : effects) std::visit(add_effect, effect);
-    bus.into = std::clamp(into, 0, std::max(number - 1, 0));
+    bus.output_bus = std::clamp(output_bus, 0, std::max(number - 1, 0));
     core_->bus_count.store(number + 1, std::memory_order_release);
     return number;
 }
@@ -390,14 +396,14 @@ void Mixer::set_volume(int number, double db, double seconds) {
     Bus& bus = core_->buses[valid_bus(number)];
     db = std::max(db, SILENCE_DB);
     if (db == bus.db) return;  // don't restart a fade to the same volume
-    bus.fade_samples = to_samples(seconds, 60);
+    bus.fade_samples = to_samples(seconds, MAX_BUS_FADE);
     bus.db = db;
 }
 void Mixer::set_muted(int bus, bool muted) { core_->buses[valid_bus(bus)].muted = muted; }
 double Mixer::volume(int bus) const { return core_->buses[valid_bus(bus)].db; }
 bool Mixer::is_muted(int bus) const { return core_->buses[valid_bus(bus)].muted; }
 bool Mixer::has_device() const { return core_->device != 0; }
-int Mixer::playing_count() const { return core_->playing; }
+int Mixer::playing_count() const { return core_->playing_sounds; }
 
 void Mixer::advance(double dt) {
     core_->fill_ring();
@@ -428,7 +434,7 @@ void Mixer::set_suspended(bool on) {
 }
 
 void Mixer::change_device() {
-    if (core_->suspended) return;  // it is opened again later anyway
+    if (core_->suspended) return;  // the device is opened again later anyway
     set_suspended(true);
     set_suspended(false);
 }
@@ -476,7 +482,7 @@ struct SoundPlayer::Link {
         command.play_number = ++play_number;
         command.bus = std::clamp(options.bus, 0, std::max(core.bus_count.load() - 1, 0));
         command.db = options.db;
-        command.delay = to_samples(options.delay, 60);
+        command.delay = to_samples(options.delay, MAX_DELAY);
         command.speed = clamped(options.pitch, 0.01, 100) * rate / SOUND_RATE;
         core.send(command);
         core.retire(std::move(source));
@@ -511,7 +517,7 @@ void SoundPlayer::fade(std::initializer_list<Fade> steps, bool then_stop) {
     Command command{.kind = Command::fade, .voice = link_->voice.get(), .then_stop = then_stop};
     for (const Fade& step : steps) {
         if (command.step_count == FadingVolume::MAX_STEPS) break;
-        command.steps[size_t(command.step_count)] = {step.db, to_samples(step.seconds, 600)};
+        command.steps[size_t(command.step_count)] = {step.db, to_samples(step.seconds, MAX_SOUND_FADE)};
         command.step_count++;
     }
     link_->core.send(command);

@@ -1,4 +1,5 @@
-// The mixer: sound players play on buses, each bus plays into an earlier one, and the first bus is heard.
+// The mixer of all sounds. Each SoundPlayer plays on a bus, which has a volume and effects of its own. The output of a
+// bus goes to an earlier bus, and that of the first bus to the sound device.
 //
 //     Mixer mixer(Mixer::Clock::device);
 //     int master = mixer.add_bus("Master", {BusCompressor{}});
@@ -53,9 +54,9 @@ public:
     Mixer(const Mixer&) = delete;
     Mixer& operator=(const Mixer&) = delete;
 
-    // Adds a bus that plays into an earlier one, and returns its number. The first one has number 0. There can be at
-    // most 8 buses: after that, adds nothing and returns 0.
-    int add_bus(std::string_view name, const std::vector<BusEffect>& effects = {}, int into = 0);
+    // Adds a bus whose output goes to the bus with the number `output_bus`. Returns the number of the new bus, which is
+    // 0 for the first one. There can be at most 8 buses: after that, adds nothing and returns 0.
+    int add_bus(std::string_view name, const std::vector<BusEffect>& effects = {}, int output_bus = 0);
     // Returns the number of a bus, or -1 if there is none with this name.
     int find_bus(std::string_view name) const;
     // Fades a bus to a volume. If nothing was mixed yet, the volume changes at once.
@@ -91,12 +92,12 @@ private:
 class SoundPlayer {
 public:
     struct Options {
-        int bus = 0;
-        double db = 0;
+        int bus = 0;            // number of the bus that the sound is played on
+        double db = 0;          // volume
         double pitch = 1;       // speed as a factor, at least 0.01; 2 is an octave higher
-        double start_at = 0;    // seconds into the sound; ignored for feeds
-        bool loop = false;      // ignored for feeds
-        double loop_start = 0;  // each repeat begins at this point, in seconds into the sound
+        double start_at = 0;    // where playback starts, in seconds from the sound's beginning; ignored for a SoundFeed
+        bool loop = false;      // whether the sound repeats until it is stopped; ignored for a SoundFeed
+        double loop_start = 0;  // where each repeat starts, in seconds from the sound's beginning
         double delay = 0;       // seconds until the sound starts; more exact than calling play() later
     };
     struct Fade {
@@ -109,7 +110,8 @@ public:
     SoundPlayer(SoundPlayer&& other) noexcept;
     SoundPlayer& operator=(SoundPlayer&& other) noexcept;
 
-    // Plays a sound or a feed in place of the current one. Null stops.
+    // Plays a sound, or the samples that the game writes into a feed, in place of the current sound. Null only
+    // stops the current sound.
     void play(SoundPtr sound, const Options& options);
     void play(FeedPtr feed, const Options& options);
     // Fades from the current volume through up to four others, one after another. Replaces an earlier fade. If

@@ -72,24 +72,25 @@ SoundPtr make_sound(std::span<const double> samples, int rate) {
 SoundFeed::SoundFeed(int rate, double seconds) : rate_(rate), ring_(size_t(std::max(1.0, rate * seconds))) {}
 
 int SoundFeed::free_samples() const {
-    const uint64_t waiting = written_.load(std::memory_order_relaxed) - read_.load(std::memory_order_acquire);
-    return int(ring_.size() - size_t(waiting));
+    const uint64_t unread_samples =
+        written_count_.load(std::memory_order_relaxed) - read_count_.load(std::memory_order_acquire);
+    return int(ring_.size() - size_t(unread_samples));
 }
 
 void SoundFeed::push(std::span<const float> samples) {
-    uint64_t at = written_.load(std::memory_order_relaxed);
+    uint64_t at = written_count_.load(std::memory_order_relaxed);
     for (const float x : samples.first(std::min(samples.size(), size_t(free_samples())))) {
         ring_[at % ring_.size()] = std::isnan(x) ? 0 : std::clamp(x, -1.0f, 1.0f);
         at++;
     }
-    written_.store(at, std::memory_order_release);
+    written_count_.store(at, std::memory_order_release);
 }
 
 bool SoundFeed::take(float& sample) {
-    const uint64_t at = read_.load(std::memory_order_relaxed);
-    if (at == written_.load(std::memory_order_acquire)) return false;
+    const uint64_t at = read_count_.load(std::memory_order_relaxed);
+    if (at == written_count_.load(std::memory_order_acquire)) return false;
     sample = ring_[at % ring_.size()];
-    read_.store(at + 1, std::memory_order_release);
+    read_count_.store(at + 1, std::memory_order_release);
     return true;
 }
 

@@ -1,4 +1,5 @@
-// The two kinds of sound that a SoundPlayer can play: one in memory, and a feed that the game fills while it plays.
+// What a SoundPlayer can play: a sound whose samples are all in memory, or a SoundFeed, into which the game writes new
+// samples in each frame, so that it can change the sound while it is heard.
 #pragma once
 #include <atomic>
 #include <cstdint>
@@ -42,7 +43,8 @@ public:
 private:
     const int rate_;
     std::vector<float> ring_;
-    std::atomic<uint64_t> written_ = 0, read_ = 0;  // numbers of samples that were ever written and read
+    // Numbers of samples that were ever written and read.
+    std::atomic<uint64_t> written_count_ = 0, read_count_ = 0;
 };
 using FeedPtr = std::shared_ptr<SoundFeed>;
 

@@ -63,8 +63,10 @@ bool Voice::advance(int n) {
 }
 
 void Voice::mix_sound(float* out, int n, float gain, float gain_step) const {
-    gain /= 32768;
-    gain_step /= 32768;
+    // Samples are from -32768 to 32767, and the mix is from -1 to 1.
+    constexpr float SAMPLE_RANGE = 32768;
+    gain /= SAMPLE_RANGE;
+    gain_step /= SAMPLE_RANGE;
     const int16_t* samples = sound->samples.data();
     const double whole = std::floor(position);
     const bool needs_no_interpolation = speed == 1 && position == whole && position + n <= end;
@@ -78,19 +80,23 @@ void Voice::mix_sound(float* out, int n, float gain, float gain_step) const {
         const int64_t k = int64_t(at);
         const float t = float(at - double(k));
         const bool is_inside = k >= 1 && double(k + 2) < end;
-        out[i] += gain * (is_inside ? interpolate(samples[k - 1], samples[k], samples[k + 1], samples[k + 2], t)
-                                    : interpolate(sample_at(k - 1), sample_at(k), sample_at(k + 1), sample_at(k + 2), t));
+        const float sample =
+            is_inside ? interpolate(samples[k - 1], samples[k], samples[k + 1], samples[k + 2], t)
+                      : interpolate(sample_at(k - 1), sample_at(k), sample_at(k + 1), sample_at(k + 2), t);
+        out[i] += gain * sample;
     }
 }
 
 void Voice::mix_feed(float* out, int n, float gain, float gain_step) {
     for (int i = 0; i < n; i++, gain += gain_step) {
         for (position += speed; position >= 1; position -= 1) {
-            std::rotate(recent.begin(), recent.begin() + 1, recent.end());
-            const bool is_empty = !feed->take(recent[3]);
-            if (is_empty) recent[3] = recent[2] * 0.97f;  // fades out quickly, as a sudden end would click
+            std::rotate(recent_samples.begin(), recent_samples.begin() + 1, recent_samples.end());
+            const bool is_empty = !feed->take(recent_samples[3]);
+            // Fade out quickly, because a sudden end would click.
+            if (is_empty) recent_samples[3] = recent_samples[2] * 0.97f;
         }
-        if (out) out[i] += gain * interpolate(recent[0], recent[1], recent[2], recent[3], float(position));
+        const auto& [a, b, c, d] = recent_samples;
+        if (out) out[i] += gain * interpolate(a, b, c, d, float(position));
     }
 }
 

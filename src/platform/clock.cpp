@@ -19,8 +19,8 @@ struct FrozenClock {
 std::optional<FrozenClock> frozen;
 
 Mulberry32& generator() {
-    static Mulberry32 the{std::random_device{}()};
-    return the;
+    static Mulberry32 instance{std::random_device{}()};
+    return instance;
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ void set_wall_clock(double now_ms) {
 bool is_clock_frozen() { return frozen.has_value(); }
 
 double system_random() { return generator()(); }
-uint32_t system_random_bits() { return uint32_t(system_random() * 4294967296.0); }
+uint32_t system_random_bits() { return uint32_t(system_random() * 4294967296.0); }  // 2^32
 void seed_system_random(uint32_t seed) { generator().state = seed; }
 
 }  // namespace tuft

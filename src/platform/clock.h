@@ -11,8 +11,8 @@ double steady_ms();
 // Returns the local time's offset from UTC at a moment in Unix milliseconds: positive to the east of Greenwich.
 int utc_offset_minutes(double at_ms);
 
-// Tests, and the driver (app/driver.h), freeze both clocks. From then on, only the next two functions change the time.
-// They do nothing while the clocks aren't frozen.
+// Stops both clocks, and sets the wall clock to this time and the steady one to 0. From then on, only advance_clock and
+// set_wall_clock change the time. Both do nothing while the clocks run. Used by tests and by the driver (app/driver.h).
 void freeze_clock(double wall_now_ms);
 void advance_clock(double ms);       // advances both clocks
 void set_wall_clock(double now_ms);  // sets the wall clock and leaves the steady one alone

@@ -20,8 +20,8 @@ namespace tuft {
 
 class Texture;
 
-// How a drawn colour s with alpha a is combined with the colour d below it. Both are premultiplied. `add` and
-// `multiply` don't change the alpha below.
+// How a drawn colour s with alpha a is combined with the colour d that is already there. Both are premultiplied. `add`
+// and `multiply` change only red, green and blue, not the alpha that is already there.
 enum class Blend : uint8_t {
     normal,    // s + d·(1 − a)
     add,       // s + d
@@ -83,7 +83,7 @@ using Buffer = std::vector<T, UninitializedAllocator<T>>;
 struct DrawList {
     // Draws the triangles of indices[first] to indices[first + count - 1].
     struct Triangles {
-        std::shared_ptr<const Texture> texture;  // null for the atlas
+        std::shared_ptr<const Texture> texture;  // null if the triangles show parts of the atlas
         Blend blend = Blend::normal;
         uint32_t first = 0, count = 0;
     };
@@ -98,9 +98,13 @@ struct DrawList {
     // Draws the commands up to the matching End into a separate buffer, and then draws that buffer as a whole.
     struct Group {
         enum Mode : uint8_t {
-            fade,  // draws the buffer with the opacity `alpha`
-            blur,  // blurs the buffer by `sigma` pixels, then draws it with the opacity `alpha`
-            mask,  // doesn't show the buffer, but multiplies everything drawn in the enclosing group so far by its alpha
+            // Draws the buffer with the opacity `alpha`.
+            fade,
+            // Blurs the buffer by `sigma` pixels, and then draws it with the opacity `alpha`.
+            blur,
+            // Doesn't draw the buffer. Instead, everything drawn so far in the enclosing group is multiplied by the
+            // buffer's alpha, which erases it where the buffer is transparent.
+            mask,
         } mode = fade;
         Blend blend = Blend::normal;
         double alpha = 1, sigma = 0;

@@ -36,12 +36,12 @@ constexpr int BOLD_WEIGHT = 600;
 // Libraries, files and faces in this file are never freed, because static objects may still draw text when the program
 // ends.
 FT_Library library() {
-    static FT_Library the = [] {
+    static FT_Library instance = [] {
         FT_Library created = nullptr;
         FT_Init_FreeType(&created);
         return created;
     }();
-    return the;
+    return instance;
 }
 
 // Opens a font file that is in memory. Returns null if it can't be read.
@@ -182,7 +182,8 @@ void fill_disc(GlyphBitmap& bitmap, int column, int row, double radius) {
 GlyphBitmap outline_glyph(FT_Glyph shape, int shift, int width, const GlyphBitmap& filled) {
     FT_Stroker stroker = nullptr;
     if (FT_Stroker_New(library(), &stroker)) return {};
-    FT_Stroker_Set(stroker, FT_Fixed(width) * 32, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    const FT_Fixed radius_in_64ths = FT_Fixed(width) * 32;  // half the width, in 64ths of a pixel
+    FT_Stroker_Set(stroker, radius_in_64ths, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
     FT_Glyph outline = shape;
     GlyphBitmap bitmap;
     if (!FT_Glyph_Stroke(&outline, stroker, 0)) {

@@ -49,7 +49,7 @@ public:
     bool held_by_another() const { return held_by_another_; }
 
 private:
-    int file_;  // descriptor; -1 if the lock file can't be opened
+    int file_;  // file descriptor of the lock file; -1 if the file can't be opened
     bool held_by_another_ = false;
 };
 

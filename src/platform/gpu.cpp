@@ -39,9 +39,10 @@ void Mesh::create() {
     glBindBuffer(GL_ARRAY_BUFFER, *vertices_);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, *indices_);
     const auto add_field = [](GLuint location, GLint count, GLenum type, size_t offset) {
-        const GLboolean is_normalised = type == GL_UNSIGNED_BYTE;  // bytes become 0 to 1
+        const GLboolean is_normalised = type == GL_UNSIGNED_BYTE;  // shaders read the bytes 0 to 255 as 0 to 1
         glEnableVertexAttribArray(location);
-        glVertexAttribPointer(location, count, type, is_normalised, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+        glVertexAttribPointer(location, count, type, is_normalised, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
     };
     add_field(0, 2, GL_FLOAT, offsetof(Vertex, x));
     add_field(1, 2, GL_FLOAT, offsetof(Vertex, u));

@@ -98,7 +98,7 @@ bool save_png(const Image& image, const std::string& path) {
         log_line("can't save an empty picture: " + path);
         return false;
     }
-    uint8_t* const pixels = const_cast<uint8_t*>(image.rgba.data());  // SDL only reads them
+    uint8_t* const pixels = const_cast<uint8_t*>(image.rgba.data());  // SDL only reads the pixels
     const int row_bytes = image.w * 4;
     const Surface surface(
         SDL_CreateRGBSurfaceWithFormatFrom(pixels, image.w, image.h, 32, row_bytes, SDL_PIXELFORMAT_RGBA32));

@@ -27,9 +27,10 @@ struct Image {
     const uint8_t* at(int x, int y) const { return rgba.data() + (size_t(y) * w + x) * 4; }
 };
 
-// Returns an empty image and logs the reason if the file can't be read.
+// Reads a PNG file. Returns an empty image and logs the reason if the file can't be read.
 Image load_png(const std::string& path);
-// Returns false and logs the reason if the file can't be written. An existing file is then unchanged.
+// Writes a PNG file. Returns false and logs the reason if the file can't be written. An existing file is then
+// unchanged.
 bool save_png(const Image& image, const std::string& path);
 // Draws an SVG in its own proportions, as large as fits into w × h pixels, and centres it. Returns an empty image if it
 // can't be read.

@@ -112,7 +112,8 @@ void Input::handle_finger(const SDL_TouchFingerEvent& event, TouchEvent::Phase p
     const bool is_mouse = is_mouse_down_ && finger == fingers_.begin();
     if (is_mouse && !is_new) return;
     finger->id = event.fingerId;
-    add_touch(phase, size_t(finger - fingers_.begin()), {event.x * window_size.x, event.y * window_size.y}, event.timestamp);
+    const size_t number = size_t(finger - fingers_.begin());
+    add_touch(phase, number, {event.x * window_size.x, event.y * window_size.y}, event.timestamp);
 }
 
 void Input::handle_mouse_button(const SDL_MouseButtonEvent& event) {

@@ -24,8 +24,8 @@ constexpr double MAX_FULL_SIZE_BLUR = 3;  // sigma in pixels; a wider blur is co
 
 // A framebuffer, and the part of the picture that is drawn into it.
 struct Target {
-    GLuint framebuffer = 0;     // 0 is the window
-    Rect area;                  // device pixels
+    GLuint framebuffer = 0;     // OpenGL's name of the framebuffer; 0 is the window
+    Rect area;                  // in device pixels
     bool is_bottom_up = false;  // rows are counted from the bottom, as in the window
 };
 
@@ -164,7 +164,8 @@ void Renderer::draw_frame(std::span<const DrawList* const> lists, Colour ground)
 void Renderer::wait_for_previous_frame() {
     const GLsync this_frame = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
     glFlush();
-    if (last_frame_) glClientWaitSync(last_frame_, 0, 1'000'000'000);
+    constexpr GLuint64 MAX_WAIT_NS = 1'000'000'000;
+    if (last_frame_) glClientWaitSync(last_frame_, 0, MAX_WAIT_NS);
     // The fence that was just reached is freed one frame later: a thread of the driver may still use it.
     if (finished_frame_) glDeleteSync(finished_frame_);
     finished_frame_ = last_frame_;
@@ -279,6 +280,7 @@ void Renderer::draw_steps(Scene& scene, size_t from, size_t to) {
             draw_triangles(steps[i], scene);
             continue;
         }
+        // A group begins here. Its steps are drawn already, so skip to its end.
         i = steps[i].group_end;
         draw_layer(finished_groups_.back(), steps[i], scene);
         finished_groups_.pop_back();
@@ -295,7 +297,7 @@ void Renderer::draw_triangles(const Batch::Step& step, Scene& scene) {
     if (step.texture) {
         texture = static_cast<const Surface&>(*step.texture).texture();
         used_part = {1, 1};
-        if (!texture) return;  // it was made while no GPU was open
+        if (!texture) return;  // the texture was made while no GPU was open
     }
     set_blend(step.blend);
     set_texture(texture);
@@ -332,8 +334,8 @@ Layer Renderer::blurred(Layer layer, double sigma) {
     std::array<float, 10> weights;
     double sum = 0;
     for (int i = 0; i < 10; i++) {
-        const double d = i * sample_step;
-        weights[size_t(i)] = float(std::exp(-d * d / (2 * sigma * sigma)));
+        const double distance = i * sample_step;  // from the middle sample
+        weights[size_t(i)] = float(std::exp(-distance * distance / (2 * sigma * sigma)));
         sum += weights[size_t(i)] * (i ? 2 : 1);  // all but the middle one are used on both sides
     }
     for (float& weight : weights) weight = float(weight / sum);
@@ -397,10 +399,10 @@ void Renderer::set_program(const Program& program, const Transform& to_pixels, c
     // The target's coordinates run from -1 to 1.
     const Rect& area = target_.area;
     const float scale_x = float(2 / area.w), scale_y = float(2 / area.h);
-    const float x0 = float(-1 - area.x * 2 / area.w), y0 = float(-1 - area.y * 2 / area.h);
+    const float offset_x = float(-1 - area.x * 2 / area.w), offset_y = float(-1 - area.y * 2 / area.h);
     glUseProgram(program.name);
-    if (target_.is_bottom_up) glUniform4f(program.to_target, scale_x, -scale_y, x0, -y0);
-    else glUniform4f(program.to_target, scale_x, scale_y, x0, y0);
+    if (target_.is_bottom_up) glUniform4f(program.to_target, scale_x, -scale_y, offset_x, -offset_y);
+    else glUniform4f(program.to_target, scale_x, scale_y, offset_x, offset_y);
     set_matrix(program.to_pixels, to_pixels);
     glUniform4f(program.tint, tint.r, tint.g, tint.b, tint.a);
     glUniform2f(program.used_part, used_part.w, used_part.h);

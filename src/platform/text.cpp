@@ -21,18 +21,18 @@ constexpr size_t MAX_CACHED_LINES = 4000;
 struct Glyph {
     std::shared_ptr<AtlasPiece> piece;  // null for a glyph without pixels, such as a space
     float x = 0, y = 0;                 // upper left corner of the part that is drawn, from the pen
-    AtlasRegion region;                 // the part that is drawn
+    AtlasRegion region;                 // the part of the atlas that is drawn
 };
 
 // A line of text at one size. It is shaped when it is first measured or drawn, and rasterised when it is first drawn.
 struct TextLine {
-    int px = 0, outline = 0;  // as in GlyphStyle
+    int px = 0, outline = 0;  // font size and outline width, as in GlyphStyle
 
     // Set by shaping. Distances are in pixels from the start of the baseline.
     struct PlacedGlyph {
         const FontFace* face;
         uint32_t glyph;
-        float x, y;  // the pen
+        float x, y;  // position of the pen
     };
     float width = 0;
     std::vector<PlacedGlyph> placed;
@@ -44,7 +44,7 @@ struct TextLine {
     };
     bool is_rasterised = false;
     std::vector<Quad> quads;
-    std::vector<std::shared_ptr<const Glyph>> glyphs;  // keep the quads' regions reserved
+    std::vector<std::shared_ptr<const Glyph>> glyphs;  // keep the quads' parts of the atlas reserved
 
     uint64_t last_use = 0;  // value of Caches::uses when this line was last used
 };
@@ -58,11 +58,11 @@ struct Caches {
 void free_unused();
 
 Caches& caches() {
-    static Caches& the = *[] {
+    static Caches& instance = *[] {
         on_atlas_full(free_unused);
         return new Caches;
     }();
-    return the;
+    return instance;
 }
 
 // Frees the lines and glyphs that no stored drawing shows. Lines go first, because they hold glyphs.
@@ -73,14 +73,14 @@ void free_unused() {
 
 // Frees the half of the lines whose last use was longest ago, except those that a stored drawing shows.
 void free_old_lines() {
-    Caches& all = caches();
+    Caches& cached = caches();
     std::vector<uint64_t> last_uses;
-    last_uses.reserve(all.lines.size());
-    for (const auto& [key, line] : all.lines) last_uses.push_back(line->last_use);
+    last_uses.reserve(cached.lines.size());
+    for (const auto& [key, line] : cached.lines) last_uses.push_back(line->last_use);
     if (last_uses.empty()) return;
     const auto median = last_uses.begin() + long(last_uses.size() / 2);
     std::nth_element(last_uses.begin(), median, last_uses.end());
-    std::erase_if(all.lines, [limit = *median](const auto& entry) {
+    std::erase_if(cached.lines, [limit = *median](const auto& entry) {
         const std::shared_ptr<TextLine>& line = entry.second;
         return line->last_use < limit && line.use_count() == 1;
     });
@@ -174,19 +174,19 @@ void shape_text(TextLine& line, std::span<FontFace* const> faces, std::string_vi
 
 // Returns the shaped line, from the cache if possible.
 std::shared_ptr<TextLine> shaped_line(Typeface typeface, int weight, int px, int outline, std::string_view text) {
-    Caches& all = caches();
+    Caches& cached = caches();
     const uint64_t key = hash_of(typeface, weight, px, outline, text);
-    if (const auto found = all.lines.find(key); found != all.lines.end()) {
-        found->second->last_use = ++all.uses;
+    if (const auto found = cached.lines.find(key); found != cached.lines.end()) {
+        found->second->last_use = ++cached.uses;
         return found->second;
     }
-    if (all.lines.size() >= MAX_CACHED_LINES) free_old_lines();
+    if (cached.lines.size() >= MAX_CACHED_LINES) free_old_lines();
     auto line = std::make_shared<TextLine>();
     line->px = px;
     line->outline = outline;
-    line->last_use = ++all.uses;
+    line->last_use = ++cached.uses;
     shape_text(*line, font_faces(typeface, weight), text);
-    all.lines[key] = line;
+    cached.lines[key] = line;
     return line;
 }
 
@@ -210,13 +210,13 @@ bool add_to_atlas(Glyph& glyph, const GlyphBitmap& bitmap) {
 
 // Returns a rasterised glyph, from the cache if possible, or null if the atlas has no room for it.
 std::shared_ptr<const Glyph> rasterised_glyph(const FontFace& face, uint32_t index, const GlyphOptions& options) {
-    Caches& all = caches();
+    Caches& cached = caches();
     const uint64_t key = hash_of(face.id, index, options.px, options.shift, options.outline);
-    if (const auto found = all.glyphs.find(key); found != all.glyphs.end()) return found->second;
+    if (const auto found = cached.glyphs.find(key); found != cached.glyphs.end()) return found->second;
     const GlyphBitmap bitmap = rasterise_glyph(face, index, options);
     auto glyph = std::make_shared<Glyph>();
     if (bitmap.w && bitmap.h && !add_to_atlas(*glyph, bitmap)) return nullptr;
-    all.glyphs[key] = glyph;
+    cached.glyphs[key] = glyph;
     return glyph;
 }
 
@@ -230,11 +230,12 @@ int positions_per_pixel(int px) {
 // Rasterises all glyphs of a line. If the atlas has no room for one, the line stays empty, and is tried again when it
 // is next drawn.
 void rasterise(TextLine& line) {
-    const int steps = positions_per_pixel(line.px);
+    const int steps_per_pixel = positions_per_pixel(line.px);
     for (const TextLine::PlacedGlyph& placed : line.placed) {
-        const int position = int(std::floor(placed.x * float(steps) + 0.5f));
-        const int pixel = position >= 0 ? position / steps : -((steps - 1 - position) / steps);  // rounded down
-        const int shift = (position - pixel * steps) * 64 / steps;
+        const int step = int(std::floor(placed.x * float(steps_per_pixel) + 0.5f));
+        // This is step / steps_per_pixel, rounded down.
+        const int pixel = step >= 0 ? step / steps_per_pixel : -((steps_per_pixel - 1 - step) / steps_per_pixel);
+        const int shift = (step - pixel * steps_per_pixel) * 64 / steps_per_pixel;
         const GlyphOptions options{.px = line.px, .shift = shift, .outline = line.outline};
         const auto glyph = rasterised_glyph(*placed.face, placed.glyph, options);
         if (!glyph) {

@@ -30,8 +30,8 @@ struct Font {
 
     constexpr Font() = default;
     // Clamps the weight to what the typeface offers.
-    constexpr Font(double px, int wght = 400, Typeface f = Typeface::fredoka)
-        : size(px), weight(clamped_weight(wght, f)), face(f) {}
+    constexpr Font(double px, int font_weight = 400, Typeface typeface = Typeface::fredoka)
+        : size(px), weight(clamped_weight(font_weight, typeface)), face(typeface) {}
     template <size_t N>
     consteval Font(const char (&text)[N]) : Font(parse({text, N - 1})) {}
     constexpr bool operator==(const Font&) const = default;
@@ -40,25 +40,25 @@ struct Font {
     // contains that name, otherwise Fredoka.
     static constexpr Font parse(std::string_view text) {
         double px = 10;
-        int wght = 400;
-        const Typeface f = text.find("Nunito") != text.npos ? Typeface::nunito : Typeface::fredoka;
+        int font_weight = 400;
+        const Typeface typeface = text.find("Nunito") != text.npos ? Typeface::nunito : Typeface::fredoka;
         while (!text.empty()) {
             std::string_view word = text.substr(0, text.find(' '));
             text.remove_prefix(std::min(text.size(), word.size() + 1));
             if (word == "bold") {
-                wght = 700;
+                font_weight = 700;
             } else if (const auto value = take_number(word)) {  // leaves the unit in `word`
                 if (word == "px") px = *value;
-                else if (word.empty() && *value < 10000) wght = int(*value);
+                else if (word.empty() && *value < 10000) font_weight = int(*value);
             }
         }
-        return Font(px, wght, f);
+        return Font(px, font_weight, typeface);
     }
 
 private:
-    static constexpr int clamped_weight(int wght, Typeface f) {
-        const int heaviest = f == Typeface::nunito ? 900 : 700;
-        return std::clamp(wght, 300, heaviest);
+    static constexpr int clamped_weight(int font_weight, Typeface typeface) {
+        const int heaviest = typeface == Typeface::nunito ? 900 : 700;
+        return std::clamp(font_weight, 300, heaviest);
     }
 };
 
@@ -79,7 +79,7 @@ struct GlyphStyle {
     int px = 16;      // size at which the glyphs are rasterised, 4 to 512 pixels
     int outline = 0;  // width in pixels of the outline that is drawn in place of the filled letters; 0 fills them
     Colour colour{};
-    Blend blend{};  // Blend::normal
+    Blend blend{};  // Blend::normal by default
 };
 
 // Appends one line of text to `list`. `to_pixels` maps the text's own pixels, with (0, 0) at the start of the baseline,

@@ -21,8 +21,8 @@ constexpr double HIDDEN_FRAME_MS = 100;  // length of a frame while the window i
 constexpr double TOLERANCE_MS = 2;
 
 struct Window {
-    SDL_Window* window = nullptr;
-    SDL_GLContext context = nullptr;
+    SDL_Window* sdl_window = nullptr;
+    SDL_GLContext gl_context = nullptr;
     bool is_offscreen = false;
     int w = 0, h = 0;  // pixels
     SafeMargins margins;
@@ -36,7 +36,7 @@ struct Window {
         input.window_size = {double(w), double(h)};
     }
 };
-std::unique_ptr<Window> open;  // null while no window is open
+std::unique_ptr<Window> current_window;  // null while no window is open
 
 // Logs SDL's last error, and closes the window.
 bool fail(const char* what) {
@@ -93,41 +93,42 @@ void fit_to_screen(int& w, int& h, bool may_grow) {
     SDL_Rect screen;
     if (SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= FRAME || screen.h <= FRAME) return;
     const double room_w = screen.w - FRAME, room_h = screen.h - FRAME;
-    const double wanted = may_grow ? std::max(1.0, MIN_SHARE * room_h / DEFAULT_HEIGHT) : 1;
-    const double scale = std::min({wanted, room_w / w, room_h / h});
+    const double wanted_scale = may_grow ? std::max(1.0, MIN_SHARE * room_h / DEFAULT_HEIGHT) : 1;
+    const double scale = std::min({wanted_scale, room_w / w, room_h / h});
     w = std::max(1, int(w * scale));
     h = std::max(1, int(h * scale));
 }
 
 // Asks the system for the window's current size.
 void update_size() {
-    if (open->is_offscreen) return;
+    if (current_window->is_offscreen) return;
     int w = 0, h = 0, screen_units = 0;
-    SDL_GL_GetDrawableSize(open->window, &w, &h);
+    SDL_GL_GetDrawableSize(current_window->sdl_window, &w, &h);
     if (w <= 0 || h <= 0) return;  // some desktops report this for a minimised window
-    SDL_GetWindowSize(open->window, &screen_units, nullptr);
-    open->set_size(w, h);
-    open->input.density = screen_units > 0 ? double(w) / screen_units : 1;
+    SDL_GetWindowSize(current_window->sdl_window, &screen_units, nullptr);
+    current_window->set_size(w, h);
+    current_window->input.density = screen_units > 0 ? double(w) / screen_units : 1;
 }
 
 }  // namespace
 
 bool open_window(const WindowOptions& options) {
     close_window();
-    open = std::make_unique<Window>();
-    open->is_offscreen = options.offscreen;
+    current_window = std::make_unique<Window>();
+    current_window->is_offscreen = options.offscreen;
     int w = std::max(1, options.w), h = std::max(1, options.h);
     set_hints();
     if (!start_video(options.offscreen)) return fail("can't use a display");
 
     if (!options.offscreen) fit_to_screen(w, h, options.may_grow);
-    open->set_size(w, h);
+    current_window->set_size(w, h);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    open->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h, flags);
-    if (!open->window) return fail("can't open a window");
-    if (!options.offscreen) SDL_SetWindowMinimumSize(open->window, MIN_WINDOW_SIDE, MIN_WINDOW_SIDE);
-    open->context = SDL_GL_CreateContext(open->window);
-    if (!open->context) return fail("can't use OpenGL ES 3");
+    current_window->sdl_window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h, flags);
+    if (!current_window->sdl_window) return fail("can't open a window");
+    if (!options.offscreen) SDL_SetWindowMinimumSize(current_window->sdl_window, MIN_WINDOW_SIDE, MIN_WINDOW_SIDE);
+    current_window->gl_context = SDL_GL_CreateContext(current_window->sdl_window);
+    if (!current_window->gl_context) return fail("can't use OpenGL ES 3");
     if (!options.offscreen) SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();  // SDL may have started it by itself
     update_size();
@@ -136,53 +137,53 @@ bool open_window(const WindowOptions& options) {
 }
 
 void close_window() {
-    if (!open) return;
-    if (open->context) {
+    if (!current_window) return;
+    if (current_window->gl_context) {
         close_renderer();
-        SDL_GL_DeleteContext(open->context);
+        SDL_GL_DeleteContext(current_window->gl_context);
     }
-    if (open->window) SDL_DestroyWindow(open->window);
-    open.reset();
+    if (current_window->sdl_window) SDL_DestroyWindow(current_window->sdl_window);
+    current_window.reset();
 }
 
 void resize_window(int w, int h) {
-    if (!open || w <= 0 || h <= 0) return;
-    if (!open->is_offscreen) {
-        SDL_SetWindowSize(open->window, w, h);
+    if (!current_window || w <= 0 || h <= 0) return;
+    if (!current_window->is_offscreen) {
+        SDL_SetWindowSize(current_window->sdl_window, w, h);
         return;
     }
-    open->set_size(w, h);
-    open->input.events.emplace_back(ResizeEvent{});
+    current_window->set_size(w, h);
+    current_window->input.events.emplace_back(ResizeEvent{});
 }
 
-int window_width() { return open ? open->w : WindowOptions{}.w; }
-int window_height() { return open ? open->h : WindowOptions{}.h; }
+int window_width() { return current_window ? current_window->w : WindowOptions{}.w; }
+int window_height() { return current_window ? current_window->h : WindowOptions{}.h; }
 
 bool is_window_hidden() {
-    if (!open || open->is_offscreen) return false;
-    return SDL_GetWindowFlags(open->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+    if (!current_window || current_window->is_offscreen) return false;
+    return SDL_GetWindowFlags(current_window->sdl_window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
 }
 
-SafeMargins safe_margins() { return open ? open->margins : SafeMargins{}; }
+SafeMargins safe_margins() { return current_window ? current_window->margins : SafeMargins{}; }
 void set_safe_margins(SafeMargins margins) {
-    if (!open) return;
-    open->margins = margins;
-    open->input.events.emplace_back(ResizeEvent{});  // makes the page lay itself out again
+    if (!current_window) return;
+    current_window->margins = margins;
+    current_window->input.events.emplace_back(ResizeEvent{});  // makes the page lay itself out again
 }
 
 // ---- Events ----
 
 // Opens the renderer again, after the phone has replaced the GPU's context and cleared its memory.
 static void reopen_renderer() {
-    open->context = SDL_GL_GetCurrentContext();
+    current_window->gl_context = SDL_GL_GetCurrentContext();
     close_renderer();
-    open_renderer(open->is_offscreen);
-    open->input.events.emplace_back(ResizeEvent{});  // makes the page draw everything again
+    open_renderer(current_window->is_offscreen);
+    current_window->input.events.emplace_back(ResizeEvent{});  // makes the page draw everything again
 }
 
 std::vector<Event> poll_events(int wait_ms) {
-    if (!open) return {};
-    Input& input = open->input;
+    if (!current_window) return {};
+    Input& input = current_window->input;
     SDL_Event event;
     if (wait_ms > 0 && input.events.empty() && SDL_WaitEventTimeout(&event, wait_ms)) input.handle(event);
     // Stops at a SuspendEvent, so that the game can save at once: the phone may stop the program soon after.
@@ -195,9 +196,9 @@ std::vector<Event> poll_events(int wait_ms) {
     }
     if (input.is_picture_lost) {
         input.is_picture_lost = false;
-        if (!open->is_offscreen) {
+        if (!current_window->is_offscreen) {
             repeat_frame();
-            SDL_GL_SwapWindow(open->window);
+            SDL_GL_SwapWindow(current_window->sdl_window);
         }
     }
     return std::exchange(input.events, {});
@@ -212,36 +213,36 @@ void ask_to_quit() {
 // ---- Presenting ----
 
 void present() {
-    if (!open) return;
+    if (!current_window) return;
     const bool is_hidden = is_window_hidden();
-    if (!open->is_offscreen && !is_hidden) SDL_GL_SwapWindow(open->window);
+    if (!current_window->is_offscreen && !is_hidden) SDL_GL_SwapWindow(current_window->sdl_window);
     if (is_clock_frozen()) return;  // a driven game runs as fast as it can
     const double now = steady_ms(), frame_ms = is_hidden ? HIDDEN_FRAME_MS : FRAME_MS;
-    const bool is_too_early = now < open->next_frame_ms - TOLERANCE_MS;
-    while (is_too_early && steady_ms() < open->next_frame_ms - 0.5) {
+    const bool is_too_early = now < current_window->next_frame_ms - TOLERANCE_MS;
+    while (is_too_early && steady_ms() < current_window->next_frame_ms - 0.5) {
         SDL_PumpEvents();  // SDL records the time of each touch here, so do it often, not only once in each frame
         SDL_Delay(is_hidden ? 20 : 1);
     }
     // If the game falls behind, it catches up by at most one frame.
-    open->next_frame_ms = std::max(open->next_frame_ms, now - frame_ms) + frame_ms;
+    current_window->next_frame_ms = std::max(current_window->next_frame_ms, now - frame_ms) + frame_ms;
 }
 
 // ---- The system ----
 
 void show_keyboard(bool on) {
-    if (!open) return;
+    if (!current_window) return;
     if (on) SDL_StartTextInput();
     else SDL_StopTextInput();
 }
 
 void show_hand_cursor(bool on) {
-    if (!open || open->is_offscreen) return;
-    if (!open->hand_cursor) open->hand_cursor.reset(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND));
-    SDL_SetCursor(on && open->hand_cursor ? open->hand_cursor.get() : SDL_GetDefaultCursor());
+    if (!current_window || current_window->is_offscreen) return;
+    if (!current_window->hand_cursor) current_window->hand_cursor.reset(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND));
+    SDL_SetCursor(on && current_window->hand_cursor ? current_window->hand_cursor.get() : SDL_GetDefaultCursor());
 }
 
 void set_clipboard(const std::string& text) {
-    if (open) SDL_SetClipboardText(text.c_str());
+    if (current_window) SDL_SetClipboardText(text.c_str());
 }
 
 void show_message(const std::string& text) {

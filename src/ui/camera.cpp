@@ -6,11 +6,11 @@ namespace {
 
 constexpr double GLIDE_RATE = 3;  // speed of a glide: the remaining distance, times this, per second
 
-// The following functions work along one axis, in world units. `start` is where
-// the visible part of the world begins, and `length` is the length of that part.
+// The following functions work along one axis, in world units. `start` is where the visible part of the world begins,
+// and `length` is the length of that part.
 
-// Returns `start` limited to the world between `from` and `to`. A world that
-// is shorter than the visible part is centred.
+// Returns `start` limited to the world between `from` and `to`. A world that is shorter than the
+// visible part is centred.
 double within_world(double start, double length, double from, double to) {
     const bool shows_whole_world = length >= to - from;
     if (shows_whole_world) return (from + to - length) / 2;

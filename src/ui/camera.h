@@ -21,12 +21,12 @@ public:
         Rect world;        // the part of the world that may be shown, with its margins
         double scale = 1;  // view units per world unit at zoom 1
         double min_zoom = 1, max_zoom = 1;
-        // Height of a card that covers the bottom of the view, in view units. The
-        // world can be panned up until its lower end is above the card.
+        // Height of a panel that covers the bottom of the view, in view units; 0 if there is none. The player can move
+        // the world up until its lower end is above the panel.
         double covered_below = 0;
     };
-    // Sets the limits for a new view or world. Only changes the zoom and the position if
-    // they are outside the new limits. Does nothing if the view's size is empty.
+    // Sets the limits for a new view or world. Only changes the zoom and the position if they are outside the new
+    // limits. Does nothing if the view's size is empty.
     void set_limits(const Limits& limits);
     const Limits& limits() const { return limits_; }
 
@@ -50,8 +50,7 @@ public:
     void zoom_by(double factor) { zoom_by(factor, limits_.view_size * 0.5); }
     bool can_zoom_in() const { return zoom_ < limits_.max_zoom - 0.001; }
     bool can_zoom_out() const { return zoom_ > limits_.min_zoom + 0.001; }
-    // Returns the seconds since the player last moved the camera,
-    // or a very large number if that hasn't happened yet.
+    // Returns the seconds since the player last moved the camera, or a very large number if that hasn't happened yet.
     double seconds_untouched() const { return seconds_untouched_; }
     void note_touch() { seconds_untouched_ = 0; }
     void forget_touch() { seconds_untouched_ = NEVER_TOUCHED; }
@@ -63,8 +62,8 @@ public:
     struct Frame {
         double left, top, right, bottom;
     };
-    // Glides towards a position in which the world point is inside the frame. The camera
-    // keeps still while the point is inside. Has to be called in every frame of the game.
+    // Glides towards a position in which the world point is inside the frame. The camera keeps still while the point is
+    // inside. Has to be called in every frame of the game.
     void follow(Vec2 world, const Frame& frame, double dt);
     // Glides towards a position in which this world point is at the view's top left corner.
     void glide_to(Vec2 top_left, double dt);

@@ -6,7 +6,7 @@ namespace tuft {
 
 namespace {
 
-// How far shadows, ledges and the like may reach beyond a control's box, in units.
+// How far the shadow and the ledge of a control may reach beyond its box, in units.
 constexpr double OVERHANG = 64;
 
 constexpr Colour multiply(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
@@ -80,45 +80,46 @@ public:
     }
 
     // Adds a control and everything below it. `parent_to_pixels` maps the position of the parent's children to pixels.
-    void add(Control& c, const Transform& parent_to_pixels, Colour tint, const std::optional<RoundedClip>& clip) {
-        if (!c.visible_ && !c.lingering_) return;
-        double alpha = c.alpha_;
-        if (c.skin_ && !c.enabled_) alpha *= c.skin_->disabled_alpha();
+    void add(Control& control, const Transform& parent_to_pixels, Colour tint, const std::optional<RoundedClip>& clip) {
+        if (!control.visible_ && !control.lingering_) return;
+        double alpha = control.alpha_;
+        if (control.skin_ && !control.enabled_) alpha *= control.skin_->disabled_alpha();
         const bool is_clipped_away = clip && clip->box.empty();
         if (alpha <= 0 || is_clipped_away) return;
 
-        const Transform to_pixels = parent_to_pixels * c.to_parent();
-        if (c.fades_as_group_ && alpha < 1) {
+        const Transform to_pixels = parent_to_pixels * control.to_parent();
+        if (control.fades_as_group_ && alpha < 1) {
             begin_group(clip, alpha);
-            add_with_children(c, to_pixels, multiply(tint, c.tint_.with_alpha(1)), clip);
+            add_with_children(control, to_pixels, multiply(tint, control.tint_.with_alpha(1)), clip);
             end_group(clip);
         } else {
             const auto opacity = float(std::min(1.0, alpha));
-            add_with_children(c, to_pixels, multiply(tint, c.tint_.with_alpha(opacity)), clip);
+            add_with_children(control, to_pixels, multiply(tint, control.tint_.with_alpha(opacity)), clip);
         }
     }
 
 private:
-    void add_with_children(Control& c, const Transform& to_pixels, Colour tint,
+    void add_with_children(Control& control, const Transform& to_pixels, Colour tint,
                            const std::optional<RoundedClip>& clip) {
-        const Rect painted_area = pixel_box(c, to_pixels).expanded(OVERHANG * root_view_.pixels_per_unit_);
+        const Rect painted_area = pixel_box(control, to_pixels).expanded(OVERHANG * root_view_.pixels_per_unit_);
         const bool can_be_seen = painted_area.intersects(clip ? clip->box : view_);
         if (can_be_seen) {
             set_clip(clip);
-            if (auto* scene = dynamic_cast<Scene*>(&c)) add_scene(*scene, to_pixels, tint);
-            else add_picture(painting_of(c), to_pixels, tint);
+            if (auto* scene = dynamic_cast<Scene*>(&control)) add_scene(*scene, to_pixels, tint);
+            else add_picture(painting_of(control), to_pixels, tint);
         }
 
         // Children may extend beyond their parent, so they are added even if the parent can't be seen.
         std::optional<RoundedClip> children_clip = clip;
-        if (c.clip_ != ClipShape::none) children_clip = nested_clip(clip, clip_of(c, to_pixels));
-        const Vec2 offset = c.children_offset_;
+        if (control.clip_ != ClipShape::none) children_clip = nested_clip(clip, clip_of(control, to_pixels));
+        const Vec2 offset = control.children_offset_;
         const Transform children_to_pixels = to_pixels * Transform::translation(offset.x, offset.y);
-        for (size_t i = 0; i < c.children_.size(); i++) add(*c.children_[i], children_to_pixels, tint, children_clip);
+        for (size_t i = 0; i < control.children_.size(); i++)
+            add(*control.children_[i], children_to_pixels, tint, children_clip);
 
-        if (can_be_seen && c.paints_over()) {
+        if (can_be_seen && control.paints_over()) {
             set_clip(clip);
-            add_picture(c.painting_over_, to_pixels, tint);
+            add_picture(control.painting_over_, to_pixels, tint);
         }
     }
 
@@ -144,41 +145,44 @@ private:
     }
 
     // Returns the clip that a control sets for its children, in pixels.
-    static RoundedClip clip_of(const Control& c, const Transform& to_pixels) {
-        const Edges& margin = c.clip_margin_;
-        const Rect box{-margin.left, -margin.top, c.box_.w + margin.horizontal(), c.box_.h + margin.vertical()};
-        const double radius = c.clip_ == ClipShape::rounded ? c.clip_radius_ * to_pixels.scale_factor() : 0;
+    static RoundedClip clip_of(const Control& control, const Transform& to_pixels) {
+        const Edges& margin = control.clip_margin_;
+        const Rect box{-margin.left, -margin.top, control.box_.w + margin.horizontal(),
+                       control.box_.h + margin.vertical()};
+        const double radius = control.clip_ == ClipShape::rounded ? control.clip_radius_ * to_pixels.scale_factor() : 0;
         return {to_pixels.map_rect(box), radius};
     }
 
-    static Rect pixel_box(const Control& c, const Transform& to_pixels) {
+    static Rect pixel_box(const Control& control, const Transform& to_pixels) {
         const Transform& t = to_pixels;
         const bool is_upright = t.b == 0 && t.c == 0 && t.a > 0 && t.d > 0;
-        if (is_upright) return {t.e, t.f, t.a * c.box_.w, t.d * c.box_.h};  // a quicker way for the usual case
-        return t.map_rect({0, 0, c.box_.w, c.box_.h});
+        // In this usual case, map_rect isn't needed.
+        if (is_upright) return {t.e, t.f, t.a * control.box_.w, t.d * control.box_.h};
+        return t.map_rect({0, 0, control.box_.w, control.box_.h});
     }
 
     // ---- paintings ----
 
-    // Returns a control's stored painting, after painting it again if it has changed. Its
-    // coordinates are pixels from the control's corner.
-    const Picture& painting_of(Control& c) {
-        if (!c.needs_paint_) return c.painting_;
-        c.needs_paint_ = false;
+    // Returns a control's stored painting, after painting it again if it has changed. Its coordinates are pixels
+    // from the control's corner.
+    const Picture& painting_of(Control& control) {
+        if (!control.needs_paint_) return control.painting_;
+        control.needs_paint_ = false;
         if (!is_recording_) root_view_.recorder_->begin(root_view_.pixels_per_unit_);
         is_recording_ = true;
-        c.painting_ = root_view_.recorder_->record([&](Ctx& ctx) {
-            paint_skin(c, ctx);
-            c.paint(ctx);
+        control.painting_ = root_view_.recorder_->record([&](Ctx& ctx) {
+            paint_skin(control, ctx);
+            control.paint(ctx);
         });
-        if (c.paints_over()) c.painting_over_ = root_view_.recorder_->record([&](Ctx& ctx) { c.paint_over(ctx); });
-        return c.painting_;
+        if (control.paints_over())
+            control.painting_over_ = root_view_.recorder_->record([&](Ctx& ctx) { control.paint_over(ctx); });
+        return control.painting_;
     }
 
-    static void paint_skin(Control& c, Ctx& ctx) {
-        if (!c.skin_) return;
+    static void paint_skin(Control& control, Ctx& ctx) {
+        if (!control.skin_) return;
         const auto saved_state = ctx.scoped_save();
-        c.skin_->paint(ctx, {0, 0, c.box_.w, c.box_.h}, c.skin_state());
+        control.skin_->paint(ctx, {0, 0, control.box_.w, control.box_.h}, control.skin_state());
     }
 
     void add_picture(const Picture& picture, const Transform& to_pixels, Colour tint) {

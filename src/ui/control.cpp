@@ -52,7 +52,7 @@ void Control::visit_tree(FunctionRef<void(Control&)> visit) {
 void Control::enter_root_view(RootView* root_view) {
     root_view_ = root_view;
     // Stored sizes may belong to a screen with another pixel density.
-    known_width_ = known_height_for_ = -1;
+    known_width_ = known_for_width_ = -1;
     needs_paint_ = needs_layout_ = true;
     on_added();
     // on_added() may have added children, which are in the RootView already.
@@ -84,13 +84,13 @@ void Control::redraw() {
 }
 
 void Control::relayout() {
-    for (Control* c = this; c; c = c->parent_) {
-        c->known_width_ = c->known_height_for_ = -1;
-        c->needs_layout_ = true;
-        const bool is_root = !c->parent_ && c->root_view_;
+    for (Control* control = this; control; control = control->parent_) {
+        control->known_width_ = control->known_for_width_ = -1;
+        control->needs_layout_ = true;
+        const bool is_root = !control->parent_ && control->root_view_;
         if (!is_root) continue;
-        c->root_view_->needs_layout_ = true;
-        c->root_view_->needs_picture_ = true;
+        control->root_view_->needs_layout_ = true;
+        control->root_view_->needs_picture_ = true;
     }
 }
 
@@ -107,8 +107,8 @@ void Control::set_lingering(bool on) {
 }
 
 bool Control::visible_in_tree() const {
-    for (const Control* c = this; c; c = c->parent_)
-        if (!c->visible_) return false;
+    for (const Control* control = this; control; control = control->parent_)
+        if (!control->visible_) return false;
     return root_view_ != nullptr;
 }
 
@@ -219,9 +219,9 @@ double Control::needed_width() const {
 }
 
 double Control::needed_height(double width) const {
-    if (known_height_for_ != width) {
+    if (known_for_width_ != width) {
         known_height_ = std::max(min_size_.y, content_height(width));
-        known_height_for_ = width;
+        known_for_width_ = width;
     }
     return known_height_;
 }
@@ -332,10 +332,10 @@ Transform Control::to_parent() const {
 
 Transform Control::to_view() const {
     Transform to_view;
-    for (const Control* c = this; c; c = c->parent_) {
-        to_view = c->to_parent() * to_view;
-        if (!c->parent_) break;
-        const Vec2 offset = c->parent_->children_offset_;
+    for (const Control* control = this; control; control = control->parent_) {
+        to_view = control->to_parent() * to_view;
+        if (!control->parent_) break;
+        const Vec2 offset = control->parent_->children_offset_;
         to_view = Transform::translation(offset.x, offset.y) * to_view;
     }
     return to_view;

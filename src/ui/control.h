@@ -48,14 +48,14 @@ struct Touch {
     int finger = 0;
     Vec2 at = {};           // position in the control's own units
     Vec2 at_in_view = {};   // the same position in view units
-    double at_ms = 0;       // time of the event, on the monotonic clock
+    double at_ms = 0;       // time of the event, on the clock of steady_ms()
     bool would_tap = true;  // whether lifting the finger here counts as a tap; false if it has moved too far for that
 };
 
 // Decides which touches and wheel turns a control receives, and which it lets through to the controls beneath it.
 enum class TouchFilter : uint8_t {
-    // Receives touches. The controls beneath receive none, even if this control doesn't
-    // use them. Parents can still take a touch over: see intercept_touch().
+    // Receives touches. The controls beneath receive none, even if this control doesn't use them. Parents can still
+    // take a touch over: see intercept_touch().
     stop,
     // Receives touches. Those that the control doesn't use go on to the controls beneath.
     pass,
@@ -63,21 +63,21 @@ enum class TouchFilter : uint8_t {
     ignore,
 };
 
-// How a control is placed in the area that its parent's layout reserves for it: it fills
-// the area, or keeps its needed size at the beginning, in the centre or at the end.
+// How a control is placed in the area that its parent's layout reserves for it: it fills the area, or keeps its needed
+// size at the beginning, in the centre or at the end.
 enum class LayoutAlign : uint8_t { fill, begin, centre, end };
 
 // How a control's children are clipped: not at all, to its rectangle, or to its rectangle with rounded corners.
 enum class ClipShape : uint8_t { none, box, rounded };
 
-// Moves, rotates and scales a control together with its children, for short
-// animations. The layout ignores it, but touches follow it.
+// Moves, rotates and scales a control together with its children, for short animations. The layout ignores
+// it, but touches follow it.
 struct RenderTransform {
     Vec2 offset = {};      // in units
     double rotation = 0;   // clockwise, in radians
     Vec2 scale{1, 1};
-    // Fixed point of the rotation and scaling, from {0, 0} at the control's
-    // top left corner to {1, 1} at the bottom right.
+    // Fixed point of the rotation and scaling, from {0, 0} at the control's top left corner to
+    // {1, 1} at the bottom right.
     Vec2 pivot{0.5, 0.5};
     constexpr bool operator==(const RenderTransform&) const = default;
 };
@@ -86,6 +86,7 @@ struct RenderTransform {
 enum class AppEvent : uint8_t { unfocused, focused, suspended, resumed };
 
 // Paints the background of a control. Several controls may share one skin. The game's own skins are in kit/box_style.h.
+// Many of them have a ledge, which is the thick lower edge that makes a button look raised.
 class Skin {
 public:
     struct State {
@@ -147,8 +148,8 @@ public:
     C& add(A&&... arguments) {
         return add(std::make_unique<C>(std::forward<A>(arguments)...));
     }
-    // Removes the control from its parent at once. It is only freed at the end of the
-    // frame, so a button may remove itself when pressed.
+    // Removes the control from its parent at once. It is only freed at the end of the frame, so a button may
+    // remove itself when pressed.
     void remove();
     // Removes all children.
     void clear();
@@ -257,9 +258,9 @@ public:
     // Handles a touch. The topmost control under the finger that returns true for its "down" receives everything else
     // that the finger does, wherever it moves, until a single "up" or "cancel".
     virtual bool touch(const Touch&) { return false; }
-    // Returns whether a finger that keeps still on the control is intentional, as in a game, or on a key that is held
-    // down. On all other controls, such a finger is taken for a thumb that holds the phone: lifting it has no effect,
-    // and its touch is cancelled when another finger comes down.
+    // Returns whether players rest a finger on this control on purpose, as they do in a game, or on a key that they
+    // hold down. On all other controls, a finger that keeps still is taken for a thumb that holds the phone: lifting it
+    // has no effect, and its touch is cancelled when another finger comes down.
     virtual bool accepts_resting_finger() const { return false; }
     // Sees all touches on the control and on those below it before touch() is called, the innermost control first.
     // Returns true to take the finger over, or to keep it. The control that had the finger before receives a "cancel".
@@ -306,10 +307,10 @@ protected:
 
 private:
     friend class RootView;
-    // How the control gets its box: from the parent's layout, or by fill_parent, pin or place_at.
+    // How the control gets its box: from the parent's layout, or from fill_parent(), pin() or place_at().
     struct Placement {
         enum Kind : uint8_t { by_layout, fills_parent, pinned, fixed } kind = by_layout;
-        Edges inset = {};       // for fills_parent
+        Edges inset = {};       // for fills_parent: margins within the parent's box
         // For pinned: the point of this control's box that is on the same point of the parent's box, as fractions of
         // the width and the height.
         Vec2 pin_point = {};
@@ -341,7 +342,7 @@ private:
     RenderTransform render_transform_;
     double expand_share_ = 1, alpha_ = 1, clip_radius_ = 0;
     double update_interval_ = 0;      // seconds between two calls of update(); 0 for every frame
-    double since_last_update_ = 0;    // seconds
+    double since_last_update_ = 0;    // seconds since the last call of update()
     Edges clip_margin_;
     Colour tint_{1, 1, 1};
     int layer_ = 0;
@@ -356,7 +357,7 @@ private:
 
     // The stored results of needed_width() and needed_height(). -1 means that the size isn't known.
     mutable double known_width_ = -1;
-    mutable double known_height_ = -1, known_height_for_ = -1;  // the height, and the width that it belongs to
+    mutable double known_height_ = -1, known_for_width_ = -1;  // the needed height at the width `known_for_width_`
 };
 
 template <class F>

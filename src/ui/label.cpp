@@ -5,8 +5,8 @@ namespace tuft {
 
 namespace {
 
-// Text may be this many units wider than allowed, because the measured width of
-// a whole string can differ slightly from the widths of its parts added together.
+// Text may be this many units wider than allowed, because the measured width of a whole string can differ slightly from
+// the widths of its parts added together.
 constexpr double WIDTH_TOLERANCE = 0.01;
 
 double width_of(const Font& font, std::string_view text) { return measure_text(font, text).width; }
@@ -104,7 +104,7 @@ static double longest_word_width(const Font& font, std::string_view text) {
 // Wraps text into as few lines as wrap_lines does, but makes them about equally long, so that centred text doesn't end
 // with a single word.
 static std::vector<std::string> balanced_lines(const Font& font, std::string_view text, double width) {
-    constexpr double PRECISION = 4;  // units
+    constexpr double PRECISION = 4;  // units; the search ends when the width is known to this precision
     auto lines = wrap_lines(font, text, width, Wrap::words);
     // Binary search for the smallest width that needs no more lines.
     double too_narrow = std::max(width / double(lines.size()), longest_word_width(font, text));

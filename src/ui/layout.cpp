@@ -23,8 +23,8 @@ std::vector<double> distribute(double length, const std::vector<Part>& parts) {
         lengths.push_back(part.min_length);
         expands.push_back(part.share > 0);
     }
-    // If a part's share is shorter than its minimum, the part gets the
-    // minimum, and the rest is divided again without it.
+    // If a part's share is shorter than its minimum, the part gets the minimum, and the rest is
+    // divided again without it.
     for (bool is_settled = false; !is_settled;) {
         is_settled = true;
         double length_to_share = length, total_share = 0;
@@ -244,8 +244,8 @@ void PlainSkin::paint(Ctx& c, const Rect& box, const State&) const {
     c.fill();
     if (!has_border) return;
 
-    // The inner area has smaller corners than the border around it. Only the bottom
-    // border has no effect on the corners: it is meant to look like a ledge.
+    // The inner area has smaller corners than the border around it. Only the bottom border has no effect on the
+    // corners: it is meant to look like a ledge.
     const auto inner_radius = [this](double border_width) { return std::max(0.0, radius - border_width); };
     const double radii[] = {inner_radius(std::max(border.left, border.top)),
                             inner_radius(std::max(border.right, border.top)),

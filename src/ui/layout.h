@@ -42,8 +42,8 @@ public:
         : BoxLayout(Direction::column, gap, align) {}
 };
 
-// Places its children in a fixed number of columns, row by row. Columns with a
-// child that expands share the width that is left over.
+// Places its children in a fixed number of columns, row by row. Columns with a child that expands share the
+// width that is left over.
 class Grid : public Control {
 public:
     Grid(int columns, double gap) : Grid(columns, gap, gap) {}

@@ -9,8 +9,8 @@ class Page : public Control {
 public:
     Operations operations;  // for programs that drive the game; every page has the operation "state"
 
-    // Handles the phone's back button. Returns true if something on this page
-    // was closed. Otherwise the game leaves the page.
+    // Handles the phone's back button. Returns true if something on this page was closed. Otherwise
+    // the game leaves the page.
     virtual bool handle_back_button() { return false; }
 
     // Returns whether the page moves so slowly at the moment that half the frame rate is enough. It is then used once

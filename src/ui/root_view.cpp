@@ -39,8 +39,8 @@ Control& add_tooltip(Control& root, const std::string& text, const Rect& owner) 
     return tooltip;
 }
 
-// Controls that were removed in this frame. They are freed at its end, because they
-// may still be running the code that removed them.
+// Controls that were removed in this frame. They are freed at its end, because they may still be running
+// the code that removed them.
 std::vector<std::unique_ptr<Control>>& removed_controls() {
     static std::vector<std::unique_ptr<Control>> list;
     return list;
@@ -83,12 +83,12 @@ void RootView::fit(int pixels_wide, int pixels_high, SafeMargins covered) {
 
 void RootView::fit_view(Vec2 units, double pixels_per_unit, Edges covered) {
     hide_tooltip();
-    if (pixels_per_unit != pixels_per_unit_) root_->visit_tree([](Control& c) { c.needs_paint_ = true; });
+    if (pixels_per_unit != pixels_per_unit_) root_->visit_tree([](Control& control) { control.needs_paint_ = true; });
     size_ = units;
     pixels_per_unit_ = pixels_per_unit;
     safe_margins_ = covered;
     // Lay out everything, even if the size is the same: the safe margins may have changed.
-    root_->visit_tree([](Control& c) { c.relayout(); });
+    root_->visit_tree([](Control& control) { control.relayout(); });
     root_->set_box({0, 0, units.x, units.y});
     needs_picture_ = needs_layout_ = true;
 }
@@ -123,29 +123,29 @@ bool RootView::handle(const Event& event) {
     return false;
 }
 
-// Returns the controls at a point that receive touches, the topmost first. The
-// list ends with the first one that stops touches.
+// Returns the controls at a point that receive touches, the topmost first. The list ends with the
+// first one that stops touches.
 std::vector<RootView::Hit> RootView::controls_at(Vec2 at) const {
     std::vector<Hit> hits;
     // Returns true when the search is over. `in_parent` is the point in the units of the parent's children.
-    const auto search = [&hits, at](auto& self, Control& c, Vec2 in_parent) -> bool {
-        const Transform to_parent = c.to_parent();
-        if (!c.visible_ || to_parent.singular()) return false;
-        const Vec2 own = to_parent.inverse() * in_parent;
+    const auto search = [&hits, at](auto& self, Control& control, Vec2 in_parent) -> bool {
+        const Transform to_parent = control.to_parent();
+        if (!control.visible_ || to_parent.singular()) return false;
+        const Vec2 in_control = to_parent.inverse() * in_parent;
 
-        const bool is_inside = Rect{0, 0, c.box_.w, c.box_.h}.contains(own);
-        const bool can_hit_children = c.enabled_ && (is_inside || c.clip_ == ClipShape::none);
+        const bool is_inside = Rect{0, 0, control.box_.w, control.box_.h}.contains(in_control);
+        const bool can_hit_children = control.enabled_ && (is_inside || control.clip_ == ClipShape::none);
         if (can_hit_children)
-            for (size_t i = c.children_.size(); i-- > 0;)
-                if (self(self, *c.children_[i], own - c.children_offset_)) return true;
+            for (size_t i = control.children_.size(); i-- > 0;)
+                if (self(self, *control.children_[i], in_control - control.children_offset_)) return true;
 
-        if (!c.touch_area().contains(own) || c.touch_filter == TouchFilter::ignore) return false;
-        const bool stops_touches = c.touch_filter == TouchFilter::stop;
-        if (c.enabled_) {
-            hits.push_back({&c, own});
+        if (!control.touch_area().contains(in_control) || control.touch_filter == TouchFilter::ignore) return false;
+        const bool stops_touches = control.touch_filter == TouchFilter::stop;
+        if (control.enabled_) {
+            hits.push_back({&control, in_control});
         } else if (stops_touches) {
             // A disabled control leaves its touches to its parent, so that a list can also be scrolled there.
-            Control* parent = c.parent_;
+            Control* parent = control.parent_;
             while (parent && parent->touch_filter == TouchFilter::ignore) parent = parent->parent_;
             if (parent) hits.push_back({parent, parent->to_view().inverse() * at});
         }
@@ -161,11 +161,11 @@ bool RootView::wheel(const WheelEvent& e) {
     const Vec2 at = to_view(e.at);
     std::vector<Control*> asked;
     for (const Hit& hit : controls_at(at))
-        for (Control* c = hit.control; c && c->root_view_; c = c->parent_) {
-            const bool was_asked = std::ranges::find(asked, c) != asked.end();
+        for (Control* control = hit.control; control && control->root_view_; control = control->parent_) {
+            const bool was_asked = std::ranges::find(asked, control) != asked.end();
             if (was_asked) break;
-            asked.push_back(c);
-            if (c->wheel(c->to_view().inverse() * at, e.notches)) return true;
+            asked.push_back(control);
+            if (control->wheel(control->to_view().inverse() * at, e.notches)) return true;
         }
     return false;
 }
@@ -174,26 +174,26 @@ bool RootView::wheel(const WheelEvent& e) {
 bool RootView::key(const KeyEvent& e) {
     std::vector<Control*> focused;
     if (focus_ && focus_->visible_in_tree())
-        for (Control* c = focus_.get(); c; c = c->parent_) focused.push_back(c);
+        for (Control* control = focus_.get(); control; control = control->parent_) focused.push_back(control);
 
     std::vector<Control*> receivers = focused;
-    const auto add_visible = [&](auto& self, Control& c) -> void {
-        if (!c.visible_) return;
-        for (size_t i = c.children_.size(); i-- > 0;) self(self, *c.children_[i]);
-        const bool is_listed = std::ranges::find(focused, &c) != focused.end();
-        if (!is_listed) receivers.push_back(&c);
+    const auto add_visible = [&](auto& self, Control& control) -> void {
+        if (!control.visible_) return;
+        for (size_t i = control.children_.size(); i-- > 0;) self(self, *control.children_[i]);
+        const bool is_listed = std::ranges::find(focused, &control) != focused.end();
+        if (!is_listed) receivers.push_back(&control);
     };
     add_visible(add_visible, *root_);
 
-    for (Control* c : receivers) {
-        const bool was_removed = !c->root_view_;  // by a control that was asked earlier
-        if (!was_removed && c->key(e)) return true;
+    for (Control* control : receivers) {
+        const bool was_removed = !control->root_view_;  // by a control that was asked earlier
+        if (!was_removed && control->key(e)) return true;
     }
     return false;
 }
 
-// Shows the tooltip and the hand cursor of the control under the mouse. Controls without
-// either are skipped. Returns whether a control was found.
+// Shows the tooltip and the hand cursor of the control under the mouse. Controls without either are skipped. Returns
+// whether a control was found.
 bool RootView::hover(Vec2 at) {
     const auto hits = controls_at(at);
     const auto reacts = [](const Hit& hit) { return hit.control->hand_cursor || !hit.control->tooltip.empty(); };
@@ -220,10 +220,10 @@ void RootView::hide_tooltip() {
 
 void RootView::send_to_all(AppEvent event) {
     std::vector<Control*> controls;
-    root_->visit_tree([&controls](Control& c) { controls.push_back(&c); });
-    for (Control* c : controls) {
-        const bool was_removed = !c->root_view_;  // by a control that received the event earlier
-        if (!was_removed) c->on_app_event(event);
+    root_->visit_tree([&controls](Control& control) { controls.push_back(&control); });
+    for (Control* control : controls) {
+        const bool was_removed = !control->root_view_;  // by a control that received the event earlier
+        if (!was_removed) control->on_app_event(event);
     }
 }
 
@@ -257,27 +257,28 @@ void RootView::update_controls(double dt) {
         bool is_visible;
     };
     std::vector<Entry> entries;
-    const auto collect = [&entries](auto& self, Control& c, bool is_parent_visible) -> void {
-        const bool is_visible = is_parent_visible && c.visible_;
-        const bool has_busy_timeline = c.timeline_ && c.timeline_->busy();
-        if ((c.updating_ && is_visible) || has_busy_timeline) entries.push_back({&c, is_visible});
-        for (const auto& child : c.children_) self(self, *child, is_visible);
+    const auto collect = [&entries](auto& self, Control& control, bool is_parent_visible) -> void {
+        const bool is_visible = is_parent_visible && control.visible_;
+        const bool has_busy_timeline = control.timeline_ && control.timeline_->busy();
+        if ((control.updating_ && is_visible) || has_busy_timeline) entries.push_back({&control, is_visible});
+        for (const auto& child : control.children_) self(self, *child, is_visible);
     };
     collect(collect, *root_, true);
 
     for (const Entry& entry : entries) {
-        Control& c = *entry.control;
+        Control& control = *entry.control;
         // Check root_view_ again each time: any update may remove this control.
-        if (c.root_view_ && c.timeline_) c.timeline_->step(dt);
-        if (!c.root_view_ || !c.updating_ || !entry.is_visible) continue;
-        c.since_last_update_ += dt;
-        const bool is_due = c.since_last_update_ + FRAME_SECONDS / 2 >= c.update_interval_;
-        if (is_due) c.update(std::exchange(c.since_last_update_, 0));
+        if (control.root_view_ && control.timeline_) control.timeline_->step(dt);
+        if (!control.root_view_ || !control.updating_ || !entry.is_visible) continue;
+        control.since_last_update_ += dt;
+        // An update may come up to half a frame early, so that intervals are right on average.
+        const bool is_due = control.since_last_update_ + FRAME_SECONDS / 2 >= control.update_interval_;
+        if (is_due) control.update(std::exchange(control.since_last_update_, 0));
     }
 }
 
-// Lays out all controls. A control may change its needed size while it is laid out,
-// so the layout is repeated a few times if necessary.
+// Lays out all controls. A control may change its needed size while it is laid out, so the layout is repeated
+// a few times if necessary.
 void RootView::lay_out_controls() {
     constexpr int MAX_ROUNDS = 4;
     for (int round = 0; needs_layout_ && round < MAX_ROUNDS; round++) {
@@ -296,7 +297,7 @@ bool RootView::step(double dt, bool may_paint) {
     if (focus_ && !focus_->visible_in_tree()) focus(nullptr);
     free_removed();
 
-    was_last_step_visible_ = needs_picture_;
+    has_last_step_changed_picture_ = needs_picture_;
     if (!needs_picture_ || !may_paint) return false;
     needs_picture_ = false;
     compose_picture();
@@ -310,19 +311,21 @@ double RootView::seconds_until_next_frame() const {
     const bool has_half_rate = page && is_idle && page->allows_half_frame_rate();
 
     double shortest = std::numeric_limits<double>::infinity();
-    const auto search = [&shortest, has_half_rate, page](auto& self, const Control& c, bool is_parent_visible) -> void {
-        const bool is_visible = is_parent_visible && c.visible_;
-        if (c.updating_ && is_visible) {
-            const bool is_slowed = has_half_rate && (&c == page || dynamic_cast<const Scene*>(&c));
-            const double until_update = c.update_interval_ - c.since_last_update_;
-            shortest = std::min(shortest, std::max(is_slowed ? HALF_RATE_SECONDS : 0, until_update));
+    const auto search = [&shortest, has_half_rate, page](auto& self, const Control& control,
+                                                         bool is_parent_visible) -> void {
+        const bool is_visible = is_parent_visible && control.visible_;
+        if (control.updating_ && is_visible) {
+            const bool is_slowed = has_half_rate && (&control == page || dynamic_cast<const Scene*>(&control));
+            const double until_update = control.update_interval_ - control.since_last_update_;
+            const double min_wait = is_slowed ? HALF_RATE_SECONDS : 0;
+            shortest = std::min(shortest, std::max(min_wait, until_update));
         }
-        if (c.timeline_) shortest = std::min(shortest, c.timeline_->idle_seconds());
-        for (const auto& child : c.children_) self(self, *child, is_visible);
+        if (control.timeline_) shortest = std::min(shortest, control.timeline_->seconds_until_due());
+        for (const auto& child : control.children_) self(self, *child, is_visible);
     };
     search(search, *root_, true);
     // Controls whose updates don't change the picture needn't be updated more often than 60 times a second.
-    return was_last_step_visible_ ? shortest : std::max(shortest, FRAME_SECONDS);
+    return has_last_step_changed_picture_ ? shortest : std::max(shortest, FRAME_SECONDS);
 }
 
 std::span<const DrawList* const> RootView::draw_lists() const { return {&draw_list_, 1}; }
@@ -331,13 +334,13 @@ std::span<const DrawList* const> RootView::draw_lists() const { return {&draw_li
 
 std::vector<RootView::VisibleControl> RootView::visible_controls() {
     std::vector<VisibleControl> visible;
-    const auto search = [&visible](auto& self, Control& c, Rect clip) -> void {
-        if (!c.visible_ || c.alpha_ <= 0) return;
-        const Rect box = intersection(c.view_box(), clip);
-        const bool is_named = !c.id.empty() || !c.shown_text().empty();
-        if (!box.empty() && is_named) visible.push_back({&c, box});
-        if (c.clip_ != ClipShape::none) clip = box;
-        for (const auto& child : c.children_) self(self, *child, clip);
+    const auto search = [&visible](auto& self, Control& control, Rect clip) -> void {
+        if (!control.visible_ || control.alpha_ <= 0) return;
+        const Rect box = intersection(control.view_box(), clip);
+        const bool is_named = !control.id.empty() || !control.shown_text().empty();
+        if (!box.empty() && is_named) visible.push_back({&control, box});
+        if (control.clip_ != ClipShape::none) clip = box;
+        for (const auto& child : control.children_) self(self, *child, clip);
     };
     search(search, *root_, {0, 0, size_.x, size_.y});
     return visible;

@@ -49,11 +49,11 @@ public:
     // Replaces the current page. The old page is destroyed at the end of the frame. A page fills the view.
     void show_page(std::unique_ptr<Control> page);
     Control* page() const { return page_; }
-    // Returns the root of the tree. Its children are the page, and controls
-    // that are shown above all pages, such as the router's fade.
+    // Returns the root of the tree. Its children are the page, and controls that are shown above all pages,
+    // such as the router's fade.
     Control& root() { return *root_; }
-    // Messages that a page had no time to show before the player left it. The
-    // next page that shows toasts starts with these.
+    // Short messages (toasts) that a page had no time to show before the player left it. The next page that can show
+    // toasts begins with these.
     std::vector<std::string> pending_toasts;
 
     // ---- input ----
@@ -68,7 +68,7 @@ public:
     // Makes a control and its children ignore presses for some seconds. Use it when a control appears, because the
     // player may have been about to press something else at the same place. Lists can still be scrolled.
     void ignore_presses(Control& control, double seconds = OPENING_GUARD_SECONDS);
-    static constexpr double OPENING_GUARD_SECONDS = 0.26;      // while the control animates in
+    static constexpr double OPENING_GUARD_SECONDS = 0.26;      // for controls that appear with an animation
     static constexpr double IRREVERSIBLE_GUARD_SECONDS = 0.6;  // for buttons whose effect can't be undone
 
     // Returns whether a finger is down on the control or on anything in it.
@@ -80,7 +80,7 @@ public:
     // Updates all controls by dt seconds, lays them out, and paints what has changed. Returns whether there is a new
     // picture to show. If `may_paint` is false, painting waits for a later step.
     bool step(double dt, bool may_paint = true);
-    // Returns how many seconds the game may sleep if no event arrives: 0 if the next frame is due at once.
+    // Returns how many seconds the game may wait for an event before the next frame is due; 0 if it is due at once.
     double seconds_until_next_frame() const;
     // Returns the picture for render_frame. It is valid until the next step.
     std::span<const DrawList* const> draw_lists() const;
@@ -142,11 +142,11 @@ private:
     std::vector<WeakRef<>> controls_near(Vec2 at) const;
 
     bool touch(const TouchEvent& e);
-    bool press(const TouchEvent& e, Vec2 at, Gesture gesture);
+    bool begin_touch(const TouchEvent& e, Vec2 at, Gesture gesture);
     bool offer_press(const Finger& finger, const Hit& hit, const TouchEvent& e, Vec2 at);
     bool continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at);
     void hand_over(const Finger& finger, Control& new_holder, const TouchEvent& e, Vec2 at);
-    void hold(Finger finger, Control& holder);
+    void add_finger(Finger finger, Control& holder);
     Finger* find_finger(int id);
     void remove_finger(int id);
     void release_resting_fingers(double now_ms);
@@ -171,7 +171,7 @@ private:
     std::vector<Finger> fingers_;
     LastTap last_tap_;
     std::vector<PressGuard> press_guards_;
-    double last_event_ms_ = 0;  // time of the last event or page change, on the steady clock
+    double last_event_ms_ = 0;  // time of the last event or page change, on the clock of steady_ms()
     WeakRef<> focus_;
     WeakRef<> hovered_;         // the control whose tooltip or hand cursor is shown
     WeakRef<> tooltip_;
@@ -181,7 +181,7 @@ private:
     double pixels_per_unit_ = 1;
     Edges safe_margins_;
     bool needs_picture_ = true, needs_layout_ = true;
-    bool was_last_step_visible_ = true;  // whether the last step changed the picture
+    bool has_last_step_changed_picture_ = true;
 
     std::unique_ptr<Ctx> recorder_;      // paints all controls but scenes
     DrawList frame_;                     // the current picture

@@ -31,22 +31,23 @@ Touch touch_for(const Control& control, const TouchEvent& e, Vec2 at, bool would
             .would_tap = would_tap};
 }
 
-// Sends a "cancel" to the controls from `first` up to `new_holder`, which may
-// have followed the finger in intercept_touch().
+// Sends a "cancel" to the controls from `first` up to `new_holder`, which may have followed the
+// finger in intercept_touch().
 void cancel_interceptors(WeakRef<> first, const WeakRef<>& new_holder, TouchEvent e, Vec2 at) {
     e.phase = TouchEvent::cancel;
-    for (WeakRef<> c = first; c && new_holder && c.get() != new_holder.get(); c = c->parent())
-        c->intercept_touch(touch_for(*c, e, at));
+    for (WeakRef<> control = first; control && new_holder && control.get() != new_holder.get();
+         control = control->parent())
+        control->intercept_touch(touch_for(*control, e, at));
 }
 
 // Asks a control, then its parents, whether they intercept a press. Returns the one that does, or null. `asked` lists
 // the controls that were asked about this press already. They aren't asked again.
 Control* find_interceptor(Control& first, const TouchEvent& e, Vec2 at, std::vector<Control*>& asked) {
-    for (Control* c = &first; c; c = c->parent()) {
-        const bool was_asked = std::ranges::find(asked, c) != asked.end();
+    for (Control* control = &first; control; control = control->parent()) {
+        const bool was_asked = std::ranges::find(asked, control) != asked.end();
         if (was_asked) return nullptr;  // the parents of this control were asked, too
-        asked.push_back(c);
-        if (c->intercept_touch(touch_for(*c, e, at))) return c;
+        asked.push_back(control);
+        if (control->intercept_touch(touch_for(*control, e, at))) return control;
     }
     return nullptr;
 }
@@ -71,7 +72,7 @@ void RootView::remove_finger(int id) {
     std::erase_if(fingers_, [id](const Finger& finger) { return finger.id == id; });
 }
 
-void RootView::hold(Finger finger, Control& holder) {
+void RootView::add_finger(Finger finger, Control& holder) {
     finger.holder = holder;
     fingers_.push_back(std::move(finger));
 }
@@ -84,10 +85,10 @@ void RootView::release_touches() {
 // Cancels the touch of a finger that is no longer in fingers_.
 void RootView::release(const Finger& finger) {
     const Touch cancel{.phase = TouchEvent::cancel, .finger = finger.id};
-    for (WeakRef<> c = finger.holder; c; c = c->parent_) {
-        c->intercept_touch(cancel);
-        const bool is_holder = c && c.get() == finger.holder.get();
-        if (is_holder && !finger.waits_for_list) c->touch(cancel);
+    for (WeakRef<> control = finger.holder; control; control = control->parent_) {
+        control->intercept_touch(cancel);
+        const bool is_holder = control && control.get() == finger.holder.get();
+        if (is_holder && !finger.waits_for_list) control->touch(cancel);
     }
 }
 
@@ -102,8 +103,8 @@ void RootView::release_resting_fingers(double now_ms) {
 
 bool RootView::is_touched(const Control& control) const {
     for (const Finger& finger : fingers_)
-        for (const Control* c = finger.holder.get(); c; c = c->parent_)
-            if (c == &control) return true;
+        for (const Control* touched = finger.holder.get(); touched; touched = touched->parent_)
+            if (touched == &control) return true;
     return false;
 }
 
@@ -115,13 +116,13 @@ bool RootView::touch(const TouchEvent& e) {
     if (e.phase == TouchEvent::down) {
         const bool was_up_lost = finger != nullptr;
         if (was_up_lost) touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
-        return press(e, at, Gesture::any);
+        return begin_touch(e, at, Gesture::any);
     }
     return finger && continue_touch(*finger, e, at);
 }
 
 // Offers a new finger to the controls under it, the topmost first. Returns whether one of them accepted it.
-bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
+bool RootView::begin_touch(const TouchEvent& e, Vec2 at, Gesture gesture) {
     hide_tooltip();
     if (last_tap_.finger == e.finger) last_tap_.finger = -1;  // this finger's next events don't belong to the last tap
     for (Finger& other : fingers_) other.is_alone = false;
@@ -139,7 +140,7 @@ bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
     for (const Hit& hit : hits) {
         if (Control* interceptor = find_interceptor(*hit.control, e, at, asked)) {
             cancel_interceptors(hit.control, interceptor, e, at);
-            hold(finger, *interceptor);
+            add_finger(finger, *interceptor);
             return true;
         }
         const bool was_removed = !hit.control->root_view_;  // by a control that was asked earlier
@@ -157,14 +158,14 @@ bool RootView::press(const TouchEvent& e, Vec2 at, Gesture gesture) {
     finger.is_press_ignored = is_press_ignored;
     Control* const lowest = hits.empty() ? nullptr : hits.back().control;
     const bool is_still_there = lowest && lowest->root_view_;
-    if (is_still_there) hold(finger, *lowest);
+    if (is_still_there) add_finger(finger, *lowest);
     return false;
 }
 
 // Offers a new finger to a control. Returns whether the control accepts it.
 bool RootView::offer_press(const Finger& finger, const Hit& hit, const TouchEvent& e, Vec2 at) {
     // Hold the finger before asking the control: its touch() may call release_touches(), which has to find the finger.
-    hold(finger, *hit.control);
+    add_finger(finger, *hit.control);
     // The press may change the control's text or its neighbours, so describe the tap before asking the control, too.
     LastTap tap{.finger = e.finger,
                 .at_ms = e.at_ms,
@@ -201,20 +202,20 @@ bool RootView::continue_touch(Finger& held_finger, const TouchEvent& e, Vec2 at)
     if (event.phase == TouchEvent::up || event.phase == TouchEvent::cancel) remove_finger(e.finger);
     if (!holder) return false;
 
-    for (WeakRef<> c = holder; c; c = c->parent_) {
-        if (!c->intercept_touch(touch_for(*c, event, at))) continue;
+    for (WeakRef<> control = holder; control; control = control->parent_) {
+        if (!control->intercept_touch(touch_for(*control, event, at))) continue;
         Finger* dragging = find_finger(e.finger);
         if (dragging && has_strayed) dragging->movement.mark_intentional();
-        if (c.get() == holder.get()) break;
-        hand_over(finger, *c, e, at);
+        if (control.get() == holder.get()) break;
+        hand_over(finger, *control, e, at);
         return true;
     }
 
-    // The press was ignored, but now the finger drags. Begin a new press at
-    // this point, so that the control or list there can be dragged.
+    // The press was ignored, but now the finger drags. Begin a new press at this point, so that the control or
+    // list there can be dragged.
     if (finger.is_press_ignored && has_strayed) {
         touch({TouchEvent::cancel, e.finger, e.at, e.at_ms});
-        return press({TouchEvent::down, e.finger, e.at, e.at_ms, e.is_mouse}, at, Gesture::drag_only);
+        return begin_touch({TouchEvent::down, e.finger, e.at, e.at_ms, e.is_mouse}, at, Gesture::drag_only);
     }
     if (!holder || finger.waits_for_list) return false;
     const bool is_near_start = finger.is_mouse || distance(at, finger.start) < SWIPE_UNITS;
@@ -248,21 +249,23 @@ void RootView::expect_tap() {
 // the control is still appearing, and for the second tap of a double tap whose first tap hit another control.
 bool RootView::should_ignore_press(const TouchEvent& e, Vec2 at, const Control& control) const {
     const auto guarded_control = [](const PressGuard& guard) { return guard.control.get(); };
-    for (const Control* c = &control; c; c = c->parent_)
-        if (std::ranges::find(press_guards_, c, guarded_control) != press_guards_.end()) return true;
+    for (const Control* ancestor = &control; ancestor; ancestor = ancestor->parent_)
+        if (std::ranges::find(press_guards_, ancestor, guarded_control) != press_guards_.end()) return true;
 
     const bool is_double_tap =
         e.at_ms - last_tap_.at_ms <= DOUBLE_TAP_MS && distance(at, last_tap_.at) <= DOUBLE_TAP_UNITS;
     if (!is_double_tap) return false;
 
-    const Control* first = last_tap_.control.get();
-    const bool was_made_again =
+    const Control* first_tapped = last_tap_.control.get();
+    // A page may have replaced the control by a new one that looks the same.
+    const bool replaces_first =
         !last_tap_.id.empty() && control.id == last_tap_.id && control.shown_text() == last_tap_.text;
-    if (&control == first || was_made_again) return false;
+    if (&control == first_tapped || replaces_first) return false;
 
     // Players may also tap two neighbouring controls quickly. That counts if both controls were there at the first tap.
     const bool is_first_still_there =
-        first && first->visible_in_tree() && first->touch_area().contains(first->to_view().inverse() * last_tap_.at);
+        first_tapped && first_tapped->visible_in_tree() &&
+        first_tapped->touch_area().contains(first_tapped->to_view().inverse() * last_tap_.at);
     const auto& nearby = last_tap_.nearby;
     const bool was_control_there = std::ranges::find(nearby, &control, &WeakRef<>::get) != nearby.end();
     return !is_first_still_there || !was_control_there;
@@ -271,14 +274,14 @@ bool RootView::should_ignore_press(const TouchEvent& e, Vec2 at, const Control& 
 // Returns all controls, at any depth, that the second tap of a double tap at this point could hit.
 std::vector<WeakRef<>> RootView::controls_near(Vec2 at) const {
     std::vector<WeakRef<>> controls;
-    const auto search = [&controls](auto& self, Control& c, Vec2 in_parent) -> void {
-        const Transform to_parent = c.to_parent();
-        if (!c.visible_ || to_parent.singular()) return;
-        const Vec2 own = to_parent.inverse() * in_parent;
-        const bool is_near = c.touch_area().expanded(DOUBLE_TAP_UNITS).contains(own);
-        if (is_near) controls.emplace_back(c);
-        else if (c.clip_ != ClipShape::none) return;  // the children are clipped to this control, so they aren't near
-        for (const auto& child : c.children_) self(self, *child, own - c.children_offset_);
+    const auto search = [&controls](auto& self, Control& control, Vec2 in_parent) -> void {
+        const Transform to_parent = control.to_parent();
+        if (!control.visible_ || to_parent.singular()) return;
+        const Vec2 in_control = to_parent.inverse() * in_parent;
+        const bool is_near = control.touch_area().expanded(DOUBLE_TAP_UNITS).contains(in_control);
+        if (is_near) controls.emplace_back(control);
+        else if (control.clip_ != ClipShape::none) return;  // its children can't be touched outside it
+        for (const auto& child : control.children_) self(self, *child, in_control - control.children_offset_);
     };
     search(search, *root_, at);
     return controls;

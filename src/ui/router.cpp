@@ -153,14 +153,14 @@ bool Router::go_back() {
 }
 
 bool Router::go_den() { return go("den"); }
-bool Router::from_house() const { return params.text("from") == "house"; }
+bool Router::was_opened_from_house() const { return params.text("from") == "house"; }
 
 std::pair<std::string, PageParams> Router::back_target() const {
-    if (from_house()) return {"house", {{"back", 1.0}}};
+    if (was_opened_from_house()) return {"house", {{"back", 1.0}}};
     return {"den", {}};
 }
 
-std::string Router::back_label() const { return from_house() ? "Back to house" : "Back to den"; }
+std::string Router::back_label() const { return was_opened_from_house() ? "Back to house" : "Back to den"; }
 
 bool Router::handle_back_button() {
     if (fading_) return true;  // ignored: `page` has changed already, but the player doesn't see it yet

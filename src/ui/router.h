@@ -27,8 +27,8 @@ public:
     PageParams(std::initializer_list<std::pair<std::string_view, Value>> entries);
 
     bool has(std::string_view key) const { return find(key) != nullptr; }
-    // Returns the parameter as a string, or `fallback` if it is missing. Whole
-    // numbers are written without a decimal point.
+    // Returns the parameter as a string, or `fallback` if it is missing. Whole numbers are written
+    // without a decimal point.
     std::string text(std::string_view key, std::string_view fallback = {}) const;
     // Returns the parameter as a number, or `fallback` if it is missing or not a number.
     double number(std::string_view key, double fallback = 0) const;
@@ -59,8 +59,8 @@ public:
     ~Router();
     Router(const Router&) = delete;
 
-    // The current page's name and parameters. They are set before the page is
-    // made, so that its constructor can read them.
+    // The current page's name and parameters. They are set before the page is made, so that its
+    // constructor can read them.
     std::string page;  // empty until the first page opens
     PageParams params;
 
@@ -72,14 +72,13 @@ public:
     // Returns whether the page is in the table and exists.
     bool can_open(std::string_view page) const;
 
-    // Returns whether the current page was opened from the house. If so,
-    // go_back() leads to the house, otherwise to the den.
-    bool from_house() const;
+    // Returns whether the current page was opened from the house. If so, go_back() opens the house, otherwise the den.
+    bool was_opened_from_house() const;
     std::pair<std::string, PageParams> back_target() const;
     std::string back_label() const;  // "Back to house" or "Back to den"
 
-    // Handles the phone's back button by leaving the page. Returns false if there is
-    // no page to go back to. The game should close then.
+    // Handles the phone's back button by leaving the page. Returns false if there is no page to go back to.
+    // The game should close then.
     bool handle_back_button();
 
     Operations operations;  // for programs that drive the game: state, go [page], go_back, go_den

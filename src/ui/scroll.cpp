@@ -1,5 +1,6 @@
 #include "ui/scroll.h"
 
+#include "base/palette.h"
 #include "ui/root_view.h"
 #include "ui/widgets.h"
 
@@ -16,8 +17,8 @@ constexpr double FRICTION = 2.6;         // per second: a glide loses half its s
 constexpr double REST_MS = 120;          // no glide starts if the finger has kept still for this long before it lifts
 constexpr double FLING_MS = 100;         // duration of the last part of a drag, from which the speed is computed
 
-constexpr double WHEEL_NOTCH = 60;  // units
-constexpr double OVERHANG = 10;     // how far ledges and shadows may show beyond the area, in units
+constexpr double WHEEL_NOTCH = 60;  // units by which one notch of the mouse wheel scrolls
+constexpr double OVERHANG = 10;     // how far the ledges and shadows of buttons may show beyond the area, in units
 }  // namespace
 
 ScrollArea::ScrollArea(Axis x, Axis y) : x_(x), y_(y) {
@@ -30,17 +31,18 @@ ScrollArea::ScrollArea(Axis x, Axis y) : x_(x), y_(y) {
 double ScrollArea::content_width() const { return x_ == Axis::off ? Control::content_width() : 0; }
 
 double ScrollArea::content_height(double width) const {
-    const bool fits_to_content = free_height_ >= 0;
+    const bool fits_to_content = height_around_ >= 0;
     if (y_ != Axis::off && !fits_to_content) return 0;
     const double height = Control::content_height(std::max(width, Control::content_width()));
     if (y_ == Axis::off) return height;
-    const double view_height = root_view() ? root_view()->size().y : 960;
-    return std::min(height, view_height - free_height_);
+    constexpr double DEFAULT_VIEW_HEIGHT = 960;
+    const double view_height = root_view() ? root_view()->size().y : DEFAULT_VIEW_HEIGHT;
+    return std::min(height, view_height - height_around_);
 }
 
-void ScrollArea::fit_to_content(double free) {
-    if (free_height_ == free) return;
-    free_height_ = free;
+void ScrollArea::fit_to_content(double height_around) {
+    if (height_around_ == height_around) return;
+    height_around_ = height_around;
     relayout();
 }
 
@@ -69,7 +71,7 @@ Vec2 ScrollArea::max_offset() const {
 void ScrollArea::scroll_to(Vec2 offset) {
     stop_glide();
     move_to(offset);
-    position_ = along(offset_);
+    position_ = scrolled_coordinate(offset_);
 }
 
 void ScrollArea::move_to(Vec2 offset) {
@@ -85,7 +87,7 @@ void ScrollArea::move_to(Vec2 offset) {
 // Scrolls to position_, as far as the content goes.
 void ScrollArea::move_to_position() {
     Vec2 offset = offset_;
-    along(offset) = position_;
+    scrolled_coordinate(offset) = position_;
     move_to(offset);
 }
 
@@ -160,7 +162,7 @@ bool ScrollArea::drag(Finger& finger, const Touch& t) {
     }
     Vec2 distance = finger.at - t.at_in_view;
     finger.at = t.at_in_view;
-    position_ += along(distance);
+    position_ += scrolled_coordinate(distance);
     move_to_position();
     std::erase_if(samples_, [&](const Sample& sample) { return t.at_ms - sample.at_ms > FLING_MS; });
     samples_.push_back({t.at_ms, position_});
@@ -179,8 +181,8 @@ bool ScrollArea::can_start_drag(Vec2 distance) const {
 }
 
 void ScrollArea::cancel_button_presses() {
-    visit_tree([](Control& c) {
-        if (auto* button = dynamic_cast<Button*>(&c)) button->cancel_press();
+    visit_tree([](Control& control) {
+        if (auto* button = dynamic_cast<Button*>(&control)) button->cancel_press();
     });
 }
 
@@ -211,7 +213,7 @@ void ScrollArea::start_glide(double now_ms) {
     if (std::abs(speed_) < MIN_START_SPEED) return;
     // Other fingers have to start their drag again, so that one that only trembles doesn't stop the glide.
     for (Finger& finger : fingers_) finger.drags = false;
-    position_ = along(offset_);
+    position_ = scrolled_coordinate(offset_);
     gliding_ = true;
     set_updating(true);
 }
@@ -226,7 +228,8 @@ void ScrollArea::update(double dt) {
     position_ += speed_ * dt;
     speed_ *= std::exp(-FRICTION * dt);
     move_to_position();
-    const bool is_at_end = std::abs(along(offset_) - position_) > 0.5;
+    constexpr double TOLERANCE = 0.5;  // units
+    const bool is_at_end = std::abs(scrolled_coordinate(offset_) - position_) > TOLERANCE;
     if (is_at_end || std::abs(speed_) < MIN_SPEED) stop_glide();
 }
 
@@ -259,7 +262,7 @@ void ScrollArea::paint_over(Ctx& c) {
         const double progress = offset / (content - visible);
         return {progress * (visible - length), length};
     };
-    c.fillStyle = Colour(110 / 255.f, 62 / 255.f, 58 / 255.f, float(0.35 * bar_opacity_));
+    c.fillStyle = shadow_colour(0.35 * bar_opacity_);
     c.beginPath();
     if (y_ == Axis::on && max_offset().y > 0) {
         const Bar bar = bar_for(size().y, content_size_.y, offset_.y);

@@ -20,9 +20,10 @@ public:
 
     explicit ScrollArea(Axis x = Axis::off, Axis y = Axis::on);
 
-    // Makes the area as high as its content, but leaves at least `free` units of the view's height. Use it for
-    // dialogs. Without this call, the area has no height of its own, so its parent's layout has to set one.
-    void fit_to_content(double free = 84);
+    // Makes the area as high as its content, but lower than the view by at least `height_around` units, which are left
+    // for everything around the area. Use it for dialogs. Without this call, the area has no height of its own, so its
+    // parent's layout has to set one.
+    void fit_to_content(double height_around = 84);
 
     // Scrolls to an offset, limited to the content's size. Ends a glide.
     void scroll_to(Vec2 offset);
@@ -62,7 +63,7 @@ private:
     };
 
     // Returns the coordinate along the axis in which drags and glides move the content.
-    double& along(Vec2& v) const { return x_ == Axis::off ? v.y : v.x; }
+    double& scrolled_coordinate(Vec2& v) const { return x_ == Axis::off ? v.y : v.x; }
 
     void move_to(Vec2 offset);
     void move_to_position();
@@ -77,11 +78,11 @@ private:
     void show_bars();
 
     Axis x_, y_;
-    double free_height_ = -1;         // value that was passed to fit_to_content(); -1 without such a call
+    double height_around_ = -1;         // value that was passed to fit_to_content(); -1 without such a call
     Vec2 offset_;
     Vec2 content_size_;
 
-    WeakRef<> target_;                // the control to scroll to after the next layout; usually empty
+    WeakRef<> target_;                // the control to scroll to after the next layout; empty if there is none
     bool scrolls_to_start_ = true;    // whether target_ was set by scroll_to(), not by reveal()
 
     std::vector<Finger> fingers_;

@@ -55,8 +55,8 @@ bool Slider::touch(const Touch& t) {
     }
     if (t.finger != finger_) return true;
 
-    // The knob doesn't move before it is clear that the finger drags or taps the
-    // slider, and doesn't scroll the list around it.
+    // The knob doesn't move before it is clear that the finger drags or taps the slider, and doesn't
+    // scroll the list around it.
     const bool is_tap = t.phase == TouchEvent::up && !has_moved_;
     const bool is_intended = is_drag_ || is_tap;
     const double knob = look_.knob_size;
@@ -84,7 +84,7 @@ std::string Slider::shown_text() const { return std::to_string(int(std::lround(v
 
 void Slider::paint(Ctx& c) {
     const double knob = look_.knob_size, middle = size().y / 2;
-    const double range = std::max(1e-9, max_ - min_);  // never 0
+    const double range = std::max(1e-9, max_ - min_);  // never 0, because it is a divisor
     const double knob_x = knob / 2 + (size().x - knob) * (value_ - min_) / range;
     const auto bar = [&](double end, Colour colour) {
         c.fillStyle = colour;

@@ -238,13 +238,14 @@ void TextField::paint(Ctx& c) {
         paint_text(c, line_top, line);
     }
     if (!caret_shown_ || is_all_selected_) return;
+    constexpr double CARET_WIDTH = 2;
     const double gap = text_.empty() ? 0 : 1;  // between a letter and the caret
     c.fillStyle = caret_colour_;
-    c.fillRect(padding_.left + x_of(caret_) - scroll_ + gap, line_top, 2, line.ascent + line.descent);
+    c.fillRect(padding_.left + x_of(caret_) - scroll_ + gap, line_top, CARET_WIDTH, line.ascent + line.descent);
 }
 
-// Paints the part of the text that fits into the field. Letters that fit only
-// partly are left out, because the field doesn't clip its text.
+// Paints the part of the text that fits into the field. Letters that fit only partly are left out, because the
+// field doesn't clip its text.
 void TextField::paint_text(Ctx& c, double line_top, const TextSize& line) const {
     constexpr double TOLERANCE = 0.5;  // units by which a letter may reach beyond the field
     const double visible_width = size().x - padding_.horizontal();
@@ -253,7 +254,8 @@ void TextField::paint_text(Ctx& c, double line_top, const TextSize& line) const 
     const size_t end = std::max(begin, byte_at(scroll_ + visible_width + TOLERANCE));
     const double x = padding_.left + x_of(begin) - scroll_;
     if (is_all_selected_) {
-        c.fillStyle = caret_colour_.with_scaled_alpha(0.25f);
+        constexpr float SELECTION_ALPHA = 0.25f;
+        c.fillStyle = caret_colour_.with_scaled_alpha(SELECTION_ALPHA);
         c.fillRect(x, line_top, x_of(end) - x_of(begin), line.ascent + line.descent);
     }
     c.fillStyle = colour_;

@@ -89,8 +89,8 @@ private:
     Icon icon_;
 };
 
-// Shows a picture that a function draws. The function is only called again after
-// redraw(), or for a new size. A PaintBox receives no touches.
+// Shows a picture that a function draws. The function is only called again after redraw(), or for a new size. A
+// PaintBox receives no touches.
 class PaintBox : public Control {
 public:
     using Painter = std::function<void(Ctx&, Vec2 size)>;
@@ -122,8 +122,8 @@ public:
     explicit Button(std::string text = {}, std::function<void()> on_press = {});
 
     std::function<void()> on_press;
-    // Called with true when a finger presses the button down, and with false
-    // when it lifts or leaves. For keys that are held.
+    // Called with true when a finger presses the button down, and with false when the finger lifts or leaves the
+    // button. Set this for buttons that players hold down, such as arrow keys.
     std::function<void(bool is_down)> on_pressed_changed;
 
     void set_text(std::string_view text);
@@ -249,7 +249,8 @@ public:
     void on_focus_changed(bool has_focus) override;
 
 protected:
-    double content_width() const override { return padding_.horizontal() + 40; }
+    static constexpr double MIN_TEXT_WIDTH = 40;
+    double content_width() const override { return padding_.horizontal() + MIN_TEXT_WIDTH; }
     double content_height(double width) const override;
 
 private:

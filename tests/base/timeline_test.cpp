@@ -35,7 +35,7 @@ TEST(Task, WaitsForTheRightTimeWhicheverWayItWaits) {
         timeline.step(FRAME);
         const bool is_in_long_pause = ends_of_waits.size() == 1;
         if (is_in_long_pause) {
-            EXPECT_GT(timeline.idle_seconds(), 0);
+            EXPECT_GT(timeline.seconds_until_due(), 0);
         }
     }
     ASSERT_EQ(ends_of_waits.size(), 4u);

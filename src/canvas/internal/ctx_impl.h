@@ -23,7 +23,7 @@ struct ClipRegion {
         double depth(Vec2 p) const { return nx * p.x + ny * p.y - offset; }
     };
 
-    std::vector<Polygon> polygons;  // clockwise; holes run counterclockwise
+    std::vector<Polygon> polygons;  // outlines run clockwise, and holes counterclockwise
     Rect bounds;
     bool convex = false;
     Vec2 centre;
@@ -97,16 +97,17 @@ struct Ctx::Impl : PrivateState {
                                     size_t polygon_index);
 
     // ---- where drawing goes (paint.cpp, picture.cpp) ----
+    // The commands that are being written for a frame or a picture, and everything that they need.
     struct Recording {
         DrawList list;
         std::vector<std::shared_ptr<const void>> resources;  // glyphs, gradients and textures that the list uses
-        bool can_be_erased = true;                           // whether destination_in and destination_out work in it
+        bool can_be_erased = true;  // whether Composite::destination_in and destination_out have an effect
         std::optional<Rect> scissor;                         // the scissor that the list's last commands use
     };
     Recording frame;
     std::vector<std::unique_ptr<Recording>> recordings;  // one for each level of nested recordings; they are reused
     size_t recording_depth = 0;
-    Recording* out = &frame;  // the frame, or the innermost recording
+    Recording* out = &frame;  // where drawing goes at the moment: to the frame, or to the innermost recording
 
     // Adds the commands that the current blend mode, scissor and blur need before something is drawn. Returns false if
     // drawing would show nothing.
@@ -127,9 +128,9 @@ struct Ctx::Impl : PrivateState {
 
     // Shapes that are drawn one after the other with the same blur share one Group command. These three members
     // describe that command.
-    double open_blur = 0;  // standard deviation in device pixels; 0 if no blur is open
-    size_t blur_command = 0;  // index
-    uint32_t blur_first_vertex = 0;
+    double open_blur = 0;            // standard deviation in device pixels; 0 if no blur is open
+    size_t blur_command = 0;         // index of the Group command
+    uint32_t blur_first_vertex = 0;  // index of the first vertex that is blurred
     void close_blur();
 
     // ---- fills (paint.cpp, clip.cpp) ----
@@ -146,7 +147,7 @@ struct Ctx::Impl : PrivateState {
     };
     AtlasGradient gradient_in_atlas(const CanvasGradient& gradient);
 
-    // Returns the corners of a rectangle in device pixels.
+    // Returns the corners, in device pixels, of a rectangle that is given in units.
     std::array<Vec2, 4> rect_corners(double x, double y, double w, double h) const;
     void fill_outlines(FillRule rule, const Paint& paint, double alpha);
     void fill_clipped(const Outline& outline, const ClipRegion& region);
@@ -167,7 +168,7 @@ struct Ctx::Impl : PrivateState {
                                     const ClipRegion& region);
     void stroke_line_in_any_clip(std::span<const Vec2> points, bool closed, const LineStyle& style,
                                  const ClipRegion& region);
-    int dashes_left = 0;  // dashes that the current stroke may still draw
+    int dashes_left = 0;  // how many more dashes the current call of `stroke` may draw
 
     // ---- text and textures (picture.cpp) ----
     void draw_text(std::string_view text, double x, double y, bool outline);
@@ -205,7 +206,7 @@ struct Ctx::Impl : PrivateState {
         std::shared_ptr<const StoredList> list;
         Transform transform;          // to device pixels, at the time of the recording
         Transform resting_transform;  // `transform` without temporary_scale
-        uint64_t last_shown = 0;      // frame number
+        uint64_t last_shown = 0;      // number of the last frame that showed the drawing
         int keep_frames = 0;
         bool any_angle = false;
     };

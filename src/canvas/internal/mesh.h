@@ -69,7 +69,7 @@ public:
 private:
     // An outline that was read into corners_.
     struct Ring {
-        uint32_t first = 0, count = 0;  // range of corners_
+        uint32_t first = 0, count = 0;  // range of the outline's corners in corners_
         double area = 0;                // positive if the outline runs clockwise
         double perimeter = 0;
         float shortest_side = 0;

@@ -37,7 +37,7 @@ public:
 
 private:
     std::vector<float> delay_line_;  // a ring buffer, as long as the delay
-    size_t at_ = 0;                  // index of the oldest sample in delay_line_, which is replaced next
+    size_t oldest_ = 0;                  // index of the oldest sample in delay_line_, which is replaced next
     float level_, feedback_;
     float low_pass_;  // in each sample, low_passed_ moves towards the echo by this share of their difference
     float low_passed_ = 0;

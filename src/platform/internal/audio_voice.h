@@ -44,7 +44,9 @@ struct Voice {
 
     int bus = 0;
     int delay = 0;        // samples of the mix until the sound starts
-    double position = 0;  // in samples of the sound; for a feed, 0 is at recent[1] and 1 is at recent[2]
+    // For a sound: the sample that is played next. For a feed: the position between recent_samples[1] and
+    // recent_samples[2], from 0 to 1.
+    double position = 0;
     double speed = 1;     // samples of the sound, or the feed, for each sample of the mix
     FadingVolume volume;
     bool stop_after_fade = false;
@@ -54,7 +56,7 @@ struct Voice {
     bool loop = false;
     double loop_start = 0;
 
-    std::array<float, 4> recent{};  // the last samples of a feed, oldest first
+    std::array<float, 4> recent_samples{};  // the last samples of a feed, oldest first
 
     // The player numbers all sounds and feeds that it plays. These are the number of the current one, and of the last
     // one that has finished. The game's thread reads the latter to find out whether its latest sound is still playing.

@@ -31,11 +31,11 @@ struct Batch {
     };
     struct Step {
         enum Kind : uint8_t { draw, begin_group, end_group } kind = draw;
-        Blend blend = Blend::normal;  // for draw and end_group
-        int clip = NO_CLIP;           // index into `clips`; for draw and end_group
+        Blend blend = Blend::normal;  // used by draw and end_group
+        int clip = NO_CLIP;           // index into `clips`; used by draw and end_group
 
         // For draw.
-        std::shared_ptr<const Texture> texture;  // null for the atlas
+        std::shared_ptr<const Texture> texture;  // null if the triangles show parts of the atlas
         uint32_t first = 0, count = 0;           // range of this batch's indices, or of those of large_list
         // A large list that is drawn from its own buffer, or null. The GPU transforms and tints its vertices by the two
         // fields below. All other vertices are already transformed and tinted.
@@ -62,11 +62,11 @@ private:
     struct Style {
         Transform to_pixels;
         Tint tint;
-        std::optional<Blend> blend;  // replaces Blend::normal
+        std::optional<Blend> blend;  // replaces Blend::normal in the list, if set
     };
-    // A group whose commands are being added. The first one stands for the whole view.
+    // A group whose commands are being added. The first entry of open_groups_ isn't a group, but the whole view.
     struct OpenGroup {
-        Rect area;  // whole pixels
+        Rect area;  // in whole device pixels
         DrawList::Group group;
         int clip = NO_CLIP;     // applies to the group as a whole
         size_t begin_step = 0;  // index into `steps`

@@ -31,7 +31,7 @@ struct GlyphBitmap {
     std::vector<uint8_t> coverage;  // 0 to 255, row by row from the top
 };
 struct GlyphOptions {
-    int px = 16;      // font size
+    int px = 16;      // font size in pixels
     int shift = 0;    // moves the glyph to the right, in 64ths of a pixel
     int outline = 0;  // width in pixels of the outline that is drawn in place of the filled glyph; 0 fills it
 };

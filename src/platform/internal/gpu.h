@@ -11,9 +11,9 @@
 
 namespace tuft::gpu {
 
-// Counts how often a GPU was opened; 0 while none is open. Objects of earlier generations no longer exist.
+// How often the GPU has been opened so far, or 0 while it is closed. Objects of an earlier generation no longer exist.
 inline int generation = 0;
-inline int object_count = 0;  // number of objects in this generation
+inline int object_count = 0;  // number of OpenGL objects that exist at the moment
 
 // Owns an OpenGL object. It converts to false, and its name is 0, if it was never created or belongs to an earlier
 // generation.

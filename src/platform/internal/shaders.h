@@ -8,8 +8,8 @@ namespace tuft {
 struct Program {
     GLuint name = 0;  // 0 until the program is built
     GLint to_target = -1, to_pixels = -1, tint = -1, used_part = -1;
-    GLint to_clip = -1, clip_shape = -1;   // if the program clips
-    GLint sample_step = -1, weights = -1;  // if the program blurs
+    GLint to_clip = -1, clip_shape = -1;   // -1 unless the program clips
+    GLint sample_step = -1, weights = -1;  // -1 unless the program blurs
 };
 
 enum class ProgramKind {
