@@ -237,7 +237,7 @@ TEST_F(PlaceOperationsTest, ReturnPlacesInTheHouseThatCanBeTouched) {
             const char* operation;
             Json arguments;
             Vec2 cell;           // near the place; it has to be in view
-            const char* tapped;  // what the page says was tapped
+            std::string tapped;  // what the page says was tapped
         } PLACES[] = {
             {"present_to_stage", Json::array(), present, "present"},
             {"badge_to_stage", Json::array({"drip"}), {12, 7}, "badge:drip"},
@@ -248,7 +248,7 @@ TEST_F(PlaceOperationsTest, ReturnPlacesInTheHouseThatCanBeTouched) {
             p.call_page("look_at", cell.x, cell.y);
             const Json place = p.ask({{"do", "call"}, {"on", "page"}, {"op", operation}, {"args", arguments}});
             tap(p, Player::point(place));
-            EXPECT_EQ(p.page_state()["tapped"], tapped);
+            EXPECT_EQ(text_or(p.page_state()["tapped"]), tapped) << "something else covers this place";
         }
     }
 }

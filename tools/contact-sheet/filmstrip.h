@@ -127,7 +127,7 @@ struct LevelSheets {
     std::string mode = {};  // for games with several modes
 };
 
-// Returns a sheet for each of a game's six levels, as the built-in player plays it.
+// Returns a sheet for each of a game's first six levels, as the built-in player plays it.
 inline std::array<Sheet, 6> level_sheets(const LevelSheets& sheets) {
     const auto level_sheet = [&](int level) {
         const FilmSheet sheet = {.name = sheets.name + "-" + std::to_string(level + 1),

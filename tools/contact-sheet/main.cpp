@@ -124,6 +124,9 @@ int main(int argc, char** argv) {
         if (name == "all") return draw_all_sheets(target, scale) ? EXIT_SUCCESS : EXIT_FAILURE;
         const Sheet* sheet = find_sheet(name);
         if (sheet) return draw_sheet(*sheet, target, scale) ? EXIT_SUCCESS : EXIT_FAILURE;
+        std::fprintf(stderr, "there is no sheet \"%s\"; without arguments, contact-sheet lists them all\n",
+                     name.c_str());
+        return EXIT_WRONG_USAGE;
     }
     print_usage();
     return arguments.empty() ? EXIT_SUCCESS : EXIT_WRONG_USAGE;

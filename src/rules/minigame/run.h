@@ -180,7 +180,7 @@ public:
     double quit_confirm_left = 0;  // seconds left to press the quit button again; play stops meanwhile
     double shake = 0;              // largest distance by which the screen shakes, in units
     double host_card_opacity = 0;  // opacity of the host's end card, which replaces the game's own, 0 to 1
-    Effects effects;
+    Effects effects;               // sparks, hearts and the like; the run moves them, and the game draws them
     std::optional<Ending> ending;  // empty until the level has ended
     bool lost() const { return ending && !ending->won; }
     // Whether the host has received the result.
