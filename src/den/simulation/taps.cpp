@@ -208,7 +208,7 @@ void DenWorld::sparkle_in_room(int room) {
         const double column = map.first_column(room) + save.den.rooms[size_t(room)].w * (0.15 + 0.17 * i);
         const Vec2 at = cell_corner(column, 0) - Vec2{0, i % 2 ? 60. : 30.};
         effects.add({.kind = ParticleKind::star, .at = at, .velocity = {0, -14}, .size = 6, .colour = PALETTE.butter,
-                     .full_life = 0.6, .delay = 0.06 * i});
+                     .fade_seconds = 0.6, .delay = 0.06 * i});
     }
 }
 

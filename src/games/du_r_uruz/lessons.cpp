@@ -11,7 +11,7 @@ static constexpr double FILM_SECONDS = 3.8;    // a page repeats after this time
 static constexpr double TURN_AT = 1.3;         // seconds of the film until the Fip turns, if the page shows that
 static constexpr double SITS_AFTER = 1.7;      // seconds of the film until the Fip lands in its seat
 static constexpr double TICK_AFTER = 2.2;      // seconds of the film until the tick appears
-static constexpr LessonMove MOVE = {.begins_at = 1.1, .ends_at = 1.5};
+static constexpr LessonTiming MOVE = {.begins_at = 1.1, .ends_at = 1.5};
 static constexpr double SMALL_CELL = 50;       // size of the small board's cells
 static constexpr double WAITING_SCALE = 0.55;  // size of the waiting Fip, compared with its size on the board
 static constexpr BoardLayout SMALL_BOARD = {{-2 * SMALL_CELL, -150}, SMALL_CELL, 4, 4};

@@ -9,7 +9,7 @@ namespace tuft::sunbeam {
 
 static constexpr double FILM_SECONDS = 3.6;  // a page repeats after this time
 static constexpr double LIT_AFTER = 2;       // seconds of the film until the targets are shown as lit
-static constexpr LessonMove MOVE;            // when the hand makes its move
+static constexpr LessonTiming MOVE;          // when the hand makes its move
 static constexpr double SMALL_CELL = 52;     // size of the small board's cells
 static constexpr double THING_SCALE = SMALL_CELL / CELL_SIZE;
 

@@ -68,7 +68,7 @@ static_assert(std::ranges::all_of(SENTENCES, is_used),
               "every closing line must be in CLOSINGS too, or it is never used");
 
 constexpr size_t MAX_PAGES = 30;               // if there are more, the oldest are removed
-constexpr uint32_t FIRST_PAGE_PURPOSE = 3354;  // for seeded_random(); each later page uses the next number
+constexpr uint32_t FIRST_PAGE_PURPOSE = 3354;  // purpose for seeded_random(); each later page uses the next number
 
 template <class List, class T>
 void add_if_new(List& list, const T& item) {

@@ -107,7 +107,7 @@ public:
 
 private:
     Vec2 start_, at_;
-    Vec2 thing_;  // position of the finger if it had moved exactly as far as the thing
+    Vec2 thing_;  // where the finger would be if it had moved exactly as far as the thing
     std::optional<Direction> last_push_, refused_;
     bool strayed_ = false;
 };

@@ -375,8 +375,8 @@ void finish_self_act(DenWorld& world) {
     if (dashes) dash_across_room(world);
 
     std::vector<Event>& events = world.pending_news.events;
-    if (self == SelfAct::sunbeam) events.push_back({.type = Event::Type::self, .kind = Event::Kind::sunbeam});
-    if (self == SelfAct::nap) events.push_back({.type = Event::Type::self, .kind = Event::Kind::nap});
+    if (self == SelfAct::sunbeam) events.push_back({.type = Event::Type::rest, .kind = Event::Kind::sunbeam});
+    if (self == SelfAct::nap) events.push_back({.type = Event::Type::rest, .kind = Event::Kind::nap});
     if (self == SelfAct::wand || self == SelfAct::cuddle) finish_time_with_human(world, self);
 
     if (!fip.next_act || !fip.is_resting()) return;
