@@ -209,7 +209,7 @@ static DropLook look_of(const RaindropRun& run, const Drop& drop) {
         look.face = DropLook::rival;
     }
     if (drop.has_arrived()) {
-        look.squeeze = 1.25;  // it lies flat on the sill
+        look.squeeze = 1.25;  // the drop lies flat on the sill
         return look;
     }
     look.stretch = std::clamp(drop.velocity.length() / 140, 0.0, 0.9) * (drop.is_resting() ? 0.2 : 1);
