@@ -15,7 +15,7 @@
 namespace tuft::daily {
 namespace {
 
-// The player gets these things after visiting the Fip on this many days.
+// The player gets the window box and the calendar after visiting the Fip on this many days.
 constexpr int WINDOW_BOX_DAYS = 2, CALENDAR_DAYS = 7;
 constexpr int PRESENTS_FOR_STICKER = 10;
 constexpr double SETTLED_SNOW = 0.8;       // smallest Weather::snow_cover at which the snow counts as settled

@@ -235,8 +235,8 @@ private:
     std::vector<std::string> lines_;
 };
 
-// Describes the growth stage in a line of the diary, which is a single digit. The first versions of the game wrote such
-// lines without a stage; for those, describes the plant as it is now.
+// Describes a plant's growth stage in words. `stage` comes from a line of the diary, and is a single digit. The first
+// versions of the game wrote such lines without a stage; for those, describes the plant as it is now.
 std::string_view stage_text(std::string_view plant_id, std::string_view stage, const Save& save) {
     const Plant* plant = find_plant(plant_id);
     const int number = stage.size() == 1 ? stage[0] - '0' : -1;

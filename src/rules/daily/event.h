@@ -31,18 +31,18 @@ struct Event {
 
     Type type = Type::pat;
 
-    // For `use`
+    // For events of the type `use`
     std::optional<ThingId> id = {};
     bool directed = false;  // whether the player sent the Fip to the thing
     bool treat = false;     // whether the Fip ate a treat there
 
-    // For `rest`
+    // For events of the type `rest`
     Kind kind = Kind::none;
 
-    // For `nap`: the id of a row in NAP_SPOTS
+    // For events of the type `nap`: the id of a row in NAP_SPOTS
     std::string_view spot = {};
 
-    // For `present`
+    // For events of the type `present`
     Present item = Present::sock;
     std::optional<int64_t> slot = {};  // HousePresent::slot
 };

@@ -12,7 +12,7 @@ enum class Need : uint8_t { food, play, love };
 // The condition that unlocks a thing, a room of the den, a wallpaper or a floor.
 struct Unlock {
     enum class By : uint8_t {
-        start,     // no condition: unlocked from the start
+        start,     // unlocked from the start, without a condition
         stars,     // `needed` stars over all games
         game,      // `needed` stars in the game `id`
         keepsake,  // never unlocked in the shop: the player gets it as a gift
@@ -29,17 +29,17 @@ struct Unlock {
 // How the Fip uses a thing.
 struct Use {
     enum class Kind : uint8_t {
-        sleep,    // lies down on a bed
+        sleep,    // the Fip lies down on a bed
         eat,
         drink,
-        bat,      // plays with a toy
-        knead,    // treads a rug with its paws
-        hide,     // gets into a cardboard box
-        scratch,  // sharpens its claws on a post
-        watch,    // looks out of a window
+        bat,      // the Fip plays with a toy
+        knead,    // the Fip treads a rug with its paws
+        hide,     // the Fip gets into a cardboard box
+        scratch,  // the Fip sharpens its claws on a post
+        watch,    // the Fip looks out of a window
         sniff,
-        perch,    // climbs a cat tree
-        tv,       // watches a screen
+        perch,    // the Fip climbs a cat tree
+        tv,       // the Fip watches a screen
     };
     Kind kind;
     Need need;       // the need that the use raises

@@ -10,7 +10,7 @@ namespace {
 using enum Activity;
 using enum ActivityInfo::Pose;
 
-constexpr int MEOW_CALL_MINUTES = 40;  // game minutes for which the human stays
+constexpr int MEOW_CALL_MINUTES = 40;  // game minutes for which the human stays after the Fip has called
 constexpr uint32_t PLAN = 378093;      // purpose for random_for_day()
 
 // In the order of Activity.

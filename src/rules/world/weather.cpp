@@ -19,7 +19,7 @@ constexpr double OVERCAST = 0.6;          // smallest value of Weather::cloud at
 struct Spell {
     int64_t from, to;
 };
-using DaySpells = std::array<Spell, 3>;  // one for each third of the day
+using DaySpells = std::array<Spell, 3>;  // one spell for each third of the day
 
 // The sky at one minute of the day. Between two rows of the table, all values are interpolated.
 struct SkyKey {
