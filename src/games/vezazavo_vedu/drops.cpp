@@ -277,7 +277,7 @@ void draw_drops(Ctx& c, const RaindropRun& run) {
         const bool runs = drop.kind == Drop::racer || drop.kind == Drop::running_bead;
         if (runs && drop.id != race.own_id) running_drop(c, run, drop);
     }
-    if (race.own_drop()) running_drop(c, run, *race.own_drop());  // in front of all others
+    if (race.own_drop()) running_drop(c, run, *race.own_drop());  // the player's drop is in front of all others
 }
 
 // ---- hints

@@ -6,10 +6,10 @@
 namespace tuft::vezazavo_vedu {
 
 static constexpr double SIZE = 2.1;
-static constexpr double NEAR_SILL = 150;        // the Fip chatters at a drop that is this near to the sill, in units
-static constexpr double CHEERING_SECONDS = 1.2;  // after the arrival of the player's drop
-static constexpr double PAWING_SECONDS = 0.42;  // time for which the Fip stands up to paw at the pane
-static constexpr double STRIKE_SECONDS = 0.3;   // time in which the paw reaches out and comes back
+static constexpr double NEAR_SILL = 150;         // the Fip chatters at a drop that is this near to the sill, in units
+static constexpr double CHEERING_SECONDS = 1.2;  // time for which the Fip cheers after the player's drop has arrived
+static constexpr double PAWING_SECONDS = 0.42;   // time for which the Fip stands up to paw at the pane
+static constexpr double STRIKE_SECONDS = 0.3;    // time in which the paw reaches out and comes back
 
 static void paw_at_pane(FipOptions& look, const Fip& fip) {
     look.pose = FipPose::rear;

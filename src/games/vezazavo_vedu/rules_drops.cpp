@@ -151,7 +151,7 @@ void Race::merge_touching_drops() {
         mergeable_.push_back(i);
         if (drop.is_on_its_way()) moving_.push_back(i);
     }
-    size_t next_mergeable = 0, next_moving = 0;  // first entries of both lists that come after drop `i`
+    size_t next_mergeable = 0, next_moving = 0;  // index of the first entry after drop `i` in each list
     for (const uint32_t i : mergeable_) {
         next_mergeable++;
         while (next_moving < moving_.size() && moving_[next_moving] <= i) next_moving++;
@@ -181,8 +181,8 @@ void Race::merge(Drop& a, Drop& b) {
     else swallow(b, a);
 }
 
-// Merges two drops into `winner`, which gets the area of both, up to MAX_RADIUS. It moves towards the other drop, but
-// never upwards.
+// Merges two drops into `winner`, which gets the area of both, up to MAX_RADIUS. The winner moves towards the other
+// drop, but never upwards.
 void Race::swallow(Drop& winner, Drop& other) {
     const double a = winner.radius * winner.radius, b = other.radius * other.radius, sum = a + b;
     winner.at.x = (winner.at.x * a + other.at.x * b) / sum;

@@ -90,7 +90,7 @@ struct Fip {
     Spring squash;
     double happy_left = 0;   // seconds until the Fip stops looking happy
     double gaze = 0;         // direction of the eyes: −1 backward, 1 forward
-    double until_bat = 2.2;  // seconds until the Fip bats at the loose end again
+    double until_bat = 2.2;  // seconds until the Fip bats at the loose end of yarn again
 };
 
 // A hint. First, paw prints lead from the Fip to a knot. Then the knot flies to its new place.

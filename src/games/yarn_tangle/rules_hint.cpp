@@ -82,8 +82,8 @@ private:
 
 }  // namespace
 
-// Returns the index of the most tangled knot among those that aren't home. Knots whose home isn't occupied by another
-// knot come first.
+// Returns the index of the most tangled knot among those that aren't at their home, which is their place in the
+// solution. Knots whose home isn't occupied by another knot come first.
 static int most_tangled_knot(const Puzzle& puzzle, const Tangles& tangles, std::span<const Vec2> knots,
                              std::span<const Vec2> homes, double min_knot_distance) {
     constexpr int FREE_HOME_BONUS = 1000;  // higher than any number of tangles, so that it always decides
