@@ -7,7 +7,7 @@ namespace {
 
 constexpr double MS_PER_HOUR = 3600000;
 constexpr double LONG_ABSENCE_HOURS = 24;
-constexpr double VERY_HAPPY = 85, CONTENT = 60;  // the average of the needs is above these values
+constexpr double VERY_HAPPY = 85, CONTENT = 60;  // the Fip has this mood if the average of its needs is higher
 
 double clamp_need(double value) { return std::clamp(value, CARE_FLOOR, 100.0); }
 

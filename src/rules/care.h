@@ -1,5 +1,5 @@
-// The Fip's three needs. They drop slowly in real time, even while the game is closed, and rise when the player looks
-// after the Fip.
+// The Fip's three needs, in points. They drop slowly in real time, even while the game is closed, and rise when the
+// player looks after the Fip.
 #pragma once
 #include <array>
 #include <string>
@@ -22,7 +22,7 @@ inline constexpr std::array<NeedInfo, 3> CARE_NEEDS = {{
     {Need::love, "love", "Cuddles"},
 }};
 
-// Lowers the needs by the time since the last update. Returns that time in hours.
+// Lowers the needs for the time since the last call. Returns that time in hours.
 double update_needs(Save& save, double now);
 // Raises a need by `amount` points, up to 100. Returns the number of points that were actually added.
 double raise_need(Save& save, Need need, double amount);

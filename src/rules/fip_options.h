@@ -11,7 +11,8 @@
 namespace tuft {
 
 enum class FipPose : uint8_t {
-    walk, sit, swat, air, box, knead, skulk, crouch, pounce, rear, climb, peek, loaf, stretch, groom, chatter, roll, lie, perch, front,
+    walk, sit, swat, air, box, knead, skulk, crouch, pounce, rear, climb, peek, loaf, stretch, groom, chatter, roll,
+    lie, perch, front,
     stand,  // still, on four straight legs
     curl,   // asleep, curled up
     // Only FipFigure (figures/fip_figure.h) can draw the following poses. draw_fip() draws the most similar pose
@@ -19,16 +20,19 @@ enum class FipPose : uint8_t {
     eat, drink, drink_up, leap, tuck, hop, blink, bump, scratch,
     count
 };
-// The names of the poses, in the order of FipPose. Page parameters, tables, and programs that drive the
-// game use them.
+// The names of the poses, in the order of FipPose. Page parameters, tables, and programs that drive the game use them.
 inline constexpr auto FIP_POSES = std::to_array<std::string_view>({
-    "walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear", "climb", "peek", "loaf", "stretch", "groom", "chatter", "roll", "lie",
-    "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap", "tuck", "hop", "blink", "bump", "scratch"});
+    "walk", "sit", "swat", "air", "box", "knead", "skulk", "crouch", "pounce", "rear", "climb", "peek", "loaf",
+    "stretch", "groom", "chatter", "roll", "lie", "perch", "front", "stand", "curl", "eat", "drink", "drink_up", "leap",
+    "tuck", "hop", "blink", "bump", "scratch"});
 static_assert(FIP_POSES.size() == size_t(FipPose::count), "every FipPose needs a name in FIP_POSES");
 
-// `by_pose` means that the ears, eyes or tail look as the pose needs them.
+// With `by_pose`, the pose determines how the ears, eyes or tail look.
 enum class FipEars : uint8_t { by_pose, upright, flat, forward, twitch };
-enum class FipEyes : uint8_t { by_pose, open, wide, focus, closed, slow };
+enum class FipEyes : uint8_t {
+    by_pose, open, wide, focus, closed,
+    slow,  // half closed, as during a slow blink
+};
 enum class FipTail : uint8_t {
     by_pose, up, low, swish, flick, stream, hang, ground, lowflick,
     puff,  // the fur of the tail stands on end
@@ -39,12 +43,12 @@ struct FipOptions {
     double x = 0, y = 0;       // point on the ground between the Fip's feet
     double scale = 1;          // at 1 a seated Fip is about 60 units high
     FipPose pose = FipPose::stand;
-    int dir = 1;               // 1 faces right, −1 left
+    int dir = 1;               // side that the Fip faces: 1 right, −1 left
     double turn = 0;           // how far the Fip has turned from `dir` to the other side, 0 to 1: see turn_tween()
     double t = 0;              // animation time in seconds, for breathing, kneading, tail and ears
     double walk_phase = 0;     // for walk and skulk: seconds walked at normal speed. One stride takes 2π/10 seconds
-    // How far a moving pose has got, 0 to 1, for pounce, stretch, roll, climb, groom, chatter and knead. If empty, each
-    // pose uses a default: a pounce is shown half-way.
+    // Progress of a pose that consists of a movement, 0 to 1: pounce, stretch, roll, climb, groom, chatter and knead.
+    // If empty, each pose uses a default. A pounce, for example, is then shown half-way.
     std::optional<double> pose_progress = {};
 
     double squash = 0;         // −1 (stretched tall) to 1 (squashed flat); the feet stay on the ground

@@ -143,7 +143,7 @@ std::optional<FipLook> decode_fip(std::string_view code) {
     if (digits.front() != CODE_VERSION || digits.back() != check_digit(digits)) return {};
 
     FipLook look;
-    size_t next = 1;  // after the version
+    size_t next = 1;  // index of the next digit; the first one is the version
     bool is_valid = true;
     for_each_choice(look, [&](std::string_view, auto& choice) {
         if (!choice.set(digits[next])) is_valid = false;

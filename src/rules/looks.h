@@ -44,25 +44,24 @@ enum class FaceMark : uint8_t { none, blaze, mask, freckles, eyebrow };
 enum class Accessory : uint8_t { none, bow, bandana, flower, glasses, party_hat, crown };
 enum class Trait : uint8_t { chaotic, cuddly, sleepy, curious, sneaky };
 
-// The look of a Fip. Each comment names the table of the options for its field. The default is a grey and white, cuddly
-// Fip named Biscuit.
+// The look of a Fip. The default is a grey and white, cuddly Fip named Biscuit.
 struct FipLook {
-    Choice<10> base_colour = 4;         // COAT_COLOURS
+    Choice<10> base_colour = 4;         // index into COAT_COLOURS
     Choice<8, Pattern> pattern = Pattern::bicolour;
-    Choice<10> mark_colour = 0;         // COAT_COLOURS
-    Choice<10> second_mark_colour = 8;  // COAT_COLOURS; only for Pattern::patches
-    Choice<6> left_eye = 1;             // EYES
-    Choice<6> right_eye = 1;            // EYES
-    Choice<4> nose = 0;                 // NOSES
+    Choice<10> mark_colour = 0;         // index into COAT_COLOURS
+    Choice<10> second_mark_colour = 8;  // index into COAT_COLOURS; only for Pattern::patches
+    Choice<6> left_eye = 1;             // index into EYES
+    Choice<6> right_eye = 1;            // index into EYES
+    Choice<4> nose = 0;                 // index into NOSES
     Choice<4, Ears> ears = Ears::pointy;
-    Choice<2> fluff = 0;                // FLUFF
+    Choice<2> fluff = 0;                // index into FLUFF
     Choice<3, Tail> tail = Tail::long_tail;
     Choice<3, Build> build = Build::classic;
     Choice<5, FaceMark> face = FaceMark::none;
     Choice<7, Accessory> accessory = Accessory::none;
-    Choice<7> collar = 0;               // COLLARS, or NO_COLLAR
-    Choice<12> name_prefix = 0;         // NAME_PREFIXES
-    Choice<36> name = 0;                // NAMES
+    Choice<7> collar = 0;               // index into COLLARS, or NO_COLLAR
+    Choice<12> name_prefix = 0;         // index into NAME_PREFIXES
+    Choice<36> name = 0;                // index into NAMES
     Choice<5, Trait> trait = Trait::cuddly;
 
     bool operator==(const FipLook&) const = default;
@@ -81,14 +80,14 @@ struct FipLook {
 
 inline constexpr int NO_COLLAR = 6;
 
-// The look of the human. Each comment names the table of the options for its field.
+// The look of the human.
 struct HumanLook {
-    Choice<7> hair_style = 0;   // HAIR_STYLES
-    Choice<3> facial_hair = 0;  // FACIAL_HAIR
-    Choice<2> glasses = 0;      // HUMAN_GLASSES
-    Choice<6> hair_colour = 0;  // HAIRS
-    Choice<6> top_colour = 0;   // TOPS
-    Choice<5> skin = 1;         // SKINS
+    Choice<7> hair_style = 0;   // index into HAIR_STYLES
+    Choice<3> facial_hair = 0;  // index into FACIAL_HAIR
+    Choice<2> glasses = 0;      // index into HUMAN_GLASSES
+    Choice<6> hair_colour = 0;  // index into HAIRS
+    Choice<6> top_colour = 0;   // index into TOPS
+    Choice<5> skin = 1;         // index into SKINS
 
     bool operator==(const HumanLook&) const = default;
 

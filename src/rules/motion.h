@@ -8,12 +8,12 @@ inline constexpr double DEN_FIP_SPEED = 3.4;
 inline constexpr double DEN_FIP_SCALE = 0.82;
 inline constexpr double HOUSE_FIP_SPEED = 3.6;
 inline constexpr double HOUSE_FIP_SCALE = 0.7;
-inline constexpr double FIP_TURN_SECONDS = 0.22;       // time in which the Fip turns to its other side
+inline constexpr double FIP_TURN_SECONDS = 0.22;       // time in which the Fip turns round to face the other side
 
 // A hop: the Fip crouches, flies through the air, and lands.
 inline constexpr double HOP_CROUCH_SECONDS = 0.12;
 inline constexpr double HOP_AIR_SECONDS = 0.4;
-inline constexpr double LAND_SQUASH = 0.3;             // Squash::value on landing
+inline constexpr double LAND_SQUASH = 0.3;             // value of Squash::value when the Fip lands
 
 // The spring that brings a squashed Fip back into shape: see squash_step().
 inline constexpr double SQUASH_STIFFNESS = 300;

@@ -18,8 +18,8 @@ double stars_total(const Save& save);
 // Returns how many levels, over all games, have at least one star.
 int starred_levels(const Save& save);
 
-// Returns the result with its numbers limited to what a game can bring: up to 3 stars and a million biscuits.
-// save_game_result() limits them in the same way.
+// Returns the result with its numbers clamped to what a game can bring: up to 3 stars and a million biscuits.
+// save_game_result() clamps them in the same way.
 GameResult clamped_result(GameResult reported);
 
 // The changes that a finished level made to the save. `previous_best` and `best` are the level's stars before and after

@@ -32,9 +32,9 @@ struct Care {
     void fields(V& v) { v("food", food), v("play", play), v("love", love), v("t", updated_at); }
 };
 
-// The player's earlier Fips. See former_fip.h.
+// The player's earlier Fips, to which the player can switch back: see former_fip.h.
 struct FormerFips {
-    std::vector<FipLook> waiting;  // the first one is the next to return
+    std::vector<FipLook> waiting;  // the player switches to the first one next
     // The look of a new Fip that the den hasn't shown yet, as it was when the Fip arrived. If the player replaces the
     // Fip while it still looks like this, it isn't added to `waiting`.
     std::optional<FipLook> guest;
@@ -88,7 +88,7 @@ struct DenRoom {
 
 struct DenCell {
     int room = 0;      // index into Den::rooms
-    int x = 0, y = 0;  // cell within that room
+    int x = 0, y = 0;  // cell within the room
 
     bool operator==(const DenCell&) const = default;
     template <class V>
@@ -150,7 +150,7 @@ Inventory starting_inventory();
 // A call to the human. When the player meows in a room of the house, the human comes there for a while.
 struct MeowCall {
     std::string room;            // type of the room, as in ActivityInfo::room
-    double from = 0, until = 0;  // when the human comes and leaves again
+    double from = 0, until = 0;  // when the human comes, and when they leave again
 
     bool operator==(const MeowCall&) const = default;
     template <class V>
@@ -171,7 +171,7 @@ struct GameClock {
 };
 
 struct HousePlace {
-    int x = 0, y = 0;  // cell
+    int x = 0, y = 0;  // cell on the floor `level`
     int level = 0;     // floor of the house: 0 or, for the basement, −1
 
     bool operator==(const HousePlace&) const = default;

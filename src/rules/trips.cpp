@@ -6,8 +6,8 @@
 
 namespace tuft {
 
-// Number of days to search at most. The human goes shopping at least twice a week, so this is enough for any `cap` in
-// use.
+// Number of days to search at most. In this time, the human makes more trips than any caller wants to count, because
+// there are at least two a week.
 static constexpr int64_t MAX_DAYS = 60;
 
 int shopping_trips_between(double t0, double t1, const Save& save, int cap) {

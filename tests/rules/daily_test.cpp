@@ -320,8 +320,8 @@ TEST(Daily, SignsOfFriendshipEarnOnePoint) {
 
         // These events bring a new sticker for the first time, and only then earn a point.
         {"a bed", {.type = Type::use, .id = ThingId("bed_basket")}, ONLY_ONCE},
-        {"the floor", {.type = Type::self, .kind = Event::Kind::nap}, ONLY_ONCE},
-        {"a sunbeam", {.type = Type::self, .kind = Event::Kind::sunbeam}, ONLY_ONCE},
+        {"the floor", {.type = Type::rest, .kind = Event::Kind::nap}, ONLY_ONCE},
+        {"a sunbeam", {.type = Type::rest, .kind = Event::Kind::sunbeam}, ONLY_ONCE},
         {"the sofa", {.type = Type::nap, .spot = "h_sofa"}, ONLY_ONCE},
 
         {"a bed without a sticker", {.type = Type::use, .id = ThingId("bed_robovac")}, NEVER},
@@ -583,7 +583,7 @@ TEST(Daily, AStarWonInTheEveningGrantsItsWishInTheMorning) {
         save_game_result(save, "drip", 0, {.stars = 1});
         const double biscuits = save.biscuits, points = save.bond.points;
         const Time morning = on(TUESDAY);
-        const Outcome out = in_house ? apply_event(save, morning, {.type = Type::self}) : update_day(save, morning);
+        const Outcome out = in_house ? apply_event(save, morning, {.type = Type::rest}) : update_day(save, morning);
         EXPECT_EQ(out.wishes, Ids{"star_drip"});
         EXPECT_EQ(save.biscuits, biscuits + WISH_BISCUITS);
         EXPECT_GT(save.bond.points, points);

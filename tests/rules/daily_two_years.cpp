@@ -213,7 +213,7 @@ private:
     void use_den() {
         for (ThingId id : ALL_THINGS)
             if (happens_with(0.1) && placed_count(save.den, id) > 0) report({.type = Type::use, .id = id});
-        report({.type = Type::self, .kind = happens_with(0.5) ? Event::Kind::nap : Event::Kind::sunbeam});
+        report({.type = Type::rest, .kind = happens_with(0.5) ? Event::Kind::nap : Event::Kind::sunbeam});
     }
     void look_after_garden() {
         for (int pot = 0; pot < 3; pot++) {

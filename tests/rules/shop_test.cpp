@@ -160,7 +160,7 @@ TEST(Coverings, TheShopListsCoveringsByTheStarsThatTheyNeed) {
     EXPECT_TRUE(has(sold, flooring(2)) && has(sold, wallpaper(8)));
     EXPECT_TRUE(!has(sold, owned_from_beginning) && !has(sold, earned_with_hearts));
     const auto stars_needed = [](Covering covering) {
-        return den_coverings(covering.kind)[size_t(covering.index)].unlock.n;
+        return den_coverings(covering.kind)[size_t(covering.index)].unlock.needed;
     };
     EXPECT_TRUE(std::ranges::is_sorted(sold, {}, stars_needed));
 }

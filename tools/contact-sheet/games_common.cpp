@@ -52,7 +52,8 @@ static void add_particles(Effects& effects) {
     for (int kind = 0; kind < 6; kind++)
         for (int i = 0; i < PICTURES; i++)
             effects.add({.kind = ParticleKind(kind), .at = {40.0 + 45 * i, 210.0 + 34 * kind}, .size = 9,
-                         .colour = colours[kind], .life = 1 - i / double(PICTURES), .full_life = 1, .angle = i * 0.4});
+                         .colour = colours[kind], .life = 1 - i / double(PICTURES), .fade_seconds = 1,
+                         .angle = i * 0.4});
 }
 
 static void add_ripples_and_words(Effects& effects) {
@@ -70,7 +71,7 @@ static void add_rising_text(Effects& effects) {
     for (int i = 0; i < CHARACTERS; i++)
         effects.add({.kind = ParticleKind::text, .at = {440 + 24.0 * i, 400 - 8.0 * i}, .size = 12.0 + i,
                      .colour = i % 2 == 0 ? Colour("#8E6BB0") : Colour("#F3EAFB"),
-                     .life = 1 - i / double(CHARACTERS), .full_life = 1, .text = i % 3 == 0 ? "♪" : "z"});
+                     .life = 1 - i / double(CHARACTERS), .fade_seconds = 1, .text = i % 3 == 0 ? "♪" : "z"});
 }
 
 static void draw_all_effects(Ctx& c) {

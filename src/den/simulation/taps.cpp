@@ -213,7 +213,7 @@ void DenWorld::sparkle_in_room(int room) {
         const double height = i % 2 ? 60 : 30;  // above the floor; the stars are alternately high and low
         const Vec2 at = cell_corner(column, 0) - Vec2{0, height};
         effects.add({.kind = ParticleKind::star, .at = at, .velocity = {0, -14}, .size = 6, .colour = PALETTE.butter,
-                     .full_life = 0.6, .delay = 0.06 * i});
+                     .fade_seconds = 0.6, .delay = 0.06 * i});
     }
 }
 

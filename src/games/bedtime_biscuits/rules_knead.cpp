@@ -94,7 +94,7 @@ void LullabyRun::emit_praise(bool is_perfect) {
                      .size = visual_random_between(5, 8),
                      .colour = is_star ? Colour("#FFD97A") : Colour("#F2A7B8"),
                      .life = 0.83,
-                     .full_life = 0.55,
+                     .fade_seconds = 0.55,
                      .gravity = 220});
     }
     for (const int side : {-1, 1, -1}) {

@@ -69,7 +69,7 @@ void draw_intro_card(Ctx& c, const Run& run, const IntroCard& look) {
         constexpr double START_SIZE = 0.8;
         const int icons = run.intro_icons;
         const double t = run.intro_t, seconds_left = run.intro_length() - t;
-        const double alpha = std::clamp(4 * std::min(t, seconds_left), 0.0, 1.0);
+        const double alpha = std::clamp(4 * std::min(t, seconds_left), 0.0, 1.0);  // fades in and out in 0.25 seconds
         const double size = START_SIZE + (1 - START_SIZE) * smoothstep(3 * t);
         c.globalAlpha = alpha;
         // While the card grows, its shapes are computed for START_SIZE and then stretched.
@@ -183,7 +183,7 @@ void draw_end_card(Ctx& c, const Run& run, const EndCard& look) {
     rounded_rect_path(c, -124, -80 - extra, 248, 160 + 2 * extra, 24);
     c.stroke();
 
-    if (end.biscuits <= 0) c.translate(0, 20);  // without biscuits, centre the rest on the card
+    if (end.biscuits <= 0) c.translate(0, 20);  // no biscuits are shown, so centre the rest on the card
     if (shows_reasons) {
         const auto kept_inner = c.scoped_save();
         c.translate(0, 22);
@@ -230,7 +230,7 @@ static void draw_banner_biscuits(Ctx& c, int biscuits) {
 }
 
 void draw_end_banner(Ctx& c, const Run& run, const EndBanner& look) {
-    constexpr double BISCUITS_AFTER = 1.3;  // seconds until the biscuits appear, after the last star
+    constexpr double BISCUITS_AFTER = 1.3;  // seconds from the banner to the biscuits, which appear after the last star
     const double t = end_card_t(run) - look.delay;
     if (t <= 0 || run.ending->quit) return;
     const double top = std::max(run.fit.hud_top + 70, look.min_top);

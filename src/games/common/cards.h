@@ -1,6 +1,9 @@
-// Draws the parts that all mini-games show on top of their stage: the card or pages of the opening, parts of the
-// display, the card at the end, and the quit button, which a game without a host needs. These functions read the run
-// and don't change it.
+// Draws the cards and buttons that all mini-games show on top of their scene: the opening, which introduces a level
+// before play begins; parts of the display during play; the card at the end; and the quit button. All functions read
+// the run, which is the level while it is played, and don't change it.
+//
+// The page that shows a game can be its host: see GameOptions::hosted. A host has buttons for pausing and leaving, and
+// an end card of its own. A game without a host draws the quit button itself.
 #pragma once
 #include <array>
 #include <functional>
@@ -34,16 +37,18 @@ struct IntroCard {
     double icons_y = 22;
     // Draws the content of a card without icons.
     std::function<void(Ctx&)> draw_without_icons = {};
-    // Draws a mark for one of the game's levels. The marks of later levels are faded. If empty, the marks are biscuits.
+    // Draws one mark in a row that has a mark for each level of the game. The marks of later levels are faded. If this
+    // function is empty, the marks are biscuits.
     std::function<void(Ctx&, Vec2 at)> draw_level_mark = {};
     double level_marks_y = -72, level_mark_spacing = 18;
 };
 // Draws the card during the opening. The card grows as it appears, and fades out at the end.
 void draw_intro_card(Ctx& c, const Run& run, const IntroCard& look);
 
-// The pages of an opening with RunSettings::Opening::pages: a card with the page's drawing, and a dot for each page.
+// The opening as several pages, for games with RunSettings::Opening::pages. Each page is a card with a drawing. At the
+// foot of the card, there is a dot for each page.
 struct IntroPage {
-    Rect box = {44, 210, 312, 300};                             // the card
+    Rect box = {44, 210, 312, 300};                             // area of the card
     Colour veil = {90 / 255.f, 50 / 255.f, 96 / 255.f, 0.45f};  // covers the stage behind the card
     // Draws a page around the centre of the card. `t` is the number of seconds since the page appeared.
     std::function<void(Ctx&, int page, double t)> paint = {};
@@ -58,7 +63,7 @@ void draw_level_dots(Ctx& c, const Run& run, Vec2 middle, double spacing, double
 // Draws a star for each of the level's three goals. A star is lit if its goal is met, but none is lit if the level is
 // lost.
 void draw_goal_stars(Ctx& c, const Run& run, Vec2 middle, double spacing, double r, const std::array<bool, 3>& met);
-// Draws by how much `caught` exceeds the goal, such as "+2", to the right of `at`. Draws nothing if it doesn't.
+// If the player has caught more than the goal, draws the difference to the right of `at`, such as "+2".
 void draw_surplus(Ctx& c, int caught, int goal, Vec2 at);
 
 // ---- the end ----
@@ -68,21 +73,22 @@ void draw_surplus(Ctx& c, int caught, int goal, Vec2 at);
 struct EndCard {
     std::string_view title = {};
     Vec2 centre = {200, 250};
-    // Draws a row that says what the stars were for, around (0, 0). The row is between the stars and the biscuits.
+    // Draws a row of pictures that says what each star was for, around (0, 0). The row is between the stars and the
+    // biscuits.
     std::function<void(Ctx&)> draw_star_reasons = {};
 };
 void draw_end_card(Ctx& c, const Run& run, const EndCard& look);
 
-// Returns the seconds since the end card appeared, for games that draw a card of their own. If there is no end card
-// now, returns 0 or less. If the player quits a game without a host, returns a time at which all animations of the card
-// are finished. If the game has a host, there is no card after quitting, nor once the host's own card has replaced it.
+// Returns the seconds since the end card appeared, for games that draw a card of their own. Returns 0 or less if there
+// is no end card now. A game with a host has no end card after the player has quit, nor once the host's own card has
+// replaced it. If the player quits a game without a host, the card appears with all its animations finished.
 double end_card_t(const Run& run);
 // Moves the origin to the centre of an end card, and sets the scale and opacity with which the card pops up. Like a
 // dialog, the card first grows a little too large, and then shrinks to its full size. `t` is end_card_t().
 void apply_card_pop_in(Ctx& c, const Run& run, Vec2 centre, double t);
 
-// Draws a beating heart for a lost level, in place of three stars. A single one, because three hearts would look like
-// full marks.
+// Draws a beating heart for a lost level, in the place where a won level has three stars. There is only one heart,
+// because three would look like full marks.
 void draw_lost_heart(Ctx& c, Vec2 middle, double size, double t);
 
 // A banner at the top of the screen, for games whose scene goes on after the end. The title, the stars and the biscuits
@@ -97,7 +103,7 @@ struct EndBanner {
     // Draws one of the three marks that show how many stars were won. If empty, the marks are stars.
     std::function<void(Ctx&, Vec2 at, double r, bool won)> draw_mark = {};
     double mark_radius = 13;
-    double delay = 0;  // seconds by which the banner appears later, for endings that the player should see first
+    double delay = 0;  // extra seconds before the banner appears, so that the player first sees how the scene ends
 };
 void draw_end_banner(Ctx& c, const Run& run, const EndBanner& look);
 

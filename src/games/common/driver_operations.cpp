@@ -5,7 +5,7 @@
 namespace tuft {
 
 static constexpr double STEP_SECONDS = 1.0 / 60;
-static constexpr int DRIVER_FINGER = 9;  // for operations that don't name a finger
+static constexpr int DRIVER_FINGER = 9;  // number of the finger in operations that don't name one
 
 // Other names for the operations. Each row is such a name, and the name of the operation that it stands for.
 static constexpr std::pair<const char*, const char*> ALIASES[] = {

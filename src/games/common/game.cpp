@@ -8,7 +8,7 @@
 namespace tuft {
 
 static constexpr double FRAME_MS_SMOOTHING = 0.1;   // weight of the latest frame in the average `frame_ms_`
-static constexpr double MAX_SECONDS_AFTER_STEP = 0.1;
+static constexpr double MAX_SECONDS_AFTER_STEP = 0.1;  // largest value of StageTouch::seconds_after_step
 
 GameOptions with_random_seed(GameOptions options) {
     if (!options.seed) options.seed = system_random_bits();
@@ -161,8 +161,9 @@ void Game::update_all_sounds() {
 void Game::update_purr() {
     const double volume = is_quiet() ? 0 : run_->purr_volume();
     Audio* const sound = audio();
-    const bool was_unmuted = volume > 0 && !purr_ && sound && !sound->muted();  // muting had stopped the purr
-    if (volume == purr_volume_ && !was_unmuted) return;
+    // Muting all sounds also stops the purr, so start it again when the player turns the sound on.
+    const bool needs_restart = volume > 0 && !purr_ && sound && !sound->muted();
+    if (volume == purr_volume_ && !needs_restart) return;
     stop_purr();
     purr_volume_ = volume;
     if (sound && volume > 0) purr_ = sound->loop("purr", {.volume = volume});

@@ -42,8 +42,8 @@ public:
     // Stops time, touches and sounds until resume(). The picture stays.
     void pause();
     void resume();
-    // Returns the result as soon as it is certain, or nullopt before that. `on_done` only gets it after the closing
-    // scene.
+    // Returns the result as soon as it is certain, or nullopt before that. `on_done` receives it during the closing
+    // scene, often some seconds later.
     std::optional<GameResult> finished_result() const;
 
     // ---- for a program that drives the game ----
@@ -90,7 +90,8 @@ protected:
     const Rect& view() const { return run_->fit.view; }
     // Returns the y at which the game's display begins.
     double hud_top() const { return run_->fit.hud_top; }
-    // Returns the seconds of the run's own time since the last frame was drawn. Figures with joints need it.
+    // Returns the seconds of the run's own time that have passed since the last frame was drawn. FipFigure, which
+    // animates the Fip's joints, needs this value.
     double since_drawn() const { return since_drawn_; }
     // Draws something that doesn't move. `paint` is recorded the first time, and again when the screen's size or
     // `depends_on` changes. Each layer of a game has its own number, from 0.
@@ -139,7 +140,7 @@ private:
     double since_drawn_ = 0;
 };
 
-// A game whose rules have the type R. It reads them as `run`.
+// The base class of a mini-game whose rules have the type R. The mini-game reads its rules as `run`.
 template <class R>
 class GameOf : public Game {
 public:

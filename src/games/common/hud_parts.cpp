@@ -149,7 +149,7 @@ static void draw_press_ring(Ctx& c, Vec2 at, double r, double share, double alph
 }
 
 void draw_finger_press(Ctx& c, Vec2 at, const FingerPress& press, double size) {
-    constexpr double LIFT_SECONDS = 0.14;     // duration of coming down, and of lifting
+    constexpr double LIFT_SECONDS = 0.14;     // time in which the hand comes down, and in which it lifts
     constexpr double SPREAD_SECONDS = 0.4;    // time in which a ring spreads and fades
     constexpr double MAX_TAP_SECONDS = 0.3;
     constexpr double MAX_FILL_SECONDS = 1.3;  // time after which the ring of a longer press is full

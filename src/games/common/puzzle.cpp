@@ -117,24 +117,24 @@ std::vector<SoundStep> solved_chime(const SolvedChime& how) {
 // ---- lessons
 
 // Draws the hand of a lesson. It comes in from the lower right before the move, and disappears soon after it.
-static void draw_moving_hand(Ctx& c, const LessonMove& move, Vec2 at, const FingerPress& press) {
-    const double t = move.begins_at + press.t;  // seconds since the lesson began
-    if (t >= move.ends_at + 0.4) return;
-    const double arrival = smoothstep(t / (move.begins_at - 0.2));
+static void draw_moving_hand(Ctx& c, const LessonTiming& timing, Vec2 at, const FingerPress& press) {
+    const double t = timing.begins_at + press.t;  // seconds since the lesson began
+    if (t >= timing.ends_at + 0.4) return;
+    const double arrival = smoothstep(t / (timing.begins_at - 0.2));
     const Vec2 distance_left = Vec2{60, 80} * (1 - arrival);
     draw_finger_press(c, at + distance_left + Vec2{0, 24}, press);
 }
 
-void draw_lesson_tap(Ctx& c, const LessonMove& move, Vec2 at, double t) {
-    draw_moving_hand(c, move, at, {.t = t - move.begins_at});
+void draw_lesson_tap(Ctx& c, const LessonTiming& timing, Vec2 at, double t) {
+    draw_moving_hand(c, timing, at, {.t = t - timing.begins_at});
 }
 
-void draw_lesson_hand(Ctx& c, const LessonMove& move, const BoardLayout& layout, const CellMove& act, double t) {
-    const Vec2 from = cell_centre(act.at);
-    if (!act.push) return draw_lesson_tap(c, move, layout.to_stage(from), t);
-    const Vec2 at = layout.to_stage(from + unit_vector(*act.push) * move.progress(t));
-    const double seconds = move.ends_at - move.begins_at;
-    draw_moving_hand(c, move, at, {.t = t - move.begins_at, .hold_seconds = seconds, .moves = true});
+void draw_lesson_hand(Ctx& c, const LessonTiming& timing, const BoardLayout& layout, const CellMove& move, double t) {
+    const Vec2 from = cell_centre(move.at);
+    if (!move.push) return draw_lesson_tap(c, timing, layout.to_stage(from), t);
+    const Vec2 at = layout.to_stage(from + unit_vector(*move.push) * timing.progress(t));
+    const double seconds = timing.ends_at - timing.begins_at;
+    draw_moving_hand(c, timing, at, {.t = t - timing.begins_at, .hold_seconds = seconds, .moves = true});
 }
 
 void draw_lesson_tick(Ctx& c) {

@@ -34,25 +34,25 @@ void draw_tap_hint(Ctx& c, Vec2 at, double r, Vec2 hand, double t);
 // Settings for the sound of a solved puzzle: four rising notes, each together with a note an octave higher.
 struct SolvedChime {
     double note_spacing_ms;                // time from one note to the next
-    double seconds, volume;                // for the four notes
-    double octave_seconds, octave_volume;  // for the higher notes
+    double seconds, volume;                // length and volume of each of the four notes
+    double octave_seconds, octave_volume;  // length and volume of each of the higher notes
 };
 std::vector<SoundStep> solved_chime(const SolvedChime& how);
 
 // ---- lessons ----
 
-// The move that a lesson in the opening shows: a hand appears, makes the move, and leaves.
-struct LessonMove {
-    double begins_at = 1.1, ends_at = 1.5;  // seconds since the lesson began
+// The timing of a lesson in the opening. Each lesson demonstrates one move: a hand appears, makes the move, and leaves.
+struct LessonTiming {
+    double begins_at = 1.1, ends_at = 1.5;  // when the move begins and ends, in seconds since the lesson began
 
     // Returns how much of the move is done after `t` seconds, 0 to 1.
     double progress(double t) const { return smoothstep((t - begins_at) / (ends_at - begins_at)); }
     bool is_running(double t) const { return t >= begins_at && t < ends_at; }
 };
 // Draws a hand that taps at a point of the stage.
-void draw_lesson_tap(Ctx& c, const LessonMove& move, Vec2 at, double t);
-// Draws a hand that makes the move `act` on a board: a tap on a cell, or a push to the next cell.
-void draw_lesson_hand(Ctx& c, const LessonMove& move, const BoardLayout& layout, const CellMove& act, double t);
+void draw_lesson_tap(Ctx& c, const LessonTiming& timing, Vec2 at, double t);
+// Draws a hand that makes a move on a board: a tap on a cell, or a push to the next cell.
+void draw_lesson_hand(Ctx& c, const LessonTiming& timing, const BoardLayout& layout, const CellMove& move, double t);
 // Draws a tick, which shows that the lesson's move has worked.
 void draw_lesson_tick(Ctx& c);
 

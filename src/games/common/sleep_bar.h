@@ -25,8 +25,8 @@ void draw_sleep_bar(Ctx& c, const SleepBar& look);
 struct CosyBar {
     HumanLook human = {};
     double cosy = 0;       // how near the human is to falling asleep, 0 to 100
-    double song_left = 1;  // share of the song that is left, 1 to 0
-    double t = 0;          // seconds, for the stars that drift along the bar
+    double song_left = 1;  // share of the lullaby that is left: 1 at its beginning, 0 at its end
+    double t = 0;          // animation time in seconds, for the stars that drift along the bar
 };
 void draw_cosy_bar(Ctx& c, const CosyBar& look);
 

@@ -1,5 +1,6 @@
 // Draws the book with the stickers that the player has collected in a mini-game, and the stickers that are flying into
-// it. The stickers themselves are in rules/minigame/stickers.h.
+// it. Each sticker shows an animal that has become the Fip's friend. The stickers themselves are in
+// rules/minigame/stickers.h.
 //
 //     draw_sticker_page(c, book, PALETTE.lilac_deep);  // doesn't move, so it can be part of a cached layer
 //     const StickerLook look = {
@@ -25,8 +26,8 @@ struct StickerPlace {
 };
 // Divides an area into `count` places, in rows of equal length. The last row may be shorter.
 std::vector<StickerPlace> sticker_places(int count, const Rect& area, int rows = 1, double max_radius = 22);
-// Returns the places for a program that drives the game, in stage units. `name` returns the name of each kind of
-// friend.
+// Returns the places as JSON, in stage units, for a program that drives the game. `name` returns the name of each kind
+// of friend.
 Json places_json(const std::vector<StickerPlace>& places, FunctionRef<std::string_view(size_t)> name);
 
 struct StickerLook {
@@ -37,7 +38,7 @@ struct StickerLook {
     std::function<void(Ctx&, int kind, double r, bool met)> paint = {};
     double flying_r = 18;            // radius of a flying sticker
     double flight_height = 90;       // how far a flying sticker rises above the straight line to its place
-    Vec2 count_at = {0.78, -0.72};   // position of the number of stickers, in radii from the centre of the place
+    Vec2 count_at = {0.78, -0.72};   // where the number of stickers is written, in radii from the place's centre
     int animated_kind = -1;          // kind whose sticker is animated, and therefore not cached; −1: none
 };
 

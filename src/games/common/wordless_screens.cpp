@@ -48,7 +48,7 @@ void draw_intro_films(Ctx& c, const Run& run, const IntroFilms& look) {
 
     const bool has_title = !look.title.empty();
     const double middle = run.settings.stage.w / 2, title_height = has_title ? 48 : 0;
-    const double w = std::max(look.apart * films + 20, has_title ? 220.0 : 0.0);
+    const double w = std::max(look.tile_spacing * films + 20, has_title ? 220.0 : 0.0);
     draw_card(c, {middle - w / 2, look.top, w, look.h + title_height}, 22);
     if (has_title) draw_films_title(c, run, look.title, {middle, look.top + 31});
 
@@ -56,7 +56,7 @@ void draw_intro_films(Ctx& c, const Run& run, const IntroFilms& look) {
         const double size = smoothstep(3 * (run.intro_t - 0.35 * i));
         if (size <= 0) continue;
         const auto kept_inner = c.scoped_save();
-        c.translate(middle + (i - (films - 1) / 2.0) * look.apart, look.top + title_height + look.h / 2);
+        c.translate(middle + (i - (films - 1) / 2.0) * look.tile_spacing, look.top + title_height + look.h / 2);
         c.scale(size);
         draw_film_tile(c, look, i);
     }
@@ -81,7 +81,7 @@ void draw_wordless_end_card(Ctx& c, const Run& run, const WordlessEndCard& look)
 
     apply_card_pop_in(c, run, look.centre, t);
     draw_card(c, {-130, -75, 260, 150}, 24);
-    if (end.biscuits <= 0) c.translate(0, 26);  // without biscuits, centre the rest on the card
+    if (end.biscuits <= 0) c.translate(0, 26);  // no biscuits are shown, so centre the rest on the card
     if (end.won) draw_popping_stars(c, end.stars, t);
     else if (look.draw_lost) look.draw_lost(c);
     else draw_lost_heart(c, {0, -30}, 34, run.t);
@@ -90,9 +90,9 @@ void draw_wordless_end_card(Ctx& c, const Run& run, const WordlessEndCard& look)
 
 // ---- parts of the display
 
-void draw_countdown(Ctx& c, Vec2 at, double seconds, double of) {
+void draw_countdown(Ctx& c, Vec2 at, double seconds_left, double full_seconds) {
     const auto kept = c.scoped_save();
-    const double share = std::clamp(seconds / of, 0.0, 1.0);
+    const double share = std::clamp(seconds_left / full_seconds, 0.0, 1.0);
     draw_round_button(c, at, 20);
     ring(c, shadow_colour(0.1), 5, at, 14);
     progress_ring(c, share < 0.2 ? PALETTE.rose_deep : PALETTE.mint_deep, 5, at, 14, share);
@@ -100,7 +100,7 @@ void draw_countdown(Ctx& c, Vec2 at, double seconds, double of) {
     c.font = "700 12px Fredoka, sans-serif";
     c.textAlign = Align::center;
     c.textBaseline = Baseline::middle;
-    c.fillText(number_text(std::ceil(seconds)), at.x, at.y + 0.5);
+    c.fillText(number_text(std::ceil(seconds_left)), at.x, at.y + 0.5);
 }
 
 void draw_done_button(Ctx& c, Vec2 at, double t) {

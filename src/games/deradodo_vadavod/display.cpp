@@ -295,7 +295,8 @@ static void moon_and_zs(Ctx& c) {
 }
 
 void draw_cards(Ctx& c, const NightRun& run) {
-    draw_intro_films(c, run, {.top = 200, .h = 150, .tile = {120, 126}, .apart = 130, .veil = "rgba(40,26,56,.3)",
+    draw_intro_films(c, run, {.top = 200, .h = 150, .tile = {120, 126}, .tile_spacing = 130,
+                              .veil = "rgba(40,26,56,.3)",
                               .draw_film = [&](Ctx& c, int) { lesson(c, run); }});
     draw_wordless_end_card(c, run, {.veil = "rgba(46,34,70,.4)", .draw_lost = moon_and_zs});
 }

@@ -114,7 +114,7 @@ void NightRun::tip_basket(Thing& basket) {
         const double angle = visual_random_between(0, 6), spin = visual_random_between(-8, 8);
         const double size = visual_random_between(5, 8), life = visual_random_between(0.9, 1.4);
         effects.add({.kind = ParticleKind::scrap, .at = {basket.x + 10, basket.top + 20}, .velocity = velocity,
-                     .size = size, .colour = SOCKS[i % 4], .life = life, .full_life = 0.5, .gravity = 1400,
+                     .size = size, .colour = SOCKS[i % 4], .life = life, .fade_seconds = 0.5, .gravity = 1400,
                      .angle = angle, .spin = spin});
     }
     play_sound("rustle");

@@ -111,7 +111,7 @@ void FeatherRun::scatter_scraps(const Feather& feather) {
                      .size = random_between(4, 8),
                      .colour = feather.colours()[i % 3],
                      .life = random_between(0.7, 1.3),
-                     .full_life = 0.5,
+                     .fade_seconds = 0.5,
                      .gravity = 260,
                      .drag = 1.8,
                      .max_fall_speed = 70,

@@ -128,7 +128,7 @@ void DripRun::skid() {
                      .size = random_between(3, 5),
                      .colour = colour,
                      .life = random_between(0.3, 0.45),
-                     .full_life = 0.45});
+                     .fade_seconds = 0.45});
     }
 }
 

@@ -281,7 +281,7 @@ void DripRun::emit_splash(Effects& layer, const Splash& splash) {
                    .size = random_between(1.6, 3.4),
                    .colour = WATER,
                    .life = random_between(0.35, 0.6),
-                   .full_life = 0.6,
+                   .fade_seconds = 0.6,
                    .gravity = 0.7 * GRAVITY});
     }
 }

@@ -12,7 +12,7 @@ static constexpr double FILM_SECONDS = 3.8;    // length of a film
 static constexpr double TURNS_AT = 1.3;        // the Fip turns, if the page shows that
 static constexpr double SITS_AT = 1.7;         // the Fip lands in its seat
 static constexpr double TICK_AT = 2.2;         // a tick appears
-static constexpr LessonMove MOVE = {.begins_at = 1.1, .ends_at = 1.5};
+static constexpr LessonTiming MOVE = {.begins_at = 1.1, .ends_at = 1.5};
 
 static constexpr double SMALL_CELL = 50;       // size of the small board's cells
 static constexpr double WAITING_SCALE = 0.55;  // size of the waiting Fip, compared with its size on the board

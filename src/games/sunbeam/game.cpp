@@ -167,7 +167,7 @@ private:
     Json snore_ages() const {
         Json ages = Json::array();
         for (const Particle& particle : run.effects.particles)
-            if (particle.kind == ParticleKind::text) ages.push_back(particle.full_life - particle.life);
+            if (particle.kind == ParticleKind::text) ages.push_back(particle.fade_seconds - particle.life);
         return ages;
     }
 

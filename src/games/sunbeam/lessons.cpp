@@ -9,7 +9,7 @@ namespace tuft::sunbeam {
 
 static constexpr double DEMO_SECONDS = 3.6;  // duration of a demonstration
 static constexpr double LIT_AFTER = 2;       // seconds from the demonstration's start until its targets look lit
-static constexpr LessonMove MOVE;            // the times at which the hand begins and ends its move
+static constexpr LessonTiming MOVE;            // the times at which the hand begins and ends its move
 static constexpr double SMALL_CELL = 52;     // size of the small board's cells
 static constexpr double THING_SCALE = SMALL_CELL / CELL_SIZE;
 

@@ -106,7 +106,7 @@ void ToesRun::emit_pat(Vec2 at, bool is_perfect) {
                      .size = visual_random_between(5, 8),
                      .colour = is_star ? PALETTE.butter : PALETTE.rose_deep,
                      .life = 0.77,
-                     .full_life = 0.5,
+                     .fade_seconds = 0.5,
                      .gravity = 260});
     }
     const Vec2 word_at = at - Vec2{0, 46};

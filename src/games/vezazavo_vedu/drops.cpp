@@ -209,7 +209,7 @@ static DropLook look_of(const RaindropRun& run, const Drop& drop) {
         look.face = DropLook::rival;
     }
     if (drop.has_arrived()) {
-        look.squeeze = 1.25;  // it lies flat on the sill
+        look.squeeze = 1.25;  // the drop lies flat on the sill
         return look;
     }
     look.stretch = std::clamp(drop.velocity.length() / 140, 0.0, 0.9) * (drop.is_resting() ? 0.2 : 1);
@@ -277,7 +277,7 @@ void draw_drops(Ctx& c, const RaindropRun& run) {
         const bool runs = drop.kind == Drop::racer || drop.kind == Drop::running_bead;
         if (runs && drop.id != race.own_id) running_drop(c, run, drop);
     }
-    if (race.own_drop()) running_drop(c, run, *race.own_drop());  // in front of all others
+    if (race.own_drop()) running_drop(c, run, *race.own_drop());  // the player's drop is in front of all others
 }
 
 // ---- hints

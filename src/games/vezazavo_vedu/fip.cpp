@@ -6,8 +6,10 @@
 namespace tuft::vezazavo_vedu {
 
 static constexpr double SIZE = 2.1;
-static constexpr double PAWING_SECONDS = 0.42;  // time for which the Fip stands up to paw at the pane
-static constexpr double STRIKE_SECONDS = 0.3;   // time in which its paw moves out and back, at the beginning of that
+static constexpr double NEAR_SILL = 150;         // the Fip chatters at a drop that is this near to the sill, in units
+static constexpr double CHEERING_SECONDS = 1.2;  // time for which the Fip cheers after the player's drop has arrived
+static constexpr double PAWING_SECONDS = 0.42;   // time for which the Fip stands up to paw at the pane
+static constexpr double STRIKE_SECONDS = 0.3;    // time in which the paw reaches out and comes back
 
 static void paw_at_pane(FipOptions& look, const Fip& fip) {
     look.pose = FipPose::rear;
@@ -48,7 +50,7 @@ FipOptions fip_on_sill(const RaindropRun& run) {
                     .happy = fip.happy_left > 0};
 
     const bool has_arrived = race.phase == Race::own_arrived;
-    if (has_arrived && race.since_arrival < 1.2) {  // it cheers
+    if (has_arrived && race.since_arrival < CHEERING_SECONDS) {
         look.pose = FipPose::rear;
         look.swipe_progress = std::abs(std::sin(TAU * race.since_arrival));
         look.happy = true;
@@ -59,7 +61,7 @@ FipOptions fip_on_sill(const RaindropRun& run) {
         paw_at_pane(look, fip);
     } else if (fip.startled_left > 0) {
         look_startled(look);
-    } else if (race.own_drop()->at.y > PANE.bottom() - 150) {
+    } else if (race.own_drop()->at.y > PANE.bottom() - NEAR_SILL) {
         chatter_at_drop(look, run.t);
     } else {
         watch_drop(look, fip, *race.own_drop());

@@ -4,7 +4,7 @@
 
 namespace tuft::vezazavo_vedu {
 
-// The mist comes back in steps. Each step restores 1/64 of the thickness that is missing.
+// The mist gets thicker in steps. Each step restores 1/64 of the thickness that is missing in a cell.
 static constexpr double THICKEN_INTERVAL = 0.25;  // seconds between two steps
 static constexpr int THICKEN_SHIFT = 6;           // a shift by 6 bits divides by 64
 
@@ -17,7 +17,7 @@ static Rect box_around(Vec2 centre, double rx, double ry) {
     return {centre.x - rx, centre.y - ry, 2 * rx, 2 * ry};
 }
 
-Fog::Fog(uint32_t seed) : thickness_(size_t(COLUMNS) * ROWS, FULL), image_(COLUMNS, ROWS) {
+Fog::Fog(uint32_t seed) : thickness_(size_t(COLUMNS) * ROWS, MAX_THICKNESS), image_(COLUMNS, ROWS) {
     // All pixels have the same pale grey. texture() sets their opacity.
     for (size_t i = 0; i < image_.rgba.size(); i += 4) {
         image_.rgba[i] = 244;
@@ -46,17 +46,17 @@ void Fog::add_water_speck(Vec2 at, double r) {
 double Fog::thickness_at(Vec2 point) const {
     if (!PANE.contains(point)) return 0;
     const int column = int((point.x - PANE.x) / CELL_SIZE), row = int((point.y - PANE.y) / CELL_SIZE);
-    return double(thickness_[size_t(row) * COLUMNS + column]) / FULL;
+    return double(thickness_[size_t(row) * COLUMNS + column]) / MAX_THICKNESS;
 }
 
 template <class Visit>
 void Fog::for_each_cell(const Rect& box, Visit&& visit) {
-    // Returns the first column or row whose centre is at `offset` or beyond.
-    const auto first_from = [](double offset, int count) {
+    // Returns the first column or row whose centre is at least `offset` units from the left or upper edge of the pane.
+    const auto first_cell_from = [](double offset, int count) {
         return std::clamp(int(std::ceil(offset / CELL_SIZE - 0.5)), 0, count);
     };
-    const int left = first_from(box.x - PANE.x, COLUMNS), right = first_from(box.right() - PANE.x, COLUMNS);
-    const int top = first_from(box.y - PANE.y, ROWS), bottom = first_from(box.bottom() - PANE.y, ROWS);
+    const int left = first_cell_from(box.x - PANE.x, COLUMNS), right = first_cell_from(box.right() - PANE.x, COLUMNS);
+    const int top = first_cell_from(box.y - PANE.y, ROWS), bottom = first_cell_from(box.bottom() - PANE.y, ROWS);
     for (int row = top; row < bottom; row++) {
         for (int column = left; column < right; column++) {
             const Vec2 centre = {PANE.x + (column + 0.5) * CELL_SIZE, PANE.y + (row + 0.5) * CELL_SIZE};
@@ -70,8 +70,8 @@ void Fog::for_each_cell(const Rect& box, Visit&& visit) {
 
 void Fog::wipe_cell(size_t cell, double depth) {
     // The edge is two cells wide. Taking the minimum keeps it soft, even if the same place is wiped again and again.
-    const double left_over = std::clamp(0.5 - depth / (2 * CELL_SIZE), 0.0, 1.0);
-    thickness_[cell] = std::min(thickness_[cell], uint16_t(FULL * left_over));
+    const double thickness_left = std::clamp(0.5 - depth / (2 * CELL_SIZE), 0.0, 1.0);
+    thickness_[cell] = std::min(thickness_[cell], uint16_t(MAX_THICKNESS * thickness_left));
 }
 
 void Fog::thin_out(Vec2 centre, double r, double strength) {
@@ -109,7 +109,7 @@ void Fog::wipe_paw(Vec2 at) {
 void Fog::thicken_until(double t) {
     while (thickened_until_ + THICKEN_INTERVAL <= t) {
         for (uint16_t& thickness : thickness_) {
-            thickness = uint16_t(thickness + ((FULL - thickness) >> THICKEN_SHIFT));
+            thickness = uint16_t(thickness + ((MAX_THICKNESS - thickness) >> THICKEN_SHIFT));
         }
         thickened_until_ += THICKEN_INTERVAL;
         has_changed_ = true;

@@ -12,8 +12,8 @@ class Fog {
 public:
     explicit Fog(uint32_t seed);
 
-    // Brings the mist up to date with the run: applies its new wipes, and lets the mist come back since the last call.
-    // The result doesn't depend on how often this is called.
+    // Brings the mist up to date with the run: applies the wipes since the last call, and makes the mist thicker for
+    // the time that has passed. The result doesn't depend on how often this is called.
     void update(const RaindropRun& run);
     // Returns the mist as a texture with a pixel for each cell. Draw it over the whole pane.
     const TexturePtr& texture();
@@ -24,7 +24,7 @@ public:
     double thickness_at(Vec2 point) const;
 
 private:
-    static constexpr uint32_t FULL = 0xFFFF;  // greatest thickness of a cell
+    static constexpr uint32_t MAX_THICKNESS = 0xFFFF;  // of a cell
 
     void add_water_speck(Vec2 at, double r);
     // Calls visit(cell, centre) for all cells whose centre is in the box. `cell` is an index into `thickness_`.
@@ -36,10 +36,10 @@ private:
     void thin_out(Vec2 centre, double r, double strength);
     void wipe_line(Vec2 from, Vec2 to, double width);
     void wipe_paw(Vec2 at);
-    // Lets the mist come back until this time on the clock Race::t.
+    // Makes the mist thicker for the time until `t`, on the clock Race::t.
     void thicken_until(double t);
 
-    std::vector<uint16_t> thickness_;  // thickness of each cell, row by row, 0 to FULL
+    std::vector<uint16_t> thickness_;  // thickness of each cell, row by row, 0 to MAX_THICKNESS
     Image image_;                      // contents of the texture, with a pixel for each cell
     TexturePtr texture_;
     int gpu_generation_ = 0;           // value of gpu_generation() when `texture_` was made

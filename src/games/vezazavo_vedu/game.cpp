@@ -80,7 +80,8 @@ private:
     // Returns the area of the garden's picture. It is larger than the pane, so that shaking doesn't open a gap.
     static Rect garden_area() { return PANE.expanded(8); }
 
-    // Returns the picture of the garden. It has only one pixel for each unit: the garden is out of focus anyway.
+    // Returns the picture of the garden. It has only one pixel for each unit, which is enough because the garden is out
+    // of focus.
     const TexturePtr& garden_texture(Ctx& c) {
         if (garden_texture_ && gpu_generation_ == gpu_generation()) return garden_texture_;
         const Rect area = garden_area();

@@ -1,4 +1,4 @@
-// The levels of the game "vezazavo_vedu", and the things on the window that they contain.
+// The levels of the game "vezazavo_vedu", a race of raindrops down a window pane: see rules.h.
 //
 // All positions are in stage units, 400 wide and 800 high; y points down.
 #pragma once
@@ -13,14 +13,14 @@ namespace tuft::vezazavo_vedu {
 // The window pane. Its lower edge is at the sill, where the race ends.
 inline constexpr Rect PANE = {34, 66, 332, 538};
 
-// The lessons of the opening. Each has a page.
+// What the player learns before a level begins. Each lesson is a page of the opening, with a short animation.
 enum class Lesson : uint8_t {
-    pick,     // pick a drop
-    tap,      // tap near the drop to make it run faster
-    swipe,    // swipe to steer the drop into others
+    pick,     // the player has to pick a drop
+    tap,      // a tap near the drop makes it run faster
+    swipe,    // a swipe steers the drop into others, which it swallows
     wind,     // gusts push the drops aside
     bar,      // drops run along glazing bars
-    gobble,   // the gobbler holds drops for a while
+    gobble,   // a large drop, the gobbler, holds other drops for a while
     thunder,  // thunder makes resting drops run
 };
 
@@ -56,14 +56,14 @@ struct Gobbler {
 // Thunder, which shakes the pane.
 struct Thunder {
     double first_at;  // seconds from the start of the race to the first flash
-    double interval;  // shortest time between two flashes, in seconds
+    double interval;  // shortest time between two flashes, in seconds; up to 1.5 seconds are added at random
 };
 
 struct Level {
     std::string_view name;
-    uint32_t seed;          // for all random numbers of the race
+    uint32_t seed;          // determines all random numbers of the race
     int racers;             // number of racing drops, including the player's
-    int beads;              // number of small resting drops when the race starts
+    int beads;              // number of beads, which are small resting drops, when the race starts
     double new_beads;       // number of beads that appear during the race, per second
     double rest_frequency;  // how often a drop of medium size stops to rest, per second; larger ones rest less often
     double rival_speed;     // speed of the other racers, relative to a player's drop of the same size

@@ -31,14 +31,14 @@ struct Drop {
     Vec2 velocity = {};          // in units a second
     bool is_gone = false;        // whether the drop was swallowed for good, or was a bead that ran down to the sill
     int arrival_step = -1;       // number of the step in which the drop reached the sill; −1 before that
-    double added_at = 0;         // time when the drop appeared, on the clock Race::t
+    double added_at = 0;         // when the drop appeared, on the clock Race::t
     double sway_phases[2] = {};  // offsets of the drop's slow and quick swaying, in radians
 
     // ---- running ----
     double rest_left = 0;          // seconds until the drop stops resting; 0 or less while it runs
     double boost = 0;              // additional speed downwards, for example after a tap; decreases by itself
     double steer = 0;              // additional speed to the right, from taps, swipes and thunder; returns to 0
-    double fallen_since_bead = 0;  // distance since the drop last had the chance to leave a bead behind
+    double fallen_since_bead = 0;  // units that the drop has run since it last could leave a bead behind
 
     // ---- on a glazing bar ----
     const Bar* bar = nullptr;  // the bar along which the drop runs; null if there is none
@@ -47,7 +47,7 @@ struct Drop {
     // ---- in the gobbler ----
     double held_left = 0;         // seconds until the gobbler releases the drop; 0 if the gobbler doesn't hold it
     Vec2 offset_in_gobbler = {};  // position of a held drop, from the gobbler's centre
-    double immune_left = 0;       // seconds until the gobbler can swallow the drop again
+    double immune_left = 0;       // seconds until the gobbler can swallow a released drop again
 
     // ---- the last drop that this one swallowed, for the drawing ----
     double last_meal_at = -1;       // time of the meal, on the clock Race::t; −1 if there was none
@@ -64,7 +64,7 @@ struct Drop {
     double relative_size() const { return radius / 10.5; }
 };
 
-// Something that happened in a step.
+// Something that happened in a step of the race.
 struct Event {
     enum Kind : uint8_t {
         go,         // the countdown is over
@@ -78,9 +78,10 @@ struct Event {
         flash,      // lightning
         rumble,     // thunder shakes the pane
     } kind;
-    // Position of the drop to which it happened. For `gobble`, position of the gobbler.
+    // Position of the drop to which the event happened. For `gobble`, position of the gobbler.
     Vec2 at = {};
-    // Id of that drop, or −1 if the event has none. For `merge`, this is the drop that swallowed the other one.
+    // Id of the drop to which the event happened, or −1 if it happened to no drop. For `merge`, id of the drop that
+    // swallowed the other one.
     int drop = -1;
     // For `merge`: whether the swallowed drop was a bead. For `arrive`: whether the drop that arrived was a bead.
     bool of_bead = false;
@@ -106,7 +107,7 @@ public:
     enum class TapResult : uint8_t {
         ignored,   // no racer was near enough to be picked, or a tap can't do anything in this phase
         picked,    // the player has picked a drop
-        too_soon,  // ignored, because the last tap was just before
+        too_soon,  // ignored, because it came too soon after the last tap
         counted,   // all drops near the tap run faster
     };
     // Taps on the pane. Before the race, this picks the nearest racer. During the race, the drops near the tap run
@@ -122,7 +123,7 @@ public:
     void step();                // advances the race by STEP seconds
     std::vector<Event> events;  // events of the last step
 
-    // ---- state, for everybody to read ----
+    // ---- state, for the rules and the drawing to read ----
 
     const Level& level;
     double t = 0;              // seconds since the race was created

@@ -49,7 +49,7 @@ static void curtain(Ctx& c, const Rect& v, double side) {
     const double pane_x = side < 0 ? PANE.x : PANE.right();  // the edge of the pane on this side
     const double outer_x = side < 0 ? std::max(v.x - 4, PANE.x - 110) : std::min(v.right() + 4, PANE.right() + 110);
     const double top = RAIL_Y + 6, band_y = PANE.y + 300, hem_y = PANE.bottom() + 40;
-    // How far the band pulls the outer edge inwards. Not needed if that edge is outside the screen.
+    // How far the band pulls the curtain's outer edge inwards. That edge stays straight if it is outside the screen.
     const double outer_pull = outer_x > v.x && outer_x < v.right() ? 16 : 0;
 
     // Continues the path down along a fold that is `from_edge` units behind the curtain's inner edge.

@@ -11,7 +11,7 @@ static constexpr double END_CARD_DELAY = 2.6;       // seconds from the arrival 
 static constexpr double PAT_AREA_TOP = PANE.bottom() + 8;  // presses with a larger y pat the Fip
 static constexpr double SWIPE_DISTANCE = 26;        // minimum sideways movement of a swipe, in units
 static constexpr double HIDING_DISTANCE = 70;       // a drop on the sill that is nearer to the Fip is hidden behind it
-static constexpr double CLEAR_DISTANCE = 92;        // the Fip then hops to this distance from the drop
+static constexpr double CLEAR_DISTANCE = 92;        // the Fip hops to this distance from a drop that it would hide
 
 RaindropRun::RaindropRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
@@ -68,13 +68,14 @@ void RaindropRun::advance_race() {
 
 // Wipes the mist off the pane behind all drops that run.
 void RaindropRun::wipe_trails() {
+    constexpr double MIN_WIPE_LENGTH = 3;  // in units; shorter ways are added to the next wipe
     for (const Drop& drop : race.drops) {
         if (!drop.is_on_its_way()) continue;
         if (trail_ends_.size() <= size_t(drop.id)) trail_ends_.resize(size_t(drop.id) + 1);
         std::optional<Vec2>& trail_end = trail_ends_[size_t(drop.id)];
         if (trail_end) {
             const Vec2 way = drop.at - *trail_end;
-            if (dot(way, way) < 9) continue;  // the next wipe follows when the drop has moved by three units
+            if (dot(way, way) < MIN_WIPE_LENGTH * MIN_WIPE_LENGTH) continue;
             if (!drop.is_held()) {
                 wipes.push_back({.wiped_at = race.t, .from = *trail_end, .to = drop.at, .width = 1.35 * drop.radius});
             }
@@ -91,7 +92,9 @@ void RaindropRun::play_countdown_sound() {
 
 // In a strong wind, sometimes makes a leaf fly past the window.
 void RaindropRun::maybe_blow_leaf() {
-    if (std::abs(race.wind) <= 15 || random() >= 3 * STEP) return;
+    constexpr double CALM_WIND = 15;  // in units a second; up to this speed, no leaves fly
+    constexpr double LEAVES_PER_SECOND = 3;
+    if (std::abs(race.wind) <= CALM_WIND || random() >= LEAVES_PER_SECOND * STEP) return;
     const double x = race.wind > 0 ? PANE.x - 10 : PANE.right() + 10;
     const Colour colour = random() < 0.5 ? Colour("#C9D98A") : Colour("#F2C27A");
     const Vec2 at = {x, random_between(PANE.y + 60, PANE.bottom() - 60)};
@@ -102,7 +105,7 @@ void RaindropRun::maybe_blow_leaf() {
                          .size = 8,
                          .colour = colour,
                          .life = 3,
-                         .full_life = 0.4,
+                         .fade_seconds = 0.4,
                          .angle = random_between(0, TAU),
                          .spin = 4});
 }
@@ -201,7 +204,8 @@ void RaindropRun::watch_drops(double dt) {
 
 // Makes the Fip hop to the side if the player's drop is about to arrive behind it.
 void RaindropRun::make_room_for(const Drop& own) {
-    const bool is_near_sill = own.at.y >= PANE.bottom() - 170 && !own.is_held();
+    constexpr double NEAR_SILL = 170;  // in units; a drop this near to the sill is about to arrive
+    const bool is_near_sill = own.at.y >= PANE.bottom() - NEAR_SILL && !own.is_held();
     const bool is_hidden = std::abs(own.at.x - fip.hop_to_x) <= HIDING_DISTANCE;
     if (fip.is_hopping() || !is_near_sill || !is_hidden) return;
     fip.hop_from_x = fip.hop_to_x;
@@ -274,6 +278,7 @@ void RaindropRun::release(const StageTouch& touch, bool cancelled) {
 // Digits pick a racer. The left and right arrows swipe. The space bar and the down arrow tap just below the player's
 // drop.
 bool RaindropRun::press_key(std::string_view name, bool repeat) {
+    constexpr double KEY_SWIPE_DISTANCE = 40;  // the keys work like a finger that swipes this far, in units
     if (phase != Phase::play) return false;
     const bool is_digit = name.size() == 1 && name[0] >= '1' && name[0] <= '9';
     const bool is_swipe = name == "ArrowLeft" || name == "ArrowRight";
@@ -285,9 +290,10 @@ bool RaindropRun::press_key(std::string_view name, bool repeat) {
         const int id = name[0] - '1';
         if (race.pick(id)) on_picked();
     } else if (is_swipe) {
-        swipe(name == "ArrowLeft" ? -40 : 40);
+        swipe(name == "ArrowLeft" ? -KEY_SWIPE_DISTANCE : KEY_SWIPE_DISTANCE);
     } else if (race.own_drop()) {
-        tap(race.own_drop()->at + Vec2{0, 12});
+        const Vec2 below_drop = race.own_drop()->at + Vec2{0, 12};
+        tap(below_drop);
     }
     return true;
 }
@@ -327,8 +333,9 @@ void RaindropRun::swipe(double dx) {
 // Turns the pages of the opening, picks the largest drop, and taps where a good player would, about three times a
 // second.
 void RaindropRun::update_bot(double dt) {
+    constexpr double SECONDS_BETWEEN_TAPS = 0.3;
     since_bot_acted_ += dt;
-    if (since_bot_acted_ < 0.3) return;
+    if (since_bot_acted_ < SECONDS_BETWEEN_TAPS) return;
     since_bot_acted_ = 0;
     std::optional<Vec2> at;
     if (phase == Phase::intro && intro_t > 1.6) at = {200, 500};

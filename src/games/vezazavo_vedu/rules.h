@@ -61,12 +61,12 @@ struct Wipe {
     bool is_paw() const { return width <= 0; }
 };
 
-// The Fip on the sill. It hops to the side when it would hide the player's drop.
+// The Fip on the window sill. If the player's drop is about to arrive behind the Fip, the Fip hops to the side.
 struct Fip {
     double hop_from_x = SEAT.x, hop_to_x = SEAT.x;
     double hop_progress = 1;   // how much of the last hop is done, 0 to 1
     int direction = 1;         // side to which the Fip looks: −1 left, 1 right
-    double gaze = 0;           // how far to that side the Fip looks, 0 to 1
+    double gaze = 0;           // how far the Fip looks to the side `direction`, 0 to 1
     int paw_direction = 1;     // side to which the Fip last pawed at the pane: −1 left, 1 right
     double squash = 0;         // how much the Fip's body is squashed; returns to 0 by itself
     double happy_left = 0;     // seconds until the Fip stops looking happy
@@ -90,7 +90,7 @@ public:
     std::vector<Wipe> wipes;  // all wipes since the level started, in order
     Effects outside_effects;  // leaves that gusts blow past the window
     double rain_drift = 0;    // how far the wind has moved the falling rain to the right, in units
-    // The hint that a hand shows on the first level: first to pick a drop, and then to tap near that drop.
+    // The hint that a hand shows in the first level: first how to pick a drop, and then how to tap near that drop.
     enum class Tutorial : uint8_t { none, pick, tap } tutorial;
     int last_count = 0;       // number of the countdown whose sound was played last; 0 outside the countdown
 
@@ -145,7 +145,8 @@ private:
     // Adds droplets that fly up from a point and fall.
     void emit_droplets(Vec2 at, int count, Colour colour = "rgba(220,242,252,.95)");
 
-    // The point at which the finger came down. Empty if no finger is down, or if the finger has already swiped.
+    // The point at which the player's finger came down. Empty if no finger is down, or if the finger has already
+    // swiped.
     std::optional<Vec2> press_point_;
     // For each drop, by its id: the point up to which it has wiped the mist. Empty until it first moves.
     std::vector<std::optional<Vec2>> trail_ends_;

@@ -11,7 +11,7 @@ static constexpr double MAX_RADIUS = 22;           // largest radius of any drop
 static constexpr double MAX_GOBBLER_RADIUS = 38;
 static constexpr double MERGE_DISTANCE = 0.85;     // distance at which drops merge, relative to the sum of their radii
 static constexpr double BAR_OVERHANG = 0.2;        // maximum distance of a drop's centre beyond a bar's end, in radii
-static constexpr size_t MAX_DROPS_FOR_TRAIL = 90;  // if there are this many drops, no beads are left behind
+static constexpr size_t MAX_DROPS_FOR_TRAIL = 90;  // from this number of drops on, no more beads are left behind
 
 static double clamp_to_pane(double x, double radius) {
     return std::clamp(x, PANE.x + radius, PANE.right() - radius);
@@ -31,12 +31,14 @@ void Race::move(Drop& drop) {
     else run_down(drop, push);
 }
 
-// Moves the gobbler slowly down, until it is 70 units above the sill. It also sways from side to side.
+// Moves the gobbler slowly down, until it is near the sill. It also sways from side to side.
 void Race::move_gobbler(Drop& gobbler) {
+    constexpr double GAP_ABOVE_SILL = 70;  // in units
     const double sway = deterministic::sin(race_t * 0.55 + gobbler.sway_phases[0]) * 18;
     gobbler.velocity = {sway + wind * 0.15, level.gobbler->fall_speed};
     gobbler.at.x = clamp_to_pane(gobbler.at.x + gobbler.velocity.x * STEP, gobbler.radius);
-    gobbler.at.y = std::min(PANE.bottom() - gobbler.radius - 70, gobbler.at.y + gobbler.velocity.y * STEP);
+    const double lowest_y = PANE.bottom() - gobbler.radius - GAP_ABOVE_SILL;
+    gobbler.at.y = std::min(lowest_y, gobbler.at.y + gobbler.velocity.y * STEP);
 }
 
 void Race::run_along_bar(Drop& drop, double push) {
@@ -76,7 +78,8 @@ void Race::update_fall_speed(Drop& drop) {
     }
     const double size = drop.relative_size();
     const bool is_running_bead = drop.kind == Drop::running_bead;
-    const double rest_chance = STEP * level.rest_frequency * std::pow(1 / size, 2.4) * (is_running_bead ? 2 : 1);
+    const double racer_rest_chance = STEP * level.rest_frequency * std::pow(1 / size, 2.4);
+    const double rest_chance = racer_rest_chance * (is_running_bead ? 2 : 1);
     if (level_random_() < rest_chance) drop.rest_left = (0.35 + level_random_() * 0.9) / std::max(0.7, size);
 
     const double speed_factor = drop.id == own_id || is_running_bead ? 1 : level.rival_speed;
@@ -101,9 +104,10 @@ void Race::land_on_bar(Drop& drop, double bottom_before) {
 }
 
 void Race::maybe_leave_bead(size_t drop_index) {
+    constexpr double BEAD_CHANCE = 0.3;
     Drop& drop = drops[drop_index];
     drop.fallen_since_bead = 0;
-    if (level_random_() >= 0.3 || drops.size() >= MAX_DROPS_FOR_TRAIL) return;
+    if (level_random_() >= BEAD_CHANCE || drops.size() >= MAX_DROPS_FOR_TRAIL) return;
     const double x = drop.at.x + (level_random_() - 0.5) * 3;
     const Vec2 behind_drop = {x, drop.at.y - drop.radius - 5};
     add({.at = behind_drop, .radius = 2.4 + level_random_() * 1.2});
@@ -147,7 +151,7 @@ void Race::merge_touching_drops() {
         mergeable_.push_back(i);
         if (drop.is_on_its_way()) moving_.push_back(i);
     }
-    size_t next_mergeable = 0, next_moving = 0;  // first entries of both lists that come after drop `i`
+    size_t next_mergeable = 0, next_moving = 0;  // index of the first entry after drop `i` in each list
     for (const uint32_t i : mergeable_) {
         next_mergeable++;
         while (next_moving < moving_.size() && moving_[next_moving] <= i) next_moving++;
@@ -177,8 +181,8 @@ void Race::merge(Drop& a, Drop& b) {
     else swallow(b, a);
 }
 
-// Merges two drops into `winner`, which gets the area of both, up to MAX_RADIUS. It moves towards the other drop, but
-// never upwards.
+// Merges two drops into `winner`, which gets the area of both, up to MAX_RADIUS. The winner moves towards the other
+// drop, but never upwards.
 void Race::swallow(Drop& winner, Drop& other) {
     const double a = winner.radius * winner.radius, b = other.radius * other.radius, sum = a + b;
     winner.at.x = (winner.at.x * a + other.at.x * b) / sum;

@@ -122,13 +122,15 @@ std::optional<Vec2> Race::best_tap() const {
 
 // Returns the x of a tap that steers the player's drop around the gobbler, or nullopt if the gobbler isn't in the way.
 std::optional<double> Race::x_around_gobbler(const Drop& own) const {
-    const Drop* in_the_way = gobbler();
-    if (!in_the_way) return {};
-    const Vec2 to_gobbler = in_the_way->at - own.at;
-    if (in_the_way->at.y <= own.at.y - 10 || to_gobbler.y >= 170) return {};
-    if (std::abs(to_gobbler.x) >= in_the_way->radius + own.radius + 26) return {};
+    const Drop* const gobbler = this->gobbler();
+    if (!gobbler) return {};
+    const Vec2 to_gobbler = gobbler->at - own.at;
+    const bool is_above_or_far_below = gobbler->at.y <= own.at.y - 10 || to_gobbler.y >= 170;
+    if (is_above_or_far_below) return {};
+    const bool is_far_aside = std::abs(to_gobbler.x) >= gobbler->radius + own.radius + 26;
+    if (is_far_aside) return {};
 
-    const double x = own.at.x + (own.at.x < in_the_way->at.x ? -60 : 60);
+    const double x = own.at.x + (own.at.x < gobbler->at.x ? -60 : 60);
     // Take the other side if there is no room beside the frame.
     if (x < PANE.x + 16) return own.at.x + 60;
     if (x > PANE.right() - 16) return own.at.x - 60;
@@ -143,7 +145,8 @@ double Race::x_towards_prey(const Drop& own) const {
         if (prey.id == own_id || prey.kind == Drop::gobbler) continue;
         if (prey.is_gone || prey.has_arrived() || prey.is_held()) continue;
         const double dx = prey.at.x - own.at.x, dy = prey.at.y - own.at.y;
-        if (dy < -4 || dy > 110 || std::abs(dx) > 70) continue;
+        const bool is_out_of_reach = dy < -4 || dy > 110 || std::abs(dx) > 70;
+        if (is_out_of_reach) continue;
         const double value = prey.kind == Drop::racer ? 30 : 3 * prey.radius;
         const double cost = std::abs(dx) + 0.4 * dy - value;
         if (cost >= lowest_cost) continue;

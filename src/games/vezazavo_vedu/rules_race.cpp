@@ -55,7 +55,8 @@ Drop& Race::add(const Drop& drop) {
 }
 
 const Drop* Race::try_add_bead(double top, double bottom) {
-    for (int tries = 0; tries < 6; tries++) {
+    constexpr int MAX_TRIES = 6;
+    for (int tries = 0; tries < MAX_TRIES; tries++) {
         const double x = PANE.x + 10 + level_random_() * (PANE.w - 20);
         const double y = top + level_random_() * (bottom - top);
         const double radius = 3.3 + level_random_() * 3.9;
@@ -110,11 +111,12 @@ void Race::update_countdown() {
 }
 
 void Race::update_drops() {
+    constexpr double BEAD_SPACING = 46;  // a running drop can leave a bead behind each time it has run this many units
     // Drops are accessed by index, because maybe_leave_bead() may move the whole list in memory.
     for (size_t i = 0; i < drops.size(); i++) {
         if (!drops[i].is_on_its_way()) continue;
         move(drops[i]);
-        if (drops[i].fallen_since_bead > 46) maybe_leave_bead(i);
+        if (drops[i].fallen_since_bead > BEAD_SPACING) maybe_leave_bead(i);
         if (drops[i].at.y + drops[i].radius >= PANE.bottom()) arrive(drops[i]);
     }
 }
@@ -167,13 +169,14 @@ void Race::update_thunder() {
     }
 }
 
-// Makes a drop run faster and swerve. A large bead may start to run.
+// Makes a running drop faster, and makes it swerve. A large bead at rest may start to run.
 void Race::shake_loose(Drop& drop) {
+    constexpr double LARGE_BEAD_RADIUS = 4.5;
     if (drop.is_on_its_way()) {
         drop.rest_left = 0;
         drop.boost = std::min(64.0, drop.boost + 18 + level_random_() * 10);
         drop.steer += (level_random_() - 0.5) * 50;
-    } else if (drop.radius > 4.5 && level_random_() < 0.35) {
+    } else if (drop.radius > LARGE_BEAD_RADIUS && level_random_() < 0.35) {
         drop.kind = Drop::running_bead;
         drop.velocity.y = 10;
     }

@@ -1,4 +1,4 @@
-// The levels of Daru Zadede.
+// The levels of Daru Zadede, a game in which the player untangles yarn: see rules.h.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -7,21 +7,21 @@
 
 namespace tuft::yarn_tangle {
 
-// The lessons of the opening. Each has an icon on the opening card.
+// What the player learns before a level begins. Each lesson is an animated icon on the opening card.
 enum class Lesson : uint8_t {
-    drag,      // a finger drags a knot
-    untangle,  // strands must not cross
-    hint,      // the hint button helps
+    drag,      // the player can drag a knot with a finger
+    untangle,  // the player wins when no strands cross any more
+    hint,      // the player can press a button to get a hint
 };
 
 struct Level {
     std::string_view name;
     int knots;                         // number of knots
-    int strands;                       // wanted number of strands; there are more if the net would fall apart otherwise
+    int strands;                       // wanted number of strands; may be higher, to keep all knots connected
     uint32_t seed;                     // seed of the puzzle
     int min_crossings, max_crossings;  // wanted number of crossings when the level starts
 
-    // A win with at most `par_moves` moves, or within `par_seconds`, earns a star for tidiness.
+    // The player gets a star for tidiness by winning with at most `par_moves` moves, or within `par_seconds`.
     int par_moves;
     double par_seconds;
     StaticVector<Lesson> lessons = {};

@@ -29,8 +29,8 @@ void draw_strand(Ctx& c, const StrandCurve& curve, Colour colour, double width =
 struct KnotLook {
     double lift = 0;              // how far the knot is lifted off the blanket, 0 to 1; a lifted knot is larger
     double wobble = 0;            // see Knot::wobble
-    bool lies_on_strand = false;  // marked by a red ring
-    bool all_is_free = false;     // no tangles are left; marked by a green ring
+    bool lies_on_strand = false;  // whether the knot lies on a strand, and is marked by a red ring
+    bool all_is_free = false;     // whether no tangles are left, which a green ring shows
     double t = 0;                 // seconds, for the rings, which pulsate
 };
 void draw_knot(Ctx& c, Vec2 at, const KnotLook& look = {});

@@ -159,7 +159,8 @@ static void unrolled_yarn_ball(Ctx& c, Vec2 from, Vec2 bend, Vec2 to, double r, 
 }
 
 static void furniture_beside_blanket(Ctx& c, const Rect& view, double wall_foot) {
-    if (view.x > -40) return;  // the screen is too narrow
+    const bool is_screen_narrow = view.x > -40;
+    if (is_screen_narrow) return;
 
     // on the left
     rug(c, {-150, wall_foot + 190}, PALETTE.sky);

@@ -57,7 +57,8 @@ void YarnRun::update_play(double dt) {
     if (end_if_untangled()) return;
     update_strands(dt);
 
-    const bool is_waiting_for_first_move = moves == 0 && !drag_ && !hint && play_t > 0.6;
+    constexpr double TUTORIAL_AFTER = 0.6;  // seconds of play until a hand demonstrates the first move
+    const bool is_waiting_for_first_move = moves == 0 && !drag_ && !hint && play_t > TUTORIAL_AFTER;
     if (options.level_index == 0 && is_waiting_for_first_move && !tutorial_move) tutorial_move = find_best_move();
     update_fip(dt);
 }

@@ -44,7 +44,7 @@ inline constexpr int NO_KNOT = -1;
 struct Knot {
     Vec2 share;         // position as a share of YarnRun::knot_area(), so that resizing the blanket keeps the layout
     double lift = 0;    // how far the knot is lifted off the blanket, 0 to 1
-    double wobble = 0;  // 1 when the knot has just been put down, then falling to 0
+    double wobble = 0;  // strength of the wobbling: 1 when the knot has just been put down, then falling to 0
 };
 
 // How a strand moves. A tangled strand is pulled taut. One that comes free swings for a moment, and then sags.
@@ -83,14 +83,14 @@ struct Fip {
     };
     State state = sits;
     double state_t = 0;    // seconds since this state began
-    double x = 184;        // position of the Fip, in stage units; during a leap, that of the landing
+    double x = 184;        // x of the Fip, in stage units; during a leap, x of the landing point
     double leap_from = 0;  // x at which the leap began
     FipTurn turn = {.dir = -1, .from_facing = -1};
     FipBlink blink = {2};
     Spring squash;
     double happy_left = 0;   // seconds until the Fip stops looking happy
     double gaze = 0;         // direction of the eyes: −1 backward, 1 forward
-    double until_bat = 2.2;  // seconds until the Fip bats at the loose end again
+    double until_bat = 2.2;  // seconds until the Fip bats at the loose end of yarn again
 };
 
 // A hint. First, paw prints lead from the Fip to a knot. Then the knot flies to its new place.
@@ -161,8 +161,7 @@ public:
     static constexpr double BOT_INTERVAL = 0.2;  // seconds between two actions of the built-in player
     BotHabits bot_habits;
 
-    // Also returns the ending as soon as nothing is tangled and no knot is being moved, even if the run hasn't noticed
-    // it yet.
+    // Returns the ending as soon as nothing is tangled and no knot is being moved, even if the level hasn't ended yet.
     std::optional<Ending> decided_ending() const override;
     void win_now() override;
     double purr_volume() const override { return fip.state == Fip::hugs ? 0.4 : 0; }
@@ -183,17 +182,17 @@ private:
     // A knot that a finger holds.
     struct Drag {
         int knot;
-        Vec2 grip;                        // from the finger to the middle of the knot
+        Vec2 grip;                        // offset from the finger to the middle of the knot
         Vec2 from;                        // position of the knot when it was picked up, in stage units
         double dragged_since_rustle = 0;  // distance that the knot was dragged since the yarn last rustled
     };
-    // The built-in player. It drags a knot in three steps.
+    // The state of the built-in player, which drags a knot in three steps.
     struct Bot {
-        double t = 0;              // seconds since its last action
-        int actions = 0;           // number of its actions so far, including those in which it did nothing
-        int turns = 0;             // number of times that it chose what to do next
-        bool is_resting = false;   // whether it skips its next action
-        bool is_dragging = false;  // whether it drags a knot now
+        double t = 0;              // seconds since the last action
+        int actions = 0;           // number of actions so far, including those in which the built-in player did nothing
+        int turns = 0;             // number of times that the built-in player chose what to do next
+        bool is_resting = false;   // whether the built-in player skips its next action
+        bool is_dragging = false;  // whether the built-in player is dragging a knot
         Vec2 from, to;             // positions at which the current drag begins and ends, in stage units
         int drag_step = 0;         // number of steps of the current drag so far
     };
@@ -238,7 +237,7 @@ private:
     std::optional<Drag> drag_;
     bool tangles_outdated_ = true;  // whether a knot has moved since `tangles` was computed
     int last_tangle_count_ = 0;     // number of tangles at the end of the last update_tangles()
-    int untangle_streak_ = 0;       // number of changes in a row that reduced the tangles; raises the note
+    int untangle_streak_ = 0;       // number of changes in a row that reduced the tangles; the note rises with it
     Bot bot_;
 };
 

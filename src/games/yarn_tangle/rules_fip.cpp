@@ -143,7 +143,7 @@ void YarnRun::emit_fluff(Vec2 at, Colour colour) {
                      .size = random_between(2, 3.4),
                      .colour = colour,
                      .life = random_between(0.4, 0.7),
-                     .full_life = 0.7,
+                     .fade_seconds = 0.7,
                      .gravity = 60,
                      .drag = 2.4});
     }

@@ -82,11 +82,11 @@ private:
 
 }  // namespace
 
-// Returns the most tangled knot among those that aren't home. Knots whose home isn't occupied by another knot come
-// first.
+// Returns the index of the most tangled knot among those that aren't at their home, which is their place in the
+// solution. Knots whose home isn't occupied by another knot come first.
 static int most_tangled_knot(const Puzzle& puzzle, const Tangles& tangles, std::span<const Vec2> knots,
                              std::span<const Vec2> homes, double min_knot_distance) {
-    constexpr int FREE_HOME_BONUS = 1000;  // more than any number of tangles
+    constexpr int FREE_HOME_BONUS = 1000;  // higher than any number of tangles, so that it always decides
     std::vector<int> scores(knots.size(), 1);
     for (const Tangles::Crossing& crossing : tangles.crossings) {
         for (const int strand : crossing.strands) {
@@ -111,20 +111,20 @@ static int most_tangled_knot(const Puzzle& puzzle, const Tangles& tangles, std::
 // of the four mirror images that is nearest to where the knots are now.
 static std::vector<Vec2> nearest_homes(const Puzzle& puzzle, std::span<const Vec2> knots, const Rect& area) {
     std::vector<Vec2> nearest;
-    double shortest_way = 1e300;
+    double smallest_sum = 1e300;
     for (const bool mirrors_x : {false, true}) {
         for (const bool mirrors_y : {false, true}) {
             std::vector<Vec2> homes;
-            double way = 0;  // sum of the ways of all knots
+            double distance_sum = 0;  // sum of the distances of all knots from their homes
             for (size_t i = 0; i < puzzle.solution.size(); i++) {
                 Vec2 share = puzzle.solution[i];
                 if (mirrors_x) share.x = 1 - share.x;
                 if (mirrors_y) share.y = 1 - share.y;
                 homes.push_back(share_to_stage(area, share));
-                way += distance(homes[i], knots[i]);
+                distance_sum += distance(homes[i], knots[i]);
             }
-            if (way >= shortest_way) continue;
-            shortest_way = way;
+            if (distance_sum >= smallest_sum) continue;
+            smallest_sum = distance_sum;
             nearest = std::move(homes);
         }
     }

@@ -45,11 +45,11 @@ static std::string state_text(const Human& human) {
 
 // The bar on the card.
 struct StateBar {
-    double fill;  // 0 to 1
+    double fill;  // how much of the bar is filled, 0 to 1
     Colour colour;
 };
-// Returns the bar for the human's current state. It shows how much the wand tempts the Fip, how much of the human's
-// bliss is left, or how suspicious the human is.
+// Returns the bar for the human's current state. It shows how much the feather wand tempts the Fip, how long the human
+// will still be blissful, or how suspicious the human is.
 static StateBar state_bar(const ShelfRun& run) {
     const Human& human = run.human;
     if (human.state == Human::waving_wand) return {.fill = run.temptation / 100, .colour = "#F2B544"};

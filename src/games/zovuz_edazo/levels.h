@@ -1,4 +1,5 @@
-// The levels of the game "zovuz_edazo": what stands where in the lounge, and how the human behaves.
+// The levels of the game "zovuz_edazo", in which the Fip pushes things off shelves: see rules.h. A level says where the
+// shelves and the things are, and how the human behaves.
 //
 // Positions are in stage units, as in rules.h.
 #pragma once
@@ -61,17 +62,17 @@ struct Level {
     // ---- the human's habits: times in seconds, and chances from 0 to 1 ----
     Range busy_seconds;           // how long the human looks at the phone
     Range watch_seconds;          // how long the human watches the shelves
-    double warning_seconds;       // how long the human looks up before it watches
+    double warning_seconds;       // time from looking up to watching, in which the Fip can still stop moving
     double false_alarm_chance;    // chance that the human returns to the phone instead of watching
     double wand_chance;           // chance that the human takes out the feather wand instead of looking up
     double bliss_seconds;         // how long the human stays happy after the Fip has kneaded the lap
-    double extra_lap_seconds;     // extra wait until the lap is ready again: see Human::until_lap_ready
+    double extra_lap_seconds;     // how much longer the Fip has to wait for the lap: see Human::until_lap_ready
 
     Vec2 start;                   // the Fip's first position
     StaticVector<Platform> platforms;
     StaticVector<PlacedItem, 10> items;
     std::optional<Range> box = {};  // left and right edge of a cardboard box on the floor, in which the Fip can hide
-    std::string_view news = {};     // message at the beginning of the level; none if empty
+    std::string_view opening_message = {};  // shown at the beginning of the level; may be empty
 };
 
 inline constexpr Level LEVELS[] = {
@@ -106,7 +107,7 @@ inline constexpr Level LEVELS[] = {
      .items = {{Item::glass, 0, 140}, {Item::mug, 1, 290, "#E9B44C"}, {Item::remote, 1, 230}, {Item::plant, 2, 240},
                {Item::books, 2, 110}, {Item::mug, 3, 100, "#5FB3D9"}},
      .box = Range{150, 240},
-     .news = "New: hop in the box to hide.\nYour human can't see you in there!"},
+     .opening_message = "New: hop in the box to hide.\nYour human can't see you in there!"},
 
     {.name = "Nan's Best Vase", .rank = "Alley Fip", .goal = 6, .time_limit = 75,
      .busy_seconds = {2.6, 4.2}, .watch_seconds = {2, 3}, .warning_seconds = 0.8,

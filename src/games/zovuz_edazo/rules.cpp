@@ -16,7 +16,7 @@ ShelfRun::ShelfRun(const GameOptions& given)
     fip.at = level.start;
     human.state_left = random_between(level.busy_seconds) + 1.5;
     if (options.level_index == 0) next_hint = HINT_SWAT;
-    if (!level.news.empty()) banner = {.text = level.news, .t = -1.5};
+    if (!level.opening_message.empty()) banner = {.text = level.opening_message, .t = -1.5};
     effects.word_size = 20;
     shards.floor = GROUND_Y + 4;
     begin_intro(0);
@@ -26,8 +26,8 @@ bool ShelfRun::all_things_down() const { return std::ranges::all_of(things, &Thi
 
 void ShelfRun::update_always(double dt) {
     shards.step(dt);
-    const bool freezes = human.state == Human::watching && fip.since_moved >= 0.1;
-    if (!freezes) fip.animation_t += dt;
+    const bool is_holding_still = human.state == Human::watching && fip.since_moved >= 0.1;
+    if (!is_holding_still) fip.animation_t += dt;
     fip.blink.step(dt, visual_random);
     fip.turn.step(dt);
     fip.squash.step(dt, 0, 320, 13);
@@ -63,7 +63,7 @@ void ShelfRun::complete_hint(int hint) {
 // Returns the next hint, unless another one is more urgent: the Fip must freeze when the human looks up, and it has to
 // jump onto a shelf before it can push a thing.
 int ShelfRun::current_hint() const {
-    constexpr double HINTS_END_AT = 45;  // seconds; only the last hint can still be shown after that
+    constexpr double HINTS_END_AT = 45;  // seconds of play after which only the last hint can be shown
     if (next_hint == NO_HINT || next_hint == HINT_COUNT) return NO_HINT;
     if (play_t > HINTS_END_AT && next_hint != HINT_KNEAD) return NO_HINT;
 

@@ -1,9 +1,10 @@
 // The rules of the game "zovuz_edazo". The Fip walks and jumps along the shelves of the lounge, and pushes things off
-// them while the human looks at its phone. The player wins if enough things have reached the floor in time.
+// them while its human looks at a phone. The player wins if enough things have reached the floor in time.
 //
-// When the human watches, the Fip has to sit still, or it is caught. The third time ends the level. There are two ways
-// to be safe: hiding in a cardboard box, and kneading the human's lap, which makes the human happy for a while.
-// Sometimes the human takes out a feather wand, and the Fip has to stay away from it.
+// When the human watches, the Fip has to sit still, or it is caught. The level ends when that happens for the third
+// time. There are two ways to be safe: hiding in a cardboard box, and kneading the human's lap, which makes the human
+// happy for a while. Sometimes the human takes out a feather wand. If the Fip stays near it for too long, it can't
+// resist playing with it, and the player loses time.
 //
 // The game is played with keys. The buttons of its page press the same keys.
 //
@@ -66,11 +67,11 @@ struct Fip {
 
     // ---- dropping through a shelf ----
     int dropping_through = IN_AIR;  // the platform through which the Fip drops
-    double drop_left = 0;           // seconds until that platform stops the Fip again
+    double drop_left = 0;           // seconds until the Fip can land on `dropping_through` again
 
     // ---- pushing ----
     double swat_left = 0;         // seconds until the Fip can push again
-    bool swats_upright = false;   // whether the Fip already held its paw to the thing before the last push
+    bool swats_upright = false;   // whether the Fip stood on its hind legs for the last push, with its paw at the thing
 
     // ---- ignoring the player ----
     double knead_left = 0;        // seconds until the Fip has left the lap again; 0 if it doesn't knead
@@ -92,27 +93,27 @@ struct Human {
         waving_wand,     // tempts the Fip with the feather wand
     } state = busy;
     double state_left = 0;         // seconds until this state ends
-    double gaze = -1;              // direction of the eyes, −1 (left) to 1 (right)
+    double gaze = -1;              // direction of the human's eyes, −1 (left) to 1 (right)
     bool has_heard_fall = false;   // whether the human has heard a thing fall, and so will watch after looking up
-    double bliss_length = 1;       // full length of the current bliss, or of the last one, in seconds
-    // Seconds until the Fip can knead the lap again. The countdown starts after the bliss. Its length is that of the
-    // bliss plus Level::extra_lap_seconds.
+    double bliss_length = 1;       // length of the current or last time in the state `blissful`, in seconds
+    // Seconds until the Fip can knead the lap again. The countdown waits while the human is blissful. It starts at
+    // `bliss_length` plus Level::extra_lap_seconds.
     double until_lap_ready = 0;
 };
 
-// A message at the top of the stage.
+// A message at the top of the stage. It disappears when `t` reaches SECONDS.
 struct Banner {
     static constexpr double SECONDS = 3;
 
     std::string_view text;
-    double t = 0;  // The banner disappears at SECONDS. One that begins below 0 is shown for longer.
+    double t = 0;  // seconds since the banner appeared; a banner that starts below 0 is shown for longer
 };
 
 // How the built-in player plays. A program that drives the game can read and change this.
 struct BotHabits {
-    bool likes_lap = true;          // kneads whenever the lap is in reach; walks to the lap until it has kneaded twice
-    bool hides = true;              // goes into the box while the human looks up or watches
-    bool is_reckless = false;       // only stops when the Fip has nearly been caught
+    bool likes_lap = true;          // whether the Fip kneads the lap whenever it can, and twice walks there to do so
+    bool hides = true;              // whether the Fip goes into the box while the human looks up or watches
+    bool is_reckless = false;       // whether the Fip only stops when it has nearly been caught
     int knead_count = 0;            // number of times that the Fip has kneaded so far
     bool is_going_to_lap = false;
 

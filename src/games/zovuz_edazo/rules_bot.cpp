@@ -91,10 +91,12 @@ void ShelfRun::bot_go_for(const Thing& thing) {
 
 // Pushes a thing at the Fip's own height, or walks to where the paw can reach it.
 void ShelfRun::bot_push(const Thing& thing) {
+    constexpr double PUSHING_DISTANCE = 22;  // from which the paw reaches the thing well
     const double distance_ahead = (thing.at.x - fip.at.x) * fip.turn.dir;
-    if (distance_ahead > -4 && distance_ahead < 40) return bot_press(" ");
+    const bool can_reach_thing = distance_ahead > -4 && distance_ahead < 40;
+    if (can_reach_thing) return bot_press(" ");
     const int direction = thing.at.x >= fip.at.x ? 1 : -1;
-    const double pushing_x = thing.at.x - 22 * direction;
+    const double pushing_x = thing.at.x - PUSHING_DISTANCE * direction;
     const double distance = std::abs(pushing_x - fip.at.x);
     const bool only_has_to_turn = distance < 3 || (fip.turn.dir != direction && distance < 12);
     if (only_has_to_turn) bot_steer(direction);
@@ -130,8 +132,8 @@ const Platform* ShelfRun::bot_next_platform(const Thing& thing) const {
 // Jumps onto a higher platform, as near to x as possible. If a part of that platform is above the Fip's own one, the
 // Fip jumps straight up. If not, the Fip takes a run and jumps from the end of its own platform.
 void ShelfRun::bot_jump_to(const Platform& next, double x) {
-    constexpr double EDGE_DISTANCE = 14;      // from the ends of both platforms, for a jump straight up
-    constexpr double JUMP_OFF_DISTANCE = 18;  // from the end of the platform, for a jump with a run
+    constexpr double EDGE_DISTANCE = 14;      // least distance from both platforms' ends, for a jump straight up
+    constexpr double JUMP_OFF_DISTANCE = 18;  // distance from the end of the platform at which a running Fip jumps
     const Platform floor = {.left = 0, .right = settings.stage.w, .y = GROUND_Y};
     const Platform here = fip.platform >= 0 ? level.platforms[size_t(fip.platform)] : floor;
     const double min_x = std::max(next.left, here.left) + EDGE_DISTANCE;
@@ -147,7 +149,7 @@ void ShelfRun::bot_jump_to(const Platform& next, double x) {
     bot_steer(direction);
     const double distance_to_end = direction > 0 ? here.right - fip.at.x : fip.at.x - here.left;
     if (distance_to_end > JUMP_OFF_DISTANCE) return;
-    key("ArrowUp", true);  // while the Fip goes on running
+    key("ArrowUp", true);  // jumps while the Fip goes on running
     key("ArrowUp", false);
 }
 

@@ -7,7 +7,7 @@
 namespace tuft::zovuz_edazo {
 
 static constexpr double JUMP_SPEED = 730, WALK_SPEED = 170;  // in units a second
-static constexpr double SKULK_SPEED = 115, RUN_SPEED = 240;  // while the Fip ignores the player
+static constexpr double SKULK_SPEED = 115, RUN_SPEED = 240;  // in units a second, while the Fip ignores the player
 static constexpr double EDGE_TOLERANCE = 4;      // the Fip can stand this far beyond the ends of a platform
 static constexpr double WALL_DISTANCE = 16;      // smallest distance from the Fip to the side walls
 static constexpr double KNEAD_SECONDS = 1.2;     // length of a visit to the lap, including both hops
@@ -86,6 +86,7 @@ void ShelfRun::drop_through_shelf() {
 // Stretches out the paw, and pushes the nearest thing in reach.
 void ShelfRun::swat() {
     constexpr double PUSH_SPEED = 340, ROLLING_PUSH_SPEED = 380;  // in units a second
+    constexpr double SUSPICION_PER_SWAT = 45;                     // if the human is watching
     fip.swat_left = SWAT_SECONDS;
     fip.swats_upright = holds_paw_to_thing();
     fip.since_moved = 0;
@@ -98,17 +99,17 @@ void ShelfRun::swat() {
         thing.velocity.x = fip.turn.dir * (info(thing.item).rolls ? ROLLING_PUSH_SPEED : PUSH_SPEED);
         complete_hint(HINT_SWAT);
     }
-    if (human.state == Human::watching && !is_hidden()) add_suspicion(45);
+    if (human.state == Human::watching && !is_hidden()) add_suspicion(SUSPICION_PER_SWAT);
 }
 
 bool ShelfRun::holds_paw_to_thing() const {
-    constexpr double SITS_AFTER = 0.25;  // seconds without a movement
+    constexpr double SITS_AFTER = 0.25;  // the Fip sits down after this many seconds without a movement
     const bool is_sitting = fip.on_ground && !fip.is_moving && !fip.ignores_player() && fip.since_moved >= SITS_AFTER;
     if (!is_sitting) return false;
     const std::optional<size_t> index = thing_in_reach();
     if (!index || things[*index].is_down) return false;
     const double distance = std::abs(things[*index].at.x - fip.at.x);
-    return distance > 12 && distance < 38;
+    return distance > 12 && distance < 38;  // neither too near nor out of reach
 }
 
 // ---- walking, jumping and falling ----
@@ -243,9 +244,10 @@ void ShelfRun::begin_kneading() {
 void ShelfRun::update_kneading(double dt) {
     fip.since_moved = 1;
     fip.knead_left = std::max(0.0, fip.knead_left - dt);
-    const double hop_on = std::min(1.0, (KNEAD_SECONDS - fip.knead_left) / HOP_SECONDS);  // progress, 0 to 1
-    const double hop_off = std::min(1.0, fip.knead_left / HOP_SECONDS);                   // 1 to 0
-    const double nearness = std::min(hop_on, hop_off);                                    // 1 on the lap
+    // The hop onto the lap goes from 0 to 1, and the hop off it from 1 to 0.
+    const double hop_on = std::min(1.0, (KNEAD_SECONDS - fip.knead_left) / HOP_SECONDS);
+    const double hop_off = std::min(1.0, fip.knead_left / HOP_SECONDS);
+    const double nearness = std::min(hop_on, hop_off);  // 1 while the Fip is on the lap
     const Vec2 ground = hop_on < 1 ? fip.knead_start : BESIDE_CHAIR;
     const double height = 30 * deterministic::sin(PI * nearness);
     fip.at = ground + (LAP - ground) * smoothstep(nearness) - Vec2{0, height};

@@ -16,6 +16,8 @@ bool ShelfRun::is_hidden() const {
 }
 
 void ShelfRun::update_human(double dt) {
+    constexpr double JUST_MOVED = 0.12;           // the human sees a movement for this many seconds
+    constexpr double SUSPICION_PER_SECOND = 110;  // while the human sees the Fip move
     human.state_left -= dt;
     if (human.state != Human::blissful) human.until_lap_ready = std::max(0.0, human.until_lap_ready - dt);
     const double target_gaze = std::clamp((fip.at.x - 330) / 200, -1.0, 1.0);
@@ -23,8 +25,8 @@ void ShelfRun::update_human(double dt) {
     if (human.state_left <= 0) begin_next_human_state();
 
     const bool is_watching = human.state == Human::watching;
-    const bool sees_movement = is_watching && !is_hidden() && fip.since_moved < 0.12;
-    if (sees_movement) add_suspicion(110 * dt);
+    const bool sees_movement = is_watching && !is_hidden() && fip.since_moved < JUST_MOVED;
+    if (sees_movement) add_suspicion(SUSPICION_PER_SECOND * dt);
     else suspicion = std::max(0.0, suspicion - (is_watching ? 25 : 40) * dt);
     update_temptation(dt);
 }

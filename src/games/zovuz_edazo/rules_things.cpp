@@ -5,7 +5,7 @@
 
 namespace tuft::zovuz_edazo {
 
-static constexpr double PAW_REACH = 50, PAW_REACH_BEHIND = 6;  // in front of the Fip's feet, and behind them
+static constexpr double PAW_REACH = 50, PAW_REACH_BEHIND = 6;  // reach of the paw in front of the Fip, and behind it
 static constexpr double WALL_DISTANCE = 12;    // distance from the side walls at which things bounce back
 static constexpr double ROLLING_RADIUS = 11;   // radius of the things that roll
 static constexpr double MIN_SLIDE_SPEED = 20;  // a landing thing that is slower stays where it is
@@ -94,10 +94,10 @@ void ShelfRun::fall(Thing& thing, double dt) {
     keep_in_room(thing);
     for (size_t i = 0; i < level.platforms.size(); i++) {
         const Platform& platform = level.platforms[i];
-        const bool has_left_it = int(i) == thing.platform;  // the platform from which the thing falls
+        const bool falls_from_here = int(i) == thing.platform;
         const bool has_passed = previous_y <= platform.y && thing.at.y >= platform.y;
         const bool is_above = thing.at.x >= platform.left && thing.at.x <= platform.right;
-        if (!has_left_it && has_passed && is_above) return land_on_platform(thing, int(i));
+        if (!falls_from_here && has_passed && is_above) return land_on_platform(thing, int(i));
     }
     if (thing.at.y >= GROUND_Y - 2) hit_floor(thing);
 }

@@ -146,7 +146,7 @@ void HousePage::on_added() {
     toasts_.add(std::exchange(root_view()->pending_toasts, {}));
     // Report the visit here, not in the den, so that the player sees what they get for it. The return from a game isn't
     // a new visit, but a new day may have begun.
-    on_daily_event({.type = is_back_from_game ? daily::Event::Type::self : daily::Event::Type::house});
+    on_daily_event({.type = is_back_from_game ? daily::Event::Type::rest : daily::Event::Type::house});
 }
 
 void HousePage::apply_params() {
@@ -245,7 +245,7 @@ void HousePage::on_app_event(AppEvent event) {
     if (event == AppEvent::unfocused || event == AppEvent::suspended) store()->mark_changed();
     if (event != AppEvent::resumed) return;
     update_after_pause();
-    on_daily_event({.type = daily::Event::Type::self});  // a new day may have begun
+    on_daily_event({.type = daily::Event::Type::rest});  // a new day may have begun
 }
 
 // ---- news ----

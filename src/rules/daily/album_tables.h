@@ -11,7 +11,7 @@ namespace tuft::daily {
 struct Sticker {
     std::string_view page, id;
     std::string_view name;  // shown if the player has the sticker
-    std::string_view hint;  // shown if not; says how to get the sticker
+    std::string_view hint;  // says how to get the sticker; shown until the player has it
 };
 
 struct AlbumPage {

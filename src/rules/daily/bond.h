@@ -15,7 +15,7 @@ namespace tuft::daily {
 
 // The reward for a heart: a trick that the Fip learns, or a keepsake for the den.
 struct Perk {
-    int points;                       // number of points, over all hearts, at which this heart is full
+    int points;                       // total number of points at which this heart is full
     std::string_view trick;           // id of the trick; empty if the reward is a keepsake
     std::optional<ThingId> keepsake;
     std::string_view name, description;
@@ -50,7 +50,7 @@ BondInfo bond_info(const Save& save);
 
 // Returns how many hearts are full with this number of points.
 int hearts_for(double points);
-// Adds points. For each heart that is full now, gives the reward and, if there is one, the sticker.
+// Adds points. For each heart that they fill, gives the player its reward and, if there is one, its sticker.
 void add_bond_points(Save& save, Time time, int points, Outcome& out);
 
 }  // namespace tuft::daily

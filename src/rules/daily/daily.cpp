@@ -15,7 +15,8 @@
 namespace tuft::daily {
 namespace {
 
-constexpr int WINDOW_BOX_DAYS = 2, CALENDAR_DAYS = 7;  // days together after which the player gets these things
+// The player gets the window box and the calendar after visiting the Fip on this many days.
+constexpr int WINDOW_BOX_DAYS = 2, CALENDAR_DAYS = 7;
 constexpr int PRESENTS_FOR_STICKER = 10;
 constexpr double SETTLED_SNOW = 0.8;       // smallest Weather::snow_cover at which the snow counts as settled
 constexpr double AWAY_MS = 3 * 3600000.0;  // the diary gets a new page after an absence of this length
@@ -240,7 +241,7 @@ void Update::apply(const Event& event) {
             break;
         case Type::wand: add_sticker("toy_wand"); break;
         case Type::cuddle: add_daily_bond_point(save.bond.last_cuddle_day); break;
-        case Type::self: apply_rest(event.kind); break;
+        case Type::rest: apply_rest(event.kind); break;
         case Type::birds:
             out.bird = take_next(den::BIRDS, save.stats.bird_visits);
             add_sticker("b_" + std::string(out.bird));

@@ -7,7 +7,7 @@
 //     Outcome out = open_den(save, time);  // when the den comes on screen
 //     out = update_day(save, time);        // every two seconds while the den is on screen
 //     out = apply_event(save, time, {.type = Event::Type::pat});
-//     note_on_screen(save, time);          // at the same times: tells the diary when the player was last there
+//     note_on_screen(save, time);          // after each update_day(): saves when the den was last on screen
 //
 // Whichever of open_den(), update_day() and apply_event() is called first on a new day also begins that day, and
 // chooses new wishes.
@@ -21,8 +21,8 @@
 
 namespace tuft::daily {
 
-// Call this when the den appears on screen. Writes a page of the diary if the player was last there on an earlier day,
-// or at least three hours ago.
+// Call this when the den appears on screen. If the den was last on screen on an earlier day, or at least three hours
+// ago, the diary gets a new page.
 Outcome open_den(Save& save, Time time);
 Outcome update_day(Save& save, Time time);
 Outcome apply_event(Save& save, Time time, const Event& event);

@@ -21,8 +21,8 @@ Date day_of(Time time);
 std::string date_label(Date day);
 
 // Returns a random generator for one day and one purpose. The same house, day and purpose always give the same numbers,
-// so that a choice stays the same all day. Each caller has its own number as `purpose`. `day` can also be the number of
-// another period, such as three hours.
+// so that a choice stays the same all day. `purpose` is a number that no other caller uses. `day` can also be the
+// number of another period, such as three hours.
 Mulberry32 seeded_random(const Save& save, int64_t day, uint32_t purpose);
 
 // Returns a random item of a list or array, which must not be empty. Draws one random number.

@@ -68,7 +68,7 @@ static_assert(std::ranges::all_of(SENTENCES, is_used),
               "every closing line must be in CLOSINGS too, or it is never used");
 
 constexpr size_t MAX_PAGES = 30;               // if there are more, the oldest are removed
-constexpr uint32_t FIRST_PAGE_PURPOSE = 3354;  // for seeded_random(); each later page uses the next number
+constexpr uint32_t FIRST_PAGE_PURPOSE = 3354;  // purpose for seeded_random(); each later page uses the next number
 
 template <class List, class T>
 void add_if_new(List& list, const T& item) {
@@ -235,8 +235,8 @@ private:
     std::vector<std::string> lines_;
 };
 
-// Describes the growth stage in a line of the diary, which is a single digit. The first versions of the game wrote such
-// lines without a stage; for those, describes the plant as it is now.
+// Describes a plant's growth stage in words. `stage` comes from a line of the diary, and is a single digit. The first
+// versions of the game wrote such lines without a stage; for those, describes the plant as it is now.
 std::string_view stage_text(std::string_view plant_id, std::string_view stage, const Save& save) {
     const Plant* plant = find_plant(plant_id);
     const int number = stage.size() == 1 ? stage[0] - '0' : -1;

@@ -17,7 +17,7 @@ struct Event {
         wand,     // the player played with the Fip, using the feather wand
         cuddle,
         pat,
-        self,     // the Fip rested in the den without using a thing: see the field `kind`
+        rest,     // the Fip rested in the den without using a thing: see the field `kind`
         birds,    // a bird came to the den's window
         water,    // the player watered the window box
         move,     // the player moved a thing in the den, or changed a wall or a floor
@@ -25,24 +25,24 @@ struct Event {
         nap,      // the Fip napped in the house: see the field `spot`
         present,  // the Fip gave the human a present: see the fields `item` and `slot`
     };
-    // How the Fip rested, for events of the type `self`. Pages also report this type with the kind `none`, just to let
-    // a new day begin.
+    // How the Fip rested, for events of the type `rest`. Pages also report this type with the kind `none`, when nothing
+    // has happened but a new day may have begun.
     enum class Kind : uint8_t { none, sunbeam, nap };
 
     Type type = Type::pat;
 
-    // For `use`
+    // For events of the type `use`
     std::optional<ThingId> id = {};
     bool directed = false;  // whether the player sent the Fip to the thing
     bool treat = false;     // whether the Fip ate a treat there
 
-    // For `self`
+    // For events of the type `rest`
     Kind kind = Kind::none;
 
-    // For `nap`: the id of a row in NAP_SPOTS
+    // For events of the type `nap`: the id of a row in NAP_SPOTS
     std::string_view spot = {};
 
-    // For `present`
+    // For events of the type `present`
     Present item = Present::sock;
     std::optional<int64_t> slot = {};  // HousePresent::slot
 };

@@ -105,7 +105,8 @@ std::vector<FridgeLine> fridge_note(const Save& save, Time time) {
         const bool will_grow = growth_stage(pot, tomorrow) > growth_stage(pot, today);
         if (will_grow) add({"garden", plant_text(*pot, tomorrow)});
     }
-    if (save.days.first_day && is_anniversary(tomorrow, *save.days.first_day)) add({"gotcha", "Tomorrow is Gotcha Day!"});
+    const bool is_gotcha_day = save.days.first_day && is_anniversary(tomorrow, *save.days.first_day);
+    if (is_gotcha_day) add({"gotcha", "Tomorrow is Gotcha Day!"});
     return note;
 }
 

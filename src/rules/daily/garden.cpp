@@ -17,7 +17,8 @@ static_assert(std::ranges::equal(PLANTS, PLANT_IDS, {}, &Plant::id),
 static_assert(std::ranges::all_of(PLANTS, has_den_thing),
               "every plant in PLANTS needs its pot in DEN_CATALOGUE, with an id such as pot_daisy");
 
-constexpr std::string_view STAGE_WORDS[] = {"a seed", "a little sprout", "leafy", "growing tall", "in bud", "in flower"};
+constexpr std::string_view STAGE_WORDS[] = {"a seed",       "a little sprout", "leafy",
+                                            "growing tall", "in bud",          "in flower"};
 constexpr int GROWING_TALL = 3;  // index into STAGE_WORDS; plants with only four stages skip it
 
 // Returns nullptr if there is no pot with this index.

@@ -18,7 +18,7 @@ struct Plant {
     int stages;  // number of days from seed to flower
     Colour leaf, flower;
 };
-// In the order of PLANT_IDS. The player gets seeds in the same order.
+// All plants, in the order of PLANT_IDS. The player gets seeds in the same order.
 inline constexpr std::array<Plant, PLANT_IDS.size()> PLANTS = {{
     {"catgrass",  "Cat grass", 4, "#A6DB8E", "#B9E08A"},
     {"daisy",     "Daisy",     4, "#7DBE7A", "#FFFFFF"},

@@ -23,8 +23,8 @@ struct Outcome {
     bool became_happy_day = false;                  // whether the last of the day's wishes came true
 
     // ---- a new day ----
-    bool new_day = false;             // whether a new day together was counted
-    int day_count = 0;                // number of days together, if `new_day`
+    bool new_day = false;             // whether this is the first visit on a new day
+    int day_count = 0;                // number of days on which the player has visited the Fip; 0 unless `new_day`
     int gotcha_years = 0;             // years since the player and the Fip first met, on an anniversary; otherwise 0
     bool window_box_arrived = false;  // whether the player got the window box
     bool window_box_hung = false;     // whether the window box is already in place, because a wall had room for it

@@ -9,7 +9,7 @@
 namespace tuft::daily {
 namespace {
 
-// How the player earns an item. The comments say what Item::what and Item::count are for.
+// How the player earns an item. `what` and `count` are fields of Item.
 enum class Condition : uint8_t {
     none,         // every player has the item
     hearts,       // `count` hearts of friendship are full

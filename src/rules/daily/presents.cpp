@@ -8,7 +8,7 @@ namespace tuft::daily {
 
 std::optional<HousePresent> present_at(const Save& save, double now) {
     constexpr int64_t SLOT_MINUTES = 180;       // game minutes
-    constexpr uint32_t PRESENT_PURPOSE = 2551;  // for seeded_random()
+    constexpr uint32_t PRESENT_PURPOSE = 2551;  // purpose for seeded_random()
     const int64_t minute = game_minute(now, save);
     const int64_t slot = (minute - wrap_index(minute, SLOT_MINUTES)) / SLOT_MINUTES;
     if (save.stats.last_present_slot == slot) return {};

@@ -16,10 +16,10 @@ using enum Use::Kind;
 
 // ---- the table of wishes
 
-// Returns the use of a thing, as a bit for WishGoal::use_kinds.
+// Returns the kind of use that a thing has, as a bit for WishGoal::use_kinds. Returns 0 if the thing has no use.
 uint16_t use_kinds_of(ThingId thing) { return thing->use ? uint16_t(1u << int(thing->use->kind)) : uint16_t(0); }
 
-// Returns the goal that the player sends the Fip to a thing for one of these uses.
+// Returns a goal that is reached when the player sends the Fip to a thing for one of these uses.
 template <class... Kind>
 constexpr WishGoal sent_to(Kind... kinds) {
     return {.event = use, .use_kinds = uint16_t((... | (1u << int(kinds)))), .directed = true};
@@ -41,18 +41,18 @@ constexpr Wish WISHES[] = {
     {"star_toes",           play, "A star in Rezu!",               "In the bedroom, when your human is asleep", "star",   {.game = "toes"}},
     {"star_devuvar_adevad", play, "A star in Devuvar Adevad",      "In the lounge, or the feather spring",      "star",   {.game = "devuvar_adevad"}},
     {"try_game",            play, "Try a game you haven't played", "Look round the house",                      "game",   {.new_game = true}},
-    {"toy",                 play, "Bat a toy about",               "Tap a toy in the den",                      "yarn",   sent_to(bat, scratch), {.something = true}},
-    {"nap",                 den,  "A nap in a bed",                "Tap a bed",                                 "bed",    sent_to(sleep), {.something = true}},
-    {"nap_new",             den,  "Nap somewhere new",             "Tap a bed it hasn't slept in",              "bed",    SENT_TO_NEW_BED, {.something = true}},
+    {"toy",                 play, "Bat a toy about",               "Tap a toy in the den",                      "yarn",   sent_to(bat, scratch), {.suitable_thing = true}},
+    {"nap",                 den,  "A nap in a bed",                "Tap a bed",                                 "bed",    sent_to(sleep), {.suitable_thing = true}},
+    {"nap_new",             den,  "Nap somewhere new",             "Tap a bed it hasn't slept in",              "bed",    SENT_TO_NEW_BED, {.suitable_thing = true}},
     {"move",                den,  "Move something round",          "Decorate",                                  "move",   {.event = move}},
     {"window",              den,  "Watch the birds",               "Tap the window",                            "window", {.event = birds}, {.thing = ThingId("window")}},
-    {"box",                 den,  "Hide in a box",                 "Tap the box",                               "box",    sent_to(hide), {.something = true}},
-    {"perch",               den,  "Up the cat tree",               "Tap the cat tree",                          "tree",   sent_to(perch), {.something = true}},
+    {"box",                 den,  "Hide in a box",                 "Tap the box",                               "box",    sent_to(hide), {.suitable_thing = true}},
+    {"perch",               den,  "Up the cat tree",               "Tap the cat tree",                          "tree",   sent_to(perch), {.suitable_thing = true}},
     {"house",               den,  "A wander round the house",      "House",                                     "house",  {.event = house}},
     {"water",               den,  "Water the windowsill garden",   "Tap the window box",                        "can",    {.event = water}, {.plants = true}},
 };
 
-constexpr uint32_t NEW_WISHES_PURPOSE = 1813, SWAP_PURPOSE = 1449;  // for seeded_random()
+constexpr uint32_t NEW_WISHES_PURPOSE = 1813, SWAP_PURPOSE = 1449;  // purposes for seeded_random()
 constexpr size_t WISHES_A_DAY = 3;
 
 // ---- results in mini-games
@@ -108,7 +108,7 @@ bool is_possible(const Wish& wish, const Save& save) {
     const WishNeeds& needs = wish.needs;
     if (goal.new_game && !has_unplayed_game(save)) return false;
     if (needs.thing && placed_count(save.den, *needs.thing) == 0) return false;
-    if (needs.something && !has_suitable_thing(save, goal)) return false;
+    if (needs.suitable_thing && !has_suitable_thing(save, goal)) return false;
     if (needs.treats && save.inventory.treats < 1) return false;
     if (needs.plants && !has_plant(save)) return false;
     return true;

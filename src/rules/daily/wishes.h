@@ -15,10 +15,10 @@
 
 namespace tuft::daily {
 
-inline constexpr int WISH_BISCUITS = 10;  // for each wish that comes true
+inline constexpr int WISH_BISCUITS = 10;  // the player gets this number for each wish that comes true
 
-// On a happy day, all wishes have come true. The player gets a seed for each happy day, and a sticker when the number
-// of happy days reaches one of these.
+// A day is happy if all of its wishes have come true. The player gets a seed for each happy day, and a sticker when the
+// number of happy days reaches one of these values.
 inline constexpr std::array<int, 3> HAPPY_MILESTONES = {1, 7, 30};
 
 // ---- all wishes ----
@@ -29,7 +29,7 @@ struct WishGoal {
     std::optional<Event::Type> event = {};
     int times = 1;
     uint16_t use_kinds = 0;  // for Type::use: the allowed kinds of use, as a bit for each Use::Kind; 0 allows all
-    bool directed = false;   // whether the player must have sent the Fip, as long as there is a thing to send it to
+    bool directed = false;   // whether the player must have sent the Fip, unless no suitable thing is left
     bool treat = false;      // whether the Fip must eat a treat
     bool new_bed = false;    // whether the Fip must sleep in a bed where it has never slept before
 
@@ -38,12 +38,12 @@ struct WishGoal {
     bool new_game = false;       // whether the player must play a game for the first time
 };
 
-// The things that the player needs for granting a wish. While one of them is missing, the Fip doesn't make the wish.
+// What the player needs for granting a wish. While any of this is missing, the Fip doesn't make the wish.
 struct WishNeeds {
-    std::optional<ThingId> thing = {};  // a certain thing in the den
-    bool something = false;             // any thing in the den that the goal allows
-    bool treats = false;                // at least one treat
-    bool plants = false;                // at least one plant in the window box
+    std::optional<ThingId> thing = {};  // this thing has to be in the den
+    bool suitable_thing = false;        // the den has to have a thing that the goal allows
+    bool treats = false;                // the player has to have at least one treat
+    bool plants = false;                // the window box has to have at least one plant
 };
 
 struct Wish {

@@ -85,7 +85,7 @@ std::vector<Covering> coverings_for_sale() {
             if (def.unlock.by == stars) list.push_back({kind, i});
             i++;
         }
-    std::ranges::stable_sort(list, {}, [](Covering covering) { return find_covering(covering)->unlock.n; });
+    std::ranges::stable_sort(list, {}, [](Covering covering) { return find_covering(covering)->unlock.needed; });
     return list;
 }
 

@@ -41,7 +41,7 @@ struct CoveringState {
     State state = State::locked;
     int cost = 0;
     bool affordable = false;  // whether the player has enough biscuits
-    std::string unlock_text;  // result of unlock_label()
+    std::string unlock_text;  // says how to unlock the covering: see unlock_label()
     bool earned = false;      // value of CoveringDef::earned()
 };
 // Returns nullopt if there is no such covering.

@@ -7,9 +7,9 @@ namespace tuft::den {
 
 inline constexpr double CELL_WIDTH = 48, CELL_DEPTH = 44;
 inline constexpr double WALL_HEIGHT = 150;
-inline constexpr double MARGIN_X = 16;                       // left of the first room and right of the last one
-inline constexpr double MARGIN_TOP = 26;                     // above the walls
-inline constexpr double MARGIN_BOTTOM = 40;                  // below the deepest room
+inline constexpr double MARGIN_X = 16;                       // free space to the left and to the right of all rooms
+inline constexpr double MARGIN_TOP = 26;                     // free space above the walls
+inline constexpr double MARGIN_BOTTOM = 40;                  // free space below the deepest room
 inline constexpr double FLOOR_X = MARGIN_X;                  // left edge of column 0
 inline constexpr double FLOOR_Y = MARGIN_TOP + WALL_HEIGHT;  // back edge of the floor
 inline constexpr double HANGING_Y = MARGIN_TOP + 26;         // upper edge of things on the wall

@@ -7,7 +7,7 @@
 namespace tuft {
 namespace {
 
-constexpr int PASSAGE_ROWS[] = {5, 4, 6, 3, 2, 7, 1};  // the best row first
+constexpr int PASSAGE_ROWS[] = {5, 4, 6, 3, 2, 7, 1};  // rows for a passage between two rooms, the best one first
 
 // Chooses the row for a passage from the last room to a new one with `new_room_height` rows: the best row without a
 // door or a thing in the way. If there is none, returns the best row all the same.
@@ -35,7 +35,7 @@ std::span<const DenRoomDef> den_rooms() {
     static const std::vector<DenRoomDef> ROOMS = {
         {.id = "snug", .name = "Snug", .w = 8, .h = 8, .wall = 0, .floor = 0, .unlock = {}, .gift = {}, .start = {}},
         {.id = "playroom", .name = "Play room", .w = 8, .h = 8, .wall = 1, .floor = 1,
-         .unlock = {.by = Unlock::By::stars, .n = 6, .achievement = "explorer"},
+         .unlock = {.by = Unlock::By::stars, .needed = 6, .achievement = "explorer"},
          .gift = {"window"}, .start = {{"window", 3, 0, 0}}},
     };
     return ROOMS;

@@ -64,7 +64,7 @@ std::vector<ThingId> newly_unlocked(const Save& save, double stars_before, std::
         const bool needs_game_stars = rule.by == Unlock::By::game && rule.id == game;
         if (!needs_game_stars && rule.by != Unlock::By::stars) continue;
         const double before = needs_game_stars ? game_stars_before : stars_before;
-        if (before < rule.n && rule.n <= counted_stars(rule, save)) things.push_back(id);
+        if (before < rule.needed && rule.needed <= counted_stars(rule, save)) things.push_back(id);
     }
     return things;
 }

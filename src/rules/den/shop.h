@@ -27,7 +27,7 @@ struct ShopEntry {
     };
     ThingId id;
     State state = State::locked;
-    std::string unlock_text;  // result of unlock_label()
+    std::string unlock_text;  // says how to unlock the thing: see unlock_label()
     int cost = 0;
     int owned = 0;            // number of copies that the player owns
     bool affordable = false;  // whether the player has enough biscuits

@@ -12,16 +12,16 @@ enum class Need : uint8_t { food, play, love };
 // The condition that unlocks a thing, a room of the den, a wallpaper or a floor.
 struct Unlock {
     enum class By : uint8_t {
-        start,     // no condition: unlocked from the start
-        stars,     // `n` stars over all games
-        game,      // `n` stars in the game `id`
+        start,     // unlocked from the start, without a condition
+        stars,     // `needed` stars over all games
+        game,      // `needed` stars in the game `id`
         keepsake,  // never unlocked in the shop: the player gets it as a gift
         sticker,   // the sticker `id`
-        hearts,    // `n` bond hearts
-        page,      // `n` stickers on the album page `id`, or all of them if `n` is 0
+        hearts,    // `needed` bond hearts
+        page,      // `needed` stickers on the album page `id`, or all of them if `needed` is 0
     };
     By by = By::start;
-    int n = 0;
+    int needed = 0;
     std::string_view id = {};
     std::string_view achievement = {};  // for `stars` and `game`: id of an achievement that is also needed
 };
@@ -29,17 +29,17 @@ struct Unlock {
 // How the Fip uses a thing.
 struct Use {
     enum class Kind : uint8_t {
-        sleep,    // lies down on a bed
+        sleep,    // the Fip lies down on a bed
         eat,
         drink,
-        bat,      // plays with a toy
-        knead,    // treads a rug with its paws
-        hide,     // gets into a cardboard box
-        scratch,  // sharpens its claws on a post
-        watch,    // looks out of a window
+        bat,      // the Fip plays with a toy
+        knead,    // the Fip treads a rug with its paws
+        hide,     // the Fip gets into a cardboard box
+        scratch,  // the Fip sharpens its claws on a post
+        watch,    // the Fip looks out of a window
         sniff,
-        perch,    // climbs a cat tree
-        tv,       // watches a screen
+        perch,    // the Fip climbs a cat tree
+        tv,       // the Fip watches a screen
     };
     Kind kind;
     Need need;       // the need that the use raises
@@ -48,7 +48,8 @@ struct Use {
 };
 
 struct Thing {
-    // Objects are on the floor, `floor` things lie flat under them, and `wall` things hang on the back wall.
+    // Where the thing is: an `object` stands on the floor, a `floor` thing such as a rug lies flat under the objects,
+    // and a `wall` thing hangs on the back wall.
     enum class Layer : uint8_t { object, floor, wall };
     // How the player can turn the thing: not at all, to its mirror image, or by quarter turns, which also swap `w` and
     // `h`.

@@ -28,7 +28,7 @@ std::string sticker_label(const daily::Sticker& sticker) {
 }
 
 std::string star_label(const Unlock& rule) {
-    std::string text = std::to_string(rule.n) + "★";
+    std::string text = std::to_string(rule.needed) + "★";
     if (rule.by == game) text += " in " + game_name(rule.id);
     if (!rule.achievement.empty()) {
         const auto achievement = std::ranges::find(DEN_ACHIEVEMENTS, rule.achievement, &Achievement::id);
@@ -44,13 +44,13 @@ bool is_unlocked(const Unlock& rule, const Save& save) {
         case start: return true;
         case keepsake: return false;  // the player gets keepsakes as gifts
         case sticker: return save.album.stickers.has(rule.id);
-        case hearts: return save.bond.hearts >= rule.n;
-        case page: return has_stickers(*daily::find_album_page(rule.id), rule.n, save);
+        case hearts: return save.bond.hearts >= rule.needed;
+        case page: return has_stickers(*daily::find_album_page(rule.id), rule.needed, save);
         case stars:
         case game: break;
     }
     const bool has_achievement = rule.achievement.empty() || save.achievements.has(rule.achievement);
-    return has_achievement && counted_stars(rule, save) >= rule.n;
+    return has_achievement && counted_stars(rule, save) >= rule.needed;
 }
 
 double counted_stars(const Unlock& rule, const Save& save) {
@@ -63,8 +63,8 @@ std::string unlock_label(const Unlock& rule) {
         case start:
         case keepsake: return "";
         case sticker: return sticker_label(*daily::find_sticker(rule.id));
-        case hearts: return "Bond heart " + std::to_string(rule.n);
-        case page: return page_label(*daily::find_album_page(rule.id), rule.n);
+        case hearts: return "Bond heart " + std::to_string(rule.needed);
+        case page: return page_label(*daily::find_album_page(rule.id), rule.needed);
         case stars:
         case game: break;
     }

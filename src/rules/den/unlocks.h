@@ -1,4 +1,5 @@
-// Checks and describes what the player has to do to unlock a thing, a room, a wallpaper or a floor of the den.
+// Checks whether a thing, a room, a wallpaper or a floor of the den is unlocked, and describes what the player has to
+// do for it.
 #pragma once
 #include <array>
 #include <string>
@@ -18,7 +19,7 @@ inline constexpr std::array<Achievement, 1> DEN_ACHIEVEMENTS = {{
 
 bool is_unlocked(const Unlock& rule, const Save& save);
 
-// Returns the player's stars that count towards a rule: those of the rule's game, or those of all games.
+// Returns how many stars the player has that count towards a rule: the stars in the rule's game, or those in all games.
 double counted_stars(const Unlock& rule, const Save& save);
 
 // Returns a text for the player, such as "6★ + Den explorer", "3★ in Diri", "Nap: Warm laundry" or "Bond heart 3".

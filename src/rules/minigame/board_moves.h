@@ -19,7 +19,7 @@ constexpr Cell cell_step(Direction direction) {
     return STEPS[int(direction)];
 }
 
-// Positions on a board, measured in cells: the upper left corner of a cell, its centre, and a step of one cell.
+// Return positions on a board, measured in cells: the upper left corner of a cell, its centre, and a step of one cell.
 constexpr Vec2 to_vec(Cell cell) { return {double(cell.x), double(cell.y)}; }
 constexpr Vec2 cell_centre(Cell cell) { return {cell.x + 0.5, cell.y + 0.5}; }
 constexpr Vec2 unit_vector(Direction direction) { return to_vec(cell_step(direction)); }
@@ -107,7 +107,7 @@ public:
 
 private:
     Vec2 start_, at_;
-    Vec2 thing_;  // position of the finger if it had moved exactly as far as the thing
+    Vec2 thing_;  // where the finger would be if it had moved exactly as far as the thing
     std::optional<Direction> last_push_, refused_;
     bool strayed_ = false;
 };

@@ -7,7 +7,7 @@ static constexpr double NEW_WORD_SECONDS = 0.55;  // time during which a word ke
 void Effects::add_ripple(Vec2 at) { ripples.push_back({at}); }
 
 Particle& Effects::add(Particle particle) {
-    if (particle.full_life <= 0) particle.full_life = particle.life;
+    if (particle.fade_seconds <= 0) particle.fade_seconds = particle.life;
     return particles.emplace_back(particle);
 }
 
@@ -44,7 +44,7 @@ static void step_particle(Particle& p, double dt, double floor) {
     p.velocity.y = std::min(p.max_fall_speed, p.velocity.y + p.gravity * dt);
     p.velocity.x *= std::max(0.0, 1 - p.drag * dt);
     p.at += p.velocity * dt;
-    if (p.sway != 0) p.at.x += p.sway * std::sin(5 * (p.full_life - p.life)) * dt;
+    if (p.sway != 0) p.at.x += p.sway * std::sin(5 * (p.fade_seconds - p.life)) * dt;
     if (p.at.y > floor) {
         p.at.y = floor;
         p.velocity = {0.6 * p.velocity.x, -0.3 * p.velocity.y};

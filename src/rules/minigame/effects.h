@@ -29,7 +29,7 @@ struct Particle {
     double size = 4;              // roughly the radius; for `text`, the font size
     Colour colour = "#FFFFFF";
     double life = 1;              // seconds until the particle disappears
-    double full_life = 0;         // length of the fade at the end of its life, in seconds; 0: the whole life
+    double fade_seconds = 0;      // length of the fade before it disappears; 0: the particle fades from the beginning
     double gravity = 0;           // downward, in units a second squared
     double growth = 0;            // change of the size per second
     double drag = 0;              // share of the sideways speed that is lost per second
@@ -41,7 +41,7 @@ struct Particle {
     std::string_view text = {};   // for the kind `text`; must be a literal, because it isn't copied
 
     // Returns how visible the particle still is: 1 before it fades, 0 when it disappears.
-    double fade() const { return std::clamp(life / full_life, 0.0, 1.0); }
+    double fade() const { return std::clamp(life / fade_seconds, 0.0, 1.0); }
 };
 
 // A word that rises and fades, such as "Perfect!".

@@ -15,10 +15,12 @@ static constexpr double MIN_CARD_SECONDS_PER_ICON = 1.6;
 static constexpr double TIME_SCALE_RATE = 18;            // how fast the run adapts to a new time_scale(), per second
 static constexpr double OVERLAY_BUTTON_REACH = 56;       // a press this near hits a button of the pause overlay
 
-// Limits for recognising a finger that only holds the phone. Distances are in stage units.
-static constexpr double REST_RADIUS = 16;             // distance within which a finger counts as resting
-static constexpr double MUCH_FARTHER = 40;            // a finger this much farther from the edge than another plays
-static constexpr double CLEAR_REST_SECONDS = 0.3;     // in that case, the other finger only has to rest for this long
+// Limits for recognising a finger that only holds the phone. Distances are in stage units. If one finger came down
+// MUCH_FARTHER from the edge of the screen than another, it surely plays. The other one then only has to rest for
+// CLEAR_REST_SECONDS to count as holding the phone.
+static constexpr double REST_RADIUS = 16;             // a finger that stays within this distance counts as resting
+static constexpr double MUCH_FARTHER = 40;
+static constexpr double CLEAR_REST_SECONDS = 0.3;
 static constexpr double EDGE_WIDTH = 32;              // thumbs that hold the phone come down this near to the edge
 static constexpr double BRIEF_CONTACT_SECONDS = 1.2;  // a shorter contact beside another finger may be unintended
 
@@ -43,7 +45,7 @@ Run::Run(const RunSettings& run_settings, const GameOptions& given, int level_co
 
 void Run::advance_frame(double seconds) {
     if (has_halted() || is_frozen_by_driver) return;
-    seconds = seconds > 0 ? seconds : 0;
+    seconds = seconds > 0 ? seconds : 0;  // also 0 for NaN
     const double dt = std::min(seconds, settings.max_frame_seconds) * driver_time_scale;
     if (settings.timers_run_in_pause) timer_clock_ += seconds;
     else if (!host_paused_) timer_clock_ += dt * current_time_scale_;
@@ -464,7 +466,7 @@ void Run::emit_dust(Vec2 feet, int count) {
                      .size = visual_random_between(3.5, 6),
                      .colour = "rgba(255,240,228,.95)",
                      .life = visual_random_between(0.3, 0.5),
-                     .full_life = 0.5,
+                     .fade_seconds = 0.5,
                      .gravity = 1140});
     }
 }
@@ -481,7 +483,7 @@ void Run::emit_stars(Vec2 at, int count) {
                      .size = visual_random_between(5, 8),
                      .colour = "#FFD97A",
                      .life = visual_random_between(0.6, 1),
-                     .full_life = 0.5,
+                     .fade_seconds = 0.5,
                      .gravity = 260,
                      .drag = 1.8,
                      .max_fall_speed = 70,

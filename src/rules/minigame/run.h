@@ -1,8 +1,9 @@
-// Run is the base class for the rules of all mini-games. A run is one level while it is played.
+// Run is the base class for the rules of all mini-games. A run is one level while it is played. Its host is the page
+// that shows the game, or a test.
 //
 // A run draws nothing, plays no sound and reads no clock. It receives touches and time, and reports the names of
-// sounds, effects and one result. So tests, benchmarks and the built-in player can play it at any speed, and the same
-// seed with the same touches always gives exactly the same run.
+// sounds, effects and one result. So tests, benchmarks and the built-in player, which plays the game by itself, can
+// play it at any speed, and the same seed with the same touches always gives exactly the same run.
 //
 //     inline constexpr RunSettings SETTINGS = {.intro_seconds_without_icons = 1.4, .result_after = 2.6};
 //     struct Level { std::string_view name; int goal; };
@@ -23,7 +24,7 @@
 //         }
 //     };
 //
-// A level passes through the phases intro, play and end. The game calls finish() to end play; some seconds into the
+// A level passes through the phases intro, play and end. The game ends play by calling finish(). Some seconds into the
 // closing scene, the run hands the result to its host.
 //
 // The control that draws a run is a Game: see games/common/game.h.
@@ -47,14 +48,14 @@
 
 namespace tuft {
 
-// Options for starting a level. The host provides them: the play page or a test.
+// Options for starting a level, which the host provides.
 struct GameOptions {
     int level_index = 0;                  // from 0; an index beyond the last level starts the last one
     FipLook fip_look = {};
     HumanLook human_look = {};
-    bool hosted = false;                  // the host shows the buttons for pausing and leaving, so the game shows none
+    bool hosted = false;                  // whether the host, not the game, has the buttons for pausing and leaving
     std::string mode = {};                // for games with several modes: "spring", "rodeo"
-    bool demo = false;                    // the built-in player plays
+    bool demo = false;                    // whether the built-in player plays, instead of a person
     std::optional<uint32_t> seed = {};    // makes the run repeatable; 0 counts as 1
     Random rng = {};                      // if set, the run draws all its random numbers from here and ignores `seed`
     std::function<void(std::string_view)> on_sound = {};  // plays the sound of this name; the game is silent without it
@@ -70,28 +71,29 @@ struct RunSettings {
     double max_frame_seconds = 0.05;    // longer frames count as this long, so the game slows down instead of jumping
     double fixed_step = 0;              // if above 0, the run always advances in steps of this length
     int max_steps_per_frame = 8;        // for `fixed_step`: if a frame needs more steps than this, the rest is skipped
-    bool timers_run_in_pause = false;   // timers set by after() count real time, also while the host pauses the game
-    bool driver_steps_in_pause = true;  // fast_forward() also works while the host pauses the game
+    bool timers_run_in_pause = false;   // whether timers set by after() run in real time, even while the host pauses
+    bool driver_steps_in_pause = true;  // whether fast_forward() also works while the host pauses the game
 
     // ---- the opening ----
     enum class Opening : uint8_t {
         card,   // a single card with all icons
         pages,  // a page for each icon; a tap turns to the next one
     } opening = Opening::card;
-    // The next three are in seconds. A card with icons is shown for intro_seconds + icons * intro_seconds_per_icon, but
-    // for at least 1.6 seconds per icon. A page is shown for intro_seconds; if that is 0, until it is tapped.
+    // The next three values are in seconds. A card with icons is shown for intro_seconds, plus intro_seconds_per_icon
+    // for each icon, but for at least 1.6 seconds per icon. A page is shown for intro_seconds or, if that is 0, until
+    // the player taps.
     double intro_seconds = 3.6;
     double intro_seconds_per_icon = 0;
     double intro_seconds_without_icons = 1.8;
-    double intro_press_after = 0.3;  // seconds for which a new card or page ignores presses; a value below 0 means none
+    double intro_press_after = 0.3;  // seconds for which a new card or page ignores presses; below 0: it ignores none
     bool intro_press_plays = false;  // whether presses on the opening card are also passed to Run::press
 
-    // ---- the end: seconds since the level ended ----
-    double end_card_after = 0;          // when the end card appears
-    double result_after = 4.4;          // when the result is handed to the host
-    double end_tap_after = 1e9;         // from this time on, a press hands over the result at once
+    // ---- the end ----
+    double end_card_after = 0;          // seconds from the end of the level to the end card
+    double result_after = 4.4;          // seconds from the end of the level until the host gets the result
+    double end_tap_after = 1e9;         // seconds from the end of the level until a press hands over the result at once
     double seconds_after_result = 6;    // how long the scene goes on after the result, unless the host stops the run
-    bool reports_in_pause = false;      // hands over the result by a timer: with `timers_run_in_pause`, even in a pause
+    bool reports_in_pause = false;      // whether the host gets the result even in a pause; needs `timers_run_in_pause`
     bool reports_when_stopped = false;  // whether stop() hands over the result; a level that hasn't ended is quit
 
     // ---- leaving the game, if it isn't hosted ----
@@ -100,8 +102,8 @@ struct RunSettings {
         press_once,     // a quit button
         pause_overlay,  // a pause button; it opens an overlay with a button to resume and one to quit
     } quit_mode = QuitMode::press_twice;
-    Vec2 quit_button = {30, 22};               // centre of the quit or pause button; y is from StageFit::hud_top
-    double quit_button_reach = 26;             // a press hits that button within this distance
+    Vec2 quit_button = {30, 22};               // centre of the quit or pause button; y is measured from fit.hud_top
+    double quit_button_reach = 26;             // a press within this distance hits the quit or pause button
     double overlay_buttons_y = 330;            // y of the two buttons on the pause overlay
     std::string_view continue_sound = "jump";  // sound for turning a page, and for closing the overlay
 
@@ -117,7 +119,7 @@ struct RunSettings {
     // finger that only holds the phone. If that finger has lost the lead before, the new one takes it at once.
     double take_lead_after = 0;
 
-    double driver_finger_y = 0;  // usual y of a driving program's touches; 0: near the stage's lower edge
+    double driver_finger_y = 0;  // y of touches for which a driving program gives only x; 0: near the lower edge
 
     double shake_decay = 25;  // units a second by which Run::shake decreases
     double purr_fade = 0.6;   // seconds in which the purr fades out
@@ -127,14 +129,14 @@ struct RunSettings {
 struct StageTouch {
     int finger = 0;                 // number by which the system identifies the finger while it is down
     Vec2 at;                        // in stage units
-    double seconds_after_step = 0;  // seconds from the run's last step to this touch, at most 0.1; for judging timing
+    double seconds_after_step = 0;  // seconds from the run's last step to this touch, at most 0.1; for games of rhythm
     bool ended_intro = false;       // whether this press closed the opening card
 
     // ---- set by the run when the finger comes down, and updated while it is down ----
     Vec2 start = {};                    // where the finger came down
     double pressed_at = 0;              // time at which the finger came down, on the clock Run::t
     RestingTouchDetector contact = {};  // whether the finger rests or moves
-    bool has_lent_lead = false;         // whether the finger only holds the phone and has let another one lead
+    bool has_lent_lead = false;         // whether the finger led, until it turned out that it only holds the phone
 };
 
 inline constexpr double SECONDS_BETWEEN_STARS = 0.3;  // the stars of an end banner appear one after another
@@ -209,7 +211,8 @@ public:
     bool stopped() const { return stopped_; }
     // Whether the run will never move again: it was stopped, or its closing scene is over.
     bool has_halted() const { return stopped_ || frozen_; }
-    // Returns the seconds since the last `fixed_step`, which aren't enough for another one yet.
+    // With RunSettings::fixed_step, returns the seconds since the last step, which aren't enough for another one yet.
+    // Otherwise returns 0.
     double step_remainder() const { return step_remainder_; }
     // Fits the stage to a new size of the control. If the size has changed, all fingers and keys are released.
     void resize(double w, double h);
@@ -274,7 +277,7 @@ protected:
     virtual bool is_holding() const { return false; }
     // Responds to a key that goes down. Returns whether the game uses the key.
     virtual bool press_key(std::string_view /*name*/, bool /*repeat*/) { return false; }
-    // Responds to a key that is released. `cancelled` is as for fingers.
+    // Responds to a key that is released. `cancelled` means that the player didn't release it: see release().
     virtual void release_key(std::string_view /*name*/, bool /*cancelled*/) {}
     // Called after `fit` has changed.
     virtual void resized() {}
@@ -298,8 +301,8 @@ protected:
     void emit_heart(Vec2 at);
     // Calls `callback` after some seconds of the run's own time, unless the run is stopped first.
     void after(double seconds, std::function<void()> callback);
-    // Random numbers: `random` is for everything that affects play, `visual_random` for mere decoration. So a seed
-    // always gives the same play, even if a game shows more particles than before.
+    // Random numbers. `random` is for everything that affects play, `visual_random` for mere decoration. So a seed
+    // always gives the same play, even after a game was changed to show more particles.
     Random random, visual_random;
     double random_between(double a, double b) { return a + random() * (b - a); }
     double random_between(const Range& range) { return random_between(range.min, range.max); }
@@ -359,9 +362,9 @@ private:
     double timer_clock_ = 0;              // current time for timers, in seconds
     double previous_end_t_ = 0;           // value of `end_t` before the current step
     double current_time_scale_ = 1;       // present speed of the run, which approaches time_scale()
-    double step_remainder_ = 0;           // seconds that aren't enough for a `fixed_step` yet
-    double bot_step_remainder_ = 0;       // seconds that aren't enough for a step of the built-in player yet
-    double frozen_at_ = 0;                // time on the clock `t` at which the scene stops after the report
+    double step_remainder_ = 0;           // seconds since the last step, with RunSettings::fixed_step
+    double bot_step_remainder_ = 0;       // seconds since the last step of the built-in player
+    double frozen_at_ = 0;                // time on the clock `t` at which the closing scene stops
     bool ending_sound_played_ = false, reported_ = false, host_paused_ = false, stopped_ = false, frozen_ = false;
 };
 

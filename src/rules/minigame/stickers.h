@@ -1,6 +1,6 @@
-// The stickers that the player collects in a mini-game: one for each visit of a friend. A new sticker flies to its
-// place in a book at the edge of the screen, and is counted when it arrives. games/common/sticker_book.h draws the
-// book.
+// The stickers that the player collects in a mini-game. When an animal, such as a bird or a butterfly, becomes the
+// Fip's friend, the player gets a sticker of it. The sticker flies to its place in a book at the edge of the screen,
+// and is counted when it arrives. games/common/sticker_book.h draws the book.
 #pragma once
 #include <algorithm>
 #include <vector>

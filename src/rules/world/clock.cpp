@@ -10,11 +10,11 @@ namespace tuft {
 namespace {
 
 // The game begins on day 0, a Saturday, at 09:00.
-constexpr int START_MINUTE = 9 * 60;
+constexpr int START_MINUTE = minute_at(9);
 constexpr int START_WEEKDAY = 5;
 
 TimeOfDay time_of_day_at(int minute) {
-    constexpr int DAWN = 5 * 60, DAY = 7 * 60, DUSK = 18 * 60, NIGHT = 20 * 60;
+    constexpr int DAWN = minute_at(5), DAY = minute_at(7), DUSK = minute_at(18), NIGHT = minute_at(20);
     if (minute < DAWN || minute >= NIGHT) return TimeOfDay::night;
     if (minute < DAY) return TimeOfDay::dawn;
     return minute < DUSK ? TimeOfDay::day : TimeOfDay::dusk;

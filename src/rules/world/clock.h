@@ -15,6 +15,8 @@ namespace tuft {
 struct Save;
 
 inline constexpr int DAY_MINUTES = 1440;
+// Returns the minute of the day for a time on the clock: minute_at(7, 30) is half past seven in the morning.
+consteval int minute_at(int hour, int minute = 0) { return 60 * hour + minute; }
 
 enum class TimeOfDay : uint8_t { dawn, day, dusk, night };
 inline constexpr std::array<std::string_view, 4> TIMES_OF_DAY = {"dawn", "day", "dusk", "night"};

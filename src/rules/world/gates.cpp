@@ -10,7 +10,7 @@ namespace {
 
 using Via = GameAvailability::Via;
 
-// The circumstances at one game minute on which the gates depend.
+// Everything on which the gates depend at one game minute: the human's activity, the time of day, and the rain.
 struct Moment {
     explicit Moment(int64_t game_minute, const Save& save)
         : human(planned_human_at_minute(game_minute, save)), minute(human.time.minute),
@@ -32,14 +32,14 @@ GameAvailability open_if(bool condition, std::string_view mode = {}) {
     return {.via = condition ? Via::gate : Via::closed, .mode = mode};
 }
 
-// Open while the human sits. While they are busy at home, the Fip has to call them.
+// The game is open while the human sits. While the human is busy at home, the Fip first has to call them by meowing.
 GameAvailability sitting_human(const Moment& m) {
     if (!m.human.awake()) return {.via = Via::closed};
     return {.via = m.human.sitting() ? Via::gate : Via::meow};
 }
 
-// Open while the human is awake in the study, and types there. Also open, in the mode "solo", while the human is out or
-// asleep, and at night. At other times, the Fip has to call the human.
+// The game is open while the human is awake in the study, and types there. It is also open, in the mode "solo", while
+// the human is out or asleep, and at night. At other times, the Fip first has to call the human by meowing.
 GameAvailability laptop(const Moment& m) {
     if (m.human.awake() && m.human.room == "study") return {.via = Via::gate, .mode = "human"};
     if (!m.human.awake() || m.night()) return {.via = Via::gate, .mode = "solo"};
@@ -51,7 +51,7 @@ GameAvailability cooking_human(const Moment& m) {
     return open_if(m.human.awake() && m.human.room == "kitchen", is_cooking ? "cooking" : "snack");
 }
 
-// Open while the Fip can ride the hoover in the lounge: the human is out, or awake in another room.
+// The game is open while the Fip can ride the hoover in the lounge, because the human is out, or awake in another room.
 GameAvailability human_out_of_lounge(const Moment& m) {
     const bool is_elsewhere = m.human.awake() && m.human.room != "lounge";
     return open_if(!m.human.home() || is_elsewhere, "rodeo");
@@ -59,10 +59,9 @@ GameAvailability human_out_of_lounge(const Moment& m) {
 
 struct Gate {
     std::string_view label;
-    std::string_view hint;  // icon that a closed game shows
+    std::string_view hint;  // icon on a closed game that shows when it will open
     GameAvailability (*state)(const Moment&);
 };
-// All times in this table are minutes of the day.
 constexpr Gate GATES[] = {
     {"any",              "",         [](const Moment&) { return GameAvailability{.via = Via::always}; }},
     {"human_seated",     "armchair", sitting_human},
@@ -74,9 +73,15 @@ constexpr Gate GATES[] = {
     {"hoovering",        "hoover",   [](const Moment& m) { return open_if(m.hoovering(), "dodge"); }},
     {"human_away",       "sunrise",  human_out_of_lounge},
     {"human_wfh",        "study",    laptop},
-    {"vazer_avuvs",      "moon",     [](const Moment& m) { return open_if(m.between(300, 420) || m.between(1080, 1200) || m.between(60, 180)); }},
-    {"daylight",         "sunrise",  [](const Moment& m) { return open_if(m.between(330, 1170), m.between(450, 1050) ? "calm" : "rush"); }},
-    {"daytime",          "sun",      [](const Moment& m) { return open_if(m.between(420, 1080)); }},
+    {"vazer_avuvs",      "moon",     [](const Moment& m) {
+        return open_if(m.between(minute_at(5), minute_at(7)) || m.between(minute_at(18), minute_at(20)) ||
+                       m.between(minute_at(1), minute_at(3)));
+    }},
+    {"daylight",         "sunrise",  [](const Moment& m) {
+        return open_if(m.between(minute_at(5, 30), minute_at(19, 30)),
+                       m.between(minute_at(7, 30), minute_at(17, 30)) ? "calm" : "rush");
+    }},
+    {"daytime",          "sun",      [](const Moment& m) { return open_if(m.between(minute_at(7), minute_at(18))); }},
     {"dusk",             "dusk",     [](const Moment& m) { return open_if(m.twilight()); }},
     {"night",            "moon",     [](const Moment& m) { return open_if(m.night() || m.human.in_bed()); }},
     {"raining",          "rain",     [](const Moment& m) { return open_if(m.rain); }},
@@ -91,8 +96,12 @@ static_assert(std::ranges::all_of(GAMES, [](const GameInfo& game) {
 
 // Returns the mode of a game whose mode depends on the time of day. Returns an empty string for all other games.
 std::string_view mode_by_time(std::string_view game, const Moment& m) {
-    if (game == "drip") return m.between(390, 480) || m.between(1140, 1170) ? "fast" : "slow";
-    if (game == "flutter") return m.between(360, 1140) ? "butterflies" : "moths";
+    if (game == "drip") {
+        const bool drips_fast =
+            m.between(minute_at(6, 30), minute_at(8)) || m.between(minute_at(19), minute_at(19, 30));
+        return drips_fast ? "fast" : "slow";
+    }
+    if (game == "flutter") return m.between(minute_at(6), minute_at(19)) ? "butterflies" : "moths";
     return {};
 }
 

@@ -10,7 +10,7 @@ namespace {
 using enum Activity;
 using enum ActivityInfo::Pose;
 
-constexpr int MEOW_CALL_MINUTES = 40;  // game minutes for which the human stays
+constexpr int MEOW_CALL_MINUTES = 40;  // game minutes for which the human stays after the Fip has called
 constexpr uint32_t PLAN = 378093;      // purpose for random_for_day()
 
 // In the order of Activity.
@@ -62,19 +62,27 @@ PlanStarts workday(int weekday, Mulberry32 random) {
     const auto random_time = [&](int minute, int jitter) {
         return minute + int(round_half_up((2 * random() - 1) * jitter / 5)) * 5;
     };
-    const int leave = random_time(480, 20);
-    const int lunch_at = random_time(750, 10);
-    const int back_to_work = random_time(810, 10);
-    const int home = random_time(1050, 20);
-    const int shop = random_time(930, 20);
+    const int leave = random_time(minute_at(8), 20);
+    const int lunch_at = random_time(minute_at(12, 30), 10);
+    const int back_to_work = random_time(minute_at(13, 30), 10);
+    const int home = random_time(minute_at(17, 30), 20);
+    const int shop = random_time(minute_at(15, 30), 20);
 
     const bool goes_shopping = weekday == 1 || weekday == 3;
-    PlanStarts starts = {{0, asleep},   {360, breakfast},  {420, laundry},      {450, emails},
-                         {leave, work}, {lunch_at, lunch}, {back_to_work, work}};
+    PlanStarts starts = {{0, asleep},
+                         {minute_at(6), breakfast},
+                         {minute_at(7), laundry},
+                         {minute_at(7, 30), emails},
+                         {leave, work},
+                         {lunch_at, lunch},
+                         {back_to_work, work}};
     if (goes_shopping) starts.push_back({shop, shopping});
     starts.push_back({home, cooking});
-    if (!goes_shopping) starts.insert(starts.end(), {{1140, hoover}, {1160, putaway}});
-    starts.insert(starts.end(), {{1170, armchair}, {1260, doze}, {1350, bedtime}, {1380, asleep}});
+    if (!goes_shopping) starts.insert(starts.end(), {{minute_at(19), hoover}, {minute_at(19, 20), putaway}});
+    starts.insert(starts.end(), {{minute_at(19, 30), armchair},
+                                 {minute_at(21), doze},
+                                 {minute_at(22, 30), bedtime},
+                                 {minute_at(23), asleep}});
     return starts;
 }
 
@@ -87,13 +95,24 @@ PlanStarts weekend(bool is_saturday, Mulberry32 random) {
     const Activity late_morning = choose(HOME_ACTIVITIES);
     const Activity afternoon = choose(HOME_ACTIVITIES);
     const Activity outing = choose(OUTINGS);
-    const int leave = 900 + 30 * int(random() * 3);
+    const int leave = minute_at(15) + 30 * int(random() * 3);
     const int back = leave + 60 + 30 * int(random() * 2);
 
-    PlanStarts starts = {{0, liein}, {510, breakfast}, {540, tea}, {600, is_saturday ? bighoover : morning}};
-    if (is_saturday) starts.push_back({645, putaway});
-    starts.insert(starts.end(), {{660, late_morning}, {750, lunch}, {810, reading}, {840, nap}, {900, afternoon},
-                                 {leave, outing}, {back, afternoon}, {1050, cooking}, {1170, film}, {1380, asleep}});
+    PlanStarts starts = {{0, liein},
+                         {minute_at(8, 30), breakfast},
+                         {minute_at(9), tea},
+                         {minute_at(10), is_saturday ? bighoover : morning}};
+    if (is_saturday) starts.push_back({minute_at(10, 45), putaway});
+    starts.insert(starts.end(), {{minute_at(11), late_morning},
+                                 {minute_at(12, 30), lunch},
+                                 {minute_at(13, 30), reading},
+                                 {minute_at(14), nap},
+                                 {minute_at(15), afternoon},
+                                 {leave, outing},
+                                 {back, afternoon},
+                                 {minute_at(17, 30), cooking},
+                                 {minute_at(19, 30), film},
+                                 {minute_at(23), asleep}});
     return starts;
 }
 

@@ -19,7 +19,7 @@ constexpr double OVERCAST = 0.6;          // smallest value of Weather::cloud at
 struct Spell {
     int64_t from, to;
 };
-using DaySpells = std::array<Spell, 3>;  // one for each third of the day
+using DaySpells = std::array<Spell, 3>;  // one spell for each third of the day
 
 // The sky at one minute of the day. Between two rows of the table, all values are interpolated.
 struct SkyKey {
@@ -167,8 +167,8 @@ Weather weather_at(double now, const Save& save) {
 }
 
 SkyState sky_at(double now, const Save& save) {
-    constexpr int SUNRISE = 360, SUNSET = 1170;         // minutes of the day
-    constexpr int FIRST_STARS = 1200, LAST_STARS = 330;
+    constexpr int SUNRISE = minute_at(6), SUNSET = minute_at(19, 30);
+    constexpr int FIRST_STARS = minute_at(20), LAST_STARS = minute_at(5, 30);
     const double exact_minute = exact_game_minute(now, save);
     const auto minute = int64_t(std::floor(exact_minute));
     const double minute_of_day = double(wrap_index(minute, DAY_MINUTES)) + fraction(exact_minute);

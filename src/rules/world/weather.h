@@ -34,7 +34,7 @@ struct SkyState {
     Colour tint = {};                         // colour that is laid over the whole scene
     double tint_alpha = 0;                    // opacity of that colour, 0 to 0.35
     bool stars = false;
-    std::optional<double> sun_progress = {};  // the sun's way from sunrise (0) to sunset (1); empty at night
+    std::optional<double> sun_progress = {};  // position of the sun, from sunrise (0) to sunset (1); empty at night
     bool sunbeam = false;                     // whether sunlight falls through the windows
     Weather weather = {};
 };

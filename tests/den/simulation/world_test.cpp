@@ -135,7 +135,7 @@ TEST(DenSimulation, FipBasksIfItIsSentIntoTheSun) {
     const std::vector<Cell> sunny = sunny_cells(home.world);
     ASSERT_FALSE(sunny.empty());
     ASSERT_TRUE(home.world.go_to(sunny.front()));
-    const auto has_basked = [&] { return home.event_count(Type::self) > 0; };
+    const auto has_basked = [&] { return home.event_count(Type::rest) > 0; };
     home.run_until(has_basked, 20);
     const auto& album = home.save.album.stickers;
     EXPECT_TRUE(album.has("nap_sunbeam") && album.has("bug_butterfly")) << "the Fip earns both stickers in the sun";

@@ -396,8 +396,8 @@ void finish_self_act(DenWorld& world) {
     if (dashes) dash_across_room(world);
 
     std::vector<Event>& events = world.pending_news.events;
-    if (act == SelfAct::sunbeam) events.push_back({.type = Event::Type::self, .kind = Event::Kind::sunbeam});
-    if (act == SelfAct::nap) events.push_back({.type = Event::Type::self, .kind = Event::Kind::nap});
+    if (act == SelfAct::sunbeam) events.push_back({.type = Event::Type::rest, .kind = Event::Kind::sunbeam});
+    if (act == SelfAct::nap) events.push_back({.type = Event::Type::rest, .kind = Event::Kind::nap});
     if (act == SelfAct::wand || act == SelfAct::cuddle) finish_time_with_human(world, act);
 
     if (!fip.next_act || !fip.is_resting()) return;

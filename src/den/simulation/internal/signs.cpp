@@ -13,7 +13,7 @@ void show_hearts(DenWorld& world, int count) {
         const double life = 1.2 + 0.5 * world.random();
         world.effects.add({.kind = ParticleKind::heart, .at = world.fip.shown_feet + Vec2{x, -EAR_HEIGHT},
                            .velocity = {0, -rise_speed}, .size = 5.5, .colour = PALETTE.rose_deep, .life = life,
-                           .full_life = 0.6, .sway = 18, .delay = 0.12 * i});
+                           .fade_seconds = 0.6, .sway = 18, .delay = 0.12 * i});
     }
 }
 
