@@ -12,11 +12,12 @@ namespace tuft {
 
 namespace {
 
-// Every picture is drawn around (0, 0), on a tile that is 44 units wide.
+// Every picture in this file is drawn around (0, 0), on a tile that is 44 units wide.
+
 constexpr Colour WOOD = "#C98A6A", FUR = "#A5A2B4", METAL = "#C3C6D2", NIGHT = "#5A4A78", MOON = "#F7E6A0";
 
-// Returns the width of outlines. On a large tile they are thinner, so that they match the lines of the furniture around
-// it.
+// Returns the width of outlines. The outlines of a large tile are thinner, so that they match those of the furniture
+// around the tile.
 double outline_width(const Ctx& c, double width = 1.4) {
     return width * std::min(1.0, 2 / c.getTransform().scale_factor());
 }
@@ -34,7 +35,7 @@ void head(Ctx& c, Vec2 at, double r, Colour fur) {
     cel_oval(c, at, r, 0.82 * r, fur, outline_width(c));
 }
 
-// ---- one function for each game, named after its id ----
+// ---- one function for each mini-game, named after the mini-game's id ----
 
 // A vase, a box and a ball on two shelves.
 void zovuz_edazo(Ctx& c) {
@@ -188,7 +189,7 @@ void vezazavo_vedu(Ctx& c) {
             c.bezierCurveTo(x - 4, y + 5, x - 8, y + 1, x, y - 7);
             c.closePath();
         };
-        line(c, "#F2FBFF", 2.6, {{x, -11}, {x, y - 3}});  // its trail
+        line(c, "#F2FBFF", 2.6, {{x, -11}, {x, y - 3}});  // the drop's trail
         cel(c, path, "#5FB3D9", y - 7, y + 5, outline_width(c));
     };
     drop(-5.5, 6);

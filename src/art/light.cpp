@@ -40,7 +40,7 @@ void vignette(Ctx& c, const Rect& view, double alpha) {
 }
 
 void fill_view(Ctx& c, const Rect& view, Colour colour) {
-    constexpr double MARGIN = 2;  // covers the antialiased edges, too
+    constexpr double MARGIN = 2;  // keeps the antialiased edges of the rectangle outside the view
     const auto kept = c.scoped_save();
     c.fillStyle = colour;
     c.fillRect(view.x - MARGIN, view.y - MARGIN, view.w + 2 * MARGIN, view.h + 2 * MARGIN);

@@ -88,8 +88,8 @@ void curtain_rod(Ctx& c, double x1, double x2, double y) {
 }
 
 void lounge_rug(Ctx& c, const Oval& rug) {
-    // Draws a ring at this distance from the edge. It is narrower at the top and at the bottom, as the rug is seen at
-    // an angle.
+    // Draws a ring at this distance from the rug's edge. The distance is smaller at the top and at the bottom, because
+    // the rug is seen at an angle.
     const auto inner_ring = [&](Colour colour, double width, double distance) {
         ring(c, colour, width, rug.at, rug.rx - distance, rug.ry * (1 - 1.9 * distance / rug.rx));
     };
@@ -104,7 +104,8 @@ void lounge_rug(Ctx& c, const Oval& rug) {
 // ---- above the stage ----
 
 // Draws a plant in a bowl that hangs on cords from the top of the view. `side` is −1 for the left plant and 1 for the
-// right one. `space` is the height of the free wall; the more there is, the longer the shoots hang down.
+// right one. `space` is the height of the free part of the wall. The higher that part is, the longer the plant's shoots
+// are.
 static void hanging_plant(Ctx& c, const Rect& view, Vec2 bowl, double side, double scale, double space) {
     constexpr double CORD_LENGTH = 30;  // from the knot to the rim of the bowl
     const double knot_y = bowl.y - CORD_LENGTH * scale;
@@ -132,7 +133,7 @@ static void hanging_plant(Ctx& c, const Rect& view, Vec2 bowl, double side, doub
 
 void wall_gallery(Ctx& c, const Rect& view, double top, double bottom) {
     constexpr double MIN_SPACE = 46, CENTRE_X = 210;
-    constexpr double LEFT_PLANT_X = 55, RIGHT_PLANT_X = 345;  // next to the game's clock
+    constexpr double LEFT_PLANT_X = 55, RIGHT_PLANT_X = 345;  // on both sides of the mini-game's clock
     const double space = bottom - top;
     if (space <= MIN_SPACE) return;
     const double scale = std::clamp(space / 120, 0.55, 1.15), y = top + 0.48 * space;

@@ -1,4 +1,4 @@
-// Toys and treats.
+// Toys and treats that several places of the game show.
 #pragma once
 #include "art/shading.h"
 
