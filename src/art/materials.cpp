@@ -32,7 +32,7 @@ void rope_windings(Ctx& c, const Rect& post, Colour rope) {
 
 void wicker(Ctx& c, const Oval& top, double depth, Colour willow) {
     constexpr double ROW_HEIGHT = 4.2;
-    constexpr double TWIG_SPACING = 16;          // distance between the middles of two twigs in a row
+    constexpr double TWIG_SPACING = 16;             // distance between the middles of two twigs in a row
     constexpr double ROW_SHIFT = TWIG_SPACING / 2;  // every second row is shifted by this
     const Colour shade = mix(willow, INK, 0.3), highlight = mix(willow, PALETTE.cream, 0.35);
     const auto kept = c.scoped_save();

@@ -8,8 +8,9 @@ namespace tuft {
 
 static uint64_t key_of(Colour colour) { return hash_of(colour.r, colour.g, colour.b); }
 
-// A limb consists of several shapes, but has a single outline around them all. To get this, all outlines are drawn
-// first, and twice as wide as needed. The fills then cover the inner half of each outline and all lines in between.
+// A foot or a hand consists of several shapes, but has a single outline around them all. To get this, the outline of
+// each shape is drawn first, twice as wide as needed. The shapes are then filled. This covers the inner half of the
+// outlines, and the lines between the shapes.
 
 static void outline(Ctx& c, DrawFunctionRef path, Colour fill, double width) {
     c.beginPath();
@@ -23,7 +24,8 @@ static void fill(Ctx& c, DrawFunctionRef path, Colour colour, double top, double
     shaded_part(c, path, colour, top, bottom, {.pattern = pattern, .outlined = false});
 }
 
-static void outline_and_fill(Ctx& c, DrawFunctionRef path, Colour colour, double top, double bottom, double line_width) {
+static void outline_and_fill(Ctx& c, DrawFunctionRef path, Colour colour, double top, double bottom,
+                             double line_width) {
     outline(c, path, colour, line_width);
     fill(c, path, colour, top, bottom);
 }
@@ -163,7 +165,7 @@ static void tube(Ctx& c, Colour skin, const Curve& along, double root_width, dou
 }
 
 static void paint_finger(Ctx& c, Colour skin, const Finger& finger, double spread, double curl) {
-    constexpr double MAX_CURL_WITH_NAIL = 0.65;  // beyond it, the fist hides the nail
+    constexpr double MAX_CURL_WITH_NAIL = 0.65;  // if the finger is curled more, the nail is hidden in the fist
     const double angle = finger.root.x / 7 * (0.05 + 0.24 * spread), bend = 0.9 * curl;
     const double length = finger.length * (1 - 0.55 * curl);
     const Vec2 root = finger.root;

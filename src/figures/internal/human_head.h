@@ -14,7 +14,7 @@ struct HumanHead {
     double gaze = 0;         // direction of the eyes, −1 to 1
     bool blink = false;
     bool asleep = false;     // closes eyes and mouth in any mood
-    bool is_waking = false;  // asleep, but about to wake up: the closed lids are straight
+    bool is_waking = false;  // whether a sleeping human is about to wake up; the closed lids are then straight
     double lids_closed = 0;  // how far the lids of drowsy eyes are closed, 0 to 1
     double yawn = 0;         // how far the mouth is open to yawn, 0 to 1; above 0, the mood doesn't change the mouth
     double blush = 0;        // how red the cheeks are, 0 to 1

@@ -24,7 +24,7 @@ void FipRig::update(const FipOptions& options, double dt) {
     move_bones(dt);
     face_.step(options_, body(), dt);
     const double face_side = face_.facing() < 0 ? -1 : 1;
-    bones_[HEAD].angle += face_.tilt() * face_side * side();
+    bones_[HEAD].angle += face_.tilt() * face_side * mirror_sign();
     move_tail(dt);
 }
 
@@ -143,8 +143,8 @@ void FipRig::move_bones(double dt) {
 BodyPose FipRig::with_body_sway(BodyPose pose, double dt) {
     constexpr SpringTuning BODY{.stiffness = 260, .damping = 16}, SQUASH{.stiffness = 340, .damping = 15};
     constexpr double MAX_HEAD_OFFSET = 4;
-    chest_angle_.step(0, BODY, dt, -0.002 * acceleration_.x * side());
-    head_offset_x_.step(0, BODY, dt, -0.3 * acceleration_.x * side());
+    chest_angle_.step(0, BODY, dt, -0.002 * acceleration_.x * mirror_sign());
+    head_offset_x_.step(0, BODY, dt, -0.3 * acceleration_.x * mirror_sign());
     head_offset_y_.step(0, BODY, dt, -0.3 * acceleration_.y);
     squash_.step(0, SQUASH, dt);
     pose[CHEST].angle += chest_angle_.value;
@@ -181,7 +181,7 @@ void FipRig::move_tail(double dt) {
     target.shape = tail_curve();
     target.width_scale = lerp(1 - front_share_, 1, tail_front_share_);
     target.root = {bones_[TAIL].x * target.width_scale, bones_[TAIL].y};
-    target.acceleration = {acceleration_.x * side(), acceleration_.y};
+    target.acceleration = {acceleration_.x * mirror_sign(), acceleration_.y};
     const bool is_on_floor = motion_->shadow_half_width > 0 && tail_mode() != FipTail::hang;
     // The joints run along the middle of the tail. So those of a thick tail are higher above the floor.
     if (is_on_floor) target.floor_y = options_.look.tail == Tail::plume ? -4.5 : -1.5;
@@ -230,7 +230,7 @@ double FipRig::tail_sway() {
 
 Vec2 FipRig::head() const {
     const BonePose& head = bones_[HEAD];
-    return {options_.x + side() * head.x * options_.scale, options_.y - options_.height + head.y * options_.scale};
+    return {options_.x + mirror_sign() * head.x * options_.scale, options_.y - options_.height + head.y * options_.scale};
 }
 
 void FipRig::draw_shadow(Ctx& c) const {
@@ -255,13 +255,13 @@ void FipRig::draw(Ctx& c) {
     const double squash = std::clamp(options_.squash + squash_.value, -1.0, 1.0);
     c.translate(0, -options_.height);
     c.scale(1 + 0.25 * squash, 1 - 0.25 * squash);
-    c.rotate(side() * options_.tilt);
-    c.scale(side() * options_.scale, options_.scale);
+    c.rotate(mirror_sign() * options_.tilt);
+    c.scale(mirror_sign() * options_.scale, options_.scale);
     if (options_.pose == FipPose::peek) c.scissor({-100, -200, 200, 200.2});  // hides the body below the edge
     skin_->draw(c, {.bones = bones_, .front_share = front_share_, .belly_up = belly_up_, .tail = tail_.joints(),
                     .tail_thickness = options_.tail == FipTail::puff ? 1.7 : 1,
                     .tail_wrapped = visible_stance().tail_wrapped, .paw_over_head = motion_->paw_over_head,
-                    .face = face_, .looks_back = face_.facing() * side() < 0});
+                    .face = face_, .looks_back = face_.facing() * mirror_sign() < 0});
 }
 
 void FipRig::draw_paws(Ctx& c) {

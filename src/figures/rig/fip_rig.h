@@ -52,7 +52,7 @@ private:
     bool is_walking() const { return options_.pose == FipPose::walk || options_.pose == FipPose::skulk; }
     const Stance& visible_stance() const { return front_share_ > 0.5 ? front_stance_ : side_stance_; }
     // Returns 1 if the figure is drawn facing right, −1 if it is mirrored.
-    double side() const { return facing_ < 0 ? -1 : 1; }
+    double mirror_sign() const { return facing_ < 0 ? -1 : 1; }
     // Returns where the Fip will face at the end of its turn.
     double target_facing() const;
 

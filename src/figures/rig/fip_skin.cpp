@@ -46,7 +46,7 @@ void leg_marks(Ctx& c, const Coat& coat, double width) {
         fill_disc(c, coat.mark, {-0.15 * width, 5}, 1.6);
         fill_disc(c, coat.mark, {0.2 * width, 10}, 1.4);
     }
-    if (coat.socks) fill_oval(c, coat.mark, {0, LEG_LENGTH + 1}, 1.3 * width, 4.2);
+    if (coat.has_socks) fill_oval(c, coat.mark, {0, LEG_LENGTH + 1}, 1.3 * width, 4.2);
     // two lines between the toes
     for (const double x : {-0.6, 1.9})
         line(c, outline_colour(coat.leg), 1, {{x, LEG_LENGTH + 0.6}, {x, LEG_LENGTH + 2.4}});
@@ -84,7 +84,7 @@ FipSkin::FipSkin(Ctx& c, const FipLook& fip_look, double pixels_per_unit)
 
     const DrawFunction body_marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
     const auto trunk = [&](Ctx& c) { fur_path(c, coat_, trunk_path); };
-    trunk_ = make_soft_part(c, coat_.base, trunk, body_marks, TRUNK_RUMP, TRUNK_CHEST, coat_.fluffy ? 40 : 20);
+    trunk_ = make_soft_part(c, coat_.base, trunk, body_marks, TRUNK_RUMP, TRUNK_CHEST, coat_.is_fluffy ? 40 : 20);
     thigh_ = make_soft_part(c, coat_.base, thigh_path, body_marks, {-13, -13}, {-13, -15}, 10);
 
     const auto throat = [&](Ctx& c) {
@@ -218,8 +218,8 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& frame) {
     constexpr TailWidths LONG{7.5, 4.6, 3, 2.5}, PLUME{7.6, 8.6, 1.8, 1.6}, BOB{8, 7, 3, 2.5};
     constexpr TailWidths WIDTHS[] = {LONG, PLUME, BOB};  // in the order of Tail
     const TailWidths& widths = WIDTHS[look.tail.index()];
-    const double root = (widths.root + (coat_.fluffy ? widths.fluffy_root : 0)) * frame.tail_thickness;
-    const double tip = (widths.tip + (coat_.fluffy ? widths.fluffy_tip : 0)) * frame.tail_thickness;
+    const double root = (widths.root + (coat_.is_fluffy ? widths.fluffy_root : 0)) * frame.tail_thickness;
+    const double tip = (widths.tip + (coat_.is_fluffy ? widths.fluffy_tip : 0)) * frame.tail_thickness;
 
     const bool is_plume = look.tail == Tail::plume;
     const int pieces_per_joint = is_plume ? 4 : 3;
