@@ -30,7 +30,8 @@ void FipRig::update(const FipOptions& options, double dt) {
 
 // Measures how fast the caller has moved the Fip since the last update.
 void FipRig::update_velocity(const FipOptions& next, double dt) {
-    constexpr double MAX_STEP = 60;  // units in one frame; if the Fip is moved further, it counts as standing still
+    // The largest distance in one frame, in units. If the caller moves the Fip further, it has jumped, and not walked.
+    constexpr double MAX_STEP = 60;
     const bool is_first = !motion_;
     Vec2 velocity;
     if (!is_first && dt > 0)
@@ -102,11 +103,11 @@ void FipRig::update_stances(double dt) {
     blender_.step(pose, dt);
 }
 
-// Returns the stance of a Fip that walks, skulks or gallops. The strides match the speed at which the Fip really moves,
-// so that paws on the floor don't slide. If the caller doesn't move the Fip, it walks on the spot at NORMAL_SPEED.
+// Returns the stance of a Fip that walks, skulks or gallops. The strides match the speed at which the caller moves the
+// Fip, so that paws on the floor don't slide. If the caller doesn't move the Fip, it walks on the spot at NORMAL_SPEED.
 Stance FipRig::stride(double dt) {
     constexpr double NORMAL_SPEED = 175, MIN_SPEED = 8, GALLOP_SPEED = 290;  // units a second
-    constexpr double REACH = 19;           // how far the body moves while a paw is on the floor, in units
+    constexpr double REACH = 19;           // how far the Fip moves while one paw stays on the floor, in units
     constexpr double SMOOTH_SECONDS = 0.1;
     const double actual_speed = velocity_.length();
     const bool is_moving = actual_speed > MIN_SPEED;
@@ -133,13 +134,13 @@ Stance FipRig::stride(double dt) {
 void FipRig::move_bones(double dt) {
     bones_ = to_figure_pose(FIP_SKELETON, with_body_sway(blender_.pose(), dt));
     if (options_.look.trait == Trait::curious && motion_->may_tilt_head)
-        bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);  // tilts it
+        bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);  // tilts the head
     bones_[HEAD].angle -= 0.22 * std::clamp(options_.mouth, 0.0, 1.0);
     belly_up_ = moved_toward(belly_up_, motion_->belly_up, dt / 0.12);
 }
 
-// Adds small movements to a local pose: breathing, a head and chest that lag behind when the body accelerates, and
-// lifted paws while they move sideways.
+// Adds small movements to a local pose. The Fip breathes, its head and chest lag behind when the body accelerates, and
+// paws that move sideways are lifted.
 BodyPose FipRig::with_body_sway(BodyPose pose, double dt) {
     constexpr SpringTuning BODY{.stiffness = 260, .damping = 16}, SQUASH{.stiffness = 340, .damping = 15};
     constexpr double MAX_HEAD_OFFSET = 4;
@@ -158,7 +159,7 @@ BodyPose FipRig::with_body_sway(BodyPose pose, double dt) {
         pose[CHEST].scale_y *= 1 + breath;
     }
 
-    if (is_walking()) return pose;  // the steps lift the paws already
+    if (is_walking()) return pose;  // walking() and galloping() have already lifted the paws
     for (const size_t paw : {HIND_PAW, FAR_HIND_PAW, FOREPAW, FAR_FOREPAW}) {
         const double sideways_speed = std::abs(blender_.speed()[paw].x);
         pose[paw].y -= std::min(4.0, 0.03 * sideways_speed);
@@ -183,7 +184,7 @@ void FipRig::move_tail(double dt) {
     target.root = {bones_[TAIL].x * target.width_scale, bones_[TAIL].y};
     target.acceleration = {acceleration_.x * mirror_sign(), acceleration_.y};
     const bool is_on_floor = motion_->shadow_half_width > 0 && tail_mode() != FipTail::hang;
-    // The joints run along the middle of the tail. So those of a thick tail are higher above the floor.
+    // The joints are in the middle of the tail. So those of a thick tail must stay higher above the floor.
     if (is_on_floor) target.floor_y = options_.look.tail == Tail::plume ? -4.5 : -1.5;
     target.sway = tail_sway();
     tail_.step(target, dt);
@@ -204,7 +205,8 @@ Curve FipRig::tail_curve() const {
     return {{}, between(side.c1, front.c1), between(side.c2, front.c2), between(side.end, front.end)};
 }
 
-// Returns how far the tip of the tail is turned, in radians. It always sways a little, and swishes now and then.
+// Returns by which angle the tip of the tail is turned at the moment, in radians. The tail always sways a little, and
+// swishes now and then.
 double FipRig::tail_sway() {
     constexpr double SWISH_SECONDS = 1.3, SWISH_INTERVAL = 2.3;
     if (clock_ > next_swish_) {
@@ -266,7 +268,8 @@ void FipRig::draw(Ctx& c) {
 
 void FipRig::draw_paws(Ctx& c) {
     if (options_.pose != FipPose::peek || !options_.shows_paws) return;
-    constexpr double HIDDEN_HEIGHT = -14;  // the paws slip off the edge while the head sinks to this height
+    // The paws slip off the edge while the head sinks. They are gone when FipOptions::height reaches this value.
+    constexpr double HIDDEN_HEIGHT = -14;
     const double visible_share = 1 - std::clamp(options_.height / (HIDDEN_HEIGHT * options_.scale), 0.0, 1.0);
     if (visible_share == 0) return;
     const auto kept = c.scoped_save();

@@ -28,7 +28,7 @@ constexpr PlacedPart TORSO_AND_HEAD_BEHIND[] = {{Part::torso_back, CHEST}, {Part
 constexpr PlacedPart ARMS[] = {{Part::upper_arm, SHOULDER_L}, {Part::forearm, ELBOW_L},
                                {Part::upper_arm, SHOULDER_R}, {Part::forearm, ELBOW_R}};
 constexpr PlacedPart HANDS[] = {{Part::hand, HAND_L}, {Part::hand, HAND_R}};
-// Arms in front of the chest, whose hands hold something.
+// Arms and hands that hold something in front of the chest.
 constexpr PlacedPart HOLDING_ARMS[] = {{Part::forearm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L},
                                        {Part::forearm, ELBOW_R}, {Part::upper_arm, SHOULDER_R}, {Part::hand, HAND_R}};
 
@@ -40,7 +40,7 @@ constexpr PlacedPart SEATED_LEGS[] = {{Part::seated_thigh, LEG_L}, {Part::seated
                                       {.part = Part::shoe, .bone = FOOT_L, .x = -1, .y = -1},
                                       {.part = Part::shoe, .bone = FOOT_R, .x = 1, .y = -1, .mirrored = true}};
 
-// A whole figure from the side. The near arm comes last.
+// All parts of a human who is seen from the side. The near arm comes last.
 constexpr PlacedPart SIDE_VIEW[] = {
     {.part = Part::shadow, .scale = 0.6},
     {.part = Part::upper_arm, .bone = SHOULDER_R, .is_far = true},
@@ -85,7 +85,7 @@ constexpr Limbs RIGHT_LIMBS = {SHOULDER_R, ELBOW_R, HAND_R, LEG_R, KNEE_R, FOOT_
 // Returns the bones of the left side (−1) or of the right side (1).
 constexpr const Limbs& limbs(int side) { return side < 0 ? LEFT_LIMBS : RIGHT_LIMBS; }
 
-// Makes both arms hang straight down from these shoulders.
+// Makes both arms hang straight down from the given shoulders.
 void hang_arms(BodyPose& pose, const BonePose& left_shoulder, const BonePose& right_shoulder) {
     pose[SHOULDER_L] = left_shoulder;
     pose[SHOULDER_R] = right_shoulder;
@@ -108,7 +108,7 @@ BodyPose seated(double t) {
     return pose;
 }
 
-// Holds a phone or a book in front of the chest.
+// The human sits and holds a phone or a book in front of the chest.
 BodyPose holding(double t) {
     BodyPose pose = seated(t);
     point_arm_at(pose, -1, {-21, -50}, {-12, -26});
@@ -182,7 +182,7 @@ BodyPose bending(double t) {
     return pose;
 }
 
-// Types at a desk, seen from behind.
+// The human types at a desk, seen from behind.
 BodyPose typing(double t) {
     BodyPose pose = rest_pose(SKELETON);
     const double tap = std::sin(TAU * t / 0.5);
@@ -249,7 +249,7 @@ BodyPose bathing(double t) {
 template <BodyPose (*MOVE)(double)>
 constexpr bool IS_FROM_SIDE = MOVE == walking_side;
 
-// Returns the pose of another animation, with one arm bent to carry something.
+// Returns the pose of the animation MOVE, but with one arm bent to carry something.
 template <BodyPose (*MOVE)(double)>
 BodyPose carrying(double t) {
     BodyPose pose = MOVE(t);
@@ -259,7 +259,7 @@ BodyPose carrying(double t) {
     return pose;
 }
 
-// Returns the pose of another animation, with both arms around something.
+// Returns the pose of the animation MOVE, but with both arms around something.
 template <BodyPose (*MOVE)(double)>
 BodyPose hugging(double t) {
     BodyPose pose = MOVE(t);
@@ -284,7 +284,7 @@ const PoseRow& row_of(HumanPose pose) {
     static const Parts SIDE = join({SIDE_VIEW});
     static const Parts LYING = join({BACK_HAIR, FACE, DUVET, HANDS});
     static const Parts HUGGING = join({SHADOW, LEGS, BACK_HAIR, ARMS, TORSO, ARMFUL, HANDS, FACE});
-    // The near arm lies in front of the armful.
+    // The near arm is drawn in front of the thing that the human holds.
     static const size_t NEAR_ARM = std::size(SIDE_VIEW) - NEAR_ARM_PARTS;
     static const Parts HUGGING_SIDE =
         join({std::span(SIDE_VIEW).first(NEAR_ARM), ARMFUL_SIDE, std::span(SIDE_VIEW).subspan(NEAR_ARM)});
