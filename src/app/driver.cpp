@@ -18,8 +18,9 @@ namespace {
 
 constexpr size_t MAX_LINE_LENGTH = 1 << 20;
 
-// Reads the members of a request, and remembers the first error. For a missing or wrong member, the functions return
-// the fallback or some harmless value. After reading all members, check has_failed() before carrying out the request:
+// Reads the members of a request's JSON object, and remembers the first error. If a member is missing or wrong, the
+// functions return the fallback or some harmless value. After reading all members, check has_failed() before carrying
+// out the request:
 //
 //     const std::string id = r.text("id");
 //     const Vec2 at = r.point();
@@ -29,7 +30,7 @@ public:
     explicit Request(const Json& json) : json_(json) {}
 
     bool has_failed() const { return !error_.empty(); }
-    const std::string& error() const { return error_; }  // empty if everything was right so far
+    const std::string& error() const { return error_; }  // the first error, or empty if there was none
     void fail(std::string error) {
         if (error_.empty()) error_ = std::move(error);
     }
@@ -92,10 +93,13 @@ private:
     std::string error_;
 };
 
-// ---- The requests. Each function reads its request, carries it out unless it has failed, and returns the answer's
-// value, which is null for most of them.
+// ---- Requests
+//
+// Each of the following functions reads its request, carries it out if it is valid, and returns the member "value" of
+// the answer. For most requests, this is null.
 
-// Updates the layout without letting time pass, so that the next request finds the controls that this one has changed.
+// Updates the layout without letting time pass. Requests that may change the controls call this, so that the next
+// request finds the controls in their new places.
 void update_layout(App& app) { app.run_frame(0, false); }
 
 Json open_page(App& app, Request& r) {
@@ -144,7 +148,7 @@ const Operations* find_operations(App& app, std::string_view part, Request& r) {
     }
     if (part == "game") {
         if (Game* game = find_running_game(app)) {
-            game->redraw();  // the operation may change what the game shows
+            game->redraw();  // because the operation may change what the mini-game shows
             return &game->operations;
         }
         r.fail("no game is running");
@@ -386,7 +390,7 @@ std::string Driver::answer(std::string_view line) {
 
     const auto handle_request = row->second;
     const Json value = handle_request(app_, request);
-    app_.store.write_pending();  // so that the caller finds the changes in the save file
+    app_.store.write_pending();  // so that the driving program finds the changes in the save file
     if (request.has_failed()) return refusal(request.error());
     return json_text({{"ok", true}, {"value", value}});
 }
@@ -398,7 +402,7 @@ int Driver::run() {
     while (!app_.has_ended()) {
         line.clear();
         int c;
-        // An endless line mustn't fill the memory. Keep only enough of it for answer() to refuse it.
+        // A very long line mustn't fill the memory. Store only so much of it that answer() refuses it as too long.
         while ((c = std::cin.get()) != EOF && c != '\n')
             if (line.size() <= MAX_LINE_LENGTH) line += char(c);
         if (c == EOF && line.empty()) break;

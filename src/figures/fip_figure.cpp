@@ -5,8 +5,8 @@
 
 namespace tuft {
 
-// The jointed Fip. If the figure is plain, draw_fip draws the Fip instead. The joints are then only animated to know how
-// far the Fip has turned.
+// The jointed Fip. If the figure is plain, draw_fip draws the Fip instead. The joints are then only animated to know
+// how far the Fip has turned.
 struct FipFigure::Inner : FipRig {
     explicit Inner(bool is_plain) : is_plain(is_plain) {}
 

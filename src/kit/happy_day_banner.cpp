@@ -15,12 +15,10 @@ constexpr BoxStyle BANNER_STYLE = {
     .fill = "#FFFAF2", .top_highlight = {2, "white"}};
 constexpr int BANNER_LAYER = 5;  // below sheets and dialogs
 
-// The banner's centre is at this fraction of the view's height. If it would cover
-// the Fip there, it is shown this far below the Fip.
-constexpr double CENTRE_HEIGHT = 0.34;
-constexpr double DISTANCE_FROM_FIP = 14;
+constexpr double CENTRE_HEIGHT = 0.34;    // y of the banner's centre, as a share of the view's height
+constexpr double DISTANCE_FROM_FIP = 14;  // if the banner would cover the Fip there, it is shown this far below the Fip
 
-// The phases of the animation, in seconds.
+// Durations of the phases of the banner's animation, in seconds.
 constexpr double GROW = 0.46, SETTLE = 0.276, HOLD = 3.174, FADE_OUT = 0.69, PAUSE_AFTER = 0.1;
 
 // Makes a heart rise and fall again and again, each time after a pause.

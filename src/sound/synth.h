@@ -7,7 +7,7 @@
 
 namespace tuft {
 
-// Returns a tone that fades from `volume` to a thousandth. If `end_hz` is above 0, it glides from `hz` to `end_hz`.
+// Returns a tone that fades from `volume` to 0.001. If `end_hz` is above 0, the tone glides from `hz` to `end_hz`.
 // All samples are 0 if an argument is invalid, such as a negative volume.
 std::vector<double> tone_samples(double hz, double seconds, Wave wave, double volume, double end_hz);
 // Returns white noise that fades evenly to silence, without the frequencies below `low_cut_hz`.

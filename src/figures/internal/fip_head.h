@@ -23,8 +23,8 @@ struct FipHead {
     bool tongue = false;
     bool happy = false, blink = false;
     bool drowsy = false;             // whether the eyes are half closed, unless `eyes` says something else
-    // Whether to exchange the colours of the two eyes. Set this for a mirrored head whose eyes differ in colour, so that
-    // each eye keeps its own colour.
+    // Whether to exchange the colours of the two eyes. Set this for a mirrored head whose eyes differ in colour, so
+    // that each eye keeps its own colour.
     bool swaps_eye_colours = false;
 
     // Returns a key for cached drawings of this head.

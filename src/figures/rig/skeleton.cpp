@@ -92,7 +92,8 @@ const BodyPose& PoseBlender::step(const BodyPose& clip_pose, double dt) {
                 difference = shortest(shown - target);
                 difference_speed = shown_speed;
             }
-            // The difference shrinks like a critically damped spring. This is the exact solution, so it works for any dt.
+            // The difference shrinks like a critically damped spring. This is the exact solution, so it works for any
+            // dt.
             const double push = difference_speed + fade_rate_ * difference;
             difference = (difference + push * dt) * fade;
             difference_speed = (difference_speed - fade_rate_ * push * dt) * fade;

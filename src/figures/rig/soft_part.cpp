@@ -136,7 +136,8 @@ static void fill_with_smooth_sides(Ctx& c, std::span<const Vec2> left, std::span
 
 // Draws the same bands of shade and light along an edge as cel_shade.
 static void shade_edge(Ctx& c, std::span<const Vec2> edge, bool is_closed, const FurStyle& style) {
-    // The direction from the upper left to the lower right of the screen, in the units of the figure, which may be turned.
+    // The direction from the upper left to the lower right of the screen, in the units of the figure, which may be
+    // turned.
     const Vec2 diagonal = c.device_transform().inverse().map_vector({1, 1});
     const double band_width = std::clamp(style.thickness * 0.13, 1.1, 3.4);
     const Vec2 band = diagonal * (band_width / diagonal.length());

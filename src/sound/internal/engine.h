@@ -19,9 +19,10 @@ struct Audio::Engine {
     struct Voice {
         explicit Voice(Mixer& mixer) : player(mixer) {}
         SoundPlayer player;
-        // A voice is free for another sound once it isn't reserved and this time has passed, in ms of the engine's clock.
+        // The time until which the voice can't play another sound, in milliseconds of the engine's clock. For a loop,
+        // which has no end, is_reserved is true instead.
         double busy_until_ms = 0;
-        bool is_reserved = false;    // true while it plays a loop, which has no end
+        bool is_reserved = false;
         uint32_t handle_number = 0;  // SoundHandle::number of the effect that the voice plays; 0 for any other sound
     };
     // "purr" is a continuous sound with a voice of its own. All other loops start a short effect again and again.
@@ -43,7 +44,7 @@ struct Audio::Engine {
     };
     enum class VolumeChange : uint8_t { gradual, immediate };
 
-    Engine(Audio& engine_owner, Store& save_store, bool by_frames);
+    Engine(Audio& engine_owner, Store& save_store, bool without_device);
 
     // ---- Shared by all sounds (audio.cpp)
 
@@ -95,18 +96,18 @@ struct Audio::Engine {
     std::array<int, 3> buses{};  // the mixer's numbers, in the order of SoundBus
     bool is_music_on = true, is_ambience_on = false;
     bool is_hidden = false;           // whether the game is in the background
-    std::weak_ptr<void> music_pause;  // the object that `pause_music` returned, or empty once all callers have released it
+    std::weak_ptr<void> music_pause;  // the object that `pause_music` returned; empty once no caller holds it any more
 
-    std::unordered_map<std::string, SoundPtr> files;      // by name; null for missing files
+    std::unordered_map<std::string, SoundPtr> files;      // loaded files by name; null for missing files
     std::unordered_map<std::string, SoundPtr> generated;  // tones and noises by their keys
     std::shared_future<Recordings> recordings;            // loaded in the background, because this takes long
     std::deque<Voice> voices;                             // a deque, so that pointers to voices stay valid
 
-    std::map<std::string_view, double> last_start_ms;  // when each tag was last started, on the engine's clock
-    std::map<std::string_view, int> last_variant;      // the variant of each tag that was played last
+    std::map<std::string_view, double> last_start_ms;  // time at which each tag was last started, on the engine's clock
+    std::map<std::string_view, int> last_variant;      // for each tag, the variant that was played last
     std::vector<double> effect_ends;  // end of each effect that is playing, in seconds of the engine's clock
     std::map<std::string, Loop, std::less<>> loops;  // running loops by tag
-    Timeline timeline;  // repeated effects, and the delayed steps of games' sounds
+    Timeline timeline;  // starts repeated effects, and the delayed parts of mini-games' sounds
     uint32_t last_handle_number = 0;
     SoundStats stats;
 
@@ -115,7 +116,7 @@ struct Audio::Engine {
     std::optional<AmbienceState> ambience_override;
     AmbienceState ambience;  // state at the last update
     std::optional<AmbienceLoops> ambience_loops;  // empty until the ambience starts for the first time
-    double next_bird_ms = 0, next_cricket_ms = 0;  // earliest times, on the engine's clock
+    double next_bird_ms = 0, next_cricket_ms = 0;  // earliest times of the next calls, on the engine's clock
 };
 
 // Returns a random number from a to just below b.
