@@ -21,9 +21,9 @@ namespace tuft {
 struct LaunchOptions {
     std::string page = "den";
     PageParams params;
-    bool drive = false;              // --drive: opens no window and answers requests from standard input
+    bool drive = false;              // --drive: another program plays the game, without a display
     int w = 540, h = 960;            // --size=540x960, in pixels
-    bool has_size = false;           // whether --size named a valid size; if not, the window may open larger
+    bool has_size = false;           // whether --size named a valid size; if it didn't, the window may open larger
     std::optional<uint32_t> seed;    // --seed=7: makes all random numbers repeatable
     std::optional<double> now;       // --now=1707134400000: start of a driven game's clock, in Unix milliseconds
     bool log_host = false;           // --log-host: the play page prints the name of each screen that it shows

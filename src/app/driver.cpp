@@ -242,7 +242,7 @@ Json turn_wheel(App& app, Request& r) {
 
 // Puts two fingers down to the left and right of a point, and moves them apart or together by a factor.
 Json pinch(App& app, Request& r) {
-    constexpr double MAX_DISTANCE = 60;  // from the point to each finger, in view units
+    constexpr double MAX_DISTANCE = 60;  // largest distance between the point and each finger, in view units
     const Vec2 at = r.point();
     const double factor = r.number("factor", 0.02, 50);
     if (r.has_failed()) return nullptr;

@@ -7,13 +7,13 @@
 
 namespace tuft {
 
-static constexpr double OUTLINE_WIDTH = 1.5;  // around hearts and stars, in units
+static constexpr double OUTLINE_WIDTH = 1.5;  // width of the outline around hearts and stars, in units
 
 // ---- particles ----
 
 // Draws text that appears quickly and then fades slowly.
 static void draw_text(Ctx& c, const Particle& p) {
-    constexpr double APPEARING_SHARE = 0.15;  // share of the text's lifetime in which it appears
+    constexpr double APPEARING_SHARE = 0.15;  // share of the text's lifetime during which it fades in
     const bool is_light = luminance(p.colour) > 0.8;
     const auto kept = c.scoped_save();
     c.globalAlpha *= std::min(p.fade(), (1 - p.fade()) / APPEARING_SHARE);

@@ -31,7 +31,7 @@ void light_spot(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alph
 void vignette(Ctx& c, const Rect& view, double alpha) {
     const auto kept = c.scoped_save();
     const Vec2 centre = view.centre();
-    const double r = std::hypot(view.w, view.h) / 2;  // from the centre to a corner
+    const double r = std::hypot(view.w, view.h) / 2;  // distance between the centre and a corner of the view
     CanvasGradient dark = c.createRadialGradient(centre.x, centre.y * 0.95, r * 0.45, centre.x, centre.y, r * 1.02);
     dark.addColorStop(0, shadow_colour(0));
     dark.addColorStop(1, shadow_colour(alpha));

@@ -107,7 +107,7 @@ void lounge_rug(Ctx& c, const Oval& rug) {
 // right one. `space` is the height of the free part of the wall. The higher that part is, the longer the plant's shoots
 // are.
 static void hanging_plant(Ctx& c, const Rect& view, Vec2 bowl, double side, double scale, double space) {
-    constexpr double CORD_LENGTH = 30;  // from the knot to the rim of the bowl
+    constexpr double CORD_LENGTH = 30;  // distance between the knot of the cords and the rim of the bowl
     const double knot_y = bowl.y - CORD_LENGTH * scale;
     c.strokeStyle = outline_colour(PALETTE.wall_deep);
     c.lineWidth = 1.5;

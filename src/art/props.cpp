@@ -28,7 +28,7 @@ void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double angle) {
 
 void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds) {
     const double shake = refused ? 2 * std::sin(40 * age) * std::max(0.0, 1 - 2 * age) : 0;
-    const double scale = 1 + 0.25 * std::max(0.0, 1 - age / 0.18);  // larger for a moment
+    const double scale = 1 + 0.25 * std::max(0.0, 1 - age / 0.18);  // makes the paw print larger for a moment
     const auto kept = c.scoped_save();
     c.globalAlpha = 0.85 * std::clamp(2 * (seconds - age), 0.0, 1.0);
     c.translate(at.x, at.y + shake);
@@ -145,7 +145,7 @@ void petal(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double line_wid
 }
 
 void blossom(Ctx& c, Vec2 centre, double r, int petals, Colour petal_colour, Colour centre_colour, double angle) {
-    const bool is_small = r < 13;  // too small for shading
+    const bool is_small = r < 13;  // too small to be shaded
     const double petal_width = std::min(0.36 * r, 2.1 * r / petals);
     for (int i = 0; i < petals; i++)
         turned_at(c, centre, angle + i * TAU / petals, [&] {

@@ -61,7 +61,8 @@ void cel_shade(Ctx& c, double y0, double y1, double shading_width) {
     // The copies are moved in device pixels, so the light comes from the upper left of the screen even if the part is
     // turned or mirrored.
     const double band_width = std::clamp(std::abs(y1 - y0) * 0.13, 1.1, 3.4) * shading_width;
-    const double pixel_diagonal = c.device_transform().inverse().map_vector({1, 1}).length();  // in units
+    // Length of a pixel's diagonal, in units.
+    const double pixel_diagonal = c.device_transform().inverse().map_vector({1, 1}).length();
     const std::vector<Polygon> shape = c.path_polygons();
     std::vector<Polygon> moved = shape;
     for (const Band& band : BANDS) {
@@ -128,7 +129,7 @@ void stroke_outlined(Ctx& c, Colour colour, double width, double line_width) {
 }
 
 void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double alpha) {
-    const bool has_size = rx > 0 && ry > 0;  // false for NaN, too
+    const bool has_size = rx > 0 && ry > 0;  // also false if one of them is NaN
     if (!has_size) return;
     const auto kept = c.scoped_save();
     c.translate(x, y);
@@ -150,8 +151,8 @@ void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double alpha)
 // and turns a recording to match the exact transform. So a part that is squashed or tumbles needs only one recording
 // for each step.
 static uint64_t transform_key(const Transform& t) {
-    constexpr double SIZE_STEP = 0.05;   // in the logarithm of the size: about 5 %
-    constexpr double ANGLE_STEP = 0.07;  // radians
+    constexpr double SIZE_STEP = 0.05;   // each step is about 5 % larger than the one before
+    constexpr double ANGLE_STEP = 0.07;  // size of a step, in radians
     const auto size_step = [](double x, double y) {
         return std::floor(std::log(std::max(1e-9, std::hypot(x, y))) / SIZE_STEP);
     };

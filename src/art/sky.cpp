@@ -125,7 +125,7 @@ void garden(Ctx& c, const Rect& glass, const SkyState& sky, double scale) {
 
     fill_oval(c, far_hill, {glass.x + 0.82 * glass.w, bottom + 0.14 * glass.h}, 0.56 * glass.w, 0.34 * glass.h);
     struct Tree {
-        double x, height;  // position of the crown from the left and from the bottom, as a share of the window
+        double x, height;  // position of the treetop: distance from the left and from the bottom, 0 to 1
         double size;
     };
     for (const Tree& place : {Tree{0.66, 0.17, 4}, {0.75, 0.2, 5.2}, {0.88, 0.17, 4}}) {
@@ -296,8 +296,8 @@ uint64_t sky_key(const SkyState& sky) {
 // ---- the background ----
 
 void draw_backdrop(Ctx& c, Vec2 view, Vec2 camera, double scale, const SkyState& sky) {
-    constexpr double SPACING = 36, RADIUS = 3.5;  // distance between diamonds, and their size
-    constexpr double CAMERA_SPEED = 0.5;          // how fast the pattern moves, compared with the camera
+    constexpr double SPACING = 36, RADIUS = 3.5;  // distance between two diamonds, and half the width of a diamond
+    constexpr double CAMERA_SPEED = 0.5;          // speed of the pattern, as a share of the camera's speed
     const double darkness = 0.75 * std::max(0.0, 0.85 - sky.light);
     const Colour top = mix("#FBEDE1", sky.top, darkness), bottom = mix("#F1D9C8", sky.bottom, 0.8 * darkness);
     const auto kept = c.scoped_save();

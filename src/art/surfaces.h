@@ -11,7 +11,7 @@ enum class WallMotif : uint8_t { diamond, stripe, gingham, cloud, heart, dots, s
 struct WallpaperLook {
     WallMotif motif;
     Colour wall;
-    Colour edge;                        // a deeper tone of `wall`, for the upper part of the wall and for rails
+    Colour edge;                        // a darker tone of `wall`, for the upper part of the wall and for rails
     Colour plain_motif, painted_motif;  // colour of the motif in the `plain` drawing, and in the normal one
 };
 void paint_wallpaper(Ctx& c, const WallpaperLook& paper, const Rect& wall, bool plain = false);

@@ -30,7 +30,8 @@ Coat::Coat(const FipLook& look)
     eye_line = line_colour_on(around_eyes);
     mouth_line = line_colour_on(muzzle);
 
-    constexpr double BUILD_WIDTHS[] = {0.9, 1, 1.13}, BELLY_SAGS[] = {-1, 0, 3};  // slim, classic, chunky
+    // For a slim, a classic and a chunky Fip.
+    constexpr double BUILD_WIDTHS[] = {0.9, 1, 1.13}, BELLY_SAGS[] = {-1, 0, 3};
     build_width = BUILD_WIDTHS[look.build.index()];
     belly_sag = BELLY_SAGS[look.build.index()];
 }

@@ -41,7 +41,7 @@ constexpr PoseInfo POSES[] = {
     {View::front, false, FrontFigure::sit, 17, true},    // front
     {View::side, false, FrontFigure::stand, 25, false},  // stand
 };
-constexpr double FRONT_SHADOW_RADII[] = {0, 16, 17, 20, 21, 20};  // for each FrontFigure
+constexpr double FRONT_SHADOW_RADII[] = {0, 16, 17, 20, 21, 20};  // half the width of the shadow for each FrontFigure
 
 // Returns the row of a pose. Poses without a row use that of FipPose::stand.
 const PoseInfo& info_of(FipPose pose) { return POSES[std::min(size_t(pose), std::size(POSES) - 1)]; }
@@ -117,7 +117,7 @@ FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& requested)
 
     dir = options.dir < 0 ? -1 : 1;
     double turn = std::clamp(options.turn, 0.0, 1.0);
-    if (turn == 1) {  // the turn is over
+    if (turn == 1) {  // the turn is over, so the Fip stands still and faces the other way
         dir = -dir;
         turn = 0;
     }

@@ -37,7 +37,7 @@ Task FipActor::hold_pose(FipPose pose, double duration) {
 }
 
 Task FipActor::walk(Vec2 to, FipPose gait) {
-    constexpr double SPEED = 38;                  // units a second at scale 1
+    constexpr double SPEED = 38;                  // in units a second at scale 1
     constexpr double SPEED_WHILE_TURNING = 0.55;  // factor for SPEED
     constexpr double ARRIVAL_DISTANCE = 1.5;
     constexpr double MIN_DX_TO_TURN = 3;          // the Fip doesn't turn around for a smaller horizontal distance
@@ -98,7 +98,7 @@ Task FipActor::hop(Vec2 to, double height, double seconds_in_air, FipPose air_po
 void FipActor::step(double dt) {
     timeline_.step(dt);
     if (!task_controls_height) {
-        constexpr double FALL_SPEED = 150;  // units a second at scale 1
+        constexpr double FALL_SPEED = 150;  // how fast the Fip sinks, in units a second at scale 1
         const double max_fall = FALL_SPEED * options.scale * dt;
         options.height -= std::clamp(options.height, -max_fall, max_fall);
     }

@@ -20,7 +20,7 @@ struct FipFigure::Inner : FipRig {
         // A jointed Fip that faces right sleeps with its head on the right. With dir 1, draw_fip draws it on the left.
         if (plain.pose == FipPose::curl) plain.dir = facing() < 0 ? 1 : -1;
         plain.blink = plain.blink || std::sin(1.7 * plain.t) > 0.98;
-        plain.shows_paws = false;  // they are drawn by draw_paws
+        plain.shows_paws = false;  // because FipFigure::draw_paws draws the paws
         return plain;
     }
 

@@ -169,7 +169,7 @@ struct Eye {
 // How large the pupils of an open eye are.
 struct EyeStyle {
     bool is_focused = false;  // whether the Fip watches something closely; its pupils are then larger, unless wide
-    double pupil_size = 0;    // −1 is narrow, 0 normal, 1 wide
+    double pupil_size = 0;    // −1 is narrow, 0 is normal, 1 is wide
 };
 
 void open_eye(Ctx& c, const Eye& eye, const EyeStyle& style = {}) {

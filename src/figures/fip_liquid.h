@@ -25,7 +25,7 @@ struct LiquidFip {
     // The three following members animate a Fip that gathers into a drop, and then flows from the drop into its cells.
     // Flowing takes about a second, and the parts farthest from the drop move last. With the defaults, the Fip fills
     // its cells and doesn't move.
-    Vec2 drop_centre = {};             // in cells
+    Vec2 drop_centre = {};             // position of the drop's centre, in cells
     double flow_time = 1e9;            // seconds since the Fip began to flow; negative while it gathers into the drop
     double gathered = 1;               // while flow_time is negative: 0 if the Fip fills its cells, 1 if it's a drop
 

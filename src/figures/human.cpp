@@ -107,7 +107,7 @@ void SeatedHuman::chair_and_legs() {
 }
 
 void SeatedHuman::leg(int side) {
-    const double x = side < 0 ? -25 : 3;  // the thigh's left edge
+    const double x = side < 0 ? -25 : 3;  // the left edge of the thigh
     const auto shine = [&](Ctx& c) { fill_oval(c, "rgba(255,255,255,.25)", {12.0 * side, -6}, 5, 1.6); };
     shaded_part(c, [&](Ctx& c) { c.roundRect(x, -36, 22, 18, 9); }, TROUSERS, -36, -18);
     shaded_part(c, [&](Ctx& c) { c.roundRect(x + 2, -24, 18, 22, 7); }, mix(TROUSERS, INK, 0.12), -24, -2);
@@ -253,7 +253,7 @@ double extra_hair_height(const HumanLook& look) {
 void draw_seated_human(Ctx& c, const HumanOptions& options) { SeatedHuman(c, options).draw(); }
 
 void draw_human_face(Ctx& c, const HumanLook& look, Vec2 centre, double half_width, bool asleep, HumanMood mood) {
-    constexpr double HALF_FACE = 19.5;  // in head units
+    constexpr double HALF_FACE = 19.5;  // half the width of the face, in the units of the head
     const HumanHead head{.look = look, .mood = mood, .asleep = asleep};
     const double scale = half_width / HALF_FACE;
     const auto kept = c.scoped_save();

@@ -28,13 +28,13 @@ enum class HumanMood : uint8_t {
 
 struct HumanOptions {
     HumanLook look = {};
-    double x = 0, y = 0;                        // the floor under the middle of the armchair
-    double t = 0;                               // clock in seconds
+    double x = 0, y = 0;                        // the point on the floor under the middle of the armchair
+    double t = 0;                               // clock in seconds, for everything that moves by itself
     HumanMood mood = HumanMood::relaxed;
     double gaze = 0;                            // direction of the eyes, −1 (left) to 1 (right); not used if busy
     // If set, the human holds the feather wand. This is the lower end of its string, in the units of x and y.
     std::optional<Vec2> wand_string_end = {};
-    bool bubble_on_right = false;               // moves the speech bubble to the right of the head
+    bool bubble_on_right = false;               // whether the speech bubble is on the right of the head
     // Whether to draw the arms. A mini-game can leave out an arm and draw it itself. Left and right are as the viewer
     // sees them.
     bool draws_left_arm = true, draws_right_arm = true;

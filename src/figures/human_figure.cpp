@@ -85,7 +85,7 @@ void PartPainter::phone() {
     fill_box(c, PHONE_SCREEN.with_scaled_alpha(0.65f), {-7.5, -5.5, 15, 10}, 2);
 }
 
-constexpr Vec2 WAND_TIP{-12, -19};  // relative to the hand
+constexpr Vec2 WAND_TIP{-12, -19};  // position of the wand's tip, relative to the hand
 
 void PartPainter::wand() {
     line(c, mix(WAND, INK, 0.4), 4.2, {{0, 0}, WAND_TIP});
@@ -313,7 +313,7 @@ BodyPose place_bones(const HumanFigureOptions& options, BodyPose pose) {
         Vec2 target = (*options.reach_target - Vec2{options.x, options.y}) * (1 / options.scale);
         if (options.facing < 0) target.x = -target.x;
         constexpr int NEAR_ARM = -1;
-        constexpr Vec2 SHOULDER = {2, -47};  // relative to the chest
+        constexpr Vec2 SHOULDER = {2, -47};  // position of the near shoulder, relative to the chest bone
         const Vec2 chest = to_figure_pose(SKELETON, pose)[CHEST].at();
         point_arm_at(pose, NEAR_ARM, SHOULDER, target - chest);
     }
@@ -352,7 +352,7 @@ void draw_part(Ctx& c, const HumanFigureOptions& options, const PlacedPart& entr
     draw_cached(c, key, [&] { PartPainter(c, options.look, entry.is_far).paint(entry.part); });
 
     if (!options.wears_apron || !is_torso(entry.part)) return;
-    const int view = int(entry.part) - int(Part::torso_front);  // 0 front, 1 back, 2 side
+    const int view = int(entry.part) - int(Part::torso_front);  // 0 from the front, 1 from behind, 2 from the side
     const Part apron = Part(int(Part::apron_front) + view);
     const uint64_t apron_key = hash_of("human apron", apron, options.line_width);
     draw_cached(c, apron_key, [&] { PartPainter(c, options.look, entry.is_far).paint(apron); });

@@ -18,17 +18,17 @@ namespace tuft {
 
 // Poses with `_back` in their names are seen from behind, and those with `_side` from the side.
 enum class HumanPose : uint8_t {
-    sit, sit_busy, sit_wand,                // the armchair is drawn too
+    sit, sit_busy, sit_wand,                // the human sits in an armchair, which is drawn, too
     stand, walk, walk_back, walk_side,
-    bend,                                   // bends down and straightens up once
-    sleep,                                  // in a bed
-    desk,                                   // types, seen from behind
+    bend,                                   // the human bends down and straightens up again, once
+    sleep,                                  // the human sleeps in a bed
+    desk,                                   // the human types at a desk, seen from behind; the caller draws the desk
     sofa, sofa_read, sofa_lie, bath,        // the caller draws the sofa or the bathtub
     hoover,
-    stand_carry, walk_carry, walk_back_carry, walk_side_carry,  // one arm is bent to carry something
-    stand_back, stir,                       // `stir`: stirs a pot with the right hand, seen from behind
-    bust,                                   // only head, arms and chest, for a human at a window
-    stand_hold, walk_hold, walk_side_hold,  // both arms hold what draw_armful draws
+    stand_carry, walk_carry, walk_back_carry, walk_side_carry,  // one arm is bent, as if it carried something
+    stand_back, stir,                       // `stir`: the human stirs a pot with the right hand, seen from behind
+    bust,                                   // only head, arms and chest are drawn, for a human at a window
+    stand_hold, walk_hold, walk_side_hold,  // both arms hold the thing that draw_armful draws
     stand_side,
     count
 };
@@ -45,12 +45,12 @@ inline constexpr double BEND_SECONDS = 1.1;  // duration of the pose `bend`, dow
 
 struct HumanFigureOptions {
     HumanLook look = {};
-    double x = 0, y = 0;                          // the floor point between the feet
+    double x = 0, y = 0;                          // the point on the floor between the feet
     double scale = 1;                             // at scale 1, a standing human is about 130 units high
     HumanPose pose = HumanPose::stand;
     HumanMood mood = HumanMood::relaxed;
     double gaze = 0;                              // direction of the eyes, −1 to 1
-    int facing = 1;                               // −1 mirrors the figure: `_side` poses then face left
+    int facing = 1;                               // 1, or −1 to mirror the figure: poses with `_side` then face left
     bool wears_apron = false;
     bool shows_hearts = true;                     // whether hearts rise while the mood is bliss
     bool shows_bedding = true;                    // whether to draw the duvet (sleep, sofa_lie) and the pillow (sleep)
@@ -62,7 +62,7 @@ struct HumanFigureOptions {
     // For poses with `_side`: the near arm reaches for this point, in the units of x and y.
     std::optional<Vec2> reach_target = {};
     double line_width = 1.7;                      // width of the outlines at scale 1; large figures need thinner ones
-    std::optional<double> pose_time = {};         // seconds into the pose's animation; if empty, the figure counts them
+    std::optional<double> pose_time = {};         // seconds since the pose began; if empty, the figure counts them
 };
 
 class PoseBlender;

@@ -226,7 +226,7 @@ void buzz_cut(Ctx& c, View view, Colour hair) {
         double start_y;
         std::span<const OutlineCurve> curves;
     };
-    static constexpr Hairline HAIRLINES[] = {{0, FRONT}, {-13, SIDE}, {4, BEHIND}};  // one for each View
+    static constexpr Hairline HAIRLINES[] = {{0, FRONT}, {-13, SIDE}, {4, BEHIND}};  // in the order of View
     const Hairline& hairline = HAIRLINES[int(view)];
 
     const auto kept = c.scoped_save();

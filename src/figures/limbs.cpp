@@ -52,9 +52,9 @@ static void foot_path(Ctx& c) {
 struct Toe {
     Vec2 root;
     double length, width;
-    double splay;  // radians, clockwise from straight down
+    double splay;  // direction in which the toe points: radians, clockwise from straight down
 };
-static constexpr Toe TOES[] = {  // the big toe first
+static constexpr Toe TOES[] = {  // from the big toe to the little one
     {{12, 26}, 16, 14.5, -0.1},    {{0.6, 27}, 13, 10.4, 0.04},     {{-7.2, 26}, 11.4, 9.4, 0.16},
     {{-13.6, 23}, 10, 8.4, 0.32},  {{-18.4, 18.5}, 8.6, 7.4, 0.55},
 };
@@ -153,7 +153,7 @@ struct Finger {
     Vec2 root;
     double length, width;
 };
-static constexpr Finger FINGERS[] = {  // the index finger first
+static constexpr Finger FINGERS[] = {  // from the index finger to the little one
     {{6.8, 12.4}, 11.4, 6.2}, {{2.3, 13.2}, 12.8, 6.4}, {{-2.3, 13}, 12, 6.2}, {{-6.8, 12}, 9.6, 5.6}};
 
 // Returns the direction in which a finger points: straight down at 0, and to the right at positive angles.

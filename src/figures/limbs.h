@@ -7,7 +7,8 @@ namespace tuft {
 struct FootPose {
     double bend = 0;                          // how far the whole foot bends, −1 to 1
     double toe_curl = 0;                      // how far all toes curl, 0 to 1
-    std::optional<double> wiggle_phase = {};  // in radians; if set, the toes wiggle one after the other
+    // If set, the toes wiggle one after the other. The phase is in radians, and grows by 2π for each wiggle.
+    std::optional<double> wiggle_phase = {};
 };
 // Draws a bare foot that hangs down from its ankle. At size 1 it is about 40 units wide and 44 long. The big toe is on
 // the right if side is 1, and on the left if it is −1.

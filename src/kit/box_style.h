@@ -91,7 +91,7 @@ struct BoxStyle {
     struct Ring {
         double width = 0;
         Colour colour = "transparent";
-        double inset = 0;  // distance from the face's edge
+        double inset = 0;  // distance between the ring and the face's edge
         constexpr bool operator==(const Ring&) const = default;
     };
 
@@ -107,7 +107,7 @@ struct BoxStyle {
     Colour text_colour = INK;
     bool can_be_recoloured = false;  // whether BoxStyleSkin::fill_colour replaces the fill
     double disabled_alpha = 0.5;     // opacity of a disabled control and its contents
-    int corner_points = 10;          // line segments per corner
+    int corner_points = 10;          // number of straight lines that make a round corner
 
     // Styles that replace this one while the control is selected, pressed or disabled, and for buttons in a dialog. If
     // one of them is null, this style is used there, too.

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int MODAL_LAYER = 20, TOAST_LAYER = 30;
 constexpr double MAX_CARD_WIDTH = 360;
-constexpr double MIN_SPACE_BESIDE = 20;    // between the card and the left and right edge of the view
+constexpr double MIN_SPACE_BESIDE = 20;    // between the card and the left or right edge of the view
 constexpr double MIN_SPACE_ABOVE = 12;     // between the top of the view and a card that was moved up
 constexpr double HEIGHT_AROUND_ROWS = 84;  // height of the view that the rows can't fill; higher rows can be scrolled
 constexpr Edges PADDING{20, 22, 20, 22};

@@ -60,7 +60,7 @@ private:
     Panel* card_;
     ScrollArea* scroll_;
     Column* column_;
-    double free_below_ = 0;  // height in units that was passed to keep_free_below()
+    double free_below_ = 0;  // the height that was last passed to keep_free_below()
     ShowHideAnimation animation_;
 };
 

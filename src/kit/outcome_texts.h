@@ -19,6 +19,6 @@ enum class ReportingPage : uint8_t {
 std::vector<std::string> outcome_texts(const daily::Outcome& outcome, const Save& save,
                                        ReportingPage reporter = ReportingPage::den);
 
-std::string treats_text(int treats);  // "+3 treats"
+std::string treats_text(int treats);  // returns a text such as "+3 treats"
 
 }  // namespace tuft::kit

@@ -7,7 +7,7 @@ namespace tuft::kit {
 namespace {
 constexpr double HIDE_SECONDS = 0.15;
 constexpr double FRAME_SECONDS = 1.0 / 60;
-constexpr double MAX_FRAME_SECONDS = 0.034;  // about two frames
+constexpr double MAX_FRAME_SECONDS = 0.034;  // about the time of two frames
 }  // namespace
 
 Task animate(double seconds, std::function<void(double)> set) {

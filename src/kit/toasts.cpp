@@ -49,7 +49,7 @@ Task Toast::show_for(double total_seconds) {
 
 // Shows the toast with this opacity. The more transparent the toast is, the higher it is on the screen.
 void Toast::set_opacity(double opacity) {
-    constexpr double SLIDE = 8;  // units
+    constexpr double SLIDE = 8;  // how much higher the invisible toast is, in units
     set_visible(opacity > 0);
     set_alpha(opacity);
     set_render_transform({.offset = {0, -SLIDE * (1 - opacity)}});

@@ -93,7 +93,7 @@ struct AmbienceState {
 // A short piece of music.
 struct Phrase {
     struct Note {
-        double start;  // seconds from the start of the phrase
+        double start;  // seconds between the start of the phrase and this note
         int midi;      // pitch as a MIDI note number; 60 is middle C
         double volume;
     };
@@ -107,21 +107,21 @@ struct SoundStats {
 
     // Effects and loops that were started since the last reset
     int total = 0;
-    ByTag<int> played;          // number of starts
-    ByTag<int> variant;         // variant of the last start
-    ByTag<std::string> source;  // source of the last start: "sample" for a recording, "synth" for a prepared file
+    ByTag<int> played;          // how often each effect was started
+    ByTag<int> variant;         // the variant with which each effect was last started
+    ByTag<std::string> source;  // "sample" if the last start played a recording, "synth" if it played a prepared file
     int tones_and_noises = 0;
-    int ambience_plays = 0;     // birds and crickets
+    int ambience_plays = 0;     // calls of birds and crickets
 
     // Requests that were refused or changed since the last reset
-    ByTag<int> limited;   // requests within the tag's gap
+    ByTag<int> limited;   // refused requests within the gap of an effect
     int substituted = 0;  // requests for "meow" within its gap, for which "brrrt" was played
     int capped = 0;       // requests that were refused because too many effects were playing
     int muted = 0;        // requests that were refused because the sound was off
     std::vector<std::string> errors;  // the last 100 error messages
 
     // Recordings
-    ByTag<double> samples;        // length in seconds, by file name
+    ByTag<double> samples;        // length of each recording in seconds, by file name
     ByTag<std::string> fallback;  // files that are missing, by file name; the value is always "missing"
 
     // Current state
@@ -134,7 +134,7 @@ struct SoundStats {
 struct PreparedFileMeasures {
     std::string tag;
     int variant = 0;
-    double peak = 0, rms = 0;  // 0 to 1
+    double peak = 0, rms = 0;  // loudest sample, and root mean square of all samples, 0 to 1
     double seconds = 0;
     bool missing = false;
 };
@@ -205,7 +205,7 @@ public:
     // ---- For tests and programs that drive the game
 
     SoundStats stats() const;
-    void reset_stats();  // also ends the current gaps of all effects
+    void reset_stats();  // also ends all gaps, so that every effect can start at once
     // Returns the number of a tag's recordings, or of its prepared files if it has no recordings.
     int variant_count(std::string_view tag) const;
     PreparedFileMeasures measure_prepared_file(std::string_view tag, int variant = 0) const;

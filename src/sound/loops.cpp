@@ -29,12 +29,13 @@ SoundHandle Audio::loop(std::string_view name, const SoundOptions& options) {
 }
 
 void Audio::Engine::start_purr(Loop& loop, const SoundOptions& options) {
-    constexpr double REPEATS_START_AT = 0.05;  // seconds into the recording, just before its first breath
+    constexpr double MAX_START = 5;            // the loop begins up to this many seconds into the sound
+    constexpr double REPEATS_START_AT = 0.05;  // each repetition begins here, just before the recording's first breath
     const std::span<const SoundPtr> recordings = recordings_of("purr");
     const bool has_recording = !recordings.empty();
     const bool uses_recording = has_recording && !options.prefer_prepared;
     const SoundPtr sound = uses_recording ? recordings[0] : load_prepared("purr", 1);
-    const double start = has_recording ? system_random() * 5 : 0;  // seconds into the sound
+    const double start = has_recording ? system_random() * MAX_START : 0;
 
     Voice& voice = take_free_voice();
     voice.is_reserved = true;

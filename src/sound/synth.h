@@ -24,7 +24,7 @@ public:
     double b0, b1, b2, a1, a2;
 
 private:
-    double x1_ = 0, x2_ = 0, y1_ = 0, y2_ = 0;  // the last two inputs and outputs
+    double x1_ = 0, x2_ = 0, y1_ = 0, y2_ = 0;  // the last two samples that went in (x) and came out (y)
 };
 
 }  // namespace tuft

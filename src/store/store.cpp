@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-static constexpr double RETRY_SECONDS = 20;  // between a failed write and the next attempt
+static constexpr double RETRY_SECONDS = 20;  // time between a failed write and the next attempt
 
 static Store* running_store = nullptr;
 

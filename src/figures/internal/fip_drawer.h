@@ -37,7 +37,7 @@ private:
     // How a pose holds the head, and with which expression. If FipOptions::ears or FipOptions::eyes is set, it replaces
     // the value of the pose. FipOptions::mouth can open the mouth further than the pose does.
     struct HeadPose {
-        double tilt = 0;                    // radians; positive turns the nose down
+        double tilt = 0;                    // angle of the head in radians; positive if the nose points down
         FipEars ears = FipEars::upright;
         FipEyes eyes = FipEyes::open;
         double mouth = 0;                   // how far the mouth is open, 0 to 1
@@ -54,9 +54,9 @@ private:
         bool belly_up = false;
     };
     struct LowLeg {
-        Vec2 joint;              // position on the body, relative to its centre
-        double angle = 0;        // radians; at 0 the leg hangs straight down
-        double length = 0;       // if 0, the leg reaches the ground, but is no longer than max_length
+        Vec2 joint;              // the point of the body where the leg begins, relative to the body's centre
+        double angle = 0;        // direction of the leg in radians; at 0 it hangs straight down
+        double length = 0;       // length of the leg; if 0, it reaches the ground, but is no longer than max_length
         double max_length = 17;
     };
     struct LowPose {
@@ -94,10 +94,10 @@ private:
     void standing_body(bool belly_up = false);
     void standing_thigh(bool belly_up = false);
     struct Thigh {
-        Vec2 at, radii;                     // centre and radii of an oval
+        Vec2 at, radii;                     // centre and radii of the oval that forms the thigh
         double angle = 0;                   // rotation of the oval in radians
         double top = 0, bottom = 0;         // y coordinates between which the thigh is shaded
-        double edge_from = 0, edge_to = 0;  // angles between which the outline of the oval is drawn
+        double edge_from = 0, edge_to = 0;  // the angles on the oval between which its outline is drawn
     };
     void thigh(const Thigh& shape, DrawFunctionRef body_path, DrawFunctionRef marks);
     void head(Vec2 at, const HeadPose& pose);
@@ -185,7 +185,7 @@ private:
     bool tail_puffed = false;              // whether FipOptions::tail is `puff`: the hair of the tail stands on end
     double tail_sway = 0;                  // how far the tip swings sideways, in units
     double tail_droop = 0;                 // how much lower a sneaking Fip holds its tail, in units
-    double tail_root = 0, tail_tip = 0;    // widths of the tail
+    double tail_root = 0, tail_tip = 0;    // widths of the tail at its root and at its tip
 };
 
 }  // namespace tuft

@@ -49,7 +49,7 @@ constexpr double mouth_offset(const HumanLook& look) { return look.facial_hair ?
 // Build the path of the hair behind the face, for a bob and for long hair.
 void bob_shell_path(Ctx& c);
 void long_shell_path(Ctx& c);
-void ponytail_path(Ctx& c);  // hangs down from (0, 0)
+void ponytail_path(Ctx& c);  // builds a ponytail that hangs down from (0, 0)
 void swept_fringe_path(Ctx& c);
 // Build the path of the hair in front of the face, for a bob and for long hair: a fringe on the forehead, and hair that
 // hangs down on both sides of the face.

@@ -47,7 +47,8 @@ void FipFace::turn_head(const FipOptions& options, const Body& body, double dt) 
     Vec2 offset{2.4 * options.gaze, 0};
     if (body.gaze_target) {
         const Vec2 target = *body.gaze_target;
-        const double target_side = std::clamp(target.x / 34, -1.0, 1.0);  // −1 (left) to 1 (right)
+        // Side on which the target is, −1 (left) to 1 (right).
+        const double target_side = std::clamp(target.x / 34, -1.0, 1.0);
         facing = std::clamp(target_side, body.facing - MAX_TURN, body.facing + MAX_TURN);
         offset = {2 * std::abs(target_side), std::clamp(target.y / 16, -2.6, 2.8)};
         tilt = std::clamp(target.y / 170, -0.24, 0.3) * std::abs(target_side);
@@ -117,14 +118,14 @@ void FipFace::keep_ears_in_place() {
     previous_ears_ = head.ears;
     if (head.ears == FipEars::twitch) {
         next_ear_flick_ = 0;
-        near_ear_flicks_next_ = false;  // a flower may hide the near ear
+        near_ear_flicks_next_ = false;  // begin with the far ear, because a flower may hide the near one
     }
 }
 
 // Flicks one ear, alternately the near and the far one. If the ears are upright, it does so only in some of the calls.
 // If they are flat or point forward, it never does.
 void FipFace::flick_ears() {
-    constexpr double FLICK_SPEED = 9;  // radians a second
+    constexpr double FLICK_SPEED = 9;  // speed that a flick gives an ear, in radians a second
     const bool twitches = head.ears == FipEars::twitch;
     next_ear_flick_ = clock_ + (twitches ? 0.5 : random_between(0.9, 2.4));
     const bool flicks = twitches || (head.ears == FipEars::upright && system_random() < 0.4);

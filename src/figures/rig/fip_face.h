@@ -19,7 +19,7 @@ public:
         std::optional<Vec2> gaze_target = {};   // a point to look at, relative to the head
         bool is_walking = false, is_seated = false;
         bool may_glance = false;                // whether the Fip is calm enough to glance around
-        double acceleration_y = 0;              // units a second², positive is down
+        double acceleration_y = 0;              // vertical acceleration in units a second²; positive if it is downward
     };
     // Sets the head's direction and expression at once, without a transition. Call this once, before the first step.
     void begin(const FipOptions& options, const Body& body);

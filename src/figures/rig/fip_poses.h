@@ -13,7 +13,7 @@ namespace tuft {
 enum FipBone : size_t {
     RUMP, CHEST,                                        // the two halves of the trunk
     HEAD, TAIL, THIGH, FAR_THIGH,
-    HIP, FAR_HIP, SHOULDER, FAR_SHOULDER,               // upper ends of the legs
+    HIP, FAR_HIP, SHOULDER, FAR_SHOULDER,               // the upper ends of the legs
     HIND_PAW, FAR_HIND_PAW, FOREPAW, FAR_FOREPAW,       // they have no parent bone, so that they stay on the floor
     FIP_BONE_COUNT
 };
@@ -28,7 +28,7 @@ struct Stance {
     BonePose hip = {-14, -13}, far_hip = {-11, -13}, shoulder = {13, -15}, far_shoulder = {16, -15};
     BonePose hind_paw = {-14, -1.6}, far_hind_paw = {-11, -1.6}, forepaw = {13, -1.6}, far_forepaw = {16, -1.6};
 
-    Curve tail_curve = {0, 0, -13, -3, -12, -21, -6, -27};  // relative to the bone TAIL
+    Curve tail_curve = {0, 0, -13, -3, -12, -21, -6, -27};  // the tail's middle line, relative to the bone TAIL
     bool tail_wrapped = false;                              // whether the tail lies around the front of the body
 
     FipEars ears = FipEars::upright;
@@ -48,15 +48,15 @@ struct FipMotion {
     Stance (*from_side)(double progress);
     // Returns the stance of a Fip that faces the viewer, also in the middle of a turn.
     Stance (*from_front)(double progress);
-    double length = 1;                      // seconds
+    double length = 1;                      // duration of the pose in seconds, if it is animated
     bool loops = true;                      // if false, the Fip stays in the stance at the end of the pose
-    double shadow_half_width = 25;          // 0 if the pose has no shadow
+    double shadow_half_width = 25;          // half the width of the shadow on the ground; 0 for no shadow
     bool is_seated = false, breathes = false;
     bool may_tilt_head = false;             // whether a curious Fip tilts its head in this pose
-    FipTail tail = FipTail::by_pose;        // replaces Stance::tail_curve if it isn't by_pose
+    FipTail tail = FipTail::by_pose;        // how the Fip holds its tail; by_pose means as in Stance::tail_curve
     bool paw_over_head = false;             // whether the near forepaw (from the front: both) hides part of the head
     bool belly_up = false;                  // whether the Fip lies on its back
-    bool faces_viewer = false;              // if true, FipOptions::dir is ignored
+    bool faces_viewer = false;              // whether the Fip faces the viewer; FipOptions::dir is then ignored
 };
 const FipMotion& motion_of(FipPose pose);
 
@@ -75,8 +75,8 @@ struct Footfall {
 
 // The position of a paw in a stride, relative to its place under a standing Fip.
 struct Step {
-    double x = 0, lift = 0;  // forward and up, in units
-    double angle = 0;        // degrees
+    double x = 0, lift = 0;  // how far the paw is moved forward and lifted, in units
+    double angle = 0;        // rotation of the paw, in degrees
 };
 // Returns the position of a paw that comes down on the floor at progress 0. `height` is how high the paw is lifted
 // after that, in units.

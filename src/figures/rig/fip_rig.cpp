@@ -14,7 +14,7 @@ static double moved_toward(double from, double to, double max_change) {
 void FipRig::update(const FipOptions& options, double dt) {
     const bool is_first = !motion_;
     const FipOptions next = with_valid_numbers(options);
-    dt = dt > 0 ? std::min(dt, 1.0) : 0;  // 0 for NaN, too
+    dt = dt > 0 ? std::min(dt, 1.0) : 0;  // also 0 if dt is NaN
 
     update_velocity(next, dt);
     set_options(next, dt);
@@ -36,7 +36,7 @@ void FipRig::update_velocity(const FipOptions& next, double dt) {
     Vec2 velocity;
     if (!is_first && dt > 0)
         velocity = Vec2{next.x - options_.x, next.y - options_.y} * (1 / (next.scale * dt));
-    const bool is_movement = velocity.length() * dt < MAX_STEP;  // false for NaN, too
+    const bool is_movement = velocity.length() * dt < MAX_STEP;  // also false if the speed is NaN
     if (!is_movement) velocity = {};
     acceleration_ = dt > 0 ? (velocity - velocity_) * (1 / dt) : Vec2{};
     velocity_ = velocity;

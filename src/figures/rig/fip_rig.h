@@ -63,7 +63,7 @@ private:
     const FipMotion* motion_ = nullptr;      // how the current pose moves; null before the first update
     double clock_ = 0, pose_seconds_ = 0;    // seconds since the first update, and since the pose last changed
     Vec2 velocity_;                          // how fast the caller moves the Fip, in the figure's own units a second
-    Vec2 acceleration_;                      // in the figure's own units a second²
+    Vec2 acceleration_;                      // how quickly velocity_ changes, in the figure's own units a second²
 
     double facing_ = 1;
     double front_share_ = 0;                 // from which side the Fip is seen: 0 from the side, 1 from the front
@@ -73,9 +73,9 @@ private:
     double tail_front_share_ = 0;
     double belly_up_ = 0;                    // how far the Fip has rolled onto its back, 0 to 1
 
-    Stance side_stance_, front_stance_;      // the current pose, seen from the side and from the front
+    Stance side_stance_, front_stance_;      // the bones of the current pose, seen from the side and from the front
     PoseBlender blender_;
-    BodyPose bones_ = {};                    // the figure pose that is drawn
+    BodyPose bones_ = {};                    // current positions of the bones, as a figure pose (see skeleton.h)
     struct Gait {
         double speed = 0;                    // smoothed speed of the Fip, in units a second
         double progress = 0;                 // number of strides so far

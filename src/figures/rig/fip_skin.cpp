@@ -6,7 +6,7 @@ namespace tuft {
 
 namespace {
 
-constexpr double LEG_LENGTH = 14.4;  // from the top of the leg to the middle of the paw
+constexpr double LEG_LENGTH = 14.4;  // distance between the top of a leg and the middle of its paw
 constexpr double NECK_LENGTH = 16;   // the neck is only drawn if it is at least this long
 // The centre of the trunk and the positions of its two bones, for a standing Fip.
 constexpr Vec2 TRUNK_CENTRE = {0, -16}, TRUNK_RUMP = {-11, -16}, TRUNK_CHEST = {11, -16};
@@ -188,7 +188,7 @@ void FipSkin::draw_thigh(Ctx& c, const FipFrame& frame, const BonePose& bone, bo
 void FipSkin::draw_leg(Ctx& c, const FipFrame& frame, const Leg& leg) {
     const Vec2 from{leg.top.x * coat_.build_width, leg.top.y}, to{leg.paw.x * coat_.build_width, leg.paw.y};
     const Vec2 along_leg = to - from;
-    const double angle = std::atan2(-along_leg.x, along_leg.y);  // 0: straight down
+    const double angle = std::atan2(-along_leg.x, along_leg.y);  // direction of the leg in radians; 0 is straight down
     // A paw on the floor lies flat, even if its leg leans.
     const double floor_contact = std::clamp((leg.paw.y + 7) / 5, 0.0, 1.0);
     const double flattening = floor_contact * std::clamp(angle, -0.6, 0.6) * 0.6;
@@ -215,7 +215,7 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& frame) {
     if (frame.tail.size() < 2) return;
     struct TailWidths {
         double root, tip;                // width of the tail at its root and at its tip, in units
-        double fluffy_root, fluffy_tip;  // added to these widths by a fluffy coat
+        double fluffy_root, fluffy_tip;  // how much a fluffy coat adds to these widths
     };
     constexpr TailWidths LONG{7.5, 4.6, 3, 2.5}, PLUME{7.6, 8.6, 1.8, 1.6}, BOB{8, 7, 3, 2.5};
     constexpr TailWidths WIDTHS[] = {LONG, PLUME, BOB};  // in the order of Tail
@@ -255,7 +255,8 @@ static void fill_tail_band(Ctx& c, const Sides& sides, size_t first, size_t last
 }
 
 void FipSkin::draw_tail_marks(Ctx& c, const Sides& sides, int pieces_per_joint) {
-    constexpr size_t TIP_SECTIONS = 7, FIRST_BAND = 6;  // cross sections
+    // Number of cross sections in a white tip, and the one where the bands begin.
+    constexpr size_t TIP_SECTIONS = 7, FIRST_BAND = 6;
     const size_t count = sides.left.size(), band_length = size_t(pieces_per_joint);
     c.fillStyle = coat_.mark;
     if (coat_.pattern == Pattern::tuxedo) fill_tail_band(c, sides, count - TIP_SECTIONS, count - 1);
@@ -312,7 +313,7 @@ static double depth_in_oval(Vec2 p, const FipEye& oval) {
 // further.
 void FipSkin::draw_face(Ctx& c, const FipFace& face, HeadPictures& pictures) {
     constexpr double OFFSET_STEP = 1 / 64.;  // units; rounded to this, the offset soon stops changing
-    constexpr double SKULL_TOP = -11;        // points above this height never move
+    constexpr double SKULL_TOP = -11;        // y of the top of the face; points above it don't move
     constexpr FipEye FACE{{0.5, -0.5}, 14.5, 12.5};
     const Vec2 offset = {snapped(face.feature_offset().x, OFFSET_STEP), snapped(face.feature_offset().y, OFFSET_STEP)};
     const std::array<FipEye, 2> eyes = eyes_of(face.head);
@@ -364,7 +365,7 @@ void FipSkin::draw(Ctx& c, const FipFrame& frame) {
 
 // Draws everything but the head, from back to front.
 void FipSkin::draw_body(Ctx& c, const FipFrame& frame) {
-    constexpr bool NEAR = false, FAR = true;  // for draw_thigh
+    constexpr bool NEAR = false, FAR = true;  // values for the argument is_far of draw_thigh
     const BodyPose& bones = frame.bones;
     const auto near_hind_leg = [&] {
         draw_leg(c, frame, {.top = bones[HIP], .paw = bones[HIND_PAW]});

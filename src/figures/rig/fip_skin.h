@@ -11,10 +11,10 @@ namespace tuft {
 
 // Everything that can change from frame to frame. The Fip's look can't: for another look, make another FipSkin.
 struct FipFrame {
-    BodyPose bones;              // a figure pose (see skeleton.h)
+    BodyPose bones;              // positions of the bones, as a figure pose (see skeleton.h)
     double front_share = 0;      // from which side the Fip is seen: 0 from the side, 1 from the front
     double belly_up = 0;         // how far the Fip has rolled onto its back, 0 to 1
-    std::span<const Vec2> tail;  // the joints, from the root to the tip; without joints no tail is drawn
+    std::span<const Vec2> tail;  // the joints of the tail, from the root to the tip; empty for no tail
     double tail_thickness = 1;   // factor for the width of the tail
     bool tail_wrapped = false;   // whether the tail lies around the front of the body
     bool paw_over_head = false;  // whether the near forepaw (from the front: both) is drawn in front of the head
@@ -69,7 +69,7 @@ private:
     // The markings of the trunk, as seen from the front: `level` for a Fip that stands or lies, `upright` for one that
     // sits.
     Picture front_marks_level_, front_marks_upright_;
-    std::unordered_map<uint64_t, HeadPictures> heads_;  // by FipHead::key
+    std::unordered_map<uint64_t, HeadPictures> heads_;  // recorded heads, by the key of their expression
 };
 
 }  // namespace tuft

@@ -7,7 +7,7 @@ namespace tuft::human {
 namespace {
 
 constexpr double DEGREE = PI / 180;
-constexpr double UPPER_ARM = 19, FOREARM = 16;  // lengths
+constexpr double UPPER_ARM = 19, FOREARM = 16;  // lengths of both parts of an arm, in units
 constexpr double WALK_SECONDS = TAU / STRIDE_RATE;
 
 constexpr BonePose bone(double x, double y, double degrees = 0, double scale_x = 1, double scale_y = 1) {
@@ -53,7 +53,7 @@ constexpr PlacedPart SIDE_VIEW[] = {
     {Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shoe_side, FOOT_L},
     {Part::torso_side, CHEST}, {.part = Part::neck, .bone = NECK, .x = 1}, {Part::head_side, HEAD},
     {Part::forearm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L}};
-constexpr size_t NEAR_ARM_PARTS = 3;  // at the end of SIDE_VIEW
+constexpr size_t NEAR_ARM_PARTS = 3;  // number of parts of the near arm, which are the last ones in SIDE_VIEW
 
 constexpr PlacedPart CHAIR[] = {{Part::chair}};
 constexpr PlacedPart CHAIR_ARMS[] = {{.part = Part::chair_arm, .x = -51}, {.part = Part::chair_arm, .x = 51}};
@@ -343,7 +343,7 @@ const AnimationClip& clip_of(HumanPose pose) { return row_of(pose).clip; }
 
 ArmAngles arm_angles(Vec2 shoulder, Vec2 target, int side) {
     // Upper arm, forearm and the line to the target form a triangle. The law of cosines gives its angles.
-    constexpr double MARGIN = 0.01;  // the triangle must not be flat
+    constexpr double MARGIN = 0.01;  // keeps the triangle from becoming flat
     constexpr double MIN_REACH = UPPER_ARM - FOREARM + MARGIN, MAX_REACH = UPPER_ARM + FOREARM - MARGIN;
     const Vec2 to_target = target - shoulder;
     const double reach = std::clamp(to_target.length(), MIN_REACH, MAX_REACH);
@@ -352,7 +352,7 @@ ArmAngles arm_angles(Vec2 shoulder, Vec2 target, int side) {
         angle_of((UPPER_ARM * UPPER_ARM + reach * reach - FOREARM * FOREARM) / (2 * UPPER_ARM * reach));
     const double at_elbow =
         angle_of((UPPER_ARM * UPPER_ARM + FOREARM * FOREARM - reach * reach) / (2 * UPPER_ARM * FOREARM));
-    const double target_direction = std::atan2(-to_target.x, to_target.y);  // 0: straight down
+    const double target_direction = std::atan2(-to_target.x, to_target.y);  // in radians; 0 is straight down
     return {target_direction - side * at_shoulder, side * (PI - at_elbow)};
 }
 

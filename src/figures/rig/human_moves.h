@@ -16,7 +16,7 @@ enum BoneId : int8_t {
     BASE, HIPS, CHEST, NECK, HEAD,
     SHOULDER_L, ELBOW_L, HAND_L, SHOULDER_R, ELBOW_R, HAND_R,
     LEG_L, KNEE_L, FOOT_L, LEG_R, KNEE_R, FOOT_R, BONE_COUNT,
-    FLOOR = -1,  // for parts that no bone moves
+    FLOOR = -1,  // for parts that stand on the floor and aren't moved by a bone
 };
 extern const std::array<Bone, BONE_COUNT> SKELETON;
 
@@ -32,9 +32,9 @@ enum class Part : uint8_t {
 struct PlacedPart {
     Part part;
     BoneId bone = FLOOR;
-    double x = 0, y = 0;   // relative to the bone
+    double x = 0, y = 0;   // position of the part, relative to its bone
     bool mirrored = false;
-    bool is_far = false;   // on the far side of the body, and therefore a little darker
+    bool is_far = false;   // whether the part is on the far side of the body; it is then a little darker
     double scale = 1;
 };
 // Returns the parts of a pose, from back to front.

@@ -38,7 +38,7 @@ struct BonePose {
 struct Bone {
     std::string_view name;
     int parent = -1;              // index of the parent, which must come first; −1 if there is none
-    BonePose rest = {};           // relative to the parent
+    BonePose rest = {};           // position, rotation and scale of the bone at rest, relative to its parent
     bool scales_children = true;  // whether the scale of this bone also applies to its children
 };
 using Skeleton = std::span<const Bone>;
@@ -59,9 +59,9 @@ BodyPose to_local_pose(Skeleton bones, const BodyPose& in_figure);
 
 // An animation. Call it with the seconds since its start to get a local pose.
 struct AnimationClip {
-    double length = 1;  // seconds
+    double length = 1;  // duration of the clip in seconds
     bool loops = true;  // if false, the figure stays in the last pose
-    std::function<BodyPose(double t)> pose_at = {};  // t is 0 to `length`
+    std::function<BodyPose(double t)> pose_at = {};  // returns the pose at t seconds, from 0 to `length`
 
     BodyPose operator()(double seconds) const;
 };

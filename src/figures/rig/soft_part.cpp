@@ -43,7 +43,7 @@ namespace {
 struct CrossSection {
     Vec2 at;
     Vec2 ahead;        // direction of the tube, with length 1
-    Vec2 half_widths;  // to the left and to the right
+    Vec2 half_widths;  // distances from the middle to the left side (x) and to the right side (y)
 };
 
 void add_cross_section(Sides& sides, const CrossSection& section) {
@@ -52,7 +52,7 @@ void add_cross_section(Sides& sides, const CrossSection& section) {
     sides.right.push_back(section.at - to_left * section.half_widths.y);
 }
 
-constexpr int CAP_PIECES = 4;  // cross sections of a round end
+constexpr int CAP_PIECES = 4;  // number of pieces into which a round end is divided
 
 // Adds a cross section of a tube's round end. `i` is its number, counted from the narrowest one at the tip, which is 1.
 // `edge` is the cross section at which the round end begins. `direction` is −1 at the start of the tube, and 1 at its
@@ -184,7 +184,7 @@ Picture record_in_current_units(Ctx& c, DrawFunctionRef paint) {
 
 // Returns the polygon of a path, in units.
 static Polygon polygon_of(Ctx& c, DrawFunctionRef path) {
-    constexpr double PIXELS_PER_UNIT = 3;  // how finely curves are divided
+    constexpr double PIXELS_PER_UNIT = 3;  // the larger this is, the more finely curves are divided
     const auto kept = c.scoped_save();
     c.set_device_transform(Transform::scaling(PIXELS_PER_UNIT));
     c.beginPath();
@@ -245,7 +245,7 @@ SoftPart make_soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctio
 
 Picture record_marks(Ctx& c, const Sides& part, DrawFunctionRef marks) {
     // The clip is coarse, because markings with fewer edges are cheaper to bend. The outline of the part hides that.
-    constexpr size_t CLIP_PIECES = 10;  // on each side
+    constexpr size_t CLIP_PIECES = 10;  // number of straight lines on each side of the clip
     constexpr double OVERLAP = 0.4;     // units by which the clip is wider than the part, so that no gap is visible
     return record_in_current_units(c, [&](Ctx& c) {
         c.lineCap = Cap::round;

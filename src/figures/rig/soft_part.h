@@ -75,7 +75,7 @@ struct FurStyle {
     // its left side to its end (about 0.5), and back along its right side (1). Leave out the places where the part
     // grows out of another one.
     double line_from = 0, line_to = 1;
-    double visible_from = 0;                 // hides the part up to this share of its length, 0 to 1
+    double visible_from = 0;                 // position on the part, 0 to 1; everything before it is hidden
     std::function<void()> paint_marks = {};  // called after the fur is filled, and before it is outlined
 };
 void draw_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style);

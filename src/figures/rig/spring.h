@@ -13,7 +13,7 @@ struct SpringTuning {
 // StableSpring also works at a low frame rate.
 struct StableSpring {
     double value = 0;
-    double speed = 0;  // change of the value in a second
+    double speed = 0;  // how fast the value changes, per second
 
     // Advances the value by dt seconds, or by half a second if dt is larger. `acceleration` pushes the value in
     // addition to the spring.

@@ -36,7 +36,7 @@ void TailChain::step(const TailTarget& target, double dt) {
     Vec2 previous_point = target.shape.start;
     double shape_direction = 0;
     for (size_t i = 1; i < JOINTS; i++) {
-        const double t = double(i) / (JOINTS - 1);  // 0 at the root, 1 at the tip
+        const double t = double(i) / (JOINTS - 1);  // position on the tail, from 0 at its root to 1 at its tip
         const Vec2 point = target.shape.at(t), segment = point - previous_point;
         previous_point = point;
         const double angle = std::atan2(segment.y, segment.x);

@@ -27,7 +27,7 @@ struct Audio::Engine {
     };
     // "purr" is a continuous sound with a voice of its own. All other loops start a short effect again and again.
     struct Loop {
-        uint32_t handle_number = 0;       // SoundHandle::number
+        uint32_t handle_number = 0;       // number of the loop's SoundHandle
         Voice* voice = nullptr;           // null for repeated effects
         Timeline::Ticket next_start = 0;  // timer for a repeated effect; 0 for a continuous sound
     };
@@ -38,9 +38,9 @@ struct Audio::Engine {
         bool is_rain_audible = false;
     };
     struct Recordings {
-        std::map<std::string_view, std::vector<SoundPtr>> sounds;  // by tag
-        SoundStats::ByTag<double> seconds;                         // by file
-        SoundStats::ByTag<std::string> missing;                    // by file
+        std::map<std::string_view, std::vector<SoundPtr>> sounds;  // the recordings of each tag
+        SoundStats::ByTag<double> seconds;                         // length of each recording, by file name
+        SoundStats::ByTag<std::string> missing;                    // recordings whose files are missing, by file name
     };
     enum class VolumeChange : uint8_t { gradual, immediate };
 
@@ -93,13 +93,13 @@ struct Audio::Engine {
     Audio& owner;
     Store& store;
     Mixer mixer;
-    std::array<int, 3> buses{};  // the mixer's numbers, in the order of SoundBus
+    std::array<int, 3> buses{};  // the mixer's number of each bus, in the order of SoundBus
     bool is_music_on = true, is_ambience_on = false;
     bool is_hidden = false;           // whether the game is in the background
     std::weak_ptr<void> music_pause;  // the object that `pause_music` returned; empty once no caller holds it any more
 
     std::unordered_map<std::string, SoundPtr> files;      // loaded files by name; null for missing files
-    std::unordered_map<std::string, SoundPtr> generated;  // tones and noises by their keys
+    std::unordered_map<std::string, SoundPtr> generated;  // generated tones and noises, by the keys of play_generated
     std::shared_future<Recordings> recordings;            // loaded in the background, because this takes long
     std::deque<Voice> voices;                             // a deque, so that pointers to voices stay valid
 
@@ -114,7 +114,7 @@ struct Audio::Engine {
     double seconds_since_ambience_update = 0, seconds_since_music_update = 0;
     MusicSchedule music;
     std::optional<AmbienceState> ambience_override;
-    AmbienceState ambience;  // state at the last update
+    AmbienceState ambience;  // weather and time of day at the last update of the ambience
     std::optional<AmbienceLoops> ambience_loops;  // empty until the ambience starts for the first time
     double next_bird_ms = 0, next_cricket_ms = 0;  // earliest times of the next calls, on the engine's clock
 };
