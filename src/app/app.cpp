@@ -42,8 +42,8 @@ static std::optional<WindowSize> read_size(std::string_view text) {
 }
 
 // Returns the absolute path of the file that --save names. Shells don't expand the "~" in --save=~/kid.json, so this
-// does. Older versions didn't, and may have left a save in a folder that is really called "~". If so, that save is
-// used.
+// function replaces it by the player's home folder. Older versions didn't do that, and stored the save in a folder that
+// is really called "~". If there is such a save, it is used.
 static std::string expand_save_path(std::string_view value) {
     std::error_code ignored;  // the only error is an empty name, for which `path` is empty, too
     const std::string path = std::filesystem::absolute(value, ignored);

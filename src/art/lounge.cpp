@@ -178,7 +178,8 @@ static void wall_with_lamp(Ctx& c, double x, double view_bottom, bool is_left) {
 
 void furnished_sides(Ctx& c, const Rect& view) {
     constexpr double STAGE_CENTRE = 200, FIRST_DISTANCE = 420, SPACING = 240, HALF_WIDTH = 96;
-    for (int i = 0; i < 6; i++) {
+    constexpr int MAX_GROUPS = 6;  // on each side
+    for (int i = 0; i < MAX_GROUPS; i++) {
         const auto paint_wall = i % 2 ? wall_with_lamp : wall_with_shelf;
         const double distance = FIRST_DISTANCE + SPACING * i;
         const double left_x = STAGE_CENTRE - distance, right_x = STAGE_CENTRE + distance;

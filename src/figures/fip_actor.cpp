@@ -64,9 +64,10 @@ Task FipActor::walk(Vec2 to, FipPose gait) {
 // little before it lands. `progress` goes from 0 at the take-off to 1 at the landing.
 static double squash_in_air(double progress) {
     constexpr double TAKEOFF_END = 0.32, LANDING_START = 0.7;
-    const double takeoff = lerp(-0.6, 0, std::min(1.0, progress / TAKEOFF_END));
-    const double landing = progress > LANDING_START ? 0.18 * std::sin(PI * (progress - LANDING_START) / 0.3) : 0;
-    return takeoff - landing;
+    const double takeoff_squash = lerp(-0.6, 0, std::min(1.0, progress / TAKEOFF_END));
+    const double landing_stretch =
+        progress > LANDING_START ? 0.18 * std::sin(PI * (progress - LANDING_START) / 0.3) : 0;
+    return takeoff_squash - landing_stretch;
 }
 
 Task FipActor::hop(Vec2 to, double height, double seconds_in_air, FipPose air_pose) {

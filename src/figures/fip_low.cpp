@@ -160,13 +160,14 @@ Vec2 FipDrawer::on_body(const LowBody& body, Vec2 point) const {
     return body.at + Transform::rotation(body.angle) * Vec2{point.x * body.scale_x * width_scale, point.y * scale_y};
 }
 
-// Transforms the context for drawing the body of a low pose. The functions for the standing body, whose centre is at
-// (−1, −16), then draw it in the right place and shape.
+// Transforms the context for drawing the body of a low pose. The functions that draw the standing body then draw it in
+// the right place and shape.
 void FipDrawer::move_to_body(const LowBody& body) {
+    constexpr Vec2 STANDING_CENTRE = {-1, -16};  // centre of the standing body
     c.translate(body.at.x, body.at.y);
     c.rotate(body.angle);
     c.scale(body.scale_x, body.belly_up ? -body.scale_y : body.scale_y);
-    c.translate(1, 16);
+    c.translate(-STANDING_CENTRE.x, -STANDING_CENTRE.y);
 }
 
 // Returns the curve of a tail that begins at `root`, a point on the body. If the caller's options don't say how the Fip

@@ -19,9 +19,9 @@ public:
           hair_style(hair_of(look)), hair(hair_colour(look)), skin(SKINS[look.skin]), hair_line(outline_colour(hair)),
           face_line(line_colour_on(skin)) {}
 
-    // The front view. Call these in this order.
+    // Draw the head from the front. Call these three functions in this order.
     void back_hair();
-    void still_parts();  // everything that doesn't change with blinks, glances and most moods
+    void still_parts();  // all parts that look the same with any glance, during a blink, and in most moods
     void features();     // eyes, brows, mouth and nose
 
     void back_view();

@@ -15,8 +15,8 @@ bool go_to_page(std::string_view page, PageParams params = {});
 bool go_back();
 
 // Return the text for a button that calls go_back.
-std::string back_label();        // returns "Back to house" or "Back to den"
-std::string short_back_label();  // returns "House" or "Den"
+std::string back_label();        // "Back to house" or "Back to den"
+std::string short_back_label();  // "House" or "Den"
 
 // Makes a button with the id "denBtn" that calls go_back. If `den_only` is true, the button always leads to the den.
 std::unique_ptr<Button> back_button(bool den_only = false);

@@ -278,7 +278,11 @@ void Audio::set_volume(SoundBus bus, double value, bool persist) {
 void Audio::preview(SoundBus bus) {
     switch (bus) {
         case SoundBus::sfx: play("brrrt", {.force = true}); break;
-        case SoundBus::music: pluck(72, 0.08); break;
+        case SoundBus::music: {
+            constexpr int EXAMPLE_NOTE = 72;  // the C above middle C
+            pluck(EXAMPLE_NOTE, 0.08);
+            break;
+        }
         case SoundBus::ambience:
             if (const SoundPtr bird = engine_->load_prepared("tweet", 0)) {
                 engine_->play_once(bird, SoundBus::ambience, 1);

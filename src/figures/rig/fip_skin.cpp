@@ -255,8 +255,8 @@ static void fill_tail_band(Ctx& c, const Sides& sides, size_t first, size_t last
 }
 
 void FipSkin::draw_tail_marks(Ctx& c, const Sides& sides, int pieces_per_joint) {
-    // Number of cross sections in a white tip, and the one where the bands begin.
-    constexpr size_t TIP_SECTIONS = 7, FIRST_BAND = 6;
+    constexpr size_t TIP_SECTIONS = 7;  // number of cross sections that a white tip covers
+    constexpr size_t FIRST_BAND = 6;    // index of the cross section at which the first band begins
     const size_t count = sides.left.size(), band_length = size_t(pieces_per_joint);
     c.fillStyle = coat_.mark;
     if (coat_.pattern == Pattern::tuxedo) fill_tail_band(c, sides, count - TIP_SECTIONS, count - 1);

@@ -76,6 +76,7 @@ void build_tube(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(doubl
         const Vec2 before = points[i ? i - 1 : 0], after = points[std::min(i + 2, last)];
         const Vec2 linear = b - before, quadratic = before * 2 - a * 5 + b * 4 - after;
         const Vec2 cubic = a * 3 - before - b * 3 + after;
+        // After the last piece of the tube, `is_last` adds one more cross section at its end.
         for (int piece = 0; piece < pieces + is_last; piece++) {
             const double t = double(piece) / pieces, t2 = t * t, t3 = t2 * t;
             const Vec2 at = (a * 2 + linear * t + quadratic * t2 + cubic * t3) * 0.5;

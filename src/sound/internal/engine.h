@@ -54,7 +54,7 @@ struct Audio::Engine {
     bool music_allowed() const { return is_music_on && music_pause.expired(); }
     // Returns whether the music or the ambience is switched on, and neither muted nor silenced in the background.
     bool is_bus_active(SoundBus music_or_ambience);
-    // Passes the current settings on to the mixer.
+    // Passes the player's current volume settings on to the mixer.
     void apply_volumes(VolumeChange change = VolumeChange::gradual);
 
     // Loads a file from the folder assets/audio. Each file is read only once. Returns null if the file is missing.
