@@ -129,7 +129,7 @@ void App::write_save(double dt) {
     warn_if_save_fails(dt);
 }
 
-// Warns the player while the save can't be written: on each new page, and then once in a while.
+// Warns the player while the save can't be written: on each page that opens, and then every three minutes.
 void App::warn_if_save_fails(double dt) {
     const Control* const page = root_view.page();
     const bool is_new_page = page != last_page_;

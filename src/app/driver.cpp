@@ -35,7 +35,8 @@ public:
         if (error_.empty()) error_ = std::move(error);
     }
 
-    // Returns a number from `min` to `max`. The member may only be missing if there is a fallback.
+    // Returns the member `key`, which must be a number from `min` to `max`. The member may only be missing if there is
+    // a fallback.
     double number(const char* key, double min, double max, std::optional<double> fallback = {}) {
         const Json* const member = json_.find(key);
         if (!member && fallback) return *fallback;
@@ -62,13 +63,13 @@ public:
     std::string text(const char* key, std::string_view fallback) {
         return json_.find(key) ? text(key) : std::string(fallback);
     }
-    // Returns an empty array if the member is missing.
+    // Returns the member `key`, which must be an array. Returns an empty array if the member is missing.
     Json list(const char* key) {
         const Json* const member = json_.find(key);
         if (member && !member->is_array()) fail("\"" + std::string(key) + "\" must be an array");
         return member ? *member : Json::array();
     }
-    // Returns no parameters if the member is missing.
+    // Returns the page parameters in the member `key`. Returns no parameters if the member is missing.
     PageParams page_params(const char* key) {
         PageParams params;
         const Json* const member = json_.find(key);
@@ -120,7 +121,7 @@ Json run_frames(App& app, Request& r) {
     for (int i = 0; i < count && !app.has_ended(); i++) {
         advance_clock(ms);
         app.run_frame(ms / 1000, draw);
-        // The window is offscreen and has no events of its own, but a page may have called ask_to_quit().
+        // The player can't cause events, because the window is offscreen. But a page may have called ask_to_quit().
         for (const Event& event : poll_events(0))
             if (std::holds_alternative<QuitEvent>(event)) app.handle(event);
     }
@@ -189,7 +190,8 @@ Json list_controls(App& app, Request&) {
     return list;
 }
 
-// Returns the middle of the topmost visible control with this id. If there is none, looks for the text on the controls.
+// Returns the middle of the topmost visible control with this id. If there is none, returns the middle of the topmost
+// control that shows this text.
 std::optional<Vec2> find_control(App& app, const std::string& id_or_text) {
     if (id_or_text.empty()) return {};
     const std::vector<RootView::VisibleControl> controls = app.root_view.visible_controls();
@@ -240,7 +242,8 @@ Json turn_wheel(App& app, Request& r) {
     return nullptr;
 }
 
-// Puts two fingers down to the left and right of a point, and moves them apart or together by a factor.
+// Puts two fingers down, to the left and to the right of a point. Then multiplies the distance between them by the
+// member "factor", and lifts them.
 Json pinch(App& app, Request& r) {
     constexpr double MAX_DISTANCE = 60;  // largest distance between the point and each finger, in view units
     const Vec2 at = r.point();
@@ -349,7 +352,7 @@ Json quit(App& app, Request&) {
     return nullptr;
 }
 
-// All requests, by their names in "do".
+// All requests by their names. A request's name is its member "do".
 using RequestHandler = Json (*)(App&, Request&);
 const std::map<std::string_view, RequestHandler> REQUESTS = {
     {"open", open_page},

@@ -21,7 +21,8 @@ public:
 
     // Answers requests from standard input until the game is closed or the input ends. Returns the program's exit code.
     int run();
-    // Carries out the request that `line` contains, and returns the answer. If the line is invalid, the answer says why.
+    // Carries out the request that `line` contains, and returns the answer. If the line is invalid, the answer says
+    // why.
     std::string answer(std::string_view line);
 
 private:

@@ -12,7 +12,7 @@
 
 namespace tuft {
 
-inline constexpr Vec2 BED_HEAD = {200, 216};  // centre of the sleeper's head
+inline constexpr Vec2 BED_HEAD = {200, 216};               // centre of the sleeper's head
 inline constexpr double DUVET_TOP = 252, DUVET_HEM = 488;  // y of the duvet's upper and lower edge
 inline constexpr Colour DUVET_BLUE = "#A9CBEA", DUVET_SHADE = "#93B7DD";
 

@@ -61,7 +61,8 @@ void tube_path(Ctx& c, const Curve& along, double w0, double w1, bool round_star
         c.arc(at.x, at.y, radius, angle + PI / 2, angle - PI / 2, true);
     };
 
-    // One side from start to end, the round end, and the other side back to the start.
+    // Add one side of the tube from its start to its end, then the round end, and then the other side back to the
+    // start.
     Vec2 other_side[PIECES + 1];
     c.beginPath();
     for (int i = 0; i <= PIECES; i++) {

@@ -66,7 +66,7 @@ void fill_box(Ctx& c, Colour colour, const Rect& box, double r);
 void line(Ctx& c, Colour colour, double width, std::initializer_list<Vec2> points);
 void ring(Ctx& c, Colour colour, double width, Vec2 at, double r);
 void ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double angle = 0);
-// Draws the first part of a ring, clockwise from the top. `share` is the drawn part, 0 to 1.
+// Draws an arc that leads from the top of a ring clockwise. `share` is the part of the ring that is drawn, 0 to 1.
 void progress_ring(Ctx& c, Colour colour, double width, Vec2 at, double r, double share);
 void progress_ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, double ry, double share);
 

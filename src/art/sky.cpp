@@ -35,7 +35,7 @@ void sun(Ctx& c, const Rect& glass, const SkyState& sky, double scale, bool rays
         Colour halo, rim, centre;
     };
     constexpr SunColours HIGH{"#FFECAA", "#FFE596", "#FFF6D2"}, LOW{"#FFB27E", "#F9B878", "#FFD3A0"};
-    // The sun is low for this share of the day after sunrise, and for as long again before sunset.
+    // The sun counts as low during this share of the day after sunrise, and during the same share before sunset.
     constexpr double LOW_SHARE = 0.12;
     const bool is_low = *sky.sun_progress < LOW_SHARE || *sky.sun_progress > 1 - LOW_SHARE;
     const SunColours& colours = is_low ? LOW : HIGH;
@@ -265,7 +265,7 @@ void sunny_window(Ctx& c, const Rect& glass, double corner, double bar) {
 // ---- light inside the house ----
 
 Daylight window_light(const SkyState& sky) {
-    // The sun is low for this share of the day after sunrise, and for as long again before sunset.
+    // The sun counts as low during this share of the day after sunrise, and during the same share before sunset.
     constexpr double LOW_SHARE = 0.15;
     const double light = std::clamp(sky.light, 0.0, 1.0);
     const bool sun_is_low = sky.sun_progress && (*sky.sun_progress < LOW_SHARE || *sky.sun_progress > 1 - LOW_SHARE);

@@ -1,5 +1,5 @@
-// The animated Fip of the den, the house, the creator and many games. It takes the same options as draw_fip. When they
-// change, the Fip moves smoothly from the old ones to the new ones.
+// The animated Fip of the den, the house, the page "creator" and many mini-games. It has the same options as draw_fip.
+// When the options change, the Fip moves smoothly into its new pose.
 //
 //     // in every frame
 //     fip.update({.look = save.fip_look(), .x = 270, .y = 800, .scale = 0.82, .pose = FipPose::sit}, dt);

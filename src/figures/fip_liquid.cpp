@@ -192,7 +192,9 @@ void LiquidPainter::tail() {
 void LiquidPainter::paint_tail(double sway) {
     const Vec2 away = tail_direction(), side = perpendicular(away);
     const double length = fip.look.tail == Tail::bob ? 0.62 : 1;
-    const auto at = [&](double outward, double sideways) { return (away * outward + side * sideways) * (length * CELL); };
+    const auto at = [&](double outward, double sideways) {
+        return (away * outward + side * sideways) * (length * CELL);
+    };
     const Curve curve{at(0.1, 0), at(0.75, -0.02), at(0.86, 0.5 + 0.5 * sway), at(0.46, 0.72 + sway)};
     const bool is_plume = fip.look.tail == Tail::plume;
     draw_tail_along(c, coat, curve, fip.look.tail, is_plume ? 9 : 7.5, is_plume ? 12 : 6.5);

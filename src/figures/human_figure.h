@@ -32,7 +32,7 @@ enum class HumanPose : uint8_t {
     stand_side,
     count
 };
-// The names of the poses, in order.
+// The names of the poses, in the order of HumanPose.
 inline constexpr auto HUMAN_POSES = std::to_array<std::string_view>({
     "sit", "sit_busy", "sit_wand", "stand", "walk", "walk_back", "walk_side", "bend", "sleep", "desk",
     "sofa", "sofa_read", "sofa_lie", "bath", "hoover", "stand_carry", "walk_carry", "walk_back_carry", "walk_side_carry",

@@ -40,7 +40,7 @@ struct Corners {
     constexpr Corners grown(double by) const {
         return {grown(top_left, by), grown(top_right, by), grown(bottom_right, by), grown(bottom_left, by)};
     }
-    // Returns the corners with no radius larger than `radius`.
+    // Returns the corners, but with `radius` in place of all radii that are larger.
     constexpr Corners limited_to(double radius) const {
         return {std::min(top_left, radius), std::min(top_right, radius), std::min(bottom_right, radius),
                 std::min(bottom_left, radius)};
@@ -67,7 +67,7 @@ struct Fill {
     constexpr bool operator==(const Fill&) const = default;
 };
 
-// Lengths are in units.
+// How a box is painted. All lengths are in units.
 struct BoxStyle {
     struct Shadow {
         double drop = 0;  // how much lower the shadow is than the box

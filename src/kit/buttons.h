@@ -65,7 +65,7 @@ std::unique_ptr<Button> button(std::string_view text, const ButtonKind& kind = S
 // Makes a button that shows an icon of the given size in units. See kit/icons.h for the names.
 std::unique_ptr<Button> icon_button(std::string_view icon, PressHandler on_press = {}, const ButtonKind& kind = ICON,
                                     double icon_size = 22);
-// Sets the id of a new control and returns it.
+// Sets the id of a control, and returns the control.
 template <class C>
 std::unique_ptr<C> with_id(std::unique_ptr<C> control, std::string_view id) {
     control->id = id;

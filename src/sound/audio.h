@@ -168,7 +168,8 @@ public:
     void play_tone(double hz, double seconds, Wave wave = Wave::sine, double volume = 0.15, double end_hz = 0);
     // Plays white noise without the frequencies below `low_cut_hz`.
     void play_noise(double seconds, double volume = 0.2, double low_cut_hz = 1200);
-    // Plays a sound of the game's table, or the effect with that tag if the table has no such sound.
+    // Plays the sound with this name from a mini-game's table. If the table has no such sound, plays the effect with
+    // this tag.
     void play_game_sound(const SoundTable& table, std::string_view name);
     // Returns a function that calls play_game_sound. The table must exist as long as the function is used. This engine
     // needn't: without an engine, the function does nothing.

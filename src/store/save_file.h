@@ -25,7 +25,8 @@ public:
     // content first. Returns false and logs the reason if the file or the copy can't be written. The file is then
     // unchanged.
     bool write(const std::string& text);
-    // Returns a message for the player if a copy was made since the last call, otherwise an empty string.
+    // Returns a message for the player about a copy that `write` has made since the last call, or an empty string if
+    // there is no message.
     std::string take_message() { return std::exchange(message_, {}); }
 
 private:

@@ -49,7 +49,8 @@ public:
     // Returns whether the last write succeeded. Also returns true if nothing has been written yet.
     bool last_write_worked() const { return last_write_worked_; }
 
-    // Returns a message for the player if an old save was copied since the last call, otherwise an empty string.
+    // Returns a message for the player about an old save that was copied since the last call, or an empty string if
+    // there is no message.
     std::string take_message();
 
     const std::string& path() const { return file_.path(); }

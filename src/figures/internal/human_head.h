@@ -1,5 +1,5 @@
-// The human's head from the front, from the side and from behind. The head has its own units, with (0, 0) at its
-// centre, and the caller scales the context by HUMAN_HEAD.
+// Draws the human's head from the front, from the side and from behind. The head has its own units, with (0, 0) at its
+// centre: the caller scales the context by HUMAN_HEAD first.
 #pragma once
 #include "figures/human.h"
 #include "figures/internal/human_shapes.h"
@@ -23,14 +23,14 @@ struct HumanHead {
     uint64_t key() const;
 };
 
-// The front view. Draw the back hair first, then the shoulders, and then the head.
+// Draw the head from the front. Call draw_human_back_hair first, then draw the shoulders, and then the head.
 void draw_human_back_hair(Ctx& c, const HumanLook& look);
 void draw_human_head(Ctx& c, const HumanHead& head);
 
-// The view from behind.
+// Draws the head from behind.
 void draw_human_head_behind(Ctx& c, const HumanLook& look);
 
-// The side view, facing right. The back hair is drawn first here, too.
+// Draw the head from the side, facing right. Call draw_human_back_hair_side first.
 void draw_human_back_hair_side(Ctx& c, const HumanLook& look);
 void draw_human_head_side(Ctx& c, const HumanHead& head);
 

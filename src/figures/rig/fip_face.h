@@ -8,7 +8,7 @@
 
 namespace tuft {
 
-// "Facing" is 1 to the right, 0 toward the viewer, and −1 to the left.
+// "Facing" is 1 if the Fip faces right, 0 if it faces the viewer, and −1 if it faces left.
 class FipFace {
 public:
     // The state of the body, which the head reacts to. Lengths are in the Fip's own units.

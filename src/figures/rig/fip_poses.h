@@ -33,8 +33,8 @@ struct Stance {
 
     FipEars ears = FipEars::upright;
     FipEyes eyes = FipEyes::open;
-    bool happy = false;  // whether the eyes are closed with joy
-    double mouth = 0;    // how far the mouth is open, 0 to 1
+    bool happy = false;   // whether the eyes are closed with joy
+    double mouth = 0;     // how far the mouth is open, 0 to 1
     bool tongue = false;  // whether the tongue is out
 
     // Returns the bones as a local pose (see skeleton.h), with angles in radians.

@@ -232,7 +232,8 @@ double FipRig::tail_sway() {
 
 Vec2 FipRig::head() const {
     const BonePose& head = bones_[HEAD];
-    return {options_.x + mirror_sign() * head.x * options_.scale, options_.y - options_.height + head.y * options_.scale};
+    return {options_.x + mirror_sign() * head.x * options_.scale,
+            options_.y - options_.height + head.y * options_.scale};
 }
 
 void FipRig::draw_shadow(Ctx& c) const {

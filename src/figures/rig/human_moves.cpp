@@ -289,7 +289,8 @@ const PoseRow& row_of(HumanPose pose) {
     static const Parts HUGGING_SIDE =
         join({std::span(SIDE_VIEW).first(NEAR_ARM), ARMFUL_SIDE, std::span(SIDE_VIEW).subspan(NEAR_ARM)});
 
-    // The parts of each pose, and its clip: length in seconds, whether it loops, and the animation.
+    // Each row has the parts of a pose and its clip. The clip consists of its length in seconds, whether it loops, and
+    // the function that animates it.
     static const PoseRow ROWS[] = {
         /* sit */ {join({CHAIR, SEATED, ARMS, TORSO, CHAIR_ARMS, HANDS, FACE}), {PI, true, seated}},
         /* sit_busy */ {join({CHAIR, SEATED, TORSO, PHONE, HOLDING_ARMS, CHAIR_ARMS, FACE}), {PI, true, holding}},

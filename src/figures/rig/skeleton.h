@@ -81,7 +81,7 @@ public:
 
     // Returns the pose that the last call of step returned.
     const BodyPose& pose() const { return shown_; }
-    // Returns how fast each value of that pose changes, per second.
+    // Returns how fast each value of the shown pose changes, per second.
     const BodyPose& speed() const { return shown_speed_; }
 
 private:

@@ -104,7 +104,7 @@ static void fill_crescent(Ctx& c, std::span<const Vec2> edge, bool is_closed, Ve
     const auto is_uncovered = [&](size_t line) {
         return cross(offset, edge[(line + 1) % n] - edge[line % n]) < 0;
     };
-    // Begin a closed edge at a covered line, so that no crescent is cut in two.
+    // If the edge is closed, don't begin in the middle of a crescent, which would cut the crescent in two.
     size_t line = 0;
     while (is_closed && line < n && is_uncovered(line)) line++;
 

@@ -22,8 +22,8 @@ struct Joint {
     double length_scale = 1, width_scale = 1;  // how much the part is stretched at the joint
 };
 
-// Maps points of a straight part to the bent one. The part's axis becomes a smooth curve from joint a to joint b.
-// Beyond the joints, the part continues straight.
+// Maps the points of a straight part to those of the bent part. The axis of the part becomes a smooth curve from joint
+// a to joint b. Beyond the joints, the bent part is straight.
 class Bend {
 public:
     Bend(const Joint& a, const Joint& b);
