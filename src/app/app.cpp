@@ -16,11 +16,12 @@
 
 namespace tuft {
 
-// All times are in seconds. MAX_WAIT and HIDDEN_WAIT are the longest times that the game waits for events.
-static constexpr double MAX_WAIT = 0.25;               // the sound has to be updated even if nothing moves
-static constexpr double HIDDEN_WAIT = 20;              // a hidden game only retries writing the save if that has failed
+// MAX_WAIT is the longest time that a visible game waits for events, and HIDDEN_WAIT the longest time that a hidden
+// game waits. All times are in seconds.
+static constexpr double MAX_WAIT = 0.25;   // a visible game has to update its sound even if nothing moves
+static constexpr double HIDDEN_WAIT = 20;  // a hidden game only has to try again to write the save, if that has failed
 static constexpr double SAVE_WARNING_INTERVAL = 180;
-static constexpr double UNFOCUSED_FRAME_SECONDS = 1 / 30.0;  // half the frame rate is enough without the focus
+static constexpr double UNFOCUSED_FRAME_SECONDS = 1 / 30.0;  // the shortest time between two frames without the focus
 
 // ---- The command line
 
@@ -41,10 +42,10 @@ static std::optional<WindowSize> read_size(std::string_view text) {
 }
 
 // Returns the absolute path of the file that --save names. Shells don't expand the "~" in --save=~/kid.json, so this
-// does. Older versions didn't, and may have left a save in a folder that is really called "~". If so, that save is
-// used.
+// function replaces it by the player's home folder. Older versions didn't do that, and stored the save in a folder that
+// is really called "~". If there is such a save, it is used.
 static std::string expand_save_path(std::string_view value) {
-    std::error_code ignored;  // an empty name is an error, and stays empty
+    std::error_code ignored;  // the only error is an empty name, for which `path` is empty, too
     const std::string path = std::filesystem::absolute(value, ignored);
     if (value.starts_with("~/") && !file_exists(path)) return home_folder() + std::string(value.substr(1));
     return path;
@@ -55,7 +56,8 @@ static void read_flag(LaunchOptions& options, std::string_view word) {
     if (word == "--drive") options.drive = true;
     if (word == "--log-host") options.log_host = true;
     if (word == "--demo" || word == "--demo-box") options.params.set(word.substr(2), "1");
-    // The file's name is missing. main() then refuses to start, so that nobody plays on their own save by mistake.
+    // "--save" needs a file name: "--save=FILE". With an empty path, main() refuses to start the game. Otherwise the
+    // player could change the usual save by mistake.
     if (word == "--save") options.save_path.clear();
 }
 
@@ -94,8 +96,8 @@ LaunchOptions LaunchOptions::read(std::span<const char* const> words) {
 
 // ---- Start
 
-// Seeds the random numbers, and returns the store. App's constructor calls this between the store and the audio: the
-// seed has to be set before anything loads the save, because a new save has random contents.
+// Seeds the random numbers, and returns the store. App's constructor calls this after making the store, and before
+// making the audio, which loads the save. The seed has to be set before that, because a new save has random contents.
 static Store& seed_random_numbers(Store& store, const LaunchOptions& options) {
     if (options.seed) seed_system_random(*options.seed);
     return store;
@@ -121,13 +123,13 @@ void App::fit_view_to_window() { root_view.fit(window_width(), window_height(), 
 // ---- The save
 
 void App::write_save(double dt) {
-    // The system may end a hidden game at any moment. So its changes are written at once, and not in the background.
+    // The system may end a hidden game at any moment. So write its changes at once, and not in the background.
     if (is_hidden()) store.write_pending();
     else store.end_frame(dt);
     warn_if_save_fails(dt);
 }
 
-// Warns the player while the save can't be written: on each new page, and then once in a while.
+// Warns the player while the save can't be written: on each page that opens, and then every three minutes.
 void App::warn_if_save_fails(double dt) {
     const Control* const page = root_view.page();
     const bool is_new_page = page != last_page_;
@@ -149,7 +151,7 @@ void App::show_store_message() {
 // ---- Events
 
 void App::handle(const Event& event) {
-    // A touch proves that the player is looking at the screen, and can read the message.
+    // Show the store's message after a touch, because the player is then certainly looking at the screen.
     if (std::holds_alternative<TouchEvent>(event)) show_store_message();
     if (std::holds_alternative<QuitEvent>(event)) has_ended_ = true;
     if (std::holds_alternative<ResizeEvent>(event)) fit_view_to_window();

@@ -18,8 +18,9 @@ namespace {
 
 constexpr size_t MAX_LINE_LENGTH = 1 << 20;
 
-// Reads the members of a request, and remembers the first error. For a missing or wrong member, the functions return
-// the fallback or some harmless value. After reading all members, check has_failed() before carrying out the request:
+// Reads the members of a request's JSON object, and remembers the first error. If a member is missing or wrong, the
+// functions return the fallback or some harmless value. After reading all members, check has_failed() before carrying
+// out the request:
 //
 //     const std::string id = r.text("id");
 //     const Vec2 at = r.point();
@@ -29,12 +30,13 @@ public:
     explicit Request(const Json& json) : json_(json) {}
 
     bool has_failed() const { return !error_.empty(); }
-    const std::string& error() const { return error_; }  // empty if everything was right so far
+    const std::string& error() const { return error_; }  // the first error, or empty if there was none
     void fail(std::string error) {
         if (error_.empty()) error_ = std::move(error);
     }
 
-    // Returns a number from `min` to `max`. The member may only be missing if there is a fallback.
+    // Returns the member `key`, which must be a number from `min` to `max`. The member may only be missing if there is
+    // a fallback.
     double number(const char* key, double min, double max, std::optional<double> fallback = {}) {
         const Json* const member = json_.find(key);
         if (!member && fallback) return *fallback;
@@ -61,13 +63,13 @@ public:
     std::string text(const char* key, std::string_view fallback) {
         return json_.find(key) ? text(key) : std::string(fallback);
     }
-    // Returns an empty array if the member is missing.
+    // Returns the member `key`, which must be an array. Returns an empty array if the member is missing.
     Json list(const char* key) {
         const Json* const member = json_.find(key);
         if (member && !member->is_array()) fail("\"" + std::string(key) + "\" must be an array");
         return member ? *member : Json::array();
     }
-    // Returns no parameters if the member is missing.
+    // Returns the page parameters in the member `key`. Returns no parameters if the member is missing.
     PageParams page_params(const char* key) {
         PageParams params;
         const Json* const member = json_.find(key);
@@ -92,10 +94,13 @@ private:
     std::string error_;
 };
 
-// ---- The requests. Each function reads its request, carries it out unless it has failed, and returns the answer's
-// value, which is null for most of them.
+// ---- Requests
+//
+// Each of the following functions reads its request, carries it out if it is valid, and returns the member "value" of
+// the answer. For most requests, this is null.
 
-// Updates the layout without letting time pass, so that the next request finds the controls that this one has changed.
+// Updates the layout without letting time pass. Requests that may change the controls call this, so that the next
+// request finds the controls in their new places.
 void update_layout(App& app) { app.run_frame(0, false); }
 
 Json open_page(App& app, Request& r) {
@@ -116,7 +121,7 @@ Json run_frames(App& app, Request& r) {
     for (int i = 0; i < count && !app.has_ended(); i++) {
         advance_clock(ms);
         app.run_frame(ms / 1000, draw);
-        // The window is offscreen and has no events of its own, but a page may have called ask_to_quit().
+        // The player can't cause events, because the window is offscreen. But a page may have called ask_to_quit().
         for (const Event& event : poll_events(0))
             if (std::holds_alternative<QuitEvent>(event)) app.handle(event);
     }
@@ -144,7 +149,7 @@ const Operations* find_operations(App& app, std::string_view part, Request& r) {
     }
     if (part == "game") {
         if (Game* game = find_running_game(app)) {
-            game->redraw();  // the operation may change what the game shows
+            game->redraw();  // because the operation may change what the mini-game shows
             return &game->operations;
         }
         r.fail("no game is running");
@@ -185,7 +190,8 @@ Json list_controls(App& app, Request&) {
     return list;
 }
 
-// Returns the middle of the topmost visible control with this id. If there is none, looks for the text on the controls.
+// Returns the middle of the topmost visible control with this id. If there is none, returns the middle of the topmost
+// control that shows this text.
 std::optional<Vec2> find_control(App& app, const std::string& id_or_text) {
     if (id_or_text.empty()) return {};
     const std::vector<RootView::VisibleControl> controls = app.root_view.visible_controls();
@@ -236,9 +242,10 @@ Json turn_wheel(App& app, Request& r) {
     return nullptr;
 }
 
-// Puts two fingers down to the left and right of a point, and moves them apart or together by a factor.
+// Puts two fingers down, to the left and to the right of a point. Then multiplies the distance between them by the
+// member "factor", and lifts them.
 Json pinch(App& app, Request& r) {
-    constexpr double MAX_DISTANCE = 60;  // from the point to each finger, in view units
+    constexpr double MAX_DISTANCE = 60;  // largest distance between the point and each finger, in view units
     const Vec2 at = r.point();
     const double factor = r.number("factor", 0.02, 50);
     if (r.has_failed()) return nullptr;
@@ -345,7 +352,7 @@ Json quit(App& app, Request&) {
     return nullptr;
 }
 
-// All requests, by their names in "do".
+// All requests by their names. A request's name is its member "do".
 using RequestHandler = Json (*)(App&, Request&);
 const std::map<std::string_view, RequestHandler> REQUESTS = {
     {"open", open_page},
@@ -386,7 +393,7 @@ std::string Driver::answer(std::string_view line) {
 
     const auto handle_request = row->second;
     const Json value = handle_request(app_, request);
-    app_.store.write_pending();  // so that the caller finds the changes in the save file
+    app_.store.write_pending();  // so that the driving program finds the changes in the save file
     if (request.has_failed()) return refusal(request.error());
     return json_text({{"ok", true}, {"value", value}});
 }
@@ -398,7 +405,7 @@ int Driver::run() {
     while (!app_.has_ended()) {
         line.clear();
         int c;
-        // An endless line mustn't fill the memory. Keep only enough of it for answer() to refuse it.
+        // A very long line mustn't fill the memory. Store only so much of it that answer() refuses it as too long.
         while ((c = std::cin.get()) != EOF && c != '\n')
             if (line.size() <= MAX_LINE_LENGTH) line += char(c);
         if (c == EOF && line.empty()) break;

@@ -1,11 +1,12 @@
-// Driver plays the game without a display, for tests and films. It reads requests from standard input and answers each
-// of them, one JSON object a line. docs/driving.md lists the requests.
+// Driver lets another program play the game without a display, for tests and for making films. It reads requests from
+// standard input, and writes an answer to each of them to standard output. Each request and each answer is a JSON
+// object on a line of its own. docs/driving.md lists the requests.
 //
 //     {"do":"press","id":"pauseBtn"}   →   {"ok":true,"value":null}
 //     {"do":"press","id":"nowhere"}    →   {"ok":false,"why":"no control \"nowhere\" is visible"}
 //
-// Requests touch the same controls and press the same keys as a player. Time only passes during the request "frames",
-// which advances the animations, the wall clock and the sound together.
+// Requests touch controls and press keys like a player. Time only passes during the request "frames", which advances
+// the animations, the wall clock and the sound together.
 #pragma once
 #include <string>
 #include <string_view>
@@ -18,10 +19,10 @@ class Driver {
 public:
     explicit Driver(App& app) : app_(app) {}
 
-    // Answers the lines of standard input until the request "quit" or the end of the input. Returns the program's exit
-    // code.
+    // Answers requests from standard input until the game is closed or the input ends. Returns the program's exit code.
     int run();
-    // Carries out the request in one line, and returns the answer. If the line is invalid, the answer says why.
+    // Carries out the request that `line` contains, and returns the answer. If the line is invalid, the answer says
+    // why.
     std::string answer(std::string_view line);
 
 private:

@@ -1,4 +1,4 @@
-// Starts the game, in a window or for programs that drive the game.
+// Starts the game, either in a window for a player, or without a display for another program that drives it.
 #include <csignal>
 #include <optional>
 
@@ -9,16 +9,18 @@
 
 using namespace tuft;
 
-static constexpr int LOCK_WAIT_MS = 3000;  // a game that was just closed may still be writing its save
+// How long to wait for another running game to end. A game that was just closed may still be writing its save.
+static constexpr int LOCK_WAIT_MS = 3000;
 
-// Closes the game properly when its terminal is closed. A game that was started with `nohup` goes on.
+// Makes the game save and close when its terminal is closed. A game that was started with `nohup` goes on.
 static void quit_with_terminal() {
     const auto old_handler = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     if (old_handler == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
-// Returns why the file that --save names can't be used, or an empty string if it can. The file must be a save, empty or
-// new. A damaged save is accepted if it still contains the key "biscuits". The store then keeps a copy of it.
+// Returns the reason why the file that --save names can't be used, or an empty string if it can be used. The file must
+// be a save, or empty, or not exist yet. A damaged save is accepted if it still contains the key "biscuits". The store
+// then keeps a copy of it.
 static std::string_view find_save_error(const std::string& path) {
     if (path.empty()) return "put the name right after the equals sign, as in --save=kid.json";
     if (!can_be_file(path)) return "it isn't a file, or it can't be reached";
@@ -36,9 +38,9 @@ int main(int argc, char** argv) {
             return 1;
         }
     }
-    std::signal(SIGXFSZ, SIG_IGN);  // if a file grows too large, writing it fails, but the game goes on
+    std::signal(SIGXFSZ, SIG_IGN);  // without this, the system would end the game if it wrote too large a file
 
-    std::optional<ProgramLock> lock;  // only for the player's game; any number of driven games may run
+    std::optional<ProgramLock> lock;  // only a game in a window takes the lock; any number of driven games can run
     if (!options.drive && lock.emplace(lock_path_for(options.save_path), LOCK_WAIT_MS).held_by_another()) {
         log_line("the game is already open in another window");
         show_message("Tuftwick is already open in another window.");
@@ -50,8 +52,9 @@ int main(int argc, char** argv) {
         .w = options.w, .h = options.h, .may_grow = !options.has_size, .offscreen = options.drive};
     if (!open_window(window)) return 1;
     if (options.drive) {
-        // open_window() turns these signals into quit events, which nobody would handle while the driver waits for a
-        // request. So they end the program directly. All answered requests are already saved.
+        // open_window() has turned these signals into quit events. Nobody would handle such an event while the driver
+        // waits for a request. So let the signals end the program directly. The changes of all answered requests are
+        // already saved.
         std::signal(SIGTERM, SIG_DFL);
         std::signal(SIGINT, SIG_DFL);
     } else {
@@ -63,7 +66,7 @@ int main(int argc, char** argv) {
         App app(options);
         exit_code = options.drive ? Driver(app).run() : app.run();
     }
-    lock.reset();  // after the App, whose destructor writes the save
+    lock.reset();  // after the destruction of the App, which writes the save
     close_window();
     return exit_code;
 }

@@ -9,7 +9,7 @@
 namespace tuft {
 
 std::vector<PageRow> page_table();
-// Makes the page that the router shows in place of a page that doesn't exist yet.
+// Makes the page that the router shows instead of a page that doesn't exist yet.
 std::unique_ptr<Control> make_placeholder();
 
 }  // namespace tuft

@@ -155,7 +155,8 @@ static void furniture_at_sides(Ctx& c, const Rect& view) {
     if (view.right() > 660) framed_picture(c, {600, 76, 70, 58}, PictureMotif::hills);
 }
 
-// Draws decorations high on the wall if the view is tall enough. In lower views, the game's display would hide them.
+// Draws decorations high on the wall if the view is tall enough. In lower views, the mini-game's status display would
+// hide them.
 static void decorations_above(Ctx& c, const Rect& view) {
     if (view.y < -20) framed_picture(c, {164, 40, 72, 52}, PictureMotif::fish, {.wood = "#F2D9BE", .width = 7});
     if (view.y >= -38) return;
@@ -219,9 +220,9 @@ void fairy_lights(Ctx& c, const Rect& view, double t, double display_bottom) {
         const Vec2 from = nail_at(nail), to = nail_at(nail + 1), control = {(from.x + to.x) / 2, LOWEST_Y};
         line(c, "#3E3862", 1.6, {from, control, to});
         for (int i = 0; i < LIGHTS_PER_CURVE; i++) {
-            const double s = double(i) / LIGHTS_PER_CURVE;
+            const double s = double(i) / LIGHTS_PER_CURVE;  // position on the wire, from 0 at one nail to 1 at the next
             const Vec2 on_wire = from * ((1 - s) * (1 - s)) + control * (2 * (1 - s) * s) + to * (s * s);
-            const int number = LIGHTS_PER_CURVE * nail + i;  // below 0 to the left of the first nail
+            const int number = LIGHTS_PER_CURVE * nail + i;  // negative to the left of FIRST_NAIL_X
             const int colour = (number % COLOUR_COUNT + COLOUR_COUNT) % COLOUR_COUNT;
             const double brightness = 0.6 + 0.4 * std::sin(2 * t + 1.7 * number);
             fairy_light(c, on_wire + Vec2{0, 7}, COLOURS[colour], hash_of("fairy light", colour), brightness);
@@ -234,13 +235,13 @@ void fairy_lights(Ctx& c, const Rect& view, double t, double display_bottom) {
 namespace {
 
 struct DuvetShape {
-    double rise;   // how much higher the middle is than the sides, in units
-    double roll;   // as in Duvet
-    double heave;  // as in Duvet
-    double top;    // y of the upper edge
+    double rise;   // how much higher the duvet's middle is than its sides, in units
+    double roll;   // how far the sleeper has rolled to a side, −0.2 (left) to 0.2 (right)
+    double heave;  // how high the sleeper's body bulges while it rolls over, 0 to 1
+    double top;    // y of the duvet's upper edge
 };
 
-// Adds the upper edge to the path, from left to right. It is curved over the sleeper's chest.
+// Adds the duvet's upper edge to the path, from left to right. The edge is curved over the sleeper's chest.
 void add_top_edge(Ctx& c, const DuvetShape& shape) {
     c.quadraticCurveTo(200 + 60 * shape.roll, shape.top - 16 - shape.rise, 332, shape.top);
 }
@@ -257,7 +258,7 @@ void duvet_path(Ctx& c, const DuvetShape& shape) {
     c.closePath();
 }
 
-// Adds the turned-down upper part of the duvet to the path. It shows the white underside.
+// Adds the upper part of the duvet to the path. This part is folded back, and shows the white underside.
 void turned_down_path(Ctx& c, const DuvetShape& shape) {
     c.moveTo(68, shape.top);
     add_top_edge(c, shape);
@@ -294,7 +295,7 @@ void duvet_pattern(Ctx& c, const DuvetShape& shape, bool lamp_is_on) {
 }  // namespace
 
 void duvet(Ctx& c, const Duvet& look) {
-    // All values are rounded to steps that are too small to be seen, so that each breath uses the same cached drawings.
+    // Round all values to steps that are too small to be seen. Each breath then uses the same cached drawings.
     const double heave = snapped(look.heave, 0.05), lift = snapped(look.lift, 1);
     const DuvetShape shape = {.rise = snapped(2.5 * look.breath, 0.25) + 10 * heave, .roll = snapped(look.roll, 0.01),
                               .heave = heave, .top = DUVET_TOP + 0.6 * lift};

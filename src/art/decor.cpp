@@ -35,8 +35,8 @@ static void spread_leaves(Ctx& c, double scale) {
 }
 
 void house_plant(Ctx& c, Vec2 base, const HousePlant& plant) {
-    // If a large plant were simply scaled up, its lines would be too thick. So its shapes are drawn larger by `scale`,
-    // and the context is only scaled by the rest.
+    // If the context alone made a plant larger, the plant's lines would be too thick. So `scale` makes the shapes
+    // larger, and the context only adds the rest of the plant's size.
     const double scale = std::pow(std::max(1.0, plant.size), 0.75);
     const auto kept = c.scoped_save();
     c.translate(base.x, base.y);
@@ -57,7 +57,7 @@ void trailing_plant(Ctx& c, Vec2 from, double length, double bend) {
     c.quadraticCurveTo(control.x, control.y, end.x, end.y);
     c.stroke();
     for (int i = 0; i < LEAVES; i++) {
-        const double t = (i + 0.7) / LEAVES, side = i % 2 ? 1 : -1;
+        const double t = (i + 0.7) / LEAVES, side = i % 2 ? 1 : -1;  // t: position on the stem, 0 to 1
         const Vec2 on_stem = from * ((1 - t) * (1 - t)) + control * (2 * t * (1 - t)) + end * (t * t);
         leaf(c, on_stem, side * 1.9, 8, 4, "#A9DBBF");
     }

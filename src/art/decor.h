@@ -13,15 +13,15 @@ struct HousePlant {
 };
 // Draws a plant in a pot. `base` is the middle of the pot's lower edge.
 void house_plant(Ctx& c, Vec2 base, const HousePlant& plant = {});
-// Draws a shoot with leaves that hangs down from a pot. `bend` is an angle whose sine is the direction of the curve:
-// π/2 curves the shoot to the right, −π/2 to the left, and 0 leaves it straight.
+// Draws a shoot with leaves that hangs down from `from`, a point on a pot. The sine of `bend` is how far the shoot
+// curves to the side. So π/2 curves it to the right, −π/2 to the left, and 0 leaves it straight.
 void trailing_plant(Ctx& c, Vec2 from, double length, double bend);
 
 // ---- furniture
 
 struct StandingBooks {
     double height = 26;       // height of the tallest book, in units
-    double width = 1;         // factor for the thickness of the books
+    double width = 1;         // factor for the thickness of each book
     bool last_leans = false;  // whether the last book leans against the others
 };
 // Draws a row of books, one for each colour. `base` is the lower left corner of the row.
@@ -39,8 +39,8 @@ struct PictureFrame {
     double width = 5;  // width of the wood on each side, in units
 };
 void framed_picture(Ctx& c, const Rect& frame, PictureMotif motif, const PictureFrame& look = {});
-// Draws a frame around any other picture. `paint` draws the picture into the rectangle that it is given, and is clipped
-// to it.
+// Draws a frame around any other picture. `paint` draws the picture. Its argument is the rectangle inside the frame, to
+// which the picture is clipped.
 void framed_picture(Ctx& c, const Rect& frame, FunctionRef<void(Ctx&, const Rect&)> paint,
                     const PictureFrame& look = {});
 

@@ -7,13 +7,13 @@
 
 namespace tuft {
 
-static constexpr double OUTLINE_WIDTH = 1.5;  // around hearts and stars, in units
+static constexpr double OUTLINE_WIDTH = 1.5;  // width of the outline around hearts and stars, in units
 
 // ---- particles ----
 
 // Draws text that appears quickly and then fades slowly.
 static void draw_text(Ctx& c, const Particle& p) {
-    constexpr double APPEARING_SHARE = 0.15;  // share of the text's lifetime in which it appears
+    constexpr double APPEARING_SHARE = 0.15;  // share of the text's lifetime during which it fades in
     const bool is_light = luminance(p.colour) > 0.8;
     const auto kept = c.scoped_save();
     c.globalAlpha *= std::min(p.fade(), (1 - p.fade()) / APPEARING_SHARE);
@@ -27,7 +27,7 @@ static void draw_text(Ctx& c, const Particle& p) {
     c.fillText(p.text, p.at.x, p.at.y);
 }
 
-// Draws a heart with a light outline, which can be seen on a rosy floor, too.
+// Draws a heart with a light outline, so that it can also be seen on a pink floor.
 static void draw_heart(Ctx& c, const Particle& p) {
     c.fillStyle = PALETTE.cream;
     heart(c, p.at.x, p.at.y - 0.45 * OUTLINE_WIDTH, p.size + OUTLINE_WIDTH);
@@ -43,7 +43,8 @@ static void draw_star(Ctx& c, const Particle& p) {
     c.lineWidth = std::min(OUTLINE_WIDTH, 0.2 * p.size);
     c.strokeStyle = outline_colour(p.colour);
     star(c, 0, 0, p.size);
-    c.stroke();  // after the fill: through a fading star, the inner half of the line would be visible
+    // Draw the outline after the fill. Otherwise its inner half would be visible through a half-transparent star.
+    c.stroke();
 }
 
 static void draw_scrap(Ctx& c, const Particle& p) {
@@ -78,7 +79,8 @@ static void draw_ripple(Ctx& c, const Ripple& ripple) {
 }
 
 static void draw_word(Ctx& c, const FloatingWord& word, const Effects& effects) {
-    if (word.t < 0) return;
+    const bool is_waiting = word.t < 0;
+    if (is_waiting) return;
     const double full_size = word.big ? effects.big_word_size : effects.word_size;
     const double growth = 0.7 + 0.3 * ease_out_cubic(word.t * 6);
     c.globalAlpha = std::clamp((Effects::WORD_SECONDS - word.t) * 3, 0.0, 1.0);

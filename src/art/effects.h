@@ -1,4 +1,4 @@
-// Draws the effects of a mini-game: particles, ripples and floating words.
+// Draws the decorations that appear for a moment in a mini-game: particles, ripples and floating words.
 #pragma once
 #include "canvas/ctx.h"
 #include "rules/minigame/effects.h"

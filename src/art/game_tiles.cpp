@@ -12,11 +12,12 @@ namespace tuft {
 
 namespace {
 
-// Every picture is drawn around (0, 0), on a tile that is 44 units wide.
+// Every picture in this file is drawn around (0, 0), on a tile that is 44 units wide.
+
 constexpr Colour WOOD = "#C98A6A", FUR = "#A5A2B4", METAL = "#C3C6D2", NIGHT = "#5A4A78", MOON = "#F7E6A0";
 
-// Returns the width of outlines. On a large tile they are thinner, so that they match the lines of the furniture around
-// it.
+// Returns the width of outlines. The outlines of a large tile are thinner, so that they match those of the furniture
+// around the tile.
 double outline_width(const Ctx& c, double width = 1.4) {
     return width * std::min(1.0, 2 / c.getTransform().scale_factor());
 }
@@ -34,10 +35,10 @@ void head(Ctx& c, Vec2 at, double r, Colour fur) {
     cel_oval(c, at, r, 0.82 * r, fur, outline_width(c));
 }
 
-// ---- one function for each game, named after its id ----
+// ---- one picture for each mini-game ----
 
 // A vase, a box and a ball on two shelves.
-void zovuz_edazo(Ctx& c) {
+void vase_on_shelf(Ctx& c) {
     const auto vase = [](Ctx& c) {
         c.moveTo(4, -14);
         c.lineTo(9, -14);
@@ -52,8 +53,7 @@ void zovuz_edazo(Ctx& c) {
     cel_disc(c, {0, 8.6}, 5.4, "#FFD05E", outline_width(c));
 }
 
-// A dripping tap.
-void drip(Ctx& c) {
+void dripping_tap(Ctx& c) {
     const auto drop = [](Ctx& c) {
         c.moveTo(3.5, 4);
         c.bezierCurveTo(13, 15, 8, 19, 3.5, 19);
@@ -66,8 +66,7 @@ void drip(Ctx& c) {
     cel(c, drop, PALETTE.sky_deep, 4, 19, outline_width(c, 1.5));
 }
 
-// Toes that stick out from under a blanket.
-void toes(Ctx& c) {
+void toes_under_blanket(Ctx& c) {
     for (const double x : {-12.0, -4.0, 4.0, 12.0}) {
         const bool is_inner = std::abs(x) < 5;
         cel_disc(c, {x, is_inner ? -5.5 : -3.0}, 4.6, "#F6CDB4", outline_width(c));
@@ -75,15 +74,14 @@ void toes(Ctx& c) {
     cel_box(c, {-18, -1, 36, 19}, 6, "#CDB3E3", outline_width(c, 1.5));
 }
 
-// A feather wand.
-void devuvar_adevad(Ctx& c) {
+void feather_wand(Ctx& c) {
     line(c, outline_colour(PALETTE.plum), 5, {{-14, 15}, {4, -3}});
     line(c, PALETTE.plum, 3, {{-14, 15}, {4, -3}});
     feather(c, {4, -3}, 0.8, 19, PALETTE.rose);
 }
 
 // A mouse that looks out of its hole.
-void vazer_avuv(Ctx& c) {
+void mouse_in_hole(Ctx& c) {
     const auto hole = [](Ctx& c) {
         c.moveTo(-15, 14);
         c.lineTo(-15, -1);
@@ -103,7 +101,7 @@ void vazer_avuv(Ctx& c) {
 }
 
 // A pillow with a paw print, below the moon and a star.
-void bedtime_biscuits(Ctx& c) {
+void pillow_under_moon(Ctx& c) {
     cel(c, [](Ctx& c) { crescent_path(c, {-6, -9}, 7.5); }, MOON, -16.5, -1.5, outline_width(c));
     c.fillStyle = MOON;
     star(c, 8, -12, 3.2);
@@ -112,14 +110,14 @@ void bedtime_biscuits(Ctx& c) {
 }
 
 // A paw print that races down the stairs.
-void deradodo_vadavod(Ctx& c) {
+void paw_on_stairs(Ctx& c) {
     cel_polygon(c, {{-17, 17}, {-17, -4}, {-6, -4}, {-6, 3}, {5, 3}, {5, 10}, {16, 10}, {16, 17}}, WOOD,
                 outline_width(c, 1.5));
     paw_print(c, {5, -6}, 7.5, PALETTE.cream, 2.2);
     for (const double y : {-3.0, 1.0, 5.0}) line(c, MOON, 1.8, {{-13 + y, -13 - y}, {-4 + y, -11 - y}});
 }
 
-void yarn_tangle(Ctx& c) {
+void ball_of_yarn(Ctx& c) {
     // the loose end
     c.beginPath();
     c.moveTo(-2, 13);
@@ -129,7 +127,7 @@ void yarn_tangle(Ctx& c) {
 }
 
 // A treat on a table, and two eyes in the dark below it.
-void sneak(Ctx& c) {
+void treat_on_table(Ctx& c) {
     fish_treat(c, {0, -9}, 1.2, PALETTE.butter_deep);
     fill_box(c, NIGHT, {-13, 2, 26, 15}, 0);
     for (const double x : {-4.5, 4.5}) {
@@ -141,7 +139,7 @@ void sneak(Ctx& c) {
 }
 
 // A Fip that sleeps in the light of a window.
-void sunbeam(Ctx& c) {
+void sleeper_in_sunlight(Ctx& c) {
     fill_oval(c, "#FFE28A", {5, 12}, 14, 6);
     c.fillStyle = "rgba(255,232,150,.75)";
     c.beginPath();
@@ -157,7 +155,7 @@ void sunbeam(Ctx& c) {
 }
 
 // A keyboard with a paw print on one key.
-void rizeziva_viz(Ctx& c) {
+void paw_on_keyboard(Ctx& c) {
     cel_box(c, {-18, -13, 36, 27}, 4, PALETTE.mint_deep, outline_width(c, 1.5));
     for (const Vec2 key : {Vec2{-15, -10}, Vec2{-4.5, -10}, Vec2{6, -10}, Vec2{6, 1}})
         cel_box(c, {key.x, key.y, 9, 9}, 2, PALETTE.cream, outline_width(c, 1.2));
@@ -166,7 +164,7 @@ void rizeziva_viz(Ctx& c) {
 }
 
 // The neighbour's cat, which stares over a fence.
-void standoff(Ctx& c) {
+void cat_behind_fence(Ctx& c) {
     head(c, {0, -1}, 14.2, "#A9BBD3");
     for (const double side : {-1.0, 1.0}) {
         cel_oval(c, {6.2 * side, -3}, 5.2, 5.8, PALETTE.butter, outline_width(c, 1.2));
@@ -178,7 +176,7 @@ void standoff(Ctx& c) {
 }
 
 // Two drops that race down a window.
-void vezazavo_vedu(Ctx& c) {
+void drops_on_window(Ctx& c) {
     cel_box(c, {-16, -17, 32, 34}, 3, PALETTE.cream, outline_width(c, 1.5));
     cel_box(c, {-12, -13, 24, 26}, 1.5, PALETTE.sky, outline_width(c, 1.2));
     const auto drop = [&](double x, double y) {
@@ -188,15 +186,14 @@ void vezazavo_vedu(Ctx& c) {
             c.bezierCurveTo(x - 4, y + 5, x - 8, y + 1, x, y - 7);
             c.closePath();
         };
-        line(c, "#F2FBFF", 2.6, {{x, -11}, {x, y - 3}});  // its trail
+        line(c, "#F2FBFF", 2.6, {{x, -11}, {x, y - 3}});  // the drop's trail
         cel(c, path, "#5FB3D9", y - 7, y + 5, outline_width(c));
     };
     drop(-5.5, 6);
     drop(5.5, -1);
 }
 
-// A bird on a branch.
-void chatter(Ctx& c) {
+void bird_on_branch(Ctx& c) {
     line(c, outline_colour(WOOD), 6, {{-17, 15}, {0, 11}, {17, 13}});
     line(c, WOOD, 3.4, {{-17, 15}, {0, 11}, {17, 13}});
     c.scale(1.55);
@@ -204,7 +201,7 @@ void chatter(Ctx& c) {
 }
 
 // The dot of a laser pointer, and a paw that reaches for it.
-void diz_ize(Ctx& c) {
+void laser_dot(Ctx& c) {
     fill_disc(c, "rgba(255,90,90,.22)", {5, -6}, 12);
     cel_disc(c, {5, -6}, 6, "#F0484E", outline_width(c));
     fill_disc(c, "#FFC9C4", {3.4, -8}, 1.6);
@@ -224,8 +221,7 @@ void hoover(Ctx& c) {
     line(c, PALETTE.cream, 2.2, {{-12, 11}, {3, 11}});
 }
 
-// A butterfly.
-void flutter(Ctx& c) {
+void butterfly(Ctx& c) {
     for (const double side : {-1.0, 1.0}) {
         cel_oval(c, {7 * side, 6.5}, 5.6, 7.4, PALETTE.butter, outline_width(c), -0.5 * side);
         cel_oval(c, {9 * side, -5}, 7.4, 9.4, "#FFA25E", outline_width(c), 0.6 * side);
@@ -236,7 +232,7 @@ void flutter(Ctx& c) {
 }
 
 // A sock in a laundry basket, with its toes up.
-void basket_case(Ctx& c) {
+void sock_in_basket(Ctx& c) {
     constexpr Colour WILLOW = "#E0B27E";
     constexpr Oval TOP{{0, 0}, 16, 4}, BOTTOM{{0, 13}, 12, 4};
     cel_oval(c, TOP.at, TOP.rx, TOP.ry, outline_colour(WOOD), outline_width(c));
@@ -251,7 +247,7 @@ void basket_case(Ctx& c) {
 }
 
 // A Fip in a cardboard box.
-void du_r_uruz(Ctx& c) {
+void fip_in_box(Ctx& c) {
     head(c, {0, -5}, 12, FUR);
     for (const double x : {-4.8, 4.8}) fill_disc(c, INK, {x, -5.5}, 1.9);
     fill_oval(c, PALETTE.rose_deep, {0, -2.2}, 1.7, 1.2);
@@ -267,31 +263,31 @@ struct Tile {
     void (*paint)(Ctx& c);
 };
 constexpr Tile TILES[] = {
-    {"zovuz_edazo", "#CFE6DA", zovuz_edazo},
-    {"drip", "#D6ECF0", drip},
-    {"toes", "#E6D3E8", toes},
-    {"devuvar_adevad", "#F8DCCB", devuvar_adevad},
-    {"vazer_avuv", "#F3E1C7", vazer_avuv},
-    {"bedtime_biscuits", "#8F93CC", bedtime_biscuits},
-    {"deradodo_vadavod", "#A99BD0", deradodo_vadavod},
-    {"yarn_tangle", "#FFF1D6", yarn_tangle},
-    {"sneak", "#D8EBC9", sneak},
-    {"sunbeam", "#F3D3B4", sunbeam},
-    {"rizeziva_viz", "#EBDDEE", rizeziva_viz},
-    {"standoff", "#D9A8CC", standoff},
-    {"vezazavo_vedu", "#F4CFCB", vezazavo_vedu},
-    {"chatter", "#CFE9F7", chatter},
-    {"diz_ize", "#FCE3C4", diz_ize},
+    {"zovuz_edazo", "#CFE6DA", vase_on_shelf},
+    {"drip", "#D6ECF0", dripping_tap},
+    {"toes", "#E6D3E8", toes_under_blanket},
+    {"devuvar_adevad", "#F8DCCB", feather_wand},
+    {"vazer_avuv", "#F3E1C7", mouse_in_hole},
+    {"bedtime_biscuits", "#8F93CC", pillow_under_moon},
+    {"deradodo_vadavod", "#A99BD0", paw_on_stairs},
+    {"yarn_tangle", "#FFF1D6", ball_of_yarn},
+    {"sneak", "#D8EBC9", treat_on_table},
+    {"sunbeam", "#F3D3B4", sleeper_in_sunlight},
+    {"rizeziva_viz", "#EBDDEE", paw_on_keyboard},
+    {"standoff", "#D9A8CC", cat_behind_fence},
+    {"vezazavo_vedu", "#F4CFCB", drops_on_window},
+    {"chatter", "#CFE9F7", bird_on_branch},
+    {"diz_ize", "#FCE3C4", laser_dot},
     {"hoover", "#CFE6DA", hoover},
-    {"flutter", "#CDE8C0", flutter},
-    {"basket_case", "#FBE0E4", basket_case},
-    {"du_r_uruz", "#DCE3F5", du_r_uruz}};
+    {"flutter", "#CDE8C0", butterfly},
+    {"basket_case", "#FBE0E4", sock_in_basket},
+    {"du_r_uruz", "#DCE3F5", fip_in_box}};
 static_assert(has_all_games(TILES, &Tile::game), "TILES needs a row for every game in GAMES, and no other rows");
 
 }  // namespace
 
 void paint_game_tile(Ctx& c, std::string_view game, const Rect& box) {
-    constexpr double TILE_WIDTH = 46;  // including the outline
+    constexpr double TILE_WIDTH = 46;  // width of a tile and its outline, in the units of the pictures
     const auto tile = std::ranges::find(TILES, game, &Tile::game);
     const bool is_known = tile != std::end(TILES);
     const auto kept = c.scoped_save();

@@ -1,4 +1,4 @@
-// A small picture for each mini-game. It is shown on the game's card in the house, and above its list of levels.
+// A small picture for each mini-game. It is shown on the mini-game's card in the house, and above its list of levels.
 #pragma once
 #include <string_view>
 

@@ -18,7 +18,7 @@ void mug(Ctx& c, Vec2 base, Colour colour) {
 
 void wall_clock(Ctx& c, Vec2 centre, double r, Colour colour) {
     const double scale = r / 24;
-    // Returns a point at an angle, clockwise from the top.
+    // Returns a point of the clock's face. `angle` is measured clockwise from the top.
     const auto point_at = [&](double angle, double distance) {
         return centre + Vec2{std::sin(angle), -std::cos(angle)} * distance * scale;
     };

@@ -31,7 +31,7 @@ void light_spot(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alph
 void vignette(Ctx& c, const Rect& view, double alpha) {
     const auto kept = c.scoped_save();
     const Vec2 centre = view.centre();
-    const double r = std::hypot(view.w, view.h) / 2;  // from the centre to a corner
+    const double r = std::hypot(view.w, view.h) / 2;  // distance between the centre and a corner of the view
     CanvasGradient dark = c.createRadialGradient(centre.x, centre.y * 0.95, r * 0.45, centre.x, centre.y, r * 1.02);
     dark.addColorStop(0, shadow_colour(0));
     dark.addColorStop(1, shadow_colour(alpha));
@@ -40,7 +40,7 @@ void vignette(Ctx& c, const Rect& view, double alpha) {
 }
 
 void fill_view(Ctx& c, const Rect& view, Colour colour) {
-    constexpr double MARGIN = 2;  // covers the antialiased edges, too
+    constexpr double MARGIN = 2;  // keeps the antialiased edges of the rectangle outside the view
     const auto kept = c.scoped_save();
     c.fillStyle = colour;
     c.fillRect(view.x - MARGIN, view.y - MARGIN, view.w + 2 * MARGIN, view.h + 2 * MARGIN);

@@ -8,13 +8,13 @@
 
 namespace tuft {
 
-// These functions keep the context's state, but may replace its current path.
+// The functions in this file keep the context's state, but may replace its current path.
 
-// Brightens the drawing below with a glow. The glow's strength is `alpha` in the centre, alpha * middle about half way
-// to the edge, and 0 at the edge.
+// Brightens what has been drawn so far with an oval glow. The strength of the glow is `alpha` in its centre, alpha *
+// middle about half way to its edge, and 0 at the edge.
 void additive_glow(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double alpha, double middle = 0.55);
-// Draws a soft spot of light. Unlike additive_glow, it can also be seen on a light background, and is cheap to draw
-// many times.
+// Draws a soft oval spot in the colour `light`. Unlike additive_glow, the spot can also be seen on a light background,
+// and is cheap to draw many times.
 void light_spot(Ctx& c, Vec2 at, double rx, double ry, Colour light, double alpha);
 // Darkens the corners of the view.
 void vignette(Ctx& c, const Rect& view, double alpha = 0.16);

@@ -88,8 +88,8 @@ void curtain_rod(Ctx& c, double x1, double x2, double y) {
 }
 
 void lounge_rug(Ctx& c, const Oval& rug) {
-    // Draws a ring at this distance from the edge. It is narrower at the top and at the bottom, as the rug is seen at
-    // an angle.
+    // Draws a ring at this distance from the rug's edge. The distance is smaller at the top and at the bottom, because
+    // the rug is seen at an angle.
     const auto inner_ring = [&](Colour colour, double width, double distance) {
         ring(c, colour, width, rug.at, rug.rx - distance, rug.ry * (1 - 1.9 * distance / rug.rx));
     };
@@ -104,9 +104,10 @@ void lounge_rug(Ctx& c, const Oval& rug) {
 // ---- above the stage ----
 
 // Draws a plant in a bowl that hangs on cords from the top of the view. `side` is −1 for the left plant and 1 for the
-// right one. `space` is the height of the free wall; the more there is, the longer the shoots hang down.
+// right one. `space` is the height of the free part of the wall. The higher that part is, the longer the plant's shoots
+// are.
 static void hanging_plant(Ctx& c, const Rect& view, Vec2 bowl, double side, double scale, double space) {
-    constexpr double CORD_LENGTH = 30;  // from the knot to the rim of the bowl
+    constexpr double CORD_LENGTH = 30;  // distance between the knot of the cords and the rim of the bowl
     const double knot_y = bowl.y - CORD_LENGTH * scale;
     c.strokeStyle = outline_colour(PALETTE.wall_deep);
     c.lineWidth = 1.5;
@@ -132,7 +133,7 @@ static void hanging_plant(Ctx& c, const Rect& view, Vec2 bowl, double side, doub
 
 void wall_gallery(Ctx& c, const Rect& view, double top, double bottom) {
     constexpr double MIN_SPACE = 46, CENTRE_X = 210;
-    constexpr double LEFT_PLANT_X = 55, RIGHT_PLANT_X = 345;  // next to the game's clock
+    constexpr double LEFT_PLANT_X = 55, RIGHT_PLANT_X = 345;  // on both sides of the mini-game's clock
     const double space = bottom - top;
     if (space <= MIN_SPACE) return;
     const double scale = std::clamp(space / 120, 0.55, 1.15), y = top + 0.48 * space;
@@ -177,7 +178,8 @@ static void wall_with_lamp(Ctx& c, double x, double view_bottom, bool is_left) {
 
 void furnished_sides(Ctx& c, const Rect& view) {
     constexpr double STAGE_CENTRE = 200, FIRST_DISTANCE = 420, SPACING = 240, HALF_WIDTH = 96;
-    for (int i = 0; i < 6; i++) {
+    constexpr int MAX_GROUPS = 6;  // on each side
+    for (int i = 0; i < MAX_GROUPS; i++) {
         const auto paint_wall = i % 2 ? wall_with_lamp : wall_with_shelf;
         const double distance = FIRST_DISTANCE + SPACING * i;
         const double left_x = STAGE_CENTRE - distance, right_x = STAGE_CENTRE + distance;

@@ -32,15 +32,16 @@ void rope_windings(Ctx& c, const Rect& post, Colour rope) {
 
 void wicker(Ctx& c, const Oval& top, double depth, Colour willow) {
     constexpr double ROW_HEIGHT = 4.2;
-    constexpr double SPACING = 8;  // a twig begins every 16 units; every second row is shifted by half of that
+    constexpr double TWIG_SPACING = 16;             // distance between the middles of two twigs in a row
+    constexpr double ROW_SHIFT = TWIG_SPACING / 2;  // every second row is shifted by this
     const Colour shade = mix(willow, INK, 0.3), highlight = mix(willow, PALETTE.cream, 0.35);
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     int row = 0;
     for (double y = 1; y < depth + top.ry; y += ROW_HEIGHT, row++) {
         const auto twigs = [&](double offset_y, Colour colour, double width, double length) {
-            c.setLineDash({length, 2 * SPACING - length});
-            c.lineDashOffset = row % 2 * SPACING - (SPACING - length) / 2;
+            c.setLineDash({length, TWIG_SPACING - length});
+            c.lineDashOffset = row % 2 * ROW_SHIFT - (ROW_SHIFT - length) / 2;
             c.strokeStyle = colour;
             c.lineWidth = width;
             c.beginPath();
@@ -67,7 +68,8 @@ void scalloped_path(Ctx& c, const Oval& oval, int bumps, double depth) {
     for (int i = 0; i <= bumps; i++) {
         const double angle = i * TAU / bumps;
         const Vec2 valley = point_at(angle, 1 - depth / 2);
-        const Vec2 bump = point_at(angle - PI / bumps, 1 + 1.5 * depth);  // a control point: the curve stays inside it
+        // The bump's control point. It is farther out than the bump, because the curve doesn't reach it.
+        const Vec2 bump = point_at(angle - PI / bumps, 1 + 1.5 * depth);
         if (i == 0) c.moveTo(valley.x, valley.y);
         else c.quadraticCurveTo(bump.x, bump.y, valley.x, valley.y);
     }
@@ -99,7 +101,7 @@ static void yarn_strands(Ctx& c, double r, double angle, Colour colour) {
     c.rotate(angle);
     c.strokeStyle = colour;
     c.lineWidth = std::min(1.4, 0.13 * r);
-    c.lineCap = Cap::butt;  // the edge of the ball cuts off their ends
+    c.lineCap = Cap::butt;  // round ends aren't needed, because the ball's edge cuts off the strands
     for (double x = -r; x <= 1.1 * r; x += 0.28 * r) {
         c.beginPath();
         c.ellipse(x - 1.1 * r, 0, 1.1 * r, 1.36 * r, 0, -1, 1);

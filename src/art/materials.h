@@ -13,9 +13,10 @@ struct Oval {
 
 // ---- patterns on a part
 
-// These don't clip what they draw. Call them in the `pattern` of cel or shaded_part, which clips them to the part.
+// The pattern functions don't clip what they draw. Call them in the function that you pass to `cel` or `shaded_part` as
+// `pattern`. It is clipped to the part.
 
-// Draws a dashed seam along a path. Without `gap`, the gaps are 1.1 times as long as the dashes.
+// Draws a dashed seam along a path. If `gap` is empty, the gaps are 1.1 times as long as the dashes.
 void stitches(Ctx& c, DrawFunctionRef path, Colour colour, double width = 1.3, double dash = 3,
               std::optional<double> gap = {});
 void white_highlight(Ctx& c, Vec2 at, double rx, double ry, double alpha = 0.4, double angle = 0);
@@ -27,10 +28,11 @@ void wicker(Ctx& c, const Oval& top, double depth, Colour willow);
 
 // ---- paths for cel and shaded_part
 
-// Adds the visible side of a cylinder that is seen from slightly above. The side reaches from the widest line of the
-// `top` oval down to the front edge of the `bottom` oval.
+// Adds the visible side of a cylinder that is seen from slightly above. `top` and `bottom` are the ovals at its two
+// ends. The path follows the front edges of both.
 void cylinder_side_path(Ctx& c, const Oval& top, const Oval& bottom);
-// Adds an oval whose edge consists of `bumps` round bumps. `depth` is the depth of the bumps as a share of the radius.
+// Adds an oval whose edge consists of `bumps` round bumps. `depth` is the height of the bumps as a share of the oval's
+// radius.
 void scalloped_path(Ctx& c, const Oval& oval, int bumps, double depth = 0.08);
 // Adds the outline of a pillow: a rectangle whose sides bulge outward.
 void pillow_path(Ctx& c, const Rect& box);

@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-// Calls `paint` with `at` as the origin, and turned by `angle`.
+// Calls `paint` in a context whose origin is moved to `at`, and which is turned by `angle`.
 template <class Paint>
 static void turned_at(Ctx& c, Vec2 at, double angle, Paint&& paint) {
     const auto kept = c.scoped_save();
@@ -28,7 +28,7 @@ void paw_print(Ctx& c, Vec2 at, double r, Colour colour, double angle) {
 
 void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds) {
     const double shake = refused ? 2 * std::sin(40 * age) * std::max(0.0, 1 - 2 * age) : 0;
-    const double scale = 1 + 0.25 * std::max(0.0, 1 - age / 0.18);  // larger for a moment
+    const double scale = 1 + 0.25 * std::max(0.0, 1 - age / 0.18);  // makes the paw print larger for a moment
     const auto kept = c.scoped_save();
     c.globalAlpha = 0.85 * std::clamp(2 * (seconds - age), 0.0, 1.0);
     c.translate(at.x, at.y + shake);
@@ -38,7 +38,8 @@ void tap_mark(Ctx& c, Vec2 at, bool refused, double age, double seconds) {
 
 // ---- speech bubble ----
 
-// Builds the outline clockwise, beginning on the left side. The tail is a corner in one of its sides.
+// Builds the path of a speech bubble clockwise from its upper left corner. The bubble's tail leaves the lower side of
+// the box, or its left or right side if `tip` is beside the box.
 static void speech_bubble_path(Ctx& c, const Rect& box, Vec2 tip) {
     constexpr double HALF_TAIL = 5.5, HALF_SIDE_TAIL = 5, MAX_RADIUS = 13;
     const double left = box.x, top = box.y, right = box.right(), bottom = box.bottom(), middle = box.centre().y;
@@ -143,16 +144,16 @@ void petal(Ctx& c, Vec2 at, double rx, double ry, Colour colour, double line_wid
     fill_oval(c, colour, at, rx - line_width / 2, ry - line_width / 2, angle);
 }
 
-void blossom(Ctx& c, Vec2 centre, double r, int petals, Colour colour, Colour heart, double angle) {
-    const bool is_small = r < 13;  // too small for shading
+void blossom(Ctx& c, Vec2 centre, double r, int petals, Colour petal_colour, Colour centre_colour, double angle) {
+    const bool is_small = r < 13;  // too small to be shaded
     const double petal_width = std::min(0.36 * r, 2.1 * r / petals);
     for (int i = 0; i < petals; i++)
         turned_at(c, centre, angle + i * TAU / petals, [&] {
-            if (is_small) petal(c, {0, -0.62 * r}, petal_width, 0.4 * r, colour);
-            else cel_oval(c, {0, -0.62 * r}, petal_width, 0.4 * r, colour, 1.1);
+            if (is_small) petal(c, {0, -0.62 * r}, petal_width, 0.4 * r, petal_colour);
+            else cel_oval(c, {0, -0.62 * r}, petal_width, 0.4 * r, petal_colour, 1.1);
         });
-    if (is_small) petal(c, centre, 0.34 * r, 0.34 * r, heart);
-    else cel_disc(c, centre, 0.34 * r, heart, 1.1);
+    if (is_small) petal(c, centre, 0.34 * r, 0.34 * r, centre_colour);
+    else cel_disc(c, centre, 0.34 * r, centre_colour, 1.1);
 }
 
 void foliage(Ctx& c, std::span<const Puff> puffs, Colour green) {
@@ -186,7 +187,8 @@ void pot(Ctx& c, Vec2 base, double w, double h, Colour colour) {
 // ---- boots ----
 
 void rubber_boot(Ctx& c, Vec2 heel, double height, Colour rubber, Colour cuff, const Boot& boot) {
-    const double thinner = 1 / std::sqrt(boot.size);  // so that a small boot doesn't get much finer lines
+    // The context scales the lines with the boot. This factor partly undoes that, so that small boots have clear lines.
+    const double line_scale = 1 / std::sqrt(boot.size);
     const auto shape = [=](Ctx& c) {
         c.moveTo(-8, -height);
         c.lineTo(7, -height);
@@ -203,9 +205,9 @@ void rubber_boot(Ctx& c, Vec2 heel, double height, Colour rubber, Colour cuff, c
     };
     turned_at(c, heel, boot.angle, [&] {
         c.scale(boot.size);
-        cel(c, shape, rubber, -height, 0, 1.6 * thinner, dots_and_shine);
-        cel_box(c, {-9.5, -3, 29, 4.4}, 2.2, PALETTE.cream, 1.3 * thinner);          // the sole
-        cel_box(c, {-9.6, -height - 3, 18.4, 6}, 2.6, cuff, 1.4 * thinner);
+        cel(c, shape, rubber, -height, 0, 1.6 * line_scale, dots_and_shine);
+        cel_box(c, {-9.5, -3, 29, 4.4}, 2.2, PALETTE.cream, 1.3 * line_scale);  // the sole
+        cel_box(c, {-9.6, -height - 3, 18.4, 6}, 2.6, cuff, 1.4 * line_scale);
     });
 }
 
@@ -248,7 +250,7 @@ void bird(Ctx& c, Vec2 at, BirdPose pose, int dir, const Plumage& plumage) {
         c.scale(dir < 0 ? -1 : 1, 1);
         if (!flies)
             for (const double x : {-1.5, 2.0}) line(c, LEGS, 1.2, {{x, 4.5}, {x + 0.3, 8.5}});
-        if (pose == BirdPose::pecks) {  // tips forward around its legs
+        if (pose == BirdPose::pecks) {  // tips the body forward around the top of the legs
             c.translate(1, 2);
             c.rotate(0.55);
             c.translate(-1, -2);

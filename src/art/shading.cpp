@@ -8,7 +8,8 @@ namespace tuft {
 
 namespace {
 
-// A band of light or shade along an edge of a shape: the part of the shape that a moved copy of it doesn't cover.
+// A band of light or shade along an edge of a shape. To get it, a copy of the shape is moved a little. The band is the
+// part of the shape that the copy doesn't cover.
 //
 //        ╭───────╮          the shape
 //        │  ╭────┼──╮       and its copy, moved away from the light:
@@ -16,7 +17,7 @@ namespace {
 //        ╰──┼────╯  │
 //           ╰───────╯
 struct Band {
-    double offset;  // how far the copy is moved away from the light, in band widths
+    double offset;  // how far the copy is moved to the lower right, in band widths; negative to the upper left
     Colour colour;
 };
 constexpr Band BANDS[] = {
@@ -25,7 +26,7 @@ constexpr Band BANDS[] = {
     {0.42, "rgba(255,248,236,.45)"},  // light along the upper left edge
 };
 
-// Draws a part for cel and shaded_part. Without a line_colour, the outline is drawn in the current strokeStyle.
+// Draws a part for `cel` and `shaded_part`. If line_colour is empty, the outline has the current strokeStyle.
 void draw_part(Ctx& c, DrawFunctionRef path, const Paint& fill, std::optional<Colour> line_colour, double y0, double y1,
                const PartStyle& style) {
     c.beginPath();
@@ -60,11 +61,12 @@ void cel_shade(Ctx& c, double y0, double y1, double shading_width) {
     // The copies are moved in device pixels, so the light comes from the upper left of the screen even if the part is
     // turned or mirrored.
     const double band_width = std::clamp(std::abs(y1 - y0) * 0.13, 1.1, 3.4) * shading_width;
-    const double diagonal_pixel = c.device_transform().inverse().map_vector({1, 1}).length();  // in units
+    // Length of a pixel's diagonal, in units.
+    const double pixel_diagonal = c.device_transform().inverse().map_vector({1, 1}).length();
     const std::vector<Polygon> shape = c.path_polygons();
     std::vector<Polygon> moved = shape;
     for (const Band& band : BANDS) {
-        const double pixels = band.offset * band_width / diagonal_pixel;
+        const double pixels = band.offset * band_width / pixel_diagonal;
         for (size_t i = 0; i < shape.size(); i++)
             for (size_t j = 0; j < shape[i].size(); j++) moved[i][j] = shape[i][j] + Vec2{pixels, pixels};
         c.fill_clip_minus(moved, band.colour);
@@ -126,13 +128,13 @@ void stroke_outlined(Ctx& c, Colour colour, double width, double line_width) {
     c.stroke();
 }
 
-void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double a) {
-    const bool has_size = rx > 0 && ry > 0;  // false for NaN, too
+void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double alpha) {
+    const bool has_size = rx > 0 && ry > 0;  // also false if one of them is NaN
     if (!has_size) return;
     const auto kept = c.scoped_save();
     c.translate(x, y);
     c.scale(1, ry / rx);
-    const double centre_alpha = std::min(0.5, 1.5 * a);
+    const double centre_alpha = std::min(0.5, 1.5 * alpha);
     CanvasGradient fade = c.createRadialGradient(0, 0, 0, 0, 0, rx);
     fade.addColorStop(0, shadow_colour(centre_alpha));
     fade.addColorStop(0.55, shadow_colour(0.75 * centre_alpha));
@@ -145,11 +147,12 @@ void soft_shadow(Ctx& c, double x, double y, double rx, double ry, double a) {
 
 // ---- cached drawings ----
 
-// Returns a key for the size and the rotation of a transform, in coarse steps. Each step has its own recording, which
-// the cache can stretch and turn a little. So a part that is squashed or tumbles finds the same recordings again.
+// Returns a cache key for the size and the rotation of a transform, both rounded to coarse steps. The cache stretches
+// and turns a recording to match the exact transform. So a part that is squashed or tumbles needs only one recording
+// for each step.
 static uint64_t transform_key(const Transform& t) {
-    constexpr double SIZE_STEP = 0.05;   // in the logarithm of the size: about 5 %
-    constexpr double ANGLE_STEP = 0.07;  // radians
+    constexpr double SIZE_STEP = 0.05;   // each step is about 5 % larger than the one before
+    constexpr double ANGLE_STEP = 0.07;  // size of a step, in radians
     const auto size_step = [](double x, double y) {
         return std::floor(std::log(std::max(1e-9, std::hypot(x, y))) / SIZE_STEP);
     };
@@ -159,7 +162,9 @@ static uint64_t transform_key(const Transform& t) {
 }
 
 void draw_cached(Ctx& c, uint64_t key, FunctionRef<void()> paint) {
-    constexpr int KEEP_FRAMES = 300;  // longer would cost much memory: a lively Fip fills 30 MB in this time
+    // Frames after which an unused drawing is deleted. A Fip that moves a lot fills 30 MB in this time.
+    constexpr int KEEP_FRAMES = 300;
+    // Leave out the scale of a short squash or zoom: the recording is stretched by it, and not painted again.
     const Vec2 scale = c.temporary_scale;
     const Transform resting_transform = Transform::scaling(1 / scale.x, 1 / scale.y) * c.device_transform();
     c.draw_cached(hash_of(key, transform_key(resting_transform)), paint, KEEP_FRAMES);

@@ -17,7 +17,7 @@ void rounded_rect_path(Ctx& c, double x, double y, double w, double h, const std
 }
 
 void star(Ctx& c, double x, double y, double r, int points) {
-    constexpr double INNER_RADIUS = 0.45;  // as a share of the outer one
+    constexpr double INNER_RADIUS = 0.45;  // radius of the corners between the tips, as a share of r
     c.beginPath();
     for (int i = 0; i < 2 * points; i++) {
         const bool is_tip = i % 2 == 0;
@@ -61,7 +61,8 @@ void tube_path(Ctx& c, const Curve& along, double w0, double w1, bool round_star
         c.arc(at.x, at.y, radius, angle + PI / 2, angle - PI / 2, true);
     };
 
-    // One side from start to end, the round end, and the other side back to the start.
+    // Add one side of the tube from its start to its end, then the round end, and then the other side back to the
+    // start.
     Vec2 other_side[PIECES + 1];
     c.beginPath();
     for (int i = 0; i <= PIECES; i++) {
@@ -165,7 +166,8 @@ void progress_ring(Ctx& c, Colour colour, double width, Vec2 at, double rx, doub
 }
 
 void arrow(Ctx& c, Vec2 from, Vec2 to, Colour colour) {
-    constexpr double HEAD_LENGTH = 9, HEAD_ANGLE = 0.5;  // the angle between the shaft and each side of the head
+    // HEAD_ANGLE is the angle between the arrow's shaft and each side of its head.
+    constexpr double HEAD_LENGTH = 9, HEAD_ANGLE = 0.5;
     const auto kept = c.scoped_save();
     const double direction = std::atan2(to.y - from.y, to.x - from.x);
     c.strokeStyle = colour;

@@ -14,9 +14,10 @@ namespace tuft {
 
 namespace {
 
-// `scale` is the size of everything behind a window. It is 1 for a window of 70 × 70 units, and larger for larger ones.
+// The functions below draw the view behind a window. `glass` is the window pane. `scale` makes everything larger in
+// larger windows: it is 1 for a window of 70 × 70 units.
 
-// Returns the opacity of the sun and the moon. Bad weather makes them fainter.
+// Returns the opacity of the sun or the moon, which bad weather makes fainter.
 double sun_opacity(const Weather& weather) {
     if (weather.rain) return 0.25;
     if (weather.snow) return 0.3;
@@ -34,14 +35,14 @@ void sun(Ctx& c, const Rect& glass, const SkyState& sky, double scale, bool rays
         Colour halo, rim, centre;
     };
     constexpr SunColours HIGH{"#FFECAA", "#FFE596", "#FFF6D2"}, LOW{"#FFB27E", "#F9B878", "#FFD3A0"};
-    // The sun is low for this share of the day after sunrise, and for as long again before sunset.
+    // The sun counts as low during this share of the day after sunrise, and during the same share before sunset.
     constexpr double LOW_SHARE = 0.12;
     const bool is_low = *sky.sun_progress < LOW_SHARE || *sky.sun_progress > 1 - LOW_SHARE;
     const SunColours& colours = is_low ? LOW : HIGH;
     const Vec2 at = sun_position(glass, sky, scale);
     const auto kept = c.scoped_save();
     c.globalAlpha *= sun_opacity(sky.weather);
-    // With rays, the halo is stronger. An additive glow of that strength would turn the blue sky turquoise.
+    // A sun with rays has a stronger halo. An additive glow of that strength would turn the blue sky turquoise.
     if (rays) light_spot(c, at, 24 * scale, 24 * scale, colours.halo, 0.8);
     else additive_glow(c, at, 24 * scale, 24 * scale, colours.halo, 0.45);
     fill_disc(c, colours.rim, at, 7.4 * scale);
@@ -124,7 +125,7 @@ void garden(Ctx& c, const Rect& glass, const SkyState& sky, double scale) {
 
     fill_oval(c, far_hill, {glass.x + 0.82 * glass.w, bottom + 0.14 * glass.h}, 0.56 * glass.w, 0.34 * glass.h);
     struct Tree {
-        double x, height;  // position of the crown from the left and from the bottom, as a share of the window
+        double x, height;  // position of the treetop: distance from the left and from the bottom, 0 to 1
         double size;
     };
     for (const Tree& place : {Tree{0.66, 0.17, 4}, {0.75, 0.2, 5.2}, {0.88, 0.17, 4}}) {
@@ -193,15 +194,16 @@ void rainfall(Ctx& c, const Rect& within, double t, int drops, double size) {
 // ---- windows ----
 
 void crescent_path(Ctx& c, Vec2 at, double r) {
-    constexpr double UPPER_HORN = 1.25, LOWER_HORN = 0.75;  // angles above and below the direction to the right
-    const Vec2 upper_horn = at + Vec2{std::cos(UPPER_HORN), -std::sin(UPPER_HORN)} * r;
-    c.arc(at.x, at.y, r, -UPPER_HORN, LOWER_HORN, true);
-    c.quadraticCurveTo(at.x - 0.6 * r, at.y + 0.64 * r, upper_horn.x, upper_horn.y);
+    // Positions of the crescent's two tips on the circle: radians above and below the point on the right.
+    constexpr double UPPER_TIP = 1.25, LOWER_TIP = 0.75;
+    const Vec2 upper_tip = at + Vec2{std::cos(UPPER_TIP), -std::sin(UPPER_TIP)} * r;
+    c.arc(at.x, at.y, r, -UPPER_TIP, LOWER_TIP, true);
+    c.quadraticCurveTo(at.x - 0.6 * r, at.y + 0.64 * r, upper_tip.x, upper_tip.y);
     c.closePath();
 }
 
 void glass_reflection(Ctx& c, const Rect& glass, double alpha) {
-    constexpr double SLANT = 50;
+    constexpr double SLANT = 50;  // how much farther left a stripe ends than it begins, in a pane that is 140 wide
     const double centre_x = glass.centre().x, scale = glass.w / 140;
     const auto stripe = [&](double left, double right) {
         c.beginPath();
@@ -263,10 +265,10 @@ void sunny_window(Ctx& c, const Rect& glass, double corner, double bar) {
 // ---- light inside the house ----
 
 Daylight window_light(const SkyState& sky) {
-    // The sun is low for this share of the day after sunrise, and for as long again before sunset.
-    constexpr double LOW_SUN = 0.15;
+    // The sun counts as low during this share of the day after sunrise, and during the same share before sunset.
+    constexpr double LOW_SHARE = 0.15;
     const double light = std::clamp(sky.light, 0.0, 1.0);
-    const bool sun_is_low = sky.sun_progress && (*sky.sun_progress < LOW_SUN || *sky.sun_progress > 1 - LOW_SUN);
+    const bool sun_is_low = sky.sun_progress && (*sky.sun_progress < LOW_SHARE || *sky.sun_progress > 1 - LOW_SHARE);
     if (sky.stars && light < 0.35) return {"#BED2FF", 0.06};
     if (sky.weather.snow || sky.weather.snow_cover > 0.4) return {"#E1EBFF", 0.12 + 0.12 * light};
     if (sky.weather.sunny) return {"#FFE08C", 0.2 + 0.24 * light};
@@ -294,16 +296,17 @@ uint64_t sky_key(const SkyState& sky) {
 // ---- the background ----
 
 void draw_backdrop(Ctx& c, Vec2 view, Vec2 camera, double scale, const SkyState& sky) {
-    constexpr double SPACING = 36, RADIUS = 3.5;  // distance between diamonds, and their size
-    constexpr double CAMERA_SPEED = 0.5;          // how fast the pattern moves, compared with the camera
+    constexpr double SPACING = 36, RADIUS = 3.5;  // distance between two diamonds, and half the width of a diamond
+    constexpr double CAMERA_SPEED = 0.5;          // speed of the pattern, as a share of the camera's speed
     const double darkness = 0.75 * std::max(0.0, 0.85 - sky.light);
     const Colour top = mix("#FBEDE1", sky.top, darkness), bottom = mix("#F1D9C8", sky.bottom, 0.8 * darkness);
     const auto kept = c.scoped_save();
     c.fillStyle = vertical_gradient(0, view.y, {{0, top}, {1, bottom}});
     c.fillRect(0, 0, view.x, view.y);
 
-    // Every second row is shifted by half, so the pattern repeats after one column and two rows. The same recording is
-    // moved by less than that, and always covers the view.
+    // Every second row of diamonds is shifted by half a column, so the pattern repeats after one column and two rows.
+    // The recorded pattern is larger than the view by that much. So it only has to be moved by less than one
+    // repetition.
     const Vec2 shift = camera * (CAMERA_SPEED * scale);
     c.translate(-shift.x + SPACING * std::floor(shift.x / SPACING),
                 -shift.y + 2 * SPACING * std::floor(shift.y / (2 * SPACING)));

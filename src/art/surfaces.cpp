@@ -14,11 +14,14 @@ namespace {
 
 // ---- single motifs in rows
 
-// The grid of the motifs, in units. Every second row is shifted.
+// The positions of the motifs on a wall. All distances are in units.
 struct MotifGrid {
-    double first_row, row_spacing;  // distance from the top of the wall, and between two rows
-    double bottom_margin;
-    double first_in_even_row, first_in_odd_row, spacing;
+    double first_row;      // distance between the top of the wall and the first row
+    double row_spacing;    // distance between two rows
+    double bottom_margin;  // height at the bottom of the wall in which no row begins
+    // Distances between the left side of the wall and the first motif of a row. Every second row is shifted.
+    double first_in_even_row, first_in_odd_row;
+    double spacing;        // distance between two motifs in a row
 };
 
 MotifGrid grid_of(WallMotif motif, bool plain) {
@@ -52,7 +55,7 @@ void paint_sprig(Ctx& c, Colour colour) {
     fill_disc(c, "#F4B3B0", {3, -7.2}, 1.9);
 }
 
-// Paints one motif around (0, 0). Stars and paws look a little different for each number `n`.
+// Paints one motif around (0, 0). `n` is the number of the motif, which varies the size of stars and the angle of paws.
 void paint_motif(Ctx& c, WallMotif motif, Colour colour, int n) {
     c.fillStyle = colour;
     switch (motif) {
@@ -117,7 +120,7 @@ void paint_scallops(Ctx& c, const Rect& wall, Colour colour, bool plain) {
     for (double y = wall.y + 14; y < wall.bottom(); y += 2 * r, row++) {
         c.beginPath();
         for (double x = wall.x + (row % 2 ? r : 0); x < wall.right() + r; x += 2 * r) {
-            // Cut off arcs at the sides of the wall.
+            // Leave out the part of the half circle that is beyond the left or right side of the wall.
             const auto angle_at = [&](double edge_x) { return std::acos(std::clamp((edge_x - x) / r, -1.0, 1.0)); };
             const double from = angle_at(wall.x), to = angle_at(wall.right());
             c.moveTo(x + r * std::cos(from), y + r * std::sin(from));
@@ -135,7 +138,7 @@ void paint_bricks(Ctx& c, const Rect& wall, Colour colour) {
         int n = 5 * row;
         for (double x = wall.x - shift; x < wall.right(); x += WIDTH, n++) {
             const Rect brick = intersection({x, y, WIDTH - JOINT, HEIGHT - JOINT}, wall);
-            const double lightness = 0.09 * (n * n % 5);  // differs between neighbours
+            const double lightness = 0.09 * (n * n % 5);  // differs between neighbouring bricks
             fill_box(c, mix(colour, "#FFF6EC", lightness), brick, 2);
             line(c, "rgba(255,255,255,.4)", 1.2, {{brick.x + 2, brick.y + 1}, {brick.right() - 2, brick.y + 1}});
         }
@@ -168,7 +171,7 @@ struct Floor {
     const FloorLook& look;
     const Rect& area;
     int rows;
-    int room;  // number of the room, which varies the pattern
+    int room;  // number of the room, which varies the pattern of wooden floors
     bool plain;
 
     double row_height() const { return area.h / rows; }
@@ -205,8 +208,8 @@ void lay_boards(Ctx& c, const Floor& floor) {
     for (int row = 0; row < floor.rows; row++) {
         const double y = floor.row_y(row), height = floor.row_height();
         const double length = floor.plain ? 105.6 : 150 + 18 * (row % 3);
-        // The first board begins to the left of the floor, at a different distance in each row. So the ends of the
-        // boards aren't aligned.
+        // The first board of each row begins to the left of the floor. Its distance from the floor differs from row to
+        // row, so that the ends of the boards aren't aligned.
         const int start = floor.plain ? (37 * row) % 48 - 48 : (137 * row + 61 * room) % 150 - 150;
         int board = 0;
         for (double x = area.x + start; x < area.right(); x += length, board++) {
@@ -249,7 +252,7 @@ void lay_parquet(Ctx& c, const Floor& floor) {
     }
 }
 
-// Lays square tiles like a chessboard.
+// Lays square tiles in two colours, like a chessboard.
 void lay_tiles(Ctx& c, const Floor& floor) {
     const Rect& area = floor.area;
     const double side = floor.row_height() / 2;

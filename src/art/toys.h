@@ -1,4 +1,4 @@
-// Toys and treats.
+// Toys and treats that several places of the game show.
 #pragma once
 #include "art/shading.h"
 
@@ -14,7 +14,7 @@ void rubber_duck(Ctx& c, Vec2 at = {}, double size = 1);
 
 // Draws a knitted sock around (0, 0), 24 units wide and 30 high. Its toes point right.
 void sock(Ctx& c, Colour wool, Colour trim = PALETTE.rose);
-// Adds the outline of that sock to the current path.
+// Adds the outline of the knitted sock to the current path.
 void sock_path(Ctx& c);
 
 }  // namespace tuft

@@ -11,26 +11,27 @@ static Colour line_colour_on(Colour fur) { return is_dark(fur) ? mix(fur, PALETT
 Coat::Coat(const FipLook& look)
     : pattern(look.pattern), base(COAT_COLOURS[look.base_colour].colour), mark(COAT_COLOURS[look.mark_colour].colour),
       second_mark(COAT_COLOURS[look.second_mark_colour].colour), outline(outline_colour(base)) {
-    const bool has_points = pattern == Pattern::points;  // ears, legs, face and tail have the colour of the markings
-    light_chest = !has_points && pattern != Pattern::tuxedo && pattern != Pattern::bicolour;
-    socks = pattern == Pattern::tuxedo || pattern == Pattern::socks;
-    fluffy = look.fluff == 1;
+    const bool has_points = pattern == Pattern::points;  // `mark` then colours the ears, legs, face and tail
+    has_light_chest = !has_points && pattern != Pattern::tuxedo && pattern != Pattern::bicolour;
+    has_socks = pattern == Pattern::tuxedo || pattern == Pattern::socks;
+    is_fluffy = look.fluff == 1;
 
     leg = base;
     if (pattern == Pattern::bicolour) leg = mark;
     if (has_points) leg = mix(base, mark, 0.75);
-    paw = socks ? mark : leg;
+    paw = has_socks ? mark : leg;
     ear = tail = has_points ? mark : base;
     face_mark = mark == base ? mix(base, INK, 0.25) : mark;
     cream = mix(base, PALETTE.cream, is_dark(base) ? 0.16 : 0.72);
 
     Colour around_eyes = has_points ? mark : base;
     if (look.face == FaceMark::mask) around_eyes = mix(base, face_mark, 0.85);
-    const Colour muzzle = light_chest ? mix(base, "#ffffff", 0.36) : mark;
+    const Colour muzzle = has_light_chest ? mix(base, "#ffffff", 0.36) : mark;
     eye_line = line_colour_on(around_eyes);
     mouth_line = line_colour_on(muzzle);
 
-    constexpr double BUILD_WIDTHS[] = {0.9, 1, 1.13}, BELLY_SAGS[] = {-1, 0, 3};  // slim, classic, chunky
+    // For a slim, a classic and a chunky Fip.
+    constexpr double BUILD_WIDTHS[] = {0.9, 1, 1.13}, BELLY_SAGS[] = {-1, 0, 3};
     build_width = BUILD_WIDTHS[look.build.index()];
     belly_sag = BELLY_SAGS[look.build.index()];
 }
@@ -64,13 +65,14 @@ void hanging_paw(Ctx& c, const Coat& coat, double x) {
 // ---- the tail ----
 
 Vec2 plume_half_widths(double t, double root_width) {
-    constexpr double WIDEST_AT = 0.67, LOCK = 2.2;
-    // Factors for the width at the root, at the widest place and at the tip.
+    constexpr double WIDEST_AT = 0.67;   // position of the widest place, from 0 at the root to 1 at the tip
+    constexpr double LOCK_HEIGHT = 2.2;  // how far a lock of hair sticks out, in units
+    // Widths of the plume at its root, at its widest place and at its tip, as multiples of root_width.
     constexpr double ROOT = 0.8, WIDEST = 1.8, TIP = 1.2;
     const double fullness = t < WIDEST_AT ? lerp(ROOT, WIDEST, smoothstep(t / WIDEST_AT))
                                           : lerp(WIDEST, TIP, smoothstep((t - WIDEST_AT) / (1 - WIDEST_AT)));
-    // Both edges have soft locks of hair. Where one edge has a lock, the other has a gap.
-    const double lock = LOCK * smoothstep(3 * t);
+    // Both edges have soft locks of hair. Where one edge has a lock, the opposite edge has a gap.
+    const double lock = LOCK_HEIGHT * smoothstep(3 * t);
     return {fullness * root_width / 2 + lock * std::abs(std::sin(1.5 * TAU * t)),
             fullness * root_width / 2 + lock * std::abs(std::cos(1.5 * TAU * t))};
 }
@@ -90,7 +92,7 @@ static void plume_path(Ctx& c, const Sides& plume) {
     c.closePath();
 }
 
-// Returns a point on one side of a plume. t goes from 0 (the first point of the side) to just below 1 (the last point).
+// Returns a point on one side of a plume. t goes from 0, the first point of `side`, to just below 1, the last point.
 static Vec2 point_along(const std::vector<Vec2>& side, double t) {
     const double position = t * double(side.size() - 1);
     const size_t i = size_t(position);
@@ -99,8 +101,8 @@ static Vec2 point_along(const std::vector<Vec2>& side, double t) {
 
 void plume_bands(Ctx& c, const Sides& plume, Colour colour) {
     constexpr int BANDS = 5;
-    constexpr double FIRST = 0.24, SPACING = 0.15;  // along the plume
-    constexpr double REACH = 0.8;                   // how far a band extends to the edges
+    constexpr double FIRST = 0.24, SPACING = 0.15;  // position of the first band, and spacing, as shares of the length
+    constexpr double REACH = 0.8;                   // length of a band, as a share of the plume's width
     constexpr double BULGE = 0.45, THICKNESS = 4.2;
     c.fillStyle = colour;
     for (int band = 0; band < BANDS; band++) {
@@ -146,12 +148,13 @@ void draw_tail_along(Ctx& c, const Coat& coat, const Curve& along, Tail tail, do
 
 void standing_marks(Ctx& c, const Coat& coat, double width_scale) {
     const auto scaled_x = [width_scale](double x) { return x * width_scale; };
-    if (coat.light_chest) fading_mark(c, coat.cream, {scaled_x(3), -4}, 17, 8.5);
+    if (coat.has_light_chest) fading_mark(c, coat.cream, {scaled_x(3), -4}, 17, 8.5);
     else fill_oval(c, "rgba(255,255,255,.22)", {scaled_x(2), -5}, 15, 4);
     switch (coat.pattern) {
         case Pattern::tabby:
             for (int i = -2; i <= 2; i++)
-                line(c, coat.mark, 3.2, {{scaled_x(7 * i - 2), -30}, {scaled_x(7 * i + 3), -18}, {scaled_x(7 * i), -8}});
+                line(c, coat.mark, 3.2,
+                     {{scaled_x(7 * i - 2), -30}, {scaled_x(7 * i + 3), -18}, {scaled_x(7 * i), -8}});
             break;
         case Pattern::patches:
             fill_oval(c, coat.mark, {scaled_x(-9), -21}, 10, 7, 0.4);
@@ -177,14 +180,14 @@ void standing_marks(Ctx& c, const Coat& coat, double width_scale) {
 
 void seated_marks(Ctx& c, const Coat& coat, double width_scale) {
     const auto scaled_x = [width_scale](double x) { return x * width_scale; };
-    if (coat.light_chest) fill_oval(c, coat.cream.with_alpha(0.95f), {scaled_x(8), -15}, 6.2, 11.5, -0.08);
+    if (coat.has_light_chest) fill_oval(c, coat.cream.with_alpha(0.95f), {scaled_x(8), -15}, 6.2, 11.5, -0.08);
     else fill_oval(c, "rgba(255,255,255,.2)", {scaled_x(7), -18}, 6, 10);
     switch (coat.pattern) {
         case Pattern::tabby:
             for (int i = 0; i < 4; i++) {
                 const double down = 6.5 * i;
-                const Vec2 from{scaled_x(-19), -29 + down}, middle{scaled_x(-10), -24 + down}, to{scaled_x(-3), -30 + down};
-                line(c, coat.mark, 3, {from, middle, to});
+                line(c, coat.mark, 3,
+                     {{scaled_x(-19), -29 + down}, {scaled_x(-10), -24 + down}, {scaled_x(-3), -30 + down}});
             }
             break;
         case Pattern::patches:
@@ -206,13 +209,15 @@ void seated_marks(Ctx& c, const Coat& coat, double width_scale) {
 void front_marks(Ctx& c, const Coat& coat, double half_width, double top, double bottom, bool with_chest) {
     // Marks are placed relative to the middle of the body, (0, y), in multiples of half its width and half its height.
     const double w = half_width, y = (top + bottom) / 2, h = (bottom - top) / 2;
-    if (with_chest && coat.light_chest) fill_oval(c, coat.cream.with_alpha(0.95f), {0, y + 0.1 * h}, 0.48 * w, 0.78 * h);
+    if (with_chest && coat.has_light_chest)
+        fill_oval(c, coat.cream.with_alpha(0.95f), {0, y + 0.1 * h}, 0.48 * w, 0.78 * h);
     switch (coat.pattern) {
         case Pattern::tabby:
             for (const double side : {-w, w})
                 for (const double row : {-0.6, -0.1, 0.4}) {
                     const double outer_y = y + row * h;
-                    line(c, coat.mark, 3, {{1.05 * side, outer_y}, {0.78 * side, outer_y + 2}, {0.55 * side, outer_y + 5}});
+                    line(c, coat.mark, 3,
+                         {{1.05 * side, outer_y}, {0.78 * side, outer_y + 2}, {0.55 * side, outer_y + 5}});
                 }
             break;
         case Pattern::patches:
@@ -250,7 +255,7 @@ void fading_mark(Ctx& c, Colour colour, Vec2 at, double rx, double ry) {
 
 void fur_path(Ctx& c, const Coat& coat, DrawFunctionRef smooth_path) {
     smooth_path(c);
-    if (!coat.fluffy) return;
+    if (!coat.is_fluffy) return;
     const std::vector<Polygon> shapes = c.path_polygons();
     if (shapes.empty()) return;
 
@@ -263,9 +268,9 @@ void fur_path(Ctx& c, const Coat& coat, DrawFunctionRef smooth_path) {
     const int tufts = std::max(3, int(std::round(perimeter(smooth) / TUFT_WIDTH)));
     const Polygon edge = evenly_spaced_points(smooth, POINTS_PER_TUFT * tufts);
 
-    // Move each point outward: a little between two tufts, and farthest in the middle of a tuft.
+    // Move each point of the edge outward. Points between two tufts move least, and those in the middle of a tuft most.
     constexpr double MIN_OFFSET = 0.4, MAX_OFFSET = 2.1;
-    constexpr double GROUND = 1;  // y coordinate below which no fur hangs
+    constexpr double GROUND = 1;  // y coordinate below which no fur is drawn
     const double outward_sign = signed_area(edge) > 0 ? 1 : -1;
     c.beginPath();
     for (size_t i = 0, n = edge.size(); i < n; i++) {

@@ -12,7 +12,7 @@ enum class View : uint8_t { side, low, front };
 struct PoseInfo {
     View view;
     bool is_seated;
-    FrontFigure front_figure;  // the posture shown in the middle of a turn
+    FrontFigure front_figure;  // the posture in which the Fip faces the viewer in the middle of a turn
     double shadow_radius;      // half the width of the shadow on the ground; 0 for none
     bool breathes;
 };
@@ -41,12 +41,12 @@ constexpr PoseInfo POSES[] = {
     {View::front, false, FrontFigure::sit, 17, true},    // front
     {View::side, false, FrontFigure::stand, 25, false},  // stand
 };
-constexpr double FRONT_SHADOW_RADII[] = {0, 16, 17, 20, 21, 20};  // for each FrontFigure
+constexpr double FRONT_SHADOW_RADII[] = {0, 16, 17, 20, 21, 20};  // half the width of the shadow for each FrontFigure
 
 // Returns the row of a pose. Poses without a row use that of FipPose::stand.
 const PoseInfo& info_of(FipPose pose) { return POSES[std::min(size_t(pose), std::size(POSES) - 1)]; }
 
-// Replaces poses that need joints by the most similar ones that don't.
+// Returns the options for draw_fip. Poses that only the jointed figure has are replaced by the most similar other pose.
 FipOptions without_joints(FipOptions options) {
     const auto use_pose = [&options](FipPose pose, std::optional<double> progress = {}) {
         options.pose = pose;
@@ -117,7 +117,7 @@ FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& requested)
 
     dir = options.dir < 0 ? -1 : 1;
     double turn = std::clamp(options.turn, 0.0, 1.0);
-    if (turn == 1) {  // the turn is over
+    if (turn == 1) {  // the turn is over, so the Fip stands still and faces the other way
         dir = -dir;
         turn = 0;
     }
@@ -142,12 +142,14 @@ FipDrawer::FipDrawer(Ctx& ctx, const FipOptions& requested)
     if (!tail_puffed) tail_mode = options.tail;
 
     struct TailWidths {
-        double root, tip, extra_root_if_fluffy, extra_tip_if_fluffy;
+        double root, tip;
+        double extra_root_if_fluffy, extra_tip_if_fluffy;
     };
-    constexpr TailWidths TAIL_WIDTHS[] = {{7.5, 4.6, 3, 2.5}, {7.6, 8.6, 1.8, 1.6}, {8, 7, 3, 2.5}};  // long, plume, bob
+    constexpr TailWidths LONG{7.5, 4.6, 3, 2.5}, PLUME{7.6, 8.6, 1.8, 1.6}, BOB{8, 7, 3, 2.5};
+    constexpr TailWidths TAIL_WIDTHS[] = {LONG, PLUME, BOB};  // in the order of Tail
     const TailWidths& widths = TAIL_WIDTHS[look.tail.index()];
-    tail_root = (widths.root + (coat.fluffy ? widths.extra_root_if_fluffy : 0)) * (tail_puffed ? 1.7 : 1);
-    tail_tip = (widths.tip + (coat.fluffy ? widths.extra_tip_if_fluffy : 0)) * (tail_puffed ? 1.9 : 1);
+    tail_root = (widths.root + (coat.is_fluffy ? widths.extra_root_if_fluffy : 0)) * (tail_puffed ? 1.7 : 1);
+    tail_tip = (widths.tip + (coat.is_fluffy ? widths.extra_tip_if_fluffy : 0)) * (tail_puffed ? 1.9 : 1);
 }
 
 void FipDrawer::ground_shadow() {
@@ -192,7 +194,8 @@ void draw_fip(Ctx& c, const FipOptions& options) {
     const SquashScale squash = squash_scale_of(valid);
     c.translate(valid.x, valid.y - valid.height);
     c.scale(squash.x, squash.y);
-    draw_curled_fip(c, 0, 0, valid.look, valid.t, valid.dir, 1.25 * valid.scale);
+    constexpr double CURLED_SCALE = 1.25;  // makes the head as large as in the other poses
+    draw_curled_fip(c, 0, 0, valid.look, valid.t, valid.dir, CURLED_SCALE * valid.scale);
 }
 
 }  // namespace tuft

@@ -37,22 +37,22 @@ Task FipActor::hold_pose(FipPose pose, double duration) {
 }
 
 Task FipActor::walk(Vec2 to, FipPose gait) {
-    constexpr double SPEED = 38;                   // units a second at scale 1
-    constexpr double SPEED_WHILE_TURNING = 0.55;   // factor for SPEED
+    constexpr double SPEED = 38;                  // in units a second at scale 1
+    constexpr double SPEED_WHILE_TURNING = 0.55;  // factor for SPEED
     constexpr double ARRIVAL_DISTANCE = 1.5;
-    constexpr double MIN_DX_TO_TURN = 3;           // if the target is closer than this in x, the Fip doesn't turn around
-    double turning_time = 0;                       // seconds until the Fip has turned around; negative after that
+    constexpr double MIN_DX_TO_TURN = 3;          // the Fip doesn't turn around for a smaller horizontal distance
+    double turning_seconds_left = 0;              // seconds until the Fip has turned around; negative after that
     while (distance(at(), to) > ARRIVAL_DISTANCE) {
         const double dt = co_await next_frame();
         const Vec2 way = to - at();
         const int dir = way.x < 0 ? -1 : 1;
         if (std::abs(way.x) > MIN_DX_TO_TURN && dir != options.dir) {
             options.dir = dir;
-            turning_time = FIP_TURN_SECONDS;
+            turning_seconds_left = FIP_TURN_SECONDS;
         }
-        turning_time -= dt;
+        turning_seconds_left -= dt;
         options.pose = gait;
-        const double step = SPEED * options.scale * dt * (turning_time > 0 ? SPEED_WHILE_TURNING : 1);
+        const double step = SPEED * options.scale * dt * (turning_seconds_left > 0 ? SPEED_WHILE_TURNING : 1);
         const bool arrives = way.length() <= step;
         put(arrives ? to : at() + way * (step / way.length()));
     }
@@ -60,12 +60,14 @@ Task FipActor::walk(Vec2 to, FipPose gait) {
     figure.squash(0.22);
 }
 
-// Returns the squash of a Fip in the air. It is stretched as it takes off, and again a little before it lands.
+// Returns the value of FipOptions::squash for a Fip in the air. The Fip is stretched as it takes off, and again a
+// little before it lands. `progress` goes from 0 at the take-off to 1 at the landing.
 static double squash_in_air(double progress) {
     constexpr double TAKEOFF_END = 0.32, LANDING_START = 0.7;
-    const double takeoff = lerp(-0.6, 0, std::min(1.0, progress / TAKEOFF_END));
-    const double landing = progress > LANDING_START ? 0.18 * std::sin(PI * (progress - LANDING_START) / 0.3) : 0;
-    return takeoff - landing;
+    const double takeoff_squash = lerp(-0.6, 0, std::min(1.0, progress / TAKEOFF_END));
+    const double landing_stretch =
+        progress > LANDING_START ? 0.18 * std::sin(PI * (progress - LANDING_START) / 0.3) : 0;
+    return takeoff_squash - landing_stretch;
 }
 
 Task FipActor::hop(Vec2 to, double height, double seconds_in_air, FipPose air_pose) {
@@ -97,7 +99,7 @@ Task FipActor::hop(Vec2 to, double height, double seconds_in_air, FipPose air_po
 void FipActor::step(double dt) {
     timeline_.step(dt);
     if (!task_controls_height) {
-        constexpr double FALL_SPEED = 150;  // units a second at scale 1
+        constexpr double FALL_SPEED = 150;  // how fast the Fip sinks, in units a second at scale 1
         const double max_fall = FALL_SPEED * options.scale * dt;
         options.height -= std::clamp(options.height, -max_fall, max_fall);
     }

@@ -1,6 +1,6 @@
-// A Fip that carries out tasks: for example, it walks to a point, hops, and holds a pose for a while. Tasks are
-// coroutines, which await the functions below. A new task replaces the current one at once, and begins with the Fip
-// where it is.
+// A Fip that carries out tasks: for example, it walks to a point, hops, and holds a pose for a while. A task is a
+// coroutine that awaits functions of FipActor, such as `walk`. A new task replaces the current one at once. The Fip
+// begins the new task where it is.
 //
 //     Task greet(FipActor& fip) {
 //         co_await fip.walk({270, 600});
@@ -37,12 +37,13 @@ public:
 
     // ---- the steps of a task
 
-    // Walks straight to a point, at 38 units a second if the Fip's scale is 1, and sits down there.
+    // Walks straight to a point, and sits down there. The speed is 38 units a second if the Fip's scale is 1. `gait` is
+    // the pose in which the Fip walks.
     Task walk(Vec2 to, FipPose gait = FipPose::walk);
-    // Crouches, jumps to a point and sits down there. The jump takes `seconds_in_air`, and its arc rises `height` above
-    // the straight line.
+    // Crouches, jumps to a point and sits down there. In the middle of the jump, the Fip is `height` above the straight
+    // line to that point.
     Task hop(Vec2 to, double height, double seconds_in_air = 0.42, FipPose air_pose = FipPose::leap);
-    // Takes a pose for some seconds. The Fip keeps it until the next step changes it.
+    // Takes a pose, and waits for `duration` seconds. The Fip keeps the pose until a later step changes it.
     Task hold_pose(FipPose pose, double duration);
     // Turns to the left (−1) or to the right (1), and waits until the turn is over.
     Task turn_to(int dir);

@@ -1,4 +1,4 @@
-// The Fip asleep and curled up: an oval of fur, with the tail around its front and the chin on the tail.
+// Draws the Fip asleep and curled up: an oval body, with the tail around its front and the chin on the tail.
 #include "art/shading.h"
 #include "figures/fip.h"
 #include "figures/internal/fip_head.h"
@@ -82,7 +82,7 @@ void head(Ctx& c, const Coat& coat, const FipLook& look) {
     ear(c, coat, -9, -1);
     ear(c, coat, 5, 1);
     const auto marks = [&](Ctx& c) {
-        c.scale(0.9, 0.92);  // head_marks is made for the larger head of the other poses
+        c.scale(0.9, 0.92);  // head_marks() draws for the heads of the other poses, which are larger
         head_marks(c, coat, look.face, -3);
     };
     shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 13, 11, 0, 0, TAU); }, coat.base, -11, 11, {.pattern = marks});

@@ -5,21 +5,22 @@
 
 namespace tuft {
 
-// The joints are animated even if the figure is plain, because they say how far it has turned.
+// The jointed Fip. If the figure is plain, draw_fip draws the Fip instead. The joints are then only animated to know
+// how far the Fip has turned.
 struct FipFigure::Inner : FipRig {
     explicit Inner(bool is_plain) : is_plain(is_plain) {}
 
-    // Returns options for draw_fip that show the same turn as the animated figure, with a blink now and then.
+    // Returns options with which draw_fip shows the Fip as far turned as the jointed figure, and blinking now and then.
     FipOptions plain_options() const {
         FipOptions plain = options();
         if (!motion_of(plain.pose).faces_viewer) {
             plain.dir = 1;
             plain.turn = (1 - facing()) / 2;
         }
-        // draw_curled_fip draws the head at the opposite end.
+        // A jointed Fip that faces right sleeps with its head on the right. With dir 1, draw_fip draws it on the left.
         if (plain.pose == FipPose::curl) plain.dir = facing() < 0 ? 1 : -1;
         plain.blink = plain.blink || std::sin(1.7 * plain.t) > 0.98;
-        plain.shows_paws = false;  // they are drawn by draw_paws
+        plain.shows_paws = false;  // because FipFigure::draw_paws draws the paws
         return plain;
     }
 

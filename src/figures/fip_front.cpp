@@ -1,4 +1,4 @@
-// The Fip facing the viewer: in the pose `front`, and in the middle of every turn.
+// Draws the Fip when it faces the viewer: in the pose `front`, and in the middle of every turn.
 #include "figures/internal/fip_drawer.h"
 
 namespace tuft {
@@ -16,8 +16,8 @@ void FipDrawer::front_view() {
 
 void FipDrawer::front_stand() {
     const double build = coat.build_width, step = std::sin(10 * options.walk_phase);
-    // Diagonally opposite legs are lifted together: lift_a is for the near left and the far right one, lift_b for the
-    // other two.
+    // Diagonally opposite legs are lifted together. lift_a is for the left foreleg and the right hind leg, lift_b for
+    // the right foreleg and the left hind leg. Left and right are as the viewer sees them.
     const double lift_a = is_walking ? 2.2 * std::max(0.0, step) : 0;
     const double lift_b = is_walking ? 2.2 * std::max(0.0, -step) : 0;
     front_tail({4, -18, 12, -22, 18, -34, 13 + 0.3 * tail_sway, -44});
@@ -32,13 +32,13 @@ void FipDrawer::front_stand() {
     }
     leg({-4.8 * build - 0.6, -15 + bob}, 0, 13.4 - lift_a, leg_width, BodySide::near);
     leg({4.8 * build - 0.6, -15 + bob}, 0, 13.4 - lift_b, leg_width, BodySide::near);
-    if (coat.fluffy) front_ruff(c, coat, 0, -24 + bob);
+    if (coat.is_fluffy) front_ruff(c, coat, 0, -24 + bob);
     head({-0.5, -35 + bob}, {.front = 1});
 }
 
 void FipDrawer::front_sit() {
     const double build = coat.build_width;
-    // Which paw a kneading Fip lifts: 0 the left one, 1 the right one, 0.5 neither.
+    // Which forepaw the Fip lifts to knead: 0 is the left one, 1 the right one, and 0.5 neither.
     double lifted_paw = 0.5;
     if (options.pose == FipPose::knead) {
         if (options.pose_progress) lifted_paw = snapped(progress, 0.125);
@@ -65,7 +65,7 @@ void FipDrawer::front_sit() {
         const double width = seated_leg_width();
         leg({-4.4 * build - 0.6, -19}, 0, 17.6 - 4 * left_lift, width, BodySide::near);
         leg({4.4 * build - 0.6, -19}, 0, 17.6 - 4 * right_lift, width, BodySide::near);
-        if (coat.fluffy) front_ruff(c, coat, 0, -27);
+        if (coat.is_fluffy) front_ruff(c, coat, 0, -27);
         if (coat.pattern == Pattern::tuxedo) tuxedo_shirt(c, coat, {0, -18});
     });
     head({-0.5, -38}, {.tilt = options.pose == FipPose::chatter ? -0.12 : 0, .front = 1});
@@ -89,7 +89,7 @@ void FipDrawer::front_crouch() {
         front_body([&](Ctx& c) { c.ellipse(0, -9.5, 15.5 * build, 8.5, 0, 0, TAU); }, 15.5 * build, -18, -1);
         front_paw(-7 * build, -1.8, 4.6, 3.2);
         front_paw(7 * build, -1.8, 4.6, 3.2);
-        if (coat.fluffy) front_ruff(c, coat, 0, -13);
+        if (coat.is_fluffy) front_ruff(c, coat, 0, -13);
     });
     head({-0.5, -20}, {.ears = FipEars::forward, .eyes = FipEyes::focus, .front = 1});
 }
@@ -112,7 +112,7 @@ void FipDrawer::front_lie() {
             if (is_loaf) front_paw(side * 4.5 * build, -1.2, 3.4, 2.2);  // only the tips of the paws are visible
             else front_paw(side * 5.5 * build, -1.8, 4.8, 3.3);
         }
-        if (coat.fluffy) front_ruff(c, coat, 0, -14);
+        if (coat.is_fluffy) front_ruff(c, coat, 0, -14);
     });
     if (tail_around_front) {
         const double rise = look.tail == Tail::plume ? 5.5 : 0;  // a plume is thicker, so its middle is higher
@@ -123,7 +123,7 @@ void FipDrawer::front_lie() {
 
 // ---- parts ----
 
-// Draws the tail beside the body. During a turn it swings over from one side to the other.
+// Draws the tail beside the body. During a turn, the tail swings from one side of the body to the other.
 void FipDrawer::front_tail(const Curve& along) {
     const bool swings_over = is_turning && options.pose != FipPose::front;
     const double side = swings_over ? std::clamp(-turn_cosine / 0.5, -1.0, 1.0) : -1;
@@ -141,7 +141,7 @@ void FipDrawer::front_body(DrawFunctionRef path, double half_width, double top, 
 
 void FipDrawer::front_paw(double x, double y, double rx, double ry) {
     const auto sock = [&](Ctx& c) {
-        if (coat.socks) fill_oval(c, coat.mark, {x, y}, 1.3 * rx, 1.4 * ry);
+        if (coat.has_socks) fill_oval(c, coat.mark, {x, y}, 1.3 * rx, 1.4 * ry);
     };
     shaded_part(c, [&](Ctx& c) { c.ellipse(x, y, rx, ry, 0, 0, TAU); }, coat.leg, y - ry, y + ry, {.pattern = sock});
     for (const double toe_line : {x - 1.4, x + 1.4})

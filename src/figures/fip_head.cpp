@@ -11,7 +11,7 @@ constexpr double EYE_ASPECT = 1.32;  // the height of an eye, divided by its wid
 
 // ---- ears ----
 
-// Builds the path of an ear whose base begins at x. Its tip leans to the right by `lean`.
+// Builds the path of an ear. The left end of its base is near x, and its tip leans to the right by `lean` units.
 void ear_path(Ctx& c, Ears kind, double x, double lean) {
     switch (kind) {
         case Ears::round:
@@ -75,9 +75,9 @@ void ear(Ctx& c, const Coat& coat, Ears kind, double x, double lean, Colour colo
 
 // ---- the skull and its markings ----
 
-void skull_path(Ctx& c, bool fluffy) {
+void skull_path(Ctx& c, bool is_fluffy) {
     c.moveTo(0.5, -13);
-    if (fluffy) {  // two soft locks on each cheek
+    if (is_fluffy) {  // two soft locks on each cheek
         c.bezierCurveTo(9.5, -13, 14.7, -7.5, 14.7, 1.2);
         c.bezierCurveTo(17.9, 1.6, 18.9, 5.4, 15.9, 6.6);
         c.bezierCurveTo(17.1, 8.6, 14.5, 11.6, 9.1, 10.4);
@@ -95,8 +95,8 @@ void skull_path(Ctx& c, bool fluffy) {
     c.closePath();
 }
 
-// Draws a curved wedge on the forehead, which points up. Its base is the line from (x0, base_y) to (x1, base_y). tip_y
-// is the y coordinate of its control point, so the wedge itself is only half as high.
+// Draws a curved wedge that points up to the forehead. Its base is the line from (x0, base_y) to (x1, base_y). tip_y is
+// the y coordinate of the curve's control point. The wedge itself is only half as high.
 void wedge(Ctx& c, Colour colour, double x0, double x1, double base_y, double tip_y) {
     c.fillStyle = colour;
     c.beginPath();
@@ -152,7 +152,7 @@ void face_marks(Ctx& c, const Coat& coat, FaceMark face, double shift) {
         case FaceMark::none:
         case FaceMark::freckles: break;  // features() draws the freckles
     }
-    if (coat.light_chest) {
+    if (coat.has_light_chest) {
         const Colour muzzle = mix(coat.base, "#ffffff", 0.6).with_alpha(0.6f);
         fill_oval(c, muzzle, {1.6 + shift, 6.4}, 3.9, 3.1);
         fill_oval(c, muzzle, {5.6 + shift, 6.4}, 3.9, 3.1);
@@ -166,10 +166,10 @@ struct Eye {
     Colour colour;
 };
 
-// Both fields change the size of the pupils.
+// How large the pupils of an open eye are.
 struct EyeStyle {
-    bool is_focused = false;  // for FipEyes::focus: normal and narrow pupils are larger than in other eyes
-    double pupil_size = 0;    // FipHead::pupils: −1 is narrow, 0 normal, 1 wide
+    bool is_focused = false;  // whether the Fip watches something closely; its pupils are then larger, unless wide
+    double pupil_size = 0;    // −1 is narrow, 0 is normal, 1 is wide
 };
 
 void open_eye(Ctx& c, const Eye& eye, const EyeStyle& style = {}) {
@@ -194,7 +194,7 @@ void open_eye(Ctx& c, const Eye& eye, const EyeStyle& style = {}) {
     fill_oval(c, "#ffffff", {x + 0.38 * rx, EYE_Y + 0.42 * ry}, 0.17 * rx, 0.17 * r);
 }
 
-// Draws the line above an open eye. It is the upper half of an oval, shortened by `gap` × 180° at both ends.
+// Draws the line above an open eye. The line is the upper half of an oval, shortened at both ends by `gap` × 180°.
 void upper_lid(Ctx& c, const Eye& eye, Colour ink, double gap) {
     c.strokeStyle = ink;
     c.lineWidth = 1.6;
@@ -239,7 +239,8 @@ void eye(Ctx& c, const Coat& coat, const FipHead& head, const Eye& eye) {
     const bool is_half_shut = head.eyes == FipEyes::slow || (head.drowsy && head.eyes == FipEyes::open);
     if (is_half_shut) return half_shut_eye(c, eye, coat.eye_line, eye.x < 3 ? -1 : 1);
     open_eye(c, eye, {.is_focused = head.eyes == FipEyes::focus, .pupil_size = head.pupils});
-    const double gap = head.eyes == FipEyes::wide ? 0.2 : 0.06;  // wide eyes need shorter lines, or these would meet
+    // Wide eyes are so close together that their lines would meet, so these are shorter.
+    const double gap = head.eyes == FipEyes::wide ? 0.2 : 0.06;
     upper_lid(c, eye, mix(INK, coat.base, 0.08), gap);
 }
 
@@ -247,7 +248,7 @@ void eyes(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head) {
     const auto [far, near] = eyes_of(head);
     const auto far_colour = head.swaps_eye_colours ? look.right_eye : look.left_eye;
     const auto near_colour = head.swaps_eye_colours ? look.left_eye : look.right_eye;
-    const double shift = head.feature_shift();  // the context is already moved by this much
+    const double shift = head.feature_shift();  // eyes_of() adds this, but the context is already moved by it
     eye(c, coat, head, {far.at.x - shift, far.rx, far.ry, EYES[far_colour].colour});
     eye(c, coat, head, {near.at.x - shift, near.rx, near.ry, EYES[near_colour].colour});
 }
@@ -322,7 +323,7 @@ void features(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head
     // pink cheeks, clipped to the face
     c.beginPath();
     c.translate(-shift, 0);
-    skull_path(c, coat.fluffy);
+    skull_path(c, coat.is_fluffy);
     c.clip();
     for (const double x : {-5.8 + 0.8 * head.front, 11.8})
         fill_oval(c, "rgba(240,140,150,.45)", {x + shift, 4.9}, 3.1, 1.9);
@@ -375,7 +376,7 @@ void draw_ears(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& hea
 
 void draw_skull(Ctx& c, const Coat& coat, const FipLook& look, const FipHead& head) {
     const auto marks = [&](Ctx& c) { head_marks(c, coat, look.face, head.feature_shift()); };
-    shaded_part(c, [&](Ctx& c) { skull_path(c, coat.fluffy); }, coat.base, -13, 12, {.pattern = marks});
+    shaded_part(c, [&](Ctx& c) { skull_path(c, coat.is_fluffy); }, coat.base, -13, 12, {.pattern = marks});
     features(c, coat, look, head);
     draw_wear(c, look, head);
 }

@@ -1,4 +1,5 @@
-// The colours of a Fip's limbs, for games that show only a part of the Fip, such as a paw that reaches out of a basket.
+// The colours of a Fip's limbs, for mini-games that draw only a part of the Fip, such as a paw that reaches out of a
+// basket.
 #pragma once
 #include "base/colour.h"
 #include "rules/looks.h"

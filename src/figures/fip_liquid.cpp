@@ -13,7 +13,7 @@ static Rect box_of(Cell cell) { return {double(cell.x), double(cell.y), 1, 1}; }
 // ---- the outline ----
 
 Polygon liquid_outline(std::span<const Cell> cells, double gap) {
-    constexpr double SCALE = 100;  // polygons are computed in hundredths of a cell
+    constexpr double SCALE = 100;  // the polygon functions get coordinates in hundredths of a cell
     std::vector<Polygon> squares;
     Rect bounds;
     for (const Cell cell : cells) {
@@ -22,8 +22,8 @@ Polygon liquid_outline(std::span<const Cell> cells, double gap) {
         squares.push_back({corner, corner + Vec2{SCALE, 0}, corner + Vec2{SCALE, SCALE}, corner + Vec2{0, SCALE}});
     }
 
-    // Outer corners are as round as the narrowest part of the shape allows. If the shape isn't a rectangle, assume that
-    // this part is one cell wide.
+    // Make outer corners as round as the narrowest place of the shape allows. If the shape isn't a rectangle, assume
+    // that its narrowest place is one cell wide.
     constexpr double INNER_RADIUS = 0.3, MAX_OUTER_RADIUS = 0.68;
     const bool is_rectangle = bounds.w * bounds.h == double(cells.size());
     const double narrowest = is_rectangle ? std::min(bounds.w, bounds.h) : 1;
@@ -81,7 +81,10 @@ private:
     void head();
     void paw(Vec2 at);
 
-    bool is_flowing() const { return fip.flow_time < 1.6; }
+    bool is_flowing() const {
+        constexpr double FLOW_SECONDS = 1.6;  // after this time, all parts have come to rest
+        return fip.flow_time < FLOW_SECONDS;
+    }
     Vec2 flowed(Vec2 target) const;
     Polygon body_outline() const;
 
@@ -92,12 +95,12 @@ private:
         return way.length() < 0.01 ? Vec2{1, 0} : way * (1 / way.length());
     }
 
-    // Draws a part from the cache, or calls `paint` if it isn't there. `changes` must contain everything that changes
-    // the part, apart from the look and the cells.
+    // Draws a part from the cache, or calls `paint` if the part isn't in the cache. `changes` must be a hash of
+    // everything that changes the part, apart from the Fip's look and cells.
     void draw_cached_part(std::string_view name, uint64_t changes, FunctionRef<void()> paint) const {
         draw_cached(c, hash_of("poured", name, key, changes), paint);
     }
-    // Like draw_cached_part, but doesn't use the cache while the Fip is flowing, as the part then changes in every
+    // Like draw_cached_part, but doesn't use the cache while the Fip is flowing, because the part then changes in every
     // frame.
     void draw_flowing_part(std::string_view name, uint64_t changes, FunctionRef<void()> paint) const {
         if (flowing_outline.empty()) draw_cached_part(name, changes, paint);
@@ -107,9 +110,9 @@ private:
     Ctx& c;
     const LiquidFip& fip;
     const Coat coat = Coat(fip.look);
-    Vec2 middle;              // the centre of the body
-    Rect bounds;
-    uint64_t key;             // changes with the look and the cells
+    Vec2 middle;              // average of the cells' centres
+    Rect bounds;              // the smallest rectangle around all cells
+    uint64_t key;             // hash of the Fip's look and cells
     Polygon flowing_outline;  // empty if the Fip isn't flowing
 };
 
@@ -129,15 +132,15 @@ void LiquidPainter::draw() {
 
 void LiquidPainter::squash_and_breathe() {
     const double breath = 1 + 0.012 * std::sin(2.2 * fip.t);
-    const double squash = 0.22 * fip.squash * std::min(1.0, 2 / bounds.h);  // less for a tall body
+    const double squash = 0.22 * fip.squash * std::min(1.0, 2 / bounds.h);  // smaller if the body is tall
     const Vec2 foot = {bounds.centre().x * CELL, bounds.bottom() * CELL};
     c.translate(foot.x, foot.y);
     c.scale((1 + squash) * breath, (1 - squash) / breath);
     c.translate(-foot.x, -foot.y);
 }
 
-// Returns the current position of a body point that flows from the drop to `target`, its place in the cells. The point
-// overshoots a little and swings back.
+// Returns the current position of a point of the body. `target` is its position when the Fip fills its cells. While the
+// Fip flows, the point moves from the drop to `target`, overshoots a little and swings back.
 Vec2 LiquidPainter::flowed(Vec2 target) const {
     if (!is_flowing()) return target;
     constexpr double DROP_RADIUS = 0.62, DELAY_PER_CELL = 0.07;
@@ -149,9 +152,10 @@ Vec2 LiquidPainter::flowed(Vec2 target) const {
 }
 
 Polygon LiquidPainter::body_outline() const {
-    constexpr double GAPS[] = {0.13, 0.1, 0.07};  // slim, classic, chunky
-    // While the Fip flows, its outline is needed in every frame. It is always the same outline at rest, with its points
-    // moved by `flowed`, so keep the outline at rest.
+    // Distances between the outline and the sides of the cells, for a slim, a classic and a chunky Fip.
+    constexpr double GAPS[] = {0.13, 0.1, 0.07};
+    // While the Fip flows, a new outline is needed in every frame. To save time, keep the outline of the Fip at rest,
+    // and only move its points.
     thread_local uint64_t known_key = 0;
     thread_local Polygon outline_at_rest;
     if (known_key != key) {
@@ -188,7 +192,9 @@ void LiquidPainter::tail() {
 void LiquidPainter::paint_tail(double sway) {
     const Vec2 away = tail_direction(), side = perpendicular(away);
     const double length = fip.look.tail == Tail::bob ? 0.62 : 1;
-    const auto at = [&](double outward, double sideways) { return (away * outward + side * sideways) * (length * CELL); };
+    const auto at = [&](double outward, double sideways) {
+        return (away * outward + side * sideways) * (length * CELL);
+    };
     const Curve curve{at(0.1, 0), at(0.75, -0.02), at(0.86, 0.5 + 0.5 * sway), at(0.46, 0.72 + sway)};
     const bool is_plume = fip.look.tail == Tail::plume;
     draw_tail_along(c, coat, curve, fip.look.tail, is_plume ? 9 : 7.5, is_plume ? 12 : 6.5);
@@ -199,14 +205,14 @@ void LiquidPainter::paw(Vec2 at) {
     const auto kept = c.scoped_save();
     c.translate(at.x * CELL, at.y * CELL);
     const auto sock = [&](Ctx& c) {
-        if (coat.socks) fill_oval(c, coat.mark, {0, 1}, 7, 5);
+        if (coat.has_socks) fill_oval(c, coat.mark, {0, 1}, 7, 5);
     };
     shaded_part(c, [](Ctx& c) { c.ellipse(0, 0, 5.6, 4.6, 0, 0, TAU); }, coat.leg, -5, 5, {.pattern = sock});
     for (const double x : {-1.7, 1.7}) line(c, outline_colour(coat.leg), 1, {{x, 1.6}, {x, 3.8}});
 }
 
-// Draws a hind paw that sticks out of a cell in this direction, a vector of length 1. `sideways` moves the paw at right
-// angles to that, in cells.
+// Draws a hind paw at the edge of a cell. `direction` is a vector of length 1 from the centre of the cell to the paw.
+// `sideways` moves the paw along that edge, in cells.
 void LiquidPainter::hind_paw(int cell, Vec2 direction, double sideways) {
     const auto kept = c.scoped_save();
     const Vec2 at = flowed(cell_centre(cell) + direction * 0.4 + perpendicular(direction) * sideways) * CELL;
@@ -217,9 +223,9 @@ void LiquidPainter::hind_paw(int cell, Vec2 direction, double sideways) {
     });
 }
 
-// Draws a hind paw in each cell where the body ends, except those of the head and the tail. If there are fewer than
-// two such cells, the missing paws are drawn beside the tail. A Fip that fills a square of four cells shows no hind
-// paws.
+// Draws a hind paw in each cell at an end of the body, except the cells of the head and the tail. If there are fewer
+// than two such cells, the missing paws are drawn beside the tail. A Fip that fills a square of four cells has no
+// visible hind paws.
 void LiquidPainter::hind_paws() {
     if (fip.cells.size() == 4 && bounds.w == bounds.h) return;
     int paws = 0;
@@ -227,7 +233,8 @@ void LiquidPainter::hind_paws() {
         if (i == fip.tail_cell) continue;
         const auto is_neighbour = [&](Cell other) { return distance(box_of(other).centre(), cell_centre(i)) == 1; };
         const auto neighbours = std::count_if(fip.cells.begin(), fip.cells.end(), is_neighbour);
-        if (neighbours > 1) continue;
+        const bool is_at_end = neighbours <= 1;
+        if (!is_at_end) continue;
         const Cell neighbour = *std::find_if(fip.cells.begin(), fip.cells.end(), is_neighbour);
         hind_paw(i, cell_centre(i) - box_of(neighbour).centre(), 0);
         paws++;
@@ -269,7 +276,7 @@ void LiquidPainter::markings() {
     const int cells = int(fip.cells.size());
     const Vec2 tail_way = tail_direction(), tail_centre = cell_centre(fip.tail_cell);
     switch (coat.pattern) {
-        case Pattern::tabby: {  // two stripes in each cell but the head's
+        case Pattern::tabby: {  // two stripes in each cell, except in that of the head
             const Vec2 along = bounds.w >= bounds.h ? Vec2{1, 0} : Vec2{0, 1}, across = {along.y, along.x};
             for (int i = 1; i < cells; i++)
                 for (const double step : {-0.25, 0.08}) {

@@ -1,4 +1,4 @@
-// A Fip that flows into any shape: its body, seen from above, fills a group of grid cells.
+// A Fip that flows into any shape like a liquid. Its body, seen from above, fills a group of grid cells.
 //
 //     const Cell cells[] = {{0, 0}, {1, 0}, {0, 1}};  // the first one is the head's
 //     draw_liquid_fip(c, {.look = look, .cells = cells, .tail_cell = 1, .t = clock});
@@ -22,14 +22,15 @@ struct LiquidFip {
     int tail_cell = 0;                 // index of the cell where the tail begins
     double t = 0;                      // clock in seconds, for breathing and for the tail
 
-    // The Fip can gather into a drop, and then flow from the drop into its cells. Flowing takes about a second, and the
-    // parts farthest from the drop are the last to move. With the defaults, the Fip fills its cells and doesn't flow.
-    Vec2 drop_centre = {};             // in cells
+    // The three following members animate a Fip that gathers into a drop, and then flows from the drop into its cells.
+    // Flowing takes about a second, and the parts farthest from the drop move last. With the defaults, the Fip fills
+    // its cells and doesn't move.
+    Vec2 drop_centre = {};             // position of the drop's centre, in cells
     double flow_time = 1e9;            // seconds since the Fip began to flow; negative while it gathers into the drop
-    double gathered = 1;               // while flow_time is negative: 0 if the Fip fills its cells, 1 if it is a drop
+    double gathered = 1;               // while flow_time is negative: 0 if the Fip fills its cells, 1 if it's a drop
 
     double squash = 0;                 // −1 (tall) to 1 (flat); the lower edge of the body stays in place
-    double height = 0;                 // units above the ground; the Fip stays in place, and its shadow moves down
+    double height = 0;                 // units above the ground; only moves the shadow down, not the Fip up
     FipEyes eyes = FipEyes::open;
     FipEars ears = FipEars::upright;
     bool happy = false, blink = false;

@@ -1,5 +1,6 @@
-// The Fip lying, leaping or climbing. All these poses use the body of the standing Fip, but move, turn and stretch it.
-// There is a function for each pose, which returns it as a LowPose, and low_view draws that.
+// Draws the Fip when it lies, leaps or climbs. All these poses use the body of the standing Fip, but move, turn and
+// stretch it. There is a function for each pose, which returns the positions of all body parts as a LowPose. low_view()
+// draws them.
 #include "figures/internal/fip_drawer.h"
 
 namespace tuft {
@@ -51,7 +52,7 @@ FipDrawer::LowPose FipDrawer::crouching() const {
             .head = {.tilt = 0.04, .ears = FipEars::forward, .eyes = FipEyes::focus}};
 }
 
-// The Fip takes off with its nose up, flies stretched out, and lands with its nose down.
+// Returns the pose of a jump: the Fip takes off with its nose up, stretches in the air, and lands with its nose down.
 FipDrawer::LowPose FipDrawer::pouncing() const {
     const LowBody body{.at = {0, between_keys(-21, -25, -19)},
                        .angle = between_keys(-0.5, 0, 0.3),
@@ -60,33 +61,42 @@ FipDrawer::LowPose FipDrawer::pouncing() const {
     const double head_tilt = 0.5 * body.angle + between_keys(-0.15, 0.04, 0.12);
     return {.body = body,
             .tail = low_tail(body, FipTail::stream, 0.7 * body.angle),
-            .far_hind = {{.joint = {-15, 5}, .angle = between_keys(0.5, 1.65, -0.7), .length = between_keys(14, 15, 9)}},
-            .near_hind = {{.joint = {-12, 6}, .angle = between_keys(0.35, 1.55, -0.55), .length = between_keys(15, 15, 9)}},
-            .far_fore = {{.joint = {13, 5}, .angle = between_keys(-2.35, -1.5, -0.18), .length = between_keys(12, 22, 13)}},
-            .near_fore = {{.joint = {16, 6}, .angle = between_keys(-2.6, -1.6, -0.38), .length = between_keys(13, 23, 14)}},
+            .far_hind = {{.joint = {-15, 5},
+                          .angle = between_keys(0.5, 1.65, -0.7),
+                          .length = between_keys(14, 15, 9)}},
+            .near_hind = {{.joint = {-12, 6},
+                           .angle = between_keys(0.35, 1.55, -0.55),
+                           .length = between_keys(15, 15, 9)}},
+            .far_fore = {{.joint = {13, 5},
+                          .angle = between_keys(-2.35, -1.5, -0.18),
+                          .length = between_keys(12, 22, 13)}},
+            .near_fore = {{.joint = {16, 6},
+                           .angle = between_keys(-2.6, -1.6, -0.38),
+                           .length = between_keys(13, 23, 14)}},
             .head_at = on_body(body, {between_keys(19, 12, 19), -10}) + Vec2{2, -between_keys(4, 8, 4)},
             .head = {.tilt = head_tilt, .ears = FipEars::forward, .eyes = FipEyes::wide}};
 }
 
-// The Fip slides its forelegs forward until it bows, and then yawns.
+// Returns the pose of a Fip that slides its forelegs forward until its chest is near the ground, and then yawns.
 FipDrawer::LowPose FipDrawer::stretching() const {
-    const double k = progress;
-    const LowBody body{.at = {2 * k, -16 + 3 * k}, .angle = 0.4 * k, .scale_x = 1 + 0.08 * k, .scale_y = 1 - 0.08 * k};
-    HeadPose head{.tilt = 0.12 * k, .mouth = std::max(0.0, 4 * (k - 0.8))};
-    if (k > 0.5) head.ears = FipEars::flat;
-    if (k > 0.3) head.eyes = FipEyes::slow;
-    if (k > 0.65) head.eyes = FipEyes::closed;
+    const double bow = progress;  // how far the chest is lowered, 0 to 1
+    const LowBody body{
+        .at = {2 * bow, -16 + 3 * bow}, .angle = 0.4 * bow, .scale_x = 1 + 0.08 * bow, .scale_y = 1 - 0.08 * bow};
+    HeadPose head{.tilt = 0.12 * bow, .mouth = std::max(0.0, 4 * (bow - 0.8))};
+    if (bow > 0.5) head.ears = FipEars::flat;
+    if (bow > 0.3) head.eyes = FipEyes::slow;
+    if (bow > 0.65) head.eyes = FipEyes::closed;
     return {.body = body,
-            .tail = low_tail(body, FipTail::up, 0.2 * k),
-            .far_hind = {{.joint = {-16, 5}, .angle = 0.12 * k}},
-            .near_hind = {{.joint = {-13, 6}, .angle = 0.08 * k}},
-            .far_fore = {{.joint = {12, 5}, .angle = -1.47 * k, .max_length = 20}},
-            .near_fore = {{.joint = {15, 6}, .angle = -1.5 * k, .max_length = 21}},
-            .head_at = on_body(body, {18, -8}) + Vec2{3 - 5 * k, -4 - 6 * k},
+            .tail = low_tail(body, FipTail::up, 0.2 * bow),
+            .far_hind = {{.joint = {-16, 5}, .angle = 0.12 * bow}},
+            .near_hind = {{.joint = {-13, 6}, .angle = 0.08 * bow}},
+            .far_fore = {{.joint = {12, 5}, .angle = -1.47 * bow, .max_length = 20}},
+            .near_fore = {{.joint = {15, 6}, .angle = -1.5 * bow, .max_length = 21}},
+            .head_at = on_body(body, {18, -8}) + Vec2{3 - 5 * bow, -4 - 6 * bow},
             .head = head};
 }
 
-// The Fip lies with its legs tucked in and its tail around its front.
+// Returns the pose of a Fip that lies with its legs hidden under the body and its tail around its front.
 FipDrawer::LowPose FipDrawer::loafing() const {
     const LowBody body{.at = {-1, -12}, .scale_x = 0.96, .scale_y = 1.02};
     LowPose pose{.body = body, .head_at = on_body(body, {18, -7}) + Vec2{2, -4}, .head = {.eyes = FipEyes::slow}};
@@ -104,7 +114,7 @@ FipDrawer::LowPose FipDrawer::loafing() const {
     return pose;
 }
 
-// The Fip lies on its back and paddles with all four legs.
+// Returns the pose of a Fip that lies on its back and paddles with all four legs.
 FipDrawer::LowPose FipDrawer::rolling() const {
     const double rock = std::sin(cycle_angle), paddle = std::sin(2 * cycle_angle);
     const LowBody body{.at = {0, -11}, .angle = 0.06 * rock, .scale_y = 0.9, .belly_up = true};
@@ -118,7 +128,7 @@ FipDrawer::LowPose FipDrawer::rolling() const {
             .head = {.tilt = 1.95 + 0.12 * rock}};
 }
 
-// The Fip hangs upright on a wall and reaches up with one foreleg after the other.
+// Returns the pose of a Fip that climbs a wall, reaching up with one foreleg after the other.
 FipDrawer::LowPose FipDrawer::climbing() const {
     const double reach = std::sin(cycle_angle);
     const LowBody body{.at = {0, -28}, .angle = -1.42, .scale_y = 0.9};
@@ -150,15 +160,18 @@ Vec2 FipDrawer::on_body(const LowBody& body, Vec2 point) const {
     return body.at + Transform::rotation(body.angle) * Vec2{point.x * body.scale_x * width_scale, point.y * scale_y};
 }
 
-// Transforms the context so that the standing body, whose centre is at (−1, −16), is drawn as the pose needs it.
+// Transforms the context for drawing the body of a low pose. The functions that draw the standing body then draw it in
+// the right place and shape.
 void FipDrawer::move_to_body(const LowBody& body) {
+    constexpr Vec2 STANDING_CENTRE = {-1, -16};  // centre of the standing body
     c.translate(body.at.x, body.at.y);
     c.rotate(body.angle);
     c.scale(body.scale_x, body.belly_up ? -body.scale_y : body.scale_y);
-    c.translate(1, 16);
+    c.translate(-STANDING_CENTRE.x, -STANDING_CENTRE.y);
 }
 
-// Returns a tail that begins at `root` on the body. mode_of_pose is only used if the caller's options set no tail mode.
+// Returns the curve of a tail that begins at `root`, a point on the body. If the caller's options don't say how the Fip
+// holds its tail, mode_of_pose does.
 Curve FipDrawer::low_tail(const LowBody& body, FipTail mode_of_pose, double angle, Vec2 root) const {
     return tail_at(on_body(body, root), tail_mode == FipTail::by_pose ? mode_of_pose : tail_mode, angle);
 }

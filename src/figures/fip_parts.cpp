@@ -35,7 +35,7 @@ void FipDrawer::paint_leg(double angle, double length, double width, BodySide si
         leg_path(c, length, width);
     };
     const auto sock = [&](Ctx& c) {
-        if (coat.socks) fill_oval(c, shade(coat.mark), {paw.x, paw.y + 1}, 1.3 * width, 4.2);
+        if (coat.has_socks) fill_oval(c, shade(coat.mark), {paw.x, paw.y + 1}, 1.3 * width, 4.2);
     };
     shaded_part(c, path, colour, std::min(0.0, paw.y) - 8, std::max(0.0, paw.y) + 14, {.pattern = sock});
     if (is_far) return;
@@ -66,8 +66,9 @@ void FipDrawer::tail(const Curve& along) {
     const auto kept = c.scoped_save();
     c.translate(along.start.x, along.start.y);
 
-    // The cached tail has rounded points, so turn and scale it until its tip is exactly at `along.end`. Both tips are
-    // treated as complex numbers here. Their quotient, re + im·i, is the rotation and scale from one to the other.
+    // The cached tail has rounded points, so turn and scale it until its tip is exactly at `along.end`. To find the
+    // transform, treat both tips as complex numbers. Their quotient, re + im·i, is the rotation and scale from the
+    // cached tip to the exact one.
     const Vec2 exact_tip = along.end - along.start;
     const double length_squared = dot(cached.end, cached.end);
     if (length_squared > MIN_LENGTH * MIN_LENGTH) {
@@ -132,7 +133,8 @@ void FipDrawer::standing_thigh(bool belly_up) {
     thigh(shape, [&](Ctx& c) { standing_path(c); }, [&](Ctx& c) { standing_marks(c, coat, width_scale); });
 }
 
-// Draws a thigh on the hind part of the body, clipped to the body. Only its front edge gets an additional outline.
+// Draws a thigh on the hind part of the body, clipped to the body. Only the front edge of the thigh has an outline of
+// its own.
 void FipDrawer::thigh(const Thigh& shape, DrawFunctionRef body_path, DrawFunctionRef marks) {
     const Vec2 at = shape.at, radii = shape.radii;
     const auto oval = [&](Ctx& c) { c.ellipse(at.x, at.y, radii.x, radii.y, shape.angle, 0, TAU); };
@@ -160,7 +162,7 @@ void FipDrawer::thigh(const Thigh& shape, DrawFunctionRef body_path, DrawFunctio
 // ---- the head ----
 
 void FipDrawer::head(Vec2 at, const HeadPose& pose) {
-    // Values that change all the time are rounded, so that few heads have to be painted and cached.
+    // Round the values that change all the time, so that only a few different heads have to be painted and cached.
     FipHead head;
     head.front = pose.front.value_or(face_front);
     head.gaze = snapped(options.gaze, 1 / 32.);

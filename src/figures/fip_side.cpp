@@ -1,4 +1,4 @@
-// The Fip from the side, with a three-quarter face: standing, seated, and peeking over an edge.
+// Draws the Fip from the side, with a three-quarter face: standing, seated, and peeking over an edge.
 #include "figures/internal/fip_drawer.h"
 
 namespace tuft {
@@ -16,7 +16,7 @@ void FipDrawer::side_view() {
     else standing_figure();
     if (is_rearing) raised_foreleg(BodySide::far);
 
-    if (coat.fluffy) {
+    if (coat.is_fluffy) {
         const Vec2 chest = is_seated ? Vec2{scaled_x(9), -27} : Vec2{scaled_x(17), -17 + bob};
         front_ruff(c, coat, chest.x, chest.y, 0.8);
     }
@@ -39,7 +39,7 @@ Curve FipDrawer::side_tail() const {
     return tail_at(low_root, is_perching ? FipTail::hang : FipTail::low);
 }
 
-// Returns the tail of a standing or seated Fip if the caller's options set no tail mode.
+// Returns the tail of a standing or seated Fip if the caller's options don't say how the Fip holds its tail.
 Curve FipDrawer::usual_side_tail() const {
     const double sway = tail_sway, droop = tail_droop;
     if (look.tail == Tail::bob) {
@@ -142,7 +142,8 @@ void FipDrawer::swatting_paw(Vec2 at, double angle) {
 }
 
 void FipDrawer::motion_lines(std::initializer_list<Vec2> starts, double alpha) {
-    for (const Vec2 start : starts) line(c, coat.outline.with_alpha(float(alpha)), 1.5, {start, {start.x + 5, start.y}});
+    for (const Vec2 start : starts)
+        line(c, coat.outline.with_alpha(float(alpha)), 1.5, {start, {start.x + 5, start.y}});
 }
 
 // ---- seated ----
@@ -190,7 +191,7 @@ void FipDrawer::seated_body() {
 // Draws a foreleg of a rearing Fip, which swipes with one foreleg and holds up the other.
 void FipDrawer::raised_foreleg(BodySide side) {
     const bool is_far = side == BodySide::far;
-    // The joints are below the face, so that no leg hides it.
+    // The upper ends of the forelegs are below the face, so that the legs don't hide it.
     const Vec2 joint = is_far ? Vec2{scaled_x(6), -18} : Vec2{scaled_x(10), -16};
     const bool swipes = is_far == options.uses_far_paw;
     if (!swipes) return leg(joint, is_far ? -1.2 : -1.05, 11, leg_width, side);

@@ -1,4 +1,4 @@
-// The Fip's collars and accessories, in the units of its head.
+// Draws the Fip's collars and accessories, in the units of its head (see fip_head.h).
 #include "art/shading.h"
 #include "figures/internal/fip_head.h"
 
@@ -76,13 +76,13 @@ void flower(Ctx& c) {
 }
 
 void glasses(Ctx& c, Colour wire, const FipHead& head) {
-    constexpr double R = 5.7;  // larger than the eyes, whose lids can then be seen inside
+    constexpr double R = 5.7;  // radius of a lens; larger than an eye, so that its lids are visible inside the lens
     constexpr double WIRE_WIDTH = 1.2, MIDDLE = 3.4, HALF_DISTANCE = 5.2;
     const double far = MIDDLE - HALF_DISTANCE - 0.6 * head.front, near = MIDDLE + HALF_DISTANCE + 0.6 * head.front;
     c.translate(head.feature_shift(), 0);
     for (const double x : {far, near}) ring(c, wire, WIRE_WIDTH, {x, -0.8}, R);
     line(c, wire, WIRE_WIDTH, {{far + R, -1.6}, {near - R, -1.6}});  // the bridge
-    // The sidepieces. In the three-quarter view only the far one shows.
+    // the sidepieces, of which only the far one is visible in the three-quarter view
     if (head.front > 0.5) {
         line(c, wire, WIRE_WIDTH, {{far - R, -2}, {far - R - 1.9, -3}});
         line(c, wire, WIRE_WIDTH, {{near + R, -2}, {near + R + 1.9, -3}});

@@ -13,7 +13,7 @@ namespace {
 
 constexpr Vec2 LEFT_HAND{-24, -46}, RIGHT_HAND{24, -46}, RAISED_HAND{-36, -63}, WAND_TIP{-48, -82};
 
-// Draws one human in one frame, in layers from back to front. Layers that don't move are cached.
+// Draws the human in the armchair for one frame, in layers from back to front. Layers that don't move are cached.
 class SeatedHuman {
 public:
     SeatedHuman(Ctx& ctx, const HumanOptions& human_options)
@@ -107,7 +107,7 @@ void SeatedHuman::chair_and_legs() {
 }
 
 void SeatedHuman::leg(int side) {
-    const double x = side < 0 ? -25 : 3;  // the thigh's left edge
+    const double x = side < 0 ? -25 : 3;  // the left edge of the thigh
     const auto shine = [&](Ctx& c) { fill_oval(c, "rgba(255,255,255,.25)", {12.0 * side, -6}, 5, 1.6); };
     shaded_part(c, [&](Ctx& c) { c.roundRect(x, -36, 22, 18, 9); }, TROUSERS, -36, -18);
     shaded_part(c, [&](Ctx& c) { c.roundRect(x + 2, -24, 18, 22, 7); }, mix(TROUSERS, INK, 0.12), -24, -2);
@@ -120,7 +120,7 @@ void SeatedHuman::hand(Vec2 at) {
     shaded_part(c, [&](Ctx& c) { c.ellipse(at.x, at.y, 6.2, 5.6, 0, 0, TAU); }, skin, at.y - 6, at.y + 6);
 }
 
-// Draws an arm from the shoulder to the hand.
+// Draws an arm and its hand. `along` begins at the shoulder.
 void SeatedHuman::arm_in_front(const Curve& along) {
     shaded_part(c, [&](Ctx& c) { tube_path(c, along, 15, 11); }, sleeve, along.start.y - 6, along.end.y + 6);
     hand(along.end);
@@ -217,9 +217,10 @@ void SeatedHuman::speech_bubble() {
     const double hair = extra_hair_height(options.look);
     const bool on_right = options.bubble_on_right;
     c.draw_cached(hash_of("human bubble", word->text, on_right, hair), [&] {
-        const double width = word->text.size() > 1 ? 70 : 36;
+        const bool is_whole_word = word->text.size() > 1;  // not only "?" or "!"
+        const double width = is_whole_word ? 70 : 36;
         const double x = on_right ? 20 : -26;
-        // The bubble's tail points at the hair beside a bun, not at the bun itself.
+        // If the human has a bun, the bubble's tail points at the hair beside the bun.
         const Vec2 tail_tip{on_right ? 17.0 : -22.0, -131 - std::min(hair, 8.0)};
         draw_empty_speech_bubble(c, {x - width / 2, -174 - hair, width, 34}, tail_tip, INK);
         c.font = "700 22px Fredoka, sans-serif";
@@ -252,7 +253,7 @@ double extra_hair_height(const HumanLook& look) {
 void draw_seated_human(Ctx& c, const HumanOptions& options) { SeatedHuman(c, options).draw(); }
 
 void draw_human_face(Ctx& c, const HumanLook& look, Vec2 centre, double half_width, bool asleep, HumanMood mood) {
-    constexpr double HALF_FACE = 19.5;  // in head units
+    constexpr double HALF_FACE = 19.5;  // half the width of the face, in the units of the head
     const HumanHead head{.look = look, .mood = mood, .asleep = asleep};
     const double scale = half_width / HALF_FACE;
     const auto kept = c.scoped_save();

@@ -1,8 +1,8 @@
-// Draws the Fip's human in the purple armchair, seen from the front, as several mini-games show them.
+// Draws the Fip's human in the purple armchair, seen from the front, for several mini-games.
 //
 //     draw_seated_human(c, {.look = save.human, .x = 270, .y = 800, .t = clock, .mood = HumanMood::bliss});
 //
-// Games use the following positions when they cover a part of the figure or aim at a hand. They are relative to (x, y):
+// Mini-games that cover a part of the human, or aim at a hand, use these positions. They are relative to (x, y):
 //     head       centre (0, −106)
 //     torso      x −28 to 28, y −91 to −26
 //     hands      (−24, −46) and (24, −46)
@@ -28,19 +28,20 @@ enum class HumanMood : uint8_t {
 
 struct HumanOptions {
     HumanLook look = {};
-    double x = 0, y = 0;                        // the floor under the middle of the armchair
-    double t = 0;                               // clock in seconds
+    double x = 0, y = 0;                        // the point on the floor under the middle of the armchair
+    double t = 0;                               // clock in seconds, for everything that moves by itself
     HumanMood mood = HumanMood::relaxed;
     double gaze = 0;                            // direction of the eyes, −1 (left) to 1 (right); not used if busy
-    std::optional<Vec2> wand_string_end = {};   // if set, the human holds the feather wand; in the units of x and y
-    bool bubble_on_right = false;               // moves the speech bubble to the right of the head
-    // Whether to draw the arms. A game can leave out an arm and draw it itself. Left and right are as the viewer sees
-    // them.
+    // If set, the human holds the feather wand. This is the lower end of its string, in the units of x and y.
+    std::optional<Vec2> wand_string_end = {};
+    bool bubble_on_right = false;               // whether the speech bubble is on the right of the head
+    // Whether to draw the arms. A mini-game can leave out an arm and draw it itself. Left and right are as the viewer
+    // sees them.
     bool draws_left_arm = true, draws_right_arm = true;
 };
 
-// Returns how much higher a bun or curls reach than other hair, in units of the figure at scale 1. Speech bubbles and
-// hearts move up by this much.
+// Returns how much higher the hair is than flat hair, in units. This is above 0 for a bun and for curls. Speech bubbles
+// and hearts are drawn higher by this distance.
 double extra_hair_height(const HumanLook& look);
 
 // Draws the human and the armchair. Keeps the context's state and transform, but replaces its current path.

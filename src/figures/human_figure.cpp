@@ -85,7 +85,7 @@ void PartPainter::phone() {
     fill_box(c, PHONE_SCREEN.with_scaled_alpha(0.65f), {-7.5, -5.5, 15, 10}, 2);
 }
 
-constexpr Vec2 WAND_TIP{-12, -19};  // relative to the hand
+constexpr Vec2 WAND_TIP{-12, -19};  // position of the wand's tip, relative to the hand
 
 void PartPainter::wand() {
     line(c, mix(WAND, INK, 0.4), 4.2, {{0, 0}, WAND_TIP});
@@ -124,8 +124,8 @@ void PartPainter::duvet() {
 
 // ---- torso ----
 
-// In units. The front and the back of the torso are drawn with torso_path, which is made for the seated human. Its
-// origin is on the floor, this far below the chest bone.
+// The front and the back of the torso are drawn with torso_path(), which is made for the seated human. Its y 0 is the
+// floor, which is this many units below the seated human's chest bone.
 constexpr double SEATED_FLOOR = 32;
 
 void PartPainter::torso_front() {
@@ -284,10 +284,12 @@ void PartPainter::paint(Part part) {
     }
 }
 
+// These functions depend on the order of Part.
 bool is_on_head(Part part) { return part >= Part::back_hair; }
 bool is_torso(Part part) { return part >= Part::torso_front && part <= Part::torso_side; }
 bool is_bedding(Part part) { return part == Part::pillow || part == Part::duvet; }
-// Returns whether a part turns with its bone, but isn't stretched with it.
+
+// Returns whether a part moves and turns with its bone, but isn't stretched with it.
 bool is_rigid(Part part) {
     return part == Part::hand || part == Part::shoe || part == Part::shoe_side || part == Part::wand;
 }
@@ -304,14 +306,14 @@ HumanMood mood_of(const HumanFigureOptions& options) {
     }
 }
 
-// Returns the bones of a pose, relative to the figure's origin. If there is a target to reach for, the near arm points
-// at it.
+// Converts a local pose to a figure pose (see rig/skeleton.h). If the options contain a target to reach for, the near
+// arm points at it.
 BodyPose place_bones(const HumanFigureOptions& options, BodyPose pose) {
     if (options.reach_target) {
         Vec2 target = (*options.reach_target - Vec2{options.x, options.y}) * (1 / options.scale);
         if (options.facing < 0) target.x = -target.x;
         constexpr int NEAR_ARM = -1;
-        constexpr Vec2 SHOULDER = {2, -47};  // relative to the chest
+        constexpr Vec2 SHOULDER = {2, -47};  // position of the near shoulder, relative to the chest bone
         const Vec2 chest = to_figure_pose(SKELETON, pose)[CHEST].at();
         point_arm_at(pose, NEAR_ARM, SHOULDER, target - chest);
     }
@@ -336,7 +338,8 @@ void move_to_part(Ctx& c, const HumanFigureOptions& options, const PlacedPart& e
     c.lineWidth = options.line_width / HUMAN_HEAD;
 }
 
-void draw_part(Ctx& c, const HumanFigureOptions& options, const PlacedPart& entry, const HumanHead& head, uint64_t look_key) {
+void draw_part(Ctx& c, const HumanFigureOptions& options, const PlacedPart& entry, const HumanHead& head,
+               uint64_t look_key) {
     switch (entry.part) {
         case Part::armful:
             if (options.draw_armful) options.draw_armful(c);
@@ -349,7 +352,7 @@ void draw_part(Ctx& c, const HumanFigureOptions& options, const PlacedPart& entr
     draw_cached(c, key, [&] { PartPainter(c, options.look, entry.is_far).paint(entry.part); });
 
     if (!options.wears_apron || !is_torso(entry.part)) return;
-    const int view = int(entry.part) - int(Part::torso_front);  // 0 front, 1 back, 2 side
+    const int view = int(entry.part) - int(Part::torso_front);  // 0 from the front, 1 from behind, 2 from the side
     const Part apron = Part(int(Part::apron_front) + view);
     const uint64_t apron_key = hash_of("human apron", apron, options.line_width);
     draw_cached(c, apron_key, [&] { PartPainter(c, options.look, entry.is_far).paint(apron); });

@@ -9,7 +9,7 @@ using namespace human;
 
 namespace {
 
-// Returns the colour of lines in the face: light on dark skin.
+// Returns the colour of lines in the face: light on dark skin, dark on any other.
 Colour line_colour_on(Colour skin) { return is_dark(skin) ? mix(skin, "#F0B090", 0.55) : INK; }
 
 class HeadPainter {
@@ -19,9 +19,9 @@ public:
           hair_style(hair_of(look)), hair(hair_colour(look)), skin(SKINS[look.skin]), hair_line(outline_colour(hair)),
           face_line(line_colour_on(skin)) {}
 
-    // The front view. Call these in this order.
+    // Draw the head from the front. Call these three functions in this order.
     void back_hair();
-    void still_parts();  // everything that doesn't change with blinks, glances and most moods
+    void still_parts();  // all parts that look the same with any glance, during a blink, and in most moods
     void features();     // eyes, brows, mouth and nose
 
     void back_view();
@@ -134,7 +134,8 @@ void HeadPainter::features() {
 void HeadPainter::ears() {
     for (const double side : {-1.0, 1.0}) {
         const auto inner_ear = [&](Ctx& c) { fill_oval(c, skin_shadow(skin), {19.5 * side, 3.5}, 2, 3.4); };
-        shaded_part(c, [&](Ctx& c) { c.ellipse(19.5 * side, 3, 4.5, 6, 0, 0, TAU); }, skin, -3, 9, {.pattern = inner_ear});
+        shaded_part(c, [&](Ctx& c) { c.ellipse(19.5 * side, 3, 4.5, 6, 0, 0, TAU); }, skin, -3, 9,
+                    {.pattern = inner_ear});
     }
 }
 
@@ -305,8 +306,9 @@ void HeadPainter::mouth_of_mood(Colour mouth_line) {
 }
 
 void HeadPainter::beard() {
-    const DrawFunction strands = hair_strands(
-        {{{-12, 15}, {-12.4, 19}, {-9.4, 21.6}}, {{0, 21.6}, {0.8, 23}, {0, 24.8}}, {{12, 15}, {12.4, 19}, {9.4, 21.6}}});
+    const DrawFunction strands = hair_strands({{{-12, 15}, {-12.4, 19}, {-9.4, 21.6}},
+                                               {{0, 21.6}, {0.8, 23}, {0, 24.8}},
+                                               {{12, 15}, {12.4, 19}, {9.4, 21.6}}});
     shaded_part(c, [&](Ctx& c) { beard_path(c, hair_style); }, hair, 1, 28, {.pattern = strands});
 }
 
@@ -537,7 +539,8 @@ void draw_human_back_hair(Ctx& c, const HumanLook& look) {
 }
 
 void draw_human_head(Ctx& c, const HumanHead& head) {
-    // The still parts look alike in all moods but `busy`, in which the phone lights the face.
+    // The parts that don't move look the same in all moods, except in the mood `busy`: the light of the phone then
+    // falls on the face.
     const HumanMood still_mood = head.mood == HumanMood::busy ? head.mood : HumanMood::relaxed;
     const HumanHead still_head{.look = head.look, .mood = still_mood, .blush = head.blush};
     const uint64_t still_key = hash_of("human head", still_head.key(), c.lineWidth);
@@ -558,7 +561,7 @@ void draw_human_back_hair_side(Ctx& c, const HumanLook& look) {
 
 void draw_human_head_side(Ctx& c, const HumanHead& head) {
     HumanHead cached_head = head;
-    cached_head.gaze = 0;  // from the side the eyes always look ahead
+    cached_head.gaze = 0;  // not part of the cache key, because eyes that are seen from the side always look ahead
     const uint64_t key = hash_of("human profile", cached_head.key(), c.lineWidth);
     draw_cached(c, key, [&] { HeadPainter(c, cached_head).side_view(); });
 }

@@ -30,19 +30,23 @@ static void paint_snoring_mouth(Ctx& c, const HumanInBed& options) {
 
 static void paint_frown(Ctx& c, const HumanInBed& options) {
     const Colour colour = mix(human::hair_colour(options.look), INK, 0.25);
-    const double outer_y = options.restlessness > 0.75 ? -6.2 : -5;
+    const bool is_almost_awake = options.restlessness > 0.75;
+    const double outer_y = is_almost_awake ? -6.2 : -5;
     for (const double side : {-1.0, 1.0})
         line(c, colour, 1.8, {{3.8 * side, -4}, {8 * side, -5.8}, {12 * side, outer_y}});
 }
 
 void draw_human_in_bed(Ctx& c, const HumanInBed& options, Vec2 head_centre) {
     const bool is_asleep = options.lids_closed >= 1, is_waking = is_asleep && options.restlessness > 0.5;
-    // Values that change all the time are rounded, so that few heads have to be painted and cached.
-    HumanHead head{.look = options.look, .asleep = is_asleep, .is_waking = is_waking, .yawn = snapped(options.yawn, 0.1),
+    // Round the values that change all the time, so that only a few different heads have to be painted and cached.
+    HumanHead head{.look = options.look,
+                   .asleep = is_asleep,
+                   .is_waking = is_waking,
+                   .yawn = snapped(options.yawn, 0.1),
                    .blush = snapped(options.blush, 0.1)};
     head.blink = options.blink || head.yawn > 0;
     if (!is_asleep && !head.blink) head.lids_closed = snapped(options.lids_closed, 0.05);
-    head.look.glasses = 0;  // the human takes them off to sleep
+    head.look.glasses = 0;  // the human takes the glasses off to sleep
 
     const auto kept = c.scoped_save();
     c.translate(head_centre.x, head_centre.y);

@@ -8,7 +8,7 @@ namespace tuft {
 
 struct HumanInBed {
     HumanLook look = {};
-    double restlessness = 0;  // 0 to 1; above 0.5 a sleeper frowns
+    double restlessness = 0;  // how close the sleeper is to waking up, 0 to 1; above 0.5 the sleeper frowns
     double snore_mouth = 0;   // how far the mouth of a sleeper opens to snore, 0 to 1
     double lids_closed = 1;   // how far the eyes are closed, 0 to 1; the human is asleep at 1, and drowsy below that
     bool blink = false;

@@ -46,7 +46,7 @@ void chair_back_marks(Ctx& c) {
 
 // ---- outlines made of curves ----
 
-// A quadratic curve that continues an outline.
+// A quadratic curve that continues an outline from its current end.
 struct OutlineCurve {
     Vec2 control, to;
 };
@@ -55,8 +55,8 @@ static void add_curves(Ctx& c, std::span<const OutlineCurve> curves) {
     for (const auto& [control, to] : curves) c.quadraticCurveTo(control.x, control.y, to.x, to.y);
 }
 
-// Completes a symmetric outline. The curves of its right half go from `top`, where the path currently ends, to the
-// middle of the lower edge. Their mirror images go back up on the left.
+// Completes a symmetric outline. The path must currently end at `top`. The curves in right_half lead from there to the
+// middle of the lower edge. Their mirror images are then added in reverse order, and lead up again on the left.
 static void add_mirrored_curves(Ctx& c, Vec2 top, std::span<const OutlineCurve> right_half) {
     add_curves(c, right_half);
     for (size_t i = right_half.size(); i-- > 0;) {
@@ -71,8 +71,10 @@ static void add_mirrored_curves(Ctx& c, Vec2 top, std::span<const OutlineCurve> 
 void face_path(Ctx& c) { c.ellipse(0, 1, 19.5, 22, 0, 0, TAU); }
 
 void beard_path(Ctx& c, Hair hair) {
-    OutlineCurve right_half[] = {{{3, 9.4}, {5.6, 10.8}},  {{10, 11}, {11.6, 14.4}}, {{17, 11}, {16.4, -7}}, {{18, -8}, {19.4, -7}},
-                                 {{21.6, 14}, {15, 20.4}}, {{12, 25.6}, {6.5, 25.4}}, {{3.4, 28.8}, {0, 27.4}}};
+    OutlineCurve right_half[] = {{{3, 9.4}, {5.6, 10.8}}, {{10, 11}, {11.6, 14.4}},
+                                 {{17, 11}, {16.4, -7}},  {{18, -8}, {19.4, -7}},  // the sideburn
+                                 {{21.6, 14}, {15, 20.4}},
+                                 {{12, 25.6}, {6.5, 25.4}}, {{3.4, 28.8}, {0, 27.4}}};
     if (hair == Hair::buzz) {  // shorter sideburns
         right_half[2] = {{16.4, 11}, {18.2, -3}};
         right_half[3] = {{18.5, -3.6}, {18.8, -3}};
@@ -104,7 +106,8 @@ void moustache_path(Ctx& c) {
 
 // ---- hair ----
 
-// Adds the upper edge of the hair. Back hair and front hair share this edge, so that only one outline is visible.
+// Adds the upper edge of the hair to the path. The hair behind the face and the hair in front of it share this edge, so
+// that only one outline is visible.
 static void add_crown(Ctx& c) { c.arc(0, -2, 24, PI, TAU); }
 
 void bob_shell_path(Ctx& c) {
@@ -175,7 +178,7 @@ void swept_fringe_path(Ctx& c) {
     c.closePath();
 }
 
-// A bob and long hair both cover the upper half of the ears. A bob ends at the jaw, and long hair on the shoulders.
+// Both kinds of hair cover the upper half of the ears. A bob ends at the jaw, and long hair on the shoulders.
 void framing_hair_path(Ctx& c, bool is_long) {
     static constexpr OutlineCurve FRINGE[] = {
         {{15.6, -5}, {13, -9.6}},    {{11.6, -6.6}, {8, -6.4}}, {{5.6, -8}, {5.2, -11}},     {{3.4, -7}, {-1, -6.2}},
@@ -223,7 +226,7 @@ void buzz_cut(Ctx& c, View view, Colour hair) {
         double start_y;
         std::span<const OutlineCurve> curves;
     };
-    static constexpr Hairline HAIRLINES[] = {{0, FRONT}, {-13, SIDE}, {4, BEHIND}};  // one for each View
+    static constexpr Hairline HAIRLINES[] = {{0, FRONT}, {-13, SIDE}, {4, BEHIND}};  // in the order of View
     const Hairline& hairline = HAIRLINES[int(view)];
 
     const auto kept = c.scoped_save();
@@ -317,7 +320,7 @@ void brows(Ctx& c, Brows shape, Colour colour, double width) {
 void wand_string(Ctx& c, Vec2 stick_tip, Vec2 end, double t) {
     const Vec2 control{(stick_tip.x + end.x) / 2, std::min(stick_tip.y, end.y) - 10};
     line(c, WAND, 1.4, {stick_tip, control, end});
-    double angle = -0.6 + 0.3 * std::sin(9 * t);  // the first toy's; the others are fanned out
+    double angle = -0.6 + 0.3 * std::sin(9 * t);  // the angle of the first toy; each further toy is turned by 0.6 more
     for (const Colour toy : TOYS) {
         const auto kept = c.scoped_save();
         c.translate(end.x, end.y);

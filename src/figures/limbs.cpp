@@ -8,8 +8,9 @@ namespace tuft {
 
 static uint64_t key_of(Colour colour) { return hash_of(colour.r, colour.g, colour.b); }
 
-// A limb consists of several shapes, but has a single outline around them all. To get this, all outlines are drawn
-// first, and twice as wide as needed. The fills then cover the inner half of each outline and all lines in between.
+// A foot or a hand consists of several shapes, but has a single outline around them all. To get this, the outline of
+// each shape is drawn first, twice as wide as needed. The shapes are then filled. This covers the inner half of the
+// outlines, and the lines between the shapes.
 
 static void outline(Ctx& c, DrawFunctionRef path, Colour fill, double width) {
     c.beginPath();
@@ -23,7 +24,8 @@ static void fill(Ctx& c, DrawFunctionRef path, Colour colour, double top, double
     shaded_part(c, path, colour, top, bottom, {.pattern = pattern, .outlined = false});
 }
 
-static void outline_and_fill(Ctx& c, DrawFunctionRef path, Colour colour, double top, double bottom, double line_width) {
+static void outline_and_fill(Ctx& c, DrawFunctionRef path, Colour colour, double top, double bottom,
+                             double line_width) {
     outline(c, path, colour, line_width);
     fill(c, path, colour, top, bottom);
 }
@@ -50,9 +52,9 @@ static void foot_path(Ctx& c) {
 struct Toe {
     Vec2 root;
     double length, width;
-    double splay;  // radians, clockwise from straight down
+    double splay;  // direction in which the toe points: radians, clockwise from straight down
 };
-static constexpr Toe TOES[] = {  // the big toe first
+static constexpr Toe TOES[] = {  // from the big toe to the little one
     {{12, 26}, 16, 14.5, -0.1},    {{0.6, 27}, 13, 10.4, 0.04},     {{-7.2, 26}, 11.4, 9.4, 0.16},
     {{-13.6, 23}, 10, 8.4, 0.32},  {{-18.4, 18.5}, 8.6, 7.4, 0.55},
 };
@@ -151,7 +153,7 @@ struct Finger {
     Vec2 root;
     double length, width;
 };
-static constexpr Finger FINGERS[] = {  // the index finger first
+static constexpr Finger FINGERS[] = {  // from the index finger to the little one
     {{6.8, 12.4}, 11.4, 6.2}, {{2.3, 13.2}, 12.8, 6.4}, {{-2.3, 13}, 12, 6.2}, {{-6.8, 12}, 9.6, 5.6}};
 
 // Returns the direction in which a finger points: straight down at 0, and to the right at positive angles.
@@ -163,7 +165,7 @@ static void tube(Ctx& c, Colour skin, const Curve& along, double root_width, dou
 }
 
 static void paint_finger(Ctx& c, Colour skin, const Finger& finger, double spread, double curl) {
-    constexpr double MAX_CURL_WITH_NAIL = 0.65;  // beyond it, the fist hides the nail
+    constexpr double MAX_CURL_WITH_NAIL = 0.65;  // if the finger is curled more, the nail is hidden in the fist
     const double angle = finger.root.x / 7 * (0.05 + 0.24 * spread), bend = 0.9 * curl;
     const double length = finger.length * (1 - 0.55 * curl);
     const Vec2 root = finger.root;

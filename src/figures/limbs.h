@@ -1,4 +1,4 @@
-// The human's feet, hands and arms, for close-ups in which the rest of the body is hidden or out of sight.
+// Draws the human's feet, hands and arms, for close-ups in which the rest of the body isn't visible.
 #pragma once
 #include "art/shading.h"
 
@@ -7,7 +7,8 @@ namespace tuft {
 struct FootPose {
     double bend = 0;                          // how far the whole foot bends, −1 to 1
     double toe_curl = 0;                      // how far all toes curl, 0 to 1
-    std::optional<double> wiggle_phase = {};  // in radians; if set, the toes wiggle one after the other
+    // If set, the toes wiggle one after the other. The phase is in radians, and grows by 2π for each wiggle.
+    std::optional<double> wiggle_phase = {};
 };
 // Draws a bare foot that hangs down from its ankle. At size 1 it is about 40 units wide and 44 long. The big toe is on
 // the right if side is 1, and on the left if it is −1.
@@ -24,15 +25,16 @@ struct HandPose {
 // long.
 void draw_hand(Ctx& c, Colour skin, Vec2 wrist, double size, const HandPose& pose = {});
 
-// The joints of an arm. Its sleeve and its hand are drawn by separate functions, so that a game can draw something
-// between them.
+// The joints of an arm. Separate functions draw the sleeve and the hand, so that a mini-game can draw something in
+// front of the sleeve, but behind the hand.
 struct Arm {
     Vec2 shoulder, elbow, wrist;
 };
 void draw_sleeve(Ctx& c, Colour top, const Arm& arm, double size = 1);
 void draw_hand_and_cuff(Ctx& c, Colour skin, Colour top, const Arm& arm, double size = 1, const HandPose& pose = {});
-// Returns an arm whose wrist is at `target`. If the target is out of reach, the arm points at it. Seen from the
-// shoulder, the elbow is clockwise of the straight line to the target, or counterclockwise if elbow_side is −1.
+// Returns the joints of an arm whose wrist is at `target`. If the target is out of reach, the arm points at it.
+// `elbow_side` is the side to which the elbow bends: seen from the shoulder, 1 is clockwise of the target, and −1
+// counterclockwise.
 Arm arm_reaching(Vec2 shoulder, Vec2 target, double upper_length, double lower_length, int elbow_side = 1);
 
 }  // namespace tuft

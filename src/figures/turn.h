@@ -3,9 +3,9 @@
 
 namespace tuft {
 
-// Values for FipOptions::dir and FipOptions::turn, which together draw a figure in the middle of a turn.
+// Values for FipOptions::dir and FipOptions::turn, which together show a Fip in the middle of a turn.
 struct Turn {
-    int dir = 1;      // −1 left, 1 right: the old side during the turn, and the new one after it
+    int dir = 1;      // −1 left, 1 right; during the turn, this is still the old direction
     double turn = 0;  // how far the figure has turned away from `dir`, 0 to 1
 };
 // Returns the state of a turn at `progress`, 0 to 1. Directions below 0 are left, all others right.

@@ -57,14 +57,14 @@ void fill_vertical_gradient(Ctx& c, const Polygon& points, double top, double bo
 void draw_soft_shadow(Ctx& c, const Rect& box, const Corners& corners, const BoxStyle::Shadow& shadow,
                       bool has_opaque_face) {
     if (is_invisible(shadow.colour)) return;
-    // A rectangle that the face certainly covers, with its rounded corners and smoothed edges.
+    // A rectangle that the face certainly covers, in spite of the face's rounded corners and smoothed edges.
     const double largest = std::max({corners.top_left, corners.top_right, corners.bottom_right, corners.bottom_left});
     const double largest_radius = std::min({largest, box.w / 2, box.h / 2});
     const Rect covered = box.expanded(-2 - 0.3 * largest_radius);
     const bool has_covered_part = has_opaque_face && covered.w > 0 && covered.h > 0;
 
-    // The shadow consists of transparent layers, each a little larger than the last.
-    // A wider blur needs more of them to look smooth.
+    // The shadow consists of transparent layers, each a little larger than the one before. The wider the soft edge is,
+    // the more layers it needs to look smooth.
     const Rect shadow_box{box.x, box.y + shadow.drop, box.w, box.h};
     const int layers = std::max(4, int(shadow.blur / 2.5));
     const Colour colour = shadow.colour.with_scaled_alpha(1.15f / float(layers));
@@ -87,11 +87,12 @@ void draw_soft_shadow(Ctx& c, const Rect& box, const Corners& corners, const Box
 
 void draw_inner_band(Ctx& c, const Polygon& points, double depth, Colour colour) {
     if (depth == 0 || is_invisible(colour)) return;
-    // Keep the colour slightly transparent. Opaque shapes get a soft rim, which would reach beyond the face.
+    // Keep the colour slightly transparent. Ctx smooths the edges of opaque shapes with a soft rim, which would be
+    // visible outside the face.
     colour.a = std::min(colour.a, 0.89f);
     Polygon moved = points;
     for (Vec2& p : moved) p.y += depth;
-    // The band is the part of the polygon that its moved copy doesn't cover.
+    // The band is the part of the polygon that a moved copy of the polygon doesn't cover.
     for (const Polygon& band : polygon_difference(std::span(&points, 1), std::span(&moved, 1)))
         fill_points(c, band, colour);
 }
@@ -106,32 +107,32 @@ void draw_ring(Ctx& c, double x, double y, double w, double h, const Corners& co
 
 // ---- the skin ----
 
-const BoxStyle& BoxStyleSkin::shown(const State& state) const {
+const BoxStyle& BoxStyleSkin::style_for(const State& state) const {
     const BoxStyle& base = selected && style.selected ? *style.selected : style;
     if (!state.enabled) return base.disabled ? *base.disabled : base;
     return state.pressed && base.pressed ? *base.pressed : base;
 }
 
-// Returns fill_colour if it replaces the fill of this style, otherwise null.
-const Colour* BoxStyleSkin::replaced_fill(const BoxStyle& shown_style) const {
+// Returns fill_colour if it is set and this style can be recoloured, otherwise null.
+const Colour* BoxStyleSkin::replacement_fill(const BoxStyle& shown_style) const {
     return fill_colour && shown_style.can_be_recoloured ? &*fill_colour : nullptr;
 }
 
 void BoxStyleSkin::paint(Ctx& c, const Rect& box, const State& state) const {
-    const BoxStyle& s = shown(state);
+    const BoxStyle& s = style_for(state);
     const bool is_down = state.enabled && state.pressed;
     Rect face = box;
     if (s.ledge.inside) face.h -= s.ledge.height;
     Corners corners = s.corners.limited_to(std::min(face.w, face.h) / 2);
 
-    const Colour* const colour = replaced_fill(s);
+    const Colour* const colour = replacement_fill(s);
     const bool has_opaque_face = !painter && (colour ? colour->a == 1 : s.fill.is_opaque());
-    if (s.shadow.always || !is_down) draw_soft_shadow(c, face, corners, s.shadow, has_opaque_face);
+    if (s.shadow.stays_when_pressed || !is_down) draw_soft_shadow(c, face, corners, s.shadow, has_opaque_face);
     if (s.ledge.height > 0) {
         const double top = face.y + s.ledge.height;
         fill_points(c, rounded_rect_points(face.x, top, face.w, face.h, corners, s.corner_points), s.ledge.colour);
     }
-    // The face sinks onto the ledge, which stays where it is.
+    // The face of a pressed button sinks onto the ledge. The ledge doesn't move.
     if (is_down) face.y += s.press_depth;
     if (s.frame.depth > 0) {
         fill_points(c, rounded_rect_points(face.x, face.y, face.w, face.h, corners, s.corner_points), s.frame.colour);
@@ -144,7 +145,7 @@ void BoxStyleSkin::paint(Ctx& c, const Rect& box, const State& state) const {
 void BoxStyleSkin::paint_face(Ctx& c, const BoxStyle& shown_style, const Rect& box, const Corners& corners) const {
     const Polygon outline = rounded_rect_points(box.x, box.y, box.w, box.h, corners, shown_style.corner_points);
     if (painter) painter(c, box);
-    else if (const Colour* colour = replaced_fill(shown_style)) fill_points(c, outline, *colour);
+    else if (const Colour* colour = replacement_fill(shown_style)) fill_points(c, outline, *colour);
     else if (shown_style.fill.is_plain()) fill_points(c, outline, shown_style.fill.stops[0].colour);
     else fill_vertical_gradient(c, outline, box.y, box.bottom(), shown_style.fill.stops);
 

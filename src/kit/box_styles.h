@@ -1,4 +1,4 @@
-// The shared box styles: first those of panels, then those of buttons.
+// The box styles that several pages use: first those of panels, then those of buttons.
 #pragma once
 #include "kit/box_style.h"
 
@@ -34,7 +34,7 @@ inline constexpr BoxStyle PLUM_TOAST_STYLE = {
 inline constexpr BoxStyle FLAT_STYLE = {
     .corners = 18, .press_depth = 2, .shadow = {6, 10, shadow_colour(0.1)}, .ledge = {4, PALETTE.wall_deep},
     .fill = CREAM_GRADIENT, .top_highlight = {2, HIGHLIGHT}, .can_be_recoloured = true};
-// Dialogs are cream, too, so ordinary buttons are white in them, with a ring.
+// For ordinary buttons in dialogs. Both are usually cream, so these buttons are white and have a ring.
 inline constexpr BoxStyle WHITE_STYLE = FLAT_STYLE.with([](BoxStyle& style) {
     style.fill = {"#FFFFFF", "#FFF8F0"};
     style.rings[0] = {2, PALETTE.wall};

@@ -39,12 +39,12 @@ void set_selected(Control& control, bool on) {
     skin->selected = on;
     control.redraw();
 
-    // The selected style may have another text colour, which is stored in the button.
+    // The style for selected buttons may have another text colour. The button stores its text colour, so update it.
     auto* button = dynamic_cast<Button*>(&control);
     if (!button || !skin->style.selected) return;
     Button::Look look = button->look();
-    look.colour = skin->shown({}).text_colour;
-    look.disabled_colour = skin->shown({.enabled = false}).text_colour;
+    look.colour = skin->style_for({}).text_colour;
+    look.disabled_colour = skin->style_for({.enabled = false}).text_colour;
     button->set_look(look);
 }
 

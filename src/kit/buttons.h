@@ -2,7 +2,7 @@
 //
 //     row.add(kit::button("Retry", kit::SOFT, [this] { retry(); }));
 //
-// A ButtonKind describes a kind of button. A page that needs a kind of its own declares it as a constant:
+// A ButtonKind describes the style, the font and the size of a button. Pages can declare more kinds as constants:
 //
 //     inline constexpr kit::ButtonKind NAV = {.style = NAV_STYLE, .font = {15, 600}, .min_size = {0, 62}};
 #pragma once
@@ -22,14 +22,14 @@ struct ButtonKind {
     Font font = {17, 600};
     Edges padding = {10, 0, 10, 0};
     Vec2 min_size = {0, 48};
-    double gap = 10;  // between icon and text
+    double gap = 10;  // distance between icon and text
 };
 // An ordinary button. It is white in a dialog.
 inline constexpr ButtonKind SOFT = {.style = SOFT_STYLE};
 // The main button of a page or dialog, such as "Play".
 inline constexpr ButtonKind BIG = {
     .style = BIG_STYLE, .font = {21, 600}, .padding = {16, 0, 16, 0}, .min_size = {0, 56}};
-// Like SOFT, but cream in a dialog, too.
+// Like SOFT, but not white in a dialog.
 inline constexpr ButtonKind FLAT = {.style = FLAT_STYLE};
 // A button in the top bar of a page.
 inline constexpr ButtonKind BACK = {
@@ -37,9 +37,10 @@ inline constexpr ButtonKind BACK = {
 // A square button with an icon.
 inline constexpr ButtonKind ICON = {
     .style = SMALL_STYLE, .font = {16, 600}, .padding = 0, .min_size = {44, 44}};
-// One of several options.
+// A small button for one of several options.
 inline constexpr ButtonKind CHIP = {
     .style = CHIP_STYLE, .font = "800 14px Nunito", .padding = {12, 7, 12, 7}, .min_size = {0, 36}};
+// A button that switches to another part of a sheet or page.
 inline constexpr ButtonKind TAB = {
     .style = TAB_STYLE, .font = {15, 600}, .padding = {13, 8, 13, 8}, .min_size = {0, 38}};
 // A card that can be pressed.
@@ -54,6 +55,7 @@ inline constexpr ButtonKind SWAT = {
 // A small round button that shows a colour or a picture to choose.
 inline constexpr ButtonKind SWATCH = {
     .style = SWATCH_STYLE, .font = {14, 600}, .padding = 0, .min_size = {42, 42}};
+// A small golden button on the screen of a running mini-game.
 inline constexpr ButtonKind GOLD = {
     .style = GOLD_STYLE, .font = {16, 600}, .padding = {14, 0, 14, 0}, .min_size = {0, 36}};
 
@@ -63,17 +65,18 @@ std::unique_ptr<Button> button(std::string_view text, const ButtonKind& kind = S
 // Makes a button that shows an icon of the given size in units. See kit/icons.h for the names.
 std::unique_ptr<Button> icon_button(std::string_view icon, PressHandler on_press = {}, const ButtonKind& kind = ICON,
                                     double icon_size = 22);
-// Sets the id of a new control and returns it.
+// Sets the id of a control, and returns the control.
 template <class C>
 std::unique_ptr<C> with_id(std::unique_ptr<C> control, std::string_view id) {
     control->id = id;
     return control;
 }
-// Gives an existing button everything that a ButtonKind describes.
+// Gives an existing button the style, the font and the size of a ButtonKind.
 Button& style_button(Button& button, const ButtonKind& kind = SOFT);
 void set_icon(Button& button, std::string_view icon, double size = 20);
 
-// Marks a control as selected or not, and shows the style for it: chips and tabs become plum, swatches get a plum ring.
+// Marks a control as selected or not, and changes its style: selected chips and tabs are plum, and selected swatches
+// have a plum ring.
 void set_selected(Control& control, bool on);
 bool is_selected(const Control& control);
 

@@ -1,4 +1,4 @@
-// A pill that shows the weekday and the time of day in words, and the weather as a picture.
+// A small round panel that shows the weekday and the time of day in words, and the weather as a picture.
 #pragma once
 #include <memory>
 #include <string>
@@ -13,9 +13,9 @@ class ClockPill : public Panel {
 public:
     ClockPill();  // hidden until show_time is called
 
-    // Shows the game's time and weather at the real time `now` (Unix milliseconds), and returns
-    // the text: "Sat · dusk". The tooltip says the same in full words: "Saturday, dusk,
-    // raining". If nothing has changed, the call costs little.
+    // Shows the time and the weather in the game at the real time `now` (Unix milliseconds). Returns the visible text,
+    // such as "Sat · dusk". The tooltip has the same in full words: "Saturday, dusk, raining". It is cheap to call this
+    // in every frame.
     const std::string& show_time(double now, const Save& save);
 
 private:

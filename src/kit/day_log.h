@@ -1,4 +1,5 @@
-// A log of the latest outcomes of the daily rules. Only programs that drive the game read it.
+// A log of what recently happened in the game's day: granted wishes, new stickers and so on. Only programs that drive
+// the game read it.
 #pragma once
 #include "base/json.h"
 #include "base/recent_entries.h"

@@ -1,5 +1,5 @@
-// The human's note about the next day, which is held to the fridge by a magnet. It appears
-// when the player leaves the den, and at the fridge in the house.
+// A note in which the human writes about the next day, held on the fridge by a magnet. The player can read it in the
+// den and in the house.
 #pragma once
 #include <memory>
 #include <vector>

@@ -13,14 +13,12 @@ namespace {
 constexpr BoxStyle BANNER_STYLE = {
     .corners = 26, .shadow = {10, 24, shadow_colour(0.2), true}, .ledge = {6, PALETTE.wall_deep, true},
     .fill = "#FFFAF2", .top_highlight = {2, "white"}};
-constexpr int BANNER_LAYER = 5;  // below sheets and dialogs
+constexpr int BANNER_LAYER = 5;  // below the layers of sheets and dialogs
 
-// The banner's centre is at this fraction of the view's height. If it would cover
-// the Fip there, it is shown this far below the Fip.
-constexpr double CENTRE_HEIGHT = 0.34;
-constexpr double DISTANCE_FROM_FIP = 14;
+constexpr double CENTRE_HEIGHT = 0.34;    // y of the banner's centre, as a share of the view's height
+constexpr double DISTANCE_FROM_FIP = 14;  // if the banner would cover the Fip there, it is shown this far below the Fip
 
-// The phases of the animation, in seconds.
+// Durations of the phases of the banner's animation, in seconds.
 constexpr double GROW = 0.46, SETTLE = 0.276, HOLD = 3.174, FADE_OUT = 0.69, PAUSE_AFTER = 0.1;
 
 // Makes a heart rise and fall again and again, each time after a pause.
@@ -39,7 +37,7 @@ Task bob_heart(Control* heart, double pause) {
 Task animate_banner(Control* banner) {
     struct Frame {
         double alpha = 1, scale = 1;
-        double rise = 0;  // units
+        double rise = 0;  // how far the banner has risen, in units
     };
     const auto show = [banner](const Frame& frame) {
         banner->set_alpha(frame.alpha);

@@ -1,5 +1,5 @@
-// A banner that celebrates a day on which all three wishes of the Fip came true. It appears over the page and
-// disappears after a few seconds.
+// A banner that appears when the player has granted all three wishes that the Fip has on a day. It is shown over the
+// page, and disappears after a few seconds.
 #pragma once
 #include "rules/save.h"
 #include "ui/layout.h"
@@ -9,7 +9,7 @@ namespace tuft::kit {
 class HappyDayBanner : public Panel {
 public:
     HappyDayBanner();
-    // Shows the banner. `fip` is the Fip's box in the view, which the banner doesn't cover.
+    // Shows the banner where it doesn't cover the Fip. `fip` is the rectangle that the Fip fills in the view.
     void show(const Save& save, const Rect& fip);
 
 private:

@@ -28,7 +28,7 @@ Image render_or_log(const std::string& svg, int width, int height) {
     return Image(width, height);
 }
 
-// Returns the texture of an SVG document. Textures are cached until another GPU context is opened.
+// Returns the texture of an SVG document. Textures are cached until a new GPU context makes them invalid.
 TexturePtr svg_to_texture(const std::shared_ptr<const std::string>& svg, double w, double h, double scale, bool grey) {
     static std::map<std::tuple<std::string, double, double, double, bool>, TexturePtr> cache;
     static int cache_generation = 0;
@@ -44,7 +44,7 @@ TexturePtr svg_to_texture(const std::shared_ptr<const std::string>& svg, double 
     return texture;
 }
 
-// Returns the SVG document of an icon, or that of the biscuit if there is no such icon.
+// Returns the SVG document of an icon. If there is no such icon, returns the document of the biscuit.
 std::shared_ptr<const std::string> load_icon(std::string_view name) {
     static std::map<std::string, std::shared_ptr<const std::string>, std::less<>> cache;
     if (const auto known = cache.find(name); known != cache.end()) return known->second;

@@ -1,5 +1,5 @@
-// Includes the whole interface kit, which makes controls in the game's style. Most of its functions return a control
-// that is ready to be added:
+// Includes all headers of the interface kit. Its functions make controls in the game's style. Most of them return a
+// control that the caller adds to the page:
 //
 //     auto& margin = kit::app_margin(*this);
 //     auto& column = margin.add<Column>(12);

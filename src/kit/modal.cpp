@@ -12,9 +12,9 @@ namespace {
 
 constexpr int MODAL_LAYER = 20, TOAST_LAYER = 30;
 constexpr double MAX_CARD_WIDTH = 360;
-constexpr double MIN_SPACE_BESIDE = 20;    // between the card and the left and right edge of the view
-constexpr double MIN_SPACE_ABOVE = 12;     // between a card that was moved up and the top of the view
-constexpr double HEIGHT_AROUND_ROWS = 84;  // the rows scroll if they are higher than the view less this
+constexpr double MIN_SPACE_BESIDE = 20;    // between the card and the left or right edge of the view
+constexpr double MIN_SPACE_ABOVE = 12;     // between the top of the view and a card that was moved up
+constexpr double HEIGHT_AROUND_ROWS = 84;  // height of the view that the rows can't fill; higher rows can be scrolled
 constexpr Edges PADDING{20, 22, 20, 22};
 constexpr Colour DIMMED = "rgba(74,52,64,.42)";
 
@@ -90,7 +90,8 @@ void Modal::arrange() {
     column_->set_min_size(card_width - PADDING.horizontal(), 0);
     Control::arrange();
     if (free_below_ <= 0) return;
-    const double space_below = (size().y - centre_->needed_height(size().x)) / 2;  // the same as above the centred card
+    // The card is centred, so the space below it is half of the free height.
+    const double space_below = (size().y - centre_->needed_height(size().x)) / 2;
     const double max_shift = std::max(0.0, space_below - MIN_SPACE_ABOVE);
     const double shift = std::clamp(free_below_ - space_below, 0.0, max_shift);
     place_child(*centre_, {0, -shift, size().x, size().y});

@@ -18,7 +18,7 @@ bool go_back();
 std::string back_label();        // "Back to house" or "Back to den"
 std::string short_back_label();  // "House" or "Den"
 
-// Makes a button with the id "denBtn" that goes back. With `den_only` it always leads to the den.
+// Makes a button with the id "denBtn" that calls go_back. If `den_only` is true, the button always leads to the den.
 std::unique_ptr<Button> back_button(bool den_only = false);
 
 }  // namespace tuft::kit

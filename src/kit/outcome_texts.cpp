@@ -30,7 +30,8 @@ std::string nap_spot_text(const daily::Sticker& sticker, const daily::NapSpot& s
     return text + " The " + lower_first((*spot.unlocked_bed)->name) + " is in the den shop now";
 }
 
-// Returns a message for each sticker of a nap spot, and a single one for all other stickers.
+// Returns the messages about new stickers. Each sticker for a nap spot (a place where the Fip has slept) has a message
+// of its own. All other stickers share one message.
 std::vector<std::string> sticker_texts(const std::vector<std::string_view>& stickers) {
     std::vector<std::string> texts;
     std::vector<const daily::Sticker*> others;
@@ -82,8 +83,8 @@ std::vector<std::string> outcome_texts(const daily::Outcome& outcome, const Save
     for (const int heart : outcome.hearts) texts.push_back(heart_text(heart, name));
     std::ranges::move(sticker_texts(outcome.stickers), std::back_inserter(texts));
     for (const std::string_view page : outcome.full_pages) texts.push_back(album_page_text(page));
-    // The messages about hearts and album pages already name the keepsakes that come with
-    // them. Only the window box and the calendar need messages of their own.
+    // The messages about hearts and album pages already name the keepsakes that the player gets with them. Only the
+    // window box and the calendar need messages of their own.
     if (outcome.window_box_arrived) texts.push_back(window_box_text(outcome, reporter));
     if (std::ranges::count(outcome.keepsakes, ThingId("keep_calendar")))
         texts.push_back("A Days-together calendar is in Decorate");

@@ -48,7 +48,7 @@ std::unique_ptr<Control> page_background() {
 
 Edges app_margins(double view_width, const Edges& safe, double min_top, double min_bottom, double max_width) {
     constexpr double MIN_SIDE = 16;
-    const double spare = std::max(0.0, (view_width - max_width) / 2);  // on each side
+    const double spare = std::max(0.0, (view_width - max_width) / 2);  // free space on each side of the contents
     return {std::floor(spare + std::max(MIN_SIDE, safe.left)), std::floor(std::max(min_top, safe.top)),
             std::floor(spare + std::max(MIN_SIDE, safe.right)), std::floor(std::max(min_bottom, safe.bottom))};
 }
@@ -110,7 +110,7 @@ static Polygon star_outline(Vec2 centre, double outer_radius) {
 }
 
 std::unique_ptr<Row> star_row(int n, double size) {
-    constexpr Vec2 BOX{0.82, 1.2};  // size of a star's control, as a share of `size`
+    constexpr Vec2 BOX{0.82, 1.2};  // width and height of a star's control, as multiples of `size`
     auto row = std::make_unique<Row>(2);
     for (int i = 0; i < 3; i++) {
         const bool is_lit = i < n;

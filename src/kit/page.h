@@ -9,8 +9,8 @@
 
 namespace tuft::kit {
 
-// Returns the margins of the view that notches and rounded corners of the screen cover. They are 0 if the control isn't
-// in a RootView.
+// Returns the margins that must stay free, because notches and rounded corners of the screen cover them. They are 0 if
+// the control isn't in a RootView.
 Edges safe_margins(const Control& control);
 
 // Makes the background of a page, a soft gradient.
@@ -23,8 +23,8 @@ Margin& app_margin(Control& host, double min_top = 8, double min_bottom = 12, do
 Edges app_margins(double view_width, const Edges& safe, double min_top = 8, double min_bottom = 12,
                   double max_width = 560);
 
-// Makes the top bar of a page, with a title between two controls. Either
-// control may be null. The title's id is "title".
+// Makes the top bar of a page, with a title between two controls. Either control may be null. The title's id is
+// "title".
 std::unique_ptr<Row> top_bar(std::unique_ptr<Control> left, std::string_view title, std::unique_ptr<Control> right);
 
 std::unique_ptr<Panel> panel(const BoxStyle& style = CARD_STYLE, Edges padding = 14);

@@ -19,7 +19,7 @@ namespace tuft::kit {
 
 namespace {
 
-constexpr std::string_view LINK = "tuftwick://fip";  // opens the game; "#" and the code follow
+constexpr std::string_view LINK = "tuftwick://fip";  // a link that opens the game; "#" and a Fip's code are added to it
 constexpr double COPIED_SECONDS = 1.5;               // how long the button says "Copied"
 
 std::unique_ptr<Button> close_button(Control& host, std::string_view text) {
@@ -28,8 +28,8 @@ std::unique_ptr<Button> close_button(Control& host, std::string_view text) {
 
 // ---- the dialog for the player's own Fip ----
 
-// Returns the title that the player has earned with the album, in quotes, or an empty string if there is none. Leaves
-// out characters that have a meaning in HTML.
+// Returns the title that the player has earned with the sticker album, in quotes, or an empty string if there is none.
+// Leaves out characters that have a meaning in HTML.
 std::string album_title() {
     std::string title = store()->get_save().album.title.value_or("");
     std::erase_if(title, [](char c) { return c == '<' || c == '>' || c == '&' || c == '"'; });
@@ -69,13 +69,13 @@ public:
     }
 
 private:
-    double scale() const { return size().y / 300; }  // the picture is designed for a height of 300
+    double scale() const { return size().y / 300; }  // the coordinates in this class are made for a height of 300 units
 
     const FipLook look_;
     FipFigure fip_;
 };
 
-// Gives the player's Fip the look of a friend's, as far as the player has unlocked it.
+// Gives the player's Fip the look of a friend's Fip. Leaves out the parts of the look that the player hasn't unlocked.
 void adopt_look(const FipLook& look) {
     Save& save = store()->get_save();
     replace_fip(save, copied_look(look, save.fip_look(), stars_total(save)));

@@ -7,7 +7,7 @@ namespace tuft::kit {
 namespace {
 constexpr double HIDE_SECONDS = 0.15;
 constexpr double FRAME_SECONDS = 1.0 / 60;
-constexpr double MAX_FRAME_SECONDS = 0.034;  // about two frames
+constexpr double MAX_FRAME_SECONDS = 0.034;  // about the time of two frames
 }  // namespace
 
 Task animate(double seconds, std::function<void(double)> set) {
@@ -24,7 +24,7 @@ ShowHideAnimation::ShowHideAnimation(Control& control, double seconds, Ease ease
 
 void ShowHideAnimation::show() {
     if (control_.visible()) return;
-    // A control that is still fading out comes back from where it is.
+    // If the control is still fading out, begin with its current position and opacity.
     const bool is_fading_out = control_.lingering();
     const double start_progress = is_fading_out ? progress_ : 0, start_alpha = is_fading_out ? control_.alpha() : 0;
     const auto set = [this, start_progress, start_alpha](double t) {
@@ -40,7 +40,7 @@ void ShowHideAnimation::show() {
 void ShowHideAnimation::hide(std::function<void()> on_hidden) {
     if (!control_.visible()) return;
     control_.set_visible(false);
-    const bool was_laid_out = control_.size() != Vec2();  // otherwise the player hasn't seen it yet
+    const bool was_laid_out = control_.size() != Vec2();  // false if the player hasn't seen the control yet
     control_.set_lingering(was_laid_out);
     const double start_progress = progress_, start_alpha = control_.alpha();
     start(HIDE_SECONDS, [this, start_progress, start_alpha, on_hidden = std::move(on_hidden)](double t) {

@@ -15,7 +15,7 @@ constexpr Colour SLIDER_FILLED = "#C2649A", SLIDER_TRACK = "#E9DDE6", TEXT = "#3
 struct VolumeRow {
     SoundBus bus;
     double Volumes::*volume;
-    std::string_view id;  // id of the slider, and name of its icon
+    std::string_view id;  // id of the slider, and also the name of its icon
     std::string_view label;
 };
 constexpr VolumeRow ROWS[] = {

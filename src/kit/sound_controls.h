@@ -1,4 +1,4 @@
-// Playing the interface's sounds, and the controls for the volume.
+// Plays the sounds of the interface, and makes the controls for the volume.
 #pragma once
 #include <memory>
 #include <string_view>
@@ -12,8 +12,8 @@ namespace tuft::kit {
 // Plays a sound effect. Does nothing if there is no sound engine.
 void play_sound(std::string_view tag);
 
-// Makes three sliders for the volume, with the ids "aud_sfx", "aud_music" and "aud_amb". A new volume is heard while
-// the slider moves, and saved when it is released.
+// Makes three sliders for the volumes of effects, music and ambience, with the ids "aud_sfx", "aud_music" and
+// "aud_amb". The volume changes while the player moves the slider, and is saved when the player releases it.
 std::unique_ptr<Column> audio_settings();
 // Gives a slider the game's style.
 void style_slider(Slider& slider);

@@ -10,7 +10,7 @@
 
 namespace tuft::kit {
 
-// Make a label: `label` in the font Fredoka, `body_text` in Nunito.
+// Make a label. `label` uses the font Fredoka, and `body_text` uses Nunito.
 std::unique_ptr<Label> label(std::string_view text, double size = 17, Colour colour = INK, int weight = 700);
 std::unique_ptr<Label> body_text(std::string_view text, double size = 16, Colour colour = INK, int weight = 700);
 
@@ -32,8 +32,8 @@ private:
 std::unique_ptr<BiscuitCount> biscuit_count(double biscuits, double size = 18);
 std::unique_ptr<BiscuitCount> biscuit_count(std::string_view text, double size = 18);
 
-// Make a box with the code of a Fip (id "shareCode"), and a label with a link
-// to it (id "shareLink"). Both wrap at any letter.
+// Make a box with the code of a Fip (id "shareCode"), and a label with a link to the Fip (id "shareLink"). In both,
+// lines can break between any two letters.
 std::unique_ptr<Panel> code_box(std::string_view code);
 std::unique_ptr<Label> link_box(std::string_view link);
 

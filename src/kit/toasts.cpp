@@ -21,7 +21,7 @@ void Toast::show_now(std::string_view text) {
     animation_ = timeline().start(show_for(reading_time(text)));
 }
 
-// Sets the text, which is wrapped if it is too long for the view.
+// Sets the text. Wraps it if it is too long for one line.
 void Toast::set_text(std::string_view text) {
     constexpr double MAX_WIDTH = 508, VIEW_MARGINS = 32, SPARE = 12;
     const double width = std::min(MAX_WIDTH, root_view() ? root_view()->size().x - VIEW_MARGINS : MAX_WIDTH);
@@ -34,8 +34,8 @@ void Toast::set_text(std::string_view text) {
     label_->set_min_size(text_width, 0);
 }
 
-// Fades the toast in, keeps it for a while and fades it out. A toast that is
-// still visible fades on from its current opacity.
+// Fades the toast in, keeps it visible for a while and fades it out. If the toast is still visible, the first fade
+// begins with its current opacity.
 Task Toast::show_for(double total_seconds) {
     constexpr double FADE_SECONDS = 0.25;
     const double start_opacity = visible() ? alpha() : 0;
@@ -47,9 +47,9 @@ Task Toast::show_for(double total_seconds) {
     set_opacity(0);
 }
 
-// Shows the toast with this opacity. While it is transparent, it is moved up a little.
+// Shows the toast with this opacity. The more transparent the toast is, the higher it is on the screen.
 void Toast::set_opacity(double opacity) {
-    constexpr double SLIDE = 8;  // units
+    constexpr double SLIDE = 8;  // how much higher the invisible toast is, in units
     set_visible(opacity > 0);
     set_alpha(opacity);
     set_render_transform({.offset = {0, -SLIDE * (1 - opacity)}});

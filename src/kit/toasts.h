@@ -1,5 +1,6 @@
-// Toasts: short messages that appear over the den and the house. A page has one Toast, which shows them, and a
-// ToastQueue, which decides when. For a single message on any other page, see show_toast in kit/modal.h.
+// Toasts are short messages that appear over the den and the house. Each of these pages has one Toast, which shows the
+// messages, and a ToastQueue, which decides when a message is shown. For messages on any other page, see show_toast in
+// kit/modal.h.
 //
 //     kit::Toast& toast = page.add<kit::Toast>();
 //     kit::ToastQueue toasts([&](std::string_view text) { toast.show_now(text); });
@@ -41,7 +42,8 @@ public:
 
     explicit ToastQueue(std::function<void(std::string_view)> show) : show_(std::move(show)) {}
 
-    // Shows a message at once, in response to the player. Messages in the queue wait until it has been read.
+    // Shows a message at once, because it responds to something that the player just did. The messages in the queue
+    // wait until the player has had time to read it.
     void show_now(std::string_view text) {
         seconds_until_next_ = std::max(seconds_until_next_, reading_time(text) + GAP);
         last_ = text;
@@ -57,10 +59,10 @@ public:
         const auto waiting = std::exchange(queue_, {});
         return {waiting.begin(), waiting.end()};
     }
-    // Makes the messages in the queue wait for some seconds.
+    // Makes the queue wait this many seconds before it shows its next message.
     void wait(double seconds) { seconds_until_next_ = seconds; }
 
-    // Advances the queue by dt seconds, and shows its next message when it is time.
+    // Advances the queue by dt seconds. Shows its next message if the last one has been visible long enough.
     void step(double dt) {
         seconds_until_next_ -= dt;
         if (seconds_until_next_ > 0 || queue_.empty()) return;

@@ -20,7 +20,8 @@ inline constexpr std::array<Toy, 4> TOYS = {{
     {"Cardboard Throne", 18, "toy_throne"},
 }};
 
-// Makes a grid with the id "toys". A locked toy is grey, and shows the stars that it needs instead of its name.
+// Makes a grid with the id "toys", which shows all toys. `stars` is the number of stars that the player has. A toy that
+// needs more stars is locked: it is grey, and shows the number of stars that it needs instead of its name.
 std::unique_ptr<Grid> toy_box(double stars);
 
 }  // namespace tuft::kit

@@ -32,7 +32,7 @@ AmbienceState Audio::current_ambience() const {
     return {.time_of_day = game_time(now, save).time_of_day, .rain = weather_at(now, save).rain};
 }
 
-// Starts both loops. They never end: when the ambience is off, its bus is silent.
+// Starts the loops of the room tone and the rain. They never end: when the ambience is off, its bus is silent.
 void Audio::Engine::start_ambience_loops() {
     const auto start_loop = [&](const char* file, double volume) {
         Voice& voice = take_free_voice();

@@ -5,17 +5,18 @@
 
 namespace tuft {
 
-// These two are in the order of SoundBus.
+// Both tables have one value for each SoundBus, in the same order.
 static constexpr double BUS_VOLUMES[] = {1.0, 0.55, 0.7};  // volume of a bus if the player's setting is 1
-static constexpr double FADE_SECONDS[] = {0, 0.25, 0.25};  // duration of a volume change; music and rain don't stop abruptly
+static constexpr double FADE_SECONDS[] = {0, 0.25, 0.25};  // how long a bus takes to change its volume
 
-static constexpr int MASTER_BUS = 0;         // the mixer's first bus, which all others play into
-static constexpr double MASTER_DB = 4;       // makes up for the small loudspeaker of a phone
-static constexpr double MUSIC_GAIN = 2.8;    // makes the loudest notes 10 dB quieter than the effects, with default settings
-static constexpr size_t MAX_EFFECTS = 16;    // limit for effects that play at the same time
-static constexpr size_t MAX_ERRORS = 100;    // limit for the messages in the statistics
-static constexpr double VOICE_REST_MS = 30;  // a voice stays busy for longer than its sound, which may start a little late
-static constexpr double PURR_SECONDS = 1.4;  // length of a single purr, which is a part of a long recording
+static constexpr int MASTER_BUS = 0;         // the mixer's first bus, into which all others play
+static constexpr double MASTER_DB = 4;       // makes all sounds louder, because the loudspeaker of a phone is small
+static constexpr double MUSIC_GAIN = 2.8;    // with default settings, the loudest notes are 10 dB quieter than effects
+static constexpr size_t MAX_EFFECTS = 16;    // number of effects that can play at the same time
+static constexpr size_t MAX_ERRORS = 100;    // number of error messages that the statistics keep
+// How long a voice stays busy after the planned end of its sound, which may have started a little late.
+static constexpr double VOICE_REST_MS = 30;
+static constexpr double PURR_SECONDS = 1.4;  // length of a single purr, which is cut out of a long recording
 static constexpr double AMBIENCE_UPDATE_SECONDS = 1, MUSIC_UPDATE_SECONDS = 0.4;
 
 // The recordings, each with its tag. If all recordings of a tag are missing, the short files that the build generates
@@ -27,7 +28,7 @@ static Audio* running_audio = nullptr;
 
 Audio* audio() { return running_audio; }
 
-Audio::Audio(Store& store, bool by_frames) : engine_(std::make_unique<Engine>(*this, store, by_frames)) {
+Audio::Audio(Store& store, bool without_device) : engine_(std::make_unique<Engine>(*this, store, without_device)) {
     running_audio = this;
     add_operations();
     engine_->apply_volumes();
@@ -37,8 +38,8 @@ Audio::~Audio() {
     if (running_audio == this) running_audio = nullptr;
 }
 
-Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool by_frames)
-    : owner(engine_owner), store(save_store), mixer(by_frames ? Mixer::Clock::frames : Mixer::Clock::device) {
+Audio::Engine::Engine(Audio& engine_owner, Store& save_store, bool without_device)
+    : owner(engine_owner), store(save_store), mixer(without_device ? Mixer::Clock::frames : Mixer::Clock::device) {
     mixer.add_bus("Master", {BusCompressor{.threshold_db = -6, .ratio = 12, .attack_ms = 3, .release_ms = 200}});
     mixer.set_volume(MASTER_BUS, MASTER_DB);
     buses = {mixer.add_bus("Sfx"),
@@ -125,7 +126,9 @@ std::span<const SoundPtr> Audio::Engine::recordings_of(std::string_view tag) con
 }
 
 Audio::Engine::Voice& Audio::Engine::take_free_voice() {
-    const auto is_free = [now = now_ms()](const Voice& voice) { return voice.busy_until_ms <= now && !voice.is_reserved; };
+    const auto is_free = [now = now_ms()](const Voice& voice) {
+        return voice.busy_until_ms <= now && !voice.is_reserved;
+    };
     const auto found = std::find_if(voices.begin(), voices.end(), is_free);
     Voice& voice = found == voices.end() ? voices.emplace_back(mixer) : *found;
     voice.player.stop();
@@ -220,7 +223,7 @@ SoundHandle Audio::Engine::start_effect(const SoundTag& tag, const SoundOptions&
     double seconds = sound->seconds() / pitch;
     const bool is_part_of_recording = is_recording && tag.tag == "purr";
     if (is_part_of_recording) {
-        // Fade in and out at a random place of the long recording.
+        // Play a short part of the long recording, from a random place on. Fade it in and out.
         const double start = system_random() * std::max(0.0, sound->seconds() - 2);
         voice.player.play(sound, {.bus = bus, .db = -60, .pitch = pitch, .start_at = start});
         const bool then_stop = true;
@@ -268,14 +271,18 @@ void Audio::set_volume(SoundBus bus, double value, bool persist) {
     double* const settings[] = {&save.audio->sfx, &save.audio->music, &save.audio->ambience};
     *settings[size_t(bus)] = std::isnan(value) ? 0 : std::clamp(value, 0.0, 1.0);
     if (persist) engine_->store.mark_changed();
-    // Don't fade: the caller may play a preview next, which must already have the new volume.
+    // Don't fade to the new volume. The caller may play a preview next, which must already have that volume.
     engine_->apply_volumes(Engine::VolumeChange::immediate);
 }
 
 void Audio::preview(SoundBus bus) {
     switch (bus) {
         case SoundBus::sfx: play("brrrt", {.force = true}); break;
-        case SoundBus::music: pluck(72, 0.08); break;
+        case SoundBus::music: {
+            constexpr int EXAMPLE_NOTE = 72;  // the C above middle C
+            pluck(EXAMPLE_NOTE, 0.08);
+            break;
+        }
         case SoundBus::ambience:
             if (const SoundPtr bird = engine_->load_prepared("tweet", 0)) {
                 engine_->play_once(bird, SoundBus::ambience, 1);

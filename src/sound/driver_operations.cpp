@@ -16,7 +16,7 @@ static uint32_t read_little_endian(std::string_view bytes, size_t start, int siz
     return value;
 }
 
-// Returns the bytes of all samples in a WAV file. If the file was cut off, returns the remaining ones.
+// Returns the bytes of all samples in a WAV file. If the end of the file is missing, returns the bytes that are there.
 static std::string_view find_wav_samples(std::string_view file) {
     constexpr size_t FILE_HEADER = 12, CHUNK_HEADER = 8;
     size_t chunk = FILE_HEADER;
@@ -54,7 +54,9 @@ PreparedFileMeasures Audio::measure_prepared_file(std::string_view name, int var
 
 // ---- Conversion from and to JSON
 
-static double number_or(const Json& value, double fallback) { return value.is_null() ? fallback : number_or_zero(value); }
+static double number_or(const Json& value, double fallback) {
+    return value.is_null() ? fallback : number_or_zero(value);
+}
 
 static SoundOptions options_from_json(const Json& value) {
     SoundOptions options{
@@ -131,10 +133,10 @@ static std::optional<AmbienceState> ambience_from_json(const Json& value) {
 // ---- Operations
 
 void Audio::add_operations() {
-    // Effects and loops: [tag, options]
+    // The arguments of "play" and "loop" are [tag, options].
     operations.add("play", [this](const Arguments& a) { return to_json(play(a.text(0), options_from_json(a[1]))); });
     operations.add("loop", [this](const Arguments& a) { return to_json(loop(a.text(0), options_from_json(a[1]))); });
-    // [the result of "play" or "loop", seconds to fade]
+    // The arguments are [the result of "play" or "loop", seconds to fade].
     operations.add("stop", [this](const Arguments& a) {
         const int number = to_int(number_or_zero(a[0]["number"]));
         stop({.tag = text_or(a[0]["tag"]), .number = uint32_t(number)}, a.number(1, 0.4));
@@ -154,7 +156,7 @@ void Audio::add_operations() {
         const Volumes v = volumes();
         return Json{{"sfx", v.sfx}, {"music", v.music}, {"amb", v.ambience}};
     });
-    // [bus, volume, whether to save it]
+    // The arguments are [bus, volume, whether to save it].
     operations.add("settings_set", [this](const Arguments& a) {
         if (const auto bus = bus_from_json(a[0])) set_volume(*bus, a.number(1), a.flag(2));
     });
@@ -191,7 +193,7 @@ void Audio::add_operations() {
     // Statistics and time
     operations.add("stats", [this] { return to_json(stats()); });
     operations.add("reset_stats", [this] { reset_stats(); });
-    // Changes the offset if there is an argument, and returns it.
+    // Sets Audio::time_offset_ms if there is an argument. Returns its value.
     operations.add("time_offset_ms", [this](const Arguments& a) {
         time_offset_ms = a.number(0, time_offset_ms);
         return time_offset_ms;

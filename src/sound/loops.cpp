@@ -29,12 +29,13 @@ SoundHandle Audio::loop(std::string_view name, const SoundOptions& options) {
 }
 
 void Audio::Engine::start_purr(Loop& loop, const SoundOptions& options) {
-    constexpr double REPEATS_START_AT = 0.05;  // seconds into the recording, just before its first breath
+    constexpr double MAX_START = 5;            // the loop begins up to this many seconds into the sound
+    constexpr double REPEATS_START_AT = 0.05;  // each repetition begins here, just before the recording's first breath
     const std::span<const SoundPtr> recordings = recordings_of("purr");
     const bool has_recording = !recordings.empty();
     const bool uses_recording = has_recording && !options.prefer_prepared;
     const SoundPtr sound = uses_recording ? recordings[0] : load_prepared("purr", 1);
-    const double start = has_recording ? system_random() * 5 : 0;  // seconds into the sound
+    const double start = has_recording ? system_random() * MAX_START : 0;
 
     Voice& voice = take_free_voice();
     voice.is_reserved = true;
@@ -47,7 +48,7 @@ void Audio::Engine::start_purr(Loop& loop, const SoundOptions& options) {
     loop.voice = &voice;
 }
 
-// Starts an effect, and again each time the tag's gap and a random pause have passed.
+// Starts an effect, and repeats it each time when the tag's gap and a random pause have passed.
 void Audio::Engine::start_repeatedly(const std::string& tag, double volume) {
     owner.play(tag, {.volume = volume, .force = true});
     const SoundTag* entry = find_sound(tag);
@@ -67,7 +68,7 @@ void Audio::stop(const SoundHandle& handle, double fade) {
         engine.timeline.cancel(loop.next_start);
         if (loop.voice) {
             loop.voice->is_reserved = false;
-            // No other sound may take the voice during the fade.
+            // Keep the voice busy during the fade, so that no other sound uses it.
             loop.voice->busy_until_ms = engine.now_ms() + fade * 1000;
             loop.voice->player.fade({{-60, std::max(0.01, fade)}}, then_stop);
         }
@@ -75,15 +76,18 @@ void Audio::stop(const SoundHandle& handle, double fade) {
         return;
     }
     for (Engine::Voice& voice : engine.voices)
-        if (voice.handle_number == handle.number && voice.player.is_playing()) voice.player.fade({{-60, 0.09}}, then_stop);
+        if (voice.handle_number == handle.number && voice.player.is_playing())
+            voice.player.fade({{-60, 0.09}}, then_stop);
 }
 
 // ---- Tones and noises
 
-// Makes tones louder than the music, because they signal when to act. The loudest ones are as loud as the loudest effects.
+// Makes tones louder than the music, because they tell the player when to act. The loudest tones are as loud as the
+// loudest effects.
 static constexpr double TONE_GAIN = 2.5;
 
-void Audio::Engine::play_generated(const std::string& key, double volume, FunctionRef<std::vector<double>()> make_samples) {
+void Audio::Engine::play_generated(const std::string& key, double volume,
+                                   FunctionRef<std::vector<double>()> make_samples) {
     if (muted()) {
         stats.muted++;
         return;
@@ -94,12 +98,12 @@ void Audio::Engine::play_generated(const std::string& key, double volume, Functi
     stats.tones_and_noises++;
 }
 
-// Returns the numbers' bytes as a string.
+// Returns a key for Engine::generated: the bytes of these numbers as a string.
 static std::string key_of(std::initializer_list<double> numbers) {
     return {reinterpret_cast<const char*>(numbers.begin()), numbers.size() * sizeof(double)};
 }
 
-// Fades in the first millisecond. All waves except the sine start at a peak, which would be heard as a click.
+// Fades in the first millisecond. All waves except the sine start at a peak, which would sound like a click.
 static std::vector<double> without_click(std::vector<double> samples) {
     constexpr size_t FADE_SAMPLES = SOUND_RATE / 1000;
     for (size_t i = 0; i < std::min(FADE_SAMPLES, samples.size()); i++) samples[i] *= double(i) / FADE_SAMPLES;
@@ -112,7 +116,9 @@ void Audio::play_tone(double hz, double seconds, Wave wave, double volume, doubl
 }
 
 void Audio::play_noise(double seconds, double volume, double low_cut_hz) {
-    const auto make_samples = [&] { return noise_samples(seconds, volume, low_cut_hz, [] { return system_random(); }); };
+    const auto make_samples = [&] {
+        return noise_samples(seconds, volume, low_cut_hz, [] { return system_random(); });
+    };
     engine_->play_generated(key_of({seconds, volume, low_cut_hz}), 1, make_samples);
 }
 

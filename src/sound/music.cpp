@@ -4,16 +4,17 @@ namespace tuft {
 
 // ---- Phrases
 //
-// A phrase has two halves of four beats, with two melody notes to a beat. The second half repeats the melody of the first
-// half with another ending, on the root note. There is a bass note every two beats, and one last note at the end.
+// A phrase has two halves of four beats, with two melody notes to a beat. The second half repeats the melody of the
+// first half with another ending, on the root note. There is a bass note every two beats, and one last note at the end.
 
-static constexpr int SCALE[] = {0, 2, 4, 7, 9};    // semitones above the root; any of these notes sound good together
-static constexpr int ROOTS[] = {65, 67, 67};       // MIDI notes: F, and more often G
-static constexpr int BASS[] = {-12, -15, -7, -5};  // semitones from the root
-static constexpr int MELODY_STEPS[] = {-2, -1, -1, 0, 1, 1, 2};  // from one melody note to the next, in notes of the scale
+static constexpr int SCALE[] = {0, 2, 4, 7, 9};    // semitones above the root note; all of these sound good together
+static constexpr int ROOTS[] = {65, 67, 67};       // MIDI notes of which one is the root note: F, or more often G
+static constexpr int BASS[] = {-12, -15, -7, -5};  // the four bass notes, in semitones from the root note
+// Possible intervals between two melody notes, in notes of the scale. Frequent ones are listed twice.
+static constexpr int MELODY_STEPS[] = {-2, -1, -1, 0, 1, 1, 2};
 static constexpr double MELODY_VOLUME = 0.055, BASS_VOLUME = 0.04, LAST_NOTE_VOLUME = 0.05;
 static constexpr double LAST_NOTE_SECONDS = 1.5;
-static constexpr double NOTE_PROBABILITY = 0.78;  // of a melody note; otherwise there is a rest
+static constexpr double NOTE_PROBABILITY = 0.78;  // probability that a melody note is played and isn't a rest
 
 // Eight notes as indices into the scale. Indices from 5 to 9 are the same notes an octave higher. REST is a pause.
 using Melody = std::array<int, 8>;
@@ -49,15 +50,16 @@ static void add_melody(Phrase& phrase, const Melody& melody, double start, doubl
 
 Phrase make_phrase(const Random& random) {
     const int root = choose_from(ROOTS, random);
-    const double beat = 60 / random_between(62, 72, random);  // seconds
-    const Melody melody = random_melody(random);
-    Melody answer = melody;
-    answer[6] = choose_from(std::array{1, 2, REST}, random);
-    answer[7] = 0;
+    const double beats_per_minute = random_between(62, 72, random);
+    const double beat = 60 / beats_per_minute;  // seconds
+    const Melody first_half = random_melody(random);
+    Melody second_half = first_half;
+    second_half[6] = choose_from(std::array{1, 2, REST}, random);
+    second_half[7] = 0;  // the root note
 
     Phrase phrase;
-    add_melody(phrase, melody, 0, beat, root);
-    add_melody(phrase, answer, 4 * beat, beat, root);
+    add_melody(phrase, first_half, 0, beat, root);
+    add_melody(phrase, second_half, 4 * beat, beat, root);
     for (size_t i = 0; i < std::size(BASS); i++)
         phrase.notes.push_back({.start = double(i) * 2 * beat, .midi = root + BASS[i], .volume = BASS_VOLUME});
     phrase.notes.push_back({.start = 8 * beat, .midi = root, .volume = LAST_NOTE_VOLUME});

@@ -16,9 +16,10 @@ public:
     // Adds a phrase if it is time for the next one. Call it repeatedly while music can be heard.
     void plan(double now, const Random& random);
 
-    // Calls `pluck` for each note that starts soon. `delay` is the number of seconds until the note starts: frames are too
-    // far apart to start notes exactly on time, especially while nothing moves on the screen. Notes that are more than a
-    // second late are dropped, because they would all play at once after the program was suspended.
+    // Calls `pluck` for each note that starts soon. `delay` is the number of seconds until the note starts. Notes are
+    // passed on early, because frames are too far apart to start each note exactly on time, especially while nothing
+    // moves on the screen. Notes that are more than a second late aren't played. After the program was suspended, they
+    // would all play at once.
     void play_due_notes(double now, FunctionRef<void(int midi, double volume, double delay)> pluck);
 
     // Returns the earliest time at which the next phrase starts, or a negative number before the first call of `plan`.

@@ -31,7 +31,7 @@ struct Noise {
     double delay_ms = 0;
     double seconds = 0.1;
     double volume = 0.2;
-    double low_cut_hz = 1200;  // lower frequencies are removed
+    double low_cut_hz = 1200;  // lower frequencies are removed from the noise
 };
 // An effect of the sound engine. The last three fields are explained in SoundOptions.
 struct Sfx {

@@ -7,9 +7,12 @@
 
 namespace tuft {
 
-static constexpr double MAX_SECONDS = 60;  // limits the memory that a wrong number can use up; no game needs more
+// The longest sound that can be generated. Mini-games need much less, but a wrong number mustn't use up the memory.
+static constexpr double MAX_SECONDS = 60;
 
-static size_t sample_count(double seconds) { return seconds > 0 ? size_t(SOUND_RATE * std::min(seconds, MAX_SECONDS)) : 0; }
+static size_t sample_count(double seconds) {
+    return seconds > 0 ? size_t(SOUND_RATE * std::min(seconds, MAX_SECONDS)) : 0;
+}
 
 // Returns a wave's value from -1 to 1. The phase is the progress within the current period, from 0 to 1.
 static double wave_value(Wave wave, double phase) {
@@ -38,7 +41,7 @@ std::vector<double> tone_samples(double hz, double seconds, Wave wave, double vo
     return samples;
 }
 
-// The usual formula for a high-pass biquad, with a resonance of 1 dB.
+// Computes the coefficients with the usual formula for a high-pass biquad filter, with a resonance of 1 dB.
 HighPass::HighPass(double hz) {
     const double angle = 2 * M_PI * hz / SOUND_RATE;
     const double resonance = std::pow(10, 1.0 / 20);

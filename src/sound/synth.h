@@ -7,7 +7,7 @@
 
 namespace tuft {
 
-// Returns a tone that fades from `volume` to a thousandth. If `end_hz` is above 0, it glides from `hz` to `end_hz`.
+// Returns a tone that fades from `volume` to 0.001. If `end_hz` is above 0, the tone glides from `hz` to `end_hz`.
 // All samples are 0 if an argument is invalid, such as a negative volume.
 std::vector<double> tone_samples(double hz, double seconds, Wave wave, double volume, double end_hz);
 // Returns white noise that fades evenly to silence, without the frequencies below `low_cut_hz`.
@@ -24,7 +24,7 @@ public:
     double b0, b1, b2, a1, a2;
 
 private:
-    double x1_ = 0, x2_ = 0, y1_ = 0, y2_ = 0;  // the last two inputs and outputs
+    double x1_ = 0, x2_ = 0, y1_ = 0, y2_ = 0;  // the last two samples that went in (x) and came out (y)
 };
 
 }  // namespace tuft

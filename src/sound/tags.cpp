@@ -1,4 +1,4 @@
-// The table of effects.
+// The table of all sound effects.
 #include "sound/audio.h"
 
 namespace tuft {
@@ -44,7 +44,7 @@ static constexpr SoundTag TAGS[] = {
     {"crash",     300, 0.06, 0.90, 2, "things tumble (gentle)"},
 };
 
-// Other names that mini-games and driving programs use, each with its tag.
+// Other names for some effects, each with its tag. Mini-games and programs that drive the game use them.
 static constexpr std::pair<std::string_view, std::string_view> ALIASES[] = {
     {"thud", "thump"},      {"jump", "hop"},      {"nope", "fail"},      {"birds", "tweet"},  {"flyoff", "flutter"},
     {"trill", "brrrt"},     {"eat", "crunch"},    {"drink", "lap"},      {"footstep", "footsteps"}, {"steps", "footsteps"},

@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-// Returns the current time in the player's time zone. The rules for daily presents, wishes and streaks need it.
+// Returns the current time and the player's time zone, for the rules that depend on the day.
 inline daily::Time daily_time_now() {
     const double now = wall_clock_ms();
     return {now, utc_offset_minutes(now)};

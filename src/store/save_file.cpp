@@ -2,7 +2,7 @@
 
 namespace tuft {
 
-// Returns the path, or the first of "path.2", "path.3" and so on, that doesn't exist yet.
+// Returns the first of "path", "path.2", "path.3" and so on that doesn't exist yet.
 static std::string unused_path(const std::string& path) {
     std::string candidate = path;
     for (int n = 2; file_exists(candidate); n++) candidate = path + "." + std::to_string(n);
@@ -15,7 +15,7 @@ std::optional<std::string> SaveFile::read() {
     return known_content_;
 }
 
-// Copies the current file if it must not be lost. Returns false if that fails.
+// Copies the current file if its content must not be lost. Returns false if the copy fails.
 bool SaveFile::set_aside_if_needed() {
     const std::optional<std::string> content = read_file(path_);
     const bool is_foreign = content != known_content_;
@@ -24,10 +24,10 @@ bool SaveFile::set_aside_if_needed() {
 
     if (is_foreign && foreign_copy_path_.empty()) foreign_copy_path_ = unused_path(path_ + ".other");
     const std::string copy_path = is_foreign ? foreign_copy_path_ : unused_path(path_ + ending_for_copy_);
-    // The save itself stays in place until the new one replaces it. Only a file that can't be read is moved.
+    // Copy the file, so that there is a save until the new one replaces it. A file that can't be read is moved instead.
     const bool is_kept = content ? write_file(copy_path, *content) : rename_file(path_, copy_path);
     if (!is_kept) return false;
-    // If the disk is too full for the new save, the next attempt to write it must not make another copy.
+    // The content is kept now. If the new save can't be written, the next attempt must not make another copy.
     known_content_ = content;
 
     log_line("the previous save file is kept as " + copy_path);

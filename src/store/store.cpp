@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-static constexpr double RETRY_SECONDS = 20;  // between a failed write and the next attempt
+static constexpr double RETRY_SECONDS = 20;  // time between a failed write and the next attempt
 
 static Store* running_store = nullptr;
 
@@ -51,8 +51,8 @@ Save& Store::reload() {
     }
 
     const bool is_from_newer_game = loaded->schema > Save::SCHEMA;
-    // A copy of the newer game's save is only needed once. If the file has exactly the text that this version would write,
-    // this version has already replaced the newer game's text, and copied it before.
+    // The save of a newer version of the game has to be copied only once. If the file has exactly the text that this
+    // version would write, this version has already replaced the newer version's text, after copying it.
     const auto has_copy = [&] { return file_exists(path() + ".newer") && save_text(*loaded) == *text; };
     if (is_from_newer_game && !has_copy()) file_.set_aside_before_writing(".newer");
     else if (loaded->has_lost_rooms) file_.set_aside_before_writing(".bad");
@@ -63,8 +63,9 @@ Save& Store::reload() {
 // ---- Writing
 
 void Store::start_writing() {
-    // This has to be a variable, so that std::async copies the function. It would move the text out of a temporary when it
-    // tries to start a thread. If that failed, it would run the function later, in finish_writing, with an empty text.
+    // `write` must be a variable, so that std::async copies it. If it were a temporary, std::async would move the text
+    // out of it when it tries to start a thread. If no thread can be started, the function runs later, in
+    // finish_writing, and its text would then be empty.
     const auto write = [this, text = save_text(get_save())] { return file_.write(text); };
     has_changed_ = false;
     running_write_ = std::async(write);
@@ -76,7 +77,8 @@ void Store::finish_writing() {
 
 void Store::end_frame(double dt) {
     constexpr std::chrono::seconds WITHOUT_WAITING(0);
-    const bool is_writing = running_write_.valid() && running_write_.wait_for(WITHOUT_WAITING) == std::future_status::timeout;
+    const bool is_writing =
+        running_write_.valid() && running_write_.wait_for(WITHOUT_WAITING) == std::future_status::timeout;
     if (is_writing) return;
     finish_writing();
 

@@ -144,7 +144,7 @@ TEST(Button, CanHaveAKindThatAPageDeclares) {
     EXPECT_EQ(buy->needed_height(100), 44);
     EXPECT_EQ(buy->look().colour, PALETTE.cream);
     EXPECT_EQ(buy->look().disabled_colour, DISABLED_STYLE.text_colour);
-    EXPECT_EQ(kit::box_style_skin(*buy)->shown({.enabled = false}), DISABLED_STYLE);
+    EXPECT_EQ(kit::box_style_skin(*buy)->style_for({.enabled = false}), DISABLED_STYLE);
     EXPECT_EQ(kit::box_style_skin(*buy)->disabled_alpha(), 1);
 }
 

@@ -189,8 +189,8 @@ TEST_F(SoundTest, MissingAndDamagedFilesAreSilent) {
     std::filesystem::copy(real_assets + "audio/synth/tap_0.wav", folder + "/audio/synth");
     ASSERT_TRUE(write_file(folder + "/audio/synth/coin_0.wav", truncated_wav()));
     set_asset_folder(folder);
-    const bool by_frames = true;
-    sound.emplace(*store, by_frames);
+    const bool without_device = true;
+    sound.emplace(*store, without_device);
 
     EXPECT_EQ(sound->stats().fallback.size(), 4u) << "all recordings must be reported as missing";
     EXPECT_TRUE(sound->play("tap", {.variant = 0}));

@@ -25,8 +25,8 @@ protected:
         freeze_clock(START_MS);
         seed_system_random(7);
         store.emplace(folder + "/save.json");
-        const bool by_frames = true;
-        sound.emplace(*store, by_frames);
+        const bool without_device = true;
+        sound.emplace(*store, without_device);
     }
     ~SoundTest() override {
         sound.reset();  // The engine uses the store, so it has to be destroyed first.

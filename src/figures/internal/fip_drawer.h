@@ -34,15 +34,15 @@ public:
 private:
     static constexpr double PAW_Y = -1.6;  // y coordinate of the centre of a paw that stands on the ground
 
-    // The position and expression of the head in a pose. If the caller's options set ears or eyes, those are used
-    // instead. The mouth is open as far as the pose or the options say, whichever is more.
+    // How a pose holds the head, and with which expression. If FipOptions::ears or FipOptions::eyes is set, it replaces
+    // the value of the pose. FipOptions::mouth can open the mouth further than the pose does.
     struct HeadPose {
-        double tilt = 0;                    // radians; positive turns the nose down
+        double tilt = 0;                    // angle of the head in radians; positive if the nose points down
         FipEars ears = FipEars::upright;
         FipEyes eyes = FipEyes::open;
         double mouth = 0;                   // how far the mouth is open, 0 to 1
-        bool tongue = false;
-        std::optional<double> front = {};   // value for FipHead::front; if empty, `face_front` is used
+        bool tongue = false;                // whether the tongue is out
+        std::optional<double> front = {};   // how far the face is turned to the viewer, 0 to 1; `face_front` if empty
     };
 
     // ---- the low view's poses
@@ -54,15 +54,15 @@ private:
         bool belly_up = false;
     };
     struct LowLeg {
-        Vec2 joint;              // position on the body, relative to its centre
-        double angle = 0;        // radians; at 0 the leg hangs straight down
-        double length = 0;       // if 0, the leg reaches the ground, but is no longer than max_length
+        Vec2 joint;              // the point of the body where the leg begins, relative to the body's centre
+        double angle = 0;        // direction of the leg in radians; at 0 it hangs straight down
+        double length = 0;       // length of the leg; if 0, it reaches the ground, but is no longer than max_length
         double max_length = 17;
     };
     struct LowPose {
         LowBody body;
         Curve tail = {};
-        bool tail_in_front = false;
+        bool tail_in_front = false;        // whether the tail is drawn in front of the body
         std::optional<LowLeg> far_hind = {}, near_hind = {}, far_fore = {}, near_fore = {};
         bool near_fore_over_head = false;  // whether the near foreleg is drawn over the head
         Vec2 head_at;
@@ -89,15 +89,15 @@ private:
     // Draws a body, or an outlined part of one, as shaded fur with markings. The shading goes from y `top` to `bottom`.
     void furry_part(DrawFunctionRef path, double top, double bottom, DrawFunctionRef marks);
     void standing_path(Ctx& c) const;
-    // These two draw the body of the standing Fip and its thigh. Set belly_up if the context is upside down: then the
-    // shading is reversed, so that light still comes from above.
+    // Draw the body and the thigh of the standing Fip. Set belly_up if the context is upside down. The shading is then
+    // reversed, so that the light still comes from above.
     void standing_body(bool belly_up = false);
     void standing_thigh(bool belly_up = false);
     struct Thigh {
-        Vec2 at, radii;                     // centre and radii of an oval
+        Vec2 at, radii;                     // centre and radii of the oval that forms the thigh
         double angle = 0;                   // rotation of the oval in radians
         double top = 0, bottom = 0;         // y coordinates between which the thigh is shaded
-        double edge_from = 0, edge_to = 0;  // angles between which the outline of the oval is drawn
+        double edge_from = 0, edge_to = 0;  // the angles on the oval between which its outline is drawn
     };
     void thigh(const Thigh& shape, DrawFunctionRef body_path, DrawFunctionRef marks);
     void head(Vec2 at, const HeadPose& pose);
@@ -147,13 +147,13 @@ private:
     LowPose rolling() const;
     LowPose climbing() const;
     LowPose lying() const;
-    // Returns the position of a point on the body of a low pose. `point` is its position on the standing body, relative
-    // to the centre of that.
+    // Returns where a point of the standing body is in a low pose. `point` is relative to the centre of the standing
+    // body.
     Vec2 on_body(const LowBody& body, Vec2 point) const;
     Curve low_tail(const LowBody& body, FipTail mode, double angle = 0, Vec2 root = {-21, -1}) const;
     void low_leg(const LowBody& body, const LowLeg& shape, BodySide side);
     void move_to_body(const LowBody& body);
-    // Interpolates between three values over the progress of the pose: its start, its middle and its end.
+    // Interpolates between the values that something has at the start, in the middle and at the end of the pose.
     double between_keys(double start, double middle, double end) const {
         return progress < 0.5 ? lerp(start, middle, 2 * progress) : lerp(middle, end, 2 * progress - 1);
     }
@@ -174,18 +174,18 @@ private:
     bool is_turning = false;
     double turn_cosine = 1;                // 1 at the start of the turn, −1 at its end
     double turn_width = 1;                 // factor for the width of the body, which looks narrower during a turn
-    double face_front = 0;                 // how far the head faces the viewer in a turn, 0 to 1; for FipHead::front
+    double face_front = 0;                 // how far the head faces the viewer during a turn, 0 to 1
     FrontFigure front_figure = FrontFigure::none;
 
     double bob = 0;                        // y offset of a walking Fip's body; negative, as the body rises in each step
     double width_scale = 1;                // factor for the width of the body, from its build and the turn
     double leg_width = 0;
 
-    FipTail tail_mode = FipTail::by_pose;  // FipOptions::tail, or by_pose for FipTail::puff
-    bool tail_puffed = false;              // whether the option is FipTail::puff
+    FipTail tail_mode = FipTail::by_pose;  // how the tail is held: FipOptions::tail, or by_pose if that is `puff`
+    bool tail_puffed = false;              // whether FipOptions::tail is `puff`: the hair of the tail stands on end
     double tail_sway = 0;                  // how far the tip swings sideways, in units
     double tail_droop = 0;                 // how much lower a sneaking Fip holds its tail, in units
-    double tail_root = 0, tail_tip = 0;    // widths of the tail
+    double tail_root = 0, tail_tip = 0;    // widths of the tail at its root and at its tip
 };
 
 }  // namespace tuft

@@ -1,5 +1,5 @@
-// The human's head from the front, from the side and from behind. The head has its own units, with (0, 0) at its
-// centre, and the caller scales the context by HUMAN_HEAD.
+// Draws the human's head from the front, from the side and from behind. The head has its own units, with (0, 0) at its
+// centre: the caller scales the context by HUMAN_HEAD first.
 #pragma once
 #include "figures/human.h"
 #include "figures/internal/human_shapes.h"
@@ -14,7 +14,7 @@ struct HumanHead {
     double gaze = 0;         // direction of the eyes, −1 to 1
     bool blink = false;
     bool asleep = false;     // closes eyes and mouth in any mood
-    bool is_waking = false;  // asleep, but about to wake up: the closed lids are straight
+    bool is_waking = false;  // whether a sleeping human is about to wake up; the closed lids are then straight
     double lids_closed = 0;  // how far the lids of drowsy eyes are closed, 0 to 1
     double yawn = 0;         // how far the mouth is open to yawn, 0 to 1; above 0, the mood doesn't change the mouth
     double blush = 0;        // how red the cheeks are, 0 to 1
@@ -23,14 +23,14 @@ struct HumanHead {
     uint64_t key() const;
 };
 
-// The front view. Draw the back hair first, then the shoulders, and then the head.
+// Draw the head from the front. Call draw_human_back_hair first, then draw the shoulders, and then the head.
 void draw_human_back_hair(Ctx& c, const HumanLook& look);
 void draw_human_head(Ctx& c, const HumanHead& head);
 
-// The view from behind.
+// Draws the head from behind.
 void draw_human_head_behind(Ctx& c, const HumanLook& look);
 
-// The side view, facing right. The back hair is drawn first here, too.
+// Draw the head from the side, facing right. Call draw_human_back_hair_side first.
 void draw_human_back_hair_side(Ctx& c, const HumanLook& look);
 void draw_human_head_side(Ctx& c, const HumanHead& head);
 

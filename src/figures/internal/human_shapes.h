@@ -1,7 +1,7 @@
 // Colours, shapes and details that several drawings of the human share.
 //
-// A function whose name ends in _path only builds a path. For the shapes of the head, (0, 0) is the centre of the head.
-// For those of the body, it is the floor point of the seated human.
+// A function whose name ends in _path only builds a path. For shapes of the head, (0, 0) is the centre of the head. For
+// shapes of the body, (0, 0) is the point on the floor under the seated human.
 #pragma once
 #include <span>
 #include <vector>
@@ -19,7 +19,8 @@ inline constexpr Colour WAND = "#6B3E75", PHONE = "#2B2B36", PHONE_SCREEN = "rgb
 inline constexpr Colour TOYS[] = {"#F2A7B8", "#5FB3D9", "#E9B44C"};
 
 constexpr Colour skin_shadow(Colour skin) { return mix(skin, "#9A4A50", 0.22); }
-// Returns the colour of the hair. This is the chosen colour, or a darker one if that looks too similar to dark skin.
+// Returns the colour in which to draw the hair. This is the colour that the player has chosen, or a darker one if the
+// chosen colour can hardly be told apart from dark skin.
 Colour hair_colour(const HumanLook& look);
 
 enum class Hair : uint8_t { short_cut, bob, long_hair, bun, curly, ponytail, buzz };
@@ -30,26 +31,28 @@ constexpr bool covers_ears(Hair hair) { return frames_face(hair) || hair == Hair
 // ---- body ----
 
 void torso_path(Ctx& c);
-// Draws hem, collar and folds of the jumper. The caller clips them to the torso.
+// Draws the hem, the collar and the folds of the jumper. The caller clips them to the torso.
 void torso_marks(Ctx& c, Colour top, double line_width);
 void chair_back_marks(Ctx& c);
 
 // ---- head ----
 
 void face_path(Ctx& c);
-// Beards include a moustache. They begin under the hair, or at the ear if the hair is a buzz cut.
+// Build the path of a beard with a moustache, seen from the front and from the side. The beard begins under the hair.
+// With a buzz cut, it begins lower, at the ear.
 void beard_path(Ctx& c, Hair hair);
 void beard_side_path(Ctx& c, Hair hair);
 void moustache_path(Ctx& c);
 // Returns how far the mouth is moved down to make room for a moustache or a beard.
 constexpr double mouth_offset(const HumanLook& look) { return look.facial_hair ? 2 : 0; }
 
-// The back hair of a bob and of long hair: a single shape around the head.
+// Build the path of the hair behind the face, for a bob and for long hair.
 void bob_shell_path(Ctx& c);
 void long_shell_path(Ctx& c);
-void ponytail_path(Ctx& c);  // hangs down from (0, 0)
+void ponytail_path(Ctx& c);  // builds a ponytail that hangs down from (0, 0)
 void swept_fringe_path(Ctx& c);
-// The front hair of a bob and of long hair: a fringe on the forehead, and hair down both sides of the face.
+// Build the path of the hair in front of the face, for a bob and for long hair: a fringe on the forehead, and hair that
+// hangs down on both sides of the face.
 void framing_hair_path(Ctx& c, bool is_long);
 void framing_hair_side_path(Ctx& c, bool is_long);
 
@@ -63,7 +66,7 @@ struct Curl {
 };
 // Draws curls that overlap, with a single outline around them all.
 void curls(Ctx& c, std::span<const Curl> curls, Colour hair);
-// Returns a ring of curls around the head, without the curls whose centre is below max_y.
+// Returns a ring of curls around the head. Curls whose centre is lower than max_y are left out.
 std::vector<Curl> curly_ring(double max_y = 30);
 
 // A fine line in the hair: a quadratic curve.
@@ -74,7 +77,7 @@ std::span<const Strand> fringe_strands(Hair hair);
 void draw_strands(Ctx& c, std::span<const Strand> strands, Colour colour, double width);
 void fringe_shine(Ctx& c, double width);
 
-// Draws iris, pupil and two highlights of an eye that looks straight ahead from (x, y).
+// Draws the iris of an eye around (x, y), with its pupil and two highlights.
 void iris(Ctx& c, double x, double y);
 struct GlassesStyle {
     Colour frame;
@@ -85,7 +88,7 @@ void glasses(Ctx& c, const GlassesStyle& style);
 
 // Draws the string of the feather wand from the tip of its stick to the toys, which dangle at `end`.
 void wand_string(Ctx& c, Vec2 stick_tip, Vec2 end, double t);
-// Draws three hearts that rise above the head. `extra_height` is the result of extra_hair_height.
+// Draws three hearts that rise above the head. `extra_height` is the value that extra_hair_height() returns.
 void rising_hearts(Ctx& c, double t, double extra_height);
 
 enum class Brows : uint8_t { relaxed, suspicious, scolding };

@@ -17,7 +17,7 @@ void FipFace::begin(const FipOptions& options, const Body& body) {
 
 void FipFace::step(const FipOptions& options, const Body& body, double dt) {
     constexpr SpringTuning EAR_SPRING{.stiffness = 420, .damping = 14};
-    constexpr double EAR_INERTIA = 0.004;  // how far the ears lag behind when the body moves up or down
+    constexpr double EAR_INERTIA = 0.004;  // how strongly the ears swing when the body accelerates up or down
     clock_ += dt;
     if (clock_ > next_glance_) choose_glance();
     turn_head(options, body, dt);
@@ -38,7 +38,8 @@ void FipFace::choose_glance() {
 }
 
 void FipFace::turn_head(const FipOptions& options, const Body& body, double dt) {
-    constexpr double MAX_TURN = 1.6;  // difference to where the body faces; above 1, the Fip looks over its shoulder
+    // Largest difference between where head and body face. The Fip looks over its shoulder if it is above 1.
+    constexpr double MAX_TURN = 1.6;
     constexpr SpringTuning FACING{.stiffness = 500, .damping = 45}, FEATURES{.stiffness = 300, .damping = 30};
     constexpr SpringTuning TILT{.stiffness = 160, .damping = 22};
 
@@ -46,7 +47,8 @@ void FipFace::turn_head(const FipOptions& options, const Body& body, double dt) 
     Vec2 offset{2.4 * options.gaze, 0};
     if (body.gaze_target) {
         const Vec2 target = *body.gaze_target;
-        const double target_side = std::clamp(target.x / 34, -1.0, 1.0);  // −1 (left) to 1 (right)
+        // Side on which the target is, −1 (left) to 1 (right).
+        const double target_side = std::clamp(target.x / 34, -1.0, 1.0);
         facing = std::clamp(target_side, body.facing - MAX_TURN, body.facing + MAX_TURN);
         offset = {2 * std::abs(target_side), std::clamp(target.y / 16, -2.6, 2.8)};
         tilt = std::clamp(target.y / 170, -0.24, 0.3) * std::abs(target_side);
@@ -64,7 +66,7 @@ void FipFace::turn_head(const FipOptions& options, const Body& body, double dt) 
 
 // ---- expression ----
 
-// Sets the expression in `head`. Most values are rounded, so that only a few different heads have to be painted.
+// Sets the expression in `head`. Rounds most values, so that only a few different heads have to be painted.
 void FipFace::update_expression(const FipOptions& options, const Body& body) {
     const Stance& stance = body.stance;
     const bool faces_left = (facing() != 0 ? facing() : body.facing) < 0;
@@ -84,7 +86,7 @@ void FipFace::update_expression(const FipOptions& options, const Body& body) {
 
 void FipFace::blink() {
     constexpr double BLINK_SECONDS = 0.16;  // from the first movement of the lids to the last
-    constexpr double LID_SECONDS = 0.04;    // time in which the eyes close, and again for opening them
+    constexpr double LID_SECONDS = 0.04;    // time that the lids need to close, and also to open again
     const double seconds = clock_ - next_blink_;
     if (seconds > BLINK_SECONDS) {
         next_blink_ = clock_ + random_between(2.2, 4.8);
@@ -96,15 +98,15 @@ void FipFace::blink() {
 
 // ---- ears ----
 
-// Returns roughly how far an ear is turned back when it is painted in this position. flat_angle is the angle of flat
-// ears.
+// Returns roughly how far an ear is turned in the painted head, in radians. flat_angle is the result for a flat ear.
 static double painted_ear_angle(FipEars ears, double flat_angle) {
     if (ears == FipEars::flat) return flat_angle;
     return ears == FipEars::upright ? 0 : 0.15;
 }
 
-// When `head` gets another ear position, the ears are painted at another angle. Changes their extra angles by the
-// difference, so that the ears still look the same in this frame. Then they swing to the new position.
+// Prevents a jump of the ears when `head` gets another ear position. From then on, the ears are painted at another
+// angle. This function changes their extra angles by the difference, so that the ears still look the same in this
+// frame. They then swing to the new position.
 void FipFace::keep_ears_in_place() {
     constexpr double FLAT_ANGLE = 0.9;
     if (head.ears == previous_ears_) return;
@@ -116,13 +118,14 @@ void FipFace::keep_ears_in_place() {
     previous_ears_ = head.ears;
     if (head.ears == FipEars::twitch) {
         next_ear_flick_ = 0;
-        near_ear_flicks_next_ = false;  // a flower may hide the near ear
+        near_ear_flicks_next_ = false;  // begin with the far ear, because a flower may hide the near one
     }
 }
 
-// Flicks one ear, the near and the far one in turn. Upright ears are only flicked now and then.
+// Flicks one ear, alternately the near and the far one. If the ears are upright, it does so only in some of the calls.
+// If they are flat or point forward, it never does.
 void FipFace::flick_ears() {
-    constexpr double FLICK_SPEED = 9;  // radians a second
+    constexpr double FLICK_SPEED = 9;  // speed that a flick gives an ear, in radians a second
     const bool twitches = head.ears == FipEars::twitch;
     next_ear_flick_ = clock_ + (twitches ? 0.5 : random_between(0.9, 2.4));
     const bool flicks = twitches || (head.ears == FipEars::upright && system_random() < 0.4);

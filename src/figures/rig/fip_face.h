@@ -1,4 +1,4 @@
-// The movements of the Fip's head: it turns, looks around, blinks and flicks its ears.
+// Moves the head of the jointed Fip: it turns, looks around, blinks and flicks its ears.
 #pragma once
 #include <optional>
 
@@ -8,30 +8,31 @@
 
 namespace tuft {
 
-// "Facing" is 1 to the right, 0 toward the viewer, and −1 to the left.
+// "Facing" is 1 if the Fip faces right, 0 if it faces the viewer, and −1 if it faces left.
 class FipFace {
 public:
     // The state of the body, which the head reacts to. Lengths are in the Fip's own units.
     struct Body {
         const Stance& stance;
         double facing = 1;
-        double target_facing = 1;               // `facing` at the end of the current turn
+        double target_facing = 1;               // the value that `facing` will have at the end of the current turn
         std::optional<Vec2> gaze_target = {};   // a point to look at, relative to the head
         bool is_walking = false, is_seated = false;
         bool may_glance = false;                // whether the Fip is calm enough to glance around
-        double acceleration_y = 0;              // units a second², positive is down
+        double acceleration_y = 0;              // vertical acceleration in units a second²; positive if it is downward
     };
-    // Shows the expression of the options without a transition. Call this once, before the first step.
+    // Sets the head's direction and expression at once, without a transition. Call this once, before the first step.
     void begin(const FipOptions& options, const Body& body);
     void step(const FipOptions& options, const Body& body, double dt);
 
     FipHead head;  // the expression with which the head is painted
-    // The current positions of the head and its parts.
-    double facing() const { return facing_.value; }             // where the head faces; it turns before the body does
-    double tilt() const { return tilt_.value; }                 // radians; positive if the nose points down
-    Vec2 feature_offset() const { return {offset_x_.value, offset_y_.value}; }  // offset of eyes, nose and mouth
-    // Return the angles by which the ears are turned from the position in which `head` paints them, in radians,
-    // clockwise.
+    // Returns where the head faces. In a turn, the head is ahead of the body.
+    double facing() const { return facing_.value; }
+    // Returns the angle of the head in radians, which is positive if the nose points down.
+    double tilt() const { return tilt_.value; }
+    // Returns by how many units eyes, nose and mouth are moved.
+    Vec2 feature_offset() const { return {offset_x_.value, offset_y_.value}; }
+    // Return how far the ears are turned away from the position in which they are painted, in radians, clockwise.
     double near_ear_angle() const { return near_ear_extra_angle_.value; }
     double far_ear_angle() const { return far_ear_extra_angle_.value; }
 
@@ -44,12 +45,12 @@ private:
     void flick_ears();
 
     double clock_ = 0;
-    // Values of clock_ at which the next blink, ear flick and glance begin. next_blink_ only changes when the blink is
-    // over.
+    // The times at which the next blink, ear flick and glance begin, as values of clock_. During a blink, next_blink_
+    // is still the start of that blink.
     double next_blink_ = 2, next_ear_flick_ = 1, next_glance_ = 3;
     struct Glance {
         Vec2 feature_offset;
-        double turn = 0;  // 0 faces like the body, 1 faces the viewer, more looks over the shoulder
+        double turn = 0;  // 0: the head faces like the body, 1: it faces the viewer, above 1: it looks back
     } glance_;
     StableSpring facing_, tilt_, offset_x_, offset_y_;
     StableSpring near_ear_extra_angle_, far_ear_extra_angle_;  // added to the angles at which the ears are painted

@@ -4,7 +4,7 @@
 
 namespace tuft {
 
-// Rump and chest can be stretched without moving the bones that are attached to them.
+// The scales of rump and chest don't apply to their child bones. So stretching the trunk doesn't move the legs.
 const std::array<Bone, FIP_BONE_COUNT> FIP_SKELETON = {{
     {.name = "rump", .scales_children = false},
     {.name = "chest", .parent = RUMP, .scales_children = false},
@@ -25,13 +25,13 @@ namespace {
 // Returns a sine wave with one period from progress 0 to 1, delayed by `delay` periods.
 double wave(double progress, double delay = 0) { return std::sin(TAU * (progress - delay)); }
 
-// Returns a value that eases from `start` to `middle` and on to `end`.
+// Returns a value that eases from `start` (at progress 0) to `middle` (at 0.5), and on to `end` (at 1).
 double between_keys(double progress, double start, double middle, double end) {
     return progress < 0.5 ? lerp(start, middle, smoothstep(2 * progress))
                           : lerp(middle, end, smoothstep(2 * progress - 1));
 }
 
-// Returns 0 before `from` and 1 after `to`, and eases in between.
+// Returns 0 up to the progress `from`, eases to 1 until the progress `to`, and then stays 1.
 double ramp(double progress, double from, double to) { return smoothstep((progress - from) / (to - from)); }
 
 constexpr Curve SEATED_TAIL = {0, 0, -20, 3, -20, -19, -10, -26}, WRAPPED_TAIL = {0, 0, 4, 9, 21, 9.5, 33, 5.5};
@@ -61,7 +61,7 @@ Stance knead(double progress) {
     return s;
 }
 
-// Like `sit`, with the forepaws closer together.
+// The Fip sits on a narrow place, with its forepaws close together.
 Stance perch(double progress) {
     Stance s = sit(progress);
     s.forepaw.x = s.shoulder.x = 8.5;
@@ -69,10 +69,11 @@ Stance perch(double progress) {
     return s;
 }
 
-// Licks the paw, and then wipes ear and face with it.
+// The Fip licks its paw, and then wipes its ear and its face with it.
 Stance groom(double progress) {
     constexpr double WIPE_START = 0.55;
     Stance s = sit(progress);
+    // How far the paw has moved from the mouth to the ear, 0 to 1. After half of the wipe, it moves back.
     const double wipe = progress > WIPE_START ? std::sin((progress - WIPE_START) / 0.45 * PI) : 0;
     const double lick = wave(6 * progress) * (1 - wipe);
     s.shoulder = {10, -18};
@@ -84,7 +85,7 @@ Stance groom(double progress) {
     return s;
 }
 
-// Chatters at a bird that is out of reach.
+// The Fip chatters its teeth at a bird that is out of reach.
 Stance chatter(double progress) {
     Stance s = sit(progress);
     s.head = {8, -40.5 + 0.4 * wave(10 * progress), -18};
@@ -97,7 +98,8 @@ Stance chatter(double progress) {
 
 // ---- on the hind legs
 
-// Stands on the hind legs and strikes with a forepaw. `swipe` is how far the forepaw has struck, 0 to 1.
+// The Fip stands on its hind legs and strikes with a forepaw. `swipe` is how far the forepaw has moved in that strike,
+// 0 to 1.
 Stance rear(double swipe) {
     return {.rump = {-4, -21, -82, 0.95, 1.12}, .chest = {2.5, -36.5, -84, 0.9, 0.86}, .head = {4.5, -50, -6},
             .tail = {-13, -16}, .thigh = {-6.5, -17.5, -30, 1, 0.95}, .far_thigh = {0, -18, 0, 0.9, 0.9},
@@ -107,7 +109,8 @@ Stance rear(double swipe) {
             .tail_curve = tail_shape(FipTail::low), .ears = FipEars::forward, .eyes = FipEyes::wide};
 }
 
-// Stands up against a scratching post. `swipe` is how far one forepaw is pulled down, 0 to 1.
+// The Fip stands on its hind legs against a scratching post. `swipe` is how far it has pulled one forepaw down the
+// post, 0 to 1.
 Stance scratch(double swipe) {
     Stance s = rear(0);
     s.rump.angle = -76;
@@ -120,7 +123,7 @@ Stance scratch(double swipe) {
     return s;
 }
 
-// Climbs a wall to the right, one forepaw after the other.
+// The Fip climbs a wall on the right, reaching up with one forepaw after the other.
 Stance climb(double progress) {
     const double reach = wave(progress);
     return {.rump = {-5, -16, -84, 1.1, 0.95}, .chest = {-3 + 0.6 * reach, -38, -82, 1.1, 0.9},
@@ -134,7 +137,7 @@ Stance climb(double progress) {
 
 // ---- low
 
-// Returns the eyes of a dozing Fip, which opens them a little now and then.
+// Returns the eyes of a dozing Fip. They are closed for 60 % of the pose, and then a little open.
 FipEyes dozing_eyes(double progress) { return progress < 0.6 ? FipEyes::closed : FipEyes::slow; }
 
 Stance loaf(double progress) {
@@ -162,7 +165,7 @@ Stance crouch(double) {
             .tail_curve = tail_shape(FipTail::lowflick), .ears = FipEars::forward, .eyes = FipEyes::focus};
 }
 
-// Sleeps curled up, with a round back, the head on the paws and the tail around the front.
+// The Fip sleeps curled up, with its back round, its head on its paws and its tail around its front.
 Stance curl(double) {
     return {.rump = {-8, -12.5, -16, 0.92, 1.1}, .chest = {6, -13, 16, 0.92, 1.08}, .head = {12, -17, 13},
             .tail = {-17, -7}, .thigh = {-7.5, -9.5, 4, 1.05, 1}, .far_thigh = {-8, -10},
@@ -171,7 +174,7 @@ Stance curl(double) {
             .tail_curve = {0, 0, 3, 10, 24, 10.5, 36, 5}, .tail_wrapped = true, .eyes = FipEyes::closed};
 }
 
-// Bows down: the forelegs slide forward while the rump stays up. Yawns at the end.
+// The Fip slides its forelegs forward until its chest is near the floor, while its rump stays up. At the end, it yawns.
 Stance stretch(double progress) {
     const double down = ramp(progress, 0, 0.7), yawn = ramp(progress, 0.6, 0.9) * (1 - ramp(progress, 0.95, 1));
     Stance s;
@@ -193,7 +196,7 @@ Stance stretch(double progress) {
     return s;
 }
 
-// Rolls on its back, and paddles with all four paws.
+// The Fip lies on its back, rocks from side to side, and paddles with all four paws.
 Stance roll(double progress) {
     const double rock = wave(progress), paddle = 2.5 * wave(2 * progress);
     return {.rump = {-11, -10.5, 2 * rock}, .chest = {10, -10.5, 2 * rock}, .head = {25, -13.5, 96 + 5 * rock},
@@ -204,9 +207,9 @@ Stance roll(double progress) {
             .tail_curve = tail_shape(FipTail::ground)};
 }
 
-// ---- on its feet
+// ---- standing
 
-// Draws the near forepaw back, and strikes at something in front of the nose.
+// The Fip draws its near forepaw back, and strikes at something in front of its nose.
 Stance swat(double progress) {
     const double draws_back = ramp(progress, 0, 0.3);
     const double strikes = ramp(progress, 0.3, 0.45) * (1 - ramp(progress, 0.55, 1));
@@ -224,8 +227,9 @@ Stance swat(double progress) {
 
 // ---- in the air
 
-// Returns a stance whose trunk is centred at a point, and turned by `lean` degrees. A `stretch` above 1 makes it longer
-// and thinner. The paws aren't placed yet: see place_paws.
+// Returns a stance of a Fip in the air. Its trunk is centred at `centre`, and turned by `lean` degrees. If `stretch` is
+// above 1, the trunk is longer and thinner. Call place_paws() next, because the paws still have their positions on the
+// floor.
 Stance trunk_in_air(Vec2 centre, double lean, double stretch) {
     Stance s;
     const Transform body = Transform::translation(centre.x, centre.y) * Transform::rotation(lean * PI / 180);
@@ -252,10 +256,9 @@ Stance trunk_in_air(Vec2 centre, double lean, double stretch) {
     return s;
 }
 
-// Directions of the legs in degrees: 0 is straight down, −90 forward, 90 backward. Lengths are in units.
 struct LegsInAir {
-    double foreleg, far_foreleg, hind_leg, far_hind_leg;
-    double foreleg_length, hind_leg_length;
+    double foreleg, far_foreleg, hind_leg, far_hind_leg;  // in degrees: 0 is straight down, −90 forward, 90 backward
+    double foreleg_length, hind_leg_length;               // in units
 };
 void place_paws(Stance& s, const LegsInAir& legs) {
     const auto paw_at = [](const BonePose& joint, double degrees, double length) {
@@ -276,7 +279,7 @@ Stance air(double) {
     return s;
 }
 
-// Takes off with the nose up, stretches out in the air, and lands with the nose down.
+// The Fip takes off with its nose up, stretches out in the air, and lands with its nose down.
 Stance pounce(double progress) {
     const auto keys = [progress](double takeoff, double flight, double landing) {
         return between_keys(progress, takeoff, flight, landing);
@@ -290,7 +293,7 @@ Stance pounce(double progress) {
     return s;
 }
 
-// The first half of a jump.
+// The Fip is in the first half of a jump, with its legs stretched out.
 Stance leap(double) {
     Stance s = trunk_in_air({0, -20}, -16, 1.1);
     place_paws(s, {.foreleg = -80, .far_foreleg = -68, .hind_leg = 60, .far_hind_leg = 50,
@@ -300,7 +303,7 @@ Stance leap(double) {
     return s;
 }
 
-// The second half of a jump, with the legs drawn in.
+// The Fip is in the second half of a jump, with its legs drawn in.
 Stance tuck(double) {
     Stance s = trunk_in_air({0, -19}, 6, 0.96);
     place_paws(s, {.foreleg = -40, .far_foreleg = -32, .hind_leg = -14, .far_hind_leg = -6,
@@ -311,7 +314,7 @@ Stance tuck(double) {
     return s;
 }
 
-// A small jump for joy.
+// The Fip makes a small jump for joy.
 Stance hop(double) {
     Stance s = trunk_in_air({0, -19}, -6, 1);
     place_paws(s, {.foreleg = -28, .far_foreleg = -16, .hind_leg = 24, .far_hind_leg = 14,
@@ -322,7 +325,8 @@ Stance hop(double) {
 
 // ---- at the bowl
 
-// Steps forward until the mouth is over the bowl. `down` is how far the chest is lowered, 0 to 1.
+// Returns the stance of a Fip at a bowl. The whole body is farther forward than in other stances, so that the mouth is
+// over the bowl. `down` is how far the chest is lowered, 0 to 1.
 Stance at_bowl(double down) {
     Stance s;
     s.rump = {0, -17, 7 * down};
@@ -342,7 +346,7 @@ Stance at_bowl(double down) {
     return s;
 }
 
-// Takes six bites, the last two with the mouth wide open.
+// The Fip takes six bites, the last two with its mouth wide open.
 Stance eat(double progress) {
     Stance s = at_bowl(1);
     const double bite = std::sin(6 * PI * progress) * std::sin(6 * PI * progress);
@@ -352,7 +356,7 @@ Stance eat(double progress) {
     return s;
 }
 
-// Returns how far the tongue is out, 0 to 1. It laps four times.
+// Returns how far the tongue of a drinking Fip is out, 0 to 1. The Fip laps four times in the course of the pose.
 double lap_at(double progress) { return std::max(0.0, wave(4 * progress, -0.25)); }
 
 Stance drink(double progress) {
@@ -364,7 +368,7 @@ Stance drink(double progress) {
     return s;
 }
 
-// Drinks from something high, such as a fountain.
+// The Fip drinks from something high, such as a fountain.
 Stance drink_up(double progress) {
     Stance s = at_bowl(0);
     const double lap = lap_at(progress);
@@ -432,7 +436,8 @@ Stance front_crouch(double progress) {
     return s;
 }
 
-// Peeks over an edge at y 0, which hides everything but the head. FipFigure::draw_paws draws the paws on the edge.
+// The Fip peeks over an edge at y 0, which hides everything but its head. FipFigure::draw_paws draws the paws that hold
+// the edge.
 Stance peek(double) {
     constexpr double HIDDEN_DEPTH = 30;
     Stance s = front_sit(0);
@@ -444,7 +449,7 @@ Stance peek(double) {
     return s;
 }
 
-// Blinks slowly, which is how a Fip shows affection.
+// The Fip closes its eyes slowly and opens them again, which is how it shows affection.
 Stance blink(double progress) {
     Stance s = front_sit(progress);
     const bool is_open = progress < 0.15 || progress > 0.85, is_closed = progress >= 0.32 && progress <= 0.68;
@@ -454,7 +459,7 @@ Stance blink(double progress) {
     return s;
 }
 
-// Bumps its head against the viewer.
+// The Fip moves its head toward the viewer, as if it bumped it against the screen.
 Stance bump(double progress) {
     Stance s = front_sit(progress);
     const double closeness = std::sin(PI * progress) * (0.8 + 0.2 * wave(2 * progress, 0.25));
@@ -533,7 +538,7 @@ Stance walking(double progress, const Footfall& footfall, const WalkStyle& style
     Stance s;
     if (style.skulks) lower_body_to_skulk(s);
 
-    // When the Fip walks up or down the screen, its steps are shorter sideways, and move the paws up and down instead.
+    // When the Fip walks up or down the screen, its paws move less to the left and right, and more up and down.
     const double direction_y = style.direction_y;
     const double direction_x = std::sqrt(std::max(0.0, 1 - direction_y * direction_y));
     const double lift_height = style.skulks ? 3 : 4.5;
@@ -544,7 +549,7 @@ Stance walking(double progress, const Footfall& footfall, const WalkStyle& style
         paw.angle = direction_x * step.angle;
         joint.x += 0.2 * direction_x * step.x;
     };
-    // Diagonally opposite legs swing together, the hind leg a little later than the foreleg.
+    // Diagonally opposite legs swing almost together. The hind leg follows the foreleg a little later.
     move_leg(s.forepaw, s.shoulder, 0);
     move_leg(s.far_hind_paw, s.far_hip, 0.97);
     move_leg(s.far_forepaw, s.far_shoulder, 0.5);
@@ -574,8 +579,8 @@ Stance galloping(double progress, const Footfall& footfall) {
     move_leg(s.hind_paw, s.hip, 0.5);
     move_leg(s.far_hind_paw, s.far_hip, 0.44);
 
-    // The back bends (1) when the forelegs have pushed off and the hind legs come forward. Half a stride later, it
-    // stretches (−1).
+    // How far the back is bent, from −1 (stretched) to 1 (bent). It is bent most when the forelegs have pushed off and
+    // the hind legs come forward, and stretched most half a stride later.
     const double bend = std::cos(TAU * (progress - footfall.floor_share - 0.08));
     const double beat = progress - footfall.floor_share / 2;
     s.rump = {-11 + 2 * bend, -17 - 1.5 * wave(beat, 0.25), 9 * bend};

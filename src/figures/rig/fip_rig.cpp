@@ -14,7 +14,7 @@ static double moved_toward(double from, double to, double max_change) {
 void FipRig::update(const FipOptions& options, double dt) {
     const bool is_first = !motion_;
     const FipOptions next = with_valid_numbers(options);
-    dt = dt > 0 ? std::min(dt, 1.0) : 0;  // 0 for NaN, too
+    dt = dt > 0 ? std::min(dt, 1.0) : 0;  // also 0 if dt is NaN
 
     update_velocity(next, dt);
     set_options(next, dt);
@@ -24,18 +24,19 @@ void FipRig::update(const FipOptions& options, double dt) {
     move_bones(dt);
     face_.step(options_, body(), dt);
     const double face_side = face_.facing() < 0 ? -1 : 1;
-    bones_[HEAD].angle += face_.tilt() * face_side * side();
+    bones_[HEAD].angle += face_.tilt() * face_side * mirror_sign();
     move_tail(dt);
 }
 
 // Measures how fast the caller has moved the Fip since the last update.
 void FipRig::update_velocity(const FipOptions& next, double dt) {
-    constexpr double MAX_STEP = 60;  // units in one frame; if the Fip is moved further, it counts as standing still
+    // The largest distance in one frame, in units. If the caller moves the Fip further, it has jumped, and not walked.
+    constexpr double MAX_STEP = 60;
     const bool is_first = !motion_;
     Vec2 velocity;
     if (!is_first && dt > 0)
         velocity = Vec2{next.x - options_.x, next.y - options_.y} * (1 / (next.scale * dt));
-    const bool is_movement = velocity.length() * dt < MAX_STEP;  // false for NaN, too
+    const bool is_movement = velocity.length() * dt < MAX_STEP;  // also false if the speed is NaN
     if (!is_movement) velocity = {};
     acceleration_ = dt > 0 ? (velocity - velocity_) * (1 / dt) : Vec2{};
     velocity_ = velocity;
@@ -102,11 +103,11 @@ void FipRig::update_stances(double dt) {
     blender_.step(pose, dt);
 }
 
-// Returns the stance of a Fip that walks, skulks or gallops. The strides match the speed at which the Fip really moves,
-// so that paws on the floor don't slide. If the caller doesn't move the Fip, it walks on the spot at NORMAL_SPEED.
+// Returns the stance of a Fip that walks, skulks or gallops. The strides match the speed at which the caller moves the
+// Fip, so that paws on the floor don't slide. If the caller doesn't move the Fip, it walks on the spot at NORMAL_SPEED.
 Stance FipRig::stride(double dt) {
     constexpr double NORMAL_SPEED = 175, MIN_SPEED = 8, GALLOP_SPEED = 290;  // units a second
-    constexpr double REACH = 19;           // how far the body moves while a paw is on the floor, in units
+    constexpr double REACH = 19;           // how far the Fip moves while one paw stays on the floor, in units
     constexpr double SMOOTH_SECONDS = 0.1;
     const double actual_speed = velocity_.length();
     const bool is_moving = actual_speed > MIN_SPEED;
@@ -133,18 +134,18 @@ Stance FipRig::stride(double dt) {
 void FipRig::move_bones(double dt) {
     bones_ = to_figure_pose(FIP_SKELETON, with_body_sway(blender_.pose(), dt));
     if (options_.look.trait == Trait::curious && motion_->may_tilt_head)
-        bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);  // tilts it
+        bones_[HEAD].angle += 0.12 + 0.08 * std::sin(0.8 * clock_);  // tilts the head
     bones_[HEAD].angle -= 0.22 * std::clamp(options_.mouth, 0.0, 1.0);
     belly_up_ = moved_toward(belly_up_, motion_->belly_up, dt / 0.12);
 }
 
-// Adds small movements to a local pose: breathing, a head and chest that lag behind when the body accelerates, and
-// lifted paws while they move sideways.
+// Adds small movements to a local pose. The Fip breathes, its head and chest lag behind when the body accelerates, and
+// paws that move sideways are lifted.
 BodyPose FipRig::with_body_sway(BodyPose pose, double dt) {
     constexpr SpringTuning BODY{.stiffness = 260, .damping = 16}, SQUASH{.stiffness = 340, .damping = 15};
     constexpr double MAX_HEAD_OFFSET = 4;
-    chest_angle_.step(0, BODY, dt, -0.002 * acceleration_.x * side());
-    head_offset_x_.step(0, BODY, dt, -0.3 * acceleration_.x * side());
+    chest_angle_.step(0, BODY, dt, -0.002 * acceleration_.x * mirror_sign());
+    head_offset_x_.step(0, BODY, dt, -0.3 * acceleration_.x * mirror_sign());
     head_offset_y_.step(0, BODY, dt, -0.3 * acceleration_.y);
     squash_.step(0, SQUASH, dt);
     pose[CHEST].angle += chest_angle_.value;
@@ -158,7 +159,7 @@ BodyPose FipRig::with_body_sway(BodyPose pose, double dt) {
         pose[CHEST].scale_y *= 1 + breath;
     }
 
-    if (is_walking()) return pose;  // the steps lift the paws already
+    if (is_walking()) return pose;  // walking() and galloping() have already lifted the paws
     for (const size_t paw : {HIND_PAW, FAR_HIND_PAW, FOREPAW, FAR_FOREPAW}) {
         const double sideways_speed = std::abs(blender_.speed()[paw].x);
         pose[paw].y -= std::min(4.0, 0.03 * sideways_speed);
@@ -181,9 +182,9 @@ void FipRig::move_tail(double dt) {
     target.shape = tail_curve();
     target.width_scale = lerp(1 - front_share_, 1, tail_front_share_);
     target.root = {bones_[TAIL].x * target.width_scale, bones_[TAIL].y};
-    target.acceleration = {acceleration_.x * side(), acceleration_.y};
+    target.acceleration = {acceleration_.x * mirror_sign(), acceleration_.y};
     const bool is_on_floor = motion_->shadow_half_width > 0 && tail_mode() != FipTail::hang;
-    // The joints run along the middle of the tail. So those of a thick tail are higher above the floor.
+    // The joints are in the middle of the tail. So those of a thick tail must stay higher above the floor.
     if (is_on_floor) target.floor_y = options_.look.tail == Tail::plume ? -4.5 : -1.5;
     target.sway = tail_sway();
     tail_.step(target, dt);
@@ -204,7 +205,8 @@ Curve FipRig::tail_curve() const {
     return {{}, between(side.c1, front.c1), between(side.c2, front.c2), between(side.end, front.end)};
 }
 
-// Returns how far the tip of the tail is turned, in radians. It always sways a little, and swishes now and then.
+// Returns by which angle the tip of the tail is turned at the moment, in radians. The tail always sways a little, and
+// swishes now and then.
 double FipRig::tail_sway() {
     constexpr double SWISH_SECONDS = 1.3, SWISH_INTERVAL = 2.3;
     if (clock_ > next_swish_) {
@@ -230,7 +232,8 @@ double FipRig::tail_sway() {
 
 Vec2 FipRig::head() const {
     const BonePose& head = bones_[HEAD];
-    return {options_.x + side() * head.x * options_.scale, options_.y - options_.height + head.y * options_.scale};
+    return {options_.x + mirror_sign() * head.x * options_.scale,
+            options_.y - options_.height + head.y * options_.scale};
 }
 
 void FipRig::draw_shadow(Ctx& c) const {
@@ -255,18 +258,19 @@ void FipRig::draw(Ctx& c) {
     const double squash = std::clamp(options_.squash + squash_.value, -1.0, 1.0);
     c.translate(0, -options_.height);
     c.scale(1 + 0.25 * squash, 1 - 0.25 * squash);
-    c.rotate(side() * options_.tilt);
-    c.scale(side() * options_.scale, options_.scale);
+    c.rotate(mirror_sign() * options_.tilt);
+    c.scale(mirror_sign() * options_.scale, options_.scale);
     if (options_.pose == FipPose::peek) c.scissor({-100, -200, 200, 200.2});  // hides the body below the edge
     skin_->draw(c, {.bones = bones_, .front_share = front_share_, .belly_up = belly_up_, .tail = tail_.joints(),
                     .tail_thickness = options_.tail == FipTail::puff ? 1.7 : 1,
                     .tail_wrapped = visible_stance().tail_wrapped, .paw_over_head = motion_->paw_over_head,
-                    .face = face_, .looks_back = face_.facing() * side() < 0});
+                    .face = face_, .looks_back = face_.facing() * mirror_sign() < 0});
 }
 
 void FipRig::draw_paws(Ctx& c) {
     if (options_.pose != FipPose::peek || !options_.shows_paws) return;
-    constexpr double HIDDEN_HEIGHT = -14;  // the paws slip off the edge while the head sinks to this height
+    // The paws slip off the edge while the head sinks. They are gone when FipOptions::height reaches this value.
+    constexpr double HIDDEN_HEIGHT = -14;
     const double visible_share = 1 - std::clamp(options_.height / (HIDDEN_HEIGHT * options_.scale), 0.0, 1.0);
     if (visible_share == 0) return;
     const auto kept = c.scoped_save();

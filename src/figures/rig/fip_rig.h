@@ -1,8 +1,9 @@
 // The jointed, animated Fip. It changes smoothly between poses, turns, walks, and moves a little even at rest.
 // FipFigure (figures/fip_figure.h) explains how to use it.
 //
-// "Facing" is 1 to the right, 0 toward the viewer, and −1 to the left. The figure is computed facing right, and
-// mirrored when it faces left. Its own units are those of FipOptions at scale 1.
+// "Facing" is 1 if the Fip faces right, 0 if it faces the viewer, and −1 if it faces left. The figure is always
+// computed as if it faced right. If it faces left, it is mirrored when it is drawn. Its own units are those of
+// FipOptions at scale 1.
 #pragma once
 #include <memory>
 #include <optional>
@@ -19,7 +20,7 @@ public:
     void draw(Ctx& c);
     // Draws the paws of a peeking Fip, which hang over an edge.
     void draw_paws(Ctx& c);
-    // Squashes the Fip, which then springs back. `amount` is from −1 (stretched tall) to 1 (flattest).
+    // Squashes the Fip, which then springs back. `amount` goes from −1 (stretched tall) to 1 (squashed flat).
     void squash(double amount) { squash_ = {amount, 0}; }
 
     std::optional<Vec2> gaze;  // a point that the Fip looks at, in the units of FipOptions::x and y
@@ -29,7 +30,7 @@ public:
     // Returns the centre of the head, in the units of FipOptions::x and y.
     Vec2 head() const;
     double facing() const { return facing_; }
-    // Whether this is the look with which the Fip was last drawn.
+    // Returns whether the Fip was last drawn with this look.
     bool has_look(const FipLook& look) const { return skin_ && fip_look_key(skin_->look) == fip_look_key(look); }
 
 private:
@@ -51,33 +52,33 @@ private:
 
     bool is_walking() const { return options_.pose == FipPose::walk || options_.pose == FipPose::skulk; }
     const Stance& visible_stance() const { return front_share_ > 0.5 ? front_stance_ : side_stance_; }
-    // Returns 1 if the figure is drawn facing right, −1 if it is mirrored.
-    double side() const { return facing_ < 0 ? -1 : 1; }
+    // Returns 1 if the figure is drawn facing right, −1 if it is mirrored. Multiply x coordinates and angles by this.
+    double mirror_sign() const { return facing_ < 0 ? -1 : 1; }
     // Returns where the Fip will face at the end of its turn.
     double target_facing() const;
 
     void draw_shadow(Ctx& c) const;
 
     FipOptions options_;
-    const FipMotion* motion_ = nullptr;      // motion of the current pose; null before the first update
+    const FipMotion* motion_ = nullptr;      // how the current pose moves; null before the first update
     double clock_ = 0, pose_seconds_ = 0;    // seconds since the first update, and since the pose last changed
-    Vec2 velocity_;                          // velocity of the ground point, in the figure's own units a second
-    Vec2 acceleration_;                      // in the figure's own units a second²
+    Vec2 velocity_;                          // how fast the caller moves the Fip, in the figure's own units a second
+    Vec2 acceleration_;                      // how quickly velocity_ changes, in the figure's own units a second²
 
     double facing_ = 1;
-    double front_share_ = 0;                 // how much of the front shows: 0 from the side, 1 from the front
-    // How far the tail has moved to its place in the front view, 0 to 1. This follows front_share_ while the Fip turns
-    // to face the viewer. It stays 0 while the Fip turns from left to right or back: during such a turn, the tail only
-    // gets narrower.
+    double front_share_ = 0;                 // from which side the Fip is seen: 0 from the side, 1 from the front
+    // How far the tail has moved to its place in the front view, 0 to 1. If the Fip turns to face the viewer, this
+    // follows front_share_. If the Fip turns from left to right or back, this stays 0, and the tail only gets narrower
+    // during the turn.
     double tail_front_share_ = 0;
     double belly_up_ = 0;                    // how far the Fip has rolled onto its back, 0 to 1
 
-    Stance side_stance_, front_stance_;      // the current pose, seen from the side and from the front
+    Stance side_stance_, front_stance_;      // the bones of the current pose, seen from the side and from the front
     PoseBlender blender_;
-    BodyPose bones_ = {};                    // the figure pose that is drawn
+    BodyPose bones_ = {};                    // current positions of the bones, as a figure pose (see skeleton.h)
     struct Gait {
-        double speed = 0;                    // units a second, smoothed
-        double progress = 0;                 // in strides
+        double speed = 0;                    // smoothed speed of the Fip, in units a second
+        double progress = 0;                 // number of strides so far
         bool gallops = false;
     } gait_;
 

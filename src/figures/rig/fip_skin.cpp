@@ -6,9 +6,9 @@ namespace tuft {
 
 namespace {
 
-constexpr double LEG_LENGTH = 14.4;  // from the top of the leg to the middle of the paw
+constexpr double LEG_LENGTH = 14.4;  // distance between the top of a leg and the middle of its paw
 constexpr double NECK_LENGTH = 16;   // the neck is only drawn if it is at least this long
-// The trunk of a standing Fip, for which the straight parts are made.
+// The centre of the trunk and the positions of its two bones, for a standing Fip.
 constexpr Vec2 TRUNK_CENTRE = {0, -16}, TRUNK_RUMP = {-11, -16}, TRUNK_CHEST = {11, -16};
 
 void trunk_path(Ctx& c) {
@@ -28,8 +28,8 @@ void neck_path(Ctx& c) { c.ellipse(NECK_LENGTH / 2, 0, NECK_LENGTH / 2 + 7, 8, 0
 
 void thigh_path(Ctx& c) { c.ellipse(-13, -14, 8.5, 8.2, 0, 0, TAU); }
 
-// Returns the colour of the lines between the limbs and the trunk. On dark fur these lines are light, because dark ones
-// couldn't be seen.
+// Returns the colour of the lines between the limbs and the trunk. On dark fur, the lines are light, because dark lines
+// wouldn't be visible.
 Colour limb_line_colour(const Coat& coat, Colour fur) {
     return is_dark(coat.base) && is_dark(fur) ? mix(fur, PALETTE.cream, 0.12) : outline_colour(fur);
 }
@@ -46,20 +46,20 @@ void leg_marks(Ctx& c, const Coat& coat, double width) {
         fill_disc(c, coat.mark, {-0.15 * width, 5}, 1.6);
         fill_disc(c, coat.mark, {0.2 * width, 10}, 1.4);
     }
-    if (coat.socks) fill_oval(c, coat.mark, {0, LEG_LENGTH + 1}, 1.3 * width, 4.2);
+    if (coat.has_socks) fill_oval(c, coat.mark, {0, LEG_LENGTH + 1}, 1.3 * width, 4.2);
     // two lines between the toes
     for (const double x : {-0.6, 1.9})
         line(c, outline_colour(coat.leg), 1, {{x, LEG_LENGTH + 0.6}, {x, LEG_LENGTH + 2.4}});
 }
 
-// Returns a joint that moves the point `rest` of a straight part to a bone, and stretches the part like the bone.
+// Returns a joint that moves the point `rest` of a straight part to a bone, and turns and stretches the part like it.
 Joint joint_at(Vec2 rest, const BonePose& bone) {
     return {.rest = rest, .at = bone.at(), .angle = bone.angle,
             .length_scale = bone.scale_x, .width_scale = bone.scale_y};
 }
 
-// Returns a bend that moves, turns and stretches the thigh like its bone, but keeps it straight. To do so, it has a
-// joint one unit behind the middle of the thigh, and one that is one unit ahead of it.
+// Returns a "bend" that moves, turns and stretches the thigh like its bone, but keeps the thigh straight. For this, one
+// joint is a unit behind the middle of the thigh, and the other a unit ahead of it.
 Bend thigh_bend(const BonePose& bone, double size = 1) {
     constexpr Vec2 STRAIGHT_MIDDLE = {-13, -14}, UNIT_AHEAD = {1, 0};
     const double length_scale = size * bone.scale_x, width_scale = size * bone.scale_y;
@@ -84,25 +84,26 @@ FipSkin::FipSkin(Ctx& c, const FipLook& fip_look, double pixels_per_unit)
 
     const DrawFunction body_marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
     const auto trunk = [&](Ctx& c) { fur_path(c, coat_, trunk_path); };
-    trunk_ = make_soft_part(c, coat_.base, trunk, body_marks, TRUNK_RUMP, TRUNK_CHEST, coat_.fluffy ? 40 : 20);
+    trunk_ = make_soft_part(c, coat_.base, trunk, body_marks, TRUNK_RUMP, TRUNK_CHEST, coat_.is_fluffy ? 40 : 20);
     thigh_ = make_soft_part(c, coat_.base, thigh_path, body_marks, {-13, -13}, {-13, -15}, 10);
 
     const auto throat = [&](Ctx& c) {
-        // Only this pattern has a white throat, because its legs are white, too. Above dark legs, a white throat would
-        // look like a bandage.
+        // Only the bicolour pattern has a white throat, because its legs are white, too. Above dark legs, a white
+        // throat would look like a bandage.
         if (coat_.pattern == Pattern::bicolour) fill_oval(c, coat_.mark, {4, 8}, 18, 10);
     };
     neck_ = make_soft_part(c, coat_.base, neck_path, throat, {0, 0}, {NECK_LENGTH, 0}, 12);
 
-    // The top of a leg has the colour of the body that it grows out of. Markings colour the rest.
+    // The top of a leg has the colour of the body. leg_marks() paints the colours of the rest.
     const Colour leg_colour = coat_.pattern == Pattern::bicolour ? coat_.leg : coat_.base;
     const double leg_width = 7.2 * std::sqrt(coat_.build_width);
     const auto leg = [&](Ctx& c) { leg_path(c, LEG_LENGTH, leg_width); };
     leg_ = make_soft_part(c, leg_colour, leg, [&](Ctx& c) { leg_marks(c, coat_, leg_width); }, {0, 0},
                           {0, LEG_LENGTH}, 13);
 
-    // Markings of the front view are painted as they will look in the end. These transforms undo, roughly, how the
-    // bones stretch and turn the trunk in front_stand and front_sit (fip_poses.cpp).
+    // front_marks() paints the markings of the front view as they should look in the end. But when the trunk is drawn,
+    // the bones of the stances front_stand and front_sit (fip_poses.cpp) stretch and turn it. The following transforms
+    // roughly undo that.
     front_marks_level_ = record_marks(c, trunk_.sides, [&](Ctx& c) {
         c.transform({1 / 0.625, 0, 0, 1 / 0.95, 0, TRUNK_CENTRE.y + 19 / 0.95});
         front_marks(c, coat_, 12.5, -30, -8);
@@ -132,8 +133,8 @@ void FipSkin::draw_trunk(Ctx& c, const FipFrame& frame) {
     draw_soft_part(c, trunk_, bend, {.thickness = 24, .paint_marks = marks});
 }
 
-// Returns the bend of the neck. It is only needed if the head is stretched forward. Otherwise the head sits on the
-// shoulders, and the neck is hidden.
+// Returns the bend of the neck, or nullopt if the neck isn't visible. It is only visible if the Fip stretches its head
+// forward.
 std::optional<Bend> FipSkin::neck_bend(const FipFrame& frame, double width_scale) const {
     const BonePose &chest = frame.bones[CHEST], &head = frame.bones[HEAD];
     const Vec2 shoulders = chest.at() + Transform::rotation(chest.angle) * Vec2{3, -1};
@@ -145,9 +146,10 @@ std::optional<Bend> FipSkin::neck_bend(const FipFrame& frame, double width_scale
                 {{NECK_LENGTH, 0}, to, angle, length_scale, width_scale});
 }
 
-// Draws trunk and neck with a single outline around both. The near thigh, which is drawn later, shares that outline.
+// Draws the trunk and the neck with a single outline around both. That outline also surrounds the near thigh, which
+// draw_thigh draws later.
 void FipSkin::draw_trunk_from_side(Ctx& c, const FipFrame& frame) {
-    constexpr double WITH_OUTLINE = 1.2;  // factor for the width of neck and thigh
+    constexpr double WITH_OUTLINE = 1.2;  // factor for the size of neck and thigh, so that their outlines are visible
     const std::optional<Bend> neck = neck_bend(frame);
     if (neck) draw_outline_behind(c, neck_, *neck_bend(frame, WITH_OUTLINE));
     {
@@ -176,7 +178,7 @@ void FipSkin::draw_shirt(Ctx& c, const FipFrame& frame) {
 void FipSkin::draw_thigh(Ctx& c, const FipFrame& frame, const BonePose& bone, bool is_far) {
     const auto kept = c.scoped_save();
     c.scale(coat_.build_width, 1);
-    // From the side, the near thigh only has an outline at its front. Its back merges into the rump.
+    // Seen from the side, only the front of the near thigh has an outline. Its back merges into the rump.
     const double line_from = is_far ? 0 : 0.56 * (1 - frame.front_share);
     draw_soft_part(c, thigh_, thigh_bend(bone),
                    {.thickness = 17, .shade = shade_of(is_far, frame), .highlight = is_dark(coat_.base) ? 1 : 0.35,
@@ -186,11 +188,11 @@ void FipSkin::draw_thigh(Ctx& c, const FipFrame& frame, const BonePose& bone, bo
 void FipSkin::draw_leg(Ctx& c, const FipFrame& frame, const Leg& leg) {
     const Vec2 from{leg.top.x * coat_.build_width, leg.top.y}, to{leg.paw.x * coat_.build_width, leg.paw.y};
     const Vec2 along_leg = to - from;
-    const double angle = std::atan2(-along_leg.x, along_leg.y);  // 0: straight down
-    // Near the floor, a paw lies flat although its leg leans.
+    const double angle = std::atan2(-along_leg.x, along_leg.y);  // direction of the leg in radians; 0 is straight down
+    // A paw on the floor lies flat, even if its leg leans.
     const double floor_contact = std::clamp((leg.paw.y + 7) / 5, 0.0, 1.0);
     const double flattening = floor_contact * std::clamp(angle, -0.6, 0.6) * 0.6;
-    // A short leg is thicker.
+    // The shorter a leg is, the thicker it is drawn.
     const double thickness = std::clamp(std::sqrt(LEG_LENGTH / std::max(1.0, along_leg.length())), 0.9, 1.08);
     const double paw_angle = angle - flattening + leg.paw.angle;
     const Bend bend({{0, 0}, from, angle + leg.top.angle, leg.top.scale_x, leg.top.scale_y},
@@ -213,13 +215,13 @@ void FipSkin::draw_tail(Ctx& c, const FipFrame& frame) {
     if (frame.tail.size() < 2) return;
     struct TailWidths {
         double root, tip;                // width of the tail at its root and at its tip, in units
-        double fluffy_root, fluffy_tip;  // added to these widths by a fluffy coat
+        double fluffy_root, fluffy_tip;  // how much a fluffy coat adds to these widths
     };
     constexpr TailWidths LONG{7.5, 4.6, 3, 2.5}, PLUME{7.6, 8.6, 1.8, 1.6}, BOB{8, 7, 3, 2.5};
     constexpr TailWidths WIDTHS[] = {LONG, PLUME, BOB};  // in the order of Tail
     const TailWidths& widths = WIDTHS[look.tail.index()];
-    const double root = (widths.root + (coat_.fluffy ? widths.fluffy_root : 0)) * frame.tail_thickness;
-    const double tip = (widths.tip + (coat_.fluffy ? widths.fluffy_tip : 0)) * frame.tail_thickness;
+    const double root = (widths.root + (coat_.is_fluffy ? widths.fluffy_root : 0)) * frame.tail_thickness;
+    const double tip = (widths.tip + (coat_.is_fluffy ? widths.fluffy_tip : 0)) * frame.tail_thickness;
 
     const bool is_plume = look.tail == Tail::plume;
     const int pieces_per_joint = is_plume ? 4 : 3;
@@ -253,7 +255,8 @@ static void fill_tail_band(Ctx& c, const Sides& sides, size_t first, size_t last
 }
 
 void FipSkin::draw_tail_marks(Ctx& c, const Sides& sides, int pieces_per_joint) {
-    constexpr size_t TIP_SECTIONS = 7, FIRST_BAND = 6;  // cross sections
+    constexpr size_t TIP_SECTIONS = 7;  // number of cross sections that a white tip covers
+    constexpr size_t FIRST_BAND = 6;    // index of the cross section at which the first band begins
     const size_t count = sides.left.size(), band_length = size_t(pieces_per_joint);
     c.fillStyle = coat_.mark;
     if (coat_.pattern == Pattern::tuxedo) fill_tail_band(c, sides, count - TIP_SECTIONS, count - 1);
@@ -265,9 +268,9 @@ void FipSkin::draw_tail_marks(Ctx& c, const Sides& sides, int pieces_per_joint) 
 
 // ---- head ----
 
-// Returns the recorded pictures of a head. It is painted when its expression first appears.
+// Returns the recorded pictures of a head. When an expression appears for the first time, the head is painted first.
 FipSkin::HeadPictures& FipSkin::pictures_of(Ctx& c, const FipHead& head) {
-    constexpr size_t MAX_HEADS = 80;  // more than a day in the den needs
+    constexpr size_t MAX_HEADS = 80;  // more expressions than a Fip usually shows in a day in the den
     if (heads_.size() > MAX_HEADS) heads_.clear();
     HeadPictures& pictures = heads_[head.key()];
     if (!pictures.skull.empty()) return pictures;
@@ -305,11 +308,12 @@ static double depth_in_oval(Vec2 p, const FipEye& oval) {
     return std::max(0.0, 1 - x * x - y * y);
 }
 
-// Draws the skull with its features moved by face.feature_offset(). The face looks round, because points in its middle
-// move most and those at its edge stay in place. Within open eyes, the pupils move a little further.
+// Draws the skull with eyes, nose and mouth moved by face.feature_offset(). Points in the middle of the face move most,
+// and points at its edge stay in place, which makes the face look round. Within open eyes, the pupils move a little
+// further.
 void FipSkin::draw_face(Ctx& c, const FipFace& face, HeadPictures& pictures) {
-    constexpr double OFFSET_STEP = 1 / 64.;  // units; rounding lets the features come to rest
-    constexpr double SKULL_TOP = -11;        // points above this height never move
+    constexpr double OFFSET_STEP = 1 / 64.;  // units; rounded to this, the offset soon stops changing
+    constexpr double SKULL_TOP = -11;        // y of the top of the face; points above it don't move
     constexpr FipEye FACE{{0.5, -0.5}, 14.5, 12.5};
     const Vec2 offset = {snapped(face.feature_offset().x, OFFSET_STEP), snapped(face.feature_offset().y, OFFSET_STEP)};
     const std::array<FipEye, 2> eyes = eyes_of(face.head);
@@ -361,7 +365,7 @@ void FipSkin::draw(Ctx& c, const FipFrame& frame) {
 
 // Draws everything but the head, from back to front.
 void FipSkin::draw_body(Ctx& c, const FipFrame& frame) {
-    constexpr bool NEAR = false, FAR = true;  // for draw_thigh
+    constexpr bool NEAR = false, FAR = true;  // values for the argument is_far of draw_thigh
     const BodyPose& bones = frame.bones;
     const auto near_hind_leg = [&] {
         draw_leg(c, frame, {.top = bones[HIP], .paw = bones[HIND_PAW]});

@@ -1,5 +1,5 @@
-// Draws the animated Fip. The fur and markings of its look are prepared once, and then bent to fit the bones of any
-// pose.
+// Draws the jointed Fip. The fur and the markings of its look are prepared once. In every frame, they are bent to fit
+// the current positions of the bones.
 #pragma once
 #include <unordered_map>
 
@@ -9,27 +9,28 @@
 
 namespace tuft {
 
-// Everything that can change from frame to frame. For another look, make another FipSkin.
+// Everything that can change from frame to frame. The Fip's look can't: for another look, make another FipSkin.
 struct FipFrame {
-    BodyPose bones;              // a figure pose (see skeleton.h)
-    double front_share = 0;      // how much of the front shows: 0 from the side, 1 from the front
+    BodyPose bones;              // positions of the bones, as a figure pose (see skeleton.h)
+    double front_share = 0;      // from which side the Fip is seen: 0 from the side, 1 from the front
     double belly_up = 0;         // how far the Fip has rolled onto its back, 0 to 1
-    std::span<const Vec2> tail;  // the joints, from the root to the tip; without joints no tail is drawn
+    std::span<const Vec2> tail;  // the joints of the tail, from the root to the tip; empty for no tail
     double tail_thickness = 1;   // factor for the width of the tail
-    bool tail_wrapped = false;   // draws the tail around the front of the body
-    bool paw_over_head = false;  // draws the forepaws in front of the head; from the side, only the near one
+    bool tail_wrapped = false;   // whether the tail lies around the front of the body
+    bool paw_over_head = false;  // whether the near forepaw (from the front: both) is drawn in front of the head
 
     const FipFace& face;
-    bool looks_back = false;     // mirrors the head, which looks over the shoulder
+    bool looks_back = false;     // whether the Fip looks over its shoulder; the head is then mirrored
 };
 
 class FipSkin {
 public:
-    // pixels_per_unit is the size at which the Fip will be drawn. The larger it is, the more finely curves are divided.
+    // pixels_per_unit is the size at which the Fip will be drawn. The larger the Fip is, the more finely its curves are
+    // divided.
     FipSkin(Ctx& c, const FipLook& look, double pixels_per_unit);
     const FipLook look;
 
-    // Whether the curves are fine enough for this size, but not needlessly fine.
+    // Returns whether the curves are fine enough for this size, but not needlessly fine.
     bool fits(double pixels_per_unit) const {
         return pixels_per_unit < 1.5 * pixels_per_unit_ && pixels_per_unit > 0.45 * pixels_per_unit_;
     }
@@ -39,9 +40,9 @@ private:
     struct Leg {
         const BonePose &top, &paw;
         bool is_far = false;
-        bool paw_only = false;  // leaves out the upper part of the leg
+        bool paw_only = false;  // whether to leave out the upper part of the leg
     };
-    // The recorded head with one expression.
+    // Recorded drawings of the head with one expression.
     struct HeadPictures {
         Picture ears, skull;
         Vec2 feature_offset;        // offset of eyes, nose and mouth in the last frame
@@ -65,9 +66,10 @@ private:
     const Coat coat_;
     const double pixels_per_unit_;
     SoftPart trunk_, neck_, thigh_, leg_;
-    // The trunk's markings as seen from the front, for a body that stands or lies, and for one that sits.
+    // The markings of the trunk, as seen from the front: `level` for a Fip that stands or lies, `upright` for one that
+    // sits.
     Picture front_marks_level_, front_marks_upright_;
-    std::unordered_map<uint64_t, HeadPictures> heads_;  // by FipHead::key
+    std::unordered_map<uint64_t, HeadPictures> heads_;  // recorded heads, by the key of their expression
 };
 
 }  // namespace tuft

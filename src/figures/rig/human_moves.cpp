@@ -7,7 +7,7 @@ namespace tuft::human {
 namespace {
 
 constexpr double DEGREE = PI / 180;
-constexpr double UPPER_ARM = 19, FOREARM = 16;  // lengths
+constexpr double UPPER_ARM = 19, FOREARM = 16;  // lengths of both parts of an arm, in units
 constexpr double WALK_SECONDS = TAU / STRIDE_RATE;
 
 constexpr BonePose bone(double x, double y, double degrees = 0, double scale_x = 1, double scale_y = 1) {
@@ -28,7 +28,7 @@ constexpr PlacedPart TORSO_AND_HEAD_BEHIND[] = {{Part::torso_back, CHEST}, {Part
 constexpr PlacedPart ARMS[] = {{Part::upper_arm, SHOULDER_L}, {Part::forearm, ELBOW_L},
                                {Part::upper_arm, SHOULDER_R}, {Part::forearm, ELBOW_R}};
 constexpr PlacedPart HANDS[] = {{Part::hand, HAND_L}, {Part::hand, HAND_R}};
-// Arms in front of the chest, whose hands hold something.
+// Arms and hands that hold something in front of the chest.
 constexpr PlacedPart HOLDING_ARMS[] = {{Part::forearm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L},
                                        {Part::forearm, ELBOW_R}, {Part::upper_arm, SHOULDER_R}, {Part::hand, HAND_R}};
 
@@ -40,7 +40,7 @@ constexpr PlacedPart SEATED_LEGS[] = {{Part::seated_thigh, LEG_L}, {Part::seated
                                       {.part = Part::shoe, .bone = FOOT_L, .x = -1, .y = -1},
                                       {.part = Part::shoe, .bone = FOOT_R, .x = 1, .y = -1, .mirrored = true}};
 
-// A whole figure from the side. The near arm comes last.
+// All parts of a human who is seen from the side. The near arm comes last.
 constexpr PlacedPart SIDE_VIEW[] = {
     {.part = Part::shadow, .scale = 0.6},
     {.part = Part::upper_arm, .bone = SHOULDER_R, .is_far = true},
@@ -53,7 +53,7 @@ constexpr PlacedPart SIDE_VIEW[] = {
     {Part::shin, KNEE_L}, {Part::thigh, LEG_L}, {Part::shoe_side, FOOT_L},
     {Part::torso_side, CHEST}, {.part = Part::neck, .bone = NECK, .x = 1}, {Part::head_side, HEAD},
     {Part::forearm, ELBOW_L}, {Part::upper_arm, SHOULDER_L}, {Part::hand, HAND_L}};
-constexpr size_t NEAR_ARM_PARTS = 3;  // at the end of SIDE_VIEW
+constexpr size_t NEAR_ARM_PARTS = 3;  // number of parts of the near arm, which are the last ones in SIDE_VIEW
 
 constexpr PlacedPart CHAIR[] = {{Part::chair}};
 constexpr PlacedPart CHAIR_ARMS[] = {{.part = Part::chair_arm, .x = -51}, {.part = Part::chair_arm, .x = 51}};
@@ -85,7 +85,7 @@ constexpr Limbs RIGHT_LIMBS = {SHOULDER_R, ELBOW_R, HAND_R, LEG_R, KNEE_R, FOOT_
 // Returns the bones of the left side (−1) or of the right side (1).
 constexpr const Limbs& limbs(int side) { return side < 0 ? LEFT_LIMBS : RIGHT_LIMBS; }
 
-// Makes both arms hang straight down from these shoulders.
+// Makes both arms hang straight down from the given shoulders.
 void hang_arms(BodyPose& pose, const BonePose& left_shoulder, const BonePose& right_shoulder) {
     pose[SHOULDER_L] = left_shoulder;
     pose[SHOULDER_R] = right_shoulder;
@@ -108,7 +108,7 @@ BodyPose seated(double t) {
     return pose;
 }
 
-// Holds a phone or a book in front of the chest.
+// The human sits and holds a phone or a book in front of the chest.
 BodyPose holding(double t) {
     BodyPose pose = seated(t);
     point_arm_at(pose, -1, {-21, -50}, {-12, -26});
@@ -182,7 +182,7 @@ BodyPose bending(double t) {
     return pose;
 }
 
-// Types at a desk, seen from behind.
+// The human types at a desk, seen from behind.
 BodyPose typing(double t) {
     BodyPose pose = rest_pose(SKELETON);
     const double tap = std::sin(TAU * t / 0.5);
@@ -249,7 +249,7 @@ BodyPose bathing(double t) {
 template <BodyPose (*MOVE)(double)>
 constexpr bool IS_FROM_SIDE = MOVE == walking_side;
 
-// Returns the pose of another animation, with one arm bent to carry something.
+// Returns the pose of the animation MOVE, but with one arm bent to carry something.
 template <BodyPose (*MOVE)(double)>
 BodyPose carrying(double t) {
     BodyPose pose = MOVE(t);
@@ -259,7 +259,7 @@ BodyPose carrying(double t) {
     return pose;
 }
 
-// Returns the pose of another animation, with both arms around something.
+// Returns the pose of the animation MOVE, but with both arms around something.
 template <BodyPose (*MOVE)(double)>
 BodyPose hugging(double t) {
     BodyPose pose = MOVE(t);
@@ -284,12 +284,13 @@ const PoseRow& row_of(HumanPose pose) {
     static const Parts SIDE = join({SIDE_VIEW});
     static const Parts LYING = join({BACK_HAIR, FACE, DUVET, HANDS});
     static const Parts HUGGING = join({SHADOW, LEGS, BACK_HAIR, ARMS, TORSO, ARMFUL, HANDS, FACE});
-    // The near arm lies in front of the armful.
+    // The near arm is drawn in front of the thing that the human holds.
     static const size_t NEAR_ARM = std::size(SIDE_VIEW) - NEAR_ARM_PARTS;
     static const Parts HUGGING_SIDE =
         join({std::span(SIDE_VIEW).first(NEAR_ARM), ARMFUL_SIDE, std::span(SIDE_VIEW).subspan(NEAR_ARM)});
 
-    // The parts of each pose, and its clip: length in seconds, whether it loops, and the animation.
+    // Each row has the parts of a pose and its clip. The clip consists of its length in seconds, whether it loops, and
+    // the function that animates it.
     static const PoseRow ROWS[] = {
         /* sit */ {join({CHAIR, SEATED, ARMS, TORSO, CHAIR_ARMS, HANDS, FACE}), {PI, true, seated}},
         /* sit_busy */ {join({CHAIR, SEATED, TORSO, PHONE, HOLDING_ARMS, CHAIR_ARMS, FACE}), {PI, true, holding}},
@@ -343,7 +344,7 @@ const AnimationClip& clip_of(HumanPose pose) { return row_of(pose).clip; }
 
 ArmAngles arm_angles(Vec2 shoulder, Vec2 target, int side) {
     // Upper arm, forearm and the line to the target form a triangle. The law of cosines gives its angles.
-    constexpr double MARGIN = 0.01;  // the triangle must not be flat
+    constexpr double MARGIN = 0.01;  // keeps the triangle from becoming flat
     constexpr double MIN_REACH = UPPER_ARM - FOREARM + MARGIN, MAX_REACH = UPPER_ARM + FOREARM - MARGIN;
     const Vec2 to_target = target - shoulder;
     const double reach = std::clamp(to_target.length(), MIN_REACH, MAX_REACH);
@@ -352,7 +353,7 @@ ArmAngles arm_angles(Vec2 shoulder, Vec2 target, int side) {
         angle_of((UPPER_ARM * UPPER_ARM + reach * reach - FOREARM * FOREARM) / (2 * UPPER_ARM * reach));
     const double at_elbow =
         angle_of((UPPER_ARM * UPPER_ARM + FOREARM * FOREARM - reach * reach) / (2 * UPPER_ARM * FOREARM));
-    const double target_direction = std::atan2(-to_target.x, to_target.y);  // 0: straight down
+    const double target_direction = std::atan2(-to_target.x, to_target.y);  // in radians; 0 is straight down
     return {target_direction - side * at_shoulder, side * (PI - at_elbow)};
 }
 

@@ -81,7 +81,7 @@ const BodyPose& PoseBlender::step(const BodyPose& clip_pose, double dt) {
             const double target = clip_pose[i].*field;
             double &shown = shown_[i].*field, &shown_speed = shown_speed_[i].*field;
             double &difference = difference_[i].*field, &difference_speed = difference_speed_[i].*field;
-            // Angles change by the shorter way around the circle.
+            // Returns the change of a value. For an angle, this is the shorter way around the circle.
             const auto shortest = [field](double change) {
                 return field == &BonePose::angle ? std::remainder(change, TAU) : change;
             };
@@ -92,7 +92,8 @@ const BodyPose& PoseBlender::step(const BodyPose& clip_pose, double dt) {
                 difference = shortest(shown - target);
                 difference_speed = shown_speed;
             }
-            // The exact solution of a critically damped spring. Unlike small steps, it is right for any dt.
+            // The difference shrinks like a critically damped spring. This is the exact solution, so it works for any
+            // dt.
             const double push = difference_speed + fade_rate_ * difference;
             difference = (difference + push * dt) * fade;
             difference_speed = (difference_speed - fade_rate_ * push * dt) * fade;

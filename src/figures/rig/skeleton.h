@@ -1,5 +1,5 @@
-// Skeletons for jointed figures: bones, poses, animation clips, and smooth transitions between clips. Nothing here
-// draws.
+// Skeletons for jointed figures: bones, poses, animation clips, and smooth transitions between clips. This file only
+// computes positions, and draws nothing.
 //
 // x points to the right, y down. Angles are in radians, clockwise.
 //
@@ -38,7 +38,7 @@ struct BonePose {
 struct Bone {
     std::string_view name;
     int parent = -1;              // index of the parent, which must come first; −1 if there is none
-    BonePose rest = {};           // relative to the parent
+    BonePose rest = {};           // position, rotation and scale of the bone at rest, relative to its parent
     bool scales_children = true;  // whether the scale of this bone also applies to its children
 };
 using Skeleton = std::span<const Bone>;
@@ -49,7 +49,8 @@ using BodyPose = std::array<BonePose, MAX_BONES>;
 
 // Returns the local pose in which every bone is at rest.
 BodyPose rest_pose(Skeleton bones);
-// Interpolate between two poses. Angles don't take the shortest way: from 0 to 2π is a full turn.
+// Interpolate between two poses. Angles are interpolated like other numbers: between 0 and 2π, the bone makes a full
+// turn.
 BonePose lerp(const BonePose& a, const BonePose& b, double t);
 BodyPose lerp(const BodyPose& a, const BodyPose& b, double t);
 
@@ -58,28 +59,29 @@ BodyPose to_local_pose(Skeleton bones, const BodyPose& in_figure);
 
 // An animation. Call it with the seconds since its start to get a local pose.
 struct AnimationClip {
-    double length = 1;  // seconds
-    bool loops = true;  // if false, the last pose is held
-    std::function<BodyPose(double t)> pose_at = {};  // t is 0 to `length`
+    double length = 1;  // duration of the clip in seconds
+    bool loops = true;  // if false, the figure stays in the last pose
+    std::function<BodyPose(double t)> pose_at = {};  // returns the pose at t seconds, from 0 to `length`
 
     BodyPose operator()(double seconds) const;
 };
 
-// Changes smoothly from one clip to another, even if their poses differ a lot.
+// Makes a figure change smoothly from one clip to another, even if the poses of the two clips differ a lot.
 //
-// When the clip changes, the blender stores the difference between the old pose and the new one, and the speed of the
-// old movement. It adds this difference to the poses of the new clip, and lets it fade out.
+// When the clip changes, the blender stores the difference between the pose that was last shown and the first pose of
+// the new clip, and how fast the figure was moving. It adds this difference to the poses of the new clip. The
+// difference then becomes smaller and smaller.
 class PoseBlender {
 public:
-    // Call this when another clip begins, before the next step. After `seconds`, about 4 % of the difference is left.
-    // If `seconds` is 0, the new clip is shown at once.
+    // Begins a smooth transition. Call this when another clip begins, before the next call of `step`. After `seconds`,
+    // about 4 % of the difference between the clips is left. If `seconds` is 0, the new clip is shown at once.
     void begin_transition(double seconds = 0.12);
-    // Advances by dt seconds, and returns the pose to show. `clip_pose` is the current pose of the clip.
+    // Advances the transition by dt seconds, and returns the pose to show. `clip_pose` is the clip's current pose.
     const BodyPose& step(const BodyPose& clip_pose, double dt);
 
     // Returns the pose that the last call of step returned.
     const BodyPose& pose() const { return shown_; }
-    // Returns how fast each value of that pose changes, per second.
+    // Returns how fast each value of the shown pose changes, per second.
     const BodyPose& speed() const { return shown_speed_; }
 
 private:

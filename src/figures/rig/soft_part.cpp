@@ -4,15 +4,15 @@ namespace tuft {
 
 // ---- bending ----
 
-Bend::Bend(const Joint& a, const Joint& b) : rest_(a.rest) {
+Bend::Bend(const Joint& a, const Joint& b) : axis_start_(a.rest) {
     length_ = distance(a.rest, b.rest);
-    along_ = (b.rest - a.rest) * (1 / length_);
-    across_ = {-along_.y, along_.x};
-    const Vec2 start_direction = Transform::rotation(a.angle) * along_;
-    const Vec2 end_direction = Transform::rotation(b.angle) * along_;
+    axis_direction_ = (b.rest - a.rest) * (1 / length_);
+    axis_normal_ = {-axis_direction_.y, axis_direction_.x};
+    const Vec2 start_direction = Transform::rotation(a.angle) * axis_direction_;
+    const Vec2 end_direction = Transform::rotation(b.angle) * axis_direction_;
     const double chord = distance(a.at, b.at);
     const Transform turn = Transform::rotation((b.angle - a.angle) / PIECES);
-    Vec2 across = Transform::rotation(a.angle) * across_;
+    Vec2 across = Transform::rotation(a.angle) * axis_normal_;
     for (int i = 0; i <= PIECES; i++) {
         // A cubic Hermite curve, defined by its two ends and its directions there.
         const double u = double(i) / PIECES, u2 = u * u, u3 = u2 * u;
@@ -21,14 +21,14 @@ Bend::Bend(const Joint& a, const Joint& b) : rest_(a.rest) {
         curve_[size_t(i)] = {at, across * lerp(a.width_scale, b.width_scale, smoothstep(u))};
         across = turn * across;
     }
-    before_ = start_direction * a.length_scale;
-    after_ = end_direction * b.length_scale;
+    unit_before_ = start_direction * a.length_scale;
+    unit_after_ = end_direction * b.length_scale;
 }
 
 Vec2 Bend::operator()(Vec2 point) const {
-    const double along = dot(point - rest_, along_), across = dot(point - rest_, across_);
-    if (along <= 0) return curve_.front().at + before_ * along + curve_.front().across * across;
-    if (along >= length_) return curve_.back().at + after_ * (along - length_) + curve_.back().across * across;
+    const double along = dot(point - axis_start_, axis_direction_), across = dot(point - axis_start_, axis_normal_);
+    if (along <= 0) return curve_.front().at + unit_before_ * along + curve_.front().across * across;
+    if (along >= length_) return curve_.back().at + unit_after_ * (along - length_) + curve_.back().across * across;
     const double position = along / length_ * PIECES;
     const size_t i = std::min(size_t(position), size_t(PIECES - 1));
     const double t = position - double(i);
@@ -43,7 +43,7 @@ namespace {
 struct CrossSection {
     Vec2 at;
     Vec2 ahead;        // direction of the tube, with length 1
-    Vec2 half_widths;  // to the left and to the right
+    Vec2 half_widths;  // distances from the middle to the left side (x) and to the right side (y)
 };
 
 void add_cross_section(Sides& sides, const CrossSection& section) {
@@ -52,10 +52,11 @@ void add_cross_section(Sides& sides, const CrossSection& section) {
     sides.right.push_back(section.at - to_left * section.half_widths.y);
 }
 
-constexpr int CAP_PIECES = 4;  // cross sections of a round end
+constexpr int CAP_PIECES = 4;  // number of pieces into which a round end is divided
 
-// Adds cross section `i` of a round end: 1 is the narrowest one at the tip. `direction` is −1 at the start of the tube,
-// and 1 at its end.
+// Adds a cross section of a tube's round end. `i` is its number, counted from the narrowest one at the tip, which is 1.
+// `edge` is the cross section at which the round end begins. `direction` is −1 at the start of the tube, and 1 at its
+// end.
 void add_cap_section(Sides& sides, const CrossSection& edge, int i, double direction) {
     const double angle = i * PI / 2 / CAP_PIECES;
     const double radius = std::min(edge.half_widths.x, edge.half_widths.y);
@@ -70,11 +71,12 @@ void build_tube(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(doubl
     const size_t last = points.size() - 1;
     for (size_t i = 0; i < last; i++) {
         const bool is_last = i + 1 == last;
-        // A Catmull-Rom spline leads from a to b.
+        // Follow a Catmull-Rom spline from a to b. `before` and `after` are the points next to them.
         const Vec2 a = points[i], b = points[i + 1];
         const Vec2 before = points[i ? i - 1 : 0], after = points[std::min(i + 2, last)];
         const Vec2 linear = b - before, quadratic = before * 2 - a * 5 + b * 4 - after;
         const Vec2 cubic = a * 3 - before - b * 3 + after;
+        // After the last piece of the tube, `is_last` adds one more cross section at its end.
         for (int piece = 0; piece < pieces + is_last; piece++) {
             const double t = double(piece) / pieces, t2 = t * t, t3 = t2 * t;
             const Vec2 at = (a * 2 + linear * t + quadratic * t2 + cubic * t3) * 0.5;
@@ -94,15 +96,15 @@ void build_tube(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(doubl
 
 // ---- fur ----
 
-// Fills the band that a shape uncovers when it is moved by `offset`. The band is a crescent between the old edge and
-// the moved edge. `is_closed` is false if `edge` is only a part of the shape's outline.
+// Fills the band that a shape uncovers when it is moved by `offset`. The band consists of crescents between the shape's
+// edge and its moved edge. `is_closed` is false if `edge` is only a part of the shape's outline.
 static void fill_crescent(Ctx& c, std::span<const Vec2> edge, bool is_closed, Vec2 offset, Colour colour) {
     thread_local std::vector<Vec2> old_edge, moved_edge;
     const size_t n = edge.size(), line_count = is_closed ? n : n - 1;
     const auto is_uncovered = [&](size_t line) {
         return cross(offset, edge[(line + 1) % n] - edge[line % n]) < 0;
     };
-    // Begin a closed edge at a covered line, so that no crescent is cut in two.
+    // If the edge is closed, don't begin in the middle of a crescent, which would cut the crescent in two.
     size_t line = 0;
     while (is_closed && line < n && is_uncovered(line)) line++;
 
@@ -123,8 +125,8 @@ static void fill_crescent(Ctx& c, std::span<const Vec2> edge, bool is_closed, Ve
     }
 }
 
-// Fills a part so that both sides are antialiased. Ctx::fill_strip smooths only one of them, which is enough where an
-// outline covers the other.
+// Fills a part so that both of its sides are antialiased. A single call of Ctx::fill_strip smooths only one side. That
+// is enough if an outline covers the other side.
 static void fill_with_smooth_sides(Ctx& c, std::span<const Vec2> left, std::span<const Vec2> right, Colour colour) {
     thread_local std::vector<Vec2> middle;
     middle.clear();
@@ -133,9 +135,10 @@ static void fill_with_smooth_sides(Ctx& c, std::span<const Vec2> left, std::span
     c.fill_strip(middle, right, colour);
 }
 
-// Draws the bands of shade and light along an edge, like cel_shade.
+// Draws the same bands of shade and light along an edge as cel_shade.
 static void shade_edge(Ctx& c, std::span<const Vec2> edge, bool is_closed, const FurStyle& style) {
-    // From the upper left to the lower right of the screen, however the figure is turned.
+    // The direction from the upper left to the lower right of the screen, in the units of the figure, which may be
+    // turned.
     const Vec2 diagonal = c.device_transform().inverse().map_vector({1, 1});
     const double band_width = std::clamp(style.thickness * 0.13, 1.1, 3.4);
     const Vec2 band = diagonal * (band_width / diagonal.length());
@@ -149,8 +152,8 @@ void draw_fur(Ctx& c, const Sides& sides, Colour colour, const FurStyle& style) 
     const size_t hidden = size_t(style.visible_from * double(sides.left.size()));
     const std::span left = std::span(sides.left).subspan(hidden), right = std::span(sides.right).subspan(hidden);
 
-    // This strip is smooth on the left, where the line may begin late. If the line also ends early, a piece of the
-    // right side has no outline, and must be smooth, too.
+    // fill_strip(right, left, …) smooths the left side, where the outline may begin late. If the outline also ends
+    // early, a piece of the right side has no outline, and must be smooth, too.
     if (style.line_to == 1) c.fill_strip(right, left, colour);
     else fill_with_smooth_sides(c, left, right, colour);
     if (style.paint_marks) style.paint_marks();
@@ -182,7 +185,7 @@ Picture record_in_current_units(Ctx& c, DrawFunctionRef paint) {
 
 // Returns the polygon of a path, in units.
 static Polygon polygon_of(Ctx& c, DrawFunctionRef path) {
-    constexpr double PIXELS_PER_UNIT = 3;  // how finely curves are divided
+    constexpr double PIXELS_PER_UNIT = 3;  // the larger this is, the more finely curves are divided
     const auto kept = c.scoped_save();
     c.set_device_transform(Transform::scaling(PIXELS_PER_UNIT));
     c.beginPath();
@@ -243,8 +246,8 @@ SoftPart make_soft_part(Ctx& c, Colour colour, DrawFunctionRef path, DrawFunctio
 
 Picture record_marks(Ctx& c, const Sides& part, DrawFunctionRef marks) {
     // The clip is coarse, because markings with fewer edges are cheaper to bend. The outline of the part hides that.
-    constexpr size_t CLIP_PIECES = 10;  // on each side
-    constexpr double OVERLAP = 0.4;     // units; closes the gap to the markings of the next part
+    constexpr size_t CLIP_PIECES = 10;  // number of straight lines on each side of the clip
+    constexpr double OVERLAP = 0.4;     // units by which the clip is wider than the part, so that no gap is visible
     return record_in_current_units(c, [&](Ctx& c) {
         c.lineCap = Cap::round;
         c.beginPath();

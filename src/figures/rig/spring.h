@@ -9,13 +9,14 @@ struct SpringTuning {
     double stiffness, damping;
 };
 
-// A value that swings around its target and comes to rest there. Unlike Spring (rules/minigame/fip_motion.h), it stays
-// stable at any frame rate.
+// A value that swings around its target and comes to rest there. Unlike Spring (rules/minigame/fip_motion.h), a
+// StableSpring also works at a low frame rate.
 struct StableSpring {
     double value = 0;
-    double speed = 0;  // change of the value in a second
+    double speed = 0;  // how fast the value changes, per second
 
-    // Advances by dt seconds, but by at most half a second. `acceleration` pushes the value in addition to the spring.
+    // Advances the value by dt seconds, or by half a second if dt is larger. `acceleration` pushes the value in
+    // addition to the spring.
     void step(double target, const SpringTuning& tuning, double dt, double acceleration = 0) {
         constexpr double MAX_STEP = 1 / 120., MAX_SECONDS = 0.5;
         const double seconds = std::min(dt, MAX_SECONDS);

@@ -19,7 +19,7 @@ Curve tail_shape(FipTail tail) {
     return RAISED_TIP;
 }
 
-// Returns the angle, plus or minus full turns, that is nearest to a reference angle.
+// Adds full turns to an angle, or subtracts them, so that it is as near as possible to a reference angle.
 static double nearest_turn(double angle, double reference) {
     return reference + std::remainder(angle - reference, TAU);
 }
@@ -27,15 +27,16 @@ static double nearest_turn(double angle, double reference) {
 void TailChain::step(const TailTarget& target, double dt) {
     constexpr double ROOT_STIFFNESS = 320, TIP_STIFFNESS = 110;
     constexpr double INERTIA = 0.02;  // how strongly the tail lags behind when the body accelerates
-    // The direction at the root is between this angle and this angle plus a full turn. The jump between the two is in
-    // front of the Fip. So a tail that changes its shape swings around behind the Fip, and never through its body.
+    // The direction at the root is an angle from MIN_ROOT_DIRECTION to MIN_ROOT_DIRECTION + 2π. These two limits are
+    // the same direction, which points to the front of the Fip. An angle can't cross the limits. So a tail that changes
+    // its shape always swings around behind the Fip, and never through its body.
     constexpr double MIN_ROOT_DIRECTION = -0.4;
 
     joints_[0] = target.root;
     Vec2 previous_point = target.shape.start;
     double shape_direction = 0;
     for (size_t i = 1; i < JOINTS; i++) {
-        const double t = double(i) / (JOINTS - 1);  // 0 at the root, 1 at the tip
+        const double t = double(i) / (JOINTS - 1);  // position on the tail, from 0 at its root to 1 at its tip
         const Vec2 point = target.shape.at(t), segment = point - previous_point;
         previous_point = point;
         const double angle = std::atan2(segment.y, segment.x);

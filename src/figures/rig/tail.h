@@ -1,5 +1,5 @@
-// The Fip's tail: a chain of joints that follows the body. Joints near the tip react later, and swing on when the body
-// stops.
+// The tail of the jointed Fip: a chain of joints that follows the body. Joints near the tip react later than those near
+// the root, and swing on when the body stops.
 #pragma once
 #include <array>
 #include <span>
@@ -10,7 +10,7 @@
 
 namespace tuft {
 
-// Returns the curve of a tail that begins at (0, 0). The body faces +x.
+// Returns the curve of a tail that begins at (0, 0), for a Fip that faces right.
 Curve tail_shape(FipTail tail);
 
 // How the body currently holds its tail. Lengths are in the figure's own units.
@@ -18,7 +18,7 @@ struct TailTarget {
     Vec2 root;               // the point at which the tail is attached
     Curve shape;             // the curve that the tail should take, beginning at (0, 0)
     double sway = 0;         // radians by which the tip is turned; joints near the root turn less
-    double width_scale = 1;  // factor for the tail's width along x; below 1 while the body turns around
+    double width_scale = 1;  // factor for all x coordinates of the tail; below 1 while the body turns around
     double floor_y = 1e9;    // y of the floor; no joint is moved below it
     Vec2 acceleration = {};  // acceleration of the body, in units a second²
 };

@@ -26,7 +26,7 @@ constexpr Colour PORTRAIT_WOOD = "#E2A57E";
 constexpr kit::BoxStyle PORTRAIT_STYLE = {
     .corners = kit::ROUND,
     .press_depth = 2,
-    .shadow = {.drop = 4, .blur = 8, .colour = shadow_colour(0.2), .always = true},
+    .shadow = {.drop = 4, .blur = 8, .colour = shadow_colour(0.2), .stays_when_pressed = true},
     .ledge = {.height = 3, .colour = "#C98A6A"},
     .frame = {.depth = 5, .colour = PORTRAIT_WOOD},
     .rings = {{{.width = 1.5, .colour = outline_colour(PORTRAIT_WOOD), .inset = -5},

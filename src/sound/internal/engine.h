@@ -19,14 +19,15 @@ struct Audio::Engine {
     struct Voice {
         explicit Voice(Mixer& mixer) : player(mixer) {}
         SoundPlayer player;
-        // A voice is free for another sound once it isn't reserved and this time has passed, in ms of the engine's clock.
+        // The time until which the voice can't play another sound, in milliseconds of the engine's clock. For a loop,
+        // which has no end, is_reserved is true instead.
         double busy_until_ms = 0;
-        bool is_reserved = false;    // true while it plays a loop, which has no end
+        bool is_reserved = false;
         uint32_t handle_number = 0;  // SoundHandle::number of the effect that the voice plays; 0 for any other sound
     };
     // "purr" is a continuous sound with a voice of its own. All other loops start a short effect again and again.
     struct Loop {
-        uint32_t handle_number = 0;       // SoundHandle::number
+        uint32_t handle_number = 0;       // number of the loop's SoundHandle
         Voice* voice = nullptr;           // null for repeated effects
         Timeline::Ticket next_start = 0;  // timer for a repeated effect; 0 for a continuous sound
     };
@@ -37,13 +38,13 @@ struct Audio::Engine {
         bool is_rain_audible = false;
     };
     struct Recordings {
-        std::map<std::string_view, std::vector<SoundPtr>> sounds;  // by tag
-        SoundStats::ByTag<double> seconds;                         // by file
-        SoundStats::ByTag<std::string> missing;                    // by file
+        std::map<std::string_view, std::vector<SoundPtr>> sounds;  // the recordings of each tag
+        SoundStats::ByTag<double> seconds;                         // length of each recording, by file name
+        SoundStats::ByTag<std::string> missing;                    // recordings whose files are missing, by file name
     };
     enum class VolumeChange : uint8_t { gradual, immediate };
 
-    Engine(Audio& engine_owner, Store& save_store, bool by_frames);
+    Engine(Audio& engine_owner, Store& save_store, bool without_device);
 
     // ---- Shared by all sounds (audio.cpp)
 
@@ -53,7 +54,7 @@ struct Audio::Engine {
     bool music_allowed() const { return is_music_on && music_pause.expired(); }
     // Returns whether the music or the ambience is switched on, and neither muted nor silenced in the background.
     bool is_bus_active(SoundBus music_or_ambience);
-    // Passes the current settings on to the mixer.
+    // Passes the player's current volume settings on to the mixer.
     void apply_volumes(VolumeChange change = VolumeChange::gradual);
 
     // Loads a file from the folder assets/audio. Each file is read only once. Returns null if the file is missing.
@@ -92,30 +93,30 @@ struct Audio::Engine {
     Audio& owner;
     Store& store;
     Mixer mixer;
-    std::array<int, 3> buses{};  // the mixer's numbers, in the order of SoundBus
+    std::array<int, 3> buses{};  // the mixer's number of each bus, in the order of SoundBus
     bool is_music_on = true, is_ambience_on = false;
     bool is_hidden = false;           // whether the game is in the background
-    std::weak_ptr<void> music_pause;  // the object that `pause_music` returned, or empty once all callers have released it
+    std::weak_ptr<void> music_pause;  // the object that `pause_music` returned; empty once no caller holds it any more
 
-    std::unordered_map<std::string, SoundPtr> files;      // by name; null for missing files
-    std::unordered_map<std::string, SoundPtr> generated;  // tones and noises by their keys
+    std::unordered_map<std::string, SoundPtr> files;      // loaded files by name; null for missing files
+    std::unordered_map<std::string, SoundPtr> generated;  // generated tones and noises, by the keys of play_generated
     std::shared_future<Recordings> recordings;            // loaded in the background, because this takes long
     std::deque<Voice> voices;                             // a deque, so that pointers to voices stay valid
 
-    std::map<std::string_view, double> last_start_ms;  // when each tag was last started, on the engine's clock
-    std::map<std::string_view, int> last_variant;      // the variant of each tag that was played last
+    std::map<std::string_view, double> last_start_ms;  // time at which each tag was last started, on the engine's clock
+    std::map<std::string_view, int> last_variant;      // for each tag, the variant that was played last
     std::vector<double> effect_ends;  // end of each effect that is playing, in seconds of the engine's clock
     std::map<std::string, Loop, std::less<>> loops;  // running loops by tag
-    Timeline timeline;  // repeated effects, and the delayed steps of games' sounds
+    Timeline timeline;  // starts repeated effects, and the delayed parts of mini-games' sounds
     uint32_t last_handle_number = 0;
     SoundStats stats;
 
     double seconds_since_ambience_update = 0, seconds_since_music_update = 0;
     MusicSchedule music;
     std::optional<AmbienceState> ambience_override;
-    AmbienceState ambience;  // state at the last update
+    AmbienceState ambience;  // weather and time of day at the last update of the ambience
     std::optional<AmbienceLoops> ambience_loops;  // empty until the ambience starts for the first time
-    double next_bird_ms = 0, next_cricket_ms = 0;  // earliest times, on the engine's clock
+    double next_bird_ms = 0, next_cricket_ms = 0;  // earliest times of the next calls, on the engine's clock
 };
 
 // Returns a random number from a to just below b.
