@@ -41,7 +41,7 @@ void carry_fip_to_and_fro(Run& any_run) {
     run.touch(Run::TouchPhase::move, {FINGER, above_board});
 }
 
-// Repeats the second after the Fip has landed in its box, while it settles there.
+// Keeps the Fip settling in its box: one second of the animation, which begins after the Fip has landed, is repeated.
 void keep_settling(Run& any_run) {
     constexpr double JUST_LANDED = 0.4, SECOND_IS_OVER = 1.4;  // seconds since the Fip began to hop into the box
     auto& run = static_cast<PourRun&>(any_run);

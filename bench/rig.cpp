@@ -1,4 +1,4 @@
-// Measures drawing the animated Fip: a frame of a walk, the second after a change of its look, and thumbnails.
+// Measures drawing the animated Fip: a frame of a walk, one second with a new look, and thumbnails.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -50,9 +50,10 @@ void walk(benchmark::State& state) {
 }
 BENCHMARK(walk)->ArgName("look")->Arg(0)->Arg(1)->Arg(5)->Unit(benchmark::kMicrosecond);
 
-// Measures the second after the Fip gets a new look. The fur is painted in the first frame. The head is painted anew
-// for each direction and expression, so the Fip turns round in this second, and then closes its eyes.
-void second_after_new_look(benchmark::State& state) {
+// Measures a whole second of frames, which begins when the Fip gets a new look. The fur is painted in the first frame.
+// The head is painted anew for each direction and expression, so the Fip turns round in this second, and then closes
+// its eyes.
+void one_second_with_new_look(benchmark::State& state) {
     constexpr int FIRST_FRAMES = 6, TURNS_ROUND_AT = 30, CLOSES_EYES_AT = 51;
     WalkingFip fip;
     for (int i = 0; i < FRAMES_PER_SECOND; i++) fip.next_frame();
@@ -74,7 +75,7 @@ void second_after_new_look(benchmark::State& state) {
     state.counters["longest_frame_ms"] = longest_frame_ms;
     state.counters["first_6_frames_ms"] = first_frames_ms / double(state.iterations());
 }
-BENCHMARK(second_after_new_look)->Unit(benchmark::kMillisecond)->Iterations(50);
+BENCHMARK(one_second_with_new_look)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 // Measures a thumbnail of a look that isn't in the cache yet.
 void thumbnail(benchmark::State& state) {

@@ -34,7 +34,8 @@ BENCHMARK(trace_light)->Unit(benchmark::kNanosecond);
 
 void let_light_spread(Run&) {}
 
-// Keeps the light from spreading farther than seven cells. So in every frame, it is drawn as spreading light.
+// Keeps the light from spreading farther than seven cells. The game caches the picture of light only when it has spread
+// to its end, so this light is painted anew in every frame.
 void keep_light_spreading(Run& run) {
     constexpr double CELLS_FROM_SUN = 7;
     static_cast<sunbeam::SunbeamRun&>(run).light_reach = CELLS_FROM_SUN;

@@ -8,7 +8,7 @@ namespace {
 
 class CreatorTest : public GameTest {
 protected:
-    // Returns the look of the Fip on the stage, as in the save.
+    // Returns the look of the Fip on the stage. The object has the same members as in the save file.
     static Json fip(Player& p) { return p.page_state()["fip"]; }
     // Presses controls one after another.
     static void press(Player& p, std::initializer_list<const char*> ids) {
@@ -174,21 +174,27 @@ TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
     EXPECT_TRUE(p.sees("portrait")) << "the player's own Fip is kept";
 }
 
-TEST_F(CreatorTest, APageOpenedWithAPlainCodeShowsThatFip) {
+TEST_F(CreatorTest, APageOpenedWithTheCodeOfAFipShowsThatFip) {
     constexpr int NOODLE = 5;  // index of the name
     const std::string code = encode_fip({.base_colour = 2, .name = NOODLE});
-    const std::string digits = code.substr(std::string_view("fip-").size());
-    const std::string not_plain = "#" + code, too_long = code + "0";
+    const std::string code_without_prefix = code.substr(std::string_view("fip-").size());
+    const std::string code_after_hash_sign = "#" + code, code_with_extra_digit = code + "0";
     struct Case {
-        std::string code;
-        bool is_shown;
+        std::string parameter;
+        bool shows_fip;
+    };
+    const Case cases[] = {
+        {code, true},
+        {code_without_prefix, true},
+        {code_after_hash_sign, false},
+        {code_with_extra_digit, false},
     };
     for (const char* page : {"creator", "den"})
-        for (const Case& c : {Case{code, true}, {digits, true}, {not_plain, false}, {too_long, false}}) {
+        for (const Case& c : cases) {
             Player p;
-            p.open_page(page, {{"fip", c.code}});
+            p.open_page(page, {{"fip", c.parameter}});
             p.frames(2);
-            EXPECT_EQ(p.sees("Meet Noodle"), c.is_shown) << page << " " << c.code;
+            EXPECT_EQ(p.sees("Meet Noodle"), c.shows_fip) << page << " " << c.parameter;
             EXPECT_FALSE(p.app->router.params.has("fip")) << "the page must not show the Fip again when it is reopened";
         }
 }

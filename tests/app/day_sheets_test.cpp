@@ -24,18 +24,16 @@ struct DenPlayer : Player {
             frames(2);
         }
     }
-    // Suspends the game until the same time on another day, and then lets a second pass, so that new sheets can open.
-    void suspend_for_days(int days = 1) {
-        suspend_and_resume(days);
-        frames(60);
-    }
-    void suspend_and_resume(int days = 1) {
+    // Suspends the game, and resumes it at the same time on the next day.
+    void resume_on_next_day() { resume_after_days(1); }
+    void resume_after_days(int days) {
         suspend();
-        skip_days(days);
+        move_clock_by_days(days);
         resume();
     }
     // Moves only the wall clock, as when a laptop sleeps for some days and the game gets no event.
-    void skip_days(int days = 1) { set_clock(wall_clock_ms() + days * DAY_MS); }
+    void move_clock_by_days(int days) { set_clock(wall_clock_ms() + days * DAY_MS); }
+    void wait_until_sheets_open() { frames(60); }
     // Waits until another page is open and has faded in, for at most ten seconds.
     void wait_for_page(std::string_view page) {
         for (int i = 0; i < 60 && app->router.page != page; i++) frames(10);
@@ -72,7 +70,8 @@ TEST_F(DaySheets, OneWishCanBeSwappedEachDay) {
     EXPECT_FALSE(p.sees("Swap")) << "no other wish can be swapped today";
 
     p.press_and_wait("todayClose");
-    p.suspend_for_days();
+    p.resume_on_next_day();
+    p.wait_until_sheets_open();
     p.press_and_wait("diaryOk");
     p.press_and_wait("wishBtn");
     EXPECT_TRUE(p.sees("Swap")) << "a wish can be swapped again on the next day";
@@ -82,7 +81,7 @@ TEST_F(DaySheets, OneWishCanBeSwappedEachDay) {
 TEST_F(DaySheets, TheDiaryOpensOnANewDayAndIgnoresTapsWhileItOpens) {
     DenPlayer p;
     EXPECT_FALSE(p.sees("Dear diary"));
-    p.suspend_and_resume();
+    p.resume_on_next_day();
     p.frames(40);  // until the diary has begun to open
     ASSERT_TRUE(p.sees("Dear diary"));
     p.tap_at(p.middle_of("diaryOk"));
@@ -92,16 +91,18 @@ TEST_F(DaySheets, TheDiaryOpensOnANewDayAndIgnoresTapsWhileItOpens) {
     p.frames(24);
     EXPECT_FALSE(p.sees("Dear diary")) << "the second tap must close the diary";
 
-    p.skip_days();
+    p.move_clock_by_days(1);
     p.frames(180);
     EXPECT_TRUE(p.sees("Dear diary")) << "the diary must also open when a laptop wakes up on another day";
 }
 
 TEST_F(DaySheets, ANewDiaryPageReplacesYesterdays) {
     DenPlayer p;
-    p.suspend_for_days();
+    p.resume_on_next_day();
+    p.wait_until_sheets_open();
     ASSERT_TRUE(p.sees("Day 2 together"));
-    p.suspend_for_days();
+    p.resume_on_next_day();
+    p.wait_until_sheets_open();
     EXPECT_TRUE(p.sees("Day 3 together"));
 }
 
@@ -110,7 +111,7 @@ TEST_F(DaySheets, ANewDiaryPageReplacesTheFridgeNote) {
     p.grant_all_wishes();
     p.press_and_wait("houseBtn");
     ASSERT_TRUE(p.sees("fridgeNote"));
-    p.suspend_and_resume();
+    p.resume_on_next_day();
     p.frames(2);
     EXPECT_TRUE(p.sees("Day 2 together"));
     EXPECT_FALSE(p.sees("fridgeNote"));
@@ -119,7 +120,8 @@ TEST_F(DaySheets, ANewDiaryPageReplacesTheFridgeNote) {
 TEST_F(DaySheets, ANewDiaryPageWaitsUntilTheShopIsClosed) {
     DenPlayer p;
     p.press_and_wait("shopBtn");
-    p.suspend_for_days();
+    p.resume_on_next_day();
+    p.wait_until_sheets_open();
     EXPECT_FALSE(p.sees("Dear diary"));
     p.press_and_wait("shopClose");
     p.frames(40);
@@ -171,7 +173,7 @@ TEST_F(DaySheets, OnANewDayTheFipGreetsThePlayerAfterTheDiaryIsClosed) {
     const auto is_greeting = [&] { return p.call_page("h_act")["variant"] == "happy_hop"; };
     ASSERT_TRUE(p.app->router.go("house"));
     p.frames(60);
-    p.skip_days();
+    p.move_clock_by_days(1);
     ASSERT_TRUE(p.app->router.go("den"));
     p.frames(240);
     ASSERT_TRUE(p.sees("Dear diary"));
@@ -245,7 +247,8 @@ TEST_F(DaySheets, TheHouseShowsTheNewsOfANewDay) {
     EXPECT_EQ(std::ranges::count(messages, "Wish granted! +10 biscuits, +1 Bond"), 1);
     EXPECT_EQ(std::ranges::count(messages, "Seeds to plant soon: cat grass"), 1);
 
-    p.suspend_for_days();
+    p.resume_on_next_day();
+    p.wait_until_sheets_open();
     EXPECT_EQ(p.current_save().days.count, 2) << "a day in the house counts as a day of play";
     messages = p.messages_within(30);
     EXPECT_EQ(std::ranges::count(messages, "There's a window box in the den! Tap it to plant seeds"), 1);
@@ -293,7 +296,8 @@ TEST_F(DaySheets, SeedsGrowIntoFlowersForTheDen) {
 
     p.press_and_wait("gardenClose");
     constexpr int DAYS_UNTIL_FLOWER = 4;
-    p.suspend_for_days(DAYS_UNTIL_FLOWER);
+    p.resume_after_days(DAYS_UNTIL_FLOWER);
+    p.wait_until_sheets_open();
     p.press_and_wait("diaryOk");
     p.press_and_wait("wishBtn");
     p.press_and_wait("tGarden");

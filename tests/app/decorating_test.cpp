@@ -78,14 +78,23 @@ TEST_F(DecoratingTest, AThingFromTheShopIsPaidOnceAndThenPlaced) {
     EXPECT_EQ(p.text_of("buy-cushion"), "Place it");
     EXPECT_TRUE(p.sees("shopClose")) << "the second tap doesn't press \"Place it\"";
 
-    p.press("buy-cat_tree");
-    EXPECT_EQ(p.text_of("buy-rug_big"), "30 · need 10 more");
     const char* const place_cushion = "buy-cushion";  // the button says "Place it" now
     p.press(place_cushion);
     EXPECT_EQ(p.message(), "Drag it where you like, then tap Done");
     ASSERT_TRUE(p.find("cushion"));
     p.drag(p.thing_place("cushion"), p.drop_place(6, 4));
     EXPECT_EQ(*p.find("cushion"), (DenItem{.id = "cushion", .x = 6, .y = 4}));
+}
+
+TEST_F(DecoratingTest, TheShopSaysHowManyBiscuitsAreMissing) {
+    constexpr double PRICE_OF_CAT_TREE = 60, REMAINING_BISCUITS = 20;
+    Decorator p;
+    p.save().biscuits = PRICE_OF_CAT_TREE + REMAINING_BISCUITS;
+    p.press("shopBtn");
+    EXPECT_EQ(p.text_of("buy-rug_big"), "Buy 30");
+    p.press("buy-cat_tree");
+    EXPECT_EQ(p.save().biscuits, REMAINING_BISCUITS);
+    EXPECT_EQ(p.text_of("buy-rug_big"), "30 · need 10 more");
 }
 
 TEST_F(DecoratingTest, AWindowMovesAlongItsWall) {

@@ -1,7 +1,7 @@
 // Operations that programs can call while a mini-game is played, and what their answers hold.
 //
-// The rows are called from top to bottom, so that some operations start what later ones report. Columns: operation,
-// arguments, answer. driver_answers.h explains how an answer is written.
+// Each table row calls one operation. The order of the rows matters, because some operations report what an earlier one
+// has started. Columns: operation, arguments, answer. driver_answers.h explains how an answer is written.
 //
 // Most operations without a remark, such as "press", are the same in every game. games/common/game.h describes them,
 // and games/common/driver_operations.cpp lists their other names, such as "press_stage".
@@ -349,7 +349,7 @@ constexpr OperationCheck YARN_TANGLE[] = {
 constexpr OperationCheck SHELF[] = {
     {"state",       "[]",                   "screen"},  // the list of levels
     {"show_screen", R"(["levels"])",        "screen"},  // argument: "levels" or "game"
-    {"manual"},                                         // levels only move by the operation "step"
+    {"manual"},                                         // from now on, time only passes when "step" is called
     {"start_level", "[1]",                  "screen"},
     {"state",       "[]",                               // a level
      "t timeLeft knocked strikes earned sus tempt over hint fip human items parts floats banner"},

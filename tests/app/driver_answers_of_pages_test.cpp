@@ -1,8 +1,8 @@
 // Operations that programs can call on each page, on the router, on the sound and on the save, and what their
 // answers hold. driver_answers_of_games_test.cpp lists the operations of the mini-games.
 //
-// The rows are called from top to bottom, so that some operations start what later ones report. Columns: operation,
-// arguments, answer. driver_answers.h explains how an answer is written.
+// Each table row calls one operation. The order of the rows matters, because some operations report what an earlier one
+// has started. Columns: operation, arguments, answer. driver_answers.h explains how an answer is written.
 #include "app/driver_answers.h"
 #include "support/full_save.h"
 
@@ -25,7 +25,7 @@ constexpr OperationCheck DEN[] = {
     {"item_to_client",  "[0, 0]",          "[x, y]"},         // where to touch a thing; arguments: its index, its room
     {"h_fip",           "[]",                                 // the Fip: its place and what it does
      "x y room gx gy state act kind directed path hop"},
-    {"h_room",          "[0]",             "id w h items"},   // a room, as in the save
+    {"h_room",          "[0]",             "id w h items"},   // a room, with the same members as in the save
     {"h_motion",        "[]",                                 // how the Fip turns and hops
      "dir from to k sq hop squash"},
     {"force_variant",   R"(["ball", "bat_chase"])", "true"},  // the Fip will always play with balls in this way

@@ -37,29 +37,28 @@ TEST_F(Photos, ContainOnlyThePictureAndNoControls) {
     Photographer p({"--size=720x1280"});
     p.keep_fip_still();
     p.press("photoBtn");
-    p.take_photo();  // A message and a flash now cover the screen.
-    EXPECT_EQ(p.message(), "Photo saved to this device");
+    p.take_photo();
     const std::string first = text_or(p.call_page("last_photo_path"));
+    EXPECT_EQ(p.message(), "Photo saved to this device") << "this message must be visible while the next photo is taken";
     p.take_photo();
     const std::string second = text_or(p.call_page("last_photo_path"));
 
     EXPECT_EQ(first, folder / "photos/tuftwick-2024-02-05.png");
     EXPECT_EQ(second, folder / "photos/tuftwick-2024-02-05-2.png");
-    // The message was visible on the screen when the second photo was taken, but not when the first one was.
-    const Image without_message = load_png(first), with_message = load_png(second);
+    const Image before_message = load_png(first), during_message = load_png(second);
     const Rect den = Player::rect(p.control("den"));
-    EXPECT_EQ(without_message.w, int(PHOTO_WIDTH * PIXELS_PER_UNIT)) << "a photo must have the screen's resolution";
-    ASSERT_EQ(without_message.rgba.size(), with_message.rgba.size());
+    EXPECT_EQ(before_message.w, int(PHOTO_WIDTH * PIXELS_PER_UNIT)) << "a photo must have the screen's resolution";
+    ASSERT_EQ(before_message.rgba.size(), during_message.rgba.size());
 
     // Compare the photos, except around the Fip: it breathes, and a heart floats above it.
     const Vec2 fip = (p.fip_place() - Vec2{den.x, den.y}) * PIXELS_PER_UNIT;
     const double ignored_radius = 200 * PIXELS_PER_UNIT;
     constexpr int VISIBLE_DIFFERENCE = 40;  // in one colour channel, of 255
     int differing_pixels = 0;
-    for (int y = 0; y < without_message.h; y++)
-        for (int x = 0; x < without_message.w; x++) {
+    for (int y = 0; y < before_message.h; y++)
+        for (int x = 0; x < before_message.w; x++) {
             if (distance({double(x), double(y)}, fip) < ignored_radius) continue;
-            const uint8_t *a = without_message.at(x, y), *b = with_message.at(x, y);
+            const uint8_t *a = before_message.at(x, y), *b = during_message.at(x, y);
             const int difference = std::max({std::abs(a[0] - b[0]), std::abs(a[1] - b[1]), std::abs(a[2] - b[2])});
             if (difference > VISIBLE_DIFFERENCE) differing_pixels++;
         }

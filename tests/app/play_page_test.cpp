@@ -257,7 +257,7 @@ TEST_F(PlayPageTest, LeavingOpensThePageThatThePlayerCameFrom) {
 // fade that a tap starts must not skip the time of the wait.
 TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
     constexpr double LONGEST_WAIT = 0.25;  // seconds
-    constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT = false;
+    constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT_FOR_EVENTS = false;
     Player p({"--page=play", "--game=star_catch"});
     p.draw_frames(2);
     ASSERT_GT(p.app->root_view.seconds_until_next_frame(), 0) << "nothing moves on the list of levels";
@@ -270,7 +270,7 @@ TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
     p.app->advance(LONGEST_WAIT, WAITED_FOR_EVENTS, tap);
     EXPECT_TRUE(p.app->router.fading());
     EXPECT_EQ(p.app->root_view.page(), list_of_levels) << "the fade has only just begun";
-    p.app->advance(LONGEST_WAIT, DID_NOT_WAIT, {});
+    p.app->advance(LONGEST_WAIT, DID_NOT_WAIT_FOR_EVENTS, {});
     EXPECT_NE(p.app->root_view.page(), list_of_levels);
 }
 
@@ -282,7 +282,7 @@ struct PaintCounter : Scene {
 
 TEST_F(PlayPageTest, ASuspendedGameStandsStill) {
     constexpr double HOUR = 3600;  // seconds
-    constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT = false;
+    constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT_FOR_EVENTS = false;
     const Event suspend[] = {SuspendEvent{true}}, resume[] = {SuspendEvent{false}};
     Player p({"--page=shelf"});
     const auto& counter = p.app->root_view.page()->add<PaintCounter>();
@@ -290,7 +290,7 @@ TEST_F(PlayPageTest, ASuspendedGameStandsStill) {
     EXPECT_EQ(counter.paints, 30);
     EXPECT_EQ(p.app->seconds_to_wait(), 0);
 
-    p.app->advance(0.01, DID_NOT_WAIT, suspend);
+    p.app->advance(0.01, DID_NOT_WAIT_FOR_EVENTS, suspend);
     EXPECT_GT(p.app->seconds_to_wait(), 1);
     int timer_calls = 0;
     p.app->root_view.page()->timeline().after(1, [&] { timer_calls++; });
@@ -300,7 +300,7 @@ TEST_F(PlayPageTest, ASuspendedGameStandsStill) {
     p.app->advance(HOUR, WAITED_FOR_EVENTS, resume);
     EXPECT_EQ(counter.paints, 31);
     EXPECT_EQ(timer_calls, 0) << "no time passes on the page while the game is suspended";
-    p.app->advance(1.1, DID_NOT_WAIT, {});
+    p.app->advance(1.1, DID_NOT_WAIT_FOR_EVENTS, {});
     EXPECT_EQ(timer_calls, 1);
 }
 

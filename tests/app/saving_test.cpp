@@ -60,14 +60,19 @@ TEST_F(SavingTest, TheMessageAboutACopyWaitsForATouch) {
 TEST_F(SavingTest, ASuspendedGameIsSavedAtOnce) {
     Player p;
     p.frames(60);
-    const auto start_writing = [&] { p.app->store.end_frame(0); };
-    p.app->store.update([](Save& save) { save.biscuits = 76; });
-    start_writing();
-    p.app->store.update([](Save& save) { save.biscuits = 77; });  // while the first change is still being written
-    const Event suspend[] = {SuspendEvent{true}};
-    constexpr bool DID_NOT_WAIT = false;
-    p.app->advance(0, DID_NOT_WAIT, suspend);
-    EXPECT_EQ(load_save(save_file()).biscuits, 77);
+    const auto start_writing_in_background = [&] { p.app->store.end_frame(0); };
+    const auto run_frame_in_which_game_is_suspended = [&] {
+        constexpr bool HAS_WAITED_FOR_EVENTS = false;
+        const Event suspend[] = {SuspendEvent{true}};
+        p.app->advance(0, HAS_WAITED_FOR_EVENTS, suspend);
+    };
+    constexpr int EARLIER_BISCUITS = 76, LATEST_BISCUITS = 77;
+    p.app->store.update([](Save& save) { save.biscuits = EARLIER_BISCUITS; });
+    start_writing_in_background();
+    // Change the save again while its earlier state is probably still being written.
+    p.app->store.update([](Save& save) { save.biscuits = LATEST_BISCUITS; });
+    run_frame_in_which_game_is_suspended();
+    EXPECT_EQ(load_save(save_file()).biscuits, LATEST_BISCUITS);
 }
 
 }  // namespace

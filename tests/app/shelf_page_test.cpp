@@ -134,23 +134,24 @@ TEST_F(ShelfPageTest, AKeyThatIsDownAtTheEndOfAPauseSteers) {
 
 // The level ends a moment after the Fip was caught for the third time. Until then, the player may pause, restart or
 // leave the level.
-TEST_F(ShelfPageTest, BeingCaughtEndsOnlyTheRunningLevel) {
+TEST_F(ShelfPageTest, ALostLevelShowsItsResultsUnlessThePlayerRestartsOrLeavesIt) {
+    constexpr const char *RESULTS = "results", *NO_DIALOG = "";
     const struct {
-        const char* action;
-        std::initializer_list<const char*> pressed;
-        const char* dialog_after;  // two seconds later; empty for none
+        const char* name;
+        std::initializer_list<const char*> pressed_buttons;
+        const char* dialog_two_seconds_later;
     } CASES[] = {
-        {"pauses the level, which shows the results", {"pauseBtn"}, "results"},
-        {"restarts the level", {"pauseBtn", "Restart"}, ""},
-        {"leaves the level", {"pauseBtn", "Leave level"}, ""},
+        {"the player pauses the lost level", {"pauseBtn"}, RESULTS},
+        {"the player restarts the lost level", {"pauseBtn", "Restart"}, NO_DIALOG},
+        {"the player leaves the lost level", {"pauseBtn", "Leave level"}, NO_DIALOG},
     };
-    for (const auto& [action, pressed, dialog_after] : CASES) {
-        SCOPED_TRACE(action);
+    for (const auto& [name, pressed_buttons, dialog_two_seconds_later] : CASES) {
+        SCOPED_TRACE(name);
         Player p({"--page=shelf", "--level=0"});
         get_caught(p);
-        for (const char* button : pressed) p.press(button);
-        p.frames(120);
-        EXPECT_EQ(p.open_dialog(), dialog_after);
+        for (const char* button : pressed_buttons) p.press(button);
+        p.frames(2 * 60);
+        EXPECT_EQ(p.open_dialog(), dialog_two_seconds_later);
     }
 }
 

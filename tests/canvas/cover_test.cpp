@@ -80,8 +80,8 @@ protected:
     static void TearDownTestSuite() { close_window(); }
 
     struct WrongPixels { int count = 0; Vec2 first; };
-    // Compares an image of a black shape on white with the shape's formula. Pixels at the shape's edge are skipped,
-    // because antialiasing makes them grey.
+    // Compares an image of a black shape on white with the shape's formula. Skips the pixels at the shape's edge, which
+    // are grey because of antialiasing.
     WrongPixels find_wrong_pixels(const Image& image, const Covers& covers, double scale) {
         constexpr Vec2 CHECKED_AREA{235, 110};  // units; at the largest scale, this area just fits into the window
         const int w = int(CHECKED_AREA.x * scale), h = int(CHECKED_AREA.y * scale);

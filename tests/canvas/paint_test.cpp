@@ -512,28 +512,35 @@ void trace_head(Ctx& c) {
     c.bezierCurveTo(-14, -7, -8.5, -13, 0.5, -13);
 }
 
-// Paints a crescent along the edge of a head, at many sizes. The crescent is half opaque, so a pixel that is painted
-// twice is too dark.
+// Paints a crescent along the edge of a head: the part of the head that is left when a copy of the head, moved by
+// `offset` pixels, is cut out of it.
+void paint_crescent_of_head(Ctx& c, Vec2 offset, Colour colour) {
+    trace_head(c);
+    c.clip();
+    std::vector<Polygon> moved_head = c.path_polygons();
+    for (Vec2& p : moved_head[0]) p += offset;
+    c.fill_clip_minus(moved_head, colour);
+}
+
+// Paints crescents of many sizes. They are half opaque, so a pixel that is painted twice is too dark.
 TEST_F(PixelTest, ACrescentPaintsNoPixelTwice) {
-    int images_with_dark_spots = 0;
+    const Colour half_opaque_black("#00000080");
+    constexpr int PAINTED_ONCE = 127, TOLERANCE = 12;  // brightness of half opaque black on white
+    int images_with_pixels_painted_twice = 0;
     for (int i = 0; i < 100; i++) {
         const double size = 2 + 0.02 * i;
         const bool is_mirrored = i % 2 == 0;
         const Image image = drawn([&](Ctx& c) {
             c.translate(50 + 0.14 * i, 45 + 0.07 * i);
             c.scale(is_mirrored ? -size : size, size);
-            trace_head(c);
-            c.clip();
-            std::vector<Polygon> moved_head = c.path_polygons();
-            for (Vec2& p : moved_head[0]) p += Vec2{size, size};
-            c.fill_clip_minus(moved_head, Colour("#00000080"));
+            paint_crescent_of_head(c, {size, size}, half_opaque_black);
         });
         int darkest = 255;
         for (size_t k = 0; k < image.rgba.size(); k += 4) darkest = std::min<int>(darkest, image.rgba[k]);
-        constexpr int PAINTED_ONCE = 127, TOLERANCE = 12;  // black at half opacity on white
-        if (darkest < PAINTED_ONCE - TOLERANCE) images_with_dark_spots++;
+        const bool is_a_pixel_painted_twice = darkest < PAINTED_ONCE - TOLERANCE;
+        if (is_a_pixel_painted_twice) images_with_pixels_painted_twice++;
     }
-    EXPECT_LE(images_with_dark_spots, 1) << "one image may differ, as each GPU rounds in its own way";
+    EXPECT_LE(images_with_pixels_painted_twice, 1) << "one image may differ, as each GPU rounds in its own way";
 }
 
 TEST_F(PixelTest, AClipAppliesToTexturedPolygonsButNotToImages) {

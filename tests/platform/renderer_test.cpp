@@ -73,6 +73,7 @@ TEST_F(RendererTest, TrianglesShareADrawCallUnlessTheirBlendModesDiffer) {
     render_frame(lists, "#ffffff");
     EXPECT_EQ(last_frame_cost().draw_calls, 1);
 
+    // Add a rectangle with another blend mode. It is drawn after the other triangles of `list`, and before second_list.
     add_rect(list, ALL, Colour("#222222"), Blend::add);
     render_frame(lists, "#ffffff");
     EXPECT_EQ(last_frame_cost().draw_calls, 3) << "one before, one with and one after the other blend mode";
@@ -90,8 +91,10 @@ TEST_F(RendererTest, StoredListsShareADrawCallIfTheirClipsCutNothingOff) {
     add_square({40, 10}, around_second);
     add_square({70, 10}, around_third);
     render(list);
-    EXPECT_EQ(last_frame_cost().draw_calls, 1);
+    constexpr int CALLS_FOR_FIRST_THREE = 1;
+    EXPECT_EQ(last_frame_cost().draw_calls, CALLS_FOR_FIRST_THREE);
 
+    // Add three more squares to the list, which still has the first three.
     const RoundedClip cuts_off_right_part{.box = {65, 0, 15, 100}};
     const RoundedClip cuts_off_corners{.box = {10, 40, 20, 20}, .radius = 10};
     const RoundedClip cuts_off_nothing{.box = {35, 35, 30, 30}};
@@ -99,8 +102,9 @@ TEST_F(RendererTest, StoredListsShareADrawCallIfTheirClipsCutNothingOff) {
     add_square({10, 40}, cuts_off_corners);
     add_square({40, 40}, cuts_off_nothing);
     const Image image = render(list);
-    EXPECT_EQ(last_frame_cost().draw_calls, 4)
-        << "the first three squares, each of the two that are cut off, and the square after them";
+    constexpr int CALLS_FOR_CUT_OFF_SQUARES = 2, CALLS_FOR_LAST_SQUARE = 1;
+    EXPECT_EQ(last_frame_cost().draw_calls, CALLS_FOR_FIRST_THREE + CALLS_FOR_CUT_OFF_SQUARES + CALLS_FOR_LAST_SQUARE)
+        << "each square that is cut off needs its own draw call, and so the last square can't share the first one";
     const Vec2 in_left_part{75, 50}, in_right_part{85, 50}, in_round_corner{11, 41}, in_corner_of_last{41, 41};
     EXPECT_TRUE(near(image, in_left_part, "#ff0000"));
     EXPECT_TRUE(near(image, in_right_part, "#ffffff"));

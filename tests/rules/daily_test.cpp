@@ -70,8 +70,8 @@ TEST(Daily, DaysBeginAtFourInTheMorning) {
         {epoch + 3.5 * HOUR, 60, "1970-01-01"},
         {epoch + 3.5 * HOUR, 0, "1969-12-31"},
         {monday_noon, 0, "2024-02-05"},
-        {monday_noon, 14 * 60, "2024-02-05"},   // the player's clock shows two o'clock on Tuesday morning
-        {monday_noon, -12 * 60, "2024-02-04"},  // the player's clock shows midnight between Sunday and Monday
+        {monday_noon, 14 * 60, "2024-02-05"},   // 2:00 on Tuesday by the player's clock, which still counts as Monday
+        {monday_noon, -12 * 60, "2024-02-04"},  // 0:00 on Monday by the player's clock, which still counts as Sunday
     };
     for (const auto& c : cases) EXPECT_EQ(day_of({c.now, c.utc_offset}).text(), c.day) << c.now << " " << c.utc_offset;
     const double impossible_time = 1e299, later_impossible_time = 1e300;
@@ -166,7 +166,7 @@ TEST(Daily, ThePlayerGetsStickersAfterThreeAndSevenDays) {
 TEST(Daily, GotchaDayIsCelebratedOnceAYear) {
     const struct {
         const char *first_day, *today;
-        int years;  // 0 if there is nothing to celebrate
+        int years;  // number of the anniversary that is celebrated today; 0 if there is none
     } cases[] = {
         {"2024-03-10", "2024-12-31", 0},
         {"2024-03-10", "2025-03-09", 0},
@@ -175,7 +175,7 @@ TEST(Daily, GotchaDayIsCelebratedOnceAYear) {
         {"2024-02-29", "2025-02-28", 0},
         {"2024-02-29", "2025-03-01", 1},
         {"2024-12-25", "2025-12-24", 0},
-        {"2024-12-25", "2026-01-08", 1},  // the player was away over Christmas
+        {"2024-12-25", "2026-01-08", 1},  // the player was away on the anniversary, and celebrates it late
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(testing::Message() << c.first_day << " to " << c.today);

@@ -222,14 +222,19 @@ TEST_F(FormerFipTest, TheFipsReturnOneAfterAnother) {
     }
 }
 
-// A random look, a ready-made coat or a friend's code can be the look of a Fip on the waiting list.
+// When the player replaces the Fip by a random look, a ready-made coat or a friend's code, the new look can be that of
+// a Fip on the waiting list.
 TEST_F(FormerFipTest, AFipLeavesTheWaitingListIfThePlayerChoosesItsLook) {
     replace_fip(save, first_new);
     show_fip_in_den();
-    replace_fip(save, original);
-    EXPECT_EQ(std::ranges::count(waiting_list(), original), 0) << "the player's current Fip can't be waiting";
+    ASSERT_EQ(waiting_list(), Fips{original});
+
+    const FipLook look_of_waiting_fip = original;
+    replace_fip(save, look_of_waiting_fip);
+    EXPECT_EQ(waiting_list(), Fips{first_new}) << "the original Fip is the player's current one, so it can't be waiting";
+
     replace_fip(save, second_new);
-    EXPECT_EQ(waiting_list().front(), original) << "a Fip that has returned from the waiting list must be kept";
+    EXPECT_EQ(waiting_list(), (Fips{original, first_new})) << "the original Fip must be waiting again";
 }
 
 TEST_F(FormerFipTest, TheOriginalFipIsNotLostIfThePlayerTriesManyLooks) {

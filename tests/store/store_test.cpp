@@ -278,15 +278,19 @@ TEST_F(StoreTest, TwoGamesWithOneSaveKeepCopiesOfEachOther) {
     Store first_game(path), second_game(path);
     first_game.get_save();
     second_game.get_save();
-    for (int i = 0; i < 10; i++) {
-        first_game.update([&](Save& save) { save.biscuits = 1000 + i; });
+    // The games save in turn. The number of biscuits says which game has written a save, and in which round.
+    constexpr int FIRST_GAME = 1000, SECOND_GAME = 2000, LAST_ROUND = 9;
+    for (int round = 0; round <= LAST_ROUND; round++) {
+        first_game.update([&](Save& save) { save.biscuits = FIRST_GAME + round; });
         first_game.save();
-        second_game.update([&](Save& save) { save.biscuits = 2000 + i; });
+        second_game.update([&](Save& save) { save.biscuits = SECOND_GAME + round; });
         second_game.save();
     }
-    EXPECT_EQ(biscuits_on_disk(), 2009);
-    EXPECT_EQ(biscuits_on_disk(".other"), 1009) << "the last save of the first game that the second one found";
-    EXPECT_EQ(biscuits_on_disk(".other.2"), 2008) << "the last save of the second game that the first one found";
+    const char *const copy_by_second_game = ".other", *const copy_by_first_game = ".other.2";
+    EXPECT_EQ(biscuits_on_disk(), SECOND_GAME + LAST_ROUND);
+    EXPECT_EQ(biscuits_on_disk(copy_by_second_game), FIRST_GAME + LAST_ROUND);
+    EXPECT_EQ(biscuits_on_disk(copy_by_first_game), SECOND_GAME + LAST_ROUND - 1)
+        << "when the first game saved in the last round, it found the second game's save of the round before";
     EXPECT_EQ(files().size(), 3u);
 }
 
@@ -390,10 +394,10 @@ TEST_F(StoreTest, FullDiskLeavesTheOldSave) {
     const struct {
         const char* what;
         std::string old_save;
-        size_t copies_made;  // The torn save is copied. It is so short that the copy still fits on the disk.
+        size_t copies_made;  // 1 if the game copies the old save, because it can't read it
     } CASES[] = {
         {"a valid save", FULL_SAVE, 0},
-        {"a torn save", TORN_SAVE, 1},
+        {"a torn save", TORN_SAVE, 1},  // so short that its copy still fits on the full disk
     };
     for (const auto& [what, old_save, copies_made] : CASES) {
         SCOPED_TRACE(what);

@@ -1,5 +1,5 @@
-// The sheet of the drawing context Ctx, for comparing its operations before and after a change. Each cell shows one
-// operation, or a few.
+// Pictures of what the drawing context Ctx can draw, for comparing them before and after a change. Each cell of the
+// sheet shows one operation, or a few.
 #include <cmath>
 
 #include "canvas/ctx.h"

@@ -1,4 +1,4 @@
-// Sheets of all things in the den, for comparing them before and after a change: by day, at night, with the Fip on
+// Pictures of all things in the den, for comparing them before and after a change: by day, at night, with the Fip on
 // them, just after a push, and turned in all directions.
 #include "art/shading.h"
 #include "den/art/item.h"

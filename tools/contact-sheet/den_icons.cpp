@@ -1,5 +1,5 @@
-// Sheets of the small pictures in den/art/icons.h, for comparing them before and after a change: icons of all things,
-// stickers, samples of wallpapers and floors, and the window box with its plants.
+// All small pictures of den/art/icons.h, for comparing them before and after a change: icons of all things, stickers,
+// samples of wallpapers and floors, and the window box with its plants.
 #include "den/art/icons.h"
 #include "den/art/things/plants.h"
 #include "example_save.h"

@@ -1,4 +1,4 @@
-// Sheets of the icons and stickers that the den's panels show, for comparing them before and after a change.
+// Pictures of the icons and stickers that the den's panels show, for comparing them before and after a change.
 #include <filesystem>
 
 #include "den/panels/pictures.h"

@@ -1,4 +1,4 @@
-// The sheet of the den's photo mode, for comparing it before and after a change: a photo in each frame, and below them
+// Pictures of the den's photo mode, for comparing it before and after a change: a photo in each frame, and below them
 // the buttons for frames, stamps and poses.
 #include "art/light.h"
 #include "den/art/photo.h"

@@ -1,4 +1,4 @@
-// Sheets of the den's rooms, for comparing them before and after a change: all wallpapers and floors, a whole den at
+// Pictures of the den's rooms, for comparing them before and after a change: all wallpapers and floors, a whole den at
 // different hours and in different weather, and the marks that the den's page draws.
 #include "art/props.h"
 #include "art/sky.h"

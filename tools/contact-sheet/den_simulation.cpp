@@ -1,4 +1,4 @@
-// Sheets of the Fip's activities in its den, for comparing them before and after a change. There is a sheet for each
+// Pictures of the Fip's activities in its den, for comparing them before and after a change. There is a sheet for each
 // Act, such as "den-ball". It shows all variants of the activity, one below the other. "den-naps" shows the Fip asleep
 // in every bed.
 #include <deque>
@@ -121,7 +121,7 @@ void draw_variant(Ctx& c, Act act, std::string_view variant, double top) {
     if (thing) {
         room.world->use_thing(ONLY_THING);
     } else {
-        // Act ends with the activities of SelfAct, in the same order.
+        // The last activities of the enum Act, from self_groom on, are those of SelfAct in the same order.
         const int index = int(act) - int(Act::self_groom);
         room.world->do_self_act(SelfAct(index));
     }

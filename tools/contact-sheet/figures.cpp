@@ -1,5 +1,5 @@
-// Sheets of the Fip and the human, for comparing them before and after a change: all poses, coats, faces and movements
-// of the Fip, the Fip as a liquid, and the human sitting and walking.
+// Pictures of the Fip and the human, for comparing them before and after a change: all poses, coats, faces and
+// movements of the Fip, the Fip as a liquid, and the human sitting and walking.
 #include "art/shading.h"
 #include "figures/fip.h"
 #include "figures/fip_liquid.h"
@@ -314,41 +314,53 @@ void draw_walking_humans(Ctx& c) {
         }
 }
 
-// ---- liquid Fips, which fill the cells of a grid
+// ---- Fips that fill the cells of a grid, like a liquid
 
-// Draws a row for each pattern, and a column for each shape. In the last row, a Fip flows from a drop into four cells.
-void draw_liquid_fips(Ctx& c) {
+void draw_liquid_fip_at(Ctx& c, Vec2 place, const LiquidFip& fip) {
+    const auto kept = c.scoped_save();
+    c.translate(place.x, place.y);
+    draw_liquid_fip(c, fip);
+}
+
+// Cells in the shape of an upturned T. The Fip's head is in the upper one.
+const Cell T_SHAPE[] = {{1, 0}, {0, 1}, {1, 1}, {2, 1}};
+
+// Draws a row for each pattern, and a column for each shape into which a Fip can flow.
+void draw_fips_in_all_shapes(Ctx& c) {
     // The cells that each Fip fills, as column and row. The Fip's head is in the first cell of the list.
     static const Cell ROW[] = {{0, 0}, {1, 0}, {2, 0}}, CORNER[] = {{0, 0}, {1, 0}, {0, 1}};
     static const Cell SQUARE[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
     static const Cell SQUARE_FROM_BELOW[] = {{1, 1}, {0, 1}, {1, 0}, {0, 0}};
-    static const Cell T_SHAPE[] = {{1, 0}, {0, 1}, {1, 1}, {2, 1}}, T_SHAPE_TURNED[] = {{0, 1}, {1, 2}, {1, 1}, {1, 0}};
+    static const Cell T_SHAPE_TURNED[] = {{0, 1}, {1, 2}, {1, 1}, {1, 0}};
     struct Shape {
         std::span<const Cell> cells;
         int tail_cell;  // index of the cell where the tail begins
     };
     static const Shape SHAPES[] = {{SQUARE, 3}, {CORNER, 1},            {T_SHAPE, 2},
                                    {ROW, 2},    {SQUARE_FROM_BELOW, 3}, {T_SHAPE_TURNED, 2}};
-    const auto draw_at = [&](double x, double y, const LiquidFip& fip) {
-        const auto kept = c.scoped_save();
-        c.translate(x, y);
-        draw_liquid_fip(c, fip);
-    };
     for (int row = 0; row < PATTERN_COUNT; row++)
         for (int column = 0; column < int(std::size(SHAPES)); column++) {
             const Shape& shape = SHAPES[column];
-            draw_at(20 + 180 * column, 14 + 100 * row,
-                    {.look = look_with(Pattern(row), column),
-                     .cells = shape.cells,
-                     .tail_cell = shape.tail_cell,
-                     .t = 0.3 * column,
-                     .happy = column == 3});
+            draw_liquid_fip_at(c, {20.0 + 180 * column, 14.0 + 100 * row},
+                               {.look = look_with(Pattern(row), column),
+                                .cells = shape.cells,
+                                .tail_cell = shape.tail_cell,
+                                .t = 0.3 * column,
+                                .happy = column == 3});
         }
-    for (int column = 0; column < 9; column++) {
-        const double flow_time = -0.05 + 0.1 * column;  // begins just before the drop starts to flow
-        draw_at(20 + 120 * column, 14 + 100 * PATTERN_COUNT,
-                {.cells = T_SHAPE, .tail_cell = 2, .t = 1, .drop_centre = {1.5, 1.2}, .flow_time = flow_time});
-    }
+}
+
+// Draws a Fip at nine moments while it flows from a drop into four cells. The pictures are in a row below the shapes.
+void draw_fip_flowing_from_drop_into_cells(Ctx& c) {
+    constexpr double FIRST_MOMENT = -0.05, INTERVAL = 0.1;  // seconds since the Fip began to flow
+    constexpr Vec2 DROP_CENTRE = {1.5, 1.2};                // in cells
+    for (int moment = 0; moment < 9; moment++)
+        draw_liquid_fip_at(c, {20.0 + 120 * moment, 14.0 + 100 * PATTERN_COUNT},
+                           {.cells = T_SHAPE,
+                            .tail_cell = 2,
+                            .t = 1,
+                            .drop_centre = DROP_CENTRE,
+                            .flow_time = FIRST_MOMENT + INTERVAL * moment});
 }
 
 }  // namespace
@@ -357,7 +369,10 @@ static const Sheet FIP{"fip", PATTERN_COUNT * CELL_WIDTH, POSE_COUNT * CELL_HEIG
 static const Sheet FIP_FACES{"fip-faces", 1000, 12 * 112, draw_faces};
 static const Sheet FIP_MOTION{"fip-motion", 12 * CELL_WIDTH, 12 * CELL_HEIGHT, draw_movements};
 static const Sheet FIP_CURL{"fip-curl", 800, 250, draw_curled_fips};
-static const Sheet FIP_POURED{"fip-poured", 9 * 120 + 40, 9 * 100, draw_liquid_fips};
+static const Sheet FIP_POURED{"fip-poured", 9 * 120 + 40, 9 * 100, [](Ctx& c) {
+    draw_fips_in_all_shapes(c);
+    draw_fip_flowing_from_drop_into_cells(c);
+}};
 static const Sheet HUMAN{"human", 24 * 66, 7 * HUMAN_HEIGHT + 6 * 118 + 20, [](Ctx& c) {
     draw_seated_humans(c);
     draw_walking_humans(c);

@@ -1,5 +1,5 @@
-// Sheets of the animated Fip, for comparing it before and after a change: all poses, its movements, its gaze, and small
-// pictures of its head.
+// Pictures of the animated Fip, for comparing it before and after a change: all poses, its movements, its gaze, and
+// small pictures of its head.
 #include "art/shading.h"
 #include "figures/fip_figure.h"
 #include "figures/fip_thumbnail.h"

@@ -35,7 +35,7 @@ struct Film {
 // How the pictures of a film are arranged on a sheet: row by row, from left to right.
 struct PictureGrid {
     int columns, rows;
-    double picture_width;  // in units of the sheet; the height follows from the film's part of the view
+    double picture_width;  // in units of the sheet; the height results from the proportions of Film::part
 };
 
 inline constexpr double PICTURE_GAP = 8;  // space around each picture, in units of the sheet

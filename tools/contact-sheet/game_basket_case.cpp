@@ -14,7 +14,7 @@ namespace {
 
 const auto LEVELS = level_sheets({.name = "basket_case", .game = GAME_basket_case, .interval = 2, .rows = 4});
 
-constexpr Rect LAUNDRY_ROOM = {0, 270, 540, 690};  // the view without the display at its top
+constexpr Rect LAUNDRY_ROOM = {0, 270, 540, 690};  // the view without the HUD at its top
 
 // ---- moments, played by hand ----
 

@@ -97,7 +97,7 @@ Film film_of_pause(double picture_at) {
 
 Film seat_or_pause_film(int column) {
     const SeatPicture seats[] = {
-        // level  moves                           seat                  Fip
+        // level, moves of the player, seat of the Fip, look of the Fip
         {0,       {open_box(2, 2)},               {"stretch", 0, 1, 2}, PRESETS[2]},
         {0,       {open_box(2, 2)},               {"loaf", 1, 2, 2},    PRESETS[7]},
         {1,       {},                             {"curl", 2, 1, 2},    PRESETS[1]},

@@ -75,7 +75,7 @@ void tap_flyer(FlutterRun& run, const Flyer& flyer) { tap(run, flyer.at); }
 void keep_fip_still(FlutterRun& run, const Flyer&) { press(run, run.fip.middle()); }
 
 const Sheet MOMENTS[] = {
-    //            name               level flyer flyer_at    first interval begin
+    // name, level, index of the flyer, where it is, time of the first picture, seconds between two pictures, action
     moment_sheet({"flutter-boop",    0,    0,    {220, 380}, 0.1,  0.06,    tap_flyer}),       // a butterfly
     moment_sheet({"flutter-pounce",  1,    2,    {300, 500}, 0.1,  0.06,    tap_flyer}),       // a low butterfly
     moment_sheet({"flutter-sneeze",  1,    3,    {230, 420}, 0.1,  0.12,    tap_flyer}),       // a bee

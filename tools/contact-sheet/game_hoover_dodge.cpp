@@ -17,7 +17,7 @@ namespace {
 const auto LEVELS = level_sheets(
     {.name = "hoover-dodge", .game = GAME_hoover, .interval = 1.5, .rows = 2, .mode = "dodge"});
 
-constexpr Rect SEATS_AND_FLOOR = {0, 250, 540, 756};  // the view without the display at its top
+constexpr Rect SEATS_AND_FLOOR = {0, 250, 540, 756};  // the view without the HUD at its top
 
 // ---- moments ----
 

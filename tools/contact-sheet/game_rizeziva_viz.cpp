@@ -12,7 +12,7 @@ const auto LEVELS = level_sheets({.name = "rizeziva_viz", .game = GAME_rizeziva_
 const auto SOLO_LEVELS = level_sheets(
     {.name = "rizeziva_viz-solo", .game = GAME_rizeziva_viz, .interval = 2.6, .rows = 2, .mode = "solo"});
 
-constexpr Rect DESK = {0, 180, 540, 780};  // the view without the display at its top
+constexpr Rect DESK = {0, 180, 540, 780};  // the view without the HUD at its top
 
 // The game has shown a sequence of keys by lighting them up, and now the built-in player types them.
 const Sheet TYPING = film_sheet(

@@ -40,7 +40,7 @@ void begin_pounce(HuntRun& run, const Pounce& pounce) {
         Mouse& mouse = run.mice.back();
         mouse.at = pounce.target;
         mouse.state = Mouse::rests;
-        mouse.rest_seconds = 9;  // longer than the film
+        mouse.rest_seconds = 9;  // until after the last picture
     }
     press(run, pounce.target);
 }
@@ -83,7 +83,7 @@ const Sheet POUNCES[] = {
 void make_mouse_run(HuntRun& run, MouseKind kind) {
     constexpr Vec2 START = {160, 440}, END = {400, 440};
     run.skip_intro();
-    run.fip.at = {60, 600};  // outside the pictures
+    run.fip.at = {60, 600};  // outside the part of the stage that this film shows
     run.spawn(kind);
     Mouse& mouse = run.mice.back();
     mouse.at = START;

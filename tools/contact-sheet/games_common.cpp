@@ -1,5 +1,5 @@
-// Sheets of the parts that all mini-games share, for comparing them before and after a change: parts of the display,
-// the cards, and the quit buttons.
+// Pictures of the parts that all mini-games share, for comparing them before and after a change: parts of the HUD, the
+// cards, and the quit buttons.
 #include "figures/human.h"
 #include "games/common/cards.h"
 #include "games/common/hud_parts.h"
@@ -7,7 +7,7 @@
 
 namespace tuft {
 
-// ---- parts of the displays. Each function draws one area of the sheet.
+// ---- parts of the HUD. Each function draws one area of the sheet.
 
 static void draw_shapes(Ctx& c) {
     cel_box(c, {20, 20, 90, 60}, 12, "#BFE5D3");

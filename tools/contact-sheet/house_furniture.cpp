@@ -1,5 +1,5 @@
-// The sheet of the house's furniture, for comparing it before and after a change. It shows up to three examples of each
-// kind of furniture in each size.
+// Pictures of the house's furniture, for comparing it before and after a change. The sheet shows up to three examples
+// of each kind of furniture in each size.
 #include <map>
 
 #include "house.h"

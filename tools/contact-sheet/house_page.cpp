@@ -1,4 +1,4 @@
-// Sheets of the house as its page shows it, for comparing it before and after a change: the human through the day and
+// Pictures of the house as its page shows it, for comparing it before and after a change: the human through the day and
 // at each activity, the Fip at each place to nap, and snow in the garden. The last sheet shows the house's icons, and
 // the tiles of all games.
 #include "art/game_tiles.h"

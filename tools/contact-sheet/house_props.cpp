@@ -1,5 +1,6 @@
-// The sheet of the small things that make the house look lived in, for comparing them before and after a change. It
-// shows all props, the decorations on walls and furniture, and the rugs. All but the rugs are shown in four variants.
+// Pictures of the small things that make the house look lived in, for comparing them before and after a change. The
+// sheet shows all props, the decorations on walls and furniture, and the rugs. All but the rugs are shown in four
+// variants.
 #include "house/art/decor.h"
 #include "house/art/props.h"
 #include "house/art/rugs.h"

@@ -1,4 +1,4 @@
-// Sheets of the rooms in the house, for comparing them before and after a change: the ground floors of twelve houses,
+// Pictures of the rooms in the house, for comparing them before and after a change: the ground floors of twelve houses,
 // and each type of room from three houses.
 #include "house.h"
 #include "sheet.h"
@@ -18,8 +18,8 @@ static const Sheet HOUSES{"houses", 6 * 330, 2 * 540, [](Ctx& c) {
     }
 }, "#CFE3B8"};
 
-// Paints a room with its wall and tall furniture, which reach beyond the room's upper edge. The room fills the
-// rectangle `view` of the sheet, but is never enlarged.
+// Paints a room in the middle of the rectangle `view` of the sheet. A room that is too large for the rectangle is
+// scaled down. The picture includes the room's wall and tall furniture, which reach beyond the room's upper edge.
 static void paint_room(Ctx& c, const HouseMap& map, const Room& room, const Rect& view) {
     constexpr double SIDE_MARGIN = 14, TOP_MARGIN = 44, BOTTOM_MARGIN = 14;
     const Rect box{room.x * CELL_SIZE - SIDE_MARGIN, room.y * CELL_SIZE - TOP_MARGIN,

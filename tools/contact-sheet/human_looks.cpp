@@ -1,5 +1,5 @@
-// Sheets of twenty humans, for comparing them before and after a change. They have different hair, in colours that show
-// flaws in its shape, and the palest or the darkest skin.
+// Pictures of twenty humans, for comparing them before and after a change. They have different hair, in colours that
+// show flaws in its shape, and the palest or the darkest skin.
 #include "den/art/item.h"
 #include "example_save.h"
 #include "figures/human_figure.h"

@@ -1,5 +1,5 @@
-// The sheet of the animated human, for comparing it before and after a change. It has a row for each pose, in which
-// three humans are shown at eight moments each.
+// Pictures of the animated human, for comparing it before and after a change. The sheet has a row for each pose, in
+// which three humans are shown at eight moments each.
 #include "art/shading.h"
 #include "figures/human_figure.h"
 #include "sheet.h"

@@ -1,4 +1,4 @@
-// Sheets of the game's user interface, for comparing it before and after a change: all icons, box styles, buttons,
+// Pictures of the game's user interface, for comparing it before and after a change: all icons, box styles, buttons,
 // controls and dialogs of the library `kit`.
 #include "kit/kit.h"
 #include "sheet.h"
@@ -93,7 +93,7 @@ void add_buttons(Grid& grid, const NamedKind& named) {
     const auto& [name, kind] = named;
     const bool is_square = kind.min_size.x > 0;  // square buttons show an icon in place of text
     const bool is_swatch = name == "sw";         // colour samples have no icon
-    const bool is_swat = name == "swat";         // the button of the Fip's paw always has the same large icon
+    const bool is_swat = name == "swat";         // the button that makes the Fip swat always has a large paw as its icon
     const auto add_button = [&](const std::string& text, std::string_view icon = "") -> Button& {
         Button& button = grid.add(kit::button(is_square ? "" : text, kind));
         if (icon.empty() && is_square) icon = "pause";

@@ -1,4 +1,4 @@
-// The sheet of random looks for the Fip and its human, for comparing them before and after a change. In the game,
+// Pictures of random looks for the Fip and its human, for comparing them before and after a change. In the game,
 // players get such looks with the button "Surprise me".
 #include "base/random.h"
 #include "figures/fip_figure.h"

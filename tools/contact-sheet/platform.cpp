@@ -1,5 +1,5 @@
-// The sheet of text, for comparing it before and after a change. It shows all typefaces, weights and sizes, special
-// characters, alignments, outlines and rotated text.
+// Pictures of text, for comparing it before and after a change. The sheet shows all typefaces, weights and sizes,
+// special characters, alignments, outlines and rotated text.
 #include "canvas/ctx.h"
 #include "sheet.h"
 

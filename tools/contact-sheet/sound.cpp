@@ -1,4 +1,4 @@
-// The sheet of all sound files of the game, for comparing them before and after a change. For each file, it shows the
+// Pictures of all sound files of the game, for comparing them before and after a change. For each file, it shows the
 // waveform, the spectrum from 60 Hz (bottom) to 16 kHz (top), the length, the peak and the loudness. In the middle of a
 // waveform the samples are 0, and at its top and bottom edges they have their largest possible values.
 #include <complex>
@@ -22,17 +22,18 @@ constexpr double HALF_WIDTH = NAME_WIDTH + FILES_PER_ROW * FILE_WIDTH;
 constexpr double SHEET_WIDTH = HALVES * HALF_WIDTH + 10, SHEET_HEIGHT = ROWS * ROW_HEIGHT + 8;
 constexpr int PIXELS_PER_UNIT = 2;  // resolution of the waveforms and spectra
 
+// A row of the sheet, which shows up to FILES_PER_ROW sound files side by side.
 struct Row {
     std::string name;
-    std::vector<std::string> files;
+    std::vector<std::string> sound_files;  // paths in the folder of the game's sounds
 };
 
 // Adds a row for each sound effect, with all its variants.
 void add_effects(std::vector<Row>& rows) {
     for (const SoundTag& tag : sound_tags()) {
-        Row row = {.name = std::string(tag.tag), .files = {}};
+        Row row = {.name = std::string(tag.tag), .sound_files = {}};
         for (int i = 0; i < tag.variants; i++)
-            row.files.push_back("synth/" + row.name + "_" + std::to_string(i) + ".wav");
+            row.sound_files.push_back("synth/" + row.name + "_" + std::to_string(i) + ".wav");
         rows.push_back(row);
     }
 }
@@ -42,7 +43,7 @@ void add_notes(std::vector<Row>& rows) {
     constexpr int MIDI_NOTES[] = {50, 52, 53, 55, 58, 60, 62, 65, 67, 69, 71, 72, 74, 76, 77, 79, 81, 83, 84, 86, 88};
     for (int i = 0; const int midi : MIDI_NOTES) {
         if (i % FILES_PER_ROW == 0) rows.push_back({"pluck " + std::to_string(midi), {}});
-        rows.back().files.push_back("synth/pluck_" + std::to_string(midi) + ".wav");
+        rows.back().sound_files.push_back("synth/pluck_" + std::to_string(midi) + ".wav");
         i++;
     }
 }
@@ -159,10 +160,10 @@ std::string describe(const SoundData& sound, const std::vector<double>& samples)
     return text;
 }
 
-// Paints the waveform and spectrum of a file. (x, y) is their top left corner, in units of the sheet. Returns the
+// Paints the waveform and spectrum of a sound. (x, y) is their top left corner, in units of the sheet. Returns the
 // label to draw below them.
-Label paint_file(Image& image, const std::string& file, double x, double y) {
-    const SoundPtr sound = load_sound(asset_path("audio/" + file));
+Label paint_wave_and_spectrum(Image& image, const std::string& sound_file, double x, double y) {
+    const SoundPtr sound = load_sound(asset_path("audio/" + sound_file));
     if (!sound) return {.x = x, .y = y + 18, .text = "missing"};
     std::vector<double> samples;
     for (const int16_t sample : sound->samples) samples.push_back(sample / 32768.0);  // −1 to 1
@@ -174,7 +175,7 @@ Label paint_file(Image& image, const std::string& file, double x, double y) {
     return {.x = x, .y = y + WAVE_HEIGHT + SPECTRUM_HEIGHT + 10, .text = describe(*sound, samples)};
 }
 
-void paint(Ctx& c) {
+void paint_all_sounds(Ctx& c) {
     Image image(int(SHEET_WIDTH * PIXELS_PER_UNIT), int(SHEET_HEIGHT * PIXELS_PER_UNIT));
     std::vector<Label> labels;
     const std::vector<Row> rows = list_rows();
@@ -184,8 +185,9 @@ void paint(Ctx& c) {
         const double left = 6 + half * HALF_WIDTH, top = 6 + row_in_half * ROW_HEIGHT;
         labels.push_back({.x = left, .y = top + 18, .text = row.name, .is_heading = true});
         double x = left + NAME_WIDTH;
-        for (const std::string& file : row.files) {
-            labels.push_back(paint_file(image, file, x, top));
+        for (const std::string& sound_file : row.sound_files) {
+            const Label length_and_loudness = paint_wave_and_spectrum(image, sound_file, x, top);
+            labels.push_back(length_and_loudness);
             x += FILE_WIDTH;
         }
     }
@@ -197,7 +199,7 @@ void paint(Ctx& c) {
     }
 }
 
-const Sheet SOUNDS{"sounds", SHEET_WIDTH, SHEET_HEIGHT, paint, "#FFF9F2"};
+const Sheet SOUNDS{"sounds", SHEET_WIDTH, SHEET_HEIGHT, paint_all_sounds, "#FFF9F2"};
 
 }  // namespace
 }  // namespace tuft

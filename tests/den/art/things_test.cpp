@@ -57,8 +57,8 @@ bool is_moving(const ThingArt& art) {
     const bool moves_when_pushed = picture_hash(art, {.motion = pushed}) != at_rest;
     if (moves_when_pushed) return true;
 
-    // Some things only move while the Fip uses them. The window box only moves if something grows in it, as in the save
-    // of the other player.
+    // Some things only move while the Fip uses them. The window box only moves if something grows in it, so the
+    // pictures are those of the "other player", whose window box has plants.
     for (const bool in_use : {false, true}) {
         const auto picture_after = [&](double seconds) {
             return picture_hash(art, {.t = seconds, .other_player = true, .in_use = in_use});

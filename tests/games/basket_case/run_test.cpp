@@ -334,7 +334,7 @@ TEST(BasketCase, ATapOnTheTailTucksItIn) {
 
 TEST(BasketCase, TheHumanWrapsTheFipInATowelAtTheEnd) {
     constexpr double FIPS_BASKET_X = 288, HUMAN_STANDS_LEFT_OF_BASKET = 40;
-    // In seconds since the human arrived at the basket.
+    // Times of the closing scene, in seconds since the human arrived at the basket.
     constexpr double FIP_POPS_OUT_AT = 0.55, LEVEL_ENDS_AT = 2.4, RESULT_IS_REPORTED_AT = 3.8;
     for (const bool wins : {true, false}) {
         TestRun run(TWO_SPOTS);

@@ -96,7 +96,8 @@ constexpr RunSettings TIMED = {
 
 // ---- the stage ----
 
-// A stage is 400 units wide. The game's display begins a little below the top of the screen; by default, 12 units.
+// A stage is 400 units wide. The HUD, which shows the time and the points, begins a little below the top of the screen;
+// by default, 12 units.
 TEST(StageFit, TheStageFillsTheWidthOrTheHeightOfTheScreen) {
     struct Case {
         const char* name;
@@ -104,7 +105,7 @@ TEST(StageFit, TheStageFillsTheWidthOrTheHeightOfTheScreen) {
         Vec2 screen;     // size of the screen, in its own units
         double scale;    // size of a stage unit on the screen
         Vec2 origin;     // the stage's upper left corner on the screen
-        double hud_top;  // y at which the game's display begins, in stage units
+        double hud_top;  // y of the HUD's upper edge, in stage units
     };
     const Case cases[] = {
         {.name = "half of the spare height is above the stage",
@@ -466,7 +467,7 @@ TEST(Run, AThumbThatHoldsThePhoneLetsAnotherFingerLead) {
         int leader;          // the finger that leads once the second one has moved
     };
     const Case cases[] = {
-        // name                                     first x    moves rests second x leader
+        // The first finger's x, movement and rest; the second finger's x; the finger that leads in the end.
         {"the first finger rests only briefly",     MIDDLE,    0,  1.4, MIDDLE,     FIRST},
         {"the first slips a little and rests",      MIDDLE,    14, 1.6, MIDDLE,     SECOND},
         {"the first slips and rests only briefly",  MIDDLE,    25, 1.4, MIDDLE,     FIRST},

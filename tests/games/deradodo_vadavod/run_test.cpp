@@ -404,7 +404,7 @@ TEST(NightStage, TheStageIsInTheLowerPartOfTallScreens) {
         double w, h;       // size of the screen
         double scale;      // size of a stage unit on the screen
         double view_top;   // y of the top of the screen, in stage units
-        double hud_top;    // y at which the game's display begins, in stage units
+        double hud_top;    // y of the HUD's upper edge, in stage units
     };
     for (const Case& c : {
              Case{.screen = "tall", .w = 800, .h = 1600, .scale = 2, .view_top = -112, .hud_top = -108},

@@ -35,7 +35,7 @@ struct Level : Played<PourRun> {
 // Returns the centre of a cell, in stage units.
 Vec2 centre(Cell cell) { return BOARD_LAYOUT.to_stage(cell_centre(cell)); }
 
-// In SPECIAL_DELIVERY, a closed box covers four cells, from (2, 2) to (3, 3).
+// In the level SPECIAL_DELIVERY, a closed box covers four cells, from (2, 2) to (3, 3).
 constexpr int BOX = 2;
 constexpr Cell BOX_CELL = {2, 2};
 constexpr BoardMove OPEN_BOX = {.id = BOX, .push = {}};

@@ -26,7 +26,7 @@ struct PlayedRide : Played<RideRun> {
 
 TEST(Ride, ALevelAlwaysEndsTheSameWay) {
     struct Expected {
-        // Measured results of a ride without a player.
+        // The results of a ride without a player. Measured once, and kept so that rides don't change by accident.
         int caught, mishaps;
         double seconds;
 

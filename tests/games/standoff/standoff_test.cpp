@@ -10,7 +10,8 @@
 namespace tuft::standoff {
 namespace {
 
-// Indices into LEVELS. Each level is named after its neighbour here.
+// Indices into LEVELS. These constants have the names of the neighbours, because the Fip meets another one in each
+// level.
 constexpr int BLUEBELL = 0, MR_GRUMBLES = 1, DUKE_MARMALADE = 2, PEBBLE = 4, BIG_TOM = 5;
 
 using State = StareRun::State;

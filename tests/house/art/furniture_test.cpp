@@ -49,8 +49,8 @@ TEST(HouseFurniture, StaysWithinItsCells) {
     });
 }
 
-// A piece in which somebody can sit or lie is painted in two parts: its back behind them, and its front in front of
-// them.
+// Furniture for sitting or lying is painted in two parts, so that a figure can be between them: first the back of the
+// piece, then the figure, and then the front of the piece.
 TEST(HouseFurniture, BackAndFrontTogetherAreTheWholePiece) {
     using enum PieceOptions::Part;
     for_all_pieces([](const Piece& piece, const PieceOptions& options) {

@@ -42,8 +42,8 @@ protected:
     Ctx c;
 };
 
-// Draws a red square as a figure, always in the middle of the sofa. Only the position of its feet says whether it is in
-// front of the sofa or behind it.
+// A red square takes the place of the Fip or the human. It is always drawn over the middle of the sofa, whether the
+// figure's feet are in front of the sofa or behind it. Only the feet decide how much of the square the sofa hides.
 TEST_F(FrameTest, FurnitureHidesFiguresBehindIt) {
     constexpr double SIDE = 40;  // of the square, in units and in pixels
     const Room& lounge = *visit.world.map.plan.room("lounge");
