@@ -1,4 +1,5 @@
-// The Fip in its spot and on its way to another one, with its tail, its hats and the towel of the closing scene.
+// The Fip in its hiding place and on its way to another one, with its tail and its hats. Also the towel of the closing
+// scene.
 #include "figures/fip.h"
 #include "figures/fip_limb_colours.h"
 #include "games/basket_case/picture.h"
@@ -18,8 +19,9 @@ static FipOptions fip_options(const BasketRun& run) {
     return figure;
 }
 
-// Draws a Fip that comes up behind the front edge of its spot, which hides everything below. The figure rises from
-// `hidden_y` to `risen_y`, both in units below that edge, while `progress` goes from 0 to 1.
+// Draws a Fip that comes up out of its hiding place, such as a basket. The front edge of the hiding place hides
+// everything below that edge. The figure rises from `hidden_y` to `risen_y`, both in units below the edge, while
+// `progress` goes from 0 to 1.
 static void rising_fip(Ctx& c, FipOptions figure, double hidden_y, double risen_y, double progress) {
     const auto kept = c.scoped_save();
     c.scissor({-130, -260, 260, 260 + FRONT_EDGE_Y});
@@ -29,7 +31,7 @@ static void rising_fip(Ctx& c, FipOptions figure, double hidden_y, double risen_
 
 static bool is_startled(const BasketRun& run) { return run.fip.startled_left > 0 && run.human.is(Task::found_fip); }
 
-// Returns a Fip that looks out over the edge of its spot.
+// Returns a Fip that looks out over the edge of its hiding place.
 static FipOptions peeking_fip(const BasketRun& run) {
     const Fip& fip = run.fip;
     FipOptions figure = fip_options(run);
@@ -201,7 +203,7 @@ void draw_reaching_paw(Ctx& c, const BasketRun& run) {
     paw(c, run, paw_at, run.spot_scale);
 }
 
-// The Fip leaps out of its spot, slinks along the floor in front of the spots, and leaps into the next one.
+// The Fip leaps out of its hiding place, slinks along the floor, and leaps into the next hiding place.
 void draw_dash(Ctx& c, const BasketRun& run) {
     if (!run.fip.dash) return;
     constexpr double LEAP = 0.24;  // share of the time that each of the two leaps takes

@@ -1,4 +1,4 @@
-// The levels of the laundry game, with everything that makes them harder.
+// The levels of the mini-game "basket_case", with everything that makes them harder.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -17,14 +17,14 @@ enum class SpotKind : uint8_t {
 
 // What an animated icon on the level's opening card teaches the player.
 enum class Lesson : uint8_t {
-    hold,         // keep a finger down to hide
-    sock,         // tap a sock to steal it
-    swipe,        // swipe to run to the next spot
-    search,       // the human may search a spot
-    tail,         // tap the tail to tuck it in
-    squeak,       // the basket squeaks
-    sudden_look,  // the human may look round almost without warning
-    drowsy,       // the Fip falls asleep where it is warm
+    hold,         // teaches that the Fip hides while a finger is down
+    sock,         // teaches that the Fip steals a sock when the player taps it
+    swipe,        // teaches that a swipe makes the Fip run to the next hiding place
+    search,       // teaches that the human may search a hiding place
+    tail,         // teaches that a tap on the Fip's tail hides it, too
+    squeak,       // teaches that the basket squeaks
+    sudden_look,  // teaches that the human may look round almost without warning
+    drowsy,       // teaches that the Fip falls asleep where it is warm
 };
 
 struct Level {

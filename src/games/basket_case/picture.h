@@ -1,4 +1,5 @@
-// Drawing functions for the laundry game: the laundry room, the spots, the human, the Fip, and the display.
+// Drawing functions of the mini-game "basket_case": the laundry room, the spots in which the Fip can hide, the human,
+// the Fip, and the display.
 //
 // All positions are in stage units. The stage is 400 wide and 760 high. Wide and tall screens also show the room beyond
 // its edges.
@@ -75,7 +76,7 @@ void draw_human_bubble(Ctx& c, const BasketRun& run);
 
 // ---- fip.cpp ----
 
-// Draws the Fip in its spot. `up` is how far it has come out of the washing, 0 to 1. Call it within in_spot().
+// Draws the Fip in its hiding place. `up` is how far it has come out of the washing, 0 to 1. Call it within in_spot().
 void draw_fip_in_spot(Ctx& c, const BasketRun& run, double up);
 // Draws the things in front of the Fip and its spot: its tail, its hat, and the towel of the closing scene. Call it
 // within in_spot().

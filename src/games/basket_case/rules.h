@@ -1,6 +1,6 @@
-// The rules of the laundry game. The Fip hides in the warm washing and steals socks, while its human does the laundry
-// and looks round for it again and again. The player wins if the time runs out before the human has found the Fip three
-// times.
+// The rules of the mini-game "basket_case". The Fip hides in the warm washing and steals socks, while its human does
+// the laundry and looks round for it again and again. The player wins if the time runs out before the human has found
+// the Fip three times.
 //
 // The room has one to three *spots*, in which the Fip can hide. While the player holds a finger down, the Fip stays
 // ducked in its spot. A swipe makes it run to the next spot, and a tap on a sock makes it steal the sock. While the

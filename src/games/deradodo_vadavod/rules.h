@@ -1,4 +1,5 @@
-// The rules of Deradodo Vadavod. At night, the Fip runs along the hall to its bed, while the human sleeps upstairs.
+// The rules of the mini-game "deradodo_vadavod". At night, the Fip runs along the hall to its bed, while the human
+// sleeps upstairs.
 //
 // The Fip runs by itself. A tap makes it leap, and holding the finger down makes the leap higher. A swipe down makes it
 // slink, to get under coats and over creaky boards without a sound. In the air, a swipe makes it dive to the floor.

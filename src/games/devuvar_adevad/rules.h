@@ -1,4 +1,5 @@
-// The rules of the game "devuvar_adevad". The human waves a wand with a feather on a string, and the Fip leaps at it:
+// The rules of the mini-game "devuvar_adevad". The human waves a wand with a feather on a string, and the Fip leaps at
+// it:
 //
 // - While the player holds a finger down, the Fip walks to the finger. Once the finger stays still, the Fip crouches.
 // - When the player lifts the finger, the Fip leaps. A longer crouch makes the leap higher.

@@ -1,4 +1,5 @@
-// The rules of Deroruza. At dusk, a neighbour sits on the garden fence and stares, and the Fip stares back.
+// The rules of the mini-game "standoff". At dusk, a neighbour sits on the garden fence and stares, and the Fip stares
+// back.
 //
 // The Fip stares while the player holds a finger down. That makes the Fip tense. What happens when the player lifts the
 // finger depends on the moment:

@@ -146,8 +146,8 @@ GameAvailability state_of(const GameInfo& game, const Moment& m, const Save& sav
 GameAvailability availability_at_minute(std::string_view id, int64_t minute, const Save& save) {
     const Moment m(minute, save);
     for (const GameInfo& game : GAMES) {
-        const bool is_alias = !id.empty() && id == game.gate_alias;
-        if (id == game.id || is_alias) return state_of(game, m, save);
+        const bool is_short_name = !id.empty() && id == game.short_name;
+        if (id == game.id || is_short_name) return state_of(game, m, save);
     }
     for (const Gate& gate : GATES)
         if (id == gate.label) return state_of(gate, m);
