@@ -77,7 +77,7 @@ struct DenRoom {
 
     // A room that can't be read becomes an empty room instead of being left out, so that the other rooms keep their
     // indexes.
-    static constexpr bool KEEPS_PLACE = true;
+    static constexpr bool BECOMES_DEFAULT_IF_INVALID = true;
     void repair();
     template <class V>
     void fields(V& v) {

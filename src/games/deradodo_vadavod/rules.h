@@ -177,7 +177,7 @@ protected:
     void drag(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
     // Returns whether a finger makes the Fip slink.
-    bool is_holding() const override { return finger_ && finger_->has_swiped; }
+    bool is_holding() const override { return finger_ && finger_->has_swiped_down; }
     void update_bot(double dt) override;
 
 private:
@@ -219,9 +219,9 @@ private:
     void wake_human();
 
     struct Finger {
-        Vec2 start;               // first point that the finger touched
-        double pressed_at;        // on the clock Run::t
-        bool has_swiped = false;  // whether the finger has swiped down
+        Vec2 start;         // first point that the finger touched
+        double pressed_at;  // on the clock Run::t
+        bool has_swiped_down = false;
     };
     std::optional<Finger> finger_;     // the finger that is down
     bool is_leap_held_ = false;        // whether the finger that started the leap is still down
