@@ -21,7 +21,7 @@ enum class Lesson : uint8_t {
     sock,         // teaches that the Fip steals a sock when the player taps it
     swipe,        // teaches that a swipe makes the Fip run to the next hideout
     search,       // teaches that the human may search a hideout
-    tail,         // teaches that a tap on the Fip's tail hides it, too
+    tail,         // teaches that the Fip tucks its tail in when the player taps it
     squeak,       // teaches that the basket squeaks
     sudden_look,  // teaches that the human may look round almost without warning
     drowsy,       // teaches that the Fip falls asleep where it is warm

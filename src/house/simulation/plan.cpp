@@ -203,7 +203,7 @@ public:
 private:
     // The types of rooms on one side of the hall, from north to south.
     using Column = std::vector<std::string_view>;
-    // The position of a room in its column.
+    // The position of a room among the rooms on its side of the hall.
     struct ColumnPlace {
         Side outer_wall = Side::W;  // the wall on the side that isn't next to the hall
         bool is_first = false, is_last = false;
@@ -292,7 +292,7 @@ void Builder::choose_rooms() {
     for (size_t i = 0; int(types.size()) < other_rooms; i++) types.push_back(optional_types[i]);
     shuffle(types);
 
-    // The kitchen is the northernmost room of its column, because its back door leads to the garden.
+    // The kitchen is the northernmost room on its side of the hall, because its back door leads to the garden.
     (random_bool(0.5) ? left_ : right_).push_back("kitchen");
     for (const std::string_view type : types) {
         const bool is_left_full = int(left_.size()) >= max_left, is_right_full = int(right_.size()) >= max_right;
@@ -309,7 +309,7 @@ std::vector<int> Builder::random_heights(const Column& column) {
 
 static int sum(const std::vector<int>& numbers) { return std::accumulate(numbers.begin(), numbers.end(), 0); }
 
-// Makes random rooms of a column higher until the column has the wanted height.
+// Makes random rooms on one side of the hall higher, until their heights add up to `total` if possible.
 void Builder::stretch(std::vector<int>& heights, int total) {
     for (int tries = 0; sum(heights) < total && tries < MAX_STRETCH_TRIES; tries++) {
         int& height = heights[size_t(random_int(0, int(heights.size()) - 1))];
