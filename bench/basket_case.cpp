@@ -41,13 +41,13 @@ void hide_from_human(Run& any_run) {
 }
 
 // Makes the Fip run to and fro between the last two of its three hiding places, while the human folds washing.
-void run_from_spot_to_spot(Run& any_run) {
+void run_between_hideouts(Run& any_run) {
     constexpr int LEFT = -1, RIGHT = 1;
     auto& run = static_cast<BasketRun&>(any_run);
     const bool is_human_folding = run.human.is(Task::fold);
     if (!is_human_folding) run.set_chores({{.task = Task::fold, .seconds = CHORE_SECONDS}});
-    const bool is_at_last_spot = run.fip.spot == run.spots.size() - 1;
-    if (!run.fip.dash) run.swipe(is_at_last_spot ? LEFT : RIGHT);
+    const bool is_at_last_hideout = run.fip.hideout == run.hideouts.size() - 1;
+    if (!run.fip.dash) run.swipe(is_at_last_hideout ? LEFT : RIGHT);
     keep_time_from_running_out(run);
 }
 
@@ -55,13 +55,13 @@ void frame(benchmark::State& state, const KeepScene& keep_scene) {
     measure_frames(state, GAME_basket_case, {.level_index = LAST_LEVEL}, keep_scene);
 }
 BENCHMARK_CAPTURE(frame, hidden_fip, hide_from_human)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(frame, running_fip, run_from_spot_to_spot)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, running_fip, run_between_hideouts)->Unit(benchmark::kMicrosecond);
 
 void rendered_frame(benchmark::State& state, const KeepScene& keep_scene) {
     measure_rendered_frames(state, GAME_basket_case, {.level_index = LAST_LEVEL}, keep_scene);
 }
 BENCHMARK_CAPTURE(rendered_frame, hidden_fip, hide_from_human)->Unit(benchmark::kMicrosecond)->Iterations(30);
-BENCHMARK_CAPTURE(rendered_frame, running_fip, run_from_spot_to_spot)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, running_fip, run_between_hideouts)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

@@ -96,11 +96,11 @@ static double direction(const IntPoint& from, const IntPoint& to) {
     return std::atan2(double(to.Y - from.Y), double(to.X - from.X));
 }
 
-// Reconnects corners that share one position. Each incoming edge continues with the outgoing edge that makes the
-// smallest inner angle with it.
-static void reconnect(std::vector<Corner>& corners, std::span<const size_t> shared) {
-    std::vector<size_t> unused(shared.begin(), shared.end());  // corners whose outgoing edge isn't connected yet
-    for (const size_t incoming : shared) {
+// Separates the outlines that touch at one point. `at_point` has the indexes of all corners there. Each incoming edge
+// continues with the outgoing edge that makes the smallest inner angle with it.
+static void separate_outlines_at_point(std::vector<Corner>& corners, std::span<const size_t> at_point) {
+    std::vector<size_t> unused(at_point.begin(), at_point.end());  // corners whose outgoing edge isn't connected yet
+    for (const size_t incoming : at_point) {
         const double angle_to_previous = direction(corners[incoming].position, corners[incoming].previous_position);
         // The inside is on the right of every edge, so the inner angle runs clockwise from the outgoing edge to the
         // incoming one.
@@ -109,9 +109,9 @@ static void reconnect(std::vector<Corner>& corners, std::span<const size_t> shar
             const double angle = angle_to_previous - angle_to_next;
             return angle > 1e-12 ? angle : angle + 2 * PI;
         };
-        const auto nearest = std::ranges::min_element(unused, {}, inner_angle);
-        corners[incoming].new_next = corners[*nearest].next;
-        unused.erase(nearest);
+        const auto outgoing_at_smallest_angle = std::ranges::min_element(unused, {}, inner_angle);
+        corners[incoming].new_next = corners[*outgoing_at_smallest_angle].next;
+        unused.erase(outgoing_at_smallest_angle);
     }
 }
 
@@ -142,7 +142,7 @@ static void separate_touching_outlines(Paths& paths) {
         while (end < by_position.size() && position(by_position[end]) == position(by_position[first])) end++;
         if (end - first < 2) continue;
         has_shared_corners = true;
-        reconnect(corners, std::span(by_position).subspan(first, end - first));
+        separate_outlines_at_point(corners, std::span(by_position).subspan(first, end - first));
     }
     if (has_shared_corners) paths = collect_paths(corners);
 }

@@ -150,10 +150,10 @@ bool read(T& field, const Json& value) {
 
 // Whether an invalid entry of a list or a map becomes a default value. Otherwise it is left out.
 template <class T>
-constexpr bool KEEPS_PLACE = std::is_arithmetic_v<T> || std::is_same_v<T, Date>;
+constexpr bool BECOMES_DEFAULT_IF_INVALID = std::is_arithmetic_v<T> || std::is_same_v<T, Date>;
 template <class T>
-    requires requires { T::KEEPS_PLACE; }
-constexpr bool KEEPS_PLACE<T> = T::KEEPS_PLACE;
+    requires requires { T::BECOMES_DEFAULT_IF_INVALID; }
+constexpr bool BECOMES_DEFAULT_IF_INVALID<T> = T::BECOMES_DEFAULT_IF_INVALID;
 
 template <class T>
 bool read(std::optional<T>& field, const Json& value) {
@@ -170,7 +170,8 @@ bool read(std::vector<T>& field, const Json& value) {
     field.clear();
     for (const Json& entry : value) {
         T item{};
-        if (read(item, entry) || KEEPS_PLACE<T>) field.push_back(std::move(item));
+        const bool is_valid = read(item, entry);
+        if (is_valid || BECOMES_DEFAULT_IF_INVALID<T>) field.push_back(std::move(item));
     }
     return true;
 }
@@ -204,7 +205,8 @@ bool read(OrderedMap<T>& field, const Json& value) {
     field.clear();
     for (const auto& [key, entry] : value.items()) {
         T item{};
-        if (read(item, entry) || KEEPS_PLACE<T>) field.append(key, std::move(item));
+        const bool is_valid = read(item, entry);
+        if (is_valid || BECOMES_DEFAULT_IF_INVALID<T>) field.append(key, std::move(item));
     }
     return true;
 }

@@ -25,12 +25,14 @@ void Ctx::draw_bent(const Picture& picture, FunctionRef<void(std::span<Vec2>)> b
         list.vertices[first_vertex + i] = {float(p.x), float(p.y), original.u, original.v, colour};
     }
 
-    // Copy only triangles whose texture is in the atlas, so that they all fit into one draw call.
+    // Copy only triangles that use the atlas, so that they all fit into one draw call. Triangles with their own texture
+    // are left out.
     list.indices.resize(first_index + recorded.indices.size());
     uint32_t* next_index = list.indices.data() + first_index;
     for (const DrawList::Command& command : recorded.commands) {
         const auto* triangles = std::get_if<DrawList::Triangles>(&command);
-        if (!triangles || triangles->texture) continue;
+        const bool uses_atlas = triangles && !triangles->texture;
+        if (!uses_atlas) continue;
         for (uint32_t i = triangles->first; i < triangles->first + triangles->count; i++)
             *next_index++ = first_vertex + recorded.indices[i];
     }

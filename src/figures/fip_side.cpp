@@ -158,11 +158,13 @@ void FipDrawer::seated_figure() {
     const bool lifts_near_paw = options.pose == FipPose::knead && !lifts_far_paw;
     draw_cached_part(hash_of("seated", options.pose, turn_width, lifts_far_paw), [&] {
         seated_body();
-        if (options.pose == FipPose::rear) return;  // raised_foreleg draws both forelegs
+        // A rearing Fip holds both forelegs up. They are drawn outside this picture, by raised_foreleg().
+        if (options.pose == FipPose::rear) return;
         const bool is_perching = options.pose == FipPose::perch;
         const double width = seated_leg_width();
         leg({scaled_x(is_perching ? 4 : 2), -19}, 0, 17.6 - (lifts_far_paw ? 5 : 0), width, BodySide::far);
-        if (options.pose == FipPose::groom) return;  // licked_foreleg draws the near foreleg
+        // A Fip that grooms itself licks its near foreleg. The leg is drawn outside this picture, by licked_foreleg().
+        if (options.pose == FipPose::groom) return;
         leg({scaled_x(is_perching ? 8.5 : 10), -19}, 0, 17.6 - (lifts_near_paw ? 5 : 0), width, BodySide::near);
     });
 }

@@ -280,7 +280,7 @@ void PartPainter::paint(Part part) {
         case Part::head_behind: return draw_human_head_behind(c, look);
         case Part::armful:
         case Part::head:
-        case Part::head_side: break;  // draw_part draws these, because they can change in every frame
+        case Part::head_side: break;  // draw_part() draws heads and armfuls, because they can change in every frame
     }
 }
 

@@ -93,7 +93,9 @@ struct Mixer::Core {
     Clock clock;
     SDL_AudioDeviceID device = 0;  // 0 if no sound device is open
     bool suspended = false;
-    double samples_due = 0;                // samples that advance() still has to mix; less than 1 between two calls
+    // Number of samples that advance() still has to mix. It mixes whole samples only, and keeps the rest for the next
+    // call.
+    double samples_due = 0;
     uint64_t commands_sent = 0;            // number of commands so far
     std::deque<Command> waiting_commands;  // commands that don't fit into the ring yet
     // A sound or voice that the game no longer needs. The mixing thread may still use it until it has done all commands

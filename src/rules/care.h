@@ -33,8 +33,8 @@ Need lowest_need(const Care& care);
 
 // Returns a sentence about the Fip's mood, or a welcome if the player was away for more than a day.
 std::string mood_text(const Save& save, double away_hours = 0);
-// Returns how many extra biscuits the player gets for each thing knocked down in Zovuz Edazo: 1 while the Fip is very
-// happy, otherwise 0.
+// Returns how many extra biscuits the player gets for each thing knocked down in the mini-game "zovuz_edazo": 1 while
+// the Fip is very happy, otherwise 0.
 int purr_bonus(const Save& save);
 
 }  // namespace tuft

@@ -16,7 +16,7 @@ struct GameMode {
 struct GameInfo {
     std::string_view id, name, blurb;
     std::string_view gate;                 // condition that opens the game: the label of a row in rules/world/gates.cpp
-    std::string_view gate_alias = {};      // another id that availability_at() accepts for the game
+    std::string_view short_name = {};      // another name by which availability_at() finds the game, such as "mice"
     std::span<const GameMode> modes = {};  // if a game has modes, its `gate` is empty and each mode has its own
     bool opens_with_spring = false;        // whether the game is also open if the player owns the feather spring, a toy
     bool passes_gate_mode = false;         // whether the house starts the game in the mode that its gate chooses

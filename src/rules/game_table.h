@@ -17,7 +17,7 @@ inline constexpr GameMode ZORADA_MODES[] = {
 // Add new games at the end: the note on the fridge names the first games in the table that will be open.
 inline constexpr GameInfo GAMES[] = {
     // id                name                blurb                                                           gate
-    // gate_alias modes, opens_with_spring, passes_gate_mode, solo
+    // short_name modes, opens_with_spring, passes_gate_mode, solo
     {"zovuz_edazo",      "Zovuz Edazo",      "Knock things off the shelves while your human isn't looking.", "human_seated",     "shelf"},
     {"drip",             "Diri",             "Catch the drips from the kitchen tap.",                        "any"},
     {"toes",             "Rezu!",            "Pounce on the wiggly toes under the duvet.",                   "human_asleep"},

@@ -77,7 +77,7 @@ struct DenRoom {
 
     // A room that can't be read becomes an empty room instead of being left out, so that the other rooms keep their
     // indexes.
-    static constexpr bool KEEPS_PLACE = true;
+    static constexpr bool BECOMES_DEFAULT_IF_INVALID = true;
     void repair();
     template <class V>
     void fields(V& v) {
@@ -242,7 +242,7 @@ struct Days {
 struct WishBase {
     OrderedMap<int> starred_plays;  // how often the player had won a star, by id of the game
     OrderedMap<int> plays;          // how often the game had been played, by its id
-    int shelf_plays = 0;            // 1 if Zovuz Edazo had been played, otherwise 0
+    int shelf_plays = 0;            // 1 if the game "zovuz_edazo" had been played, otherwise 0
 
     bool operator==(const WishBase&) const = default;
     template <class V>
@@ -376,7 +376,7 @@ struct Save {
 
     int schema = SCHEMA;         // version of the file; higher than SCHEMA if a newer version of the game wrote it
     double biscuits = 10;
-    OrderedMap<int> stars;       // best stars in Zovuz Edazo, 0 to 3, by level; the first level is "0"
+    OrderedMap<int> stars;       // best stars in the game "zovuz_edazo", 0 to 3, by level; the first level is "0"
     std::optional<FipLook> fip;  // empty until the player has made a Fip
     HumanLook human;
     bool muted = false;
@@ -387,7 +387,7 @@ struct Save {
     NameSet achievements;        // ids from DEN_ACHIEVEMENTS
     Stats stats;
     House house;
-    OrderedMap<GameProgress> games;      // by id of the game; the stars of Zovuz Edazo are in `stars`
+    OrderedMap<GameProgress> games;      // by id of the game; the stars of "zovuz_edazo" are in `stars`
     Diary diary;
     Days days;
     Wishes wishes;

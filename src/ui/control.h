@@ -213,9 +213,9 @@ public:
     // ---- placement without a layout: each of these takes the control out of its parent's layout ----
     // Fills the parent's whole box, less these margins.
     void fill_parent(Edges inset = {});
-    // Gives the control its needed size, and puts the point (x, y) of its box on the same point of its parent's box,
-    // moved by `offset`. Both points are fractions: pin(0.5, 1, {0, -70}) is the bottom centre, 70 units up, and
-    // pin(1, 0) the top right corner.
+    // Gives the control its needed size, and aligns a point of its box with the same point of its parent's box. x and y
+    // are fractions of the width and the height: pin(1, 0) puts the control into the top right corner of its parent,
+    // and pin(0.5, 1, {0, -70}) at the bottom centre, but 70 units higher.
     void pin(double x, double y, Vec2 offset = {});
     // Gives the control this box, in the parent's units. The box becomes larger if the control needs more space.
     void place_at(const Rect& box);
@@ -311,8 +311,8 @@ private:
     struct Placement {
         enum Kind : uint8_t { by_layout, fills_parent, pinned, fixed } kind = by_layout;
         Edges inset = {};       // for fills_parent: margins within the parent's box
-        // For pinned: the point of this control's box that is on the same point of the parent's box, as fractions of
-        // the width and the height.
+        // For pinned: a corner, an edge or another point of a box, as fractions of its width and height. This point of
+        // the control is put on the same point of its parent. (1, 0) puts the top right corner on the top right corner.
         Vec2 pin_point = {};
         Vec2 pin_offset = {};   // for pinned, in units
         Rect box = {};          // for fixed, in the parent's units

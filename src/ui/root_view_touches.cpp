@@ -152,13 +152,14 @@ bool RootView::begin_touch(const TouchEvent& e, Vec2 at, Gesture gesture) {
         if (offer_press(finger, hit, e, at)) return true;
     }
 
-    // No control accepted the press, but a list may still take the finger over when the finger moves. If there is a
-    // list at this point, the lowest control under the finger belongs to it.
+    // No control accepted the press, but a list may still take the finger over when the finger moves. Only the control
+    // that holds the finger and its parents are asked for that. So the rearmost control under the finger holds it: if
+    // there is a list at this point, that control is the list or a part of it.
     finger.waits_for_list = true;
     finger.is_press_ignored = is_press_ignored;
-    Control* const lowest = hits.empty() ? nullptr : hits.back().control;
-    const bool is_still_there = lowest && lowest->root_view_;
-    if (is_still_there) add_finger(finger, *lowest);
+    Control* const rearmost = hits.empty() ? nullptr : hits.back().control;
+    const bool is_still_there = rearmost && rearmost->root_view_;
+    if (is_still_there) add_finger(finger, *rearmost);
     return false;
 }
 

@@ -113,11 +113,12 @@ void ScrollArea::on_laid_out() {
     }
     // Scroll back if the target starts before the visible part, or forward if it ends after it. If the target is larger
     // than the visible part, show its start.
-    const auto shortest_way = [](double start, double beyond_end) {
-        return std::min(start, std::max(0.0, beyond_end));
+    const auto distance_into_view = [](double target_start, double target_beyond_end) {
+        const double forward_to_end = std::max(0.0, target_beyond_end);
+        return std::min(target_start, forward_to_end);
     };
     const Vec2 beyond_end = start + target->size() - size();
-    scroll_to(offset_ + Vec2{shortest_way(start.x, beyond_end.x), shortest_way(start.y, beyond_end.y)});
+    scroll_to(offset_ + Vec2{distance_into_view(start.x, beyond_end.x), distance_into_view(start.y, beyond_end.y)});
 }
 
 // ---- dragging ----

@@ -53,14 +53,14 @@ void duck_and_look_out_again(BasketRun& run, double t) {
 void let_human_see_fip(BasketRun& run, double t) {
     if (t == 0) run.set_chores({LOOK_ROUND});
 }
-// Makes the human search the spot where the Fip hides.
+// Makes the human search the hideout where the Fip hides.
 void search_hidden_fip(BasketRun& run, double t) {
     if (t > 0) return;
     press(run, FINGER_THAT_HIDES_FIP);
-    run.search(run.fip.spot);
+    run.search(run.fip.hideout);
 }
 void drop_washing_on_fip(BasketRun& run, double t) {
-    if (t == 0) run.bring_washing(run.fip.spot);
+    if (t == 0) run.bring_washing(run.fip.hideout);
 }
 void hide_from_human_at_dryer(BasketRun& run, double t) {
     if (t > 0) return;
@@ -68,12 +68,12 @@ void hide_from_human_at_dryer(BasketRun& run, double t) {
     run.empty_dryer();
 }
 void steal_sock(BasketRun& run, double t) {
-    constexpr size_t FIRST_SPOT = 0;
+    constexpr size_t FIRST_HIDEOUT = 0;
     constexpr int RIGHT_SIDE = 1;
-    if (t == 0) run.put_sock(FIRST_SPOT, RIGHT_SIDE);
+    if (t == 0) run.put_sock(FIRST_HIDEOUT, RIGHT_SIDE);
     if (at_moment(t, 0.2)) tap(run, run.socks[0].at);
 }
-void dash_to_spot_on_the_left(BasketRun& run, double t) {
+void dash_to_left_hideout(BasketRun& run, double t) {
     constexpr int TO_THE_LEFT = -1;
     if (at_moment(t, 0.1)) run.swipe(TO_THE_LEFT);
 }
@@ -94,7 +94,7 @@ const Sheet MOMENTS[] = {
     moment_sheet({.name = "basket_case-drop", .level_index = 2, .interval = 0.1, .play = drop_washing_on_fip}),
     moment_sheet({.name = "basket_case-dryer", .level_index = 2, .interval = 0.45, .play = hide_from_human_at_dryer}),
     moment_sheet({.name = "basket_case-sock", .level_index = 2, .interval = 0.07, .play = steal_sock}),
-    moment_sheet({.name = "basket_case-dash", .level_index = 2, .interval = 1 / 30., .play = dash_to_spot_on_the_left}),
+    moment_sheet({.name = "basket_case-dash", .level_index = 2, .interval = 1 / 30., .play = dash_to_left_hideout}),
     moment_sheet({.name = "basket_case-towel", .level_index = 1, .interval = 0.2, .play = win_at_once}),
     moment_sheet({.name = "basket_case-tail", .level_index = 4, .interval = 0.1, .play = show_tail_and_fall_asleep}),
 };
@@ -114,11 +114,11 @@ Film film_with_looks(int column) {
     human.top_colour = column;
 
     const auto look_round_and_bring_washing = [](Game& game, double t) {
-        constexpr size_t SECOND_SPOT = 1;
+        constexpr size_t SECOND_HIDEOUT = 1;
         if (t > 0) return;
         auto& run = run_of<BasketRun>(game);
         run.skip_intro();
-        run.bring_washing(SECOND_SPOT);
+        run.bring_washing(SECOND_HIDEOUT);
         run.human.next_chores.push_front(LOOK_ROUND);
     };
     return {.options = options,

@@ -14,13 +14,13 @@ constexpr double SIDE_PADDING = 5;  // units between the words and the sides of 
 
 // Returns the smallest width at which the words fit on two lines without breaking a word. A third line wouldn't fit
 // below the picture. The result is at least `min_width`, and at most about twice that.
-double width_for(const Font& font, std::string_view words, double min_width) {
-    const auto fits = [&](double width) {
+double width_for_two_lines(const Font& font, std::string_view words, double min_width) {
+    const auto fits_without_breaking_words = [&](double width) {
         const auto lines = wrap_lines(font, words, width, Wrap::words);
         return lines.size() == 1 || (lines.size() == 2 && lines[0] + " " + lines[1] == words);
     };
     double width = min_width;
-    while (width < 2 * min_width && !fits(width)) width += 2;
+    while (width < 2 * min_width && !fits_without_breaking_words(width)) width += 2;
     return width;
 }
 
@@ -40,7 +40,7 @@ Tile::Tile(std::string_view tile_id, std::string_view words, const kit::ButtonKi
     if (picture) column.add(std::move(picture)).set_layout_align(LayoutAlign::centre, LayoutAlign::centre);
     auto label = wrapped(kit::body_text(words, 11), Align::center);
     const double padding = 2 * SIDE_PADDING + kind.padding.horizontal();
-    const double words_width = width_for(label->font(), words, kind.min_size.x - padding);
+    const double words_width = width_for_two_lines(label->font(), words, kind.min_size.x - padding);
     set_min_size(padding + words_width, kind.min_size.y);
     column.add<Margin>(Edges(SIDE_PADDING, 0, SIDE_PADDING, 0)).add(std::move(label));
 }

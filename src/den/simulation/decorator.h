@@ -25,7 +25,7 @@ struct Placement {
 
 // A change to the things in the den: one of them is moved or put away, or a spare thing is added.
 struct Change {
-    ThingRef thing = NO_THING;         // a thing in the den, or NO_THING to add a spare one
+    ThingRef thing = NO_THING;         // a thing in the den, or NO_THING to add one that the player hasn't placed yet
     std::optional<Placement> to = {};  // the thing's new place, or nullopt to put it away
 };
 
@@ -63,7 +63,9 @@ public:
     ThingRef selected;
 
     struct Carried {
-        ThingRef thing;         // the thing in the den, which stays unchanged until the drop; NO_THING for a spare one
+        // The carried thing in the den, which stays unchanged until the drop. NO_THING if the player drags a new thing
+        // into the den, from the things that they own but haven't placed.
+        ThingRef thing;
         DenItem original;       // the thing as it was before it was dragged
         Placement place;        // the place where the thing would stand if it was dropped now
         bool fits = false;      // whether the thing can stand at `place`

@@ -246,25 +246,25 @@ BodyPose bathing(double t) {
 
 // ---- with something in the arms
 
-template <BodyPose (*MOVE)(double)>
-constexpr bool IS_FROM_SIDE = MOVE == walking_side;
+template <BodyPose (*POSE_OF_BODY)(double)>
+constexpr bool IS_SEEN_FROM_SIDE = POSE_OF_BODY == walking_side;
 
-// Returns the pose of the animation MOVE, but with one arm bent to carry something.
-template <BodyPose (*MOVE)(double)>
-BodyPose carrying(double t) {
-    BodyPose pose = MOVE(t);
-    if (IS_FROM_SIDE<MOVE>) point_arm_at(pose, -1, {2, -47}, {13, -14});
+// Returns the pose from the function POSE_OF_BODY, but with one arm bent to carry something.
+template <BodyPose (*POSE_OF_BODY)(double)>
+BodyPose with_carrying_arm(double t) {
+    BodyPose pose = POSE_OF_BODY(t);
+    if (IS_SEEN_FROM_SIDE<POSE_OF_BODY>) point_arm_at(pose, -1, {2, -47}, {13, -14});
     else point_arm_at(pose, 1, {22, -48}, {27, -12});
-    pose[IS_FROM_SIDE<MOVE> ? HAND_L : HAND_R] = bone(0, FOREARM);
+    pose[IS_SEEN_FROM_SIDE<POSE_OF_BODY> ? HAND_L : HAND_R] = bone(0, FOREARM);
     return pose;
 }
 
-// Returns the pose of the animation MOVE, but with both arms around something.
-template <BodyPose (*MOVE)(double)>
-BodyPose hugging(double t) {
-    BodyPose pose = MOVE(t);
+// Returns the pose from the function POSE_OF_BODY, but with both arms around something.
+template <BodyPose (*POSE_OF_BODY)(double)>
+BodyPose with_hugging_arms(double t) {
+    BodyPose pose = POSE_OF_BODY(t);
     for (const int side : {-1, 1}) {
-        if (IS_FROM_SIDE<MOVE>) point_arm_at(pose, side, {2, -47}, {26, -14});
+        if (IS_SEEN_FROM_SIDE<POSE_OF_BODY>) point_arm_at(pose, side, {2, -47}, {26, -14});
         else point_arm_at(pose, side, {22.0 * side, -48}, {21.0 * side, -16});
         pose[limbs(side).hand] = bone(0, FOREARM);
     }
@@ -307,16 +307,16 @@ const PoseRow& row_of(HumanPose pose) {
         /* sofa_lie */ {LYING, {3.6, true, sleeping}},
         /* bath */ {join({BACK_HAIR, FACE, HANDS}), {3, true, bathing}},
         /* hoover */ {FRONT, {TAU / HOOVER_RATE, true, hoovering}},
-        /* stand_carry */ {FRONT, {PI, true, carrying<standing>}},
-        /* walk_carry */ {FRONT, {WALK_SECONDS, true, carrying<walking>}},
-        /* walk_back_carry */ {BEHIND, {WALK_SECONDS, true, carrying<walking>}},
-        /* walk_side_carry */ {SIDE, {WALK_SECONDS, true, carrying<walking_side>}},
+        /* stand_carry */ {FRONT, {PI, true, with_carrying_arm<standing>}},
+        /* walk_carry */ {FRONT, {WALK_SECONDS, true, with_carrying_arm<walking>}},
+        /* walk_back_carry */ {BEHIND, {WALK_SECONDS, true, with_carrying_arm<walking>}},
+        /* walk_side_carry */ {SIDE, {WALK_SECONDS, true, with_carrying_arm<walking_side>}},
         /* stand_back */ {BEHIND, {PI, true, standing}},
         /* stir */ {BEHIND, {PI, true, stirring}},
         /* bust */ {join({BACK_HAIR, ARMS, TORSO, HANDS, FACE}), {PI, true, standing}},
-        /* stand_hold */ {HUGGING, {PI, true, hugging<standing>}},
-        /* walk_hold */ {HUGGING, {WALK_SECONDS, true, hugging<walking>}},
-        /* walk_side_hold */ {HUGGING_SIDE, {WALK_SECONDS, true, hugging<walking_side>}},
+        /* stand_hold */ {HUGGING, {PI, true, with_hugging_arms<standing>}},
+        /* walk_hold */ {HUGGING, {WALK_SECONDS, true, with_hugging_arms<walking>}},
+        /* walk_side_hold */ {HUGGING_SIDE, {WALK_SECONDS, true, with_hugging_arms<walking_side>}},
         /* stand_side */ {SIDE, {PI, true, standing_side}},
     };
     static_assert(std::size(ROWS) == size_t(HumanPose::count),

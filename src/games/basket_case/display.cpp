@@ -58,7 +58,7 @@ static void drowsiness_bar(Ctx& c, const BasketRun& run) {
     if (!can_get_drowsy || run.fip.dash || drowsiness <= SHOWN_FROM) return;
     const auto kept = c.scoped_save();
     c.globalAlpha *= std::clamp((drowsiness - SHOWN_FROM) * 4, 0.0, 1.0);
-    c.translate(run.fip_spot().x, run.fip_spot().rim_y - 92);
+    c.translate(run.fip_hideout().x, run.fip_hideout().rim_y - 92);
     draw_card(c, {-27, -12, 54, 24}, 12);
     fill_box(c, PALETTE.lilac.with_alpha(0.7f), {-23, -8, 46, 16}, 8);
     if (drowsiness > 0.2) fill_box(c, PALETTE.lilac_deep, {-23, -8, 46 * std::min(1.0, drowsiness), 16}, 8);
@@ -78,7 +78,7 @@ static void hiding_hint(Ctx& c, const BasketRun& run) {
         return;
     // The hand comes down while the human hums, and stays down while they look.
     const double press_t = run.human.t + (is_looking ? 2 : -0.3);
-    const Vec2 hand = {run.fip_spot().x + 8, run.fip_spot().rim_y + 56};
+    const Vec2 hand = {run.fip_hideout().x + 8, run.fip_hideout().rim_y + 56};
     draw_finger_press(c, hand, {.t = press_t, .hold_seconds = 99}, 1.1);
 }
 
@@ -107,15 +107,15 @@ void draw_display(Ctx& c, const BasketRun& run) {
 
 // ---- the opening ----
 
-// Draws a small spot for a card. It has its own key in the cache, because the spots in the room are drawn at the same
-// time in another size.
-static void small_spot(Ctx& c, SpotKind kind, Vec2 at, double size) {
+// Draws a small hideout for a card. It has its own key in the cache, because the hideouts in the room are drawn at the
+// same time in another size.
+static void small_hideout(Ctx& c, HideoutKind kind, Vec2 at, double size) {
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size);
     c.draw_cached(hash_of("small washing", kind), [&] {
-        draw_spot_back(c, {.kind = kind, .x = 0, .rim_y = 0, .floor_y = 0, .half_width = 0}, 0);
-        draw_spot_front(c, kind);
+        draw_hideout_back(c, {.kind = kind, .x = 0, .rim_y = 0, .floor_y = 0, .half_width = 0}, 0);
+        draw_hideout_front(c, kind);
     });
 }
 
@@ -124,8 +124,8 @@ static void small_basket(Ctx& c, const BasketRun& run, double y, bool is_ducked,
     const auto kept = c.scoped_save();
     c.translate(0, y);
     c.scale(0.44);
-    if (is_ducked) draw_bump(c, SpotKind::basket, 1, t);
-    c.draw_cached(hash_of("small basket"), [&] { draw_spot_front(c, SpotKind::basket); });
+    if (is_ducked) draw_bump(c, HideoutKind::basket, 1, t);
+    c.draw_cached(hash_of("small basket"), [&] { draw_hideout_front(c, HideoutKind::basket); });
     if (is_ducked) return;
     draw_fip(c, {.look = run.options.fip_look, .y = 7, .scale = 2.45, .pose = FipPose::peek, .t = t, .gaze = 0.4,
                  .shadow = false});
@@ -164,7 +164,7 @@ static void swipe_animation(Ctx& c, double t) {
 
 // Draws the human's suspicious face at a basket, and a question mark.
 static void search_animation(Ctx& c, const BasketRun& run, double t) {
-    small_spot(c, SpotKind::basket, {0, 4}, 0.4);
+    small_hideout(c, HideoutKind::basket, {0, 4}, 0.4);
     draw_human_face(c, run.options.human_look, {-11, -17}, 10, false, HumanMood::suspicious);
     text(c, "?", {13, -8 + 2 * std::sin(4 * t)}, 27, PALETTE.rose_deep);
 }
@@ -236,11 +236,11 @@ static void opening_card(Ctx& c, const BasketRun& run) {
         const auto kept = c.scoped_save();
         lesson_animation(c, run, run.level.lessons[size_t(i)], t);
     };
-    // For levels without lessons: the three spots.
-    const auto draw_spots = [](Ctx& c) {
-        small_spot(c, SpotKind::heap, {-78, 22}, 0.46);
-        small_spot(c, SpotKind::basket, {0, 22}, 0.46);
-        small_spot(c, SpotKind::tub, {76, 22}, 0.46);
+    // For levels without lessons: the three hideouts.
+    const auto draw_hideouts = [](Ctx& c) {
+        small_hideout(c, HideoutKind::heap, {-78, 22}, 0.46);
+        small_hideout(c, HideoutKind::basket, {0, 22}, 0.46);
+        small_hideout(c, HideoutKind::tub, {76, 22}, 0.46);
     };
     // The card shows a small sock for each of the game's levels.
     const auto draw_level_mark = [](Ctx& c, Vec2 at) {
@@ -252,7 +252,7 @@ static void opening_card(Ctx& c, const BasketRun& run) {
         .centre = {200, 226},
         .title = run.level.name,
         .draw_icon = draw_icon,
-        .draw_without_icons = draw_spots,
+        .draw_without_icons = draw_hideouts,
         .draw_level_mark = draw_level_mark,
     });
 }

@@ -1,4 +1,5 @@
-// The Fip in its spot and on its way to another one, with its tail, its hats and the towel of the closing scene.
+// The Fip in its hideout and on its way to another one, with its tail and its hats. Also the towel of the closing
+// scene.
 #include "figures/fip.h"
 #include "figures/fip_limb_colours.h"
 #include "games/basket_case/picture.h"
@@ -6,7 +7,7 @@
 namespace tuft::basket_case {
 
 static constexpr double SIZE = 2.45;
-static constexpr double FRONT_EDGE_Y = 7;  // y of a spot's front edge, from the middle of its rim
+static constexpr double FRONT_EDGE_Y = 7;  // y of a hideout's front edge, from the middle of its rim
 
 static FipOptions fip_options(const BasketRun& run) {
     const Turn turn = turn_for_figure(run.fip.turn);
@@ -18,8 +19,9 @@ static FipOptions fip_options(const BasketRun& run) {
     return figure;
 }
 
-// Draws a Fip that comes up behind the front edge of its spot, which hides everything below. The figure rises from
-// `hidden_y` to `risen_y`, both in units below that edge, while `progress` goes from 0 to 1.
+// Draws a Fip that comes up out of its hideout, such as a basket. The front edge of the hideout hides
+// everything below that edge. The figure rises from `hidden_y` to `risen_y`, both in units below the edge, while
+// `progress` goes from 0 to 1.
 static void rising_fip(Ctx& c, FipOptions figure, double hidden_y, double risen_y, double progress) {
     const auto kept = c.scoped_save();
     c.scissor({-130, -260, 260, 260 + FRONT_EDGE_Y});
@@ -29,7 +31,7 @@ static void rising_fip(Ctx& c, FipOptions figure, double hidden_y, double risen_
 
 static bool is_startled(const BasketRun& run) { return run.fip.startled_left > 0 && run.human.is(Task::found_fip); }
 
-// Returns a Fip that looks out over the edge of its spot.
+// Returns a Fip that looks out over the edge of its hideout.
 static FipOptions peeking_fip(const BasketRun& run) {
     const Fip& fip = run.fip;
     FipOptions figure = fip_options(run);
@@ -52,7 +54,7 @@ static FipOptions peeking_fip(const BasketRun& run) {
     return figure;
 }
 
-void draw_fip_in_spot(Ctx& c, const BasketRun& run, double up) {
+void draw_fip_in_hideout(Ctx& c, const BasketRun& run, double up) {
     if (run.finale && run.finale->has_popped_out()) {
         FipOptions figure = fip_options(run);
         figure.pose = FipPose::front;
@@ -82,10 +84,10 @@ static void paw(Ctx& c, const BasketRun& run, Vec2 at, double size) {
         line(c, outline_colour(fur), 1.3, {at + Vec2{toe_x, 1.5} * size, at + Vec2{toe_x, 6} * size});
 }
 
-// Draws the tail that hangs out of the spot, and a ring that asks the player to tap it.
+// Draws the tail that hangs out of the hideout, and a ring that asks the player to tap it.
 static void slipped_tail(Ctx& c, const BasketRun& run) {
-    const Spot& spot = run.fip_spot();
-    const Vec2 tip = (run.tail_tip(spot) - Vec2{spot.x, spot.rim_y}) * (1 / run.spot_scale);
+    const Hideout& hideout = run.fip_hideout();
+    const Vec2 tip = (run.tail_tip(hideout) - Vec2{hideout.x, hideout.rim_y}) * (1 / run.hideout_scale);
     const double wag = 6 * std::sin(5 * run.t);
     const Colour coat = fip_limb_colours(run.options.fip_look).tail;
     const Curve tail = {tip.x - 8, 2, tip.x + 8, 8, tip.x + 12 + wag, tip.y - 12, tip.x + 2 + wag, tip.y + 12};
@@ -127,11 +129,11 @@ static void hat(Ctx& c, const BasketRun& run) {
 
 // Draws the towel, which unfolds on its way from the human's arms to the Fip. Then the Fip's paws appear on its edge.
 static void towel(Ctx& c, const BasketRun& run) {
-    const Spot& spot = run.fip_spot();
-    const double half_width = spot.half_width / run.spot_scale;
+    const Hideout& hideout = run.fip_hideout();
+    const double half_width = hideout.half_width / run.hideout_scale;
     const double since_arrival = run.finale->since_arrival.value_or(0);
     const double way_down = smoothstep(since_arrival / Finale::TOWEL_AT);
-    const Vec2 arms = (run.human.at - Vec2{spot.x, spot.rim_y}) * (1 / run.spot_scale) - Vec2{0, 82};
+    const Vec2 arms = (run.human.at - Vec2{hideout.x, hideout.rim_y}) * (1 / run.hideout_scale) - Vec2{0, 82};
     const auto kept = c.scoped_save();
     c.translate(arms.x * (1 - way_down), arms.y * (1 - way_down));
     c.scale(lerp(0.45, 1, smoothstep(2 * since_arrival / Finale::TOWEL_AT)));
@@ -169,9 +171,9 @@ void draw_over_fip(Ctx& c, const BasketRun& run) {
     if (fip.hat != Fip::none && is_peeking) hat(c, run);
 }
 
-// ---- outside the spot ----
+// ---- outside the hideout ----
 
-// Returns how far the paw is on its way to the sock: 0 in the spot, 1 at the sock.
+// Returns how far the paw is on its way to the sock: 0 in the hideout, 1 at the sock.
 static double paw_reach(double snatch_t) {
     if (snatch_t < Fip::REACH_SECONDS) return smoothstep(snatch_t / Fip::REACH_SECONDS);
     return 1 - smoothstep((snatch_t - Fip::REACH_SECONDS) / (Fip::SNATCH_SECONDS - Fip::REACH_SECONDS));
@@ -180,14 +182,14 @@ static double paw_reach(double snatch_t) {
 void draw_reaching_paw(Ctx& c, const BasketRun& run) {
     if (!run.fip.snatch || run.finale) return;
     const Fip::Snatch& snatch = *run.fip.snatch;
-    const Spot& spot = run.fip_spot();
+    const Hideout& hideout = run.fip_hideout();
     const double reach = paw_reach(snatch.t);
-    const double side = snatch.sock.at.x < spot.x ? -1 : 1;
-    const Vec2 shoulder = {spot.x + 0.68 * spot.half_width * side, spot.rim_y + FRONT_EDGE_Y};
+    const double side = snatch.sock.at.x < hideout.x ? -1 : 1;
+    const Vec2 shoulder = {hideout.x + 0.68 * hideout.half_width * side, hideout.rim_y + FRONT_EDGE_Y};
     const Vec2 paw_at = shoulder + (snatch.sock.at - Vec2{0, 14} - shoulder) * reach;
     const Vec2 way = paw_at - shoulder;
     if (way.length() > 4) {  // the arm, which bends over the rim
-        const double bend = 7 * reach * side, size = run.spot_scale;
+        const double bend = 7 * reach * side, size = run.hideout_scale;
         const Vec2 upper_arm = shoulder + Vec2{0.2 * way.x + bend, 0.3 * way.y};
         const Vec2 lower_arm = paw_at + Vec2{bend, -0.35 * way.y};
         const Curve arm = {shoulder, upper_arm, lower_arm, paw_at};
@@ -198,14 +200,14 @@ void draw_reaching_paw(Ctx& c, const BasketRun& run) {
         const double size = 1.35 * std::min(1.0, 0.4 + reach);
         draw_lying_sock(c, paw_at + Vec2{0, 10}, snatch.sock.colour, snatch.sock.angle, size);
     }
-    paw(c, run, paw_at, run.spot_scale);
+    paw(c, run, paw_at, run.hideout_scale);
 }
 
-// The Fip leaps out of its spot, slinks along the floor in front of the spots, and leaps into the next one.
+// The Fip leaps out of its hideout, slinks along the floor, and leaps into the next hideout.
 void draw_dash(Ctx& c, const BasketRun& run) {
     if (!run.fip.dash) return;
     constexpr double LEAP = 0.24;  // share of the time that each of the two leaps takes
-    const Spot &from = run.fip_spot(), &to = run.spots[run.fip.dash->to];
+    const Hideout &from = run.fip_hideout(), &to = run.hideouts[run.fip.dash->to];
     const double progress = std::clamp(run.fip.dash->t / Fip::DASH_SECONDS, 0.0, 1.0);
     const double way_down = std::min({1.0, progress / LEAP, (1 - progress) / LEAP});  // 0 at a rim, 1 on the floor
     const bool is_leaping = way_down < 1;

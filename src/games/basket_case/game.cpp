@@ -1,4 +1,4 @@
-// Shows the game "basket_case": plays its sounds, draws its parts in the right order, and offers operations to
+// Shows the mini-game "basket_case": plays its sounds, draws its parts in the right order, and offers operations to
 // programs that drive the game.
 #include "base/record_json.h"
 #include "games/basket_case/picture.h"
@@ -49,7 +49,7 @@ static const SoundTable SOUNDS = {
     {"brrrt",   {Sfx{.tag = "brrrt", .volume = 0.7}}},
 };
 
-// Names for a program that drives the game, in the order of Task, SpotKind and BasketRun::BotHabits.
+// Names for a program that drives the game, in the order of Task, HideoutKind and BasketRun::BotHabits.
 static constexpr std::string_view TASKS[] = {"hum", "look", "beep", "walk", "unload", "gather",
                                              "drop", "ask", "rummage", "fold", "aha", "towel"};
 static constexpr std::string_view KINDS[] = {"heap", "basket", "basket2"};
@@ -73,13 +73,13 @@ private:
         draw_gathered_washing(c, run);
         human_.draw(c);
         draw_folded_shirt(c, run);
-        for (const Spot& spot : run.spots) {
-            in_spot(c, run, spot, [&] { draw_spot_back(c, spot, run.t); });
-            draw_steam(c, spot, run.t);  // before the Fip, so that its face stays clear
+        for (const Hideout& hideout : run.hideouts) {
+            in_hideout(c, run, hideout, [&] { draw_hideout_back(c, hideout, run.t); });
+            draw_steam(c, hideout, run.t);  // before the Fip, so that its face stays clear
         }
         draw_falling_washing(c, run);
-        for (const Spot& spot : run.spots) draw_spot_with_fip(c, spot);
-        draw_gaze_on_spots(c, run);
+        for (const Hideout& hideout : run.hideouts) draw_hideout_with_fip(c, hideout);
+        draw_gaze_on_hideouts(c, run);
         for (const Sock& sock : run.socks) draw_sock(c, sock);
         draw_reaching_paw(c, run);
         draw_dash(c, run);
@@ -101,14 +101,14 @@ private:
         fip_up_ = std::clamp(fip_up_ + (is_hiding ? -SPEED : SPEED) * dt, 0.0, max_up);
     }
 
-    // Draws the front of a spot, and the Fip if it is there.
-    void draw_spot_with_fip(Ctx& c, const Spot& spot) {
-        const bool is_fip_here = &spot == &run.fip_spot() && !run.fip.dash;
-        in_spot(c, run, spot, [&] {
-            if (is_fip_here && fip_up_ < 1) draw_bump(c, spot.kind, 1 - fip_up_, run.t);
-            draw_spot_front(c, spot.kind);
+    // Draws the front of a hideout, and the Fip if it is there.
+    void draw_hideout_with_fip(Ctx& c, const Hideout& hideout) {
+        const bool is_fip_here = &hideout == &run.fip_hideout() && !run.fip.dash;
+        in_hideout(c, run, hideout, [&] {
+            if (is_fip_here && fip_up_ < 1) draw_bump(c, hideout.kind, 1 - fip_up_, run.t);
+            draw_hideout_front(c, hideout.kind);
             if (!is_fip_here) return;
-            draw_fip_in_spot(c, run, fip_up_);
+            draw_fip_in_hideout(c, run, fip_up_);
             draw_over_fip(c, run);
         });
     }
@@ -140,7 +140,7 @@ private:
                       {"dryerOn", run.is_dryer_running},
                       {"fip", fip_json()},
                       {"human", human_json()},
-                      {"spots", spots_json()},
+                      {"spots", hideouts_json()},
                       {"sockList", socks_json()},
                       {"stats", counts_json()},
                       {"fin", finale_json()}});
@@ -151,12 +151,12 @@ private:
         const Fip& fip = run.fip;
         Json hat;
         if (fip.hat != Fip::none) hat = fip.hat == Fip::jumper ? "jumper" : "sock";
-        return {{"spot", fip.spot},
+        return {{"spot", fip.hideout},
                 {"x", run.fip_x()},
                 {"hold", fip.is_held_down},
                 {"ducked", run.is_ducked()},
                 {"vis", run.visibility()},
-                {"dash", fip.dash ? Json{{"from", fip.spot}, {"to", fip.dash->to}} : Json()},
+                {"dash", fip.dash ? Json{{"from", fip.hideout}, {"to", fip.dash->to}} : Json()},
                 {"snatch", fip.snatch.has_value()},
                 {"queue", fip.wanted_sock},
                 {"nod", fip.nap_left},
@@ -165,7 +165,7 @@ private:
                 {"buried", fip.buried_left},
                 {"pop", fip.popped_up_left > 0},
                 {"hat", hat},
-                {"tailXY", json_pair(run.tail_tip(run.fip_spot()))}};
+                {"tailXY", json_pair(run.tail_tip(run.fip_hideout()))}};
     }
 
     Json human_json() const {
@@ -177,7 +177,7 @@ private:
                 {"y", human.at.y},
                 {"t", human.t},
                 {"dur", human.chore.seconds},
-                {"target", human.chore.spot},
+                {"target", human.chore.hideout},
                 {"watching", human.is_watching()},
                 {"gazeX", run.watched_x()},
                 {"narrow", human.is_searching()},
@@ -187,16 +187,16 @@ private:
                 {"queue", next_chores}};
     }
 
-    Json spots_json() const {
-        Json spots = Json::array();
-        for (const Spot& spot : run.spots)
-            spots.push_back({{"kind", KINDS[size_t(spot.kind)]},
-                             {"x", spot.x},
-                             {"clip", spot.rim_y},
-                             {"bot", spot.floor_y},
-                             {"pile", spot.armfuls},
-                             {"warm", spot.warmth}});
-        return spots;
+    Json hideouts_json() const {
+        Json hideouts = Json::array();
+        for (const Hideout& hideout : run.hideouts)
+            hideouts.push_back({{"kind", KINDS[size_t(hideout.kind)]},
+                             {"x", hideout.x},
+                             {"clip", hideout.rim_y},
+                             {"bot", hideout.floor_y},
+                             {"pile", hideout.armfuls},
+                             {"warm", hideout.warmth}});
+        return hideouts;
     }
 
     Json socks_json() const {
@@ -205,7 +205,7 @@ private:
             socks.push_back({{"id", sock.id},
                              {"x", sock.at.x},
                              {"y", sock.at.y},
-                             {"spot", sock.spot},
+                             {"spot", sock.hideout},
                              {"life", sock.seconds_left}});
         return socks;
     }
@@ -246,28 +246,29 @@ private:
         return HABITS[size_t(run.bot_habits)];
     }
 
-    // Returns the index of a spot from the arguments of an operation. Without that argument, it is the Fip's spot.
-    size_t spot_argument(const Arguments& a, size_t i) const {
-        const int last = int(run.spots.size()) - 1;
-        return size_t(std::clamp(a.integer(i, int(run.fip.spot)), 0, last));
+    // Returns the index of a hideout from the arguments of an operation. Without that argument, it is the Fip's
+    // hideout.
+    size_t hideout_argument(const Arguments& a, size_t i) const {
+        const int last = int(run.hideouts.size()) - 1;
+        return size_t(std::clamp(a.integer(i, int(run.fip.hideout)), 0, last));
     }
 
     void add_operations() {
         operations.add("spotXY", [this](const Arguments& a) {
-            const Spot& spot = run.spots[spot_argument(a, 0)];
-            return Json::array({spot.x, spot.rim_y - 20});
+            const Hideout& hideout = run.hideouts[hideout_argument(a, 0)];
+            return Json::array({hideout.x, hideout.rim_y - 20});
         });
         operations.add("swipe", [this](const Arguments& a) { run.swipe(a.number(0, 1) < 0 ? -1 : 1); });
-        // dbg_special [event, value]: makes something happen at once. `value` is a spot, an x for "look", or the
+        // dbg_special [event, value]: makes something happen at once. `value` is a hideout, an x for "look", or the
         // seconds for "fold".
         operations.add("dbg_special", [this](const Arguments& a) {
             const std::string event = a.text(0);
             if (event == "look") {
                 run.set_chores({{.task = Task::look, .seconds = 2.2, .first_gaze_x = a.number(1, run.fip_x())}});
             } else if (event == "ask") {
-                run.search(spot_argument(a, 1));
+                run.search(hideout_argument(a, 1));
             } else if (event == "drop") {
-                run.bring_washing(spot_argument(a, 1));
+                run.bring_washing(hideout_argument(a, 1));
             } else if (event == "dryer") {
                 run.empty_dryer();
             } else if (event == "fold") {
@@ -276,10 +277,10 @@ private:
                 run.squeak();
             }
         });
-        // dbg_set_sock [spot, side]: see BasketRun::put_sock().
+        // dbg_set_sock [hideout, side]: see BasketRun::put_sock().
         operations.add("dbg_set_sock", [this](const Arguments& a) {
             const int side = a.number(1, 1) < 0 ? -1 : 1;
-            return run.put_sock(spot_argument(a, 0), side);
+            return run.put_sock(hideout_argument(a, 0), side);
         });
         // dbg_set_time [seconds]: sets the time that is left.
         operations.add("dbg_set_time", [this](const Arguments& a) {

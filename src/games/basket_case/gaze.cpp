@@ -22,7 +22,7 @@ static std::optional<Beam> gaze_beam(const BasketRun& run) {
     const Human& human = run.human;
     const double fade_in = human.is(Task::look) ? std::clamp(3 * human.t, 0.0, 1.0) : 1;
     const double half_width =
-        human.is_searching() ? run.spots[*human.chore.spot].half_width : run.level.gaze_half_width;
+        human.is_searching() ? run.hideouts[*human.chore.hideout].half_width : run.level.gaze_half_width;
     return Beam{
         .eyes = drawn_feet(human) - Vec2{0, 106 * human.scale()},
         .x = *x,
@@ -77,7 +77,7 @@ void draw_gaze(Ctx& c, const BasketRun& run) {
     }
 }
 
-void draw_gaze_on_spots(Ctx& c, const BasketRun& run) {
+void draw_gaze_on_hideouts(Ctx& c, const BasketRun& run) {
     const auto beam = gaze_beam(run);
     if (!beam) return;
     const Colour light = beam_colour(beam->suspicion);

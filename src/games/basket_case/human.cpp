@@ -6,8 +6,8 @@
 namespace tuft::basket_case {
 
 static constexpr double LET_GO_AT = 0.2;   // progress of Task::drop at which the washing leaves the arms
-static constexpr double LANDING_AT = 0.5;  // progress of Task::drop at which the washing lands on the hiding place
-static constexpr double BOW_DEPTH = 34;    // units by which the human sinks until their hands reach into a hiding place
+static constexpr double LANDING_AT = 0.5;  // progress of Task::drop at which the washing lands on the hideout
+static constexpr double BOW_DEPTH = 34;    // units by which the human sinks until their hands reach into a hideout
 
 Vec2 drawn_feet(const Human& human) { return human.at + Vec2{0, BOW_DEPTH * smoothstep(human.bow)}; }
 
@@ -173,23 +173,23 @@ void draw_gathered_washing(Ctx& c, const BasketRun& run) {
 
 void draw_falling_washing(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
-    if (!human.is(Task::drop) || human.has_reached_spot || human.progress() < LET_GO_AT) return;
-    const Spot& spot = run.spots[*human.chore.spot];
+    if (!human.is(Task::drop) || human.has_reached_hideout || human.progress() < LET_GO_AT) return;
+    const Hideout& hideout = run.hideouts[*human.chore.hideout];
     const double fall = (human.progress() - LET_GO_AT) / (LANDING_AT - LET_GO_AT);
     const double arms_y = human.at.y - 62 * human.scale();
     const auto kept = c.scoped_save();
-    c.translate(lerp(human.at.x, spot.x, fall), lerp(arms_y, spot.rim_y - 16, fall * fall));
+    c.translate(lerp(human.at.x, hideout.x, fall), lerp(arms_y, hideout.rim_y - 16, fall * fall));
     c.scale(human.scale());
     armful(c, human.has_warm_load);
 }
 
 // ---- speech bubbles ----
 
-// Draws a bubble with a picture of the spot that the human is going to search.
+// Draws a bubble with a picture of the hideout that the human is going to search.
 static void search_bubble(Ctx& c, const BasketRun& run, Vec2 head) {
     const double x = std::clamp(head.x + 6, 44.0, 356.0);
     draw_empty_speech_bubble(c, {x - 37, head.y - 42, 74, 34}, head);
-    draw_spot_icon(c, run.spots[*run.human.chore.spot].kind, {x - 11, head.y - 25}, 0.27);
+    draw_hideout_icon(c, run.hideouts[*run.human.chore.hideout].kind, {x - 11, head.y - 25}, 0.27);
     const auto kept = c.scoped_save();
     c.fillStyle = PALETTE.rose_deep;
     c.font = "700 21px Fredoka, sans-serif";

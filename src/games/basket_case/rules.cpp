@@ -1,4 +1,4 @@
-// The course of a level: its spots and socks, its end, and the built-in player.
+// The course of a level: its hideouts and socks, its end, and the built-in player.
 #include "games/basket_case/rules.h"
 
 #include <algorithm>
@@ -7,23 +7,23 @@ namespace tuft::basket_case {
 
 // ---- the level ----
 
-static std::vector<Spot> make_spots(const Level& level, double scale) {
-    // The x of each spot, in levels with one, two and three spots.
-    static constexpr double SPOT_XS[3][3] = {{200}, {112, 288}, {70, 200, 330}};
-    const size_t count = level.spots.size();
-    std::vector<Spot> spots;
-    for (const SpotKind kind : level.spots) {
-        const SpotShape& shape = SPOT_SHAPES[size_t(kind)];
-        spots.push_back({
+static std::vector<Hideout> make_hideouts(const Level& level, double scale) {
+    // The x of each hideout, in levels with one, two and three hideouts.
+    static constexpr double HIDEOUT_XS[3][3] = {{200}, {112, 288}, {70, 200, 330}};
+    const size_t count = level.hideouts.size();
+    std::vector<Hideout> hideouts;
+    for (const HideoutKind kind : level.hideouts) {
+        const HideoutShape& shape = HIDEOUT_SHAPES[size_t(kind)];
+        hideouts.push_back({
             .kind = kind,
-            .x = SPOT_XS[count - 1][spots.size()],
+            .x = HIDEOUT_XS[count - 1][hideouts.size()],
             .rim_y = shape.floor_y - shape.height * scale,
             .floor_y = shape.floor_y,
             .half_width = shape.half_width * scale,
-            .warmth = kind == SpotKind::basket ? 0.7 : 0.25,
+            .warmth = kind == HideoutKind::basket ? 0.7 : 0.25,
         });
     }
-    return spots;
+    return hideouts;
 }
 
 BasketRun::BasketRun(const GameOptions& given)
@@ -31,10 +31,11 @@ BasketRun::BasketRun(const GameOptions& given)
       level(LEVELS[options.level_index]),
       dryer_times_(level.dryer_times.begin(), level.dryer_times.end()),
       drops_left_(level.drops) {
-    spot_scale = level.spots.size() == 3 ? 0.8 : 1;
-    spots = make_spots(level, spot_scale);
-    home_spot = size_t(std::find(level.spots.begin(), level.spots.end(), SpotKind::basket) - level.spots.begin());
-    fip.spot = home_spot;
+    hideout_scale = level.hideouts.size() == 3 ? 0.8 : 1;
+    hideouts = make_hideouts(level, hideout_scale);
+    const auto basket = std::find(level.hideouts.begin(), level.hideouts.end(), HideoutKind::basket);
+    home_hideout = size_t(basket - level.hideouts.begin());
+    fip.hideout = home_hideout;
     plan_socks();
     begin_intro(int(level.lessons.size()));
 }
@@ -46,9 +47,9 @@ void BasketRun::plan_socks() {
     const double span = level.time_limit - level.sock_seconds - END_MARGIN;
     for (int i = 0; i < level.socks; i++) {
         const double at = FIRST_AT + span * (i + 0.5) / level.socks + (random() - 0.5) * SHIFT_RANGE;
-        const size_t spot = random_spot();
+        const size_t hideout = random_hideout();
         const int side = random() < 0.5 ? -1 : 1;
-        planned_socks_.push_back({.at = at, .spot = spot, .side = side});
+        planned_socks_.push_back({.at = at, .hideout = hideout, .side = side});
     }
     std::stable_sort(planned_socks_.begin(), planned_socks_.end(),
                      [](const PlannedSock& a, const PlannedSock& b) { return a.at < b.at; });
@@ -64,7 +65,7 @@ int BasketRun::biscuits_earned() const {
 // ---- time ----
 
 void BasketRun::update_always(double dt) {
-    constexpr double COOLING = 0.012;    // warmth that a spot loses per second
+    constexpr double COOLING = 0.012;    // warmth that a hideout loses per second
     constexpr double BOW_SPEED = 2.8;    // per second
     constexpr double DRONE_SECONDS = 1.1;
 
@@ -77,7 +78,7 @@ void BasketRun::update_always(double dt) {
 
     const bool is_reaching_in = human.is(Task::rummage) && human.progress() < 0.75;
     human.bow = std::clamp(human.bow + (is_reaching_in ? BOW_SPEED : -BOW_SPEED) * dt, 0.0, 1.0);
-    for (Spot& spot : spots) spot.warmth = std::max(0.2, spot.warmth - COOLING * dt);
+    for (Hideout& hideout : hideouts) hideout.warmth = std::max(0.2, hideout.warmth - COOLING * dt);
 
     if (!is_dryer_running) return;
     until_drone_ -= dt;
@@ -106,7 +107,7 @@ double BasketRun::purr_volume() const {
         const bool has_quit = ending && ending->quit;
         return finale->has_popped_out() && !has_quit ? VOLUME : 0;
     }
-    const bool is_content = fip.ducked_seconds > SECONDS_UNTIL_PURR && fip_spot().is_cosy();
+    const bool is_content = fip.ducked_seconds > SECONDS_UNTIL_PURR && fip_hideout().is_cosy();
     return phase == Phase::play && is_content ? VOLUME : 0;
 }
 
@@ -119,13 +120,13 @@ std::optional<Ending> BasketRun::decided_ending() const {
     return Ending{.won = true, .stars = stars(true), .biscuits = biscuits_earned() + BISCUITS_PER_STAR * stars(true)};
 }
 
-// Begins the closing scene, in which the human walks to the Fip with a towel. A Fip that is running to another spot is
-// put there at once.
+// Begins the closing scene, in which the human walks to the Fip with a towel. A Fip that is running to another hideout
+// is put there at once.
 void BasketRun::end_level(bool was_found) {
     if (!is_undecided()) return;
     finale = Finale{.was_found = was_found, .time_left = time_left()};
 
-    if (fip.dash) fip.spot = fip.dash->to;
+    if (fip.dash) fip.hideout = fip.dash->to;
     fip.dash.reset();
     fip.snatch.reset();
     fip.wanted_sock.reset();
@@ -135,10 +136,10 @@ void BasketRun::end_level(bool was_found) {
     socks.clear();
     suspicion = 0;
 
-    const Spot& spot = fip_spot();
-    const double beside_fip = spot.x < 200 ? 40 : -40;
+    const Hideout& hideout = fip_hideout();
+    const double beside_fip = hideout.x < 200 ? 40 : -40;
     human.next_chores.clear();
-    human.chore = {.task = Task::walk, .to = spot.place_behind() + Vec2{beside_fip, 0}};
+    human.chore = {.task = Task::walk, .to = hideout.place_behind() + Vec2{beside_fip, 0}};
     human.t = human.load = 0;
     say(was_found ? "Found you!" : "Where's that Fip?", 1.8);
 }
@@ -170,12 +171,12 @@ void BasketRun::unwrap_fip(double dt) {
     if (finale->has_popped_out() && !was_out) {
         play_sound("brrrt");
         say("There you are!", 2.4);
-        emit_lint(fip_spot(), 5);
+        emit_lint(fip_hideout(), 5);
     }
     if (*finale->since_arrival > HEARTS_AT && visual_random() < HEARTS_PER_SECOND * dt) {
-        const int away_from_human = human.at.x > fip_spot().x ? -1 : 1;
-        const double x = fip_spot().x + visual_random_between(30, 70) * away_from_human;
-        emit_heart({x, fip_spot().rim_y - 60 * spot_scale});
+        const int away_from_human = human.at.x > fip_hideout().x ? -1 : 1;
+        const double x = fip_hideout().x + visual_random_between(30, 70) * away_from_human;
+        emit_heart({x, fip_hideout().rim_y - 60 * hideout_scale});
     }
     if (*finale->since_arrival <= Finale::END_AT) return;
     play_ending_sound(finale->was_found ? "soft" : "win");
@@ -199,11 +200,11 @@ void BasketRun::fail_now() {
 
 // ---- the built-in player ----
 //
-// The built-in player makes the Fip duck as soon as the human hums, and makes it run away from a spot that the human
+// The built-in player makes the Fip duck as soon as the human hums, and makes it run away from a hideout that the human
 // will search. In between, it makes the Fip steal socks.
 
 static constexpr int BOT_FINGER = 9;
-static constexpr Vec2 BOT_RESTING_PLACE = {200, 250};  // away from all socks and spots
+static constexpr Vec2 BOT_RESTING_PLACE = {200, 250};  // away from all socks and hideouts
 
 void BasketRun::bot_press(Vec2 at) {
     if (is_bot_pressing_) return;
@@ -228,16 +229,17 @@ void BasketRun::update_bot(double dt) {
 // Runs away from a search, tucks the tail in, or wakes the Fip. Returns false if none of these was necessary.
 bool BasketRun::bot_avoids_danger() {
     const bool can_act = until_bot_acts_ <= 0;
-    const bool will_be_searched = human.is_searching() && !human.is(Task::rummage) && human.chore.spot == fip.spot;
+    const bool will_be_searched =
+        human.is_searching() && !human.is(Task::rummage) && human.chore.hideout == fip.hideout;
     if (will_be_searched && !fip.dash && can_act) {
         bot_let_go();
-        swipe(fip.spot > 0 ? -1 : 1);
+        swipe(fip.hideout > 0 ? -1 : 1);
         until_bot_acts_ = 0.3;
         return true;
     }
     if (fip.is_tail_out && can_act) {
         bot_let_go();
-        bot_press(tail_tip(fip_spot()));
+        bot_press(tail_tip(fip_hideout()));
         until_bot_acts_ = 0.2;
         return true;
     }
@@ -262,9 +264,9 @@ void BasketRun::bot_steals_or_hides() {
     }
     if (is_fip_busy) return;
 
-    // Prefer a sock in front of the Fip's current spot. The Fip has to run to any other sock, so leave those alone
+    // Prefer a sock in front of the Fip's current hideout. The Fip has to run to any other sock, so leave those alone
     // while the human is bringing washing.
-    const auto is_here = [&](const Sock& sock) { return sock.spot == fip.spot; };
+    const auto is_here = [&](const Sock& sock) { return sock.hideout == fip.hideout; };
     const auto sock_here = std::find_if(socks.begin(), socks.end(), is_here);
     const bool has_sock_here = sock_here != socks.end();
     const auto sock = has_sock_here ? sock_here : socks.begin();
@@ -284,7 +286,7 @@ void BasketRun::bot_steals_or_hides() {
 }
 
 void BasketRun::swipe(int side) {
-    const Vec2 from = {fip_spot().x, 660};
+    const Vec2 from = {fip_hideout().x, 660};
     touch(TouchPhase::down, {BOT_FINGER, from});
     touch(TouchPhase::move, {BOT_FINGER, from + Vec2{60.0 * side, 0}});
     touch(TouchPhase::up, {BOT_FINGER, from});

@@ -1,11 +1,11 @@
-// The rules of the laundry game. The Fip hides in the warm washing and steals socks, while its human does the laundry
-// and looks round for it again and again. The player wins if the time runs out before the human has found the Fip three
-// times.
+// The rules of the mini-game "basket_case". The Fip hides in the warm washing and steals socks, while its human does
+// the laundry and looks round for it again and again. The player wins if the time runs out before the human has found
+// the Fip three times.
 //
-// The room has one to three *spots*, in which the Fip can hide. While the player holds a finger down, the Fip stays
-// ducked in its spot. A swipe makes it run to the next spot, and a tap on a sock makes it steal the sock. While the
-// human sees the Fip, their suspicion rises, until they have found it. In the closing scene, the human finds the Fip in
-// any case, and wraps it in a towel.
+// The room has one to three *hideouts*, in which the Fip can hide. While the player holds a finger down, the Fip stays
+// ducked in its hideout. A swipe makes it run to the next hideout, and a tap on a sock makes it steal the sock. While
+// the human sees the Fip, their suspicion rises, until they have found it. In the closing scene, the human finds the
+// Fip in any case, and wraps it in a towel.
 //
 // All positions are in stage units, 400 wide and 760 high; y points down.
 #pragma once
@@ -36,33 +36,33 @@ inline constexpr Colour CLOTHS[] = {PALETTE.sky, PALETTE.rose, PALETTE.butter, P
 inline constexpr double WORK_Y = 476;
 inline constexpr double WASHER_X = 76, DRYER_X = 182, MIDDLE_X = 248, AIRER_X = 318;
 
-struct SpotShape {
+struct HideoutShape {
     double half_width;
     double height;   // from the floor to the rim
-    double floor_y;  // y of the floor on which the spot stands
+    double floor_y;  // y of the floor on which the hideout stands
 };
-// The shapes of the spots at full size, by SpotKind.
-inline constexpr SpotShape SPOT_SHAPES[] = {{74, 66, 706}, {76, 76, 706}, {66, 64, 704}};
+// The shapes of the hideouts at full size, by HideoutKind.
+inline constexpr HideoutShape HIDEOUT_SHAPES[] = {{74, 66, 706}, {76, 76, 706}, {66, 64, 704}};
 
 // A place in which the Fip can hide, behind the rim.
-struct Spot {
-    SpotKind kind;
+struct Hideout {
+    HideoutKind kind;
     double x, rim_y, floor_y;
     double half_width;
     int armfuls = 0;        // number of armfuls of washing that the human has dropped here, at most 3
     double warmth = 0.25;   // 0.2 to 1; sinks slowly
 
-    // Returns whether the spot is warm enough for the Fip to purr, and to earn biscuits by hiding.
+    // Returns whether the hideout is warm enough for the Fip to purr, and to earn biscuits by hiding.
     bool is_cosy() const { return warmth > 0.35; }
-    // Returns where the human stands to reach into the spot.
+    // Returns where the human stands to reach into the hideout.
     Vec2 place_behind() const { return {x, rim_y - 22}; }
 };
 
-// A sock on the floor in front of a spot, which the Fip can steal.
+// A sock on the floor in front of a hideout, which the Fip can steal.
 struct Sock {
     static constexpr double FALL_SECONDS = 0.45;
     int id;
-    size_t spot;                      // index into BasketRun::spots
+    size_t hideout;                   // index into BasketRun::hideouts
     Vec2 at;
     double seconds_left;              // seconds until the sock disappears
     Colour colour;
@@ -80,9 +80,9 @@ enum class Task : uint8_t {
     walk,
     unload,           // takes warm washing out of the dryer
     gather,           // takes washing off the airer
-    drop,             // drops the washing on a spot
-    announce_search,  // shows in a speech bubble which spot the human will search
-    rummage,          // searches the spot with both hands
+    drop,             // drops the washing on a hideout
+    announce_search,  // shows in a speech bubble which hideout the human will search
+    rummage,          // searches the hideout with both hands
     fold,             // folds washing, with their back to the Fip
     found_fip,        // is happy to have found the Fip
     towel,            // wraps the Fip in a towel, in the closing scene
@@ -91,10 +91,10 @@ enum class Task : uint8_t {
 struct Chore {
     Task task;
     double seconds = 0;                       // length of the chore; 0 for a walk, which lasts until the human arrives
-    std::optional<size_t> spot = {};          // the spot to search or to drop washing on. A walk only has one if the
+    std::optional<size_t> hideout = {};       // the hideout to search or to drop washing on. A walk only has one if the
                                               // human is going to search it
     Vec2 to = {};                             // destination of a walk
-    double warmth = 0;                        // for `drop`: how much the washing warms the spot
+    double warmth = 0;                        // for `drop`: how much the washing warms the hideout
     bool is_sudden = false;                   // for `hum`: whether the warning is very short, without humming
     std::optional<double> first_gaze_x = {};  // for `look`: x of the first point to look at; random if empty
 };
@@ -109,9 +109,9 @@ struct Human {
 
     double load = 0;                         // how much washing the human carries: 0 none, 1 an armful
     bool has_warm_load = false;              // whether that washing comes from the dryer
-    bool has_reached_spot = false;           // whether the washing that the human drops has landed on the spot, or
-                                             // their hands have reached into the spot that they search
-    double bow = 0;                          // how far the human bends over a spot to search it, 0 to 1
+    bool has_reached_hideout = false;        // whether the washing that the human drops has landed on the hideout, or
+                                             // their hands have reached into the hideout that they search
+    double bow = 0;                          // how far the human bends over a hideout to search it, 0 to 1
 
     double gaze_x = 200;                     // x of the point that the human looks at while looking round
     std::deque<double> gaze_targets;         // x of the points to look at, beginning with the current one
@@ -121,9 +121,10 @@ struct Human {
     double speech_left = 0;                  // seconds until the speech bubble disappears
 
     bool is(Task task) const { return chore.task == task; }
-    // Returns whether the human is searching a spot, or about to. Meanwhile, they only pay attention to that spot.
+    // Returns whether the human is searching a hideout, or about to. Meanwhile, they only pay attention to that
+    // hideout.
     bool is_searching() const {
-        return is(Task::announce_search) || is(Task::rummage) || (is(Task::walk) && chore.spot);
+        return is(Task::announce_search) || is(Task::rummage) || (is(Task::walk) && chore.hideout);
     }
     bool is_watching() const { return is(Task::look) || is(Task::found_fip) || is_searching(); }
     // Returns the size at which the human is drawn. It grows toward the front of the room.
@@ -142,20 +143,20 @@ struct Fip {
     static constexpr double NAP_SECONDS = 1.5;
     static constexpr double STARTLE_SECONDS = 0.9;
 
-    size_t spot = 0;                 // the Fip's spot, or the start of its dash; index into BasketRun::spots
+    size_t hideout = 0;              // the Fip's hideout, or the start of its dash; index into BasketRun::hideouts
     bool is_held_down = false;       // whether a finger keeps the Fip ducked
     double buried_left = 0;          // seconds for which the Fip stays ducked although no finger is down, because
                                      // washing was dropped on it or the human has found it
     double ducked_seconds = 0;       // seconds since the Fip ducked; 0 while it isn't ducked
 
-    // A run to the next spot.
+    // A run to the next hideout.
     struct Dash {
-        size_t to;                   // index into BasketRun::spots
+        size_t to;                   // index into BasketRun::hideouts
         double t = 0;                // seconds since the run began
     };
     std::optional<Dash> dash;
 
-    // A grab at a sock in front of the Fip's spot.
+    // A grab at a sock in front of the Fip's hideout.
     struct Snatch {
         Sock sock;                   // a copy of the sock as it lay on the floor
         double t = 0;                // seconds since the grab began
@@ -166,12 +167,12 @@ struct Fip {
 
     double drowsiness = 0;           // 0 to 1; at 1 the Fip falls asleep
     double nap_left = 0;             // seconds until the Fip wakes up. The human can see a sleeping Fip
-    bool is_tail_out = false;        // whether the tail hangs out of the spot while the Fip is ducked
+    bool is_tail_out = false;        // whether the tail hangs out of the hideout while the Fip is ducked
 
     enum Hat : uint8_t {
         none,
         sock_on_head,                // after washing was dropped on the Fip
-        jumper,                      // after the human found the Fip by searching its spot
+        jumper,                      // after the human found the Fip by searching its hideout
     } hat = none;
     double hat_left = 0;             // seconds until the Fip loses the hat
 
@@ -211,9 +212,9 @@ public:
     explicit BasketRun(const GameOptions& options);
 
     Level level;                     // a copy, because a program that drives the game may change it
-    std::vector<Spot> spots;         // from left to right
-    size_t home_spot = 0;            // index of the Fip's own basket
-    double spot_scale = 1;           // size of the spots. They are smaller if there are three
+    std::vector<Hideout> hideouts;   // from left to right
+    size_t home_hideout = 0;         // index of the Fip's own basket
+    double hideout_scale = 1;        // size of the hideouts. They are smaller if there are three
     Human human;
     Fip fip;
     std::vector<Sock> socks;         // the socks on the floor
@@ -226,23 +227,23 @@ public:
     // ---- the score ----
     int socks_caught = 0;
     int times_found = 0;
-    double cosy_seconds = 0;         // seconds for which the Fip has hidden in a cosy spot
+    double cosy_seconds = 0;         // seconds for which the Fip has hidden in a cosy hideout
     Counts counts;
 
-    const Spot& fip_spot() const { return spots[fip.spot]; }
+    const Hideout& fip_hideout() const { return hideouts[fip.hideout]; }
     // Returns whether the player can still change the result.
     bool is_undecided() const { return phase == Phase::play && !finale; }
     double fip_x() const;
     // Returns whether the Fip is hidden, except perhaps for its tail.
     bool is_ducked() const;
-    // Returns how conspicuous the Fip is: 0 if it is hidden, 0.6 if only its tail shows, 1 if it looks out of its spot,
-    // and 1.4 while it runs.
+    // Returns how conspicuous the Fip is: 0 if it is hidden, 0.6 if only its tail shows, 1 if it looks out of its
+    // hideout, and 1.4 while it runs.
     double visibility() const;
     // Returns the x of the point that the human looks at, or nullopt if they aren't looking for the Fip.
     std::optional<double> watched_x() const;
     double time_left() const { return finale ? finale->time_left : std::max(0.0, level.time_limit - play_t); }
     // Returns where the player taps to tuck the tail in.
-    Vec2 tail_tip(const Spot& spot) const;
+    Vec2 tail_tip(const Hideout& hideout) const;
     // Returns how many socks have yet to appear.
     size_t socks_to_come() const { return planned_socks_.size(); }
     // Returns the stars for the current score: one for a win, one more if the human has never found the Fip, and one
@@ -265,18 +266,18 @@ public:
         hold,     // hides and avoids being found, but never steals socks
         idle,     // does nothing
     } bot_habits = BotHabits::careful;
-    // Makes a sock fall in front of a spot: on its right for `side` 1, on its left for −1. Returns the sock's id.
-    int put_sock(size_t spot, int side);
+    // Makes a sock fall in front of a hideout: on its right for `side` 1, on its left for −1. Returns the sock's id.
+    int put_sock(size_t hideout, int side);
     // Makes the human begin these chores at once, in place of what they had planned.
     void set_chores(std::vector<Chore> chores);
-    // Makes the human search a spot.
-    void search(size_t spot);
-    // Makes the human drop an armful of washing on a spot.
-    void bring_washing(size_t spot);
+    // Makes the human search a hideout.
+    void search(size_t hideout);
+    // Makes the human drop an armful of washing on a hideout.
+    void bring_washing(size_t hideout);
     // Makes the dryer finish its load now, and makes the human fetch the washing.
     void empty_dryer();
-    // Makes the Fip's spot squeak. The human looks there, unless they are already looking round, searching, or carrying
-    // washing.
+    // Makes the Fip's hideout squeak. The human looks there, unless they are already looking round, searching, or
+    // carrying washing.
     void squeak();
     // Swipes across the stage: to the right for `side` 1, to the left for −1.
     void swipe(int side);
@@ -291,7 +292,7 @@ protected:
     void update_bot(double dt) override;
 
 private:
-    size_t random_spot() { return std::min(spots.size() - 1, size_t(random() * double(spots.size()))); }
+    size_t random_hideout() { return std::min(hideouts.size() - 1, size_t(random() * double(hideouts.size()))); }
 
     // ---- rules.cpp: the level, its end and the built-in player ----
     void plan_socks();
@@ -311,8 +312,8 @@ private:
     void plan_walk(Vec2 to) { human.next_chores.push_back({.task = Task::walk, .to = to}); }
     void plan_dryer_load();
     void plan_washing_drop();
-    void plan_search(size_t spot);
-    size_t choose_spot(double fip_chance);
+    void plan_search(size_t hideout);
+    size_t choose_hideout(double fip_chance);
     void begin_next_chore();
     void begin_look();
     void update_human(double dt);
@@ -343,13 +344,13 @@ private:
     void add_planned_socks();
     const Sock* find_sock(int id) const;
     const Sock* sock_near(Vec2 at) const;
-    Vec2 word_place(const Spot& spot) const;
-    void emit_lint(const Spot& spot, int count);
+    Vec2 word_place(const Hideout& hideout) const;
+    void emit_lint(const Hideout& hideout, int count);
 
     struct PlannedSock {
         double at;                       // time at which the sock appears, in seconds of play
-        size_t spot;                     // index into `spots`
-        int side;                        // side of the spot: 1 right, −1 left
+        size_t hideout;                  // index into `hideouts`
+        int side;                        // side of the hideout: 1 right, −1 left
     };
     std::deque<PlannedSock> planned_socks_;  // the socks that have yet to appear, sorted by time
     std::deque<double> dryer_times_;     // the remaining times from Level::dryer_times

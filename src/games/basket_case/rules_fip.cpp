@@ -1,4 +1,4 @@
-// The Fip and the socks: hiding, running to another spot, stealing, and falling asleep in the warmth.
+// The Fip and the socks: hiding, running to another hideout, stealing, and falling asleep in the warmth.
 #include <algorithm>
 
 #include "games/basket_case/rules.h"
@@ -12,8 +12,8 @@ static constexpr double SWIPE_FLATNESS = 1.2;   // minimum ratio of a swipe's si
 // ---- what the human can see ----
 
 double BasketRun::fip_x() const {
-    if (!fip.dash) return fip_spot().x;
-    return lerp(fip_spot().x, spots[fip.dash->to].x, smoothstep(fip.dash->t / Fip::DASH_SECONDS));
+    if (!fip.dash) return fip_hideout().x;
+    return lerp(fip_hideout().x, hideouts[fip.dash->to].x, smoothstep(fip.dash->t / Fip::DASH_SECONDS));
 }
 
 bool BasketRun::is_ducked() const {
@@ -28,13 +28,13 @@ double BasketRun::visibility() const {
 }
 
 // Returns the position for a word such as "squeak!". It is beside the Fip, to keep its face clear.
-Vec2 BasketRun::word_place(const Spot& spot) const {
-    const double side = spot.x > 300 ? -80 : 80;
-    return {spot.x + side * spot_scale, spot.rim_y - 58 * spot_scale};
+Vec2 BasketRun::word_place(const Hideout& hideout) const {
+    const double side = hideout.x > 300 ? -80 : 80;
+    return {hideout.x + side * hideout_scale, hideout.rim_y - 58 * hideout_scale};
 }
 
-Vec2 BasketRun::tail_tip(const Spot& spot) const {
-    return {spot.x + 0.62 * spot.half_width, spot.rim_y + 40 * spot_scale};
+Vec2 BasketRun::tail_tip(const Hideout& hideout) const {
+    return {hideout.x + 0.62 * hideout.half_width, hideout.rim_y + 40 * hideout_scale};
 }
 
 // ---- touches ----
@@ -44,7 +44,7 @@ void BasketRun::press(const StageTouch& touch) {
     effects.add_ripple(touch.at);
     swiping_finger_ = touch;
     if (fip.nap_left > 0) wake_fip();
-    if (fip.is_tail_out && !fip.dash && distance(touch.at, tail_tip(fip_spot())) < TAP_RADIUS)
+    if (fip.is_tail_out && !fip.dash && distance(touch.at, tail_tip(fip_hideout())) < TAP_RADIUS)
         return tuck_tail_in(touch.finger);
     if (const Sock* sock = sock_near(touch.at)) return dash_or_snatch(*sock);
     duck(touch.finger);
@@ -53,7 +53,7 @@ void BasketRun::press(const StageTouch& touch) {
 void BasketRun::wake_fip() {
     fip.nap_left = 0;
     fip.drowsiness = 0.2;
-    effects.add_word({fip_x(), fip_spot().rim_y - 98 * spot_scale}, "!", PALETTE.plum);
+    effects.add_word({fip_x(), fip_hideout().rim_y - 98 * hideout_scale}, "!", PALETTE.plum);
 }
 
 void BasketRun::tuck_tail_in(int finger) {
@@ -69,7 +69,7 @@ void BasketRun::duck(int finger) {
     if (fip.is_held_down) return;
     fip.is_held_down = true;
     play_sound("duck");
-    const bool can_squeak = level.squeak_chance > 0 && !fip.dash && fip_spot().kind == SpotKind::basket;
+    const bool can_squeak = level.squeak_chance > 0 && !fip.dash && fip_hideout().kind == HideoutKind::basket;
     if (can_squeak && random() < level.squeak_chance) squeak();
 }
 
@@ -106,29 +106,29 @@ void BasketRun::face(double x) {
     if (std::abs(x - fip_x()) >= MIN_DISTANCE) fip.turn.face(x > fip_x() ? 1 : -1);
 }
 
-// Makes the Fip run to the next spot: to the right for `side` 1, to the left for −1. Returns false if it can't.
+// Makes the Fip run to the next hideout: to the right for `side` 1, to the left for −1. Returns false if it can't.
 bool BasketRun::dash(int side) {
     if (fip.dash || fip.snatch) return false;
-    const int to = int(fip.spot) + side;
-    if (to < 0 || to >= int(spots.size())) {
-        effects.add_word({fip_spot().x + 50 * side, fip_spot().rim_y - 40}, "~", PALETTE.plum);
+    const int to = int(fip.hideout) + side;
+    if (to < 0 || to >= int(hideouts.size())) {
+        effects.add_word({fip_hideout().x + 50 * side, fip_hideout().rim_y - 40}, "~", PALETTE.plum);
         return false;
     }
     fip.dash = Fip::Dash{.to = size_t(to)};
     fip.buried_left = fip.nap_left = fip.popped_up_left = 0;
     fip.is_tail_out = false;
-    face(spots[size_t(to)].x);
+    face(hideouts[size_t(to)].x);
     counts.dashes++;
     play_sound("dash");
     return true;
 }
 
-// Makes the Fip steal a sock. If the sock lies at another spot, the Fip first runs there, from spot to spot.
+// Makes the Fip steal a sock. If the sock lies at another hideout, the Fip first runs there, from hideout to hideout.
 void BasketRun::dash_or_snatch(const Sock& sock) {
     if (fip.snatch) return;
-    if (fip.dash || sock.spot != fip.spot) {
+    if (fip.dash || sock.hideout != fip.hideout) {
         fip.wanted_sock = sock.id;
-        if (!fip.dash) dash(sock.spot > fip.spot ? 1 : -1);
+        if (!fip.dash) dash(sock.hideout > fip.hideout ? 1 : -1);
         return;
     }
     fip.snatch = Fip::Snatch{.sock = sock};
@@ -160,14 +160,14 @@ void BasketRun::update_hiding(double dt) {
     constexpr double MIN_DROWSY_WARMTH = 0.3;
     fip.ducked_seconds += dt;
     if (fip.is_held_down && fip.ducked_seconds > SECONDS_TO_LEARN) has_hidden = true;
-    if (fip_spot().is_cosy()) cosy_seconds += dt;
+    if (fip_hideout().is_cosy()) cosy_seconds += dt;
     if (level.tail_slips_per_second > 0 && !fip.is_tail_out && random() < level.tail_slips_per_second * dt) {
         fip.is_tail_out = true;
         counts.tail_slips++;
     }
 
-    if (level.drowsy_speed <= 0 || fip_spot().warmth <= MIN_DROWSY_WARMTH) return;
-    fip.drowsiness += level.drowsy_speed * dt * (0.6 + 0.6 * fip_spot().warmth);
+    if (level.drowsy_speed <= 0 || fip_hideout().warmth <= MIN_DROWSY_WARMTH) return;
+    fip.drowsiness += level.drowsy_speed * dt * (0.6 + 0.6 * fip_hideout().warmth);
     if (fip.drowsiness < 1) return;
     fip.nap_left = Fip::NAP_SECONDS;
     fip.drowsiness = 0.35;
@@ -183,7 +183,7 @@ void BasketRun::update_nap(double dt) {
     if (is_same_half_second) return;
     effects.add({
         .kind = ParticleKind::text,
-        .at = {fip_x() + 22, fip_spot().rim_y - 74 * spot_scale},
+        .at = {fip_x() + 22, fip_hideout().rim_y - 74 * hideout_scale},
         .velocity = {10, -26},
         .size = 18,
         .colour = PALETTE.lilac_deep,
@@ -195,10 +195,10 @@ void BasketRun::update_nap(double dt) {
 void BasketRun::update_dash(double dt) {
     fip.dash->t += dt;
     if (fip.dash->t < Fip::DASH_SECONDS) return;
-    fip.spot = fip.dash->to;
+    fip.hideout = fip.dash->to;
     fip.dash.reset();
     play_sound("land");
-    emit_lint(fip_spot(), 3);
+    emit_lint(fip_hideout(), 3);
 
     if (!fip.wanted_sock) return;
     const Sock* sock = find_sock(*fip.wanted_sock);
@@ -267,20 +267,20 @@ void BasketRun::update_socks(double dt) {
 
 void BasketRun::add_planned_socks() {
     while (!planned_socks_.empty() && planned_socks_.front().at <= play_t) {
-        put_sock(planned_socks_.front().spot, planned_socks_.front().side);
+        put_sock(planned_socks_.front().hideout, planned_socks_.front().side);
         socks.back().colour = CLOTHS[std::min(4, int(random() * 5))];
         play_sound("tick");
         planned_socks_.pop_front();
     }
 }
 
-int BasketRun::put_sock(size_t spot_index, int side) {
-    const Spot& spot = spots[spot_index];
-    const double x = std::clamp(spot.x + 36 * side, 22.0, 378.0);
+int BasketRun::put_sock(size_t hideout_index, int side) {
+    const Hideout& hideout = hideouts[hideout_index];
+    const double x = std::clamp(hideout.x + 36 * side, 22.0, 378.0);
     socks.push_back({
         .id = next_sock_id_++,
-        .spot = spot_index,
-        .at = {x, spot.floor_y + 20},
+        .hideout = hideout_index,
+        .at = {x, hideout.floor_y + 20},
         .seconds_left = level.sock_seconds,
         .colour = PALETTE.rose,
         .angle = visual_random_between(0.1, 0.6),
@@ -289,9 +289,9 @@ int BasketRun::put_sock(size_t spot_index, int side) {
 }
 
 // Adds bits of lint that fly up from the washing.
-void BasketRun::emit_lint(const Spot& spot, int count) {
+void BasketRun::emit_lint(const Hideout& hideout, int count) {
     for (int i = 0; i < count; i++) {
-        const Vec2 at = {spot.x + visual_random_between(-40, 40), spot.rim_y + visual_random_between(-14, 4)};
+        const Vec2 at = {hideout.x + visual_random_between(-40, 40), hideout.rim_y + visual_random_between(-14, 4)};
         const Vec2 velocity = {visual_random_between(-20, 20), visual_random_between(-40, -14)};
         const double size = visual_random_between(2, 3.4);
         effects.add({

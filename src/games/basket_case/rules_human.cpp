@@ -41,10 +41,10 @@ void BasketRun::plan_chores(double random_choice) {
     const bool is_load_ready = !dryer_times_.empty() && dryer_times_.front() <= play_t + SECONDS_UNTIL_CHORES;
     if (is_load_ready) {
         plan_dryer_load();
-    } else if (spots.size() > 1 && random_choice < level.search_chance) {
+    } else if (hideouts.size() > 1 && random_choice < level.search_chance) {
         static constexpr double STATIONS[] = {WASHER_X, AIRER_X, MIDDLE_X};
         constexpr double FIP_CHANCE = 0.6;
-        plan_search(choose_spot(FIP_CHANCE));
+        plan_search(choose_hideout(FIP_CHANCE));
         plan_walk({STATIONS[std::min(2, int(random() * 3))], WORK_Y});
     } else if (drops_left_ > 0 && random_choice < level.search_chance + DROP_CHANCE) {
         plan_washing_drop();
@@ -55,8 +55,9 @@ void BasketRun::plan_chores(double random_choice) {
     human.next_chores.push_back(random_fold());
 }
 
-// Returns the Fip's spot with a probability of `fip_chance`, and otherwise a random spot, which may also be the Fip's.
-size_t BasketRun::choose_spot(double fip_chance) { return random() < fip_chance ? fip.spot : random_spot(); }
+// Returns the Fip's hideout with a probability of `fip_chance`, and otherwise a random hideout, which may also be the
+// Fip's.
+size_t BasketRun::choose_hideout(double fip_chance) { return random() < fip_chance ? fip.hideout : random_hideout(); }
 
 // Plans to bring the warm washing from the dryer to the Fip's own basket.
 void BasketRun::plan_dryer_load() {
@@ -64,27 +65,27 @@ void BasketRun::plan_dryer_load() {
     human.next_chores.push_back({.task = Task::beep, .seconds = 0.9});
     plan_walk({DRYER_X, WORK_Y});
     human.next_chores.push_back({.task = Task::unload, .seconds = UNLOAD_SECONDS});
-    plan_walk(spots[home_spot].place_behind());
-    human.next_chores.push_back({.task = Task::drop, .seconds = DROP_SECONDS, .spot = home_spot, .warmth = 1});
+    plan_walk(hideouts[home_hideout].place_behind());
+    human.next_chores.push_back({.task = Task::drop, .seconds = DROP_SECONDS, .hideout = home_hideout, .warmth = 1});
     plan_walk({MIDDLE_X, WORK_Y});
 }
 
-// Plans to bring washing from the airer to a spot, which is often the Fip's.
+// Plans to bring washing from the airer to a hideout, which is often the Fip's.
 void BasketRun::plan_washing_drop() {
     constexpr double FIP_CHANCE = 0.55;
     drops_left_--;
-    const size_t spot = choose_spot(FIP_CHANCE);
+    const size_t hideout = choose_hideout(FIP_CHANCE);
     plan_walk({AIRER_X, WORK_Y});
     human.next_chores.push_back({.task = Task::gather, .seconds = GATHER_SECONDS});
-    plan_walk(spots[spot].place_behind());
-    human.next_chores.push_back({.task = Task::drop, .seconds = DROP_SECONDS, .spot = spot, .warmth = 0.4});
+    plan_walk(hideouts[hideout].place_behind());
+    human.next_chores.push_back({.task = Task::drop, .seconds = DROP_SECONDS, .hideout = hideout, .warmth = 0.4});
     plan_walk({WASHER_X, WORK_Y});
 }
 
-void BasketRun::plan_search(size_t spot) {
-    human.next_chores.push_back({.task = Task::announce_search, .seconds = ANNOUNCE_SECONDS, .spot = spot});
-    human.next_chores.push_back({.task = Task::walk, .spot = spot, .to = spots[spot].place_behind()});
-    human.next_chores.push_back({.task = Task::rummage, .seconds = RUMMAGE_SECONDS, .spot = spot});
+void BasketRun::plan_search(size_t hideout) {
+    human.next_chores.push_back({.task = Task::announce_search, .seconds = ANNOUNCE_SECONDS, .hideout = hideout});
+    human.next_chores.push_back({.task = Task::walk, .hideout = hideout, .to = hideouts[hideout].place_behind()});
+    human.next_chores.push_back({.task = Task::rummage, .seconds = RUMMAGE_SECONDS, .hideout = hideout});
 }
 
 // ---- chores ----
@@ -94,7 +95,7 @@ void BasketRun::begin_next_chore() {
     human.chore = human.next_chores.front();
     human.next_chores.pop_front();
     human.t = 0;
-    human.has_reached_spot = false;
+    human.has_reached_hideout = false;
     switch (human.chore.task) {
         case Task::look:
             begin_look();
@@ -126,14 +127,14 @@ void BasketRun::begin_next_chore() {
 }
 
 // Chooses two or three random points to look at, after Chore::first_gaze_x if that is set. On average, half of them are
-// at spots.
+// at hideouts.
 void BasketRun::begin_look() {
     human.gaze_targets.clear();
     if (human.chore.first_gaze_x) human.gaze_targets.push_back(*human.chore.first_gaze_x);
     const int random_targets = 2 + int(random() * 2);
     for (int i = 0; i < random_targets; i++) {
-        const bool is_at_spot = random() < 0.5;
-        human.gaze_targets.push_back(is_at_spot ? spots[random_spot()].x : 40 + 320 * random());
+        const bool is_at_hideout = random() < 0.5;
+        human.gaze_targets.push_back(is_at_hideout ? hideouts[random_hideout()].x : 40 + 320 * random());
     }
     human.since_gaze_target = 0;
     play_sound("hmm");
@@ -185,10 +186,10 @@ void BasketRun::update_chore(double dt, double previous_t) {
             human.load = human.progress();
             break;
         case Task::rummage:
-            if (!human.has_reached_spot && human.t >= 0.45 * RUMMAGE_SECONDS) rummage();
+            if (!human.has_reached_hideout && human.t >= 0.45 * RUMMAGE_SECONDS) rummage();
             break;
         case Task::drop:
-            if (!human.has_reached_spot && human.t >= 0.5 * DROP_SECONDS) drop_washing();
+            if (!human.has_reached_hideout && human.t >= 0.5 * DROP_SECONDS) drop_washing();
             break;
         default: break;
     }
@@ -220,37 +221,37 @@ void BasketRun::move_gaze(double dt) {
     human.since_gaze_target = 0;
 }
 
-// Makes the human reach into the spot, and find the Fip if it is still there.
+// Makes the human reach into the hideout, and find the Fip if it is still there.
 void BasketRun::rummage() {
-    const size_t spot = *human.chore.spot;
-    human.has_reached_spot = true;
+    const size_t hideout = *human.chore.hideout;
+    human.has_reached_hideout = true;
     counts.searches++;
     play_sound("rummage");
-    emit_lint(spots[spot], 4);
-    if (fip.spot != spot || fip.dash) return say("Hmm…", 1);
+    emit_lint(hideouts[hideout], 4);
+    if (fip.hideout != hideout || fip.dash) return say("Hmm…", 1);
     fip.hat = Fip::jumper;
     fip.hat_left = 2.2;
     find_fip(true);
 }
 
-// Drops the washing on the spot. This warms the spot, and hides the Fip for a moment if it is there.
+// Drops the washing on the hideout. This warms the hideout, and hides the Fip for a moment if it is there.
 void BasketRun::drop_washing() {
-    Spot& spot = spots[*human.chore.spot];
-    human.has_reached_spot = true;
+    Hideout& hideout = hideouts[*human.chore.hideout];
+    human.has_reached_hideout = true;
     human.load = 0;
     counts.drops++;
-    spot.armfuls = std::min(3, spot.armfuls + 1);
-    spot.warmth = std::min(1.0, spot.warmth + human.chore.warmth);
-    emit_lint(spot, 7);
+    hideout.armfuls = std::min(3, hideout.armfuls + 1);
+    hideout.warmth = std::min(1.0, hideout.warmth + human.chore.warmth);
+    emit_lint(hideout, 7);
     play_sound("fwump");
 
-    const bool is_fip_here = &spot == &fip_spot() && !fip.dash;
+    const bool is_fip_here = &hideout == &fip_hideout() && !fip.dash;
     if (!is_fip_here) return;
     fip.buried_left = 1.1;
     fip.hat = Fip::sock_on_head;
     fip.hat_left = 3.2;
     fip.popped_up_left = 0;
-    effects.add_word(word_place(spot), "fwump!", PALETTE.plum);
+    effects.add_word(word_place(hideout), "fwump!", PALETTE.plum);
 }
 
 // ---- finding the Fip ----
@@ -258,14 +259,14 @@ void BasketRun::drop_washing() {
 std::optional<double> BasketRun::watched_x() const {
     if (human.is(Task::look)) return human.gaze_x;
     if (human.is(Task::found_fip)) return fip_x();
-    if (human.is_searching()) return spots[*human.chore.spot].x;
+    if (human.is_searching()) return hideouts[*human.chore.hideout].x;
     return {};
 }
 
 // Returns whether the human is looking at the Fip's position. The Fip may still be hidden there.
 bool BasketRun::is_fip_in_view() const {
     if (human.is(Task::look)) return std::abs(fip_x() - human.gaze_x) < level.gaze_half_width;
-    return human.is_searching() && human.chore.spot == fip.spot && !fip.dash;
+    return human.is_searching() && human.chore.hideout == fip.hideout && !fip.dash;
 }
 
 void BasketRun::update_suspicion(double dt) {
@@ -280,7 +281,7 @@ void BasketRun::update_suspicion(double dt) {
 }
 
 // Startles the Fip and makes the human celebrate, after they found it. `by_search` says whether they found it by
-// searching its spot, not by seeing it.
+// searching its hideout, not by seeing it.
 void BasketRun::find_fip(bool by_search) {
     static constexpr std::string_view WORDS[] = {"There you are!", "I see you!", "Aha!"};
     times_found++;
@@ -295,8 +296,8 @@ void BasketRun::find_fip(bool by_search) {
     fip.drowsiness = std::min(fip.drowsiness, 0.3);
 
     human.next_chores.clear();
-    const bool is_at_spot = human.at.y > WORK_Y + 4;
-    if (is_at_spot) plan_walk({std::clamp(human.at.x, 40.0, 360.0), WORK_Y});
+    const bool is_at_hideout = human.at.y > WORK_Y + 4;
+    if (is_at_hideout) plan_walk({std::clamp(human.at.x, 40.0, 360.0), WORK_Y});
     human.next_chores.push_back(random_fold());
     human.chore = {.task = Task::found_fip, .seconds = is_last_time ? 1.2 : 1.9};
     human.t = human.load = 0;
@@ -308,13 +309,13 @@ void BasketRun::find_fip(bool by_search) {
 }
 
 void BasketRun::squeak() {
-    const Spot& spot = fip_spot();
+    const Hideout& hideout = fip_hideout();
     counts.squeaks++;
     play_sound("squeak");
-    effects.add_word(word_place(spot), "squeak!", PALETTE.plum);
+    effects.add_word(word_place(hideout), "squeak!", PALETTE.plum);
 
     // The human doesn't respond while they carry washing, search or look round.
-    const bool is_on_duty = human.is(Task::walk) && (human.chore.spot || human.load > 0);
+    const bool is_on_duty = human.is(Task::walk) && (human.chore.hideout || human.load > 0);
     const bool will_resume = human.is(Task::walk) || human.is(Task::unload) || human.is(Task::gather);
     const bool can_break_off = will_resume || human.is(Task::fold) || human.is(Task::hum);
     if (!can_break_off || is_on_duty || finale) return;
@@ -323,7 +324,7 @@ void BasketRun::squeak() {
     if (will_resume) human.next_chores.push_front(human.chore);
     else human.next_chores.clear();
     const double look_seconds = random_between(level.look_seconds);
-    human.next_chores.push_front({.task = Task::look, .seconds = look_seconds, .first_gaze_x = spot.x});
+    human.next_chores.push_front({.task = Task::look, .seconds = look_seconds, .first_gaze_x = hideout.x});
     human.next_chores.push_front({.task = Task::hum, .seconds = 0.3, .is_sudden = true});
     begin_next_chore();
     say("Hm?", 1);
@@ -337,22 +338,22 @@ void BasketRun::set_chores(std::vector<Chore> chores) {
     begin_next_chore();
 }
 
-void BasketRun::search(size_t spot) {
+void BasketRun::search(size_t hideout) {
     if (!is_undecided()) return;
     human.next_chores.clear();
-    plan_search(spot);
+    plan_search(hideout);
     plan_walk({MIDDLE_X, WORK_Y});
     human.next_chores.push_back({.task = Task::fold, .seconds = 3});
     begin_next_chore();
 }
 
-void BasketRun::bring_washing(size_t spot) {
+void BasketRun::bring_washing(size_t hideout) {
     if (!is_undecided()) return;
-    human.at = spots[spot].place_behind();
+    human.at = hideouts[hideout].place_behind();
     human.load = 1;
     human.has_warm_load = false;
     set_chores({
-        {.task = Task::drop, .seconds = DROP_SECONDS, .spot = spot, .warmth = 0.4},
+        {.task = Task::drop, .seconds = DROP_SECONDS, .hideout = hideout, .warmth = 0.4},
         {.task = Task::walk, .to = {MIDDLE_X, WORK_Y}},
         {.task = Task::fold, .seconds = 3},
     });

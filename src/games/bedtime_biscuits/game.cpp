@@ -1,5 +1,5 @@
-// Shows the game "bedtime_biscuits": plays its sounds, draws its parts in the right order, and offers operations to
-// programs that drive the game.
+// Shows the mini-game "bedtime_biscuits": plays its sounds, draws its parts in the right order, and offers operations
+// to programs that drive the game.
 #include "art/bedroom.h"
 #include "games/bedtime_biscuits/picture.h"
 #include "games/common/cards.h"

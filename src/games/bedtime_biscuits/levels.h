@@ -1,4 +1,4 @@
-// The levels of the game "bedtime_biscuits". Each level has its own lullaby.
+// The levels of the mini-game "bedtime_biscuits". Each level has its own lullaby.
 //
 // Bars are counted from 0. Bar 0 only sets the beat. The Fip doesn't knead in it.
 #pragma once
@@ -10,12 +10,12 @@ namespace tuft::bedtime_biscuits {
 
 // What a level's opening page teaches the player.
 enum class Lesson : uint8_t {
-    knead,        // tap when the ring reaches the paws
-    rest,         // on some beats, the Fip doesn't knead
-    roll_over,    // don't tap while the human rolls over
-    silence,      // keep kneading while the music box is silent
-    waltz,        // a bar has three beats
-    knead_twice,  // on some beats, the Fip has to knead twice
+    knead,        // teaches the player to tap when the ring reaches the paws
+    rest,         // teaches that on some beats, the Fip doesn't knead
+    roll_over,    // teaches the player not to tap while the human rolls over
+    silence,      // teaches the player to keep kneading while the music box is silent
+    waltz,        // teaches that a bar has three beats
+    knead_twice,  // teaches that on some beats, the Fip has to knead twice
 };
 
 struct Level {

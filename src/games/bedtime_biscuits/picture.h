@@ -1,4 +1,4 @@
-// Functions that draw the parts of the game "bedtime_biscuits". All positions are in stage units, as in rules.h.
+// Functions that draw the parts of the mini-game "bedtime_biscuits". All positions are in stage units, as in rules.h.
 #pragma once
 #include "figures/fip_figure.h"
 #include "games/bedtime_biscuits/rules.h"

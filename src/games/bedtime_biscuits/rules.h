@@ -1,6 +1,6 @@
-// The rules of the game "bedtime_biscuits". The human lies awake in bed while a music box plays a lullaby. The player
-// taps in time with the music, and with each tap the Fip kneads the duvet. The music and the kneading make the human
-// cosy, until they fall asleep. The level can't be lost, but accurate kneading earns more stars and biscuits.
+// The rules of the mini-game "bedtime_biscuits". The human lies awake in bed while a music box plays a lullaby. The
+// player taps in time with the music, and with each tap the Fip kneads the duvet. The music and the kneading make the
+// human cosy, until they fall asleep. The level can't be lost, but accurate kneading earns more stars and biscuits.
 //
 // A *cue* is a moment at which the Fip has to knead. The player meets a cue by tapping at that moment, or almost.
 //

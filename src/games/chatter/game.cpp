@@ -1,5 +1,5 @@
-// Shows the game "chatter": plays its sounds, draws its parts in the right order, and offers operations to programs
-// that drive the game.
+// Shows the mini-game "chatter": plays its sounds, draws its parts in the right order, and offers operations to
+// programs that drive the game.
 #include "games/chatter/picture.h"
 #include "games/common/game.h"
 

@@ -1,4 +1,4 @@
-// The levels of the game "chatter", which players know as "Radodud", and the kinds of birds that visit.
+// The levels of the mini-game "chatter", which players know as "Radodud", and the kinds of birds that visit.
 #pragma once
 #include <array>
 #include <string_view>
@@ -52,10 +52,10 @@ inline constexpr BirdKind BIRDS[] = {
 
 // The lessons on the opening card. Each has an icon.
 enum class Lesson : uint8_t {
-    listen,  // a bird sings
-    answer,  // tap the bird when the ring reaches it
-    shoo,    // tap the squirrel three times
-    tease,   // don't tap the bird when a dashed ring reaches it
+    listen,  // teaches that a bird sings first
+    answer,  // teaches the player to tap the bird when the ring reaches it
+    shoo,    // teaches the player to tap the squirrel three times
+    tease,   // teaches the player not to tap the bird when a dashed ring reaches it
 };
 
 struct Level {

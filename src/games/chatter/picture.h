@@ -1,4 +1,4 @@
-// The painters of the game "chatter". All positions are in stage units, 400 wide and 740 high.
+// The painters of the mini-game "chatter". All positions are in stage units, 400 wide and 740 high.
 #pragma once
 #include "art/props.h"
 #include "figures/fip_figure.h"

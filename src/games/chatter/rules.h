@@ -1,4 +1,4 @@
-// The rules of the game "chatter". The Fip sits at the window and talks to the birds in the garden. A bird sings a
+// The rules of the mini-game "chatter". The Fip sits at the window and talks to the birds in the garden. A bird sings a
 // short call. The player answers by tapping the bird in the same rhythm, each time a closing ring reaches it. After
 // enough successful talks, the bird becomes a friend, and the player gets its sticker.
 //

@@ -139,7 +139,7 @@ void Game::add_debug_operations() {
     operations.add("dbg_fail", [&run] { run.fail_now(); });
     operations.add("dbg_quit", [&run] { run.quit(); });
     operations.add("dbg_send_now", [&run] { run.report(); });
-    operations.add("dbg_pause", [&run](const Arguments& a) { run.is_frozen_by_driver = a.flag(0); });
+    operations.add("dbg_pause", [&run](const Arguments& a) { run.is_paused_by_driver = a.flag(0); });
     operations.add("dbg_speed", [&run](const Arguments& a) {
         const double factor = a.number(0);
         run.driver_time_scale = factor > 0 ? std::clamp(factor, 0.1, 100.0) : 1;

@@ -58,7 +58,7 @@ void Game::update(double dt) {
     update_ms_ = steady_ms() - updated_at_ms_;
     update_all_sounds();
     shake_ = run_->shake > 0 ? Vec2{2 * system_random() - 1, 2 * system_random() - 1} * run_->shake : Vec2();
-    if (run_->has_halted()) set_updating(false);
+    if (run_->has_stopped_for_good()) set_updating(false);
     if (!run_->host_paused()) redraw();
 }
 
@@ -149,7 +149,7 @@ void Game::on_removed() {
 bool Game::is_quiet() const {
     const bool is_paused = run_->host_paused() || run_->phase == Run::Phase::pause;
     const bool has_sound = bool(run_->options.on_sound);
-    return run_->has_halted() || is_paused || !has_sound;
+    return run_->has_stopped_for_good() || is_paused || !has_sound;
 }
 
 void Game::update_all_sounds() {

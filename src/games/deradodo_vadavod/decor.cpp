@@ -14,7 +14,7 @@ static constexpr double WINDOW_ARCH = 37;  // radius of the round top of the hal
 // Returns the glass of a window in the hall.
 static Rect window_glass(const Decor& window) { return {window.x, 279, 74, 111}; }
 
-// Adds a rectangle whose upper corners are rounder than the lower ones to the path.
+// Adds a rectangle to the path. Its upper corners are rounder than its lower ones.
 static void arched_window_path(Ctx& c, const Rect& box, double corner_radius) {
     rounded_rect_path(c, box.x, box.y, box.w, box.h, {corner_radius, corner_radius, 3, 3});
 }

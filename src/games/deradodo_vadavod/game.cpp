@@ -1,5 +1,5 @@
-// Shows the game "deradodo_vadavod": plays its sounds, draws its parts in the right order, and offers operations to
-// programs that drive the game.
+// Shows the mini-game "deradodo_vadavod": plays its sounds, draws its parts in the right order, and offers operations
+// to programs that drive the game.
 #include <cmath>
 
 #include "art/effects.h"

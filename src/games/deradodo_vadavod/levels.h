@@ -1,4 +1,4 @@
-// The levels of Deradodo Vadavod. Each level is a hall, drawn with one character per cell.
+// The levels of the mini-game "deradodo_vadavod". Each level is a hall, drawn with one character per cell.
 #pragma once
 #include <string_view>
 
@@ -6,12 +6,12 @@ namespace tuft::deradodo_vadavod {
 
 // The move or danger that the opening card explains.
 enum class Lesson : uint8_t {
-    hop,     // tap to leap over a shoe
-    leap,    // hold the finger down to leap over a laundry basket
-    creak,   // swipe down to slink over creaky boards
-    coats,   // swipe down to slink under hanging coats
-    stairs,  // the human sleeps above the stairs and hears more there
-    dash,    // the Fip runs faster and faster
+    hop,     // teaches that a tap makes the Fip leap over a shoe
+    leap,    // teaches that the Fip leaps over a laundry basket if the finger stays down
+    creak,   // teaches that a swipe down makes the Fip slink over creaky boards
+    coats,   // teaches that a swipe down makes the Fip slink under hanging coats
+    stairs,  // teaches that the human sleeps above the stairs and hears more there
+    dash,    // teaches that the Fip runs faster and faster
 };
 
 struct Level {

@@ -1,5 +1,6 @@
-// Drawing functions of Deradodo Vadavod. All positions are in stage units, with x along the hall as in hall.h. The
-// caller scrolls the context to the camera, except for the foreground, the display, the tutorial and the cards.
+// Drawing functions of the mini-game "deradodo_vadavod". All positions are in stage units, with x along the hall as in
+// hall.h. The caller scrolls the context to the camera, except for the foreground, the display, the tutorial and the
+// cards.
 #pragma once
 #include "art/decor.h"
 #include "art/light.h"

@@ -126,12 +126,12 @@ void NightRun::press(const StageTouch& touch) {
 }
 
 void NightRun::drag(const StageTouch& touch) {
-    const bool can_swipe = finger_ && !finger_->has_swiped && t - finger_->pressed_at < MAX_SWIPE_SECONDS;
+    const bool can_swipe = finger_ && !finger_->has_swiped_down && t - finger_->pressed_at < MAX_SWIPE_SECONDS;
     if (!can_swipe) return;
     const Vec2 way = touch.at - finger_->start;
     const bool is_swipe_down = way.y > SWIPE_DISTANCE && way.y > 0.8 * std::abs(way.x);
     if (!is_swipe_down) return;
-    finger_->has_swiped = true;
+    finger_->has_swiped_down = true;
     if (state == State::running) begin_slinking();
     else fip.early_tap_left = 0;  // update_slinking() makes the Fip slink as soon as it runs
 }

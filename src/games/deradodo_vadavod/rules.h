@@ -1,4 +1,5 @@
-// The rules of Deradodo Vadavod. At night, the Fip runs along the hall to its bed, while the human sleeps upstairs.
+// The rules of the mini-game "deradodo_vadavod". At night, the Fip runs along the hall to its bed, while the human
+// sleeps upstairs.
 //
 // The Fip runs by itself. A tap makes it leap, and holding the finger down makes the leap higher. A swipe down makes it
 // slink, to get under coats and over creaky boards without a sound. In the air, a swipe makes it dive to the floor.
@@ -176,7 +177,7 @@ protected:
     void drag(const StageTouch& touch) override;
     void release(const StageTouch& touch, bool cancelled) override;
     // Returns whether a finger makes the Fip slink.
-    bool is_holding() const override { return finger_ && finger_->has_swiped; }
+    bool is_holding() const override { return finger_ && finger_->has_swiped_down; }
     void update_bot(double dt) override;
 
 private:
@@ -218,9 +219,9 @@ private:
     void wake_human();
 
     struct Finger {
-        Vec2 start;               // first point that the finger touched
-        double pressed_at;        // on the clock Run::t
-        bool has_swiped = false;  // whether the finger has swiped down
+        Vec2 start;         // first point that the finger touched
+        double pressed_at;  // on the clock Run::t
+        bool has_swiped_down = false;
     };
     std::optional<Finger> finger_;     // the finger that is down
     bool is_leap_held_ = false;        // whether the finger that started the leap is still down

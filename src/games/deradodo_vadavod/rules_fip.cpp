@@ -210,8 +210,9 @@ void NightRun::begin_slinking() {
 // stands up under coats.
 void NightRun::update_slinking(double dt) {
     if (!fip.is_slinking) {
-        const bool swiped_before_running = finger_ && finger_->has_swiped;
-        fip.is_slinking = swiped_before_running;
+        // A swipe while the Fip runs calls begin_slinking(). This is for a swipe before the Fip started to run.
+        const bool is_finger_down_after_swipe = finger_ && finger_->has_swiped_down;
+        fip.is_slinking = is_finger_down_after_swipe;
         return;
     }
     slink_seconds_ += dt;

@@ -1,4 +1,4 @@
-// Shows the game "devuvar_adevad": plays its sounds, draws its parts in the right order, and offers operations to
+// Shows the mini-game "devuvar_adevad": plays its sounds, draws its parts in the right order, and offers operations to
 // programs that drive the game.
 #include "base/hash.h"
 #include "base/record_json.h"

@@ -1,4 +1,4 @@
-// The levels of the game "devuvar_adevad".
+// The levels of the mini-game "devuvar_adevad".
 //
 // All positions are in stage units, 400 wide and 640 high; y points down.
 #pragma once
@@ -12,13 +12,13 @@ namespace tuft::devuvar_adevad {
 
 // What the opening can explain before a level. Each lesson is a short animation.
 enum class Lesson : uint8_t {
-    dip,      // the human lowers the feather now and then
-    fake,     // the human lowers the feather a little, and then pulls it up
-    sofa,     // the Fip reaches higher if it leaps from the sofa
-    draught,  // the wind moves the feather
-    two,      // this level has two feathers
-    bell,     // the Fip must not touch the bell
-    hide,     // the human hides the feather
+    dip,      // teaches that the human lowers the feather now and then
+    fake,     // teaches that the human lowers the feather a little, and then pulls it up
+    sofa,     // teaches that the Fip reaches higher if it leaps from the sofa
+    draught,  // teaches that the wind moves the feather
+    two,      // teaches that there can be two feathers
+    bell,     // teaches that the Fip must not touch the bell
+    hide,     // teaches that the human hides the feather
 };
 
 // The string of a feather or bell, and how it swings when the level begins.

@@ -1,4 +1,4 @@
-// Functions that draw the parts of the game "devuvar_adevad". All positions are in stage units, as in rules.h.
+// Functions that draw the parts of the mini-game "devuvar_adevad". All positions are in stage units, as in rules.h.
 #pragma once
 #include "art/decor.h"
 #include "games/common/hud_parts.h"

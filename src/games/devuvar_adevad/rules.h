@@ -1,4 +1,5 @@
-// The rules of the game "devuvar_adevad". The human waves a wand with a feather on a string, and the Fip leaps at it:
+// The rules of the mini-game "devuvar_adevad". The human waves a wand with a feather on a string, and the Fip leaps at
+// it:
 //
 // - While the player holds a finger down, the Fip walks to the finger. Once the finger stays still, the Fip crouches.
 // - When the player lifts the finger, the Fip leaps. A longer crouch makes the leap higher.
@@ -236,7 +237,7 @@ inline constexpr BotHabits KNOWN_BOTS[] = {
     {2026, true,  9,       0.3,    6.5,    true,    true},
     {0,    false, 1,       0.45,   2.5,    true,    false},  // for all other seeds
 };
-// Returns the habits with this seed, or the last ones in KNOWN_BOTS if no others match.
+// Returns the habits in KNOWN_BOTS that have this seed. If none do, returns the last habits in that table.
 const BotHabits& bot_habits_for(int seed);
 
 // One level, from its opening to its end.

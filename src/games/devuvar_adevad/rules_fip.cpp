@@ -16,7 +16,7 @@ static constexpr double REST_REACH = 10;             // a finger that moves less
 static constexpr double MAX_CROUCH_DISTANCE = 36;    // the Fip stops crouching if the finger is further away
 static constexpr double WARNING_SECONDS = 0.8;       // how long the human looks suspicious before pulling the toy away
 static constexpr double PAW_HEIGHT = 40;             // height of the leaping Fip's paws above its feet
-static constexpr double MIN_LEAP_SECONDS = 0.22;     // shortest time in which a leap is planned to reach a feather
+static constexpr double MIN_LEAP_SECONDS = 0.22;     // a leap is planned to take at least this long to reach a feather
 static constexpr double MAX_SIDEWAYS_SPEED = 230;    // in units a second, before the level's aim assist
 
 static bool is_above_platform(const Platform& platform, double x) {

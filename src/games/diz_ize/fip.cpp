@@ -119,7 +119,7 @@ FipOptions fip_options(const DotRun& run) {
     look.happy = look.happy || fip.happy_left > 0;
     look.blink = fip.blink.shut() && look.eyes == FipEyes::by_pose;
     if (fip.height > 2) {
-        look.shadow = false;  // draw_fip_figure() draws it on the floor
+        look.shadow = false;  // draw_fip_figure() draws the shadow on the floor
         look.y -= fip.height;
     }
     const bool is_wiggling = look.pose == FipPose::crouch && look.wiggle > 0;

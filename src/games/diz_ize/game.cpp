@@ -78,7 +78,7 @@ private:
             else run.start_trick(trick_by_name(name));
         });
         operations.add("frame", [this] {
-            if (!run.is_frozen_by_driver && !run.host_paused()) run.fast_forward(1.0 / 60);
+            if (!run.is_paused_by_driver && !run.host_paused()) run.fast_forward(1.0 / 60);
         });
         operations.add("set_time", [this](const Arguments& a) {
             run.time_left = std::clamp(a.number(0), 0.0, run.level.time_limit);
@@ -168,7 +168,7 @@ private:
                       {"timeLeft", run.time_left}, {"stars", run.stars()},
                       {"move", TRICK_NAMES[int(run.dot.move.trick)]}, {"human", MOOD_NAMES[int(run.human.mood)]},
                       {"treatDone", run.had_treat}, {"gotIt", run.toy && run.toy->since_caught},
-                      {"frozen", run.is_frozen_by_driver}, {"hosted", run.options.hosted},
+                      {"frozen", run.is_paused_by_driver}, {"hosted", run.options.hosted},
                       {"doneSent", run.has_reported()}});
         state["specials"] = {{"wall", special.wall}, {"back", special.sofa_back}, {"under", special.under_table},
                              {"mirror", special.twin}, {"double", special.both_dots}};

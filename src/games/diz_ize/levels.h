@@ -1,4 +1,4 @@
-// The levels of Diz Ize, in which the Fip hunts a dot of light, and the tricks that the dot does.
+// The levels of the mini-game "diz_ize", in which the Fip hunts a dot of light, and the tricks that the dot does.
 #pragma once
 #include <string_view>
 
@@ -30,14 +30,14 @@ enum class Trick : uint8_t {
 
 // What a level teaches in its opening. Each lesson is shown as a film, which is a short animation.
 enum class Lesson : uint8_t {
-    tap,          // tap the dot to make the Fip pounce
-    drag,         // hold a finger down to lead the Fip
-    under_table,  // the dot hides below the table
-    streak,       // catches in a row earn more biscuits
-    wall,         // the Fip can reach up the wall
-    sofa,         // the Fip can leap onto the sofa
-    split,        // the mirror makes a second dot
-    hop,          // the dot hops to a beat
+    tap,          // teaches the player to tap the dot to make the Fip pounce
+    drag,         // teaches the player to hold a finger down to lead the Fip
+    under_table,  // teaches that the dot hides below the table
+    streak,       // teaches that catches in a row earn more biscuits
+    wall,         // teaches that the Fip can reach up the wall
+    sofa,         // teaches that the Fip can leap onto the sofa
+    split,        // teaches that the mirror makes a second dot
+    hop,          // teaches that the dot hops to a beat
 };
 
 struct Level {

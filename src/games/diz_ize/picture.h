@@ -1,4 +1,4 @@
-// Drawing functions of Diz Ize. All positions are in stage units. The stage is 400 wide and 760 high.
+// Drawing functions of the mini-game "diz_ize". All positions are in stage units. The stage is 400 wide and 760 high.
 #pragma once
 #include "figures/fip_figure.h"
 #include "games/common/hud_parts.h"

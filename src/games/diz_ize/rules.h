@@ -1,4 +1,5 @@
-// The rules of Diz Ize. The human moves a dot of light through the living room with a pointer, and the Fip hunts it.
+// The rules of the mini-game "diz_ize". The human moves a dot of light through the living room with a pointer, and the
+// Fip hunts it.
 //
 // The player taps the dot to make the Fip pounce at it, or holds a finger down to lead the Fip. A dot that the Fip has
 // caught soon slips out from under its paw. Some time into the level, the human switches the dot off and throws a

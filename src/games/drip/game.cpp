@@ -1,4 +1,4 @@
-// Shows the game "drip": plays its sounds, and draws its parts in the right order.
+// Shows the mini-game "drip": plays its sounds, and draws its parts in the right order.
 #include "games/common/game.h"
 #include "games/drip/picture.h"
 

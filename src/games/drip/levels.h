@@ -1,4 +1,4 @@
-// The levels of the game "drip", which players know as "Diri".
+// The levels of the mini-game "drip", which players know as "Diri".
 #pragma once
 #include <optional>
 #include <string_view>
@@ -10,12 +10,12 @@ namespace tuft::drip {
 
 // The lessons on the opening card. Each has an icon.
 enum class Lesson : uint8_t {
-    drag,    // drag to move the Fip
-    tap,     // tap the screen to make the Fip put its tongue out
-    sway,    // the spout sways from side to side
-    slip,    // the rim is slippery
-    gush,    // the human turns the water on
-    bubble,  // soap bubbles make the Fip sneeze
+    drag,    // teaches the player to drag the Fip under the drops
+    tap,     // teaches that a tap makes the Fip put its tongue out
+    sway,    // teaches that the spout sways from side to side
+    slip,    // teaches that the rim is slippery
+    gush,    // teaches that the human turns the water on
+    bubble,  // teaches that soap bubbles make the Fip sneeze
 };
 
 struct Level {

@@ -1,4 +1,4 @@
-// Functions that draw the parts of the game "drip". All positions are in stage units, as in rules.h.
+// Functions that draw the parts of the mini-game "drip". All positions are in stage units, as in rules.h.
 #pragma once
 #include "art/props.h"
 #include "canvas/ctx.h"

@@ -1,6 +1,6 @@
-// The rules of the game "drip". The Fip sits on the rim of the kitchen sink, under a water tap that drips. The player
-// drags the Fip under the drops, and taps the screen to make it lap them up. The player wins if the Fip catches enough
-// drops in time.
+// The rules of the mini-game "drip". The Fip sits on the rim of the kitchen sink, under a water tap that drips. The
+// player drags the Fip under the drops, and taps the screen to make it lap them up. The player wins if the Fip catches
+// enough drops in time.
 //
 // A drop on the nose or a soap bubble makes the Fip sneeze. In later levels, the human sometimes turns the water on,
 // and the gush soaks a Fip that doesn't get out of the way. A Fip that sneezes or is soaked is stunned: it can't lap
@@ -54,7 +54,7 @@ struct Fip {
     double happy_left = 0;         // seconds until the Fip stops looking happy
 
     // ---- being stunned ----
-    Stun last_stun = Stun::none;   // cause of the present stun, or of the last one
+    Stun last_stun = Stun::none;   // why the Fip is stunned now, or why it was stunned last
     double stun_left = 0;          // seconds until the Fip recovers; 0 or less if it isn't stunned
     double stun_seconds = 1;       // full length of the last stun
     bool is_stunned() const { return stun_left > 0; }

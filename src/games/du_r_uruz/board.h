@@ -1,5 +1,5 @@
-// The board of Du R Uruz: boxes and other holders, the things that lie in them and between them, and the seats where
-// the Fip fits.
+// The board of the mini-game "du_r_uruz": boxes and other holders, the things that lie in them and between them, and
+// the seats where the Fip fits.
 //
 // A board is plain data, and all its rules are functions. Read a level's plan with parse_board(), change the board with
 // apply_move(), and ask seat_at() whether the Fip fits somewhere. solve() finds the best moves.

@@ -1,5 +1,5 @@
-// Shows the game "du_r_uruz": plays its sounds, draws its parts in the right order, and offers operations to programs
-// that drive the game.
+// Shows the mini-game "du_r_uruz": plays its sounds, draws its parts in the right order, and offers operations to
+// programs that drive the game.
 #include "base/numbers.h"
 #include "games/common/cards.h"
 #include "games/common/game.h"

@@ -1,4 +1,5 @@
-// The levels of Du R Uruz, the small boards that explain the game in the opening, and what a solved level earns.
+// The levels of the mini-game "du_r_uruz", the small boards that explain the game in the opening, and what a solved
+// level earns.
 //
 // In this game, the player seats the Fip in a holder: a box, a basket or another thing into which the Fip fits.
 #pragma once
@@ -9,11 +10,11 @@ namespace tuft::du_r_uruz {
 
 // What a level explains in its opening. Each lesson has a page.
 enum class Lesson : uint8_t {
-    open_box,  // a tap opens a closed box
-    carry,     // a finger carries the Fip into a holder
-    turn,      // a tap turns the Fip
-    push,      // a finger pushes things out of a holder
-    overhang,  // a part of the Fip may hang over the edge of its holder
+    open_box,  // teaches that a tap opens a closed box
+    carry,     // teaches that a finger carries the Fip into a holder
+    turn,      // teaches that a tap turns the Fip
+    push,      // teaches that a finger pushes things out of a holder
+    overhang,  // teaches that a part of the Fip may hang over the edge of its holder
 };
 
 struct Level {

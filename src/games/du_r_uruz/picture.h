@@ -1,5 +1,5 @@
-// The drawing of Du R Uruz. All positions are in stage units, unless a comment says otherwise. The stage is 400 wide
-// and 730 high.
+// The drawing of the mini-game "du_r_uruz". All positions are in stage units, unless a comment says otherwise. The
+// stage is 400 wide and 730 high.
 #pragma once
 #include "figures/fip_liquid.h"
 #include "games/du_r_uruz/rules.h"

@@ -1,4 +1,4 @@
-// A level of Du R Uruz: moves on the board, the Fip's pose, and how it settles in its seat.
+// A level of the mini-game "du_r_uruz": moves on the board, the Fip's pose, and how it settles in its seat.
 #include "games/du_r_uruz/rules.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
-// Rules of the game Du R Uruz. The Fip is as soft as a liquid, and flows into any box. The player makes room in a box,
-// chooses a pose for the Fip, turns it, and carries it into the box. There is no time limit, and a level can't be lost:
-// fewer moves and a better fit earn more stars.
+// Rules of the mini-game "du_r_uruz". The Fip is as soft as a liquid, and flows into any box. The player makes room in
+// a box, chooses a pose for the Fip, turns it, and carries it into the box. There is no time limit, and a level can't
+// be lost: fewer moves and a better fit earn more stars.
 //
 // The board, its moves and the Fip's seats are in board.h. PourRun is a level while it is played.
 #pragma once

@@ -34,7 +34,7 @@ static void reach_up(FipOptions& options, const Leap& leap) {
 
 static void leap_through_air(FipOptions& options, const Leap& leap) {
     options.y = GROUND_Y - leap.height();
-    options.shadow = false;  // draw_fip_on_lawn() draws it on the ground
+    options.shadow = false;  // draw_fip_on_lawn() draws the shadow on the ground
     options.dir = leap.dir;
     if (leap.progress < 0.2) options.squash = -0.25;
     else if (leap.progress > 0.9) options.squash = 0.2;

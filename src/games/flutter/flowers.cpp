@@ -42,7 +42,8 @@ static void foxglove_bell(Ctx& c, Colour colour) {
         c.closePath();
     };
     cel(c, outline, colour, -8, 10, 1.4);
-    fill_oval(c, mix(colour, "#FFFFFF", 0.55), {0, 7.2}, 5, 2);  // the opening, with two dots
+    fill_oval(c, mix(colour, "#FFFFFF", 0.55), {0, 7.2}, 5, 2);  // the opening
+    // two dots in the opening
     fill_disc(c, mix(colour, INK, 0.5), {-1, 7}, 0.9);
     fill_disc(c, mix(colour, INK, 0.5), {1.8, 7.4}, 0.7);
 }

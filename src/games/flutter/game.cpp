@@ -1,5 +1,5 @@
-// Shows the game "flutter": plays its sounds, draws its parts in the right order, and offers operations to programs
-// that drive the game.
+// Shows the mini-game "flutter": plays its sounds, draws its parts in the right order, and offers operations to
+// programs that drive the game.
 #include "games/common/game.h"
 
 #include "games/common/cards.h"

@@ -1,4 +1,4 @@
-// The levels of the game "flutter", the kinds of insects in its garden, and the flowers on which they rest.
+// The levels of the mini-game "flutter", the kinds of insects in its garden, and the flowers on which they rest.
 //
 // The insects are called flyers. The Fip boops a flyer when it touches the flyer gently with a paw.
 //
@@ -93,12 +93,12 @@ inline constexpr FlyerKind KINDS[] = {  // in the order of Kind
 
 // The lessons that the opening card can show, each as an icon.
 enum class Lesson : uint8_t {
-    tap,    // tap a butterfly to boop it
-    hold,   // hold a finger on the Fip, and a butterfly will land on its nose
-    bee,    // leave bees alone
-    blue,   // hold the Fip still for longer to win the trust of a shy blue butterfly
-    wind,   // gusts carry the flyers away
-    night,  // fireflies can be booped while they are lit
+    tap,    // teaches the player to tap a butterfly to boop it
+    hold,   // teaches the player to hold a finger on the Fip until a butterfly lands on its nose
+    bee,    // teaches the player to leave bees alone
+    blue,   // teaches the player to hold the Fip still for longer to win the trust of a shy blue butterfly
+    wind,   // teaches that gusts carry the flyers away
+    night,  // teaches that fireflies can be booped while they are lit
 };
 
 struct Level {

@@ -1,4 +1,4 @@
-// Functions that draw the parts of the game "flutter". All positions are in stage units, as in rules.h.
+// Functions that draw the parts of the mini-game "flutter". All positions are in stage units, as in rules.h.
 #pragma once
 #include <map>
 

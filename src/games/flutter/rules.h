@@ -1,5 +1,5 @@
-// The rules of the game "flutter". Butterflies, bees and other insects fly over a flower bed, and the Fip sits on the
-// lawn. There are two ways to make friends with them:
+// The rules of the mini-game "flutter". Butterflies, bees and other insects fly over a flower bed, and the Fip sits on
+// the lawn. There are two ways to make friends with them:
 //
 // - The player taps an insect. The Fip leaps at it and boops it, which means touching it gently with a paw.
 // - The player holds a finger on the Fip. The Fip keeps still and grows calm, and a butterfly comes to sit on it.

@@ -59,7 +59,7 @@ void HumVoice::synthesise(std::span<float> samples, const Hum& target) {
 }
 
 void HumVoice::update(const HooverRun& run, bool quiet) {
-    if (run.has_halted()) {
+    if (run.has_stopped_for_good()) {
         // No more samples are computed from now on, so fade out those that are still in the feed.
         if (player_) player_->fade({{SILENCE_DB, 0.1}}, true);
         return;

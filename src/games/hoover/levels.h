@@ -10,18 +10,18 @@ namespace tuft::hoover {
 // What a page of the opening explains.
 enum class Lesson : uint8_t {
     // ---- dodge ----
-    hop,             // tap to send the Fip somewhere
-    save_toy,        // carry a toy to a seat
-    dropped_treats,  // the human drops treats
-    nozzle,          // the human pokes the nozzle into the Fip's seats
-    double_back,     // the human pulls the hoover back halfway
+    hop,             // teaches that the Fip hops to a place when the player taps it
+    save_toy,        // teaches the player to carry a toy to a seat
+    dropped_treats,  // teaches that the human drops treats
+    nozzle,          // teaches that the human pokes the nozzle into the Fip's seats
+    double_back,     // teaches that the human pulls the hoover back halfway
     // ---- rodeo ----
-    steer,           // hold a finger where the robot should go
-    grab_toys,       // the Fip catches the toys that the robot passes
-    stairs,          // the robot must not reach the open stairs
-    sock,            // socks jam the robot's brush
-    raised_sofa,     // the robot gets stuck under the sofa
-    rival,           // a second robot takes toys
+    steer,           // teaches the player to hold a finger where the robot should go
+    grab_toys,       // teaches that the Fip catches the toys that the robot passes
+    stairs,          // teaches that the robot must not reach the open stairs
+    sock,            // teaches that socks jam the robot's brush
+    raised_sofa,     // teaches that the robot gets stuck under the sofa
+    rival,           // teaches that a second robot takes toys
 };
 
 // Names for the level list, which is shared by both modes.

@@ -50,7 +50,7 @@ void HooverRun::update_ending(double) {
 }
 
 Hum HooverRun::hum() const {
-    const bool is_running = !host_paused() && !has_halted() && !has_reported();
+    const bool is_running = !host_paused() && !has_stopped_for_good() && !has_reported();
     const bool is_audible = is_running && (phase == Phase::play || phase == Phase::end);
     const Hum now = machine_hum();
     return {is_audible ? now.volume * hum_share_ : 0, now.pitch};

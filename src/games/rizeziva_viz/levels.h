@@ -1,4 +1,4 @@
-// The keyboard of Rizeziva Viz, the levels, and the texts that the Fip and its human type and say.
+// The keyboard of the mini-game "rizeziva_viz", the levels, and the texts that the Fip and its human type and say.
 #pragma once
 #include <string_view>
 
@@ -33,9 +33,9 @@ constexpr double note_of(Key key) {
 
 // The lessons that the opening card teaches before a level. Each is shown as an icon.
 enum class Lesson : uint8_t {
-    watch,  // watch which keys light up
-    tap,    // tap the same keys
-    busy,   // don't tap the keys that the human uses
+    watch,  // teaches the player to watch which keys light up
+    tap,    // teaches the player to tap the keys that lit up
+    busy,   // teaches the player not to tap the keys that the human uses
 };
 
 // In each round of a level, the player repeats a sequence of keys.

@@ -1,4 +1,4 @@
-// Drawing functions of Rizeziva Viz. All positions are in stage units. The stage is 400 wide.
+// Drawing functions of the mini-game "rizeziva_viz". All positions are in stage units. The stage is 400 wide.
 #pragma once
 #include "figures/fip_figure.h"
 #include "games/common/hud_parts.h"

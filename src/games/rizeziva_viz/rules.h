@@ -1,5 +1,5 @@
-// The rules of Rizeziva Viz. A sequence of keys lights up on the human's keyboard, and the player taps the same keys in
-// the same order. The Fip walks or hops from key to key and types them.
+// The rules of the mini-game "rizeziva_viz". A sequence of keys lights up on the human's keyboard, and the player taps
+// the same keys in the same order. The Fip walks or hops from key to key and types them.
 //
 // Each round adds a key to the sequence. After a mistake, the player may try the same sequence once more. A second
 // mistake in it ends the level. In some levels, the human types as well, and the player must not tap the keys that it
@@ -95,8 +95,8 @@ struct Fip {
 
 struct Human {
     double t = 0;  // seconds since the level was opened, for animations
-    bool is_blissful = false;
-    double bliss_left = 0;  // seconds until the human stops looking blissful; 0 for no time limit
+    bool is_blissful = false;  // whether the human looks blissful
+    double bliss_left = 0;     // seconds until `is_blissful` becomes false; if it is 0, `is_blissful` doesn't change
     double gaze = 0;        // direction of the eyes: −1 left, 1 right
     double lean = 0;        // how far the human leans over the desk, 0 to 1
     std::array<Vec2, 2> hands;

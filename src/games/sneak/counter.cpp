@@ -122,7 +122,7 @@ static CellKind counter_kind(const SneakRun& run, int column) {
 static void draw_part_below_worktop(Ctx& c, CellKind kind, double x) {
     switch (kind) {
         case CellKind::fridge:
-        case CellKind::cupboard: return;  // draw_part_on_worktop() draws them as a whole
+        case CellKind::cupboard: return;  // draw_part_on_worktop() draws each cupboard as a whole
         case CellKind::hob: return oven(c, x);
         default:
             cabinet(c, x);

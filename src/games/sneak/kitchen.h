@@ -1,5 +1,5 @@
-// The kitchen of Zuvod: a grid of cells with a counter along the far wall. A Kitchen never changes during a level. It
-// says what each cell holds, and finds paths and lines of sight.
+// The kitchen of the mini-game "sneak": a grid of cells with a counter along the far wall. A Kitchen never changes
+// during a level. It says what each cell holds, and finds paths and lines of sight.
 #pragma once
 #include <array>
 #include <bitset>

@@ -1,4 +1,4 @@
-// The levels of Zuvod: the kitchens, and what the human does in them.
+// The levels of the mini-game "sneak", which players know as "Zuvod": the kitchens, and what the human does in them.
 #pragma once
 #include <cstdint>
 
@@ -12,16 +12,16 @@ enum class Treat : uint8_t { fish, sausage, chicken, roast };
 
 // The lessons that the opening card teaches before a level. Each is shown as an icon.
 enum class Lesson : uint8_t {
-    tap,       // tap a cell to send the Fip there
-    cone,      // the human sees the cells that are lit
-    hide,      // the Fip is hidden under a table
-    walk,      // the human walks about
-    crinkle,   // packets of crisps make a noise
-    hum,       // the human can't see as far while it hums
-    spoon,     // the spoon clatters when the Fip bats it
-    cupboard,  // the Fip can hide in an open cupboard
-    island,    // the human can't see past the kitchen island
-    all,       // nothing new: the icon shows the treat and three stars
+    tap,       // teaches the player to tap a cell to send the Fip there
+    cone,      // teaches that the human can see the lit cells
+    hide,      // teaches that the human can't see the Fip under a table
+    walk,      // teaches that the human walks about
+    crinkle,   // teaches that packets of crisps make a noise
+    hum,       // teaches that the human can't see as far while it hums
+    spoon,     // teaches that the spoon clatters when the Fip bats it
+    cupboard,  // teaches that the Fip can hide in an open cupboard
+    island,    // teaches that the human can't see past the kitchen island
+    all,       // teaches nothing new; the icon shows the treat and three stars
 };
 
 // What the human does during a chore.

@@ -1,4 +1,4 @@
-// Drawing functions of Zuvod. All positions are in stage units. The stage is 400 wide and 780 high.
+// Drawing functions of the mini-game "sneak". All positions are in stage units. The stage is 400 wide and 780 high.
 #pragma once
 #include "art/kitchenware.h"
 #include "art/props.h"

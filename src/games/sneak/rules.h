@@ -1,5 +1,5 @@
-// The rules of Zuvod. The Fip sneaks through the kitchen to a treat on the counter, while its human does chores and
-// looks around.
+// The rules of the mini-game "sneak". The Fip sneaks through the kitchen to a treat on the counter, while its human
+// does chores and looks around.
 //
 // The player taps a cell, and the Fip goes there step by step. The cells that the human sees are lit. If the Fip stays
 // in view for too long, it is caught: the human laughs, and the Fip flies back to the door. Under tables and in other

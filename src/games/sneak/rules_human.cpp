@@ -51,9 +51,11 @@ struct SneakRun::HumanPlan {
 bool SneakRun::move_human(Human& who, double dt) const {
     HumanPlan plan;
     if (who.distraction) plan = follow_or_end_distraction(who, dt);
-    // If a distraction has just ended, the human may still look there. Then its chores begin in the next time step.
-    const bool still_looks_there = plan.angle.has_value();
-    if (!who.distraction && !still_looks_there) plan = do_chore(who, dt);
+    // In the time step in which a distraction ends, the human may still turn to it. Then its chores begin in the next
+    // step.
+    const bool turns_to_distraction = plan.angle.has_value();
+    const bool has_time_for_chore = !who.distraction && !turns_to_distraction;
+    if (has_time_for_chore) plan = do_chore(who, dt);
     who.carry_left = plan.picks_up_spoon ? CARRY_SECONDS : std::max(0.0, who.carry_left - dt);
 
     if (!who.step && plan.goal) {

@@ -9,7 +9,8 @@ namespace tuft::standoff {
 
 static constexpr Vec2 FIP_HEAD = LAWN_SEAT + Vec2{15, -40} * FIP_SIZE;
 
-// Values of Distraction::progress() when the distraction has arrived, and when it begins to leave. At 3, it is gone.
+// Values of Distraction::stages_passed() when the distraction has arrived, and when it begins to leave. At 3, the
+// distraction is gone.
 static constexpr double ARRIVED = 1, LEAVES = 2;
 
 // ---- a moth that flies around the Fip's head ----
@@ -37,16 +38,16 @@ void draw_moth(Ctx& c, Vec2 at, double size, double wing_width) {
 }
 
 static void moth(Ctx& c, const StareRun& run) {
-    const double progress = run.distraction->progress(), t = run.t, angle = 3.4 * t;
+    const double stages_passed = run.distraction->stages_passed(), t = run.t, angle = 3.4 * t;
     const Vec2 on_orbit = FIP_HEAD + Vec2{30 + 48 * std::cos(angle), -14 + 26 * std::sin(1.3 * angle)};
     Vec2 at = on_orbit;
-    if (progress < ARRIVED) {
-        const double arrived = smoothstep(progress);  // how much of the way to the Fip the moth has flown, 0 to 1
+    if (stages_passed < ARRIVED) {
+        const double arrived = smoothstep(stages_passed);  // how much of the way to the Fip the moth has flown, 0 to 1
         const double right = run.fit.view.right();
         const Vec2 from = {right > 420 ? 440 : right + 20, FIP_HEAD.y - 160};
         at = from + (on_orbit - from) * arrived + Vec2{0, 8 * std::sin(7 * t) * (1 - arrived)};
-    } else if (progress > LEAVES) {
-        const double leaving = progress - LEAVES;
+    } else if (stages_passed > LEAVES) {
+        const double leaving = stages_passed - LEAVES;
         at = on_orbit + Vec2{260, -220} * (leaving * leaving + 0.4 * leaving);
     }
     additive_glow(c, at, 36, 36, "#FFECBE", 0.35);
@@ -61,21 +62,22 @@ struct LeafPosition {
     double alpha = 1;
 };
 static LeafPosition leaf_position(const StareRun& run) {
-    const double progress = run.distraction->progress(), top = run.fit.view.y + 40;
+    const double stages_passed = run.distraction->stages_passed(), top = run.fit.view.y + 40;
     const Vec2 above_nose = {FIP_HEAD.x + 70, FIP_HEAD.y - 80}, nose = {FIP_HEAD.x + 44, FIP_HEAD.y + 10};
-    if (progress < ARRIVED) {
+    if (stages_passed < ARRIVED) {
         // The leaf moves to the side late, so that it doesn't cross the neighbour's face.
-        const double sideways = progress * progress * progress * progress;
-        const double swing = 14 * std::sin(7 * progress) * (1 - progress);
-        return {.at = {lerp(146, above_nose.x, sideways) + swing, lerp(top, above_nose.y, progress)},
-                .angle = std::sin(6 * progress) * (1 - progress)};
+        const double arrived = stages_passed;  // how much of the way to the Fip's nose the leaf has fallen, 0 to 1
+        const double sideways = arrived * arrived * arrived * arrived;
+        const double swing = 14 * std::sin(7 * arrived) * (1 - arrived);
+        return {.at = {lerp(146, above_nose.x, sideways) + swing, lerp(top, above_nose.y, arrived)},
+                .angle = std::sin(6 * arrived) * (1 - arrived)};
     }
-    if (progress < LEAVES) {
-        const double passed = progress - ARRIVED;
+    if (stages_passed < LEAVES) {
+        const double passed = stages_passed - ARRIVED;
         const double swing = 22 * std::sin(9 * passed) * (1 - passed);
         return {.at = above_nose + (nose - above_nose) * passed + Vec2{swing, 0}, .angle = 0.8 * std::sin(8 * passed)};
     }
-    const double fallen = progress - LEAVES;
+    const double fallen = stages_passed - LEAVES;
     return {.at = {nose.x + 16 * std::sin(4 * fallen), lerp(nose.y, LAWN_SEAT.y + 8, smoothstep(fallen))},
             .angle = lerp(0.8 * std::sin(8.0), 1.4, smoothstep(fallen)),
             .alpha = std::min(1.0, 5 * (1 - fallen))};
@@ -105,23 +107,23 @@ struct BirdPosition {
 };
 static BirdPosition bird_position(const StareRun& run) {
     constexpr double X = 124, BODY_HEIGHT = 8.5 * BIRD_SIZE;
-    const double progress = run.distraction->progress();
+    const double stages_passed = run.distraction->stages_passed();
     const BirdPose flying = std::sin(30 * run.t) > 0 ? BirdPose::wings_up : BirdPose::wings_down;
     const Vec2 perch = {X, FENCE_TOP - BODY_HEIGHT};
-    if (progress < ARRIVED) {
-        const double arrived = smoothstep(progress);
+    if (stages_passed < ARRIVED) {
+        const double arrived = smoothstep(stages_passed);
         const double arc = 30 * std::sin(PI * arrived);
         const Vec2 at = {lerp(-30, X, arrived), lerp(FENCE_TOP - 190, FENCE_TOP, arrived) - BODY_HEIGHT - arc};
         return {at, arrived < 0.95 ? flying : BirdPose::stands};
     }
-    if (progress < LEAVES) {
+    if (stages_passed < LEAVES) {
         // The bird hops three times: to the right, back, and to the right again.
-        const double hops = 3 * (progress - ARRIVED), hop = fraction(hops);
+        const double hops = 3 * (stages_passed - ARRIVED), hop = fraction(hops);
         const bool hops_back = int(hops) % 2 == 1;
         const double sideways = hops_back ? 1 - smoothstep(hop) : smoothstep(hop);
         return {perch + Vec2{8 * sideways, -9 * std::sin(PI * hop)}, BirdPose::stands};
     }
-    return {perch + Vec2{300, -260} * (progress - LEAVES), flying};
+    return {perch + Vec2{300, -260} * (stages_passed - LEAVES), flying};
 }
 
 static void perched_bird(Ctx& c, const StareRun& run) {
@@ -204,26 +206,32 @@ static void flower_row(Ctx& c) {
 }
 
 // Returns how much of the hedgehog is above the ground, 0 to 1.
-static double hedgehog_height(double progress) {
-    if (progress < ARRIVED) return 0.35 * smoothstep(progress);
-    if (progress < LEAVES) return lerp(0.35, 1, smoothstep(5 * (progress - ARRIVED)));
-    return 1 - smoothstep(progress - LEAVES);
+static double hedgehog_height(double stages_passed) {
+    constexpr double PEEKING_HEIGHT = 0.35;
+    const bool is_arriving = stages_passed < ARRIVED;
+    if (is_arriving) return PEEKING_HEIGHT * smoothstep(stages_passed);
+    const bool is_present = stages_passed < LEAVES;
+    if (is_present) {
+        const double rise = smoothstep(5 * (stages_passed - ARRIVED));  // 0 to 1, in the first fifth of its stay
+        return lerp(PEEKING_HEIGHT, 1, rise);
+    }
+    return 1 - smoothstep(stages_passed - LEAVES);
 }
 
 // Draws a hedgehog that looks out from behind a row of flowers. The flowers grow and shake while the hedgehog arrives.
 static void hedgehog(Ctx& c, const StareRun& run) {
     constexpr double GROUND_Y = FENCE_FOOT + 52;
-    const double progress = run.distraction->progress();
+    const double stages_passed = run.distraction->stages_passed();
     {
         const auto state = c.scoped_save();
         c.scissor({0, 0, 400, GROUND_Y});
-        c.translate(316, GROUND_Y - 4 + 50 * (1 - hedgehog_height(progress)));
+        c.translate(316, GROUND_Y - 4 + 50 * (1 - hedgehog_height(stages_passed)));
         c.scale(2.7);
-        const bool is_sniffing = progress > ARRIVED && progress < LEAVES;
+        const bool is_sniffing = stages_passed > ARRIVED && stages_passed < LEAVES;
         hedgehog_figure(c, is_sniffing ? std::sin(9 * run.t) : 0);
     }
-    const double shake = progress < ARRIVED ? 2 * std::sin(30 * run.t) : 0;
-    const double growth = smoothstep(std::min(5 * progress, 3 * (3 - progress)));  // 0 to 1
+    const double shake = stages_passed < ARRIVED ? 2 * std::sin(30 * run.t) : 0;
+    const double growth = smoothstep(std::min(5 * stages_passed, 3 * (3 - stages_passed)));  // 0 to 1
     const auto state = c.scoped_save();
     c.translate(shake, GROUND_Y + 5);
     c.scale(1, growth);

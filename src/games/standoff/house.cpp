@@ -118,9 +118,9 @@ void draw_house(Ctx& c, const Rect& view) {
 // Returns how far the human has come up in the window, 0 to 1.
 static double human_height(const StareRun& run) {
     if (!run.distraction || run.distraction->kind != DistractionKind::human) return 0;
-    const double progress = run.distraction->progress();
-    const bool is_leaving = progress >= 2;
-    return smoothstep(is_leaving ? 1 - 2 * (progress - 2) : progress);
+    const double stages_passed = run.distraction->stages_passed();
+    const bool is_leaving = stages_passed >= 2;
+    return smoothstep(is_leaving ? 1 - 2 * (stages_passed - 2) : stages_passed);
 }
 
 HumanFigureOptions human_options(const StareRun& run) {

@@ -1,5 +1,6 @@
-// The levels of Deroruza. In each level, a different neighbour sits on the garden fence. All neighbours are Fips. The
-// player's Fip and the neighbour stare at each other. A slow blink is a friendly greeting: see rules.h.
+// The levels of the mini-game "standoff", which players know as "Deroruza". In each level, a different neighbour sits
+// on the garden fence. All neighbours are Fips. The player's Fip and the neighbour stare at each other. A slow blink is
+// a friendly greeting: see rules.h.
 #pragma once
 #include <string_view>
 
@@ -40,11 +41,11 @@ enum class DistractionKind : uint8_t {
 
 // The lessons that the opening card teaches before a level. Each is shown as an icon.
 enum class Lesson : uint8_t {
-    hold,     // hold a finger down to make the Fip stare
-    blink,    // lift the finger when the neighbour blinks slowly
-    breathe,  // lift the finger for a moment to relax the Fip
-    feint,    // the neighbour may only pretend to blink slowly
-    ignore,   // keep the finger down during a distraction
+    hold,     // teaches the player to hold a finger down to make the Fip stare
+    blink,    // teaches the player to lift the finger when the neighbour blinks slowly
+    breathe,  // teaches the player to lift the finger for a moment to relax the Fip
+    feint,    // teaches that the neighbour may only pretend to blink slowly
+    ignore,   // teaches the player to keep the finger down during a distraction
 };
 
 struct Level {

@@ -1,4 +1,4 @@
-// Drawing functions of Deroruza. All positions are in stage units. The stage is 400 wide and 760 high.
+// Drawing functions of the mini-game "standoff". All positions are in stage units. The stage is 400 wide and 760 high.
 #pragma once
 #include "canvas/ctx.h"
 #include "figures/fip_figure.h"

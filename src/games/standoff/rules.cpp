@@ -226,7 +226,8 @@ void StareRun::begin_feint() {
 
 // ---- the Fip's answer ----
 
-// Makes the Fip answer with a slow blink, and adds the grade and the friendship that it earns: see grade_for().
+// Makes the Fip answer with a slow blink, and adds the grade and the friendship that it earns. See
+// grade_for_slow_blink().
 void StareRun::answer_blink(double blink_progress) {
     static constexpr struct {
         double min_grade;
@@ -238,7 +239,7 @@ void StareRun::answer_blink(double blink_progress) {
         {LOVELY_GRADE, "blink2", "Lovely!", "#E58A8C", 3},
         {0, "blink1", "Nice!", "#8CCBB0", 2},
     };
-    const double grade = grade_for(blink_progress);
+    const double grade = grade_for_slow_blink(blink_progress);
     const auto& praise = *std::ranges::find_if(PRAISES, [&](const auto& p) { return grade >= p.min_grade; });
     grades.push_back(grade);
     friendship = std::min(double(level.goal), friendship + 0.5 + 0.5 * grade);

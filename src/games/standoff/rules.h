@@ -1,4 +1,5 @@
-// The rules of Deroruza. At dusk, a neighbour sits on the garden fence and stares, and the Fip stares back.
+// The rules of the mini-game "standoff". At dusk, a neighbour sits on the garden fence and stares, and the Fip stares
+// back.
 //
 // The Fip stares while the player holds a finger down. That makes the Fip tense. What happens when the player lifts the
 // finger depends on the moment:
@@ -55,10 +56,13 @@ struct Meeting {
 // Returns the grade for the Fip's answer to a slow blink, from 0.3 to 1. `blink_progress` says how much of the
 // neighbour's blink was over when the player lifted the finger, 0 to 1. It is below 0 if that was shortly before the
 // blink. Near the middle of the blink, the grade is 1.
-constexpr double grade_for(double blink_progress) {
-    if (blink_progress < 0) return 0.3;
+constexpr double grade_for_slow_blink(double blink_progress) {
+    constexpr double GRADE_BEFORE_BLINK = 0.3, MIN_GRADE_DURING_BLINK = 0.35;
+    if (blink_progress < 0) return GRADE_BEFORE_BLINK;
     const double from_middle = blink_progress < 0.5 ? 0.5 - blink_progress : blink_progress - 0.5;
-    return std::clamp(1 - std::max(0.0, from_middle - 0.2) / 0.3 * 0.65, 0.35, 1.0);
+    // 0 near the middle of the blink, 1 at its beginning and its end.
+    const double error = std::max(0.0, from_middle - 0.2) / 0.3;
+    return std::clamp(1 - error * (1 - MIN_GRADE_DURING_BLINK), MIN_GRADE_DURING_BLINK, 1.0);
 }
 // Lowest grades for the words "Purr-fect!" and "Lovely!", and lowest mean grade for a star.
 inline constexpr double PERFECT_GRADE = 0.9, LOVELY_GRADE = 0.6, MEAN_GRADE_FOR_STAR = 0.7;
@@ -112,7 +116,7 @@ struct Distraction {
 
     double stage_seconds() const;
     // Returns 0 to 1 while the distraction arrives, 1 to 2 while it is present, and 2 to 3 while it leaves.
-    double progress() const { return int(stage) + stage_t / stage_seconds(); }
+    double stages_passed() const { return int(stage) + stage_t / stage_seconds(); }
 };
 
 // ---- the level ----
@@ -141,7 +145,7 @@ public:
     Gaze gaze;
     double tension = 0.15;                  // how tense the Fip is, 0 to 1; at 1, the neighbour leaves
     double friendship = 0;                  // in hearts, from 0 to Level::goal
-    std::vector<double> grades;             // grades of the Fip's answers to slow blinks: see grade_for()
+    std::vector<double> grades;             // grades of the Fip's answers to slow blinks: see grade_for_slow_blink()
     int walks = 0;                          // number of walks that the neighbour has taken
     int missed_blinks = 0;                  // number of slow blinks that the Fip hasn't answered
     int ignored_distractions = 0;           // number of distractions during which the Fip kept staring

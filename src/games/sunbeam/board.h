@@ -1,5 +1,5 @@
-// The board of Ruzedor: a floor with mirrors, furniture and plants, which the player turns and pushes. Sunlight enters
-// the board from outside; light.h says how the light spreads.
+// The board of the mini-game "sunbeam": a floor with mirrors, furniture and plants, which the player turns and pushes.
+// Sunlight enters the board from outside; light.h says how the light spreads.
 //
 // A board is plain data, and all its rules are functions. Read a level's plan with parse_board(), change the board with
 // apply_move(), or let solve() find the best moves.

@@ -1,4 +1,5 @@
-// The levels of Ruzedor, the small boards that explain the game before a level begins, and what a solved level earns.
+// The levels of the mini-game "sunbeam", which players know as "Ruzedor". Also the small boards that explain the game
+// before a level begins, and what a solved level earns.
 #pragma once
 #include "base/static_vector.h"
 #include "games/sunbeam/board.h"
@@ -7,11 +8,11 @@ namespace tuft::sunbeam {
 
 // The lessons that the opening teaches before a level. Each has a page with a short demonstration.
 enum class Lesson : uint8_t {
-    tap,     // the player taps a mirror to turn it
-    drag,    // the player pushes furniture out of the light
-    plant,   // leaves weaken the light
-    castor,  // a mirror on castors can also be pushed
-    prism,   // a prism splits the light
+    tap,     // teaches the player to tap a mirror to turn it
+    drag,    // teaches the player to push furniture out of the light
+    plant,   // teaches that leaves weaken the light
+    castor,  // teaches that a mirror on castors can also be pushed
+    prism,   // teaches that a prism splits the light
 };
 
 struct Level {

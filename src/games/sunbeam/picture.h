@@ -1,5 +1,5 @@
-// The drawing of Ruzedor. All positions are in stage units, unless a comment says otherwise. The stage is 400 wide and
-// 730 high.
+// The drawing of the mini-game "sunbeam". All positions are in stage units, unless a comment says otherwise. The stage
+// is 400 wide and 730 high.
 #pragma once
 #include "canvas/ctx.h"
 #include "games/common/hud_parts.h"

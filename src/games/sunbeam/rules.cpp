@@ -1,4 +1,5 @@
-// A level of Ruzedor: moves on the board, the spreading light, and the Fip, which waits for the sun and naps in it.
+// A level of the mini-game "sunbeam": moves on the board, the spreading light, and the Fip, which waits for the sun and
+// naps in it.
 #include "games/sunbeam/rules.h"
 
 #include <algorithm>

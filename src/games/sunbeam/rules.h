@@ -1,6 +1,6 @@
-// The rules of Ruzedor. Sunlight falls into a room. The player turns mirrors and pushes furniture until the light
-// reaches every cushion and seedling on the board. Then the Fip naps on its cushion in the sun. There is no time limit,
-// and a level can't be lost. Fewer moves earn more stars.
+// The rules of the mini-game "sunbeam". Sunlight falls into a room. The player turns mirrors and pushes furniture until
+// the light reaches every cushion and seedling on the board. Then the Fip naps on its cushion in the sun. There is no
+// time limit, and a level can't be lost. Fewer moves earn more stars.
 //
 // The board and its moves are in board.h, and the light is in light.h. SunbeamRun is a level while it is played.
 #pragma once

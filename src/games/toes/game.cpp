@@ -1,5 +1,5 @@
-// Shows the game "toes": plays its sounds, draws its parts in the right order, and offers operations to programs that
-// drive the game.
+// Shows the mini-game "toes": plays its sounds, draws its parts in the right order, and offers operations to programs
+// that drive the game.
 #include "art/bedroom.h"
 #include "base/numbers.h"
 #include "games/common/game.h"

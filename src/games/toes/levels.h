@@ -1,5 +1,5 @@
-// The levels of the game "toes", which players know as "Rezu!", and the places at which feet and hands come out of the
-// bed.
+// The levels of the mini-game "toes", which players know as "Rezu!", and the places at which feet and hands come out of
+// the bed.
 #pragma once
 #include <string_view>
 
@@ -11,12 +11,12 @@ namespace tuft::toes {
 
 // The lessons that the opening teaches before a level. Each has a page.
 enum class Lesson : uint8_t {
-    toes,    // pat toes
-    arm,     // pat hands
-    snore,   // feet and hands come out when the sleeper snores
-    twitch,  // leave a twitching duvet alone
-    two,     // two feet or hands may come out at once
-    sock,    // leave a foot in a sock alone
+    toes,    // teaches the player to pat toes
+    arm,     // teaches the player to pat hands
+    snore,   // teaches that feet and hands come out when the sleeper snores
+    twitch,  // teaches the player to leave a twitching duvet alone
+    two,     // teaches that two feet or hands may come out at once
+    sock,    // teaches the player to leave a foot in a sock alone
 };
 
 struct Level {

@@ -1,4 +1,4 @@
-// Functions that draw the parts of the game "toes". All positions are in stage units, as in rules.h.
+// Functions that draw the parts of the mini-game "toes". All positions are in stage units, as in rules.h.
 #pragma once
 #include "figures/limbs.h"
 #include "games/common/hud_parts.h"

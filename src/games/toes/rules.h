@@ -1,6 +1,6 @@
-// The rules of the game "toes". At night, the human's toes and hands come out from under the duvet. The player taps
-// them, and the Fip hops there and pats them. A pat is perfect if it is quick enough. The player wins with enough pats
-// before the morning.
+// The rules of the mini-game "toes". At night, the human's toes and hands come out from under the duvet. The player
+// taps them, and the Fip hops there and pats them. A pat is perfect if it is quick enough. The player wins with enough
+// pats before the morning.
 //
 // Each pat makes the sleeper a little more wakeful, and each miss even more. The wakefulness falls again if nothing
 // happens for a while. If the sleeper wakes up, the level is lost. The player should leave two things alone: feet in

@@ -1,5 +1,5 @@
-// Shows the game "vazer_avuv": plays its sounds, draws its parts in the right order, and offers operations to programs
-// that drive the game.
+// Shows the mini-game "vazer_avuv": plays its sounds, draws its parts in the right order, and offers operations to
+// programs that drive the game.
 #include <algorithm>
 
 #include "base/numbers.h"

@@ -1,4 +1,4 @@
-// The levels of Vazer Avuv, and the kinds of mice.
+// The levels of the mini-game "vazer_avuv", and the kinds of mice.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -36,14 +36,14 @@ constexpr const KindTraits& traits(MouseKind kind) { return KINDS[size_t(kind)];
 
 // The lessons that the opening card teaches before a level. Each is shown as an icon.
 enum class Lesson : uint8_t {
-    hold,     // hold a finger down to make the Fip crouch, and lift it to make the Fip pounce
-    perfect,  // lift the finger at the right moment of a wiggle, for a perfect pounce
-    box,      // mice hide in boxes
-    decoy,    // some mice are wind-up toys
-    zigzag,   // some mice run in zigzags
-    cheeky,   // some mice steal biscuits
-    dog,      // a sleeping dog protects the mice behind it
-    dark,     // only the eyes of mice show in the dark
+    hold,     // teaches the player to hold a finger down to make the Fip crouch, and lift it to make the Fip pounce
+    perfect,  // teaches the player to lift the finger at the right moment of a wiggle, for a perfect pounce
+    box,      // teaches that mice hide in boxes
+    decoy,    // teaches that some mice are wind-up toys
+    zigzag,   // teaches that some mice run in zigzags
+    cheeky,   // teaches that some mice steal biscuits
+    dog,      // teaches that a sleeping dog protects the mice behind it
+    dark,     // teaches that only the eyes of mice show in the dark
 };
 
 // All places are in stage units.

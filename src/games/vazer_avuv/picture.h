@@ -1,5 +1,5 @@
-// Drawing functions of Vazer Avuv. All places are in stage units. The stage is 400 wide; wide and tall screens also
-// show the cellar beyond its edges.
+// Drawing functions of the mini-game "vazer_avuv". All places are in stage units. The stage is 400 wide; wide and tall
+// screens also show the cellar beyond its edges.
 #pragma once
 #include "art/props.h"
 #include "canvas/ctx.h"

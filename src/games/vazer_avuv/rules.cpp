@@ -1,4 +1,4 @@
-// The course of a level of Vazer Avuv, its end, and the built-in player.
+// The course of a level of the mini-game "vazer_avuv", its end, and the built-in player.
 #include "games/vazer_avuv/rules.h"
 
 #include <algorithm>

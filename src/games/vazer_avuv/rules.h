@@ -1,4 +1,4 @@
-// The rules of Vazer Avuv. Mice run across a cellar floor, and the Fip catches them.
+// The rules of the mini-game "vazer_avuv". Mice run across a cellar floor, and the Fip catches them.
 //
 // When the player taps the floor, the Fip creeps to that place. While the player holds a finger down, the Fip crouches,
 // wiggles and gathers power. When the player lifts the finger, the Fip pounces. Once the Fip has full power, each

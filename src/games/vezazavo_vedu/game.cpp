@@ -1,4 +1,4 @@
-// Shows the game "vezazavo_vedu": plays its sounds, draws its parts in the right order, and offers operations to
+// Shows the mini-game "vezazavo_vedu": plays its sounds, draws its parts in the right order, and offers operations to
 // programs that drive the game.
 #include "games/common/game.h"
 

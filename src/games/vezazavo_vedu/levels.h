@@ -1,4 +1,4 @@
-// The levels of the game "vezazavo_vedu", a race of raindrops down a window pane: see rules.h.
+// The levels of the mini-game "vezazavo_vedu", a race of raindrops down a window pane: see rules.h.
 //
 // All positions are in stage units, 400 wide and 800 high; y points down.
 #pragma once
@@ -15,13 +15,13 @@ inline constexpr Rect PANE = {34, 66, 332, 538};
 
 // What the player learns before a level begins. Each lesson is a page of the opening, with a short animation.
 enum class Lesson : uint8_t {
-    pick,     // the player has to pick a drop
-    tap,      // a tap near the drop makes it run faster
-    swipe,    // a swipe steers the drop into others, which it swallows
-    wind,     // gusts push the drops aside
-    bar,      // drops run along glazing bars
-    gobble,   // a large drop, the gobbler, holds other drops for a while
-    thunder,  // thunder makes resting drops run
+    pick,     // teaches the player to pick a drop
+    tap,      // teaches that a tap near the drop makes it run faster
+    swipe,    // teaches that a swipe steers the drop into others, which it swallows
+    wind,     // teaches that gusts push the drops aside
+    bar,      // teaches that drops run along glazing bars
+    gobble,   // teaches that a large drop, the gobbler, holds other drops for a while
+    thunder,  // teaches that thunder makes resting drops run
 };
 
 // Gusts of wind, which push all drops to the side. They blow to the left and to the right in turn. Each gust begins up

@@ -1,4 +1,4 @@
-// Functions that draw the parts of the game "vezazavo_vedu". All positions are in stage units, as in rules.h.
+// Functions that draw the parts of the mini-game "vezazavo_vedu". All positions are in stage units, as in rules.h.
 #pragma once
 #include "art/props.h"
 #include "figures/fip_figure.h"

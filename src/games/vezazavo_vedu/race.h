@@ -154,7 +154,8 @@ public:
     int current_place() const;
     // Returns the number of gusts that have begun so far.
     int gusts_begun() const;
-    // Returns where a good player would tap now. Returns nullopt if the player has no drop, or if a tap can't help it.
+    // Returns where a good player would tap now to steer their drop of rain. Returns nullopt while taps have no effect:
+    // before the player has picked a drop, while the gobbler holds it, and after it has reached the sill.
     std::optional<Vec2> best_tap() const;
 
 private:

@@ -1,6 +1,6 @@
-// The rules of the game "vezazavo_vedu". Rain runs down the window, and the Fip watches from the sill. The player picks
-// a drop and helps it to reach the sill before the others. Taps make it run faster, and swipes steer it to the side. It
-// also grows and gets faster when it swallows other drops.
+// The rules of the mini-game "vezazavo_vedu". Rain runs down the window, and the Fip watches from the sill. The player
+// picks a drop and helps it to reach the sill before the others. Taps make it run faster, and swipes steer it to the
+// side. It also grows and gets faster when it swallows other drops.
 //
 // The race itself is in race.h. RaindropRun adds the fingers, the Fip, the sounds and the effects.
 #pragma once

@@ -1,4 +1,4 @@
-// Shows the game "yarn_tangle": plays its sounds, draws its parts in the right order, and offers operations to
+// Shows the mini-game "yarn_tangle": plays its sounds, draws its parts in the right order, and offers operations to
 // programs that drive the game.
 #include "base/record_json.h"
 #include "games/common/game.h"

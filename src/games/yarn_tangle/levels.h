@@ -1,4 +1,4 @@
-// The levels of Daru Zadede, a game in which the player untangles yarn: see rules.h.
+// The levels of the mini-game "yarn_tangle", which players know as "Daru Zadede": see rules.h.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -9,17 +9,17 @@ namespace tuft::yarn_tangle {
 
 // What the player learns before a level begins. Each lesson is an animated icon on the opening card.
 enum class Lesson : uint8_t {
-    drag,      // the player can drag a knot with a finger
-    untangle,  // the player wins when no strands cross any more
-    hint,      // the player can press a button to get a hint
+    drag,      // teaches the player to drag a knot with a finger
+    untangle,  // teaches that the player wins when no strands cross any more
+    hint,      // teaches the player to press a button to get a hint
 };
 
 struct Level {
     std::string_view name;
     int knots;                         // number of knots
-    int strands;                       // wanted number of strands; may be higher, to keep all knots connected
+    int strands;                       // intended number of strands; there are more if the knots need them
     uint32_t seed;                     // seed of the puzzle
-    int min_crossings, max_crossings;  // wanted number of crossings when the level starts
+    int min_crossings, max_crossings;  // range for the number of crossings at the start, if possible
 
     // The player gets a star for tidiness by winning with at most `par_moves` moves, or within `par_seconds`.
     int par_moves;

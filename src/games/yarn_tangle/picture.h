@@ -1,4 +1,4 @@
-// The drawing of Daru Zadede. All positions are in stage units. The stage is 400 wide and 640 high.
+// The drawing of the mini-game "yarn_tangle". All positions are in stage units. The stage is 400 wide and 640 high.
 #pragma once
 #include "games/common/hud_parts.h"
 #include "games/yarn_tangle/rules.h"

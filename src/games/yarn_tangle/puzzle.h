@@ -1,4 +1,5 @@
-// The puzzles of Daru Zadede: knots, the strands of yarn between them, and the tangles that the player has to undo.
+// The puzzles of the mini-game "yarn_tangle": knots, the strands of yarn between them, and the tangles that the player
+// has to undo.
 //
 // Knots have positions in one of two forms. Puzzles store them as shares of the area in which knots can lie: (0, 0) is
 // its upper left corner, and (1, 1) its lower right one. Everything on the screen is in stage units. share_to_stage()

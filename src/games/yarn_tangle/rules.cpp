@@ -1,4 +1,4 @@
-// A level of Daru Zadede: the layout of the stage, the tangles, and the end of the level.
+// A level of the mini-game "yarn_tangle": the layout of the stage, the tangles, and the end of the level.
 #include "games/yarn_tangle/rules.h"
 
 #include <algorithm>

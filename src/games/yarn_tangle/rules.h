@@ -1,6 +1,6 @@
-// Rules of the game Daru Zadede. Knots of yarn lie on a blanket, with strands between them. The player drags the knots
-// until no strand crosses another one, and no knot lies on a strand. There is no time limit, and a level can't be lost.
-// A win earns one star, another one if the player used no hints, and a third one for few moves or little time.
+// Rules of the mini-game "yarn_tangle". Knots of yarn lie on a blanket, with strands between them. The player drags the
+// knots until no strand crosses another one, and no knot lies on a strand. There is no time limit, and a level can't be
+// lost. A win earns one star, another one if the player used no hints, and a third one for few moves or little time.
 //
 // The Fip sits below the blanket and plays with a loose end of yarn. It helps with a hint when the player presses the
 // hint button. After a win, the yarn winds itself up into a ball, which the Fip catches.

@@ -43,7 +43,7 @@ static std::string state_text(const Human& human) {
     return std::string(text);
 }
 
-// The bar on the card.
+// The bar on the card that shows what the human does. What the bar measures depends on the human's state.
 struct StateBar {
     double fill;  // how much of the bar is filled, 0 to 1
     Colour colour;

@@ -1,5 +1,5 @@
-// The UI control that shows the game "zovuz_edazo". It ignores touches. The player uses keys, or the buttons of the
-// game's page, which press the same keys.
+// The UI control that shows the mini-game "zovuz_edazo". It ignores touches. The player uses keys, or the buttons of
+// the game's page, which press the same keys.
 #pragma once
 #include "games/common/game.h"
 #include "games/zovuz_edazo/rules.h"

@@ -1,5 +1,5 @@
-// The levels of the game "zovuz_edazo", in which the Fip pushes things off shelves: see rules.h. A level says where the
-// shelves and the things are, and how the human behaves.
+// The levels of the mini-game "zovuz_edazo", in which the Fip pushes things off shelves: see rules.h. A level says
+// where the shelves and the things are, and how the human behaves.
 //
 // Positions are in stage units, as in rules.h.
 #pragma once

@@ -1,5 +1,5 @@
-// Functions that draw the parts of the game "zovuz_edazo". All positions are in stage units, as in rules.h. On a wide
-// screen, the room around the stage is visible, too.
+// Functions that draw the parts of the mini-game "zovuz_edazo". All positions are in stage units, as in rules.h. On a
+// wide screen, the room around the stage is visible, too.
 #pragma once
 #include "art/decor.h"
 #include "canvas/ctx.h"

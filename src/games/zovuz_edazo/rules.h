@@ -1,5 +1,5 @@
-// The rules of the game "zovuz_edazo". The Fip walks and jumps along the shelves of the lounge, and pushes things off
-// them while its human looks at a phone. The player wins if enough things have reached the floor in time.
+// The rules of the mini-game "zovuz_edazo". The Fip walks and jumps along the shelves of the lounge, and pushes things
+// off them while its human looks at a phone. The player wins if enough things have reached the floor in time.
 //
 // When the human watches, the Fip has to sit still, or it is caught. The level ends when that happens for the third
 // time. There are two ways to be safe: hiding in a cardboard box, and kneading the human's lap, which makes the human
@@ -44,7 +44,7 @@ struct Thing {
     Item item;
     Colour colour;
     Vec2 at;                // the middle of the thing's foot
-    int platform;           // the platform under the thing; while the thing falls, the one that it has left
+    int platform;           // index of the platform under the thing; while it falls, of the platform that it has left
     enum State : uint8_t { resting, sliding, falling, broken } state = resting;
     bool is_down = false;   // whether the thing has reached the floor
     Vec2 velocity = {};     // in units a second
@@ -56,7 +56,8 @@ struct Fip {
     Vec2 at;                      // the point between the Fip's feet
     Vec2 velocity = {};           // in units a second
     bool on_ground = true;        // whether the Fip stands on the floor, a platform or the lap
-    int platform = ON_FLOOR;      // the platform under the Fip, or the last one; IN_AIR after a jump
+    // Index of the platform on which the Fip landed last, or ON_FLOOR. From the start of a jump to the landing: IN_AIR.
+    int platform = ON_FLOOR;
     bool is_moving = false;       // whether the Fip walks or runs, or falls while it ignores the player
     double since_moved = 1;       // seconds since the Fip last did something that the human could notice
     double walk_phase = 0;        // seconds of walking and jumping so far; moves the legs

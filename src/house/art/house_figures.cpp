@@ -198,7 +198,7 @@ void HouseFigures::show_activity(HumanFigureOptions& figure) {
             figure.scale = ARMCHAIR_SCALE;
             if (human.is_asleep()) {
                 figure.mood = HumanMood::bliss;
-                figure.shows_hearts = false;  // draw_sleep_marks draws them
+                figure.shows_hearts = false;  // draw_sleep_marks() draws the hearts
             }
             return;
         case Pose::sofa:

@@ -53,7 +53,7 @@ private:
     };
     static LyingPose lying_pose(const Piece& piece);
 
-    LyingPose lying_;            // the current pose of a lying human, or the last one
+    LyingPose lying_;            // how the human lies, or how it lay last if it is up now
     double lying_progress_ = 0;  // from 0, upright, to 1, lying down
     double lying_angle_ = 0;     // current rotation of the figure, in radians
 };

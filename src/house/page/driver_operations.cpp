@@ -266,7 +266,7 @@ void HousePage::add_action_operations() {
         else world_.map.open_usual_rooms();
         scene_->rebuild();
     });
-    operations.add("dbg_no_leave", [this](const Arguments& a) { stays_open_ = a.flag(0); });
+    operations.add("dbg_no_leave", [this](const Arguments& a) { only_pretends_to_leave_ = a.flag(0); });
 }
 
 // ---- Reports. Logs begin with the oldest entry.

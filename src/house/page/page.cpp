@@ -179,7 +179,7 @@ void HousePage::on_removed() {
 bool HousePage::leave_for(std::string_view page, PageParams params) {
     if (is_leaving_) return false;
     store()->mark_changed();
-    is_leaving_ = stays_open_ || kit::go_to_page(page, params);
+    is_leaving_ = only_pretends_to_leave_ || kit::go_to_page(page, params);
     if (is_leaving_) left_for_.add({std::string(page), std::move(params)});
     return is_leaving_;
 }

@@ -91,8 +91,8 @@ private:
     // ---- for programs that drive the game
     std::string last_tap_;                  // the last result of HouseWorld::tap, or "badge:ID" for a sign
     bool idle_allowed_ = true;              // if false, the Fip never does anything on its own
-    bool stays_open_ = false;               // if true, this page stays open: other pages are only added to left_for_
-    RecentEntries<std::pair<std::string, PageParams>, 20> left_for_;  // the pages that were opened from this one
+    bool only_pretends_to_leave_ = false;   // if true, leave_for() opens no page, but still adds it to left_for_
+    RecentEntries<std::pair<std::string, PageParams>, 20> left_for_;  // the last pages that leave_for() opened
     kit::DayLog day_log_;
 };
 

@@ -13,9 +13,9 @@ namespace {
 
 constexpr int HALL_WIDTH = 3;                    // in cells
 constexpr int MAX_ROOM_HEIGHT = 10;              // in cells
-constexpr int MAX_STRETCH_TRIES = 200;           // tries to make both columns of rooms equally high
-constexpr double DOOR_CHANCE = 0.3;              // chance of a door between two neighbouring rooms of a column
-constexpr double END_WINDOW_CHANCE = 0.6;        // chance of a window in the north or south wall of a column
+constexpr int MAX_STRETCH_TRIES = 200;           // tries to make the rooms left and right of the hall equally high
+constexpr double DOOR_CHANCE = 0.3;              // chance of a door between two neighbours on the same side of the hall
+constexpr double END_WINDOW_CHANCE = 0.6;        // chance of a window at the northern or southern end of these rooms
 constexpr double SECOND_WINDOW_CHANCE = 0.5;     // chance of a second window in the outer wall of a high room
 constexpr int MIN_HEIGHT_FOR_SECOND_WINDOW = 7;  // height of a room in the plan, in cells
 
@@ -203,7 +203,7 @@ public:
 private:
     // The types of rooms on one side of the hall, from north to south.
     using Column = std::vector<std::string_view>;
-    // The position of a room in its column.
+    // The position of a room among the rooms on its side of the hall.
     struct ColumnPlace {
         Side outer_wall = Side::W;  // the wall on the side that isn't next to the hall
         bool is_first = false, is_last = false;
@@ -283,7 +283,7 @@ HousePlan Builder::build() {
 
 void Builder::choose_rooms() {
     left_w_ = random_int(7, 9), right_w_ = random_int(7, 9), garden_h_ = random_int(5, 7);
-    const int max_left = random_int(3, 4), max_right = random_int(3, 4);  // numbers of rooms in the columns
+    const int max_left = random_int(3, 4), max_right = random_int(3, 4);  // numbers of rooms on each side of the hall
 
     Column types = {"lounge", "bedroom", "sunroom", "study", "laundry"};
     Column optional_types(std::begin(OPTIONAL_ROOMS), std::end(OPTIONAL_ROOMS));
@@ -292,7 +292,7 @@ void Builder::choose_rooms() {
     for (size_t i = 0; int(types.size()) < other_rooms; i++) types.push_back(optional_types[i]);
     shuffle(types);
 
-    // The kitchen is the northernmost room of its column, because its back door leads to the garden.
+    // The kitchen is the northernmost room on its side of the hall, because its back door leads to the garden.
     (random_bool(0.5) ? left_ : right_).push_back("kitchen");
     for (const std::string_view type : types) {
         const bool is_left_full = int(left_.size()) >= max_left, is_right_full = int(right_.size()) >= max_right;
@@ -309,7 +309,7 @@ std::vector<int> Builder::random_heights(const Column& column) {
 
 static int sum(const std::vector<int>& numbers) { return std::accumulate(numbers.begin(), numbers.end(), 0); }
 
-// Makes random rooms of a column higher until the column has the wanted height.
+// Makes random rooms on one side of the hall higher, until their heights add up to `total` if possible.
 void Builder::stretch(std::vector<int>& heights, int total) {
     for (int tries = 0; sum(heights) < total && tries < MAX_STRETCH_TRIES; tries++) {
         int& height = heights[size_t(random_int(0, int(heights.size()) - 1))];
@@ -383,7 +383,7 @@ void Builder::add_doors() {
     use_wall(hall, plan_.den_door, Side::N);
 }
 
-// Adds a door to the hall in each room of the columns.
+// Adds a door between the hall and each of the rooms to its left and right.
 void Builder::add_hall_doors() {
     const size_t hall = index_of("hall");
     const int west = plan_.rooms[hall].x, east = west + HALL_WIDTH - 1, below_stairs = plan_.rooms[hall].y + 2;
@@ -399,7 +399,7 @@ void Builder::add_hall_doors() {
     }
 }
 
-// Adds doors between some of the neighbouring rooms in each column.
+// Adds doors between some of the rooms that are neighbours on the same side of the hall.
 void Builder::add_doors_within_columns() {
     for (size_t i = 0; i < plan_.rooms.size(); i++) {
         const auto& place = column_places_[i];

@@ -73,11 +73,13 @@ VisibleSides visible_sides(const Piece& piece) {
     if (piece.has_reduced_height) {
         // How far the upper surface may reach beyond the northern edge of the piece's cells, in units of the house. The
         // surface of a long piece, such as a bed, ends south of that edge, which leaves room for the headboard.
+        constexpr double HEADBOARD_SPACE = 7;
         const bool is_tall_cupboard = shape.front_height > 40, is_long = piece.h > 2;
-        double max_rise = 3;
-        if (is_tall_cupboard) max_rise = 12;
-        else if (is_long) max_rise = -7;
-        top_and_front = std::min(top_and_front, rows * C - shape.inset + max_rise);
+        double max_beyond_north_edge = 3;
+        if (is_tall_cupboard) max_beyond_north_edge = 12;
+        else if (is_long) max_beyond_north_edge = -HEADBOARD_SPACE;
+        const double max_height = rows * C - shape.inset + max_beyond_north_edge;
+        top_and_front = std::min(top_and_front, max_height);
         front = std::min(front, top_and_front - MIN_TOP_HEIGHT);
     }
     const double left = piece.x * C + shape.inset, width = piece.w * C - 2 * shape.inset;

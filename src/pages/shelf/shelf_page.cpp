@@ -63,7 +63,7 @@ void ShelfPage::start_level(int level) {
     game_ = start_game(GAME_zovuz_edazo, *stage_, save, std::move(options));
     game_->id = "cv";
     running_level()->purr_bonus = purr_bonus(save);
-    running_level()->is_frozen_by_driver = is_driven_;
+    running_level()->is_paused_by_driver = is_driven_;
     set_updating(true);
     update_display();
 }
@@ -265,7 +265,7 @@ void ShelfPage::add_steering_operations() {
     // manual [on]: if on, levels only move when `step` is called
     operations.add("manual", [this](const Arguments& a) {
         is_driven_ = a.flag(0);
-        if (running_level()) running_level()->is_frozen_by_driver = is_driven_;
+        if (running_level()) running_level()->is_paused_by_driver = is_driven_;
     });
     // step [seconds]: moves the level forward by this time at once
     operations.add("step", [this](const Arguments& a) {

@@ -1,4 +1,5 @@
-// The page of the game Zovuz Edazo: the list of its levels, and a running level with the buttons that steer the Fip.
+// The page of the mini-game "zovuz_edazo": the list of its levels, and a running level with the buttons that steer the
+// Fip.
 //
 //     router().go("shelf", {{"from", "house"}});
 #pragma once

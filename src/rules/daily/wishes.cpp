@@ -62,8 +62,8 @@ int starred_plays(const Save& save, std::string_view game) {
     return progress ? progress->starred_plays : 0;
 }
 
-// Returns how often a game was played. For Zovuz Edazo, returns 1 if the player has finished any of its levels, because
-// the save doesn't count its plays.
+// Returns how often a game was played. For the mini-game "zovuz_edazo", returns 1 if the player has finished any of its
+// levels, because the save doesn't count its plays.
 int plays(const Save& save, std::string_view game) {
     if (game == "zovuz_edazo") return save.stars.empty() ? 0 : 1;
     const GameProgress* progress = save.games.find(game);

@@ -44,7 +44,7 @@ Run::Run(const RunSettings& run_settings, const GameOptions& given, int level_co
 // ---- time
 
 void Run::advance_frame(double seconds) {
-    if (has_halted() || is_frozen_by_driver) return;
+    if (has_stopped_for_good() || is_paused_by_driver) return;
     seconds = seconds > 0 ? seconds : 0;  // also 0 for NaN
     const double dt = std::min(seconds, settings.max_frame_seconds) * driver_time_scale;
     if (settings.timers_run_in_pause) timer_clock_ += seconds;
@@ -55,21 +55,22 @@ void Run::advance_frame(double seconds) {
         else advance(dt);
     }
     timers_.run_due(timer_clock_);
-    frozen_ = reported_ && t > frozen_at_;
+    closing_scene_is_over_ = result_reported_ && t > closing_scene_end_;
 }
 
 // Runs the built-in player in steps of a fixed length, so that it plays the same at any frame rate.
 void Run::advance_with_bot(double dt) {
     bot_step_remainder_ += dt;
-    for (; bot_step_remainder_ > STEP_SECONDS - ROUNDING_ERROR && !has_halted(); bot_step_remainder_ -= STEP_SECONDS) {
+    while (bot_step_remainder_ > STEP_SECONDS - ROUNDING_ERROR && !has_stopped_for_good()) {
         update_bot(STEP_SECONDS);
         advance(STEP_SECONDS);
+        bot_step_remainder_ -= STEP_SECONDS;
     }
 }
 
 void Run::fast_forward(double seconds) {
     const int steps = to_int(round_half_up(seconds * 60));
-    for (int i = 0; i < steps && !has_halted(); i++) {
+    for (int i = 0; i < steps && !has_stopped_for_good(); i++) {
         timer_clock_ += STEP_SECONDS * current_time_scale_;
         if (!host_paused_ || settings.driver_steps_in_pause) advance(STEP_SECONDS);
         timers_.run_due(timer_clock_);
@@ -78,13 +79,13 @@ void Run::fast_forward(double seconds) {
 
 void Run::advance(double dt) {
     if (settings.fixed_step > 0) return advance_in_fixed_steps(dt);
-    for (; dt > ROUNDING_ERROR && !has_halted(); dt -= settings.max_frame_seconds)
+    for (; dt > ROUNDING_ERROR && !has_stopped_for_good(); dt -= settings.max_frame_seconds)
         update(std::min(dt, settings.max_frame_seconds));
 }
 
 void Run::advance_in_fixed_steps(double dt) {
     step_remainder_ += dt;
-    for (int steps = 0; step_remainder_ > settings.fixed_step - ROUNDING_ERROR && !has_halted(); steps++) {
+    for (int steps = 0; step_remainder_ > settings.fixed_step - ROUNDING_ERROR && !has_stopped_for_good(); steps++) {
         if (steps == settings.max_steps_per_frame) {
             step_remainder_ = 0;
             return;
@@ -177,9 +178,9 @@ void Run::end_level(const Ending& how) {
 }
 
 void Run::report() {
-    if (reported_ || !ending) return;
-    reported_ = true;
-    frozen_at_ = t + settings.seconds_after_result;
+    if (result_reported_ || !ending) return;
+    result_reported_ = true;
+    closing_scene_end_ = t + settings.seconds_after_result;
     // The host may stop this run from inside the call.
     if (options.on_done) options.on_done(ending->result());
 }
@@ -234,7 +235,7 @@ void Run::resize(double w, double h) {
 // ---- fingers and keys
 
 void Run::touch(TouchPhase what, StageTouch touch) {
-    if (has_halted() || host_paused_) return;
+    if (has_stopped_for_good() || host_paused_) return;
     switch (what) {
         case TouchPhase::down: return touch_down(touch);
         case TouchPhase::move: return touch_move(touch);
@@ -305,7 +306,7 @@ StageTouch* Run::find_finger(int finger) {
 // game itself should get the press.
 bool Run::press_controls(StageTouch& touch) {
     if (phase == Phase::end) {
-        if (!reported_ && end_t > settings.end_tap_after) report();
+        if (!result_reported_ && end_t > settings.end_tap_after) report();
         return true;
     }
     if (phase == Phase::pause) {
@@ -366,7 +367,7 @@ bool Run::press_intro(StageTouch& touch) {
 }
 
 bool Run::key(std::string_view name, bool down, bool repeat) {
-    if (has_halted() || host_paused_) return false;
+    if (has_stopped_for_good() || host_paused_) return false;
     if (!down) {
         const bool was_down = std::erase(keys_, name) > 0;
         if (was_down) release_key(name, phase == Phase::end);

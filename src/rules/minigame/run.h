@@ -186,7 +186,7 @@ public:
     std::optional<Ending> ending;  // empty until the level has ended
     bool lost() const { return ending && !ending->won; }
     // Whether the host has received the result.
-    bool has_reported() const { return reported_; }
+    bool has_reported() const { return result_reported_; }
     // Returns how the level ends, or nullopt until that is certain. In some games, it is certain before the closing
     // scene begins.
     virtual std::optional<Ending> decided_ending() const { return ending; }
@@ -210,7 +210,7 @@ public:
     bool host_paused() const { return host_paused_; }
     bool stopped() const { return stopped_; }
     // Whether the run will never move again: it was stopped, or its closing scene is over.
-    bool has_halted() const { return stopped_ || frozen_; }
+    bool has_stopped_for_good() const { return stopped_ || closing_scene_is_over_; }
     // With RunSettings::fixed_step, returns the seconds since the last step, which aren't enough for another one yet.
     // Otherwise returns 0.
     double step_remainder() const { return step_remainder_; }
@@ -226,9 +226,9 @@ public:
     bool key(std::string_view name, bool down, bool repeat = false);
 
     // ---- for programs that drive the game ----
-    bool is_frozen_by_driver = false;  // while true, advance_frame() does nothing, and timers wait
+    bool is_paused_by_driver = false;  // while true, advance_frame() does nothing, and timers wait
     double driver_time_scale = 1;      // factor for the speed of the whole run
-    // Advances the run in steps of 1/60 second, even while `is_frozen_by_driver`. The built-in player doesn't act in
+    // Advances the run in steps of 1/60 second, even while `is_paused_by_driver`. The built-in player doesn't act in
     // them.
     void fast_forward(double seconds);
     // Lets the built-in player act, `dt` seconds after it last did. It plays through touch() and key(), like a real
@@ -364,8 +364,9 @@ private:
     double current_time_scale_ = 1;       // present speed of the run, which approaches time_scale()
     double step_remainder_ = 0;           // seconds since the last step, with RunSettings::fixed_step
     double bot_step_remainder_ = 0;       // seconds since the last step of the built-in player
-    double frozen_at_ = 0;                // time on the clock `t` at which the closing scene stops
-    bool ending_sound_played_ = false, reported_ = false, host_paused_ = false, stopped_ = false, frozen_ = false;
+    double closing_scene_end_ = 0;        // time on the clock `t` at which the closing scene stops
+    bool ending_sound_played_ = false, result_reported_ = false, host_paused_ = false, stopped_ = false;
+    bool closing_scene_is_over_ = false;
 };
 
 }  // namespace tuft

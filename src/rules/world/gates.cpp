@@ -105,8 +105,8 @@ std::string_view mode_by_time(std::string_view game, const Moment& m) {
     return {};
 }
 
-constexpr GameAvailability OPEN_BY_SPRING{.via = Via::den, .mode = "spring"};
-bool is_opened_by_spring(const GameInfo& game, const Save& save) {
+constexpr GameAvailability OPEN_BY_FEATHER_SPRING{.via = Via::den, .mode = "spring"};
+bool is_opened_by_feather_spring(const GameInfo& game, const Save& save) {
     return game.opens_with_spring && owned_count(save.inventory, "feather_spring") > 0;
 }
 
@@ -135,7 +135,7 @@ GameAvailability state_of(const GameInfo& game, const Moment& m, const Save& sav
     if (game.modes.empty()) state = gate_state(game.gate);
     for (const GameMode& mode : game.modes) state = better_state(state, gate_state(mode.gate));
 
-    if (!state.open()) return is_opened_by_spring(game, save) ? OPEN_BY_SPRING : state;
+    if (!state.open()) return is_opened_by_feather_spring(game, save) ? OPEN_BY_FEATHER_SPRING : state;
     state.hint = {};
     if (state.mode.empty()) state.mode = mode_by_time(game.id, m);
     return state;
@@ -146,8 +146,8 @@ GameAvailability state_of(const GameInfo& game, const Moment& m, const Save& sav
 GameAvailability availability_at_minute(std::string_view id, int64_t minute, const Save& save) {
     const Moment m(minute, save);
     for (const GameInfo& game : GAMES) {
-        const bool is_alias = !id.empty() && id == game.gate_alias;
-        if (id == game.id || is_alias) return state_of(game, m, save);
+        const bool is_short_name = !id.empty() && id == game.short_name;
+        if (id == game.id || is_short_name) return state_of(game, m, save);
     }
     for (const Gate& gate : GATES)
         if (id == gate.label) return state_of(gate, m);
@@ -160,17 +160,18 @@ GameAvailability availability_at(std::string_view id, double now, const Save& sa
 
 GameAvailability availability_in_room(std::string_view id, std::string_view room, double now, const Save& save) {
     const GameAvailability state = availability_at(id, now, save);
-    const bool is_solo = state.open() && state.mode == "solo";
-    const bool depends_on_call = is_solo || state.via == Via::meow;
-    if (!depends_on_call) return state;
+    const bool is_open_without_human = state.open() && state.mode == "solo";
+    const bool changes_when_human_comes = is_open_without_human || state.via == Via::meow;
+    if (!changes_when_human_comes) return state;
 
-    if (is_meow_answered(save, now, room)) {
-        const std::string_view mode = is_solo ? "human" : state.mode;
+    const bool has_human_come = is_meow_answered(save, now, room);
+    if (has_human_come) {
+        const std::string_view mode = is_open_without_human ? "human" : state.mode;
         return {.via = Via::meow, .mode = mode, .called = true};
     }
-    if (is_solo) return state;
+    if (is_open_without_human) return state;
     const GameInfo* game = find_game_info(id);
-    if (game && is_opened_by_spring(*game, save)) return OPEN_BY_SPRING;
+    if (game && is_opened_by_feather_spring(*game, save)) return OPEN_BY_FEATHER_SPRING;
     return {.via = Via::meow, .hint = "armchair", .can_meow = true};
 }
 

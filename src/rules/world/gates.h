@@ -27,8 +27,8 @@ struct GameAvailability {
     bool open() const { return via != Via::closed && !can_meow; }
 };
 
-// Return whether a game is open. `id` is the game's id or alias, or the name of a single gate such as "raining". These
-// functions ignore whether the Fip has meowed: a game for which the human has to be called counts as open, with
+// Return whether a game is open. `id` is the game's id or short name, or the name of a single gate such as "raining".
+// These functions ignore whether the Fip has meowed: a game for which the human has to be called counts as open, with
 // Via::meow.
 GameAvailability availability_at_minute(std::string_view id, int64_t minute, const Save& save);
 GameAvailability availability_at(std::string_view id, double now, const Save& save);

@@ -11,8 +11,8 @@
 namespace tuft::basket_case {
 namespace {
 
-// Indices of the levels that the tests use. A spot is a place in which the Fip can hide, such as a laundry basket.
-constexpr int ONE_SPOT = 0, TWO_SPOTS = 1, THREE_SPOTS = 2, SLEEPY_LEVEL = 4, LAST_LEVEL = 5;
+// Indices of the levels that the tests use. A hideout is a place in which the Fip can hide, such as a laundry basket.
+constexpr int ONE_HIDEOUT = 0, TWO_HIDEOUTS = 1, THREE_HIDEOUTS = 2, SLEEPY_LEVEL = 4, LAST_LEVEL = 5;
 
 constexpr int LEFT = -1, RIGHT = 1;
 constexpr Vec2 EMPTY_PLACE = {200, 250};  // a touch here hits neither a sock nor the Fip's tail
@@ -22,7 +22,7 @@ struct TestRun : Played<BasketRun> {
     explicit TestRun(int level_index) : Played({.level_index = level_index, .seed = 5}) {}
 
     void touch(TouchPhase what, Vec2 at, int finger = 1) { BasketRun::touch(what, {finger, at}); }
-    // The Fip stays ducked in its spot while a finger is down.
+    // The Fip stays ducked in its hideout while a finger is down.
     void duck_fip() { touch(TouchPhase::down, EMPTY_PLACE); }
     void lift_finger() { touch(TouchPhase::up, {}); }
 
@@ -38,7 +38,7 @@ struct TestRun : Played<BasketRun> {
     }
     // Puts a sock on the floor to the right of the Fip. Returns the sock's position.
     Vec2 put_sock_beside_fip() {
-        put_sock(fip.spot, RIGHT);
+        put_sock(fip.hideout, RIGHT);
         return socks.back().at;
     }
 };
@@ -46,7 +46,7 @@ struct TestRun : Played<BasketRun> {
 // ---- the human ----
 
 TEST(BasketCase, TheSameSeedGivesTheHumanTheSameChores) {
-    TestRun run({.level_index = ONE_SPOT, .seed = 1});
+    TestRun run({.level_index = ONE_HIDEOUT, .seed = 1});
     ASSERT_TRUE(run.until([&] { return run.human.is(Task::hum); }, 4));
     EXPECT_EQ(run.human.chore.seconds, 1.7);
 
@@ -58,10 +58,10 @@ TEST(BasketCase, TheSameSeedGivesTheHumanTheSameChores) {
     EXPECT_NEAR(fold.seconds, 3.2891, 1e-4);
 }
 
-TEST(BasketCase, SpotsAreSmallerIfThereAreThree) {
+TEST(BasketCase, HideoutsAreSmallerIfThereAreThree) {
     constexpr double FLOOR_Y = 706, FULL_HEIGHT = 76, SCALE = 0.8;
-    const Spot middle_spot = TestRun(THREE_SPOTS).spots[1];
-    EXPECT_DOUBLE_EQ(middle_spot.rim_y, FLOOR_Y - SCALE * FULL_HEIGHT);
+    const Hideout middle_hideout = TestRun(THREE_HIDEOUTS).hideouts[1];
+    EXPECT_DOUBLE_EQ(middle_hideout.rim_y, FLOOR_Y - SCALE * FULL_HEIGHT);
 }
 
 TEST(BasketCase, TheHumanFindsAFipThatTheySee) {
@@ -74,10 +74,10 @@ TEST(BasketCase, TheHumanFindsAFipThatTheySee) {
         double found_after;      // measured seconds until the human finds the Fip, or NEVER
     };
     for (const Case& c : {
-             Case{.name = "in sight", .level = ONE_SPOT, .found_after = 0.87},
-             Case{.name = "just in sight", .level = ONE_SPOT, .gaze_offset = 69, .found_after = 0.87},
-             Case{.name = "just out of sight", .level = ONE_SPOT, .gaze_offset = 71, .found_after = NEVER},
-             Case{.name = "ducked", .level = ONE_SPOT, .is_ducked = true, .found_after = NEVER},
+             Case{.name = "in sight", .level = ONE_HIDEOUT, .found_after = 0.87},
+             Case{.name = "just in sight", .level = ONE_HIDEOUT, .gaze_offset = 69, .found_after = 0.87},
+             Case{.name = "just out of sight", .level = ONE_HIDEOUT, .gaze_offset = 71, .found_after = NEVER},
+             Case{.name = "ducked", .level = ONE_HIDEOUT, .is_ducked = true, .found_after = NEVER},
              Case{.name = "tail out", .level = LAST_LEVEL, .is_ducked = true, .is_tail_out = true, .found_after = 0.98},
              Case{.name = "in sight, last level", .level = LAST_LEVEL, .found_after = 0.59},
          }) {
@@ -96,19 +96,19 @@ TEST(BasketCase, TheHumanFindsAFipThatTheySee) {
 }
 
 TEST(BasketCase, ASearchFindsTheFipUnlessItRunsAwayInTime) {
-    // The times of both events are in seconds since the human began to rummage in the Fip's spot.
+    // The times of both events are in seconds since the human began to rummage in the Fip's hideout.
     constexpr double RUMMAGE_SECONDS = 1.3, HANDS_REACH_FIP_AT = 0.45 * RUMMAGE_SECONDS;
     constexpr double NEVER = 9;
     for (const double runs_away_at : {0.5, 0.56, 0.62, NEVER}) {
-        TestRun run(TWO_SPOTS);
+        TestRun run(TWO_HIDEOUTS);
         run.prevent_accidents();
         run.duck_fip();
-        run.search(run.fip.spot);
+        run.search(run.fip.hideout);
         ASSERT_TRUE(run.until([&] { return run.human.is(Task::rummage); }));
         EXPECT_EQ(run.times_found, 0);
 
         run.until([&] { return run.human.t >= runs_away_at; }, 1.2);
-        if (runs_away_at != NEVER) run.swipe(LEFT);  // the Fip runs to the other spot
+        if (runs_away_at != NEVER) run.swipe(LEFT);  // the Fip runs to the other hideout
         run.until([&] { return run.times_found > 0; }, 1);
         const bool is_too_late = runs_away_at > HANDS_REACH_FIP_AT;
         EXPECT_EQ(run.times_found, is_too_late ? 1 : 0) << runs_away_at;
@@ -130,11 +130,11 @@ TEST(BasketCase, ASqueakMakesTheHumanLookAtTheBasketUnlessTheyAreBusy) {
              Case{"gathering",        {.task = Task::gather, .seconds = 1.2},          0, looks_then_resumes},
              Case{"walking",          {.task = Task::walk, .to = washer},              0, looks_then_resumes},
              Case{"carrying washing", {.task = Task::walk, .to = washer},              1, ignores},
-             Case{"going to search",  {.task = Task::walk, .spot = 0, .to = washer},   0, ignores},
+             Case{"going to search",  {.task = Task::walk, .hideout = 0, .to = washer},   0, ignores},
              Case{"looking round",    {.task = Task::look, .seconds = 2},              0, ignores},
          }) {
         SCOPED_TRACE(c.name);
-        TestRun run(THREE_SPOTS);
+        TestRun run(THREE_HIDEOUTS);
         run.level.squeak_chance = 1;
         run.set_chores({c.chore, {.task = Task::fold, .seconds = 7}});
         run.human.load = c.load;
@@ -145,7 +145,7 @@ TEST(BasketCase, ASqueakMakesTheHumanLookAtTheBasketUnlessTheyAreBusy) {
         if (c.response == ignores) continue;
 
         ASSERT_TRUE(run.until([&] { return run.human.is(Task::look); }, 0.4));
-        EXPECT_EQ(run.human.gaze_targets.front(), run.fip_spot().x);
+        EXPECT_EQ(run.human.gaze_targets.front(), run.fip_hideout().x);
         const auto& next_chores = run.human.next_chores;
         const bool will_resume = !next_chores.empty() && next_chores[0].task == c.chore.task;
         const size_t interrupted_chore_and_the_next = 2, no_plan_yet = 0;
@@ -155,7 +155,7 @@ TEST(BasketCase, ASqueakMakesTheHumanLookAtTheBasketUnlessTheyAreBusy) {
 }
 
 TEST(BasketCase, TheHumanDropsWarmWashingFromTheDryerOnTheFip) {
-    TestRun run(ONE_SPOT);
+    TestRun run(ONE_HIDEOUT);
     const auto prevent_finding = [&] { run.level.suspicion_speed = 0; };
     const auto dryer_has_beeped = [&] { return run.heard["beep"] == 1; };
     const auto washing_has_landed = [&] { return run.heard["fwump"] == 1; };
@@ -165,7 +165,7 @@ TEST(BasketCase, TheHumanDropsWarmWashingFromTheDryerOnTheFip) {
     EXPECT_FALSE(run.is_dryer_running);
     ASSERT_TRUE(run.until(washing_has_landed, 10));
     EXPECT_TRUE(run.is_dryer_running);
-    EXPECT_EQ(run.spots[run.home_spot].warmth, 1);
+    EXPECT_EQ(run.hideouts[run.home_hideout].warmth, 1);
     EXPECT_GT(run.fip.buried_left, 0);
     EXPECT_TRUE(run.is_ducked());
 }
@@ -184,7 +184,7 @@ TEST(BasketCase, ASidewaysSwipeMakesTheFipRun) {
              Case{"too steep",    {43, 40}, false},
              Case{"too short",    {41, 0},  false},
          }) {
-        TestRun run(THREE_SPOTS);
+        TestRun run(THREE_HIDEOUTS);
         const Vec2 start = {100, 300};
         run.touch(Run::TouchPhase::down, start);
         run.touch(Run::TouchPhase::move, start + c.swipe);
@@ -193,7 +193,7 @@ TEST(BasketCase, ASidewaysSwipeMakesTheFipRun) {
 }
 
 TEST(BasketCase, OnlyTheNewestFingerCanSwipe) {
-    TestRun run(THREE_SPOTS);
+    TestRun run(THREE_HIDEOUTS);
     constexpr int RESTING_FINGER = 1, NEWEST_FINGER = 2;
     const Vec2 at_left = {60, 300}, at_right = {300, 300};
     const Vec2 tremble = {1, 0}, swipe_to_left = {-50, 0};
@@ -223,7 +223,7 @@ TEST(BasketCase, AThumbThatHoldsThePhoneDoesNotKeepTheFipHidden) {
              Case{"both are at the edge, and the second stays long",  30,  380, 80,  false},
              Case{"both are at the edge, and the second is brief",    30,  380, 60,  true},
          }) {
-        TestRun run(THREE_SPOTS);
+        TestRun run(THREE_HIDEOUTS);
         run.keep_human_folding();
         constexpr int FIRST_FINGER = 7, SECOND_FINGER = 1;  // a later finger can have a smaller number
         run.touch(Run::TouchPhase::down, {c.first_x, 250}, FIRST_FINGER);
@@ -236,7 +236,7 @@ TEST(BasketCase, AThumbThatHoldsThePhoneDoesNotKeepTheFipHidden) {
 }
 
 TEST(BasketCase, TheFipHidesAgainAfterATheftWhileAnotherFingerIsDown) {
-    TestRun run(THREE_SPOTS);
+    TestRun run(THREE_HIDEOUTS);
     constexpr int HIDING_FINGER = 1, STEALING_FINGER = 2;
     run.keep_human_folding();
     const Vec2 sock = run.put_sock_beside_fip();
@@ -257,11 +257,11 @@ TEST(BasketCase, TheFipHidesAgainAfterATheftWhileAnotherFingerIsDown) {
 }
 
 TEST(BasketCase, TheFipRunsToASockAndStealsIt) {
-    constexpr size_t LEFT_SPOT = 0, RIGHT_SPOT = 2;
-    TestRun run(THREE_SPOTS);
+    constexpr size_t LEFT_HIDEOUT = 0, RIGHT_HIDEOUT = 2;
+    TestRun run(THREE_HIDEOUTS);
     run.keep_human_folding();
-    run.fip.spot = LEFT_SPOT;
-    const int sock_id = run.put_sock(RIGHT_SPOT, RIGHT);
+    run.fip.hideout = LEFT_HIDEOUT;
+    const int sock_id = run.put_sock(RIGHT_HIDEOUT, RIGHT);
     run.socks.back().seconds_left = 1.2;  // so that the sock would disappear while the paw is on its way to it
     const Vec2 near_sock = run.socks.back().at + Vec2{0, 40};
     run.touch(Run::TouchPhase::down, near_sock);
@@ -269,7 +269,7 @@ TEST(BasketCase, TheFipRunsToASockAndStealsIt) {
     EXPECT_FALSE(run.is_ducked());
 
     ASSERT_TRUE(run.until([&] { return run.fip.snatch.has_value(); }, 2));
-    EXPECT_EQ(run.fip.spot, RIGHT_SPOT);
+    EXPECT_EQ(run.fip.hideout, RIGHT_HIDEOUT);
     EXPECT_EQ(run.fip.snatch->sock.id, sock_id);
     const double reach_began = run.play_t;
     constexpr double SECONDS_TO_REACH_SOCK = 0.28;
@@ -280,11 +280,11 @@ TEST(BasketCase, TheFipRunsToASockAndStealsIt) {
 }
 
 TEST(BasketCase, ASockDisappearsIfNobodyTakesIt) {
-    constexpr size_t RIGHT_SPOT = 2;
-    TestRun run(THREE_SPOTS);
+    constexpr size_t RIGHT_HIDEOUT = 2;
+    TestRun run(THREE_HIDEOUTS);
     run.keep_human_folding();
-    run.fip.spot = RIGHT_SPOT;
-    const int sock_id = run.put_sock(RIGHT_SPOT, LEFT);
+    run.fip.hideout = RIGHT_HIDEOUT;
+    const int sock_id = run.put_sock(RIGHT_HIDEOUT, LEFT);
     const Vec2 too_far_from_sock = run.socks.back().at - Vec2{0, 50};
     run.touch(Run::TouchPhase::down, too_far_from_sock);
     EXPECT_TRUE(run.is_ducked()) << "the Fip must hide instead of reaching for the sock";
@@ -324,7 +324,7 @@ TEST(BasketCase, ATapOnTheTailTucksItIn) {
     EXPECT_EQ(run.visibility(), ONLY_TAIL_VISIBLE);
 
     run.lift_finger();
-    const Vec2 near_tail = run.tail_tip(run.fip_spot()) + Vec2{30, 30};
+    const Vec2 near_tail = run.tail_tip(run.fip_hideout()) + Vec2{30, 30};
     run.touch(Run::TouchPhase::down, near_tail);
     EXPECT_TRUE(run.is_ducked());
     EXPECT_EQ(run.visibility(), HIDDEN);
@@ -337,7 +337,7 @@ TEST(BasketCase, TheHumanWrapsTheFipInATowelAtTheEnd) {
     // Times of the closing scene, in seconds since the human arrived at the basket.
     constexpr double FIP_POPS_OUT_AT = 0.55, LEVEL_ENDS_AT = 2.4, RESULT_IS_REPORTED_AT = 3.8;
     for (const bool wins : {true, false}) {
-        TestRun run(TWO_SPOTS);
+        TestRun run(TWO_HIDEOUTS);
         if (wins) run.win_now();
         else run.fail_now();
         const double time_left = run.time_left();
@@ -363,7 +363,7 @@ TEST(BasketCase, TheHumanWrapsTheFipInATowelAtTheEnd) {
 TEST(BasketCase, SocksWarmthAndStarsEarnBiscuits) {
     struct Case {
         int level, times_found, socks;
-        double cosy_seconds;  // seconds for which the Fip has hidden in a warm spot
+        double cosy_seconds;  // seconds for which the Fip has hidden in a warm hideout
         int stars, biscuits;
     };
     for (const Case& c : {
@@ -392,7 +392,7 @@ TEST(BasketCase, SocksWarmthAndStarsEarnBiscuits) {
 }
 
 TEST(BasketCase, QuittingPaysHalfTheBiscuits) {
-    TestRun run(ONE_SPOT);
+    TestRun run(ONE_HIDEOUT);
     run.socks_caught = 2;
     EXPECT_EQ(run.biscuits_earned(), 7);
     run.quit();

@@ -261,7 +261,7 @@ TEST(Run, WithoutAHostTheQuitButtonNeedsTwoPresses) {
     run.finish({.won = true, .stars = 3});
     run.frames(600);
     EXPECT_EQ(host.results.size(), 1u);
-    EXPECT_TRUE(run.has_halted()) << "the closing scene must end by itself";
+    EXPECT_TRUE(run.has_stopped_for_good()) << "the closing scene must end by itself";
 }
 
 TEST(Run, AHostedGameHasNoQuitButton) {
@@ -515,10 +515,10 @@ TEST(Run, TimersRunInOrderUntilTheRunIsStopped) {
         run.after(0.3, [&] { order += "after stop "; });
         const std::string all_until_stop = "first second third fourth ";
 
-        run.is_frozen_by_driver = true;
+        run.is_paused_by_driver = true;
         run.wait(1);
         EXPECT_EQ(order, "") << "timers must wait while a program freezes the run";
-        run.is_frozen_by_driver = false;
+        run.is_paused_by_driver = false;
         run.pause();
         run.wait(1);
         EXPECT_EQ(order, run_in_pause ? all_until_stop : "");

@@ -292,7 +292,7 @@ void window_feeder(Ctx& c, const Box&, const DrawState& state) {
 
 // ---- mousehole
 
-// Adds an arch that stands on the floor to the path. `rise` is the height of its curved upper part.
+// Adds an arch to the path. The arch stands on the floor, and `rise` is the height of its curved upper part.
 static void add_mousehole_arch(Ctx& c, double top, double floor, double half_width, double rise) {
     const double curve_start = top + 21, curve_control = top + 21 - 1.33 * rise;
     c.moveTo(-half_width, floor);

@@ -147,8 +147,8 @@ Vec2 sill_of(const DenWorld& world, const DenItem& window, int room) {
     return {left + 8 + 0.16 * (width - 16), HANGING_Y + HANGING_HEIGHT + 2 - higher};
 }
 
-// Returns where a spot is, as an offset from the Fip's home. If the thing has no such spot, returns the Fip's current
-// offset.
+// Returns where a spot of the thing that the Fip uses is, as an offset from the Fip's home. If the thing has no such
+// spot, returns the Fip's current offset.
 Vec2 offset_of(const DenWorld& world, const Spot& spot) {
     const ActState& acting = *world.fip.acting;
     const DenItem* item = used_item(world);

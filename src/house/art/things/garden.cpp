@@ -195,7 +195,8 @@ static void tree(Ctx& c, const PieceView& view) {
 static void feeder(Ctx& c, const PieceView& view) {
     const Colour wood = view.wood("#C98C62"), roof = view.choose(PETALS, "roof");
     contact_shadow(c, Oval{{0, -8}, 9, 4});
-    cel_box(c, {-2.6, -40, 5.2, 36}, 2, wood, 1.4);  // the post, with two struts
+    cel_box(c, {-2.6, -40, 5.2, 36}, 2, wood, 1.4);  // the post
+    // two struts between the post and the floor of the small house
     line(c, outline_colour(wood), 4.6, {{0, -33}, {9, -42}});
     line(c, outline_colour(wood), 4.6, {{0, -33}, {-9, -42}});
 

@@ -1,22 +1,22 @@
-// Draws the spots in which the Fip hides: a heap of washing, its basket and a tub. Each spot has a back and a front.
-// The back is drawn behind the Fip. Most functions here draw around (0, 0), the middle of the spot's rim.
+// Draws the hideouts of the Fip: a heap of washing, its basket and a tub. Each hideout has a back and a front. The back
+// is drawn behind the Fip. Most functions here draw around (0, 0), the middle of the hideout's rim.
 #include "art/light.h"
 #include "art/materials.h"
 #include "games/basket_case/picture.h"
 
 namespace tuft::basket_case {
 
-struct SpotStyle : SpotShape {
+struct HideoutStyle : HideoutShape {
     Colour front, inside;
     Colour bump;  // colour of the cloth that covers a hidden Fip
 };
-static constexpr SpotStyle STYLES[] = {  // by SpotKind
-    // shape         front          inside              bump
-    {SPOT_SHAPES[0], PALETTE.lilac, PALETTE.lilac_deep, "#F9D9D2"},
-    {SPOT_SHAPES[1], WILLOW,        "#A9713F",          PALETTE.rose},
-    {SPOT_SHAPES[2], PALETTE.mint,  "#6FB497",          PALETTE.butter},
+static constexpr HideoutStyle STYLES[] = {  // by HideoutKind
+    // shape            front          inside              bump
+    {HIDEOUT_SHAPES[0], PALETTE.lilac, PALETTE.lilac_deep, "#F9D9D2"},
+    {HIDEOUT_SHAPES[1], WILLOW,        "#A9713F",          PALETTE.rose},
+    {HIDEOUT_SHAPES[2], PALETTE.mint,  "#6FB497",          PALETTE.butter},
 };
-static const SpotStyle& style_of(SpotKind kind) { return STYLES[size_t(kind)]; }
+static const HideoutStyle& style_of(HideoutKind kind) { return STYLES[size_t(kind)]; }
 static constexpr double OPENING_RY = 9;  // half the height of the oval opening
 
 // ---- washing ----
@@ -64,8 +64,8 @@ static void heap_back(Ctx& c, int armfuls) {
 }
 
 // Draws the washing in the basket or the tub, which rises with the armfuls that were dropped on it.
-static void washing_inside(Ctx& c, SpotKind kind, int armfuls) {
-    const bool is_basket = kind == SpotKind::basket;
+static void washing_inside(Ctx& c, HideoutKind kind, int armfuls) {
+    const bool is_basket = kind == HideoutKind::basket;
     const double rise = 3.5 * armfuls;
     if (armfuls > 1) draw_cloth(c, {-12, -30 - rise}, 25, 13, PALETTE.mint, 0.3);
     draw_cloth(c, {-38, -9 - rise}, 31, 17, is_basket ? PALETTE.sky : PALETTE.butter, -0.2);
@@ -73,18 +73,18 @@ static void washing_inside(Ctx& c, SpotKind kind, int armfuls) {
     draw_cloth(c, {0, -13 - 1.2 * rise}, 33, 16, is_basket ? PALETTE.butter : PALETTE.lilac);
 }
 
-void draw_spot_back(Ctx& c, const Spot& spot, double t) {
-    const SpotStyle& style = style_of(spot.kind);
-    c.draw_cached(hash_of("washing back", spot.kind, spot.armfuls), [&] {
+void draw_hideout_back(Ctx& c, const Hideout& hideout, double t) {
+    const HideoutStyle& style = style_of(hideout.kind);
+    c.draw_cached(hash_of("washing back", hideout.kind, hideout.armfuls), [&] {
         soft_shadow(c, 0, style.height + 3, 1.1 * style.half_width, 10, 0.22);
-        if (spot.kind == SpotKind::heap) return heap_back(c, spot.armfuls);
+        if (hideout.kind == HideoutKind::heap) return heap_back(c, hideout.armfuls);
         cel_oval(c, {0, 0}, style.half_width, OPENING_RY + 3, style.inside, 1.6);
-        washing_inside(c, spot.kind, spot.armfuls);
+        washing_inside(c, hideout.kind, hideout.armfuls);
     });
-    if (spot.warmth <= 0.3) return;
+    if (hideout.warmth <= 0.3) return;
     // the glow of warm washing, which slowly gets brighter and darker
     const auto kept = c.scoped_save();
-    c.globalAlpha *= 0.45 * spot.warmth * (0.85 + 0.15 * std::sin(1.5 * t));
+    c.globalAlpha *= 0.45 * hideout.warmth * (0.85 + 0.15 * std::sin(1.5 * t));
     c.draw_cached(hash_of("washing warm"), [&] { light_spot(c, {0, -14}, 100, 52, "#FFE0A0", 1); });
 }
 
@@ -109,14 +109,14 @@ static void heap_front(Ctx& c) {
     draw_lying_sock(c, {-58, 56}, PALETTE.butter, -1.2, 0.8);
 }
 
-static void front_rim(Ctx& c, const SpotStyle& style, double width) {
+static void front_rim(Ctx& c, const HideoutStyle& style, double width) {
     c.beginPath();
     c.ellipse(0, 0, style.half_width, OPENING_RY, 0, -0.12, PI + 0.12);
     stroke_outlined(c, mix(style.front, "#FFFFFF", 0.22), width, 1.5);
 }
 
 // Draws three rows of holes, which follow the curve of the tub.
-static void tub_holes(Ctx& c, const SpotStyle& style) {
+static void tub_holes(Ctx& c, const HideoutStyle& style) {
     for (int row = 0; row < 3; row++) {
         for (int i = -4; i <= 4; i++) {
             const double x = 15.5 * i * (1 - 0.05 * row);
@@ -126,7 +126,7 @@ static void tub_holes(Ctx& c, const SpotStyle& style) {
     }
 }
 
-static void handles(Ctx& c, const SpotStyle& style, Colour colour) {
+static void handles(Ctx& c, const HideoutStyle& style, Colour colour) {
     for (const double side : {-1.0, 1.0}) {
         const double from = side < 0 ? PI / 2 : -PI / 2, to = side < 0 ? 1.5 * PI : PI / 2;
         c.beginPath();
@@ -148,7 +148,7 @@ static void hanging_sleeve(Ctx& c, double x, Colour colour) {
 }
 
 // Draws the front of the tub, or of the basket, which has the same shape but is woven.
-static void tub_front(Ctx& c, const SpotStyle& style, bool is_woven) {
+static void tub_front(Ctx& c, const HideoutStyle& style, bool is_woven) {
     const double half_width = style.half_width, foot_half_width = 0.84 * half_width, foot_y = style.height - 6;
     cel(c, [=](Ctx& c) {
         c.moveTo(-half_width, 0);
@@ -166,15 +166,15 @@ static void tub_front(Ctx& c, const SpotStyle& style, bool is_woven) {
     hanging_sleeve(c, -0.5 * half_width, is_woven ? PALETTE.lilac : PALETTE.sky);
 }
 
-void draw_spot_front(Ctx& c, SpotKind kind) {
+void draw_hideout_front(Ctx& c, HideoutKind kind) {
     c.draw_cached(hash_of("washing front", kind), [&] {
-        if (kind == SpotKind::heap) heap_front(c);
-        else tub_front(c, style_of(kind), kind == SpotKind::basket);
+        if (kind == HideoutKind::heap) heap_front(c);
+        else tub_front(c, style_of(kind), kind == HideoutKind::basket);
     });
 }
 
 // Draws the cloth in the shape of the Fip's head and ears.
-void draw_bump(Ctx& c, SpotKind kind, double height, double t) {
+void draw_bump(Ctx& c, HideoutKind kind, double height, double t) {
     const Colour colour = style_of(kind).bump;
     const double breath = std::sin(2.4 * t);
     const auto kept = c.scoped_save();
@@ -200,16 +200,16 @@ void draw_bump(Ctx& c, SpotKind kind, double height, double t) {
 
 // ---- steam and icons ----
 
-void draw_steam(Ctx& c, const Spot& spot, double t) {
+void draw_steam(Ctx& c, const Hideout& hideout, double t) {
     constexpr double MIN_WARMTH = 0.4;
-    if (spot.warmth <= MIN_WARMTH) return;
-    const double opacity = 0.9 * std::min(1.0, 3 * (spot.warmth - MIN_WARMTH));
+    if (hideout.warmth <= MIN_WARMTH) return;
+    const double opacity = 0.9 * std::min(1.0, 3 * (hideout.warmth - MIN_WARMTH));
     const auto kept = c.scoped_save();
     c.lineCap = Cap::round;
     c.lineWidth = 4;
     for (int i = 0; i < 3; i++) {
-        const double rise = std::fmod(0.35 * t + i / 3.0 + 0.002 * spot.x, 1);  // 0 at the washing, 1 at the top
-        const Vec2 at = {spot.x - 46 + 46.0 * i, spot.rim_y - 26 - 44 * rise};
+        const double rise = std::fmod(0.35 * t + i / 3.0 + 0.002 * hideout.x, 1);  // 0 at the washing, 1 at the top
+        const Vec2 at = {hideout.x - 46 + 46.0 * i, hideout.rim_y - 26 - 44 * rise};
         c.strokeStyle = Colour("#FFFFFF").with_alpha(float(opacity * (1 - rise) * std::min(1.0, 5 * rise)));
         c.beginPath();
         c.moveTo(at.x, at.y);
@@ -218,13 +218,13 @@ void draw_steam(Ctx& c, const Spot& spot, double t) {
     }
 }
 
-void draw_spot_icon(Ctx& c, SpotKind kind, Vec2 at, double size) {
-    const SpotStyle& style = style_of(kind);
+void draw_hideout_icon(Ctx& c, HideoutKind kind, Vec2 at, double size) {
+    const HideoutStyle& style = style_of(kind);
     const double outline_width = 1.4 / size;  // so that the outline looks equally thick at every size
     const auto kept = c.scoped_save();
     c.translate(at.x, at.y);
     c.scale(size);
-    if (kind == SpotKind::heap) {
+    if (kind == HideoutKind::heap) {
         cel(c, [](Ctx& c) {
             c.moveTo(-70, 32);
             c.quadraticCurveTo(-62, -30, 0, -36);
@@ -233,7 +233,7 @@ void draw_spot_icon(Ctx& c, SpotKind kind, Vec2 at, double size) {
         }, style.front, -36, 32, outline_width);
         return;
     }
-    cel_oval(c, {0, -20}, 48, 20, kind == SpotKind::basket ? PALETTE.rose : PALETTE.butter, outline_width);
+    cel_oval(c, {0, -20}, 48, 20, kind == HideoutKind::basket ? PALETTE.rose : PALETTE.butter, outline_width);
     cel_polygon(c, {{-66, -18}, {66, -18}, {54, 36}, {-54, 36}}, style.front, outline_width);
 }
 
