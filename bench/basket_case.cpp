@@ -29,10 +29,10 @@ void keep_fip_ducked(BasketRun& run) { run.fip.is_held_down = true; }
 void keep_fip_awake(BasketRun& run) { run.fip.drowsiness = 0.5; }
 
 // Keeps the Fip hidden, and makes the human look round the room. The human looks at the Fip's hiding place first.
-void hide_from_human(Run& any_run) {
+void keep_human_looking_for_hidden_fip(Run& any_run) {
     auto& run = static_cast<BasketRun&>(any_run);
-    const bool is_human_looking = run.human.is(Task::look);
-    if (!is_human_looking) {
+    const bool has_stopped_looking = !run.human.is(Task::look);
+    if (has_stopped_looking) {
         run.set_chores({{.task = Task::look, .seconds = CHORE_SECONDS, .first_gaze_x = run.fip_x()}});
     }
     keep_fip_ducked(run);
@@ -41,11 +41,11 @@ void hide_from_human(Run& any_run) {
 }
 
 // Makes the Fip run to and fro between the last two of its three hiding places, while the human folds washing.
-void run_between_hideouts(Run& any_run) {
+void keep_fip_running_between_hideouts(Run& any_run) {
     constexpr int LEFT = -1, RIGHT = 1;
     auto& run = static_cast<BasketRun&>(any_run);
-    const bool is_human_folding = run.human.is(Task::fold);
-    if (!is_human_folding) run.set_chores({{.task = Task::fold, .seconds = CHORE_SECONDS}});
+    const bool has_stopped_folding = !run.human.is(Task::fold);
+    if (has_stopped_folding) run.set_chores({{.task = Task::fold, .seconds = CHORE_SECONDS}});
     const bool is_at_last_hideout = run.fip.hideout == run.hideouts.size() - 1;
     if (!run.fip.dash) run.swipe(is_at_last_hideout ? LEFT : RIGHT);
     keep_time_from_running_out(run);
@@ -54,14 +54,14 @@ void run_between_hideouts(Run& any_run) {
 void frame(benchmark::State& state, const KeepScene& keep_scene) {
     measure_frames(state, GAME_basket_case, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK_CAPTURE(frame, hidden_fip, hide_from_human)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(frame, running_fip, run_between_hideouts)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, hidden_fip, keep_human_looking_for_hidden_fip)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, running_fip, keep_fip_running_between_hideouts)->Unit(benchmark::kMicrosecond);
 
 void rendered_frame(benchmark::State& state, const KeepScene& keep_scene) {
     measure_rendered_frames(state, GAME_basket_case, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK_CAPTURE(rendered_frame, hidden_fip, hide_from_human)->Unit(benchmark::kMicrosecond)->Iterations(30);
-BENCHMARK_CAPTURE(rendered_frame, running_fip, run_between_hideouts)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, hidden_fip, keep_human_looking_for_hidden_fip)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, running_fip, keep_fip_running_between_hideouts)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

@@ -56,41 +56,71 @@ TEST_F(CreatorTest, AllChoicesAreSaved) {
 
 // When a new Fip replaces the player's Fip, a portrait on the stage shows the old one. A tap on the portrait brings the
 // old Fip back.
-TEST_F(CreatorTest, ThePlayersOwnFipComesBackFromThePortrait) {
-    constexpr const char* READY_MADE_COAT = "pre-2";
-    constexpr int NOODLE = 5;  // index of the name
-    const FipLook own{.base_colour = 2, .ears = Ears::round, .name = NOODLE};
-    {
-        Player p({"--page=creator"});
-        p.app->store.get_save().fip = own;
+class PortraitTest : public CreatorTest {
+protected:
+    static constexpr int NOODLE = 5;  // index of the name
+    const FipLook own_fip{.base_colour = 2, .ears = Ears::round, .name = NOODLE};
+
+    void show_own_fip(Player& p) const {
+        p.app->store.get_save().fip = own_fip;
         p.frames(60);
-        EXPECT_FALSE(p.sees("portrait"));
+    }
+    static void show_random_fips(Player& p) {
         for (int random_fip = 0; random_fip < 4; random_fip++) {
             p.tap("randBtn");
             p.frames(10);
         }
-        EXPECT_TRUE(p.sees("Noodle is waiting in the picture"));
-        p.tap(READY_MADE_COAT);
+    }
+    static void choose_ready_made_coat(Player& p) {
+        p.tap("pre-2");
         p.frames(10);
-        EXPECT_NE(fip(p)["ears"], int(Ears::round)) << "the Fip on the stage must be another one now";
+    }
+    // Replaces the player's Fip by a new one, and closes the game.
+    void replace_own_fip() const {
+        Player p({"--page=creator"});
+        show_own_fip(p);
+        show_random_fips(p);
+        choose_ready_made_coat(p);
         p.tap("doneBtn");
         p.frames(60);
     }
-    Player again({"--page=creator"});
-    again.frames(60);
-    const Json other = fip(again);
-    const auto double_tap_portrait = [&] {
-        again.tap("portrait");
-        again.frames(10);
-        again.tap("portrait");
-        again.frames(60);
+};
+
+TEST_F(PortraitTest, ThePlayersOwnFipWaitsInThePortrait) {
+    Player p({"--page=creator"});
+    show_own_fip(p);
+    EXPECT_FALSE(p.sees("portrait")) << "no other Fip is waiting yet";
+    show_random_fips(p);
+    EXPECT_TRUE(p.sees("Noodle is waiting in the picture"));
+    choose_ready_made_coat(p);
+    EXPECT_NE(fip(p)["ears"], int(Ears::round)) << "the Fip on the stage must be another one now";
+}
+
+TEST_F(PortraitTest, ATapOnThePortraitSwapsTheTwoFips) {
+    replace_own_fip();
+    Player p({"--page=creator"});
+    p.frames(60);
+    const Json new_fip = fip(p);
+    const auto tap_portrait = [&] {
+        p.tap("portrait");
+        p.frames(60);
     };
-    double_tap_portrait();
-    EXPECT_EQ(again.page_state()["code"], encode_fip(own)) << "a double tap must count as a single tap";
-    EXPECT_TRUE(again.sees("Noodle"));
-    again.tap("portrait");
-    again.frames(60);
-    EXPECT_EQ(fip(again), other) << "a tap on the portrait must swap the two Fips";
+    tap_portrait();
+    EXPECT_EQ(p.page_state()["code"], encode_fip(own_fip));
+    EXPECT_TRUE(p.sees("Noodle"));
+    tap_portrait();
+    EXPECT_EQ(fip(p), new_fip);
+}
+
+TEST_F(PortraitTest, ADoubleTapOnThePortraitCountsAsASingleTap) {
+    replace_own_fip();
+    Player p({"--page=creator"});
+    p.frames(60);
+    p.tap("portrait");
+    p.frames(10);
+    p.tap("portrait");
+    p.frames(60);
+    EXPECT_EQ(p.page_state()["code"], encode_fip(own_fip));
 }
 
 TEST_F(CreatorTest, FipsThatWereInTheDenWaitInThePortrait) {

@@ -52,7 +52,11 @@ struct Decorator : Player {
         return {};
     }
 
-    // ---- the things in a room ----
+    // ---- the player's things ----
+    // Gives the player two of each thing. Those that are in no room are in the tray.
+    void own_two_of_each(std::initializer_list<const char*> ids) {
+        for (const char* id : ids) save().inventory.owned[id].earned = 2;
+    }
     std::vector<DenItem>& items(int room = 0) { return save().den.rooms[size_t(room)].items; }
     const DenItem* find(ThingId id, int room = 0) {
         const auto found = std::ranges::find(items(room), id, &DenItem::id);
@@ -209,38 +213,38 @@ TEST_F(DecoratingTest, DraggingUpTakesAThingOutOfTheTray) {
     for (const bool is_tray_full : {false, true}) {  // only a full tray can be scrolled
         SCOPED_TRACE(is_tray_full ? "full tray" : "tray with room left");
         Decorator p;
-        if (is_tray_full)
-            for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "plant_pot", "cat_tree"})
-                p.save().inventory.owned[id].earned = 2;
+        if (is_tray_full) p.own_two_of_each({"bowl_food", "bowl_water", "post_scratch", "plant_pot", "cat_tree"});
         p.press("decoBtn");
         p.frames(30);
-        const Vec2 thing = p.middle_of("tray-toy_yarn");
-        // In a full tray, the yarn is on the right of the screen, and otherwise on the left.
-        const Vec2 floor_on_other_side = p.cell_place(is_tray_full ? 1 : 7, 7);
-        const Vec2 way = floor_on_other_side - thing;
-        const Vec2 above_thing{thing.x, floor_on_other_side.y};
+        const Vec2 yarn = p.middle_of("tray-toy_yarn");
+        constexpr int LEFT_COLUMN = 1, RIGHT_COLUMN = 7, FRONT_ROW = 7;
+        const bool is_yarn_on_right_of_screen = is_tray_full;
+        const Vec2 floor_on_other_side =
+            p.cell_place(is_yarn_on_right_of_screen ? LEFT_COLUMN : RIGHT_COLUMN, FRONT_ROW);
+        const Vec2 way = floor_on_other_side - yarn;
+        const Vec2 above_yarn{yarn.x, floor_on_other_side.y};
         const struct {
             const char* direction;
             std::vector<Vec2> path;
             bool is_taken_out;
         } CASES[] = {
-            {"up, and then to the side", {thing - Vec2{0, 20}, above_thing, floor_on_other_side}, true},
+            {"up, and then to the side", {yarn - Vec2{0, 20}, above_yarn, floor_on_other_side}, true},
             {"at a flat angle: a full tray scrolls",
-             {thing + way * 0.1, thing + way * 0.5, floor_on_other_side}, !is_tray_full},
+             {yarn + way * 0.1, yarn + way * 0.5, floor_on_other_side}, !is_tray_full},
             {"first to the side, and then up: a full tray scrolls",
-             {thing - Vec2{10, 0}, thing - Vec2{10, 30}, floor_on_other_side}, !is_tray_full},
-            {"along the tray", {thing - Vec2{20, 5}, thing - Vec2{80, 18}}, false},
+             {yarn - Vec2{10, 0}, yarn - Vec2{10, 30}, floor_on_other_side}, !is_tray_full},
+            {"along the tray", {yarn - Vec2{20, 5}, yarn - Vec2{80, 18}}, false},
             {"along the tray, but rising, as a thumb moves",
-             {thing + Vec2{100, -10}, thing + Vec2{200, -45}, thing + Vec2{300, -115}}, false},
+             {yarn + Vec2{100, -10}, yarn + Vec2{200, -45}, yarn + Vec2{300, -115}}, false},
         };
         const auto scroll_tray_to_its_start = [&] {
-            p.ask({{"do", "wheel"}, {"x", thing.x}, {"y", thing.y}, {"by", 50}});
+            p.ask({{"do", "wheel"}, {"x", yarn.x}, {"y", yarn.y}, {"by", 50}});
         };
         for (const auto& [direction, path, is_taken_out] : CASES) {
             SCOPED_TRACE(direction);
             const size_t things_before = p.items().size();
             scroll_tray_to_its_start();
-            p.touch("down", thing);
+            p.touch("down", yarn);
             for (const Vec2 at : path) p.touch("move", at);
             p.touch("up", path.back());
             EXPECT_EQ(p.items().size() - things_before, is_taken_out ? 1u : 0u);
@@ -256,9 +260,10 @@ TEST_F(DecoratingTest, TheShopSaysWhenThereIsNoRoomLeft) {
             p.items(room).push_back(*free_place);
     };
     for (const int room : {0, 1}) fill_room_with_plants(room);
-    // The player owns so many other things that the tray has to scroll to the cushion.
-    for (const char* id : {"bowl_food", "bowl_water", "post_scratch", "cushion", "cat_tree", "fountain"})
-        p.save().inventory.owned[id].earned = 2;
+    const auto fill_tray_so_that_it_must_scroll_to_cushion = [&] {
+        p.own_two_of_each({"bowl_food", "bowl_water", "post_scratch", "cushion", "cat_tree", "fountain"});
+    };
+    fill_tray_so_that_it_must_scroll_to_cushion();
     p.press("shopBtn");
     const char* const place_cushion = "buy-cushion";  // the button says "Place it", as the player owns a cushion
     p.press(place_cushion);

@@ -79,15 +79,21 @@ TEST_F(DenPageTest, TheButtonToTheHouseWorksAgainAtOnce) {
 
 TEST_F(DenPageTest, ATapOnABirdCountsAsATapOnTheWindow) {
     DenPlayer p;
+    const Vec2 window = p.thing_place("window");
     const auto make_fip_watch_birds = [&] {
         p.call_page("force_variant", "window", "sill");
-        p.tap_at(p.thing_place("window"));
+        p.tap_at(window);
     };
     make_fip_watch_birds();
     ASSERT_TRUE(p.wait_for("use"));
-    p.frames(120);  // until a bird may have come to the window
-    p.tap_at(p.thing_place("window"));
-    EXPECT_EQ(p.call_page("chirps"), 0) << "the Fip must not be puzzled by the tap";
+    const auto wait_until_bird_is_at_window = [&] {
+        for (int i = 0; i < 300 && p.call_page("h_birds") == 0; i++) p.frames(1);
+        return p.call_page("h_birds") != 0;
+    };
+    ASSERT_TRUE(wait_until_bird_is_at_window());
+    p.tap_at(window);
+    const Json times_fip_looked_puzzled = p.call_page("chirps");
+    EXPECT_EQ(times_fip_looked_puzzled, 0) << "the Fip is only puzzled by taps that it can't follow";
     EXPECT_TRUE(p.wait_for("idle", 20));
 }
 

@@ -271,7 +271,7 @@ constexpr OperationCheck SNEAK[] = {
     {"state",       "[]",     "par spots notice grace spotting bonus spoon crinkles bats fip human seen door goal log"},
     {"full",        "[]",     "G spoon bonus seen"},
     {"grid",        "[]",     "nc nr cells stepDur hopDur"},  // what the cells of the floor hold
-    {"forecast",    "[1]",    "seen hc"},                     // what the human will see within some seconds
+    {"forecast",    "[1]",    "seen hc"},                     // cells that the human will see during the next second
     {"cellXY",      "[3, 6]", "[x, y]"},                      // middle of a cell, in stage units
     {"cell_client", "[3, 6]", "[x, y]"},                      // where to touch a cell
     {"tap_cell",    "[3, 6]"},
@@ -347,11 +347,11 @@ constexpr OperationCheck YARN_TANGLE[] = {
 
 // The mini-game Zovuz Edazo has a page of its own. The page is called "shelf", and answers these operations.
 constexpr OperationCheck SHELF[] = {
-    {"state",       "[]",                   "screen"},  // the list of levels
+    {"state",       "[]",                   "screen"},  // answer while the list of levels is open
     {"show_screen", R"(["levels"])",        "screen"},  // argument: "levels" or "game"
     {"manual"},                                         // from now on, time only passes when "step" is called
     {"start_level", "[1]",                  "screen"},
-    {"state",       "[]",                               // a level
+    {"state",       "[]",                               // answer while a level is played
      "t timeLeft knocked strikes earned sus tempt over hint fip human items parts floats banner"},
     {"step",        "[1]"},
     {"press",       R"(["jump"])"},

@@ -215,13 +215,14 @@ TEST_F(HousePageTest, EverySignHasAGameThatCanBePlayed) {
 
 TEST_F(HousePageTest, AfterAGameInTheBasementTheFipIsStillThere) {
     constexpr int BASEMENT = -1;
+    constexpr const char *GAME_AT_STAIRS = "deradodo_vadavod", *GAME_IN_BASEMENT = "vazer_avuv";
+    constexpr const char* BUTTON_TO_BASEMENT = "cDown";  // on the card of the game at the stairs
     HousePlayer p;
-    p.open_card("deradodo_vadavod");  // this game is at the stairs
-    const char* button_to_basement = "cDown";
-    p.press(button_to_basement);
+    p.open_card(GAME_AT_STAIRS);
+    p.press(BUTTON_TO_BASEMENT);
     p.wait_until([&] { return p.page_state()["level"] == BASEMENT; });
-    p.wait_until_game_opens("vazer_avuv");
-    p.open_card("vazer_avuv");
+    p.wait_until_game_opens(GAME_IN_BASEMENT);
+    p.open_card(GAME_IN_BASEMENT);
     p.press("cPlay");
     EXPECT_EQ(p.save()["house"]["at"]["l"], BASEMENT);
     p.frames(40);
@@ -277,7 +278,8 @@ TEST_F(HousePageTest, MeowingCallsTheHumanToTheGame) {
     HousePlayer p;
     const auto wait_until_human_has_lunch = [&] { p.skip_game_time({.hours = 3, .minutes = 40}); };
     wait_until_human_has_lunch();
-    p.open_card("devuvar_adevad");
+    constexpr const char* GAME_AT_ARMCHAIR = "devuvar_adevad";
+    p.open_card(GAME_AT_ARMCHAIR);
     EXPECT_FALSE(p.sees("Play")) << "the game needs the human, who is in the kitchen";
     p.press("cMeow");
     p.frames(2);

@@ -23,6 +23,13 @@ struct Photographer : Player {
         }
     }
     void take_photo() { press("pSnap"); }
+    // Opens the photo mode, and selects a stamp. From now on, each tap on the picture adds one.
+    void begin_stamping() {
+        keep_fip_still();
+        press("photoBtn");
+        press(STAMPS_TAB);
+        press(HEART_STAMP);
+    }
     // Returns the settings of the photo mode. "shots" is the number of photos, "bar" whether the bar with buttons is
     // visible.
     Json photo_state() { return call_page("h_photo_state"); }
@@ -105,40 +112,56 @@ TEST_F(Photos, ReportThatTheyCouldNotBeSaved) {
     EXPECT_EQ(p.photo_state()["shots"], 1);
 }
 
-TEST_F(Photos, CanHaveStampsOnThem) {
-    Photographer p;
-    p.keep_fip_still();
-    p.press("photoBtn");
-    p.press(STAMPS_TAB);
-    p.press(HEART_STAMP);
+TEST_F(Photos, HaveAtMost24Stamps) {
     constexpr int MAX_STAMPS = 24;
+    Photographer p;
+    p.begin_stamping();
     for (int stamp = 0; stamp < MAX_STAMPS + 1; stamp++) {
         const Vec2 on_picture{100.0 + 10 * stamp, 300};
         p.tap_at(on_picture);
     }
     EXPECT_EQ(p.photo_state()["stamps"], MAX_STAMPS) << "the first stamp is removed when there are too many";
+}
 
-    // Hide the bar, and show it again by a tap on the picture.
-    const Json den_with_bar = p.control("den");
-    const Vec2 fip_with_bar = p.fip_place();
+TEST_F(Photos, ThePictureIsHigherWhileTheBarWithButtonsIsHidden) {
+    constexpr double MIN_HEIGHT_OF_BAR = 150;
+    Photographer p;
+    p.press("photoBtn");
+    const double height_above_bar = Player::rect(p.control("den")).h;
     p.press("pHide");
     p.frames(60);
-    constexpr double MIN_HEIGHT_OF_BAR = 150;
-    EXPECT_GT(Player::rect(p.control("den")).h, Player::rect(den_with_bar).h + MIN_HEIGHT_OF_BAR)
-        << "the picture must use the height of the hidden bar";
+    EXPECT_GT(Player::rect(p.control("den")).h, height_above_bar + MIN_HEIGHT_OF_BAR);
+}
+
+TEST_F(Photos, ATapOnThePictureShowsTheHiddenBarAgainAndAddsNoStamp) {
+    Photographer p;
+    p.begin_stamping();
     const Vec2 on_picture{200, 400};
     p.tap_at(on_picture);
-    p.frames(60);
-    EXPECT_EQ(p.control("den"), den_with_bar);
-    EXPECT_NEAR(p.fip_place().y, fip_with_bar.y, 0.01) << "the view of the room hasn't changed";
-    EXPECT_EQ(p.photo_state()["bar"], true);
-    EXPECT_EQ(p.photo_state()["stamps"], MAX_STAMPS) << "the tap showed the bar again and added no stamp";
-    EXPECT_EQ(p.fip_state(), "idle");
+    EXPECT_EQ(p.photo_state()["stamps"], 1);
 
+    const Json picture_before = p.control("den");
+    const Vec2 fip_before = p.fip_place();
+    p.press("pHide");
+    p.frames(60);
+    p.tap_at(on_picture);
+    p.frames(60);
+    EXPECT_EQ(p.photo_state()["bar"], true);
+    EXPECT_EQ(p.photo_state()["stamps"], 1);
+    EXPECT_EQ(p.control("den"), picture_before);
+    EXPECT_NEAR(p.fip_place().y, fip_before.y, 0.01) << "the view of the room must be as before";
+    EXPECT_EQ(p.fip_state(), "idle") << "the tap must not send the Fip anywhere";
+}
+
+TEST_F(Photos, HaveNoStampsWhenThePhotoModeOpensAgain) {
+    Photographer p;
+    p.begin_stamping();
+    const Vec2 on_picture{200, 400};
+    p.tap_at(on_picture);
     p.press("pDone");
     p.press("photoBtn");
     EXPECT_EQ(p.photo_state()["stamps"], 0);
-    EXPECT_EQ(p.photo_state()["stamp"], "");
+    EXPECT_EQ(p.photo_state()["stamp"], "") << "no stamp must be selected";
 }
 
 TEST_F(Photos, OnlyChoosingAPoseInterruptsTheFip) {

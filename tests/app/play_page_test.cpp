@@ -253,11 +253,22 @@ TEST_F(PlayPageTest, LeavingOpensThePageThatThePlayerCameFrom) {
 
 // ---- time ----
 
-// While nothing moves, the game waits for events, for at most a quarter of a second. That is longer than half a fade. A
-// fade that a tap starts must not skip the time of the wait.
-TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
-    constexpr double LONGEST_WAIT = 0.25;  // seconds
-    constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT_FOR_EVENTS = false;
+constexpr double LONGEST_WAIT = 0.25;  // seconds
+
+// Lets the game wait for events, as it does while nothing moves. The events end the wait.
+void wait_for_events(Player& p, double seconds, std::span<const Event> events) {
+    constexpr bool HAS_WAITED = true;
+    p.app->advance(seconds, HAS_WAITED, events);
+}
+// Lets the game play on without a wait. The events arrive at the end of this time.
+void play_on(Player& p, double seconds, std::span<const Event> events = {}) {
+    constexpr bool HAS_WAITED = false;
+    p.app->advance(seconds, HAS_WAITED, events);
+}
+
+// The longest wait for events takes longer than half a fade. If a fade skipped the time of the wait, the player would
+// not see its first half.
+TEST_F(PlayPageTest, AFadeThatATapStartsDoesntSkipTheTimeBeforeTheTap) {
     Player p({"--page=play", "--game=star_catch"});
     p.draw_frames(2);
     ASSERT_GT(p.app->root_view.seconds_until_next_frame(), 0) << "nothing moves on the list of levels";
@@ -267,11 +278,11 @@ TEST_F(PlayPageTest, AFadeStartsWhenTheTapArrives) {
     const Event tap[] = {TouchEvent{.phase = TouchEvent::down, .at = pixel},
                          TouchEvent{.phase = TouchEvent::up, .at = pixel}};
 
-    p.app->advance(LONGEST_WAIT, WAITED_FOR_EVENTS, tap);
+    wait_for_events(p, LONGEST_WAIT, tap);
     EXPECT_TRUE(p.app->router.fading());
-    EXPECT_EQ(p.app->root_view.page(), list_of_levels) << "the fade has only just begun";
-    p.app->advance(LONGEST_WAIT, DID_NOT_WAIT_FOR_EVENTS, {});
-    EXPECT_NE(p.app->root_view.page(), list_of_levels);
+    EXPECT_EQ(p.app->root_view.page(), list_of_levels) << "the fade must have only just begun";
+    play_on(p, LONGEST_WAIT);
+    EXPECT_NE(p.app->root_view.page(), list_of_levels) << "the second half of the fade must show the next page";
 }
 
 // Counts how often the page is painted. A Scene is painted again in every frame.
@@ -280,27 +291,34 @@ struct PaintCounter : Scene {
     void paint(Ctx&) override { paints++; }
 };
 
-TEST_F(PlayPageTest, ASuspendedGameStandsStill) {
-    constexpr double HOUR = 3600;  // seconds
-    constexpr bool WAITED_FOR_EVENTS = true, DID_NOT_WAIT_FOR_EVENTS = false;
-    const Event suspend[] = {SuspendEvent{true}}, resume[] = {SuspendEvent{false}};
+const Event SUSPEND[] = {SuspendEvent{true}}, RESUME[] = {SuspendEvent{false}};
+constexpr double HOUR = 3600;  // seconds
+
+TEST_F(PlayPageTest, ASuspendedGamePaintsNothing) {
     Player p({"--page=shelf"});
     const auto& counter = p.app->root_view.page()->add<PaintCounter>();
     p.draw_frames(30);
     EXPECT_EQ(counter.paints, 30);
     EXPECT_EQ(p.app->seconds_to_wait(), 0);
 
-    p.app->advance(0.01, DID_NOT_WAIT_FOR_EVENTS, suspend);
+    play_on(p, 0.01, SUSPEND);
     EXPECT_GT(p.app->seconds_to_wait(), 1);
+    wait_for_events(p, HOUR, {});
+    EXPECT_EQ(counter.paints, 30);
+    wait_for_events(p, HOUR, RESUME);
+    EXPECT_EQ(counter.paints, 31);
+}
+
+TEST_F(PlayPageTest, NoTimePassesOnAPageWhileTheGameIsSuspended) {
+    Player p({"--page=shelf"});
+    p.draw_frames(30);
+    play_on(p, 0.01, SUSPEND);
     int timer_calls = 0;
     p.app->root_view.page()->timeline().after(1, [&] { timer_calls++; });
-    p.app->advance(HOUR, WAITED_FOR_EVENTS, {});
-    EXPECT_EQ(counter.paints, 30) << "a suspended game paints nothing";
-
-    p.app->advance(HOUR, WAITED_FOR_EVENTS, resume);
-    EXPECT_EQ(counter.paints, 31);
-    EXPECT_EQ(timer_calls, 0) << "no time passes on the page while the game is suspended";
-    p.app->advance(1.1, DID_NOT_WAIT_FOR_EVENTS, {});
+    wait_for_events(p, HOUR, {});
+    wait_for_events(p, HOUR, RESUME);
+    EXPECT_EQ(timer_calls, 0);
+    play_on(p, 1.1);
     EXPECT_EQ(timer_calls, 1);
 }
 

@@ -53,21 +53,23 @@ TEST_F(ArtPicture, LightComesFromTheUpperLeftHoweverAPartIsTurned) {
 }
 
 TEST_F(ArtPicture, APatternIsClippedToItsPart) {
-    const auto white_square = [](Ctx& c) { c.rect(-20, -20, 40, 40); };
+    constexpr double SIDE = 40, LINE_WIDTH = 3;
+    const auto square = [](Ctx& c) { c.rect(-SIDE / 2, -SIDE / 2, SIDE, SIDE); };
     const auto red_pattern_that_is_too_large = [](Ctx& c) { fill_oval(c, "#ff0000", {5, 5}, 60, 60); };
-    constexpr double LINE_WIDTH = 3;
     const Image image = picture([&](Ctx& c) {
         c.lineWidth = LINE_WIDTH;
-        shaded_part(c, white_square, "#ffffff", -20, 20, {.pattern = red_pattern_that_is_too_large});
-        // The square is still the current path, so this fill covers it with blue, and the pattern inside it, too.
-        c.fillStyle = "#0000ff";
-        c.fill();
+        shaded_part(c, square, "#ffffff", -SIDE / 2, SIDE / 2, {.pattern = red_pattern_that_is_too_large});
+        const auto cover_square_with_blue = [&] {
+            c.fillStyle = "#0000ff";
+            c.fill();  // the square must still be the current path
+        };
+        cover_square_with_blue();
     });
-    EXPECT_TRUE(middle_of(image, "#0000ff"));
-    EXPECT_FALSE(middle_of(image, "#ff0000")) << "no part of the pattern must be visible outside the square";
+    EXPECT_TRUE(shows_colour(image, "#0000ff"));
+    EXPECT_FALSE(shows_colour(image, "#ff0000")) << "blue covers the square, so this red is outside it";
     const Rect bounds = painted(image);
-    EXPECT_NEAR(bounds.w, 40 + LINE_WIDTH, 1);
-    EXPECT_NEAR(bounds.h, 40 + LINE_WIDTH, 1);
+    EXPECT_NEAR(bounds.w, SIDE + LINE_WIDTH, 1);
+    EXPECT_NEAR(bounds.h, SIDE + LINE_WIDTH, 1);
 }
 
 TEST_F(ArtPicture, APatternDoesntChangeTheState) {

@@ -19,37 +19,64 @@ protected:
     Ctx c;
 };
 
-TEST_F(PictureTest, APictureCanBeDrawnAnywhereAndManyTimes) {
-    constexpr double RECORDED_PIXELS_PER_UNIT = 2, SIDE = 10;
+TEST_F(PictureTest, ATransformInARecordingEndsWithIt) {
     const Transform enlarged = Transform::scaling(2);
-    c.begin(RECORDED_PIXELS_PER_UNIT);
+    c.begin(1);
     c.setTransform(enlarged);
-    const Picture square = c.record([](Ctx& r) {
+    c.record([](Ctx& r) {
         EXPECT_TRUE(r.is_recording());
-        r.fillStyle = "#ff0000";
-        r.fillRect(0, 0, SIDE / 2, SIDE / 2);  // `enlarged` doubles its sides
+        r.fillRect(0, 0, 5, 5);
         r.translate(50, 50);
     });
-    EXPECT_EQ(c.getTransform(), enlarged) << "the translation must end with the recording";
-    constexpr double SMOOTH_EDGES = 1;  // pixels that antialiasing adds to the width
-    EXPECT_NEAR(square.bounds().w, SIDE * RECORDED_PIXELS_PER_UNIT + SMOOTH_EDGES, 0.1);
+    EXPECT_EQ(c.getTransform(), enlarged);
+}
 
+// Records a red square while the drawing context enlarges everything.
+class RedSquareTest : public PictureTest {
+protected:
+    static constexpr double SIDE = 10;  // units, when the picture is drawn without a transform
+    static constexpr double PIXELS_PER_UNIT = 2;
+
+    Picture record_red_square() {
+        constexpr double ENLARGEMENT = 2;
+        c.begin(PIXELS_PER_UNIT);
+        c.scale(ENLARGEMENT);
+        return c.record([](Ctx& r) {
+            r.fillStyle = "#ff0000";
+            r.fillRect(0, 0, SIDE / ENLARGEMENT, SIDE / ENLARGEMENT);
+        });
+    }
+    static Vec2 centre_of_square(Vec2 corner) { return corner + Vec2{SIDE / 2, SIDE / 2}; }
+};
+
+TEST_F(RedSquareTest, BoundsAreInPixels) {
+    constexpr double SMOOTH_EDGES = 1;  // pixels that antialiasing adds to the width
+    EXPECT_NEAR(record_red_square().bounds().w, SIDE * PIXELS_PER_UNIT + SMOOTH_EDGES, 0.1);
+}
+
+TEST_F(RedSquareTest, CanBeDrawnAnywhereAndManyTimes) {
+    const Picture square = record_red_square();
     c.begin(1);  // a frame with another scale than the recording
-    const Vec2 first{10, 0}, second{10, 20}, faded{10, 40}, tinted{0, 0};
-    c.drawImage(square, first.x, first.y);
-    c.drawImage(square, second.x, second.y);
+    const Vec2 first{10, 0}, second{10, 20};
+    for (const Vec2 corner : {first, second}) c.drawImage(square, corner.x, corner.y);
+    const Image image = rendered_frame();
+    const Vec2 right_of_first = first + Vec2{SIDE + 5, 5};
+    EXPECT_TRUE(near(image, centre_of_square(first), "#ff0000"));
+    EXPECT_TRUE(near(image, right_of_first, "#ffffff"));
+    EXPECT_TRUE(near(image, centre_of_square(second), "#ff0000"));
+}
+
+TEST_F(RedSquareTest, CanBeFadedAndTinted) {
+    const Picture square = record_red_square();
+    c.begin(1);
+    const Vec2 faded{10, 40}, tinted{0, 0};
     c.globalAlpha = 0.5;
     c.drawImage(square, faded.x, faded.y);
     c.draw_tinted(square, "#808080", Composite::multiply);
     const Image image = rendered_frame();
-    const Vec2 to_centre{SIDE / 2, SIDE / 2}, right_of_first = first + Vec2{SIDE + 5, 5};
-    const Vec2 on_first = first + to_centre, on_second = second + to_centre;
-    const Vec2 on_faded = faded + to_centre, on_tinted = tinted + to_centre;
-    EXPECT_TRUE(near(image, on_first, "#ff0000"));
-    EXPECT_TRUE(near(image, right_of_first, "#ffffff"));
-    EXPECT_TRUE(near(image, on_second, "#ff0000"));
-    EXPECT_TRUE(near(image, on_faded, "#ff8080"));
-    EXPECT_TRUE(near(image, on_tinted, "#c08080", 4)) << "dark red, multiplied with white at half opacity";
+    EXPECT_TRUE(near(image, centre_of_square(faded), "#ff8080"));
+    EXPECT_TRUE(near(image, centre_of_square(tinted), "#c08080", 4))
+        << "dark red, multiplied with white at half opacity";
 }
 
 TEST_F(PictureTest, MergedPicturesLookLikeSeparateOnes) {
@@ -95,31 +122,61 @@ TEST_F(PictureTest, MergedPicturesLookLikeSeparateOnes) {
     EXPECT_TRUE(merged_picture({}).empty());
 }
 
-TEST_F(PictureTest, RecordingsCanBeMaskedAndErased) {
-    c.begin(1);
-    const Picture left_half = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 100); });
-    const Picture picture = c.record([&](Ctx& r) {
-        r.fillStyle = "#0000ff";
-        r.fillRect(0, 0, 100, 100);
-        r.drawImage(left_half);  // draws nothing: inside a recording, a picture can only be used as a mask
-        const Composite mask = Composite::destination_in, erase = Composite::destination_out;
-        r.globalCompositeOperation = mask;
-        r.drawImage(left_half);
-        r.globalCompositeOperation = erase;
-        r.fillRect(0, 0, 20, 20);
+// Records a picture that begins with a blue area, and shows it on a yellow background.
+class BluePictureTest : public PictureTest {
+protected:
+    BluePictureTest() {
+        c.begin(1);
+        left_half = c.record([](Ctx& r) { r.fillRect(0, 0, 50, 100); });
+    }
+    // `draw_more` continues the recording after the blue area.
+    Image blue_picture_on_yellow(const std::function<void(Ctx&)>& draw_more) {
+        const Picture picture = c.record([&](Ctx& r) {
+            r.fillStyle = "#0000ff";
+            r.fillRect(0, 0, 100, 100);
+            draw_more(r);
+        });
+        c.fillStyle = "#ffff00";
+        c.fillRect(0, 0, 100, 100);
+        c.drawImage(picture);
+        return rendered_frame();
+    }
+    static void draw_green_square(Ctx& r) {
         r.globalCompositeOperation = Composite::source_over;
         r.fillStyle = "#00ff00";
         r.fillRect(60, 0, 20, 20);
+    }
+    Picture left_half;  // black
+    const Vec2 in_left_half{30, 50}, in_right_half{70, 50}, on_green_square{70, 10};
+};
+
+TEST_F(BluePictureTest, CanBeMaskedByAnotherPicture) {
+    const Image image = blue_picture_on_yellow([&](Ctx& r) {
+        r.globalCompositeOperation = Composite::destination_in;
+        r.drawImage(left_half);
+        draw_green_square(r);
     });
-    c.fillStyle = "#ffff00";
-    c.fillRect(0, 0, 100, 100);
-    c.drawImage(picture);
-    const Image image = rendered_frame();
-    const Vec2 in_left_half{30, 50}, in_right_half{70, 50}, in_erased_corner{10, 10}, on_green_square{70, 10};
-    EXPECT_TRUE(near(image, in_left_half, "#0000ff")) << "the black picture must not be drawn, only used as a mask";
+    EXPECT_TRUE(near(image, in_left_half, "#0000ff"));
     EXPECT_TRUE(near(image, in_right_half, "#ffff00")) << "the mask hides this part";
-    EXPECT_TRUE(near(image, in_erased_corner, "#ffff00")) << "the yellow background must not be erased";
     EXPECT_TRUE(near(image, on_green_square, "#00ff00")) << "the mask doesn't apply to what is drawn after it";
+}
+
+TEST_F(BluePictureTest, CanBeErasedInPart) {
+    const Image image = blue_picture_on_yellow([](Ctx& r) {
+        r.globalCompositeOperation = Composite::destination_out;
+        r.fillRect(0, 0, 20, 20);
+        draw_green_square(r);
+    });
+    const Vec2 in_erased_corner{10, 10};
+    EXPECT_TRUE(near(image, in_erased_corner, "#ffff00")) << "the yellow background must not be erased";
+    EXPECT_TRUE(near(image, in_left_half, "#0000ff"));
+    EXPECT_TRUE(near(image, on_green_square, "#00ff00"));
+}
+
+// Inside a recording, other pictures only work as masks.
+TEST_F(BluePictureTest, IgnoresAnotherPictureThatIsNoMask) {
+    const Image image = blue_picture_on_yellow([&](Ctx& r) { r.drawImage(left_half); });
+    EXPECT_TRUE(near(image, in_left_half, "#0000ff")) << "the black picture must not be drawn";
 }
 
 // Draws a square with draw_cached, and checks whether it was painted or shown from the cache.

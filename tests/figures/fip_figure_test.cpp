@@ -120,8 +120,8 @@ TEST_F(FipFigureTest, NeverLooksFlatWhileItTurnsAround) {
     }
 }
 
-// While a paw is on the floor, it moves backward relative to the Fip's body. It slides over the floor unless it does so
-// exactly as fast as the body moves forward.
+// While a paw is on the floor, it must move backward relative to the Fip's body, exactly as fast as the body moves
+// forward. Otherwise, the paw would slide over the floor.
 TEST(FipStep, PawsOnTheFloorDontSlide) {
     constexpr double REACH = 20, HEIGHT = 5;  // units
     for (const double floor_share : {0.3, 0.5, 0.65}) {

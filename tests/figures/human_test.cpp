@@ -37,7 +37,7 @@ TEST_F(HumanTest, HoldsTheWandInAnyMoodIfTheEndOfItsStringIsSet) {
     constexpr double TOY_BELOW_STRING = 9;  // units from the string's end to the middle of the toy
     constexpr double HUMAN_X = 10;          // the toy has to be at the string's end, wherever the human sits
     for (const HumanMood mood : {HumanMood::relaxed, HumanMood::coaxing, HumanMood::bliss}) {
-        EXPECT_FALSE(middle_of(human({.mood = mood}), toy_colour));
+        EXPECT_FALSE(shows_colour(human({.mood = mood}), toy_colour));
         const auto toy = middle_of(human({.x = HUMAN_X, .mood = mood, .wand_string_end = string_end}), toy_colour);
         ASSERT_TRUE(toy);
         EXPECT_NEAR(toy->x, string_end.x * SCALE, 3);

@@ -211,15 +211,18 @@ TEST_F(FormerFipTest, ANewFipIsKeptOnceItWasShownInTheDen) {
     EXPECT_EQ(waiting_list(), (Fips{third_new, original}));
 }
 
-TEST_F(FormerFipTest, TheFipsReturnOneAfterAnother) {
+TEST_F(FormerFipTest, TheFipThatWasReplacedLastReturnsFirst) {
     for (const FipLook& new_fip : {first_new, second_new, third_new}) {
         replace_fip(save, new_fip);
         show_fip_in_den();
     }
-    for (const FipLook& expected : {second_new, first_new, original, third_new}) {
+    const FipLook current = third_new;
+    for (const FipLook& expected : {second_new, first_new, original}) {
         switch_to_next_fip(save);
         EXPECT_EQ(save.fip, expected);
     }
+    switch_to_next_fip(save);
+    EXPECT_EQ(save.fip, current) << "after all others, the Fip with which the switching began must return";
 }
 
 // When the player replaces the Fip by a random look, a ready-made coat or a friend's code, the new look can be that of

@@ -71,6 +71,9 @@ protected:
         return Vec2{sum.x / count / PIXELS_PER_UNIT - GROUND.x, sum.y / count / PIXELS_PER_UNIT - GROUND.y};
     }
 
+    // Returns whether any opaque pixel has about this colour.
+    static bool shows_colour(const Image& image, Colour colour) { return middle_of(image, colour).has_value(); }
+
     // Returns the bounds of everything that is more than half opaque.
     static Rect painted(const Image& image) {
         int left = SIZE, right = -1, top = SIZE, bottom = -1;

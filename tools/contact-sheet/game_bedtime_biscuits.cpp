@@ -46,22 +46,24 @@ const Sheet KNEADING = film_sheet(
      .row_height = 270, .rows_per_film = 1},
     kneading_film);
 
-Film drowsy_human_film(int hair_style) {
+Film film_of_human_falling_asleep(int hair_style) {
     constexpr Rect HUMAN_AND_FIP = {100, 270, 340, 476};
+    // The first picture shows the beginning of the first level, and the last one the sleeping human at its end.
+    constexpr double LEVEL_BEGINS_AT = 3.2, HUMAN_SLEEPS_AT = 31.9, PICTURES = 8;
     FipLook fip;
     fip.base_colour = (hair_style + 8) % 10;
     fip.build = Build(hair_style % 3);
     return {.options = {.fip_look = fip, .human_look = human_with(hair_style), .hosted = true, .demo = true},
-            .first_picture_at = 3.2,
-            .interval = 4.1,
+            .first_picture_at = LEVEL_BEGINS_AT,
+            .interval = (HUMAN_SLEEPS_AT - LEVEL_BEGINS_AT) / (PICTURES - 1),
             .part = HUMAN_AND_FIP};
 }
 
-// A row for each hair style. The human gets drowsy during the first level. Each human has a different Fip.
-const Sheet DROWSY_HUMANS = film_sheet(
+// A row for each hair style. The human falls asleep during the first level. Each human has a different Fip.
+const Sheet HUMANS_FALLING_ASLEEP = film_sheet(
     {.name = "bedtime_biscuits-faces", .game = GAME_bedtime_biscuits, .columns = 8, .rows = 7, .picture_width = 200,
      .row_height = 288, .rows_per_film = 1},
-    drowsy_human_film);
+    film_of_human_falling_asleep);
 
 void win_at_once(Game& game, double t) {
     if (t == 0) game.rules().win_now();

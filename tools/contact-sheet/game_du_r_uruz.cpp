@@ -2,6 +2,7 @@
 // before and after a change, and show each level, the Fip flowing into its box, the pages of the opening, the Fip in
 // good and bad seats, and the pause overlay.
 #include "filmstrip.h"
+#include "rules/grid.h"
 
 namespace tuft {
 
@@ -67,13 +68,14 @@ const Sheet LESSONS = film_sheet(
 // also accept seats in which the Fip doesn't fit.
 struct SeatPicture {
     int level_index;
-    std::vector<Json::Array> moves;  // for the operation dbg_move
-    Json::Array seat;                // for the operation dbg_sit: pose, quarter turns, column and row
+    std::vector<Json::Array> moves = {};  // of the player; arguments of the operation dbg_move
+    Json::Array seat;                     // arguments of the operation dbg_sit
     Preset fip;
 };
 
-Json::Array open_box(int column, int row) { return {"f", column, row}; }
-Json::Array push_up(int column, int row) { return {"p", column, row, "U"}; }
+Json::Array open_box(Cell box) { return {"f", box.x, box.y}; }
+Json::Array push_up(Cell thing) { return {"p", thing.x, thing.y, "U"}; }
+Json::Array seat(const char* pose, int quarter_turns, Cell at) { return {pose, quarter_turns, at.x, at.y}; }
 
 Film film_of_seat(const SeatPicture& picture) {
     const auto sit_down = [=](Game& game, double t) {
@@ -97,17 +99,19 @@ Film film_of_pause(double picture_at) {
 
 Film seat_or_pause_film(int column) {
     const SeatPicture seats[] = {
-        // level, moves of the player, seat of the Fip, look of the Fip
-        {0,       {open_box(2, 2)},               {"stretch", 0, 1, 2}, PRESETS[2]},
-        {0,       {open_box(2, 2)},               {"loaf", 1, 2, 2},    PRESETS[7]},
-        {1,       {},                             {"curl", 2, 1, 2},    PRESETS[1]},
-        {1,       {},                             {"stretch", 3, 4, 2}, PRESETS[4]},
-        {4,       {push_up(2, 3), push_up(2, 4)}, {"sploot", 0, 1, 4},  PRESETS[6]},
-        {3,       {open_box(2, 2)},               {"sploot", 2, 1, 1},  PRESETS[5]},
+        {.level_index = 0, .moves = {open_box({2, 2})}, .seat = seat("stretch", 0, {1, 2}), .fip = PRESETS[2]},
+        {.level_index = 0, .moves = {open_box({2, 2})}, .seat = seat("loaf", 1, {2, 2}), .fip = PRESETS[7]},
+        {.level_index = 1, .seat = seat("curl", 2, {1, 2}), .fip = PRESETS[1]},
+        {.level_index = 1, .seat = seat("stretch", 3, {4, 2}), .fip = PRESETS[4]},
+        {.level_index = 4, .moves = {push_up({2, 3}), push_up({2, 4})}, .seat = seat("sploot", 0, {1, 4}),
+         .fip = PRESETS[6]},
+        {.level_index = 3, .moves = {open_box({2, 2})}, .seat = seat("sploot", 2, {1, 1}), .fip = PRESETS[5]},
     };
-    constexpr int BEFORE_PAUSE = 6;
-    if (column < BEFORE_PAUSE) return film_of_seat(seats[column]);
-    return film_of_pause(column == BEFORE_PAUSE ? 0.5 : 1.5);
+    constexpr int COLUMN_BEFORE_PAUSE = 6, COLUMN_IN_PAUSE = 7;
+    constexpr double SECONDS_BEFORE_PAUSE = 0.5, SECONDS_IN_PAUSE = 1.5;  // the pause begins after a second
+    if (column == COLUMN_BEFORE_PAUSE) return film_of_pause(SECONDS_BEFORE_PAUSE);
+    if (column == COLUMN_IN_PAUSE) return film_of_pause(SECONDS_IN_PAUSE);
+    return film_of_seat(seats[column]);
 }
 const Sheet SEATS = film_sheet(
     {.name = "du_r_uruz-seats", .game = GAME_du_r_uruz, .columns = 8, .rows = 1, .picture_width = 240,

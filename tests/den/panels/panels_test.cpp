@@ -495,35 +495,50 @@ TEST_F(PanelsTest, ALongSheetScrollsFromAnyPoint) {
     EXPECT_GE(long_sheets, 2);
 }
 
-TEST_F(PanelsTest, AnOpenSheetShowsChangesOfTheSave) {
-    const auto shows_biscuits = [&](int count) { return text("row9") == biscuits_text(count); };
-    panels.open_sheet(LONG);
+class LongSheetTest : public PanelsTest {
+protected:
+    LongSheetTest() {
+        panels.open_sheet(LONG);
+        hand.settle();
+    }
+    bool shows_biscuits(int count) { return text("row1") == biscuits_text(count); }
+};
+
+TEST_F(LongSheetTest, ShowsAChangeOfTheSaveAfterTheFingerHasLifted) {
     EXPECT_TRUE(panels.covers_den());
-    hand.settle();
+    save.biscuits = 77;
+    const Vec2 on_a_button = control("row1").view_box().centre();
+    hand.down(on_a_button);
+    refresh();
+    EXPECT_FALSE(shows_biscuits(77)) << "if the sheet were filled again now, the finger's press would be cancelled";
+    hand.up(on_a_button);
+    hand.frames(2);
+    EXPECT_TRUE(shows_biscuits(77));
+}
+
+TEST_F(LongSheetTest, StaysWhereThePlayerScrolledItWhenTheSaveChanges) {
     ScrollArea& list = scroll_area_of("long");
     list.scroll_to(Vec2{0, 200});
     hand.frame();
     save.biscuits = 77;
-
-    const Vec2 on_row_9 = control("row9").view_box().centre();
-    hand.down(on_row_9);
     refresh();
-    EXPECT_FALSE(shows_biscuits(77)) << "if the sheet were filled again now, the finger's press would be cancelled";
-    hand.up(on_row_9);
-    hand.frames(2);
     EXPECT_TRUE(shows_biscuits(77));
-    EXPECT_EQ(list.offset().y, 200) << "the sheet has to stay where the player scrolled it";
+    EXPECT_EQ(list.offset().y, 200);
+}
 
-    // The effect of a press is shown at once, even if another finger rests on the sheet.
-    constexpr int OTHER_FINGER = 1;
-    dynamic_cast<Button&>(control("row9")).on_press = [this] {
+// After a press of a button, the sheet doesn't wait until all fingers have lifted.
+TEST_F(LongSheetTest, ShowsTheEffectOfAPressAtOnceEvenIfAnotherFingerRestsOnIt) {
+    constexpr int RESTING_FINGER = 1;
+    auto& buy_button = dynamic_cast<Button&>(control("row1"));
+    buy_button.on_press = [this] {
         save.biscuits = 55;
         panels.refresh();
     };
-    hand.down(control("row12").view_box().centre(), OTHER_FINGER);
-    hand.tap(control("row9"));
+    const Vec2 on_another_button = control("row4").view_box().centre();
+    hand.down(on_another_button, RESTING_FINGER);
+    hand.tap(buy_button);
     EXPECT_TRUE(shows_biscuits(55));
-    hand.up(on_row_9, OTHER_FINGER);
+    hand.up(on_another_button, RESTING_FINGER);
     hand.frame();
 }
 
@@ -581,31 +596,57 @@ TEST_F(PanelsTest, AnExclusiveSheetReplacesTheOtherOne) {
     EXPECT_FALSE(panels.covers_den());
 }
 
-TEST_F(PanelsTest, PagesOfASheetBeginAtTheTopAndKeepTheTabsInPlace) {
-    panels.open_sheet(STICKER_SHEET);
-    hand.settle();
-    hand.tap(control("tab-badges"));
-    hand.settle();
-    ScrollArea& list = scroll_area_of("book");
-    const Rect title = control("bookTitle").view_box(), strip = control("bookTabs").parent()->view_box();
+// The sticker book is a sheet with several pages, and with a row of tabs to choose one.
+class StickerBookTest : public PanelsTest {
+protected:
+    StickerBookTest() {
+        open_book();
+        open_page("tab-badges");
+    }
+    void open_book() {
+        panels.open_sheet(STICKER_SHEET);
+        hand.settle();
+    }
+    void open_page(const char* tab) {
+        hand.tap(control(tab));
+        hand.settle();
+    }
+    Rect title() { return control("bookTitle").view_box(); }
+};
+
+TEST_F(StickerBookTest, ATabThatIsPartlyVisibleScrollsIntoViewWhenItIsTapped) {
+    const Rect row_of_tabs = control("bookTabs").parent()->view_box();
     const Rect cut_tab = control("tab-housenaps").view_box();
-    ASSERT_LT(cut_tab.x, strip.x) << "this test needs a tab that is partly visible";
-    list.scroll_to(Vec2{0, 200});
-    hand.frame();
+    ASSERT_LT(cut_tab.x, row_of_tabs.x) << "this test needs a tab that is partly visible";
     const Vec2 on_visible_part{cut_tab.right() - 10, cut_tab.centre().y};
     hand.tap(on_visible_part);
     hand.settle();
     EXPECT_TRUE(kit::is_selected(control("tab-housenaps")));
-    EXPECT_NEAR(control("tab-housenaps").view_box().x, strip.x, 0.01)
+    EXPECT_NEAR(control("tab-housenaps").view_box().x, row_of_tabs.x, 0.01)
         << "the tabs have to scroll just far enough to show the whole tab";
+}
+
+TEST_F(StickerBookTest, ANewPageBeginsAtItsTop) {
+    ScrollArea& list = scroll_area_of("book");
+    list.scroll_to(Vec2{0, 200});
+    hand.frame();
+    ASSERT_GT(list.offset().y, 0);
+    open_page("tab-presents");
     EXPECT_EQ(list.offset(), Vec2());
-    hand.tap(control("tab-presents"));
-    hand.settle();
-    EXPECT_EQ(control("bookTitle").view_box(), title) << "a shorter page doesn't move the tabs";
+}
+
+TEST_F(StickerBookTest, TheBookKeepsItsHeightWhenAShorterPageIsOpened) {
+    const Rect title_above_long_page = title();
+    open_page("tab-presents");
+    EXPECT_EQ(title(), title_above_long_page);
+}
+
+TEST_F(StickerBookTest, TheBookIsLowerIfItOpensWithAShortPage) {
+    const Rect title_above_long_page = title();
+    open_page("tab-presents");
     panels.close_sheets();
-    panels.open_sheet(STICKER_SHEET);
-    hand.settle();
-    EXPECT_GT(control("bookTitle").view_box().y, title.y) << "when it opens with a short page, the sheet is lower";
+    open_book();
+    EXPECT_GT(title().y, title_above_long_page.y);
 }
 
 // ---- pictures

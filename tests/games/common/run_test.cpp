@@ -418,12 +418,13 @@ TEST(Run, TheSettingsSayWhichOfSeveralFingersPlay) {
     };
     // A finger that keeps still for 1.5 seconds may only be holding the phone.
     const Case cases[] = {
-        // name                                            rule                   holds  rests  presses drags lifts cancelled
-        {"the newest finger plays",                        newest,                true,  0,     2,      1,    1,    1},
-        {"a finger that holds something plays on",         newest_unless_holding, true,  1.4,   1,      1,    1,    0},
-        {"a finger that only holds the phone is replaced", newest_unless_holding, true,  1.6,   2,      1,    1,    1},
-        {"a finger that holds nothing is replaced",        newest_unless_holding, false, 0,     2,      1,    1,    1},
-        {"all fingers play",                               all,                   true,  0,     2,      2,    2,    0},
+        //                                                                        first finger   expected number of
+        // name                                            rule                   holds  rests   presses drags lifts cancelled fingers
+        {"the newest finger plays",                        newest,                true,  0,      2,      1,    1,    1},
+        {"a finger that holds something plays on",         newest_unless_holding, true,  1.4,    1,      1,    1,    0},
+        {"a finger that only holds the phone is replaced", newest_unless_holding, true,  1.6,    2,      1,    1,    1},
+        {"a finger that holds nothing is replaced",        newest_unless_holding, false, 0,      2,      1,    1,    1},
+        {"all fingers play",                               all,                   true,  0,      2,      2,    2,    0},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);

@@ -31,6 +31,8 @@ struct Level : Played<DripRun> {
         gush.until_next = 0;
         EXPECT_TRUE(until([&] { return gush.state == Gush::hand_reaches; }));
     }
+    // Makes the human leave at once. Later warnings are shorter than the first one.
+    void end_human_visit() { gush = {.had_visit = true}; }
     bool waits_until_water_gushes() {
         return until([&] { return gush.state == Gush::water_gushes; });
     }
@@ -240,7 +242,7 @@ TEST(Drip, AGushComesAfterAWarningThatIsLongerTheFirstTime) {
     ASSERT_TRUE(p.waits_until_water_gushes());
     EXPECT_NEAR(p.t - first_warning_at, 1.9, 0.05);
 
-    p.gush = {.had_visit = true};  // ends the first visit
+    p.end_human_visit();
     p.begin_human_visit();
     const double second_warning_at = p.t;
     ASSERT_TRUE(p.waits_until_water_gushes());

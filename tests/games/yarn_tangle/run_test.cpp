@@ -64,9 +64,12 @@ TEST(YarnTangle, AKnotThatIsPutDownOnAnotherSlipsOff) {
     for (const Case& c : cases) {
         constexpr int OTHER_KNOT = 0, DRAGGED_KNOT = 1;
         Level level(LOOSE_ENDS);
-        // Move all knots to the lower edge, and then the other knot to a free place.
-        for (int knot = 0; knot < level.level.knots; knot++) level.place_knot(knot, {0.1 + 0.2 * knot, 1});
-        level.place_knot(OTHER_KNOT, {0.5, 0.4});
+        const auto put_all_knots_at_lower_edge = [&] {
+            for (int knot = 0; knot < level.level.knots; knot++) level.place_knot(knot, {0.1 + 0.2 * knot, 1});
+        };
+        put_all_knots_at_lower_edge();
+        const Vec2 far_from_all_knots{0.5, 0.4};
+        level.place_knot(OTHER_KNOT, far_from_all_knots);
 
         const Vec2 other_at = level.knot_positions[OTHER_KNOT];
         level.drag_knot(DRAGGED_KNOT, other_at + c.put_down_at);
