@@ -15,6 +15,9 @@ protected:
         p.call_game("dbg_skip_intro");
         for (int tap = 0; tap < 3; tap++) p.call_game("bot");  // the built-in player taps the star
     }
+    static void wait_for_results(Player& p) {
+        for (int i = 0; i < 180 && p.open_dialog() != "results"; i++) p.frames(1);
+    }
     // A new game begins with 10 biscuits.
     static constexpr int BISCUITS_AT_START = 10, BISCUITS_AFTER_WINNING = 22;
 };
@@ -22,32 +25,56 @@ protected:
 TEST_F(PlayPageTest, AWonLevelIsPaidAndSaved) {
     {
         Player p({"--page=play", "--game=star_catch"});
-        EXPECT_EQ(p.page_state()["screen"], "levels");
-        p.press("lv1");
-        EXPECT_EQ(p.page_state()["screen"], "levels") << "the second level is locked";
         p.press("lv0");
         p.frames(5);
         win_star_game(p);
-        p.frames(30);
-        EXPECT_EQ(p.open_dialog(), "") << "the results must wait until the closing scene is over";
-        for (int i = 0; i < 120 && p.open_dialog() != "results"; i++) p.frames(1);
+        wait_for_results(p);
         EXPECT_EQ(p.page_state()["lastResult"]["stars"], 3);
         EXPECT_TRUE(p.sees("Purr-fect!"));
         EXPECT_TRUE(p.sees("+12"));
         EXPECT_EQ(p.save()["biscuits"], BISCUITS_AFTER_WINNING);
-        p.tap("Next level");
-        p.frames(30);
-        EXPECT_EQ(p.open_dialog(), "results")
-            << "a new dialog ignores taps at first, because they may be meant for the game";
-        p.press("Next level");
-        p.frames(2);
-        EXPECT_EQ(p.page_state()["level"], 1);
     }
     Player again({"--page=play", "--game=star_catch"});
     EXPECT_EQ(again.page_state()["best"][0], 3);
     EXPECT_EQ(again.save()["biscuits"], BISCUITS_AFTER_WINNING);
+}
+
+TEST_F(PlayPageTest, TheSecondLevelIsLockedUntilTheFirstOneIsWon) {
+    {
+        Player p({"--page=play", "--game=star_catch"});
+        EXPECT_EQ(p.page_state()["screen"], "levels");
+        p.press("lv1");
+        EXPECT_EQ(p.page_state()["screen"], "levels");
+        p.press("lv0");
+        p.frames(5);
+        win_star_game(p);
+        wait_for_results(p);
+    }
+    Player again({"--page=play", "--game=star_catch"});
     again.press("lv1");
-    EXPECT_EQ(again.page_state()["screen"], "game") << "the second level is still open after a new start";
+    EXPECT_EQ(again.page_state()["screen"], "game");
+}
+
+TEST_F(PlayPageTest, TheResultsWaitUntilTheClosingSceneIsOver) {
+    Player p({"--page=play", "--game=star_catch", "--level=0"});
+    win_star_game(p);
+    p.frames(30);
+    EXPECT_EQ(p.open_dialog(), "");
+    wait_for_results(p);
+    EXPECT_EQ(p.open_dialog(), "results");
+}
+
+// A tap right after the dialog has opened may still be meant for the game.
+TEST_F(PlayPageTest, TheResultsIgnoreTapsAtFirst) {
+    Player p({"--page=play", "--game=star_catch", "--level=0"});
+    win_star_game(p);
+    wait_for_results(p);
+    p.tap("Next level");
+    p.frames(30);
+    EXPECT_EQ(p.open_dialog(), "results");
+    p.press("Next level");
+    p.frames(2);
+    EXPECT_EQ(p.page_state()["level"], 1);
 }
 
 TEST_F(PlayPageTest, TheHeadingIsTheNameOfTheGameOrOfItsMode) {
@@ -66,45 +93,57 @@ TEST_F(PlayPageTest, TheHeadingIsTheNameOfTheGameOrOfItsMode) {
     }
 }
 
-TEST_F(PlayPageTest, APausedLevelWaitsForThePlayer) {
-    Player p({"--page=play", "--game=star_catch", "--level=0"});
-    p.call_game("dbg_skip_intro");
-    p.frames(10);
-    const auto is_paused = [&] { return p.page_state()["paused"]; };
-    const auto seconds_of_level = [&] { return p.call_game("state")["gt"]; };
+class PauseTest : public PlayPageTest {
+protected:
+    PauseTest() {
+        p.call_game("dbg_skip_intro");
+        p.frames(10);
+    }
+    Json is_paused() { return p.page_state()["paused"]; }
+    double seconds_of_level() { return number_or_nan(p.call_game("state")["gt"]); }
 
-    // the pause button
-    const Json seconds_before_pause = seconds_of_level();
+    Player p{{"--page=play", "--game=star_catch", "--level=0"}};
+};
+
+TEST_F(PauseTest, TheLevelStandsStillUntilThePlayerResumesIt) {
+    const double seconds_before_pause = seconds_of_level();
     p.press("pauseBtn");
     EXPECT_EQ(p.open_dialog(), "pause");
     p.frames(300);
-    EXPECT_EQ(seconds_of_level(), seconds_before_pause) << "a pause adds no play time";
+    EXPECT_EQ(seconds_of_level(), seconds_before_pause);
     p.press("pauseBtn");
     EXPECT_EQ(is_paused(), true) << "the dialog covers the page, so that the button can't be pressed";
     p.press("Resume");
     EXPECT_EQ(is_paused(), false);
+}
 
-    // the Escape key
+TEST_F(PauseTest, TheEscapeKeyPausesAndResumes) {
     p.press_key("Escape");
     EXPECT_EQ(is_paused(), true);
     p.press_key("Escape");
     EXPECT_EQ(is_paused(), false);
+}
 
-    // another application
+TEST_F(PauseTest, BeginsWhenThePlayerUsesAnotherApplication) {
     p.lose_focus();
     EXPECT_EQ(is_paused(), true);
     p.tap("Restart");
-    EXPECT_EQ(is_paused(), true) << "the dialog opened by itself, so it ignores presses at first";
-    p.frames(31);
+    EXPECT_EQ(is_paused(), true) << "the dialog opened by itself, so it ignores taps at first";
+}
+
+TEST_F(PauseTest, TheRestartButtonBeginsTheLevelAgain) {
+    p.press("pauseBtn");
     p.press("Restart");
     p.frames(2);
     EXPECT_EQ(p.open_dialog(), "");
-    EXPECT_LT(number_or_nan(seconds_of_level()), 0.1) << "the level must begin again";
+    EXPECT_LT(seconds_of_level(), 0.1);
+}
 
+TEST_F(PauseTest, LeavingTheLevelEarnsNothing) {
     p.press("pauseBtn");
     p.press("Leave level");
     EXPECT_EQ(p.page_state()["screen"], "levels");
-    EXPECT_EQ(p.save()["biscuits"], BISCUITS_AT_START) << "a level that hasn't ended earns nothing";
+    EXPECT_EQ(p.save()["biscuits"], BISCUITS_AT_START);
 }
 
 // During the closing scene, the level is won, but the game hasn't reported its result yet.

@@ -30,8 +30,6 @@ TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
     constexpr const char* BUILT_IN_PLAYER_PLAYS = "--demo=1";
     {
         Player p({"--page=shelf", "--from=house", BUILT_IN_PLAYER_PLAYS});
-        p.press("lv1");
-        EXPECT_EQ(p.page_state()["screen"], "levels") << "the second level is locked";
         p.press("lv0");
         for (int i = 0; i < 90 && p.open_dialog() != "results"; i++) p.frames(60);
         EXPECT_TRUE(p.sees("Menace!"));
@@ -42,24 +40,50 @@ TEST_F(ShelfPageTest, AWonLevelIsPaidAndSaved) {
         EXPECT_NEAR(number_or_nan(p.save()["care"]["play"]), PLAY_AT_START + PLAY_FOR_A_LEVEL, 0.1);
         p.press("mNext");
         EXPECT_EQ(p.page_state()["level"], 1);
-        p.call_page("finish", "win");
-        p.frames(40);
-        EXPECT_TRUE(p.sees("Out of time")) << "a level can't be won before its goal is reached";
-        EXPECT_TRUE(p.sees("You knocked 0/4. Nearly!"));
-        p.press("mHome");
+        p.press("pauseBtn");
+        p.press("Leave level");
     }
     Player again({"--page=shelf"});
     EXPECT_EQ(again.save()["stars"]["0"], 3);
-    EXPECT_EQ(again.save()["stars"]["1"], 0);
-    again.press("lv2");
-    EXPECT_EQ(again.page_state()["screen"], "levels") << "the third level is locked, as the second one wasn't won";
-    again.press("lv0");
-    again.call_page("finish", "caught");
-    EXPECT_EQ(again.save()["stars"]["0"], 3) << "the best result must stay saved";
-    again.press("pauseBtn");
-    EXPECT_EQ(again.open_dialog(), "") << "a level that is over can't be paused";
-    again.frames(20);
-    EXPECT_TRUE(again.sees("Cuddle time!"));
+}
+
+TEST_F(ShelfPageTest, ALevelIsLockedUntilThePreviousOneIsWon) {
+    Player p({"--page=shelf"});
+    const auto opens = [&](const char* level) {
+        p.press(level);
+        return p.page_state()["screen"] == "game";
+    };
+    EXPECT_FALSE(opens("lv1"));
+    p.app->store.get_save().stars["0"] = 3;
+    p.open_page("shelf");
+    EXPECT_FALSE(opens("lv2")) << "the second level wasn't won yet";
+    EXPECT_TRUE(opens("lv1"));
+}
+
+TEST_F(ShelfPageTest, ALevelCannotBeWonBeforeItsGoalIsReached) {
+    Player p({"--page=shelf", "--level=1"});
+    p.call_page("finish", "win");
+    p.frames(40);
+    EXPECT_TRUE(p.sees("Out of time"));
+    EXPECT_TRUE(p.sees("You knocked 0/4. Nearly!"));
+    EXPECT_EQ(p.save()["stars"]["1"], 0);
+}
+
+TEST_F(ShelfPageTest, ALostLevelDoesNotReplaceItsBestResult) {
+    Player p({"--page=shelf"});
+    p.app->store.get_save().stars["0"] = 3;
+    p.press("lv0");
+    p.call_page("finish", "caught");
+    EXPECT_EQ(p.save()["stars"]["0"], 3);
+    p.frames(20);
+    EXPECT_TRUE(p.sees("Cuddle time!"));
+}
+
+TEST_F(ShelfPageTest, ALevelThatIsOverCannotBePaused) {
+    Player p({"--page=shelf", "--level=0"});
+    p.call_page("finish", "caught");
+    p.press("pauseBtn");
+    EXPECT_EQ(p.open_dialog(), "");
 }
 
 TEST_F(ShelfPageTest, TheListOfLevelsFitsBetweenSystemBars) {
@@ -112,23 +136,27 @@ TEST_F(ShelfPageTest, AnArrowStaysPressedWhileTheOtherThumbPressesJump) {
     touch(p, "cb_right", "up");
 }
 
-TEST_F(ShelfPageTest, AKeyThatIsDownAtTheEndOfAPauseSteers) {
+TEST_F(ShelfPageTest, AKeyIsReleasedWhenThePlayerUsesAnotherApplication) {
+    constexpr const char* GO_RIGHT = "d";
     Player p({"--page=shelf", "--level=2"});
-    const char *const go_right = "d", *const go_left = "a";
-    p.hold_key(go_right);
+    p.hold_key(GO_RIGHT);
     EXPECT_GT(movement_of_fip(p), 0);
     p.lose_focus();
     EXPECT_EQ(p.open_dialog(), "pause");
     p.frames(31);  // A real player can't press a button of the new dialog earlier.
     p.press("Resume");
     EXPECT_EQ(movement_of_fip(p), 0) << "the key may have been released while another application had the focus";
+}
 
+TEST_F(ShelfPageTest, AKeyThatWasPressedInAPauseSteersAfterIt) {
+    constexpr const char* GO_LEFT = "a";
+    Player p({"--page=shelf", "--level=2"});
     p.press("pauseBtn");
-    p.hold_key(go_left);
+    p.hold_key(GO_LEFT);
     EXPECT_EQ(movement_of_fip(p), 0);
     p.press("Resume");
-    EXPECT_LT(movement_of_fip(p), 0) << "the key was pressed in the pause and is still down";
-    p.release_key(go_left);
+    EXPECT_LT(movement_of_fip(p), 0) << "the key is still down";
+    p.release_key(GO_LEFT);
     EXPECT_EQ(movement_of_fip(p), 0);
 }
 

@@ -356,46 +356,58 @@ TEST(Mixer, AFeedPlaysWhileItIsFilled) {
     EXPECT_NEAR(peak(studio.record(0.1), 0.05, 0.1), 0.5, 0.001) << "an empty feed must play again once it is filled";
 }
 
-TEST(Mixer, DamagedSoundFilesAreHarmless) {
-    const std::string file = temp_file("damaged.wav");
-    EXPECT_EQ(load_sound(file), nullptr) << "the file doesn't exist yet";
+// Records a sound to a file, whose bytes a test can then damage.
+class SoundFileTest : public testing::Test {
+protected:
+    SoundFileTest() {
+        EXPECT_EQ(load_sound(file), nullptr) << "the file doesn't exist yet";
+        player.play(sine(440, 0.2, 0.5), {});
+        EXPECT_TRUE(studio.mixer.record(file));
+        studio.mixer.advance(0.2);
+        EXPECT_TRUE(studio.mixer.record("")) << "ends the recording";
+        std::ifstream in(file, std::ios::binary);
+        undamaged.assign(std::istreambuf_iterator<char>(in), {});
+        EXPECT_GT(undamaged.size(), 0.19 * SOUND_RATE * BYTES_PER_SAMPLE) << "the file must contain the whole sound";
+    }
+    ~SoundFileTest() override { std::filesystem::remove(file); }
 
-    Studio studio;
-    SoundPlayer player(studio.mixer);
-    player.play(sine(440, 0.2, 0.5), {});
-    ASSERT_TRUE(studio.mixer.record(file));
-    studio.mixer.advance(0.2);
-    ASSERT_TRUE(studio.mixer.record(""));
-    std::ifstream in(file, std::ios::binary);
-    const std::string undamaged((std::istreambuf_iterator<char>(in)), {});
-    constexpr size_t BYTES_PER_SAMPLE = 2;
-    ASSERT_GT(undamaged.size(), 0.19 * SOUND_RATE * BYTES_PER_SAMPLE) << "the file must contain the whole sound";
-
-    const auto load = [&](const std::string& bytes) {
+    // Replaces the file's content, and loads the file.
+    SoundPtr load(const std::string& bytes) const {
         std::ofstream(file, std::ios::binary) << bytes;
         return load_sound(file);
-    };
-    constexpr size_t HEADER_SIZE = 44;
+    }
+
+    static constexpr size_t HEADER_SIZE = 44, BYTES_PER_SAMPLE = 2;
+    const std::string file = temp_file("damaged.wav");
+    Studio studio;
+    SoundPlayer player{studio.mixer};
+    std::string undamaged;
+};
+
+TEST_F(SoundFileTest, AFileWithoutSamplesIsNotLoaded) {
     EXPECT_EQ(load(""), nullptr);
     EXPECT_EQ(load("RIFF"), nullptr);
     EXPECT_EQ(load("This is no sound at all, but a letter to the Fip."), nullptr);
     EXPECT_EQ(load(undamaged.substr(0, HEADER_SIZE)), nullptr);
+}
+
+TEST_F(SoundFileTest, AFileThatWasCutOffKeepsTheSoundUpToThere) {
     const size_t half_size = undamaged.size() / 2;
     const SoundPtr first_half = load(undamaged.substr(0, half_size));
-    ASSERT_TRUE(first_half) << "a file that was cut off still has sound";
+    ASSERT_TRUE(first_half);
     EXPECT_LT(first_half->samples.size(), half_size / BYTES_PER_SAMPLE);
+}
 
-    // Damage each byte of the header in turn. The file must give no sound, or one that can be played.
-    for (size_t i = 0; i < HEADER_SIZE; i++) {
+TEST_F(SoundFileTest, AFileWithADamagedHeaderIsRefusedOrCanBePlayed) {
+    for (size_t damaged_byte = 0; damaged_byte < HEADER_SIZE; damaged_byte++) {
         std::string damaged = undamaged;
-        damaged[i] = char(0xFF);
+        damaged[damaged_byte] = char(0xFF);
         if (const SoundPtr sound = load(damaged)) {
             EXPECT_LE(sound->samples.size(), undamaged.size());
             player.play(sound, {.loop = true});
             studio.mixer.advance(0.05);
         }
     }
-    std::filesystem::remove(file);
 }
 
 TEST(Mixer, RecordingFailsIfTheFileCannotBeWritten) {

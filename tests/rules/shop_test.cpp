@@ -123,24 +123,32 @@ TEST(Shop, StarsOfVeryOldVersionsUnlockThings) {
     EXPECT_TRUE(is_unlocked(ThingId("drip_bowl")->unlock, save));
 }
 
-TEST(Shop, ThePlayerCanBuyUnlockedThingsAsLongAsTheBiscuitsLast) {
-    constexpr double CUSHION_COST = 20;
+constexpr double CUSHION_COST = 20;
+
+TEST(Shop, ARefusedPurchaseCostsNothing) {
     Save save = save_with_stars(2);
     save.biscuits = CUSHION_COST - 1;
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::too_few_biscuits);
     for (const ThingId locked : {ThingId("rug_big"), ThingId("keep_photo"), ThingId("bed_cave")})
         EXPECT_EQ(buy_item(save, locked), BuyResult::locked) << locked.text();
     EXPECT_EQ(save.biscuits, CUSHION_COST - 1);
+}
 
+TEST(Shop, ThePlayerCanBuyAThingAsOftenAsTheBiscuitsLast) {
+    Save save = save_with_stars(2);
     save.biscuits = 2 * CUSHION_COST;
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
     EXPECT_EQ(buy_item(save, "cushion"), BuyResult::ok);
     EXPECT_EQ(save.biscuits, 0);
     EXPECT_EQ(save.inventory.owned["cushion"].earned, 2);
     EXPECT_EQ(shop_entry("cushion", save).state, ShopEntry::State::buy);
+}
 
+TEST(Shop, AStickerUnlocksTheCave) {
+    Save save = save_with_stars(2);
+    save.biscuits = 0;
     save.album.stickers["nap_h_bed"] = Date{1};
-    EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::too_few_biscuits) << "the sticker must have unlocked the cave";
+    EXPECT_EQ(buy_item(save, "bed_cave"), BuyResult::too_few_biscuits) << "only the biscuits may be missing now";
 }
 
 TEST(Shop, AFreeThingCanBeTakenOnce) {
@@ -165,27 +173,38 @@ TEST(Coverings, TheShopListsCoveringsByTheStarsThatTheyNeed) {
     EXPECT_TRUE(std::ranges::is_sorted(sold, {}, stars_needed));
 }
 
-TEST(Coverings, ThePlayerCanUseACoveringAfterBuyingIt) {
-    constexpr int FIRST_ROOM = 0, NO_SUCH_ROOM = 1;
+constexpr int FIRST_ROOM = 0;
+
+TEST(Coverings, OnlyUnlockedOnesThatThePlayerDoesntOwnCanBeBought) {
     constexpr Covering NO_SUCH_WALLPAPER = wallpaper(99), FIRST_WALLPAPER = wallpaper(0), LOCKED = wallpaper(5);
-    constexpr Covering NEW_WALLPAPER = wallpaper(3), NEW_FLOOR = flooring(2);
-    constexpr double WALLPAPER_COST = 20;
     Save save = save_with_stars(3);
-    save.biscuits = WALLPAPER_COST + 5;
+    save.biscuits = 25;
     EXPECT_EQ(buy_covering(save, NO_SUCH_WALLPAPER), BuyResult::unknown);
     EXPECT_EQ(buy_covering(save, FIRST_WALLPAPER), BuyResult::owned);
     EXPECT_EQ(buy_covering(save, LOCKED), BuyResult::locked);
+}
 
+TEST(Coverings, ThePlayerCanUseAWallpaperAfterBuyingIt) {
+    constexpr int NO_SUCH_ROOM = 1;
+    constexpr Covering NEW_WALLPAPER = wallpaper(3);
+    constexpr double WALLPAPER_COST = 20;
+    Save save = save_with_stars(3);
+    save.biscuits = WALLPAPER_COST + 5;
     EXPECT_FALSE(set_room_covering(save, FIRST_ROOM, NEW_WALLPAPER)) << "the player doesn't own it yet";
     EXPECT_EQ(buy_covering(save, NEW_WALLPAPER), BuyResult::ok);
     EXPECT_EQ(save.biscuits, 5);
     EXPECT_TRUE(set_room_covering(save, FIRST_ROOM, NEW_WALLPAPER));
     EXPECT_EQ(save.den.rooms[0].wall, 3);
     EXPECT_FALSE(set_room_covering(save, NO_SUCH_ROOM, NEW_WALLPAPER));
+}
 
+TEST(Coverings, ThePlayerMaySpendTheirLastBiscuitsOnAFloor) {
+    constexpr Covering NEW_FLOOR = flooring(2);
+    Save save = save_with_stars(3);
+    save.biscuits = 5;
     EXPECT_EQ(buy_covering(save, NEW_FLOOR), BuyResult::too_few_biscuits);
     save.biscuits = covering_state(save, NEW_FLOOR)->cost;
-    EXPECT_EQ(buy_covering(save, NEW_FLOOR), BuyResult::ok) << "the player may spend their last biscuits";
+    EXPECT_EQ(buy_covering(save, NEW_FLOOR), BuyResult::ok);
     EXPECT_EQ(save.biscuits, 0);
     EXPECT_TRUE(set_room_covering(save, FIRST_ROOM, NEW_FLOOR));
     EXPECT_EQ(save.den.rooms[0].floor, 2);

@@ -285,23 +285,35 @@ TEST(Gates, EachMiniGameIsOpenAtItsOwnTimes) {
         EXPECT_TRUE(availability_at_minute(no_such_game, 0, save).unknown) << no_such_game;
 }
 
-TEST(Meow, AMeowCallsTheHumanToARoom) {
-    Save save = new_save(EPOCH, 0);
-    const double now = real_time_at(MONDAY + at(18, 20), save);  // the human is cooking
-    const auto game_in_lounge = [&] { return availability_in_room("zovuz_edazo", "lounge", now, save); };
-    EXPECT_TRUE(game_in_lounge().can_meow);
-    EXPECT_FALSE(game_in_lounge().open());
+// The human is cooking. Then the Fip meows, which calls the human to the lounge.
+class MeowTest : public testing::Test {
+protected:
+    GameAvailability game_in_lounge() { return availability_in_room("zovuz_edazo", "lounge", now, save); }
 
-    constexpr double STAY_MS = 208334;  // the human stays for 40 game minutes; in real milliseconds, rounded up
+    static constexpr double STAY_MS = 208334;  // 40 game minutes; in real milliseconds, rounded up
+    Save save = new_save(EPOCH, 0);
+    const double now = real_time_at(MONDAY + at(18, 20), save);
+};
+
+TEST_F(MeowTest, TheHumanComesToTheRoom) {
     EXPECT_EQ(start_meow_call(save, now, "lounge").until, now + STAY_MS);
     const HumanState human = human_now(save, now);
     EXPECT_EQ(human.room, "lounge");
     EXPECT_EQ(human.label(), "Came over when you meowed");
     EXPECT_TRUE(human.sitting() && human.awake() && !human.in_bed());
+}
+
+TEST_F(MeowTest, GamesThatNeedTheHumanOpenInThatRoom) {
+    EXPECT_TRUE(game_in_lounge().can_meow);
+    EXPECT_FALSE(game_in_lounge().open());
+    start_meow_call(save, now, "lounge");
     EXPECT_TRUE(game_in_lounge().called);
     EXPECT_TRUE(availability_in_room("zovuz_edazo", "study", now, save).can_meow) << "the human is in another room";
     EXPECT_EQ(availability_in_room("rizeziva_viz", "lounge", now, save).mode, "human");
+}
 
+TEST_F(MeowTest, TheHumanLeavesAfterAWhile) {
+    start_meow_call(save, now, "lounge");
     update_world(save, now + STAY_MS - 1);
     EXPECT_TRUE(save.clock.meow_call);
     update_world(save, now + STAY_MS);

@@ -121,15 +121,26 @@ TEST_F(SoundTest, MeowWithinItsGapBecomesABrrrt) {
     EXPECT_EQ(sound->stats().substituted, 1);
 }
 
-TEST_F(SoundTest, SixteenEffectsCanPlayAtOnce) {
-    for (int i = 0; i < 16; i++) EXPECT_TRUE(sound->play(sound_tags()[size_t(i)].tag)) << i;
-    EXPECT_EQ(sound->stats().voices, 16);
+class SixteenEffectsTest : public SoundTest {
+protected:
+    SixteenEffectsTest() {
+        for (int i = 0; i < 16; i++) EXPECT_TRUE(sound->play(sound_tags()[size_t(i)].tag)) << i;
+        EXPECT_EQ(sound->stats().voices, 16);
+    }
+};
+
+TEST_F(SixteenEffectsTest, LeaveNoRoomForAnotherUnlessItIsForced) {
     EXPECT_FALSE(sound->play("win"));
     EXPECT_EQ(sound->stats().capped, 1);
     EXPECT_TRUE(sound->play("win", {.force = true}));
-    sound->play_tone(440, 0.1);
-    EXPECT_EQ(sound->stats().tones_and_noises, 1) << "the limit must not apply to tones";
+}
 
+TEST_F(SixteenEffectsTest, DontPreventATone) {
+    sound->play_tone(440, 0.1);
+    EXPECT_EQ(sound->stats().tones_and_noises, 1);
+}
+
+TEST_F(SixteenEffectsTest, MakeRoomWhenTheyEnd) {
     const double all_have_ended = 2;
     wait_seconds(all_have_ended);
     EXPECT_EQ(sound->stats().voices, 0);
@@ -181,68 +192,93 @@ std::string truncated_wav() {
     return header + samples;
 }
 
-TEST_F(SoundTest, MissingAndDamagedFilesAreSilent) {
-    // Replace the game's assets by a folder with one valid sound file and one damaged sound file.
-    sound.reset();
-    const std::string real_assets = asset_path("");
-    std::filesystem::create_directories(folder + "/audio/synth");
-    std::filesystem::copy(real_assets + "audio/synth/tap_0.wav", folder + "/audio/synth");
-    ASSERT_TRUE(write_file(folder + "/audio/synth/coin_0.wav", truncated_wav()));
-    set_asset_folder(folder);
-    const bool without_device = true;
-    sound.emplace(*store, without_device);
+// Replaces the game's assets by a folder with a valid file for "tap" and a damaged file for "coin". All other sound files
+// are missing.
+class DamagedFilesTest : public SoundTest {
+protected:
+    DamagedFilesTest() {
+        sound.reset();
+        std::filesystem::create_directories(folder + "/audio/synth");
+        std::filesystem::copy(real_assets + "audio/synth/tap_0.wav", folder + "/audio/synth");
+        EXPECT_TRUE(write_file(folder + "/audio/synth/coin_0.wav", truncated_wav()));
+        set_asset_folder(folder);
+        const bool without_device = true;
+        sound.emplace(*store, without_device);
+    }
+    ~DamagedFilesTest() override { set_asset_folder(real_assets); }
 
+    const std::string real_assets = asset_path("");
+};
+
+TEST_F(DamagedFilesTest, AreSilentAndReported) {
     EXPECT_EQ(sound->stats().fallback.size(), 4u) << "all recordings must be reported as missing";
     EXPECT_TRUE(sound->play("tap", {.variant = 0}));
     EXPECT_FALSE(sound->play("coin", {.variant = 0}));
     EXPECT_FALSE(sound->play("win", {.variant = 1}));
     EXPECT_EQ(sound->stats().errors, (std::vector<std::string>{"coin: no sound 0", "win: no sound 1"}));
+}
 
-    // Loops, music, ambience and previews must not crash without their files.
+// The test passes if nothing crashes.
+TEST_F(DamagedFilesTest, DontStopLoopsMusicAmbienceAndPreviews) {
     SoundHandle purr = sound->loop("purr");
     EXPECT_TRUE(purr);
     sound->start_ambience();
     for (const SoundBus bus : {SoundBus::sfx, SoundBus::music, SoundBus::ambience}) sound->preview(bus);
     wait_seconds(20);
     purr.stop();
+}
 
+TEST_F(DamagedFilesTest, CanBeMeasured) {
     EXPECT_TRUE(sound->measure_prepared_file("win").missing);
     const PreparedFileMeasures damaged = sound->measure_prepared_file("coin");
     EXPECT_FALSE(damaged.missing);
     EXPECT_NEAR(damaged.peak, TRUNCATED_WAV_PEAK, 1e-9);
     EXPECT_LE(damaged.seconds, TRUNCATED_WAV_SAMPLES / 44100.0);
+}
 
+TEST_F(SoundTest, TheAssetFolderMayBeSetWithoutASlashAtItsEnd) {
+    const std::string real_assets = asset_path("");
     const std::string without_slash = real_assets.substr(0, real_assets.size() - 1);
     set_asset_folder(without_slash);
-    EXPECT_NEAR(sound->measure_prepared_file("tap").seconds, 0.05, 0.02)
-        << "the path of the asset folder must also work without a slash at its end";
+    EXPECT_NEAR(sound->measure_prepared_file("tap").seconds, 0.05, 0.02);
 }
 
 // ---- Operations for programs that drive the game
 
-TEST_F(SoundTest, OperationsControlTheEngine) {
-    const auto call = [&](const char* operation, const char* arguments) {
+// Calls the engine's operations, as a program that drives the game does.
+class SoundOperationsTest : public SoundTest {
+protected:
+    Json call(const char* operation, const char* arguments = "[]") {
         return sound->operations.call(operation, parse_json(arguments)).value_or("no such operation");
-    };
-    EXPECT_EQ(call("tags", "[]").size(), sound_tags().size());
-    EXPECT_EQ(call("info", R"(["jump"])")["gap"], 120);
+    }
+};
 
+TEST_F(SoundOperationsTest, DescribeTheSounds) {
+    EXPECT_EQ(call("tags").size(), sound_tags().size());
+    EXPECT_EQ(call("info", R"(["jump"])")["gap"], 120);
+    EXPECT_EQ(call("render_check", R"(["meow", 2])")["source"], "synth");
+    EXPECT_FALSE(sound->operations.call("explode", {})) << "there is no such operation";
+}
+
+TEST_F(SoundOperationsTest, StartAndStopALoop) {
     const Json purr = call("loop", R"(["purr", {"vol": 0.4}])");
-    EXPECT_EQ(call("stats", "[]")["loops"], Json::array({"purr"}));
+    EXPECT_EQ(call("stats")["loops"], Json::array({"purr"}));
     const double fade_seconds = 0.1;
     EXPECT_TRUE(sound->operations.call("stop", Json::array({purr, fade_seconds})));
-    EXPECT_TRUE(call("stats", "[]")["loops"].empty());
+    EXPECT_TRUE(call("stats")["loops"].empty());
+}
 
+TEST_F(SoundOperationsTest, StoppingAnEmptyHandleStopsNothing) {
     sound->play_tone(440, 1);
     const char* const empty_handle = "[null]";
     call("stop", empty_handle);
     wait_seconds(0.2);
-    EXPECT_GT(rms(listen_for(0.1)), 0.01) << "an empty handle must not stop the tone";
+    EXPECT_GT(rms(listen_for(0.1)), 0.01) << "the tone must go on";
+}
 
+TEST_F(SoundOperationsTest, PreviewAnAmbience) {
     call("ambience_preview", R"([{"phase": "night", "rain": true}])");
-    EXPECT_EQ(call("ambience_now", "[]")["phase"], "night");
-    EXPECT_EQ(call("render_check", R"(["meow", 2])")["source"], "synth");
-    EXPECT_FALSE(sound->operations.call("explode", {}));
+    EXPECT_EQ(call("ambience_now")["phase"], "night");
 }
 
 TEST_F(SoundTest, OperationsAcceptAnyArguments) {

@@ -226,35 +226,51 @@ struct PaintCounter : Control {
     }
 };
 
-TEST(Painting, OnlyChangedControlsArePaintedAgain) {
-    Hand hand;
-    auto& unchanged = hand.page->add<PaintCounter>();
-    auto& changed = hand.page->add<PaintCounter>();
-    unchanged.place_at({0, 0, 50, 50});
-    changed.place_at({100, 0, 50, 50});
-    const auto step_makes_new_picture = [&] { return hand.root_view.step(0.1); };
-    EXPECT_TRUE(step_makes_new_picture());
-    EXPECT_FALSE(step_makes_new_picture());
-    EXPECT_GT(hand.root_view.seconds_until_next_frame(), 1000) << "nothing changes, so the game may sleep";
+// A page with two controls, which has been painted once.
+class PaintingTest : public testing::Test {
+protected:
+    PaintingTest() {
+        unchanged.place_at({0, 0, 50, 50});
+        changed.place_at({100, 0, 50, 50});
+        EXPECT_TRUE(step_makes_new_picture());
+    }
+    bool step_makes_new_picture() { return hand.root_view.step(0.1); }
 
+    Hand hand;
+    PaintCounter& unchanged = hand.page->add<PaintCounter>();
+    PaintCounter& changed = hand.page->add<PaintCounter>();
+};
+
+TEST_F(PaintingTest, TheGameMaySleepWhileNothingChanges) {
+    EXPECT_FALSE(step_makes_new_picture());
+    EXPECT_GT(hand.root_view.seconds_until_next_frame(), 1000);
+}
+
+TEST_F(PaintingTest, OnlyChangedControlsArePaintedAgain) {
     changed.redraw();
     EXPECT_EQ(hand.root_view.seconds_until_next_frame(), 0);
     EXPECT_TRUE(step_makes_new_picture());
     EXPECT_EQ(unchanged.paint_count, 1);
     EXPECT_EQ(changed.paint_count, 2);
+}
 
+TEST_F(PaintingTest, AControlThatMovesOrFadesIsNotPaintedAgain) {
     changed.place_at({200, 10, 50, 50});
     changed.set_alpha(0.5);
     EXPECT_TRUE(step_makes_new_picture());
-    EXPECT_EQ(changed.paint_count, 2) << "a control that only moves or fades isn't painted again";
+    EXPECT_EQ(changed.paint_count, 1);
+}
 
-    changed.place_at({200, 10, 60, 50});
+TEST_F(PaintingTest, AControlWithANewSizeIsPaintedAgain) {
+    changed.place_at({100, 0, 60, 50});
     EXPECT_TRUE(step_makes_new_picture());
-    EXPECT_EQ(changed.paint_count, 3) << "it has another size";
+    EXPECT_EQ(changed.paint_count, 2);
+}
 
+TEST_F(PaintingTest, ANewPixelDensityPaintsEverythingAgain) {
     hand.root_view.fit(1080, 1920);
     EXPECT_TRUE(step_makes_new_picture());
-    EXPECT_EQ(unchanged.paint_count, 2) << "the view has another pixel density";
+    EXPECT_EQ(unchanged.paint_count, 2);
 }
 
 // ---- time ----

@@ -27,12 +27,16 @@ struct VolumeSlider : Hand {
     }
 };
 
-TEST(Slider, MovesInStepsAndReportsEachValueOnce) {
+TEST(Slider, RoundsItsValueToTheNearestStep) {
     VolumeSlider hand;
     hand.slider->set_value(33);
-    EXPECT_EQ(hand.slider->value(), 35) << "the nearest step of 5";
+    EXPECT_EQ(hand.slider->value(), 35);
     EXPECT_TRUE(hand.changes.empty()) << "only the player's changes are reported";
+}
 
+TEST(Slider, ReportsEachValueOfADragOnce) {
+    VolumeSlider hand;
+    hand.slider->set_value(35);
     const Vec2 far_beyond_the_end{400, 300};
     hand.down(hand.knob_at(35));
     hand.move(hand.knob_at(50));
@@ -42,13 +46,22 @@ TEST(Slider, MovesInStepsAndReportsEachValueOnce) {
     hand.up(far_beyond_the_end);
     EXPECT_EQ(hand.changes, (std::vector<double>{50, 100}));
     EXPECT_EQ(hand.releases, (std::vector<double>{100}));
+}
 
+TEST(Slider, AnArrowKeyMovesItByAStep) {
+    VolumeSlider hand;
+    hand.tap(hand.knob_at(100));
+    hand.releases.clear();
     hand.key("ArrowLeft");
     EXPECT_EQ(hand.slider->value(), 95);
-    EXPECT_EQ(hand.releases.size(), 1u) << "the arrow key is still down";
+    EXPECT_TRUE(hand.releases.empty()) << "the arrow key is still down";
     hand.root_view.handle(KeyEvent{.key = "ArrowLeft", .down = false});
-    EXPECT_EQ(hand.releases, (std::vector<double>{100, 95}));
+    EXPECT_EQ(hand.releases, (std::vector<double>{95}));
+}
 
+TEST(Slider, ATapMovesTheKnobThere) {
+    VolumeSlider hand;
+    hand.slider->set_value(95);
     hand.tap(hand.knob_at(0));
     EXPECT_EQ(hand.slider->value(), 0);
 }
@@ -296,17 +309,9 @@ TEST(Router, IgnoresUnknownPages) {
     EXPECT_EQ(hand.router.page, "den");
 }
 
-TEST(Router, TheBackButtonLeavesAPageButNotTheDen) {
+TEST(Router, TheBackButtonLeadsFromAGameToTheHouseAndThenToTheDen) {
     RouterView hand;
-    EXPECT_FALSE(hand.router.handle_back_button()) << "no page is open, so the game closes";
-    hand.open_without_fade("den");
-    EXPECT_FALSE(hand.router.handle_back_button()) << "the game closes from the den, too";
-
-    hand.router.go("play", {{"game", "drip"}, {"from", "house"}});
-    EXPECT_TRUE(hand.router.handle_back_button());
-    EXPECT_EQ(hand.router.page, "play") << "the button is ignored during a fade";
-    hand.finish_fade();
-
+    hand.open_without_fade("play", {{"game", "drip"}, {"from", "house"}});
     EXPECT_EQ(hand.router.back_label(), "Back to house");
     EXPECT_TRUE(hand.router.handle_back_button());
     EXPECT_EQ(hand.router.page, "house");
@@ -315,9 +320,31 @@ TEST(Router, TheBackButtonLeavesAPageButNotTheDen) {
     hand.finish_fade();
 
     EXPECT_TRUE(hand.router.handle_back_button());
-    EXPECT_TRUE(hand.router.handle_back_button()) << "a second press during the fade doesn't close the game";
     hand.finish_fade();
-    EXPECT_FALSE(hand.router.handle_back_button()) << "back in the den";
+    EXPECT_EQ(hand.router.page, "den");
+}
+
+// If the router doesn't handle the back button, the game closes.
+TEST(Router, TheBackButtonClosesTheGameInTheDen) {
+    RouterView hand;
+    EXPECT_FALSE(hand.router.handle_back_button()) << "no page is open yet";
+    hand.open_without_fade("den");
+    EXPECT_FALSE(hand.router.handle_back_button());
+}
+
+TEST(Router, TheBackButtonHasNoEffectDuringAFade) {
+    RouterView hand;
+    hand.open_without_fade("den");
+    hand.router.go("play", {{"game", "drip"}, {"from", "house"}});
+    EXPECT_TRUE(hand.router.handle_back_button());
+    EXPECT_EQ(hand.router.page, "play");
+
+    hand.open_without_fade("house");
+    hand.finish_fade();
+    hand.router.go("den");
+    EXPECT_TRUE(hand.router.handle_back_button()) << "while the den fades in, the game must not close";
+    hand.finish_fade();
+    EXPECT_FALSE(hand.router.handle_back_button());
 }
 
 TEST(Router, ShowsThePlaceholderForAPageThatCannotBeMadeYet) {

@@ -47,10 +47,22 @@ TEST(Decorator, ADraggedThingStandsOneRowBehindTheFinger) {
     EXPECT_EQ(home.decorator.selected, ball);
     EXPECT_EQ(home.new_toasts(), "");
     EXPECT_EQ(home.event_count(daily::Event::Type::move), 1);
+}
 
-    EXPECT_TRUE(home.drag(in_cell(4, 2), in_cell(4, 3))) << "a thing can be dropped where it stood before";
-    EXPECT_TRUE(home.drag(in_cell(4, 2), in_cell(4, 1)));
-    EXPECT_FALSE(home.drag(in_cell(4, 0), in_cell(5, 0))) << "one row behind the finger is the wall";
+TEST(Decorator, AThingCanBeDroppedWhereItStoodBefore) {
+    DecoratedHousehold home;
+    home.keep_only({"toy_yarn", 4, 2});
+    const Vec2 one_row_before_the_ball = in_cell(4, 3);
+    EXPECT_TRUE(home.drag(in_cell(4, 2), one_row_before_the_ball));
+    EXPECT_EQ(home.first_item(), (DenItem{"toy_yarn", 4, 2}));
+}
+
+TEST(Decorator, AThingCannotBeDroppedIntoTheWall) {
+    DecoratedHousehold home;
+    home.keep_only({"toy_yarn", 4, 0});
+    home.discard_toasts();
+    const Vec2 finger_in_first_row = in_cell(5, 0);  // one row behind the finger is the wall
+    EXPECT_FALSE(home.drag(in_cell(4, 0), finger_in_first_row));
     EXPECT_EQ(home.new_toasts(), "Keep it inside the room");
     EXPECT_TRUE(home.decorator.refused);
     EXPECT_EQ(home.first_item(), (DenItem{"toy_yarn", 4, 0}));
@@ -159,7 +171,7 @@ TEST(Decorator, FipMakesRoomForADroppedThing) {
 
 // ---- commands
 
-TEST(Decorator, AThingIsTurnedIfThereIsRoomAndCanBePutAway) {
+TEST(Decorator, AThingIsNotTurnedIfThereIsNoRoom) {
     DecoratedHousehold home;
     const DenItem rug_in_last_two_rows{"rug_small", 2, 6};
     home.keep_only(rug_in_last_two_rows);
@@ -167,17 +179,27 @@ TEST(Decorator, AThingIsTurnedIfThereIsRoomAndCanBePutAway) {
     EXPECT_FALSE(home.decorator.turn_selected()) << "the turned rug would need three rows";
     EXPECT_EQ(home.new_toasts(), "No room to turn it here");
     EXPECT_EQ(home.first_item().turn_steps, 0);
+}
 
+TEST(Decorator, ASecondTurnTurnsABedBack) {
+    DecoratedHousehold home;
     home.keep_only({"bed_basket", 2, 6});
     home.decorator.select_at(in_cell(3, 6));
     EXPECT_TRUE(home.decorator.turn_selected());
     EXPECT_EQ(home.first_item().turn_steps, 1);
     EXPECT_TRUE(home.decorator.turn_selected());
-    EXPECT_EQ(home.first_item().turn_steps, 0) << "a second turn has to turn the bed back";
+    EXPECT_EQ(home.first_item().turn_steps, 0);
+}
+
+TEST(Decorator, AThingThatWasPutAwayIsSpareAndNoLongerSelected) {
+    DecoratedHousehold home;
+    home.keep_only({"bed_basket", 2, 6});
+    home.decorator.select_at(in_cell(3, 6));
+    home.discard_toasts();
     EXPECT_TRUE(home.decorator.put_away_selected());
     EXPECT_EQ(home.new_toasts(), "Basket bed put away");
     EXPECT_EQ(spare_count(home.save, "bed_basket"), 1);
-    EXPECT_FALSE(home.decorator.put_away_selected()) << "nothing is selected any more";
+    EXPECT_FALSE(home.decorator.put_away_selected());
     EXPECT_FALSE(home.decorator.turn_selected());
 }
 

@@ -231,13 +231,17 @@ TEST(Run, TapsTurnThePagesOfAnOpening) {
 
 // ---- leaving, pausing and stopping ----
 
-TEST(Run, WithoutAHostTheQuitButtonNeedsTwoPresses) {
+// A game without a host, which shows its own quit button. The button has to be pressed twice.
+class QuitButtonTest : public testing::Test {
+protected:
+    QuitButtonTest() { run.frames(40); }
+
     const Vec2 quit_button = {30, 34};
     Host host;
-    TestRun run(PLAIN, host.with_games_own_buttons());
-    run.frames(40);
+    TestRun run{PLAIN, host.with_games_own_buttons()};
+};
 
-    // After the first press, play stops until the player confirms. A press anywhere else continues the game.
+TEST_F(QuitButtonTest, AfterTheFirstPressPlayStopsUntilThePlayerPressesAnywhere) {
     run.tap(quit_button);
     EXPECT_GT(run.quit_confirm_left, 0);
     const double play_t = run.play_t;
@@ -246,17 +250,21 @@ TEST(Run, WithoutAHostTheQuitButtonNeedsTwoPresses) {
     run.tap(EMPTY_PLACE);
     EXPECT_EQ(run.quit_confirm_left, 0);
     EXPECT_EQ(run.presses, 0) << "the game itself must not get that press";
+}
 
-    // The second press has to follow within three seconds. A later press counts as a first one again.
+TEST_F(QuitButtonTest, TheSecondPressHasToFollowWithinThreeSeconds) {
     run.tap(quit_button);
     run.frames(3 * 60 + 1);
     run.tap(quit_button);
-    EXPECT_TRUE(host.results.empty());
+    EXPECT_TRUE(host.results.empty()) << "this press came too late, so it counts as a first one";
     run.tap(quit_button);
     ASSERT_EQ(host.results.size(), 1u);
     EXPECT_EQ(host.results[0], (GameResult{.stars = 0, .biscuits = 4, .items = {}, .quit = true}));
+}
 
-    // The game has reported its result, so nothing may report another one.
+TEST_F(QuitButtonTest, AGameThatWasQuitReportsNoSecondResult) {
+    for (int press = 0; press < 2; press++) run.tap(quit_button);
+    ASSERT_EQ(host.results.size(), 1u);
     run.quit();
     run.finish({.won = true, .stars = 3});
     run.frames(600);
@@ -273,22 +281,33 @@ TEST(Run, AHostedGameHasNoQuitButton) {
     EXPECT_EQ(run.presses, 1) << "the game itself must get the press";
 }
 
-TEST(Run, ThePauseOverlayHasButtonsToResumeAndToQuit) {
+// A game that shows its own pause button, and a pause overlay with two more buttons.
+class PauseOverlayTest : public testing::Test {
+protected:
     const Vec2 pause_button = {36, 36}, resume_button = {130, 360}, quit_button = {270, 360};
     Host host;
-    TestRun run(PAGES, host.with_games_own_buttons());
+    TestRun run{PAGES, host.with_games_own_buttons()};
+};
+
+TEST_F(PauseOverlayTest, PlayStopsUntilThePlayerResumesIt) {
     run.tap(pause_button);
     EXPECT_EQ(run.phase, Run::Phase::pause);
     run.frames(60);
     EXPECT_EQ(run.play_t, 0);
     run.tap(resume_button);
     EXPECT_EQ(run.phase, Run::Phase::play);
+}
 
-    run.on_background();
-    EXPECT_EQ(run.phase, Run::Phase::pause) << "the overlay must also open when the app goes to the background";
+TEST_F(PauseOverlayTest, HasAButtonToQuit) {
+    run.tap(pause_button);
     run.tap(quit_button);
     ASSERT_EQ(host.results.size(), 1u);
     EXPECT_TRUE(host.results[0].quit);
+}
+
+TEST_F(PauseOverlayTest, OpensInTheBackgroundUnlessTheGameHasAHost) {
+    run.on_background();
+    EXPECT_EQ(run.phase, Run::Phase::pause);
 
     TestRun hosted(PAGES, host.with_hosts_buttons());
     hosted.on_background();
@@ -381,29 +400,36 @@ TEST(Run, APauseStopsTimeAndReleasesFingers) {
 
 // ---- keys and fingers ----
 
-TEST(Run, APauseOrTheEndOfTheLevelCancelsAKey) {
-    const std::string pressed_and_released = "du", pressed_and_cancelled = "dc";
+// In TestRun::keys, "d" is a key that went down, "u" one that was released, and "c" one that was cancelled.
+constexpr const char *PRESSED_AND_RELEASED = "du", *PRESSED_AND_CANCELLED = "dc";
+
+TEST(Run, OnlyAKeyThatIsDownCanBeReleased) {
     TestRun run(WITHOUT_OPENING);
     run.advance_frame(0.01);
     run.key_up(" ");
-    EXPECT_EQ(run.keys, "") << "the key wasn't down";
-
+    EXPECT_EQ(run.keys, "");
     run.key_down(" ");
     run.key_up(" ");
-    EXPECT_EQ(run.keys, pressed_and_released);
+    EXPECT_EQ(run.keys, PRESSED_AND_RELEASED);
+}
 
-    run.keys.clear();
+TEST(Run, APauseCancelsAKey) {
+    TestRun run(WITHOUT_OPENING);
+    run.advance_frame(0.01);
     run.key_down(" ");
     run.pause();
     run.resume();
     run.key_up(" ");
-    EXPECT_EQ(run.keys, pressed_and_cancelled) << "the pause must cancel the key";
+    EXPECT_EQ(run.keys, PRESSED_AND_CANCELLED);
+}
 
-    run.keys.clear();
+TEST(Run, TheEndOfTheLevelCancelsAKey) {
+    TestRun run(WITHOUT_OPENING);
+    run.advance_frame(0.01);
     run.key_down(" ");
     run.finish({});
     run.key_up(" ");
-    EXPECT_EQ(run.keys, pressed_and_cancelled) << "the end of the level must cancel the key";
+    EXPECT_EQ(run.keys, PRESSED_AND_CANCELLED);
 }
 
 // In each case, two fingers come down one after the other. Then both move, and both lift.

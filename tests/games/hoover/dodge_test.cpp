@@ -253,28 +253,47 @@ TEST(Dodge, TheNozzleFrightensAFipOnTheSofaButNotInTheArmchair) {
     }
 }
 
+// The first level just before the hoover leaves. It has four toys. One is lost, and the Fip is near enough to another
+// one to pick it up.
+struct EndOfLevel : Dodge {
+    EndOfLevel() : Dodge(FIRST_SWEEP) {
+        play_t = route.end_time() - 0.02;
+        put_fip_on_floor(carried.at + Vec2{2, 0});
+        toys[1].state = Toy::lost;
+    }
+    void hoover_leaves() {
+        frames(5);
+        EXPECT_TRUE(since_finished);
+    }
+    const Toy &carried = toys[0], &left_on_floor = toys[2];
+};
+
 TEST(Dodge, ToysThatAreLeftAtTheEndAreSaved) {
-    Dodge p(FIRST_SWEEP);
-    const Toy &carried = p.toys[0], &left_on_floor = p.toys[2];
-    p.play_t = p.route.end_time() - 0.02;
-    p.put_fip_on_floor(carried.at + Vec2{2, 0});  // near enough to pick up the toy
-    p.toys[1].state = Toy::lost;
-    EXPECT_EQ(p.quit_biscuits(), 0);
-    EXPECT_FALSE(p.decided_ending());
-
-    p.frames(5);
-    ASSERT_TRUE(p.since_finished);
-    EXPECT_EQ(carried.seat, Seat::sofa) << "the Fip has to bring the carried toy to its seat";
-    EXPECT_EQ(left_on_floor.seat, std::nullopt);
+    EndOfLevel p;
+    p.hoover_leaves();
+    EXPECT_EQ(p.carried.seat, Seat::sofa) << "the Fip has to bring the carried toy to its seat";
+    EXPECT_EQ(p.left_on_floor.seat, std::nullopt);
     EXPECT_EQ(p.score(), (Score{.kept = 3, .total = 4, .stars = 2, .biscuits = 14})) << "the lost toy costs a star";
-    EXPECT_EQ(p.decided_ending()->biscuits, 14) << "players who leave now get their biscuits, too";
-
-    p.tap(Seat::tree);
-    EXPECT_FALSE(p.fip.leap) << "taps have no effect after the end";
     ASSERT_TRUE(p.reports_result(10));
     EXPECT_EQ(p.results[0].biscuits, 14);
     EXPECT_EQ(p.heard["win"], 1);
     EXPECT_EQ(p.heard["star"], 2);
+}
+
+TEST(Dodge, APlayerWhoLeavesGetsTheBiscuitsOnceTheHooverHasLeft) {
+    EndOfLevel p;
+    EXPECT_EQ(p.quit_biscuits(), 0);
+    EXPECT_FALSE(p.decided_ending());
+    p.hoover_leaves();
+    ASSERT_TRUE(p.decided_ending());
+    EXPECT_EQ(p.decided_ending()->biscuits, 14);
+}
+
+TEST(Dodge, TapsHaveNoEffectAfterTheHooverHasLeft) {
+    EndOfLevel p;
+    p.hoover_leaves();
+    p.tap(Seat::tree);
+    EXPECT_FALSE(p.fip.leap);
 }
 
 }  // namespace

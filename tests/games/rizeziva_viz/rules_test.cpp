@@ -157,15 +157,20 @@ TEST(Keyboard, TheFipRemembersQuickTapsAndTheRowGrows) {
     EXPECT_EQ(run.results[0].biscuits, 29);
 }
 
-TEST(Keyboard, OneMistakeIsForgivenInEverySequence) {
+TEST(Keyboard, AfterAMistakeThePlayerTriesTheSameSequenceAgain) {
     Level run;
     ASSERT_TRUE(run.play_sequence());
     ASSERT_TRUE(run.fail_sequence());
     const std::vector<Key> failed_sequence = run.sequence;
     ASSERT_TRUE(run.play_sequence());
-    EXPECT_EQ(run.sequence, failed_sequence) << "the second try has to be at the same sequence";
+    EXPECT_EQ(run.sequence, failed_sequence);
+}
 
-    // Two mistakes in one sequence end the level.
+TEST(Keyboard, TwoMistakesInOneSequenceEndTheLevel) {
+    Level run;
+    ASSERT_TRUE(run.play_sequence());
+    ASSERT_TRUE(run.fail_sequence());
+    ASSERT_TRUE(run.play_sequence()) << "one mistake is forgiven in every sequence";
     ASSERT_TRUE(run.play_sequence());
     ASSERT_TRUE(run.fail_sequence());
     ASSERT_TRUE(run.fail_sequence());
