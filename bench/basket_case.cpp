@@ -29,7 +29,7 @@ void keep_fip_ducked(BasketRun& run) { run.fip.is_held_down = true; }
 void keep_fip_awake(BasketRun& run) { run.fip.drowsiness = 0.5; }
 
 // Keeps the Fip hidden, and makes the human look round the room. The human looks at the Fip's hiding place first.
-void keep_human_looking_for_hidden_fip(Run& any_run) {
+void make_human_look_for_fip(Run& any_run) {
     auto& run = static_cast<BasketRun&>(any_run);
     const bool has_stopped_looking = !run.human.is(Task::look);
     if (has_stopped_looking) {
@@ -41,7 +41,7 @@ void keep_human_looking_for_hidden_fip(Run& any_run) {
 }
 
 // Makes the Fip run to and fro between the last two of its three hiding places, while the human folds washing.
-void keep_fip_running_between_hideouts(Run& any_run) {
+void run_between_hideouts(Run& any_run) {
     constexpr int LEFT = -1, RIGHT = 1;
     auto& run = static_cast<BasketRun&>(any_run);
     const bool has_stopped_folding = !run.human.is(Task::fold);
@@ -54,14 +54,14 @@ void keep_fip_running_between_hideouts(Run& any_run) {
 void frame(benchmark::State& state, const KeepScene& keep_scene) {
     measure_frames(state, GAME_basket_case, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK_CAPTURE(frame, hidden_fip, keep_human_looking_for_hidden_fip)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(frame, running_fip, keep_fip_running_between_hideouts)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, hidden_fip, make_human_look_for_fip)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(frame, running_fip, run_between_hideouts)->Unit(benchmark::kMicrosecond);
 
 void rendered_frame(benchmark::State& state, const KeepScene& keep_scene) {
     measure_rendered_frames(state, GAME_basket_case, {.level_index = LAST_LEVEL}, keep_scene);
 }
-BENCHMARK_CAPTURE(rendered_frame, hidden_fip, keep_human_looking_for_hidden_fip)->Unit(benchmark::kMicrosecond)->Iterations(30);
-BENCHMARK_CAPTURE(rendered_frame, running_fip, keep_fip_running_between_hideouts)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, hidden_fip, make_human_look_for_fip)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK_CAPTURE(rendered_frame, running_fip, run_between_hideouts)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 }  // namespace
 }  // namespace tuft

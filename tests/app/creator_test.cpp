@@ -174,19 +174,27 @@ TEST_F(CreatorTest, APlainReadyMadeCoatKeepsTheColoursOfTheMarks) {
     EXPECT_EQ(fip(p)["mark2"], MARK_COLOUR_BEFORE);
 }
 
-TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
-    constexpr int NOODLE = 5;  // index of the name
-    constexpr int GREY = 4, GINGER = 2;
+// A friend's Fip, and the code that stands for it.
+class FriendsCodeTest : public CreatorTest {
+protected:
+    static constexpr int NOODLE = 5;  // index of the name
+    static constexpr int GREY = 4, GINGER = 2;
     const FipLook friends_fip = {
         .base_colour = GINGER, .pattern = Pattern::tabby, .accessory = Accessory::crown, .name = NOODLE};
-    const std::string code = encode_fip(friends_fip), digits = code.substr(std::string_view("fip-").size());
-    Player p({"--page=creator"});
+    const std::string code = encode_fip(friends_fip);
+    Player p{{"--page=creator"}};
+};
+
+TEST_F(FriendsCodeTest, ATypoIsReported) {
     std::string code_with_typo = code;
     code_with_typo.back() = code.back() == '0' ? '1' : '0';
     enter_code(p, code_with_typo);
     EXPECT_EQ(p.open_dialog(), "code");
     EXPECT_TRUE(p.sees("That code doesn't look right. Check for typos and try again."));
-    press(p, {"mClose"});
+}
+
+TEST_F(FriendsCodeTest, CanBeEnteredInSeveralForms) {
+    const std::string digits = code.substr(std::string_view("fip-").size());
     for (const std::string& text : {"#" + code, "  " + code + " ", "FIP-" + digits, "tuftwick://fip#" + code}) {
         enter_code(p, text);
         EXPECT_EQ(p.open_dialog(), "meet") << text;
@@ -194,6 +202,9 @@ TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
         press(p, {"mClose"});
     }
     EXPECT_EQ(fip(p)["base"], GREY) << "the player's own Fip must still be there";
+}
+
+TEST_F(FriendsCodeTest, AnAdoptedFipReplacesThePlayersOwnWhichIsKept) {
     enter_code(p, code);
     press(p, {"adopt"});
     EXPECT_EQ(p.open_dialog(), "");
@@ -201,7 +212,7 @@ TEST_F(CreatorTest, ReadsAFriendsCodeInAnyForm) {
     EXPECT_EQ(fip(p)["acc"], int(Accessory::none)) << "the crown is only for players with 12 stars";
     EXPECT_TRUE(p.sees("Noodle"));
     p.frames(30);
-    EXPECT_TRUE(p.sees("portrait")) << "the player's own Fip is kept";
+    EXPECT_TRUE(p.sees("portrait")) << "the player's own Fip must wait in the portrait";
 }
 
 TEST_F(CreatorTest, APageOpenedWithTheCodeOfAFipShowsThatFip) {

@@ -56,7 +56,7 @@ struct DenPlayer : Player {
 
 using DaySheets = GameTest;
 
-TEST_F(DaySheets, OneWishCanBeSwappedEachDay) {
+TEST_F(DaySheets, AWishCanBeSwapped) {
     DenPlayer p;
     const std::vector<std::string> before = p.current_save().wishes.ids;
     ASSERT_EQ(before.size(), 3u);
@@ -67,33 +67,49 @@ TEST_F(DaySheets, OneWishCanBeSwappedEachDay) {
     EXPECT_NE(after[1], before[1]);
     EXPECT_EQ(p.message(), "Swapped for: a star in Rezu!");
     EXPECT_TRUE(p.sees("wish-" + after[1]));
-    EXPECT_FALSE(p.sees("Swap")) << "no other wish can be swapped today";
+}
+
+TEST_F(DaySheets, OnlyOneWishADayCanBeSwapped) {
+    DenPlayer p;
+    p.press_and_wait("wishBtn");
+    p.press_and_wait("swap-" + p.current_save().wishes.ids[1]);
+    EXPECT_FALSE(p.sees("Swap"));
 
     p.press_and_wait("todayClose");
     p.resume_on_next_day();
     p.wait_until_sheets_open();
     p.press_and_wait("diaryOk");
     p.press_and_wait("wishBtn");
-    EXPECT_TRUE(p.sees("Swap")) << "a wish can be swapped again on the next day";
     EXPECT_TRUE(p.sees("Day 2 together"));
+    EXPECT_TRUE(p.sees("Swap"));
 }
 
-TEST_F(DaySheets, TheDiaryOpensOnANewDayAndIgnoresTapsWhileItOpens) {
+TEST_F(DaySheets, TheDiaryOpensOnANewDay) {
     DenPlayer p;
     EXPECT_FALSE(p.sees("Dear diary"));
+    p.resume_on_next_day();
+    p.wait_until_sheets_open();
+    EXPECT_TRUE(p.sees("Dear diary"));
+}
+
+TEST_F(DaySheets, TheDiaryOpensWhenALaptopWakesUpOnANewDay) {
+    DenPlayer p;
+    p.move_clock_by_days(1);
+    p.frames(180);
+    EXPECT_TRUE(p.sees("Dear diary"));
+}
+
+TEST_F(DaySheets, TheDiaryIgnoresTapsWhileItOpens) {
+    DenPlayer p;
     p.resume_on_next_day();
     p.frames(40);  // until the diary has begun to open
     ASSERT_TRUE(p.sees("Dear diary"));
     p.tap_at(p.middle_of("diaryOk"));
     p.frames(24);
-    EXPECT_TRUE(p.sees("Dear diary")) << "the diary must ignore a tap while it opens";
+    EXPECT_TRUE(p.sees("Dear diary"));
     p.tap_at(p.middle_of("diaryOk"));
     p.frames(24);
     EXPECT_FALSE(p.sees("Dear diary")) << "the second tap must close the diary";
-
-    p.move_clock_by_days(1);
-    p.frames(180);
-    EXPECT_TRUE(p.sees("Dear diary")) << "the diary must also open when a laptop wakes up on another day";
 }
 
 TEST_F(DaySheets, ANewDiaryPageReplacesYesterdays) {
@@ -183,19 +199,27 @@ TEST_F(DaySheets, OnANewDayTheFipGreetsThePlayerAfterTheDiaryIsClosed) {
     EXPECT_TRUE(is_greeting());
 }
 
-TEST_F(DaySheets, TheStickerBookOpensAtTheNewStickers) {
+class NewStickerTest : public DaySheets {
+protected:
+    NewStickerTest() {
+        save.album.stickers_seen = int(save.album.stickers.size());
+        // This sticker is new, although it is a day old: the player hasn't opened the book since.
+        save.album.stickers["b_wren"] = Date{save.days.last_day->day - 1};
+        p.press_and_wait("bookBtn");
+    }
     DenPlayer p;
     Save& save = p.current_save();
-    save.album.stickers_seen = int(save.album.stickers.size());
-    // This sticker is new, although it is a day old: the player hasn't opened the book since.
-    save.album.stickers["b_wren"] = Date{save.days.last_day->day - 1};
-    p.press_and_wait("bookBtn");
+};
+
+TEST_F(NewStickerTest, TheStickerBookOpensAtTheNewSticker) {
     EXPECT_TRUE(p.sees("stk-b_wren"));
     EXPECT_TRUE(p.sees("New"));
     EXPECT_FALSE(p.sees("bookBadge"));
+}
 
-    // Another sticker is added while the book is open. Both stay marked as new until the book is closed.
-    save.album.stickers["v_gran"] = *save.days.last_day;
+TEST_F(NewStickerTest, StickersStayMarkedAsNewUntilTheBookIsClosed) {
+    const auto earn_sticker_while_book_is_open = [&] { save.album.stickers["v_gran"] = *save.days.last_day; };
+    earn_sticker_while_book_is_open();
     p.press_and_wait("tab-birds");
     EXPECT_TRUE(p.sees("stk-b_wren") && p.sees("New"));
     p.press_and_wait("tab-visitors");
@@ -275,32 +299,46 @@ TEST_F(DaySheets, MessagesThatWereNotShownAppearOnTheNextPage) {
     EXPECT_EQ(std::ranges::count(messages, "New sticker: First heart"), 1);
 }
 
-TEST_F(DaySheets, SeedsGrowIntoFlowersForTheDen) {
+class GardenTest : public DaySheets {
+protected:
+    GardenTest() {
+        save.garden.has_window_box = true;
+        save.garden.seeds["daisy"] = 1;
+        open_garden();
+        p.press_and_wait("plant-1");
+    }
+    void open_garden() {
+        p.press_and_wait("wishBtn");
+        p.press_and_wait("tGarden");
+    }
     DenPlayer p;
     Save& save = p.current_save();
-    save.garden.has_window_box = true;
-    save.garden.seeds["daisy"] = 1;
-    p.press_and_wait("wishBtn");
-    p.press_and_wait("tGarden");
-    const double bond_before = save.bond.points;
-    p.press_and_wait("plant-1");
-    ASSERT_TRUE(save.garden.pots[1]);
+};
+
+TEST_F(GardenTest, ASeedCanBePlantedOnlyOnce) {
+    EXPECT_TRUE(save.garden.pots[1]);
     EXPECT_FALSE(p.sees("seed-daisy"));
     p.press_and_wait("plant-0");
     EXPECT_FALSE(save.garden.pots[0]) << "there are no seeds left for another pot";
+}
+
+TEST_F(GardenTest, OnlyTheFirstWateringOfADayCounts) {
+    const double bond_before = save.bond.points;
     p.press_and_wait("waterBtn");
     EXPECT_EQ(load_save(save_file()).bond.points, bond_before + 1)
         << "watering must be saved at once, although there is no message";
     p.press_and_wait("waterBtn");
-    EXPECT_EQ(save.bond.points, bond_before + 1) << "only the first watering of a day counts";
+    EXPECT_EQ(save.bond.points, bond_before + 1);
+}
 
-    p.press_and_wait("gardenClose");
+TEST_F(GardenTest, AWateredSeedGrowsIntoAFlowerForTheDen) {
     constexpr int DAYS_UNTIL_FLOWER = 4;
+    p.press_and_wait("waterBtn");
+    p.press_and_wait("gardenClose");
     p.resume_after_days(DAYS_UNTIL_FLOWER);
     p.wait_until_sheets_open();
     p.press_and_wait("diaryOk");
-    p.press_and_wait("wishBtn");
-    p.press_and_wait("tGarden");
+    open_garden();
     EXPECT_TRUE(p.sees("In flower!"));
     p.press_and_wait("potup-1");
     EXPECT_FALSE(save.garden.pots[1]);

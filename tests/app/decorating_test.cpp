@@ -68,21 +68,30 @@ struct Decorator : Player {
 
 using DecoratingTest = GameTest;
 
-TEST_F(DecoratingTest, AThingFromTheShopIsPaidOnceAndThenPlaced) {
+TEST_F(DecoratingTest, TheShopIgnoresTapsWhileItOpens) {
     Decorator p;
     p.press("shopBtn");
     EXPECT_EQ(p.text_of("buy-cushion"), "Buy 20");
     p.tap_at(p.middle_of("buy-cushion"));
-    EXPECT_EQ(p.save().biscuits, 100) << "the sheet ignores taps while it opens";
-    p.frames(36);
+    EXPECT_EQ(p.save().biscuits, 100);
+}
 
-    for (int tap = 0; tap < 2; tap++) p.tap_at(p.middle_of("buy-cushion"));  // a double tap
+TEST_F(DecoratingTest, ADoubleTapInTheShopBuysAThingOnlyOnce) {
+    Decorator p;
+    p.press("shopBtn");
+    p.frames(36);  // until the shop accepts taps
+    for (int tap = 0; tap < 2; tap++) p.tap_at(p.middle_of("buy-cushion"));
     EXPECT_EQ(p.message(), "Cushion is yours!");
     EXPECT_EQ(p.save().biscuits, 80);
     EXPECT_EQ(p.text_of("buy-cushion"), "Place it");
-    EXPECT_TRUE(p.sees("shopClose")) << "the second tap doesn't press \"Place it\"";
+    EXPECT_TRUE(p.sees("shopClose")) << "the second tap must not press \"Place it\"";
+}
 
-    const char* const place_cushion = "buy-cushion";  // the button says "Place it" now
+TEST_F(DecoratingTest, AThingFromTheShopCanBePlacedAndDragged) {
+    Decorator p;
+    p.own_two_of_each({"cushion"});
+    p.press("shopBtn");
+    const char* const place_cushion = "buy-cushion";  // the button says "Place it", as the player owns a cushion
     p.press(place_cushion);
     EXPECT_EQ(p.message(), "Drag it where you like, then tap Done");
     ASSERT_TRUE(p.find("cushion"));
@@ -111,7 +120,7 @@ TEST_F(DecoratingTest, AWindowMovesAlongItsWall) {
     EXPECT_EQ(p.find("window")->x, 1 + 2) << "the window must snap to a column";
 }
 
-TEST_F(DecoratingTest, AThingFromTheTrayCanBeTurnedAndPutAwayInAnotherRoom) {
+TEST_F(DecoratingTest, AThingFromTheTrayCanBeDraggedToAnotherRoomTurnedAndPutAway) {
     Decorator p;
     p.save().inventory.owned["cat_tree"].earned = 1;
     p.press("decoBtn");
@@ -131,14 +140,28 @@ TEST_F(DecoratingTest, AThingFromTheTrayCanBeTurnedAndPutAwayInAnotherRoom) {
     EXPECT_EQ(p.find("cat_tree", 1)->turn_steps, 1);
     p.press("awayBtn");
     EXPECT_FALSE(p.find("cat_tree", 1));
+}
+
+TEST_F(DecoratingTest, AThingThatIsDroppedOutsideTheDenGoesBackToTheTray) {
+    Decorator p;
+    p.save().inventory.owned["cat_tree"].earned = 1;
+    p.press("decoBtn");
+    p.frames(30);
     const Vec2 outside_of_den = p.middle_of("doneBtn");
     p.drag(p.middle_of("tray-cat_tree"), outside_of_den);
-    EXPECT_FALSE(p.find("cat_tree", 0) || p.find("cat_tree", 1)) << "the cat tree must go back to the tray";
+    EXPECT_FALSE(p.find("cat_tree", 0) || p.find("cat_tree", 1));
+    EXPECT_TRUE(p.sees("tray-cat_tree"));
+}
 
+TEST_F(DecoratingTest, ANewWallpaperIsForTheRoomInView) {
     const char *const free_wallpaper = "look-wall-2", *const paid_wallpaper = "look-wall-3";
+    Decorator p;
+    p.press("decoBtn");
+    p.call_page("look_at", 4, 4, 1);
+    p.frames(30);
     p.press("looksBtn");
     p.press(free_wallpaper);
-    EXPECT_EQ(p.wallpaper(1), 2) << "the wallpaper must be changed in the room that is in view";
+    EXPECT_EQ(p.wallpaper(1), 2);
     p.press(paid_wallpaper);
     p.press("lookBuy");
     EXPECT_EQ(p.wallpaper(1), 3);
@@ -197,12 +220,13 @@ TEST_F(DecoratingTest, AWindowInTheTrayShowsTheCurrentSky) {
         const Image screen = picture(p);
         const double pixels_per_unit = screen.w / 540.0;
         const Vec2 middle = p.middle_of("tray-window") * pixels_per_unit;
-        constexpr int W = 16, H = 16;  // size of the measured part of the panes, in pixels
+        constexpr int SIDE = 16;  // of a square in the upper half of the panes, in pixels
+        const int left = int(middle.x) - SIDE / 2, top = int(middle.y) - SIDE;
         double sum = 0;
-        for (int y = -H; y < 0; y++)
-            for (int x = -W / 2; x < W / 2; x++) sum += screen.at(int(middle.x) + x, int(middle.y) + y)[2] / 256.0;
+        for (int y = top; y < top + SIDE; y++)
+            for (int x = left; x < left + SIDE; x++) sum += screen.at(x, y)[2] / 256.0;
         p.press("doneBtn");
-        return sum / (W * H);
+        return sum / (SIDE * SIDE);
     };
     const double day = blue_of_panes_after(0), night = blue_of_panes_after(SECONDS_UNTIL_NIGHT);
     EXPECT_GT(day, 0.6);

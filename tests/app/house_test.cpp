@@ -288,15 +288,24 @@ TEST_F(HousePageTest, MeowingCallsTheHumanToTheGame) {
     EXPECT_EQ(p.call_page("human")["pose"], "armchair");
 }
 
-TEST_F(HousePageTest, ANapOnANewSpotEarnsAStickerAndATapDoesNotWakeTheFip) {
+class SofaNapTest : public HousePageTest {
+protected:
+    SofaNapTest() {
+        p.keep_fip_still();
+        p.wait_until_fip_is("sit");
+        p.send_fip_to_nap("h_sofa:lounge.sofa");
+        p.wait_until_fip_is("nap");
+    }
     HousePlayer p;
-    p.keep_fip_still();
-    p.wait_until_fip_is("sit");
-    p.send_fip_to_nap("h_sofa:lounge.sofa");
-    p.wait_until_fip_is("nap");
+};
+
+TEST_F(SofaNapTest, EarnsASticker) {
     p.frames(160);  // until the message appears
     EXPECT_EQ(p.page_state()["toast"], "New nap spot: The sofa! (sticker) The squishy pouffe is in the den shop now");
     EXPECT_TRUE(p.save()["album"]["seen"].find("nap_h_sofa"));
+}
+
+TEST_F(SofaNapTest, ATapMakesTheFipPurrButDoesNotWakeIt) {
     p.tap_at(Player::point(p.call_page("fip_to_stage")));
     EXPECT_EQ(p.page_state()["tapped"], "purr");
     EXPECT_EQ(p.fip_state(), "nap");

@@ -119,6 +119,9 @@ TEST_F(PictureTest, MergedPicturesLookLikeSeparateOnes) {
     EXPECT_TRUE(near(drawn_merged, on_red, "#ff0000"));
     EXPECT_TRUE(near(drawn_merged, in_light_corner_of_small_part, "#00ffff"));
     EXPECT_TRUE(near(drawn_merged, on_small_blue_part, "#0000ff"));
+}
+
+TEST_F(PictureTest, MergingNoPicturesGivesAnEmptyOne) {
     EXPECT_TRUE(merged_picture({}).empty());
 }
 

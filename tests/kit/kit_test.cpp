@@ -269,12 +269,15 @@ TEST(ToyBox, ShowsNamesOfUnlockedToysAndStarsOfLockedOnes) {
 
 // ---- dialogs ----
 
-TEST(Modal, CanBeFilledAgainWithoutClosing) {
+TEST(Modal, ClosingHasNoEffectIfNoDialogIsOpen) {
     Hand hand;
     EXPECT_FALSE(kit::is_modal_open(*hand.page));
-    kit::close_modal(*hand.page);  // has no effect
+    kit::close_modal(*hand.page);
     EXPECT_EQ(hand.page->find("overlay"), nullptr);
+}
 
+TEST(Modal, CanBeFilledAgainWithoutClosing) {
+    Hand hand;
     int times_closed = 0;
     kit::Modal& modal = kit::open_modal(*hand.page, kit::rows(kit::heading("Paused")), "pause");
     modal.on_close = [&] { times_closed++; };
@@ -283,9 +286,16 @@ TEST(Modal, CanBeFilledAgainWithoutClosing) {
     EXPECT_EQ(modal.column().children().size(), 1u) << "the new row must replace the old one";
     EXPECT_EQ(modal.kind, "other");
     EXPECT_EQ(times_closed, 0);
+}
+
+TEST(Modal, ReportsOnlyOnceThatItWasClosed) {
+    Hand hand;
+    int times_closed = 0;
+    kit::Modal& modal = kit::open_modal(*hand.page, kit::rows(kit::heading("Paused")), "pause");
+    modal.on_close = [&] { times_closed++; };
     modal.close();
     modal.close();
-    EXPECT_EQ(times_closed, 1) << "closing a closed dialog must do nothing";
+    EXPECT_EQ(times_closed, 1);
     EXPECT_EQ(modal.kind, "");
 }
 
@@ -357,37 +367,57 @@ TEST(Modal, KeepsTouchesFromThePage) {
     EXPECT_EQ(page_presses, 1);
 }
 
-TEST(Modal, CanBePressedWhileItGrowsButNotWhileItFadesOut) {
+// A dialog with a button, above a page that has a button, too. The dialog has just begun to open.
+class OpeningModalTest : public testing::Test {
+protected:
+    OpeningModalTest() {
+        hand.page->add(kit::button("under", kit::SOFT, [this] { page_presses++; }));
+        hand.frame();
+        modal = &kit::open_modal(*hand.page, rows());
+        hand.frame();
+    }
+    kit::Rows rows() {
+        return kit::rows(kit::button("Go", kit::BIG, [this] { dialog_presses++; }));
+    }
+    double card_scale() const {
+        const Control& card = *modal->find("modal");
+        return card.view_box().w / card.size().x;
+    }
+
     Hand hand;
     int page_presses = 0, dialog_presses = 0;
-    hand.page->add(kit::button("under", kit::SOFT, [&] { page_presses++; }));
-    hand.frame();
-    const auto rows = [&] { return kit::rows(kit::button("Go", kit::BIG, [&] { dialog_presses++; })); };
-    kit::Modal& modal = kit::open_modal(*hand.page, rows());
-    hand.frame();
-    const Control& card = *modal.find("modal");
-    const auto card_scale = [&] { return card.view_box().w / card.size().x; };
+    kit::Modal* modal;
+};
+
+TEST_F(OpeningModalTest, CanBePressedWhileItGrows) {
     EXPECT_LT(card_scale(), 0.95) << "the dialog must still be growing";
-    EXPECT_GT(modal.alpha(), 0);
-    const Control& go_button = *modal.column().children()[0];
+    EXPECT_GT(modal->alpha(), 0);
+    const Control& go_button = *modal->column().children()[0];
     hand.tap(go_button);
     EXPECT_EQ(dialog_presses, 1);
     hand.settle();
     EXPECT_EQ(card_scale(), 1);
+}
+
+TEST_F(OpeningModalTest, DoesNotGrowAgainWhenItIsFilledAgain) {
+    hand.settle();
     kit::open_modal(*hand.page, rows());
     hand.frame();
-    EXPECT_EQ(card_scale(), 1) << "a dialog that is only filled again doesn't grow";
+    EXPECT_EQ(card_scale(), 1);
+}
 
-    modal.close();
+TEST_F(OpeningModalTest, LetsTheFingerReachThePageWhileItFadesOut) {
+    hand.settle();
+    modal->close();
     hand.frame();
-    EXPECT_TRUE(modal.lingering() && !modal.is_open()) << "the dialog must be fading out";
-    for (const auto& visible : hand.root_view.visible_controls()) EXPECT_NE(visible.control, &modal);
+    EXPECT_TRUE(modal->lingering() && !modal->is_open()) << "the dialog must be fading out";
+    for (const auto& visible : hand.root_view.visible_controls()) EXPECT_NE(visible.control, modal);
     const Vec2 on_page_button{270, 100};
     hand.tap(on_page_button);
     EXPECT_EQ(page_presses, 1);
-    EXPECT_EQ(dialog_presses, 1);
+    EXPECT_EQ(dialog_presses, 0);
     hand.settle();
-    EXPECT_FALSE(modal.lingering());
+    EXPECT_FALSE(modal->lingering());
 }
 
 // ---- toasts: short messages at the bottom of the view ----

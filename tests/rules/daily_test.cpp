@@ -505,23 +505,31 @@ TEST(Daily, ADayIsHappyOnceAllItsWishesHaveComeTrue) {
     begin_day_with_wishes(save, on(MONDAY), {"move", "house", "pats"});
     apply_event(save, on(MONDAY), {.type = Type::move});
     apply_event(save, on(MONDAY), {.type = Type::house});
-    apply_event(save, on(MONDAY), {.type = Type::pat});
-    apply_event(save, on(MONDAY), {.type = Type::pat});
-    EXPECT_FALSE(all_wishes_granted(save));
+    const auto pat = [&] { return apply_event(save, on(MONDAY), {.type = Type::pat}); };
+    for (int pats = 0; pats < 2; pats++) pat();
+    EXPECT_FALSE(all_wishes_granted(save)) << "the wish needs three pats";
 
     const double biscuits = save.biscuits;
-    const Outcome out = apply_event(save, on(MONDAY), {.type = Type::pat});
+    const Outcome out = pat();
     EXPECT_TRUE(out.became_happy_day && all_wishes_granted(save));
     EXPECT_EQ(save.biscuits, biscuits + 10);
     EXPECT_EQ(out.biscuits, 10);
     EXPECT_EQ(out.stickers, Ids{"happy_1"});
     EXPECT_EQ(out.seeds.size(), 1);
+}
 
+TEST(Daily, TheSeventhHappyDayBringsASticker) {
+    Save save = fresh();
     save.days.happy_days = 6;
+    save.album.stickers["happy_1"] = Date{};  // the sticker of the first happy day
     begin_day_with_wishes(save, on(TUESDAY), {"move"});
     EXPECT_EQ(apply_event(save, on(TUESDAY), {.type = Type::move}).stickers, Ids{"happy_7"});
+}
+
+TEST(Daily, ADayWithoutWishesIsNotHappy) {
+    Save save = fresh();
     begin_day_with_wishes(save, on(TUESDAY), {});
-    EXPECT_FALSE(all_wishes_granted(save)) << "a day without wishes isn't happy";
+    EXPECT_FALSE(all_wishes_granted(save));
 }
 
 // The wish "nap_new" asks for a nap in a new bed. Usually the player has to send the Fip there. If the Fip tries the

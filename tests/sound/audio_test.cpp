@@ -109,7 +109,7 @@ TEST_F(SoundTest, UnknownTagIsRefusedAndReported) {
     EXPECT_EQ(sound->stats().errors, std::vector<std::string>{"unknown tag shutter"});
 }
 
-// The gap of "meow" is 5 seconds, and the gap of "brrrt" is 0.6 seconds.
+// Each sound has a gap, which is the minimum time between two starts: 5 seconds for "meow", and 0.6 for "brrrt".
 TEST_F(SoundTest, MeowWithinItsGapBecomesABrrrt) {
     EXPECT_EQ(sound->play("meow").tag, "meow");
     wait_seconds(1);
@@ -192,8 +192,8 @@ std::string truncated_wav() {
     return header + samples;
 }
 
-// Replaces the game's assets by a folder with a valid file for "tap" and a damaged file for "coin". All other sound files
-// are missing.
+// Replaces the game's assets by a folder with a valid file for "tap" and a damaged one for "coin". All other sounds have
+// no file.
 class DamagedFilesTest : public SoundTest {
 protected:
     DamagedFilesTest() {

@@ -317,7 +317,7 @@ const Cell CELLS[] = {
          // Draws rays. Every second one begins nearer to the middle.
          constexpr int RAYS = 24;
          const Vec2 middle{60, 50};
-         std::vector<Vec2> ends;  // two for each segment
+         std::vector<Vec2> ends;  // the inner and the outer end of each ray
          for (int i = 0; i < RAYS; i++) {
              const Vec2 direction{std::cos(TAU * i / RAYS), std::sin(TAU * i / RAYS)};
              const double inner_radius = i % 2 == 0 ? 22 : 15;

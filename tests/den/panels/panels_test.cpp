@@ -154,7 +154,7 @@ TEST_F(PanelsTest, EveryButtonIsLargeEnoughForAThumb) {
     EXPECT_GT(button_count, 20);
 }
 
-TEST_F(PanelsTest, PanelsAreCentredWithinTheSafeMargins) {
+TEST_F(PanelsTest, PanelsAreCentredInAWideView) {
     constexpr int MIN_MARGIN = 16, MAX_PANELS_WIDTH = 560;  // the width includes both margins
     constexpr int WIDE = 1000, NARROW = 540;
     const struct {
@@ -166,6 +166,9 @@ TEST_F(PanelsTest, PanelsAreCentredWithinTheSafeMargins) {
         EXPECT_EQ(control("fipBtn").view_box().x, margin);
         EXPECT_EQ(control("menuBtn").view_box().right(), view_width - margin);
     }
+}
+
+TEST_F(PanelsTest, PanelsKeepClearOfTheSafeMargins) {
     constexpr double HEIGHT = 1200, SAFE_LEFT = 30, SAFE_TOP = 48, SAFE_BOTTOM = 20;
     hand.root_view.fit_view({540, HEIGHT}, 2, {SAFE_LEFT, SAFE_TOP, 0, SAFE_BOTTOM});
     hand.frames(3);
@@ -174,7 +177,7 @@ TEST_F(PanelsTest, PanelsAreCentredWithinTheSafeMargins) {
     EXPECT_LE(control("houseBtn").view_box().bottom(), HEIGHT - SAFE_BOTTOM);
 }
 
-TEST_F(PanelsTest, CareDockShowsTreatsAndNames) {
+TEST_F(PanelsTest, CareDockShowsTreats) {
     // The jar has a place for each treat, but at least 9 and at most 30 places.
     const struct {
         int treats, places_in_jar;
@@ -190,6 +193,9 @@ TEST_F(PanelsTest, CareDockShowsTreatsAndNames) {
             text("mood").ends_with(" Your human brings treats home from the shops.");
         EXPECT_EQ(explains_how_to_get_treats, !can_give_treat);
     }
+}
+
+TEST_F(PanelsTest, TitlesNameTheFip) {
     const std::string name = fip_name(save.fip_look());
     EXPECT_EQ(text("careTitle"), "Look after " + name);
     EXPECT_EQ(text("denTitle"), name + "'s den");
@@ -350,51 +356,73 @@ protected:
     den::Photo& photo = controller.photo;
 };
 
-TEST_F(PhotoBarTest, SelectsFramesAndPoses) {
+TEST_F(PhotoBarTest, ATapOnTheSelectedFrameDeselectsIt) {
     EXPECT_EQ(photo.frame, "plain");
     press_frame("plain");
-    EXPECT_EQ(photo.frame, "") << "a tap on the selected frame has to deselect it";
+    EXPECT_EQ(photo.frame, "");
+}
+
+TEST_F(PhotoBarTest, AStickerUnlocksTheGoldenFrame) {
+    press_frame("plain");
     press_frame("gold");
     EXPECT_EQ(photo.frame, "") << "the golden frame is still locked";
     EXPECT_EQ(controller.last_toast, "Six Bond hearts");
-    const auto unlock_golden_frame = [&] { save.album.stickers["heart_6"] = Date{}; };
-    unlock_golden_frame();
+    save.album.stickers["heart_6"] = Date{};
     refresh();
     press_frame("gold");
     EXPECT_EQ(photo.frame, "gold");
+    open_tab("poses");
+    open_tab("frames");
+    EXPECT_TRUE(kit::is_selected(control("pf-gold"))) << "the frame must stay selected while another tab is open";
+}
 
+TEST_F(PhotoBarTest, APoseIsOnlyDeselectedByItsOwnButton) {
     open_tab("poses");
     press_pose("loaf");
     press_pose("loaf");
     EXPECT_EQ(photo.pose, "loaf") << "a second tap must not deselect a pose";
     press_pose("none");
     EXPECT_EQ(photo.pose, "");
-    open_tab("frames");
-    EXPECT_TRUE(kit::is_selected(control("pf-gold")));
 }
 
-TEST_F(PhotoBarTest, SelectsAndRemovesStamps) {
+TEST_F(PhotoBarTest, AnotherTabBeginsAtItsFirstChoice) {
     auto& strip = dynamic_cast<ScrollArea&>(*control("pChips").parent());
     strip.scroll_to(Vec2{100, 0});
     open_tab("stamps");
-    EXPECT_EQ(strip.offset(), Vec2()) << "another tab begins at its first choice";
-    EXPECT_FALSE(panels.press_button("ps-undo")) << "there is no stamp to remove yet";
-    const Rect paw = control("ps-paw").view_box();
+    EXPECT_EQ(strip.offset(), Vec2());
+}
+
+TEST_F(PhotoBarTest, LeavingTheStampsDeselectsTheStamp) {
+    open_tab("stamps");
     press_stamp("paw");
     EXPECT_EQ(photo.selected_stamp, "paw");
+    open_tab("frames");
+    EXPECT_EQ(photo.selected_stamp, "");
+}
 
-    const auto put_two_stamps_on_photo = [&] { photo.stamps.resize(2); };
+TEST_F(PhotoBarTest, TheUndoButtonRemovesTheLastStamp) {
+    const auto put_two_stamps_on_photo = [&] {
+        photo.stamps.resize(2);
+        refresh();
+    };
+    open_tab("stamps");
+    EXPECT_FALSE(panels.press_button("ps-undo")) << "there is no stamp to remove yet";
     put_two_stamps_on_photo();
-    refresh();
-    hand.frame();
-    EXPECT_EQ(control("ps-paw").view_box(), paw) << "the stamps don't move when the first one is used";
-    strip.scroll_to(strip.max_offset());
-    hand.frame();
-    EXPECT_LE(control("ps-undo").view_box().right(), strip.view_box().x) << "the undo button doesn't scroll";
     press("ps-undo");
     EXPECT_EQ(photo.stamps.size(), 1u);
-    open_tab("frames");
-    EXPECT_EQ(photo.selected_stamp, "") << "leaving the stamps deselects the stamp";
+}
+
+TEST_F(PhotoBarTest, TheUndoButtonHasItsOwnPlaceBesideTheStamps) {
+    auto& strip = dynamic_cast<ScrollArea&>(*control("pChips").parent());
+    open_tab("stamps");
+    const Rect paw = control("ps-paw").view_box();
+    photo.stamps.resize(1);
+    refresh();
+    hand.frame();
+    EXPECT_EQ(control("ps-paw").view_box(), paw) << "the stamps don't move when the button appears";
+    strip.scroll_to(strip.max_offset());
+    hand.frame();
+    EXPECT_LE(control("ps-undo").view_box().right(), strip.view_box().x) << "the button doesn't scroll";
 }
 
 TEST_F(PanelsTest, UnchangedPanelsArentPaintedAgain) {

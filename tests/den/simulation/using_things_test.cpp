@@ -295,7 +295,7 @@ TEST(DenSimulation, FipLeapsOverTheTopOfATallBed) {
 
 // ---- things that react
 
-TEST(DenSimulation, DecoratingEndsBirdVisitsAndRemovesThePlayBubble) {
+TEST(DenSimulation, BirdsLeaveAndTheFipStopsLookingWhenTheirWindowIsRemoved) {
     Household home;
     const ThingRef window = home.keep_only({"window", 2, 0});
     home.put_fip({2, 2});
@@ -307,7 +307,11 @@ TEST(DenSimulation, DecoratingEndsBirdVisitsAndRemovesThePlayBubble) {
     const ThingRef picture = window;  // the picture has replaced the window, and so has the same index
     EXPECT_TRUE(home.world.find_thing(picture)->birds.empty());
     EXPECT_TRUE(home.is_resting()) << "the Fip still looks out of a window that has gone";
+}
 
+// After the Fip has played with the feather on its spring, a bubble above the feather offers a mini-game.
+TEST(DenSimulation, ATapOnThePlayBubbleOpensItsGameUntilTheDenChanges) {
+    Household home;
     const ThingRef feather = home.keep_only({"feather_spring", 4, 4});
     home.put_fip({2, 4});
     home.world.use_thing(feather);

@@ -170,32 +170,56 @@ TEST(DenSimulation, ASecondRequestForTheHouseSkipsTheWalkToTheDoor) {
 
 // ---- the player and the human
 
-TEST(DenSimulation, FipRespondsToTaps) {
-    Household home;
+TEST(DenSimulation, APatPleasesTheFip) {
     constexpr double LOVE_BEFORE = 50, LOVE_FOR_A_PAT = 3;
     const Cell fip_cell{3, 3};
-    home.keep_only({"picture_fip", 1, 0});
+    const Vec2 on_fip = feet_on(fip_cell) - Vec2{0, 20};
+    Household home;
+    home.empty_den();
     home.put_fip(fip_cell);
     home.save.care.love = LOVE_BEFORE;
-    const Vec2 on_fip = feet_on(fip_cell) - Vec2{0, 20};
     home.world.tap(on_fip);
     home.frame();
     EXPECT_EQ(home.event_count(Type::pat), 1);
     EXPECT_NEAR(home.save.care.love, LOVE_BEFORE + LOVE_FOR_A_PAT, 0.01);
-    EXPECT_TRUE(home.world.fip.is_doing(SelfAct::tap));
-    EXPECT_FALSE(home.world.fip.acting->playback.plan.variant->for_repeated_tap);
+}
+
+TEST(DenSimulation, TheFipSwatsAtAFingerThatTapsItTwice) {
+    const Cell fip_cell{3, 3};
+    const Vec2 on_fip = feet_on(fip_cell) - Vec2{0, 20};
+    Household home;
+    home.empty_den();
+    home.put_fip(fip_cell);
+    const auto swats = [&] { return home.world.fip.acting->playback.plan.variant->for_repeated_tap; };
+    home.world.tap(on_fip);
+    home.frame();
+    ASSERT_TRUE(home.world.fip.is_doing(SelfAct::tap));
+    EXPECT_FALSE(swats());
     home.run_for(0.4);
     home.world.tap(on_fip);
-    EXPECT_TRUE(home.world.fip.acting->playback.plan.variant->for_repeated_tap) << "the Fip has to swat at the finger";
-    home.run_until_resting();
+    EXPECT_TRUE(swats());
+}
 
+TEST(DenSimulation, ATapOnTheHouseDoorLeadsToTheHouse) {
+    Household home;
+    home.empty_den();
     const Vec2 on_house_door = cell_corner(6.5, 0) - Vec2{0, 40};
     EXPECT_EQ(home.world.tap(on_house_door), DenWorld::TapResult::house);
+}
+
+TEST(DenSimulation, ATapOnAPictureExplainsThatItIsOnlyForLooking) {
+    Household home;
+    home.keep_only({"picture_fip", 1, 0});
     const Vec2 on_portrait = cell_corner(1.5, 0) - Vec2{0, 80};
     home.world.tap(on_portrait);
     home.frame();
     ASSERT_FALSE(home.toasts.empty());
     EXPECT_EQ(home.toasts.back(), "Fip portrait: just for looking at");
+}
+
+TEST(DenSimulation, ATapOnTheFloorSendsTheFipThere) {
+    Household home;
+    home.empty_den();
     const Cell free_cell{5, 5};
     home.world.tap(middle_of(free_cell));
     home.run_until_resting();
@@ -297,15 +321,27 @@ TEST(DenSimulation, HumanPullsTheHandBackBeforeTheWandAppears) {
     EXPECT_EQ(arm.progress, 0);
 }
 
-TEST(DenSimulation, FeedingNeedsABowlAndATreat) {
+TEST(DenSimulation, WithoutATreatAToastSaysWhereTreatsComeFrom) {
     Household home;
     home.keep_only({"bowl_food", 6, 3});
     EXPECT_FALSE(home.world.feed_treat());
     home.take_news();
     EXPECT_EQ(home.toasts.back(), "Your human brings treats home from the shops");
+}
 
-    const ThingRef nearer_bowl = home.add_thing({"bowl_food", 2, 5});
+TEST(DenSimulation, WithoutABowlAToastAsksForOne) {
+    Household home;
+    home.empty_den();
+    EXPECT_FALSE(home.world.feed());
+    home.take_news();
+    EXPECT_EQ(home.toasts.back(), "Put the food bowl out first (Decorate)");
+}
+
+TEST(DenSimulation, TheFipEatsATreatAtTheNearestBowl) {
     constexpr double FOOD_BEFORE = 45, FOOD_IN_A_MEAL = 20, FOOD_IN_A_TREAT = 20;
+    Household home;
+    home.keep_only({"bowl_food", 6, 3});
+    const ThingRef nearer_bowl = home.add_thing({"bowl_food", 2, 5});
     home.save.inventory.treats = 2;
     home.set_needs(FOOD_BEFORE, 90, 90);
     ASSERT_TRUE(home.world.feed_treat());
@@ -314,12 +350,6 @@ TEST(DenSimulation, FeedingNeedsABowlAndATreat) {
     EXPECT_EQ(home.save.inventory.treats, 1);
     EXPECT_NEAR(home.save.care.food, FOOD_BEFORE + FOOD_IN_A_MEAL + FOOD_IN_A_TREAT, 0.1);
     EXPECT_TRUE(std::ranges::any_of(home.world.effects.words, [](const FloatingWord& w) { return w.text == "Tuna!"; }));
-
-    home.first_room_items().clear();
-    home.world.on_den_changed();
-    EXPECT_FALSE(home.world.feed());
-    home.take_news();
-    EXPECT_EQ(home.toasts.back(), "Put the food bowl out first (Decorate)");
 }
 
 TEST(DenSimulation, FipNapsAfterAHappyDayUnlessItIsBusy) {

@@ -19,7 +19,7 @@ struct Night : Played<LullabyRun> {
     using Played::Played;
     explicit Night(int level_index) : Played({.level_index = level_index}) {}
 
-    // Taps this many seconds after the last frame.
+    // Taps on the bed. The tap happens `seconds_after_frame` seconds after the last frame.
     void tap(double seconds_after_frame = 0) {
         const StageTouch touch_on_bed = {.finger = 1, .at = {200, 420}, .seconds_after_step = seconds_after_frame};
         touch(TouchPhase::down, touch_on_bed);

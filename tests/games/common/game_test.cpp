@@ -275,35 +275,44 @@ TEST_F(GameTest, AProgramThatSetsTheSpeedToZeroGetsNormalSpeed) {
 
 // ---- the purr ----
 
-TEST_F(GameTest, TheFipPurrsOnlyWhileTheGameRuns) {
-    const auto folder = std::filesystem::temp_directory_path() / ("tuftwick-purr-" + std::to_string(getpid()));
-    {
-        Store store((folder / "save.json").string());
-        constexpr bool WITHOUT_DEVICE = true;
-        Audio sound(store, WITHOUT_DEVICE);
-        const auto purrs = [&] { return !sound.stats().loops.empty(); };  // the purr is the only looped sound
-        PurrGame& game = start(with_sound());
-        EXPECT_TRUE(purrs());
-        game.pause();
-        EXPECT_FALSE(purrs());
-        frames(5);
-        EXPECT_FALSE(purrs());
-        game.resume();
-        frames(1);
-        EXPECT_TRUE(purrs());
-        game.stop();
-        EXPECT_FALSE(purrs());
+// Plays the games' sounds with a sound engine that has no device.
+class PurrTest : public GameTest {
+protected:
+    ~PurrTest() override { std::filesystem::remove_all(folder); }
+    bool fip_purrs() const { return !sound.stats().loops.empty(); }  // the purr is the only looped sound
 
-        PurrGame& second_game = start(with_sound());
-        EXPECT_TRUE(purrs());
-        second_game.remove();
-        frames(1);
-        EXPECT_FALSE(purrs());
+    static constexpr bool WITHOUT_DEVICE = true;
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("tuftwick-purr-" + std::to_string(getpid()));
+    Store store{(folder / "save.json").string()};
+    Audio sound{store, WITHOUT_DEVICE};
+};
 
-        start();
-        EXPECT_FALSE(purrs()) << "a game that was started without sound must not purr";
-    }
-    std::filesystem::remove_all(folder);
+TEST_F(PurrTest, TheFipPurrsExceptInAPause) {
+    PurrGame& game = start(with_sound());
+    EXPECT_TRUE(fip_purrs());
+    game.pause();
+    EXPECT_FALSE(fip_purrs());
+    frames(5);
+    EXPECT_FALSE(fip_purrs());
+    game.resume();
+    frames(1);
+    EXPECT_TRUE(fip_purrs());
+    game.stop();
+    EXPECT_FALSE(fip_purrs());
+}
+
+TEST_F(PurrTest, ThePurrEndsWhenTheGameIsRemoved) {
+    PurrGame& game = start(with_sound());
+    EXPECT_TRUE(fip_purrs());
+    game.remove();
+    frames(1);
+    EXPECT_FALSE(fip_purrs());
+}
+
+TEST_F(PurrTest, AGameThatWasStartedWithoutSoundDoesNotPurr) {
+    start();
+    EXPECT_FALSE(fip_purrs());
 }
 
 }  // namespace

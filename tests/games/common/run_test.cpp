@@ -438,19 +438,19 @@ TEST(Run, TheSettingsSayWhichOfSeveralFingersPlay) {
     struct Case {
         const char* name;
         RunSettings::MultiTouch rule;
-        bool first_holds;    // whether the first finger holds something in the game
-        double first_rests;  // seconds for which the first finger keeps still before the second one comes down
-        int presses, drags, lifts, cancelled_fingers;
+        bool first_holds;     // whether the first finger holds something in the game
+        double second_comes;  // seconds from the first finger's press to the second one's
+        int presses, drags, lifts, cancelled_fingers;  // expected numbers
     };
     // A finger that keeps still for 1.5 seconds may only be holding the phone.
+    constexpr double AT_ONCE = 0, SOON = 1.4, LATE = 1.6;
     const Case cases[] = {
-        //                                                                        first finger   expected number of
-        // name                                            rule                   holds  rests   presses drags lifts cancelled fingers
-        {"the newest finger plays",                        newest,                true,  0,      2,      1,    1,    1},
-        {"a finger that holds something plays on",         newest_unless_holding, true,  1.4,    1,      1,    1,    0},
-        {"a finger that only holds the phone is replaced", newest_unless_holding, true,  1.6,    2,      1,    1,    1},
-        {"a finger that holds nothing is replaced",        newest_unless_holding, false, 0,      2,      1,    1,    1},
-        {"all fingers play",                               all,                   true,  0,      2,      2,    2,    0},
+        // name                                            rule                   holds  second   presses drags lifts cancels
+        {"the newest finger plays",                        newest,                true,  AT_ONCE, 2,      1,    1,    1},
+        {"a finger that holds something plays on",         newest_unless_holding, true,  SOON,    1,      1,    1,    0},
+        {"a finger that only holds the phone is replaced", newest_unless_holding, true,  LATE,    2,      1,    1,    1},
+        {"a finger that holds nothing is replaced",        newest_unless_holding, false, AT_ONCE, 2,      1,    1,    1},
+        {"all fingers play",                               all,                   true,  AT_ONCE, 2,      2,    2,    0},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
@@ -458,7 +458,7 @@ TEST(Run, TheSettingsSayWhichOfSeveralFingersPlay) {
         run.advance_frame(0.01);
         run.finger_down(1, EMPTY_PLACE);
         run.holding = c.first_holds;
-        run.frames(int(60 * c.first_rests));
+        run.frames(int(60 * c.second_comes));
         run.finger_down(2, EMPTY_PLACE);
         const Vec2 another_place = {100, 300};
         for (const int finger : {1, 2}) run.finger_moves(finger, another_place);

@@ -116,27 +116,32 @@ TEST(Drip, NoDropFallsThroughASwayingFip) {
     }
 }
 
-TEST(Drip, ATapMakesTheFipLapButADragDoesNot) {
-    constexpr double TAP_X = 200;
+constexpr double TAP_X = 200;
+
+TEST(Drip, TheFipCannotLapAgainTooSoon) {
     Level p(SWISH_SWISH);
     p.finger_down(TAP_X);
     EXPECT_NEAR(p.fip.lap_left, 0.45, 1e-9);
     p.finger_up(TAP_X);
-
     p.frames(30);
     p.finger_down(TAP_X);
-    EXPECT_EQ(p.player_laps, 1) << "the Fip can't lap again so soon";
+    EXPECT_EQ(p.player_laps, 1);
     p.frames(12);
     p.finger_down(TAP_X);
     EXPECT_EQ(p.player_laps, 2);
+}
 
+TEST(Drip, ADragTakesTheTongueBackIn) {
+    Level p(SWISH_SWISH);
+    p.finger_down(TAP_X);
+    EXPECT_EQ(p.player_laps, 1);
     p.finger_moves(TAP_X + 8);
     EXPECT_GT(p.fip.lap_left, 0.4) << "a finger that moves a little still taps";
     p.finger_moves(TAP_X + 11);
-    EXPECT_LT(p.fip.lap_left, 0.1) << "a drag has to take the tongue back in";
-    EXPECT_EQ(p.player_laps, 1) << "a drag doesn't count as a lap";
+    EXPECT_LT(p.fip.lap_left, 0.1);
+    EXPECT_EQ(p.player_laps, 0) << "a drag doesn't count as a lap";
     p.finger_down(TAP_X);
-    EXPECT_EQ(p.player_laps, 2) << "after a drag, the Fip can lap at once";
+    EXPECT_EQ(p.player_laps, 1) << "after a drag, the Fip can lap at once";
 }
 
 TEST(Drip, TapsDoNothingWhereTheFipLapsByItself) {
@@ -210,25 +215,37 @@ TEST(Drip, TheFipBouncesBackFromTheEndOfTheRim) {
     EXPECT_LT(p.fip.velocity, 0);
 }
 
-TEST(Drip, OneThumbSteersWhileTheOtherLaps) {
-    constexpr int STEERING = 1, LAPPING = 2;  // the numbers of the two thumbs
-    Level p(SWISH_SWISH);
-    p.finger_down(100, STEERING);
-    p.frames(60);
-    p.finger_down(350, LAPPING);
-    EXPECT_EQ(p.player_laps, 2) << "both thumbs have tapped";
-    p.finger_moves(300, LAPPING);
-    EXPECT_EQ(p.fip.target_x, FIP_START_X) << "the thumb that laps must not steer";
-    p.finger_moves(140, STEERING);
-    const double steered_x = FIP_START_X + 40 * FINGER_GAIN;
-    EXPECT_NEAR(p.fip.target_x, steered_x, 1e-9);
+// One thumb drags the Fip to the right, while the other one taps to make the Fip lap.
+struct TwoThumbs : Level {
+    static constexpr int STEERING = 1, LAPPING = 2;  // the numbers of the two thumbs
+    static constexpr double DRAGGED = 40;            // units by which the thumb that steers has moved
+    static constexpr double STEERED_X = FIP_START_X + DRAGGED * FINGER_GAIN;
 
-    p.finger_up(140, STEERING);
-    p.finger_moves(280, LAPPING);
-    const double new_x = steered_x - 20 * FINGER_GAIN;  // the remaining thumb has moved from 300 to 280
-    EXPECT_NEAR(p.fip.target_x, new_x, 1e-9) << "the remaining thumb has to steer the Fip from now on";
-    p.finger_up(280, LAPPING);
-    p.finger_moves(200, LAPPING);
+    TwoThumbs() : Level(SWISH_SWISH) {
+        finger_down(100, STEERING);
+        frames(60);
+        finger_down(350, LAPPING);
+        EXPECT_EQ(player_laps, 2) << "both thumbs have tapped";
+        finger_moves(300, LAPPING);
+        EXPECT_EQ(fip.target_x, FIP_START_X) << "the thumb that laps must not steer";
+        finger_moves(100 + DRAGGED, STEERING);
+    }
+};
+
+TEST(Drip, OneThumbSteersWhileTheOtherLaps) {
+    const TwoThumbs p;
+    EXPECT_NEAR(p.fip.target_x, TwoThumbs::STEERED_X, 1e-9);
+}
+
+TEST(Drip, TheRemainingThumbSteersWhenTheOtherOneLifts) {
+    TwoThumbs p;
+    p.finger_up(140, TwoThumbs::STEERING);
+    constexpr double MOVED_TO_THE_LEFT = 20;
+    p.finger_moves(300 - MOVED_TO_THE_LEFT, TwoThumbs::LAPPING);
+    const double new_x = TwoThumbs::STEERED_X - MOVED_TO_THE_LEFT * FINGER_GAIN;
+    EXPECT_NEAR(p.fip.target_x, new_x, 1e-9);
+    p.finger_up(280, TwoThumbs::LAPPING);
+    p.finger_moves(200, TwoThumbs::LAPPING);
     EXPECT_NEAR(p.fip.target_x, new_x, 1e-9) << "no thumb is down";
 }
 

@@ -138,25 +138,41 @@ TEST(Sneak, TheFipReachesTheTreatOnlyFromAChair) {
     }
 }
 
-TEST(Sneak, TheHumanPicksUpASpoonThatTheFipHasBatted) {
-    constexpr Cell SPOON = {3, 3}, BELOW_SPOON = {3, 4}, BEFORE_COUNTER = {3, 1}, FLOOR = {4, 4};
-    Level p(CLATTER);
-    p.put_fip(BELOW_SPOON);
-    constexpr double LONGER_THAN_TEST = 99;
-    p.grace_left = LONGER_THAN_TEST;  // the human doesn't notice the Fip
-    p.tap(SPOON);
-    EXPECT_TRUE(p.fip.target->is_spoon);
-    ASSERT_TRUE(p.until([&] { return p.bats == 1; }));
-    EXPECT_EQ(p.spoon->cell, BEFORE_COUNTER) << "the spoon has to slide up to the counter";
-    p.tap(FLOOR);
-    EXPECT_FALSE(p.fip.target) << "the Fip ignores taps while it bats";
+// The Fip is sent to the spoon, and bats it. The human doesn't notice the Fip.
+class SpoonTest : public testing::Test {
+protected:
+    SpoonTest() {
+        constexpr Cell BELOW_SPOON = {3, 4};
+        constexpr double LONGER_THAN_TEST = 99;
+        p.put_fip(BELOW_SPOON);
+        p.grace_left = LONGER_THAN_TEST;
+        p.tap(SPOON);
+        EXPECT_TRUE(p.fip.target->is_spoon);
+        EXPECT_TRUE(p.until([&] { return p.bats == 1; }));
+    }
+    static constexpr Cell SPOON = {3, 3};
+    Level p{CLATTER};
+};
 
+TEST_F(SpoonTest, SlidesUpToTheCounter) {
+    constexpr Cell BEFORE_COUNTER = {3, 1};
+    EXPECT_EQ(p.spoon->cell, BEFORE_COUNTER);
+}
+
+TEST_F(SpoonTest, TheFipIgnoresTapsWhileItBats) {
+    constexpr Cell FLOOR = {4, 4};
+    p.tap(FLOOR);
+    EXPECT_FALSE(p.fip.target);
+}
+
+TEST_F(SpoonTest, TheHumanPicksItUp) {
     ASSERT_TRUE(p.until([&] { return p.heard["clatter"] == 1; }));
     EXPECT_EQ(p.human.distraction->kind, Distraction::fetch_spoon);
     ASSERT_TRUE(p.until([&] { return p.spoon->is_taken; }, 8));
     EXPECT_FALSE(p.human.distraction);
 
-    p.key(" ", true);  // sends the Fip to the spoon
+    const auto send_fip_to_spoon_by_key = [&] { p.key(" ", true); };
+    send_fip_to_spoon_by_key();
     EXPECT_FALSE(p.fip.target) << "there is no spoon left to bat";
 }
 

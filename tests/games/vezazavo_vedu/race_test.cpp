@@ -30,7 +30,7 @@ struct Running : Race {
         for (Drop& drop : drops)
             if (drop.id != own_id && drop.kind != Drop::gobbler) drop.is_gone = true;
     }
-    // Don't keep the reference: a new bead may move all drops to another place in memory.
+    // Returns a reference that is only valid until the next step, in which the list of drops may grow.
     Drop& own_drop() { return drops[OWN]; }
     void steps(int n) {
         while (n-- > 0) step();
@@ -67,23 +67,28 @@ TEST(Raindrops, TheSeedDecidesWhereDropsStart) {
     EXPECT_EQ(race.drops.size(), racers + beads);
 }
 
-TEST(Raindrops, PickingBeginsTheCountdown) {
+TEST(Raindrops, ThePlayerPicksARacerByATapNearIt) {
     constexpr int FIRST_BEAD = 3;  // the ids before this one are those of the three racers
     constexpr Vec2 TOO_FAR = {0, 53}, NEAR_ENOUGH = {0, 51};
     Race race(LEVELS[FIRST_DROPS]);
-    const Vec2 start = race.drops[0].at;
-    EXPECT_EQ(race.tap(start + TOO_FAR), Race::TapResult::ignored);
+    const Vec2 racer = race.drops[0].at;
+    EXPECT_EQ(race.tap(racer + TOO_FAR), Race::TapResult::ignored);
     EXPECT_FALSE(race.pick(FIRST_BEAD)) << "only racers can be picked";
-    EXPECT_EQ(race.tap(start + NEAR_ENOUGH), Race::TapResult::picked);
+    EXPECT_EQ(race.tap(racer + NEAR_ENOUGH), Race::TapResult::picked);
     EXPECT_FALSE(race.pick(RIVAL)) << "the player has already picked a drop";
+}
 
+TEST(Raindrops, NoDropMovesDuringTheCountdown) {
+    Race race(LEVELS[FIRST_DROPS]);
+    const Vec2 start = race.drops[0].at;
+    race.tap(start);
     int countdown_steps = 0;
     while (race.phase == Race::counting_down) {
         race.step();
         countdown_steps++;
     }
     EXPECT_EQ(countdown_steps, 97);
-    EXPECT_EQ(race.drops[0].at, start) << "no drop may move during the countdown";
+    EXPECT_EQ(race.drops[0].at, start);
     race.step();
     EXPECT_NE(race.drops[0].at, start);
 }
