@@ -255,26 +255,33 @@ TEST_F(DaySheets, TheStickerOfTheJumperHasTheColourOfTheHumansJumper) {
     EXPECT_GT(difference, CLEARLY_VISIBLE);
 }
 
-// The player suspends the game in the house, and plays on there on the next day.
-TEST_F(DaySheets, TheHouseShowsTheNewsOfANewDay) {
+TEST_F(DaySheets, TheHouseShowsThatAWishCameTrueThere) {
     DenPlayer p;
-    // The only wish that is left is to visit the house.
-    p.current_save().wishes.ids = {"cuddle", "house", "pats"};
-    p.current_save().wishes.done = {"cuddle", "pats"};
+    const auto leave_only_the_wish_to_visit_the_house = [&] {
+        p.current_save().wishes.ids = {"cuddle", "house", "pats"};
+        p.current_save().wishes.done = {"cuddle", "pats"};
+    };
+    leave_only_the_wish_to_visit_the_house();
     p.current_save().days.happy_days = 1;  // Without this, the player would also get the sticker of a first happy day.
     p.press_and_wait("houseBtn");
     p.wait_for_page("house");
     const double biscuits = p.current_save().biscuits;
     EXPECT_TRUE(p.sees("happyBand"));
     EXPECT_TRUE(p.sees(number_text(biscuits))) << "the house shows the biscuits for the wish, too";
-    auto messages = p.messages_within(8);
+    const auto messages = p.messages_within(8);
     EXPECT_EQ(std::ranges::count(messages, "Wish granted! +10 biscuits, +1 Bond"), 1);
     EXPECT_EQ(std::ranges::count(messages, "Seeds to plant soon: cat grass"), 1);
+}
 
+// The player suspends the game in the house, and plays on there on the next day.
+TEST_F(DaySheets, TheHouseShowsTheNewsOfANewDayAndTheDenDoesNotRepeatThem) {
+    DenPlayer p;
+    p.press_and_wait("houseBtn");
+    p.wait_for_page("house");
     p.resume_on_next_day();
     p.wait_until_sheets_open();
     EXPECT_EQ(p.current_save().days.count, 2) << "a day in the house counts as a day of play";
-    messages = p.messages_within(30);
+    const auto messages = p.messages_within(30);
     EXPECT_EQ(std::ranges::count(messages, "There's a window box in the den! Tap it to plant seeds"), 1);
     EXPECT_EQ(placed_count(p.current_save().den, "window_box"), 1);
     p.press_and_wait("denBtn");

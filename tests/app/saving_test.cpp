@@ -6,12 +6,14 @@ namespace {
 
 using SavingTest = GameTest;
 
-TEST_F(SavingTest, EachPageWarnsUntilTheSaveCanBeWritten) {
-    ASSERT_TRUE(write_file(folder, "a file where the game needs its data folder"));
-    Player p;
-    const auto sees_warning = [&p] { return p.sees("Your game can't be saved right now. Is the disk full?"); };
+// The save can't be written, because a file is where the game needs its data folder.
+class UnwritableSaveTest : public SavingTest {
+protected:
+    UnwritableSaveTest() { EXPECT_TRUE(is_file_in_the_way); }
+
+    bool sees_warning() { return p.sees("Your game can't be saved right now. Is the disk full?"); }
     // Returns how often the warning appears within some seconds. A warning that is already visible doesn't count.
-    const auto count_new_warnings = [&](int seconds) {
+    int count_new_warnings(int seconds) {
         int count = 0;
         bool was_visible = sees_warning();
         for (int second = 0; second < seconds; second++) {
@@ -21,23 +23,41 @@ TEST_F(SavingTest, EachPageWarnsUntilTheSaveCanBeWritten) {
             was_visible = is_visible;
         }
         return count;
-    };
-    for (const char* page : {"house", "play", "shelf", "creator", "den", "creator"}) {
+    }
+    void open(const char* page) {
         ASSERT_TRUE(p.app->router.go(page));
         p.frames(60);
+    }
+
+    const bool is_file_in_the_way = write_file(folder, "a file where the game needs its data folder");
+    Player p;
+};
+
+TEST_F(UnwritableSaveTest, EachPageShowsAWarningForSomeSeconds) {
+    for (const char* page : {"house", "play", "shelf", "creator", "den", "creator"}) {
+        open(page);
         EXPECT_TRUE(sees_warning()) << page;
         EXPECT_EQ(count_new_warnings(10), 0) << page;
         EXPECT_FALSE(sees_warning()) << page << " must hide the warning after some seconds";
     }
-    constexpr int SIX_MINUTES_AND_MORE = 400;  // seconds
-    EXPECT_EQ(count_new_warnings(SIX_MINUTES_AND_MORE), 2) << "the warning must be repeated every three minutes";
+}
 
-    // Remove the file, so that the game can create its data folder and write the save.
+TEST_F(UnwritableSaveTest, TheWarningIsRepeatedEveryThreeMinutes) {
+    open("creator");
+    EXPECT_EQ(count_new_warnings(10), 0);
+    constexpr int SIX_MINUTES_AND_MORE = 400;  // seconds
+    EXPECT_EQ(count_new_warnings(SIX_MINUTES_AND_MORE), 2);
+}
+
+TEST_F(UnwritableSaveTest, TheWarningsEndOnceTheSaveCanBeWritten) {
+    open("creator");
+    EXPECT_EQ(count_new_warnings(10), 0);
     p.app->store.get_save().biscuits = 77;
-    std::filesystem::remove(folder);
+    const auto make_room_for_data_folder = [&] { std::filesystem::remove(folder); };
+    make_room_for_data_folder();
     EXPECT_EQ(count_new_warnings(30), 0);
     EXPECT_EQ(load_save(save_file()).biscuits, 77);
-    ASSERT_TRUE(p.app->router.go("den"));
+    open("den");
     EXPECT_EQ(count_new_warnings(10), 0);
 }
 

@@ -165,10 +165,15 @@ TEST_F(PathTest, RestoreBringsBackTheSavedState) {
     EXPECT_EQ(c.lineWidth, 1);
     EXPECT_EQ(c.fillStyle.colour(), default_colour);
     EXPECT_TRUE(c.getLineDash().empty());
+}
 
+TEST_F(PathTest, RestoreWithoutSaveDoesNothing) {
+    c.begin(2);
+    const Transform transform{2, 0, 0, 2, 10, 20};
+    c.setTransform(transform);
     c.restore();
     c.restore();
-    EXPECT_EQ(c.getTransform(), saved_transform) << "restore without save does nothing";
+    EXPECT_EQ(c.getTransform(), transform);
 }
 
 TEST_F(PathTest, InvalidNumbersNeverReachTheVertices) {

@@ -51,7 +51,7 @@ TEST_F(RoomFipTest, ResponsesToTapsTakeTurns) {
     EXPECT_TRUE(has_arrived(goal));
 }
 
-TEST_F(RoomFipTest, HidesInTheBoxAndComesOutToWalk) {
+TEST_F(RoomFipTest, HidesInTheBox) {
     fip.hide_in_box();
     run(6);
     EXPECT_TRUE(fip.is_in_box());
@@ -61,7 +61,11 @@ TEST_F(RoomFipTest, HidesInTheBoxAndComesOutToWalk) {
     fip.hide_in_box();  // does nothing, as the Fip is in the box already
     run(2);
     EXPECT_EQ(fip.at(), in_box);
+}
 
+TEST_F(RoomFipTest, ComesOutOfTheBoxToWalk) {
+    fip.hide_in_box();
+    run(6);
     const Vec2 goal{80, 750};
     fip.walk_to(goal);
     run(8);

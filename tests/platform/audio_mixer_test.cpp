@@ -213,28 +213,41 @@ TEST(Mixer, NanAndInfinityAreHarmless) {
     }
 }
 
-TEST(Mixer, BusesApplyVolumeAndMuting) {
+// Plays a sound on the bus "Sfx", which sends it on to the bus "Master".
+class BusTest : public testing::Test {
+protected:
+    BusTest() { player.play(constant(FULL, 100), {.bus = studio.sfx}); }
+    double loudness() { return peak(studio.record(0.1), 0.05, 0.1); }
+
+    static constexpr double FULL = 0.5;
     Studio studio;
-    SoundPlayer player(studio.mixer);
-    player.play(constant(0.5, 100), {.bus = studio.sfx});
-    const auto loudness = [&] { return peak(studio.record(0.1), 0.05, 0.1); };
+    SoundPlayer player{studio.mixer};
+};
+
+TEST_F(BusTest, ASoundPassesThroughTheVolumesOfBothBuses) {
     const double half = from_db(-6);  // each bus with a volume of -6 dB halves the sound
     EXPECT_NEAR(half, 0.501, 0.001);
-    EXPECT_NEAR(loudness(), 0.5, 0.001);
+    EXPECT_NEAR(loudness(), FULL, 0.001);
     studio.mixer.set_volume(studio.sfx, -6);
-    EXPECT_NEAR(loudness(), 0.5 * half, 0.001);
+    EXPECT_NEAR(loudness(), FULL * half, 0.001);
     studio.mixer.set_volume(studio.master, -6);
-    EXPECT_NEAR(loudness(), 0.5 * half * half, 0.001) << "the sound passes through both buses";
+    EXPECT_NEAR(loudness(), FULL * half * half, 0.001);
+}
+
+TEST_F(BusTest, AMutedBusIsSilent) {
     studio.mixer.set_muted(studio.master, true);
     EXPECT_EQ(loudness(), 0);
     studio.mixer.set_muted(studio.master, false);
+    EXPECT_NEAR(loudness(), FULL, 0.001);
+}
+
+TEST_F(BusTest, SoundsAlsoEndOnASilentBus) {
     studio.mixer.set_volume(studio.sfx, SILENCE_DB);
     EXPECT_EQ(loudness(), 0);
-
-    SoundPlayer player_on_silent_bus(studio.mixer);
-    player_on_silent_bus.play(constant(0.5, 0.2), {.bus = studio.sfx});
+    SoundPlayer short_player(studio.mixer);
+    short_player.play(constant(0.5, 0.2), {.bus = studio.sfx});
     studio.mixer.advance(0.3);
-    EXPECT_FALSE(player_on_silent_bus.is_playing()) << "sounds must also end on a silent bus";
+    EXPECT_FALSE(short_player.is_playing());
 }
 
 TEST(Mixer, BusesFadeToANewVolume) {

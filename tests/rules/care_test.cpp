@@ -79,19 +79,24 @@ TEST(Care, ThePlayerIsWelcomedAfterMoreThanADay) {
     EXPECT_EQ(mood_text(save, HOURS_AWAY), "Welcome back! Sir Biscuit kept your spot on the sofa warm.");
 }
 
-TEST(Results, TheBestStarsOfALevelAreKept) {
-    constexpr int LEVEL = 8;
+constexpr int NINTH_LEVEL = 8;
+
+TEST(Results, StarsBiscuitsAndThingsAreSaved) {
     Save save = new_save(NOW, 1);
     const double biscuits_before = save.biscuits;
-    SavedResult saved = save_game_result(
-        save, "drip", LEVEL, {.stars = 3, .biscuits = 12, .items = {"cushion", "no_such_thing", "cushion"}});
+    const SavedResult saved = save_game_result(
+        save, "drip", NINTH_LEVEL, {.stars = 3, .biscuits = 12, .items = {"cushion", "no_such_thing", "cushion"}});
     EXPECT_EQ(save.games["drip"].best, (std::vector{0, 0, 0, 0, 0, 0, 0, 0, 3}));
     EXPECT_EQ(saved.items, (std::vector<ThingId>{"cushion", "cushion"}));
     EXPECT_EQ(save.inventory.owned["cushion"].earned, 2);
     EXPECT_EQ(save.biscuits, biscuits_before + 12);
     EXPECT_TRUE(saved.new_best);
+}
 
-    saved = save_game_result(save, "drip", LEVEL, {.stars = 1});
+TEST(Results, AWorseResultDoesNotReplaceTheBestOne) {
+    Save save = new_save(NOW, 1);
+    save_game_result(save, "drip", NINTH_LEVEL, {.stars = 3});
+    const SavedResult saved = save_game_result(save, "drip", NINTH_LEVEL, {.stars = 1});
     EXPECT_EQ(saved.best, 3);
     EXPECT_EQ(saved.previous_best, 3);
     EXPECT_FALSE(saved.new_best);

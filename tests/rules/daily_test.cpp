@@ -280,24 +280,33 @@ TEST(Daily, HeartsFillOneAfterAnother) {
     }
 }
 
-TEST(Daily, FullHeartsBringTricksStickersAndKeepsakes) {
+constexpr double FOR_THREE_HEARTS = 10, FOR_SIX_HEARTS = 27;  // points
+
+TEST(Daily, TheFirstThreeHeartsBringTricksAndASticker) {
     Save save = fresh();
-    constexpr double FOR_THREE_HEARTS = 10, FOR_SIX_HEARTS = 27;  // points
     save.bond.points = 1;
     Outcome out;
     add_bond_points(save, on(MONDAY), FOR_THREE_HEARTS - 1, out);
     EXPECT_EQ(out.hearts, (std::vector{1, 2, 3}));
     EXPECT_EQ(joined(save.bond.tricks), "tail_chase pose_cheese slow_blink");
     EXPECT_EQ(out.stickers, Ids{"heart_1"});
+}
 
-    out = {};
+TEST(Daily, TheSixthHeartBringsAKeepsakeAndASticker) {
+    Save save = fresh();
+    Outcome first_hearts, out;
+    add_bond_points(save, on(MONDAY), FOR_THREE_HEARTS, first_hearts);
     add_bond_points(save, on(MONDAY), FOR_SIX_HEARTS - FOR_THREE_HEARTS, out);
     EXPECT_EQ(out.keepsakes, std::vector<ThingId>{"keep_photo"});
     EXPECT_EQ(out.stickers, Ids{"heart_6"});
+}
 
+TEST(Daily, TheFipKnowsTheTricksOfItsHeartsEvenIfTheSaveDoesNotListThem) {
+    Save save = fresh();
+    Outcome out;
+    add_bond_points(save, on(MONDAY), FOR_SIX_HEARTS, out);
     save.bond.tricks.clear();
-    EXPECT_EQ(joined(known_tricks(save)), "tail_chase pose_cheese slow_blink sunbeam pose_roll")
-        << "the tricks must also follow from the points";
+    EXPECT_EQ(joined(known_tricks(save)), "tail_chase pose_cheese slow_blink sunbeam pose_roll");
 }
 
 TEST(Daily, SignsOfFriendshipEarnOnePoint) {
@@ -449,26 +458,42 @@ TEST(Daily, APlantInFlowerCanBeCollected) {
 
 // ---- Wishes
 
-TEST(Daily, WishesAreOnlyPossibleWithWhatThePlayerHas) {
-    const auto is_possible = [](const Save& save, std::string_view id) {
-        return std::ranges::count(possible_wishes(save), find_wish(id)) > 0;
-    };
-    Save save = fresh();
+bool is_possible(const Save& save, std::string_view wish) {
+    return std::ranges::count(possible_wishes(save), find_wish(wish)) > 0;
+}
+
+TEST(Daily, WishesForTreatsPerchesAndWaterAreImpossibleAtFirst) {
+    const Save save = fresh();
     for (const char* wish : {"feed", "nap_new", "box", "try_game"}) EXPECT_TRUE(is_possible(save, wish)) << wish;
     for (const char* wish : {"treat", "perch", "water"}) EXPECT_FALSE(is_possible(save, wish)) << wish;
+}
 
+TEST(Daily, WishesBecomePossibleWithATreatOrAPlant) {
+    Save save = fresh();
     save.inventory.treats = 1;
     EXPECT_TRUE(is_possible(save, "treat"));
-    save.album.stickers["nap_bed_basket"] = MONDAY;  // the Fip has slept in its only bed
-    EXPECT_TRUE(is_possible(save, "nap") && !is_possible(save, "nap_new"));
     save.garden.pots[2] = GardenPot{.seed = 1, .planted = MONDAY};
     EXPECT_TRUE(is_possible(save, "water"));
+}
 
+TEST(Daily, TheFipOnlyWishesForANewBedIfThereIsOne) {
+    Save save = fresh();
+    const auto sleep_in_only_bed = [&] { save.album.stickers["nap_bed_basket"] = MONDAY; };
+    sleep_in_only_bed();
+    EXPECT_TRUE(is_possible(save, "nap") && !is_possible(save, "nap_new"));
+}
+
+TEST(Daily, TheFipOnlyWishesForANewGameIfThereIsOne) {
+    Save save = fresh();
     for (std::string_view game : all_game_ids()) save.games[game].plays = 1;
     EXPECT_TRUE(is_possible(save, "try_game")) << "no level of Zovuz Edazo is finished, so that game is still new";
     finish_zovuz_edazo_level_without_star(save);
     EXPECT_FALSE(is_possible(save, "try_game")) << "there is no new game left to try";
+}
 
+TEST(Daily, WishesForThingsAreImpossibleInAnEmptyDen) {
+    Save save = fresh();
+    save.inventory.treats = 1;
     save.den.rooms[0].items.clear();
     for (const char* wish : {"feed", "treat", "toy", "nap", "window"}) EXPECT_FALSE(is_possible(save, wish)) << wish;
 }

@@ -141,31 +141,46 @@ TEST(DenRooms, ANewRoomComesWithAWindow) {
     EXPECT_FALSE(add_room(den, inventory, "ballroom")) << "there is no such room";
 }
 
-// The den has two rooms of 8 × 8 cells, side by side. Column 8 is the wall between them, with a passage in row 5.
-TEST(DenLayout, APassageConnectsTwoRooms) {
+// A den with two rooms of 8 × 8 cells, side by side. Column 8 is the wall between them, with a passage in row 5.
+class TwoRoomsTest : public testing::Test {
+protected:
+    TwoRoomsTest() {
+        Inventory inventory = starting_inventory();
+        add_room(den, inventory, "playroom");
+        layout = den_layout(den);
+    }
+    std::vector<Cell> path(Cell from, const std::vector<Cell>& goals) const {
+        return grid_path(layout.width, layout.height, den_blocked(den, layout), from, goals);
+    }
     Den den = starting_den();
-    EXPECT_FALSE(room_cell_at(den_layout(den), den, 8, 3)) << "the den's only room ends at column 7";
+    DenLayout layout;
+};
 
-    Inventory inventory = starting_inventory();
-    add_room(den, inventory, "playroom");
-    const DenLayout layout = den_layout(den);
-    EXPECT_EQ(layout.room_columns, std::vector<int>({0, 9}));
+TEST(DenLayout, ASingleRoomHasNoPassage) {
+    const Den den = starting_den();
+    EXPECT_FALSE(room_cell_at(den_layout(den), den, 8, 3)) << "the room ends at column 7";
+}
+
+TEST_F(TwoRoomsTest, AreSideBySideWithAPassageBetweenThem) {
     constexpr int NO_PASSAGE = -1;
+    EXPECT_EQ(layout.room_columns, std::vector<int>({0, 9}));
     EXPECT_EQ(layout.passage_rows, std::vector<int>({5, NO_PASSAGE})) << "no room is to the right of the second one";
     EXPECT_EQ(layout.width, 8 + 1 + 8);
     EXPECT_EQ(room_cell_at(layout, den, 8, 5), (RoomCell{.room = 0, .x = 8, .y = 5, .in_passage = true}));
     EXPECT_EQ(room_cell_at(layout, den, 9, 5), (RoomCell{.room = 1, .x = 0, .y = 5}));
+}
 
+TEST_F(TwoRoomsTest, WallsAndFurnitureBlockTheFipButThePassageDoesNot) {
     const IsBlocked blocked = den_blocked(den, layout);
     const Cell passage = {8, 5}, wall = {8, 4}, right_of_den = {17, 5}, above_den = {0, -1}, food_bowl = {0, 3};
     EXPECT_FALSE(blocked(passage.x, passage.y));
     for (const Cell cell : {wall, right_of_den, above_den, food_bowl})
         EXPECT_TRUE(blocked(cell.x, cell.y)) << text(cell);
+}
 
-    const auto path = [&](Cell from, const std::vector<Cell>& goals) {
-        return grid_path(layout.width, layout.height, blocked, from, goals);
-    };
-    EXPECT_EQ(text(path({6, 5}, {{10, 5}})), "6,5 7,5 8,5 9,5 10,5 ");
+TEST_F(TwoRoomsTest, TheFipCanWalkThroughThePassageAndToItsBed) {
+    const Cell in_first_room = {6, 5}, in_second_room = {10, 5};
+    EXPECT_EQ(text(path(in_first_room, {in_second_room})), "6,5 7,5 8,5 9,5 10,5 ");
     constexpr int BED = 2;  // index of the basket in the first room
     EXPECT_FALSE(path({0, 0}, use_cells_of(den.rooms[0], BED)).empty());
 }

@@ -81,8 +81,10 @@ TEST(Shop, EverythingIsLockedForANewPlayer) {
     EXPECT_TRUE(new_things(save).empty());
     EXPECT_TRUE(new_coverings(save).empty());
     EXPECT_TRUE(rooms_to_add(save).empty());
+}
 
-    // A new player owns the first three wallpapers and the first two floors.
+TEST(Coverings, ANewPlayerOwnsThreeWallpapersAndTwoFloors) {
+    const Save save = new_save(0, 0);
     const Covering last_owned_wallpaper = wallpaper(2), last_owned_floor = flooring(1), no_such_floor = flooring(-1);
     EXPECT_TRUE(owns_covering(save, last_owned_wallpaper) && owns_covering(save, last_owned_floor));
     EXPECT_FALSE(owns_covering(save, wallpaper(3)) || owns_covering(save, no_such_floor));

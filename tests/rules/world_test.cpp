@@ -361,17 +361,24 @@ TEST(Trips, TheHumanBringsThreeTreatsHome) {
     EXPECT_EQ(treats_after(EMPTY_JAR, comes_home, second_after, save), 0);
 }
 
-TEST(Trips, TheHumanFillsTheTreatJarButDoesntOverfillIt) {
+// From just before the human comes home from the shops until a week later.
+class WeekOfTripsTest : public testing::Test {
+protected:
     const Save save = new_save(EPOCH, 0);
     const double comes_home = real_time_at(COMES_HOME, save);
     const double just_before = comes_home - 1, week_later = comes_home + 7 * save.clock.day_ms;
+};
+
+TEST_F(WeekOfTripsTest, TheHumanGoesToTheShopsThreeTimes) {
     EXPECT_EQ(shopping_trips_between(just_before, week_later, save), 3);
     constexpr int MAX_TRIPS = 2;
     EXPECT_EQ(shopping_trips_between(just_before, week_later, save, MAX_TRIPS), 2);
     EXPECT_EQ(shopping_trips_between(week_later, comes_home, save), 0) << "the times are in the wrong order";
     const double long_ago = -1e15;
     EXPECT_EQ(shopping_trips_between(long_ago, EPOCH, save), 0) << "there were no trips before the game began";
+}
 
+TEST_F(WeekOfTripsTest, TheHumanFillsTheTreatJarButDoesntOverfillIt) {
     constexpr int FULL_JAR = 9, OVERFULL_JAR = 12;
     EXPECT_EQ(treats_after(5, just_before, week_later, save), FULL_JAR);
     EXPECT_EQ(treats_after(OVERFULL_JAR, just_before, week_later, save), OVERFULL_JAR) << "no treat may be taken away";

@@ -7,21 +7,30 @@ namespace {
 
 // ---- Volumes
 
-TEST_F(SoundTest, SettingsDetermineTheBusVolumes) {
-    constexpr double SFX_DB = -1.94, MUSIC_DB = -14.31, AMBIENCE_DB = -9.12;  // with default settings
-    constexpr double SILENT = -80, TOLERANCE = 0.01;
-    sound->start_ambience();
+class BusVolumeTest : public SoundTest {
+protected:
+    BusVolumeTest() { sound->start_ambience(); }
+
+    static constexpr double SFX_DB = -1.94, MUSIC_DB = -14.31, AMBIENCE_DB = -9.12;  // with default settings
+    static constexpr double SILENT = -80, TOLERANCE = 0.01;
+};
+
+TEST_F(BusVolumeTest, FollowsTheSettings) {
     EXPECT_NEAR(bus_db("Sfx"), SFX_DB, TOLERANCE);
     EXPECT_NEAR(bus_db("Music"), MUSIC_DB, TOLERANCE);
     EXPECT_NEAR(bus_db("Amb"), AMBIENCE_DB, TOLERANCE);
+}
 
+TEST_F(BusVolumeTest, WhileTheGameIsHiddenOnlyEffectsAreAudible) {
     sound->set_hidden(true);
     EXPECT_NEAR(bus_db("Sfx"), SFX_DB, TOLERANCE);
     EXPECT_EQ(bus_db("Music"), SILENT);
     EXPECT_EQ(bus_db("Amb"), SILENT);
     sound->set_hidden(false);
     EXPECT_NEAR(bus_db("Music"), MUSIC_DB, TOLERANCE);
+}
 
+TEST_F(BusVolumeTest, StoppingMusicAndAmbienceSilencesTheirBuses) {
     sound->stop_music();
     sound->stop_ambience();
     EXPECT_EQ(bus_db("Music"), SILENT);
@@ -33,22 +42,26 @@ TEST(Volume, VerySmallFactorsAreSilence) {
     EXPECT_NEAR(to_db(0.00011), -79.2, 0.05);
 }
 
-TEST_F(SoundTest, VolumeChangesAreAudibleAtOnceAndSavedOnRequest) {
+TEST_F(SoundTest, AVolumeChangeIsAudibleAtOnceAndOnlySavedOnRequest) {
     EXPECT_EQ(sound->volumes(), Volumes{});
     const bool persist = false;
     sound->set_volume(SoundBus::sfx, 0.25, persist);
     EXPECT_NEAR(bus_db("Sfx"), -12.04, 0.01);
     EXPECT_FALSE(file_exists(store->path()));
 
-    const double too_high = 7, not_a_number = std::nan("");
-    sound->set_volume(SoundBus::ambience, too_high);
-    sound->set_volume(SoundBus::music, not_a_number);
-    EXPECT_EQ(sound->volumes(), (Volumes{.sfx = 0.25, .music = 0, .ambience = 1}));
-
+    sound->set_volume(SoundBus::sfx, 0.25);
     store->write_pending();
     Store reloaded(store->path());
     ASSERT_TRUE(reloaded.get_save().audio);
     EXPECT_EQ(reloaded.get_save().audio->sfx, 0.25);
+}
+
+TEST_F(SoundTest, InvalidVolumesAreLimited) {
+    const double too_high = 7, not_a_number = std::nan("");
+    sound->set_volume(SoundBus::sfx, 0.25);
+    sound->set_volume(SoundBus::ambience, too_high);
+    sound->set_volume(SoundBus::music, not_a_number);
+    EXPECT_EQ(sound->volumes(), (Volumes{.sfx = 0.25, .music = 0, .ambience = 1}));
 }
 
 TEST_F(SoundTest, MuteRefusesAllSounds) {

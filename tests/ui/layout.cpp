@@ -275,12 +275,19 @@ TEST_F(PaintingTest, ANewPixelDensityPaintsEverythingAgain) {
 
 // ---- time ----
 
-TEST(Time, TheGameSleepsUntilSomethingIsUpdated) {
-    Hand hand;
-    auto& scene = hand.page->add<Scene>();
-    hand.frame();
-    EXPECT_EQ(hand.root_view.seconds_until_next_frame(), 0) << "a scene is updated in every frame";
+// A page with a scene, which is updated in every frame unless a test changes that.
+class UpdatingTest : public testing::Test {
+protected:
+    UpdatingTest() { hand.frame(); }
+    double seconds_until_next_frame() const { return hand.root_view.seconds_until_next_frame(); }
 
+    Hand hand;
+    Scene& scene = hand.page->add<Scene>();
+};
+
+TEST_F(UpdatingTest, ASceneIsUpdatedInEveryFrame) { EXPECT_EQ(seconds_until_next_frame(), 0); }
+
+TEST_F(UpdatingTest, AControlCanBeUpdatedTenTimesASecond) {
     constexpr double UPDATE_INTERVAL = 0.1;
     scene.set_updating(true, UPDATE_INTERVAL);
     hand.frames(7);  // six frames until the first update, and one more
@@ -291,17 +298,21 @@ TEST(Time, TheGameSleepsUntilSomethingIsUpdated) {
         if (is_new_picture) new_pictures++;
     }
     EXPECT_EQ(new_pictures, 10);
-    EXPECT_NEAR(hand.root_view.seconds_until_next_frame(), UPDATE_INTERVAL - 1.0 / FRAMES_IN_A_SECOND, 0.017)
+    EXPECT_NEAR(seconds_until_next_frame(), UPDATE_INTERVAL - 1.0 / FRAMES_IN_A_SECOND, 0.017)
         << "the last update was one frame ago";
+}
 
+TEST_F(UpdatingTest, TheGameSleepsIfNothingVisibleIsUpdated) {
     scene.set_visible(false);
     hand.frames(2);
-    EXPECT_GT(hand.root_view.seconds_until_next_frame(), 1000) << "nothing visible is updated";
+    EXPECT_GT(seconds_until_next_frame(), 1000);
+}
 
+TEST_F(UpdatingTest, APageWhosePictureStaysTheSameIsStillUpdatedInEveryFrame) {
+    scene.set_visible(false);
     hand.page->set_updating(true);
     hand.frames(2);
-    EXPECT_NEAR(hand.root_view.seconds_until_next_frame(), 1.0 / 60, 1e-9)
-        << "the page is updated in every frame, but its picture stays the same";
+    EXPECT_NEAR(seconds_until_next_frame(), 1.0 / 60, 1e-9);
 }
 
 TEST(Time, AnIdlePageMayHalveTheFrameRate) {

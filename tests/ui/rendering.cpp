@@ -24,37 +24,45 @@ protected:
     static bool is_empty_at(Hand& hand, Vec2 at) { return colour_at(hand, at).a == 0; }
 };
 
-TEST_F(RenderedView, ARenderTransformMovesPicturesAndTouchesButNotTheLayout) {
+// A card, whose upper half is a red button.
+class CardWithButtonTest : public RenderedView {
+protected:
+    CardWithButtonTest() {
+        card.place_at(card_box);
+        button.place_at({0, 0, 100, 50});
+        button.set_skin(plain_skin(RED));
+        hand.frame();
+    }
+    const Rect card_box{200, 400, 100, 100};
+    const Vec2 on_button{250, 420};
     Hand hand;
     int presses = 0;
-    const Rect card_box{200, 400, 100, 100};
-    auto& card = hand.page->add<Control>();
-    card.place_at(card_box);
-    auto& button = card.add<Button>("", [&] { presses++; });
-    button.place_at({0, 0, 100, 50});  // the upper half of the card
-    button.set_skin(plain_skin(RED));
-    hand.frame();
-    const Vec2 on_button_before{250, 420};
+    Control& card = hand.page->add<Control>();
+    Button& button = card.add<Button>("", [this] { presses++; });
+};
 
+TEST_F(CardWithButtonTest, ARenderTransformMovesThePictureAndTheTouchesButNotTheLayout) {
     // The card is 200 units wide after this, and the button fills its right half.
     const RenderTransform quarter_turn_and_wider{.offset = {0, 100}, .rotation = PI / 2, .scale = {1, 2}};
     card.set_render_transform(quarter_turn_and_wider);
     const Vec2 on_turned_button{300, 540}, at_end_of_button{340, 540}, left_of_button{200, 540};
     EXPECT_EQ(colour_at(hand, on_turned_button), RED);
     EXPECT_TRUE(is_empty_at(hand, left_of_button));
-    EXPECT_TRUE(is_empty_at(hand, on_button_before));
-    EXPECT_EQ(card.box(), card_box) << "the layout stays the same";
+    EXPECT_TRUE(is_empty_at(hand, on_button)) << "the button has moved away from here";
+    EXPECT_EQ(card.box(), card_box);
     hand.tap(left_of_button);
     EXPECT_EQ(presses, 0);
     hand.tap(at_end_of_button);
     EXPECT_EQ(presses, 1);
     hand.tap(button);
     EXPECT_EQ(presses, 2);
+}
 
+TEST_F(CardWithButtonTest, ACardThatIsScaledToNoWidthCannotBeTouched) {
     const RenderTransform without_width{.scale = {0, 1}};
     card.set_render_transform(without_width);
-    hand.tap(on_button_before);
-    EXPECT_EQ(presses, 2) << "a card without width can't be touched";
+    hand.tap(on_button);
+    EXPECT_EQ(presses, 0);
 }
 
 // A square that is red in the upper half and green in the lower one.
@@ -67,22 +75,29 @@ struct RedAboveGreen : Scene {
     }
 };
 
-TEST_F(RenderedView, ASceneIsTransformedTintedAndFadedWithItsParent) {
-    Hand hand;
+// A scene on a card. It is red above and green below.
+class SceneOnACardTest : public RenderedView {
+protected:
+    SceneOnACardTest() {
+        card.place_at(card_box);
+        EXPECT_EQ(colour_at(hand, in_upper_half), RED);
+    }
     const Rect card_box{200, 400, 100, 100};
-    auto& card = hand.page->add<Control>();
-    card.place_at(card_box);
-    auto& scene = card.add<RedAboveGreen>();
     const Vec2 in_upper_half{250, 420};
-    EXPECT_EQ(colour_at(hand, in_upper_half), RED);
+    Hand hand;
+    Control& card = hand.page->add<Control>();
+    Control& scene = card.add<RedAboveGreen>();
+};
 
+TEST_F(SceneOnACardTest, IsTransformedWithTheCard) {
     const RenderTransform upside_down_and_twice_as_large{.rotation = PI, .scale = {2, 2}};
     card.set_render_transform(upside_down_and_twice_as_large);
     const Vec2 near_top_left{160, 360}, near_bottom_right{340, 540};
     EXPECT_EQ(colour_at(hand, near_top_left), GREEN);
     EXPECT_EQ(colour_at(hand, near_bottom_right), RED);
-    card.set_render_transform({});
+}
 
+TEST_F(SceneOnACardTest, IsTintedAndFadedWithTheCard) {
     const Colour black = "#000000", white = "#ffffff";
     card.set_tint(black);
     EXPECT_EQ(colour_at(hand, in_upper_half), black);

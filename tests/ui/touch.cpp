@@ -551,14 +551,16 @@ TEST(Mouse, RestingOnAControlShowsItsTooltip) {
     const Rect tooltip_box = hand.tooltip()->view_box();
     EXPECT_LE(tooltip_box.right(), 540) << "the tooltip must not reach beyond the view";
     EXPECT_LT(tooltip_box.bottom(), 900) << "the tooltip must not cover the button";
-
     hand.tap(*hand.button);
     EXPECT_EQ(hand.tooltip(), nullptr) << "a tap hides the tooltip";
-    hand.move_mouse_away();
+}
+
+TEST(Mouse, PassingOverAControlShowsNoTooltip) {
+    ButtonWithTooltip hand;
     hand.move_mouse_to_button();
     hand.move_mouse_away();
     hand.frames(60);
-    EXPECT_EQ(hand.tooltip(), nullptr) << "the mouse only passed over the button";
+    EXPECT_EQ(hand.tooltip(), nullptr);
 }
 
 TEST(Mouse, ATooltipDisappearsWhenItsControlMayHaveMoved) {

@@ -92,25 +92,31 @@ TEST(Acts, TheCrouchBeforeAHopIsShorterIfTheFipCrouchesAlreadyOrHopsLow) {
     EXPECT_DOUBLE_EQ(crouch_secs(Act::tree, "climb", "scramble"), 0.06) << "a low hop";
 }
 
-TEST(Acts, TricksMoodAndTapsAffectTheChoiceOfAVariant) {
-    // Returns the probability of a variant, 0 to 1.
-    const auto probability = [](Act act, const ActContext& context, std::string_view variant) {
-        int count = 0;
-        for (double x = 0.0005; x < 1; x += 0.001) {
-            const ActPlan plan = make_plan(act, always(x), 0, context);
-            if (plan.variant->name == variant) count++;
-        }
-        return count / 1000.0;
-    };
-    EXPECT_EQ(probability(Act::ball, {}, "kick_bunny"), 0) << "the Fip hasn't learned this trick yet";
+// Returns the probability that the Fip chooses a variant, 0 to 1.
+double probability(Act act, const ActContext& context, std::string_view variant) {
+    int count = 0;
+    for (double x = 0.0005; x < 1; x += 0.001) {
+        const ActPlan plan = make_plan(act, always(x), 0, context);
+        if (plan.variant->name == variant) count++;
+    }
+    return count / 1000.0;
+}
+
+TEST(Acts, TheFipHasToLearnATrickBeforeItChoosesIt) {
+    EXPECT_EQ(probability(Act::ball, {}, "kick_bunny"), 0);
     constexpr double WEIGHT_OF_KICKS = 2, WEIGHT_OF_ALL_VARIANTS = 6;
     EXPECT_NEAR(probability(Act::ball, {.tricks = {"bunny_kicks"}}, "kick_bunny"),
                 WEIGHT_OF_KICKS / WEIGHT_OF_ALL_VARIANTS, 0.002);
     EXPECT_EQ(plan_variant(Act::ball, "kick_bunny").variant->name, "kick_bunny")
         << "a variant that is requested by its name needs no trick";
+}
 
-    EXPECT_EQ(probability(Act::self_tap, {}, "swat"), 0) << "the Fip only swats after a repeated tap";
+TEST(Acts, TheFipOnlySwatsAfterARepeatedTap) {
+    EXPECT_EQ(probability(Act::self_tap, {}, "swat"), 0);
     EXPECT_GT(probability(Act::self_tap, {.tapped_again = true}, "swat"), 0);
+}
+
+TEST(Acts, TheResponseToATapDependsOnTraitAndMood) {
     EXPECT_GT(probability(Act::self_tap, {.trait = Trait::chaotic}, "happy_hop"),
               1.6 * probability(Act::self_tap, {.trait = Trait::sneaky}, "happy_hop"));
     EXPECT_GT(probability(Act::self_tap, {.mood = Mood::lonely}, "head_bump"),

@@ -59,10 +59,11 @@ TEST(Decorator, AThingCanBeDroppedWhereItStoodBefore) {
 
 TEST(Decorator, AThingCannotBeDroppedIntoTheWall) {
     DecoratedHousehold home;
-    home.keep_only({"toy_yarn", 4, 0});
+    home.keep_only({"toy_yarn", 4, 2});
     home.discard_toasts();
-    const Vec2 finger_in_first_row = in_cell(5, 0);  // one row behind the finger is the wall
-    EXPECT_FALSE(home.drag(in_cell(4, 0), finger_in_first_row));
+    const Vec2 finger_in_second_row = in_cell(4, 1), finger_in_first_row = in_cell(5, 0);
+    EXPECT_TRUE(home.drag(in_cell(4, 2), finger_in_second_row)) << "the ball has to reach the first row";
+    EXPECT_FALSE(home.drag(in_cell(4, 0), finger_in_first_row)) << "one row behind the finger is the wall";
     EXPECT_EQ(home.new_toasts(), "Keep it inside the room");
     EXPECT_TRUE(home.decorator.refused);
     EXPECT_EQ(home.first_item(), (DenItem{"toy_yarn", 4, 0}));
@@ -218,33 +219,48 @@ TEST(Decorator, ASpareThingIsPutIntoTheNearestGoodPlace) {
     }
 }
 
-TEST(Decorator, AToastSaysWhyThereIsNoPlaceForASpareThing) {
-    DecoratedHousehold home;
-    home.keep_only({"toy_yarn", 2, 5});
-    const Vec2 at = in_cell(2, 5);
-    home.discard_toasts();
-    EXPECT_FALSE(home.decorator.place_spare("cat_tree", at)) << "the player has no cat tree";
-    EXPECT_EQ(home.new_toasts(), "");
-
-    const auto place_as_many_as_possible = [&](ThingId id) {
-        home.set_owned(id, 80);
-        while (home.decorator.place_spare(id, at)) {}
-    };
-    place_as_many_as_possible("cushion");
-    EXPECT_EQ(home.world.pending_news.unplaceable, ThingId("cushion"));
-    EXPECT_EQ(home.new_toasts(), "Drag it where you like, then tap Done")
-        << "there is still room, but only where the cushion would hide something or block the way";
-
-    const auto fill_whole_floor = [&] {
-        DenRoom& room = home.save.den.rooms[0];
+// A player who wants to place spare things in a room with a ball of yarn.
+struct SpareThings : DecoratedHousehold {
+    SpareThings() {
+        keep_only({"toy_yarn", 2, 5});
+        discard_toasts();
+    }
+    bool place(ThingId id) { return decorator.place_spare(id, in_cell(2, 5)); }
+    void place_as_many_as_possible(ThingId id) {
+        set_owned(id, 80);
+        while (place(id)) {}
+    }
+    void fill_whole_floor() {
+        DenRoom& room = save.den.rooms[0];
         while (const auto spot = find_spot(room, "cushion", 0, 0)) room.items.push_back(*spot);
-        home.world.on_den_changed();
-    };
-    fill_whole_floor();
-    EXPECT_FALSE(home.decorator.place_spare("cushion", at));
-    EXPECT_EQ(home.new_toasts(), "No room left. Put something away first");
+        world.on_den_changed();
+    }
+};
 
-    place_as_many_as_possible("keep_photo");
+TEST(Decorator, AThingThatThePlayerDoesNotOwnIsNotPlaced) {
+    SpareThings home;
+    EXPECT_FALSE(home.place("cat_tree"));
+    EXPECT_EQ(home.new_toasts(), "");
+}
+
+TEST(Decorator, ThePlayerHasToDragAThingThatWouldHideAnotherOrBlockTheWay) {
+    SpareThings home;
+    home.place_as_many_as_possible("cushion");
+    EXPECT_EQ(home.world.pending_news.unplaceable, ThingId("cushion"));
+    EXPECT_EQ(home.new_toasts(), "Drag it where you like, then tap Done");
+}
+
+TEST(Decorator, AToastSaysThatTheFloorIsFull) {
+    SpareThings home;
+    home.set_owned("cushion", 80);
+    home.fill_whole_floor();
+    EXPECT_FALSE(home.place("cushion"));
+    EXPECT_EQ(home.new_toasts(), "No room left. Put something away first");
+}
+
+TEST(Decorator, AToastSaysThatTheWallIsFull) {
+    SpareThings home;
+    home.place_as_many_as_possible("keep_photo");
     EXPECT_EQ(home.new_toasts(), "No room left on the wall. Take something down first");
 }
 

@@ -19,7 +19,7 @@ int sign_of(double x) { return (x > 0) - (x < 0); }
 
 // ---- walking
 
-TEST(DenSimulation, FipWalksAroundFurniture) {
+TEST(DenSimulation, FipWalksToACellAtItsUsualSpeed) {
     Household home;
     const Cell goal{7, 4};
     ASSERT_TRUE(home.world.go_to(goal));
@@ -27,18 +27,24 @@ TEST(DenSimulation, FipWalksAroundFurniture) {
     EXPECT_NEAR(home.run_until_resting(), walk_seconds, 0.1);
     EXPECT_EQ(home.world.fip.cell, goal);
     EXPECT_EQ(home.save.den.fip, (DenCell{.room = 0, .x = goal.x, .y = goal.y}));
+}
 
+TEST(DenSimulation, FipStopsBesideFurnitureThatIsInTheWay) {
+    Household home;
     const Cell food_bowl{0, 3};
     ASSERT_TRUE(home.world.go_to(food_bowl));
     home.run_until_resting();
-    EXPECT_FALSE(home.world.map.is_blocked(home.world.fip.cell)) << "the Fip has to stop beside the bowl";
+    EXPECT_FALSE(home.world.map.is_blocked(home.world.fip.cell));
+}
 
+TEST(DenSimulation, FipReachesTheNextCellBeforeItTurnsToANewGoal) {
+    Household home;
     const Cell left_corner{1, 7}, right_corner{7, 7};
     home.world.go_to(left_corner);
     home.frame();
     const Cell next_cell = home.world.fip.path.front();
     home.world.go_to(right_corner);
-    EXPECT_EQ(home.world.fip.path.front(), next_cell) << "a Fip between two cells has to reach the next one first";
+    EXPECT_EQ(home.world.fip.path.front(), next_cell);
 }
 
 TEST(DenSimulation, FipIsPuzzledIfThereIsNoWay) {

@@ -107,23 +107,31 @@ TEST(Sneak, TheHumanSendsACaughtFipBackToTheDoor) {
 
 // ---- the Fip ----
 
-TEST(Sneak, TheFipWalksAroundAPacketUnlessItIsSentThere) {
-    constexpr Cell LEFT_OF_PACKET = {3, 9}, PACKET = {4, 9}, RIGHT_OF_PACKET = {5, 9};
-    Level p(CRINKLE_CRISPS);
-    p.put_fip(LEFT_OF_PACKET);
+// Beside a packet of crisps, which crinkles when the Fip steps on it.
+class PacketTest : public testing::Test {
+protected:
+    PacketTest() { p.put_fip(LEFT_OF_PACKET); }
+
+    static constexpr Cell LEFT_OF_PACKET = {3, 9}, PACKET = {4, 9}, RIGHT_OF_PACKET = {5, 9};
+    Level p{CRINKLE_CRISPS};
+};
+
+TEST_F(PacketTest, TheFipWalksAroundIt) {
     EXPECT_EQ(p.find_fip_path(RIGHT_OF_PACKET).size(), 4u) << "the path across the packet would have two steps";
-    EXPECT_EQ(p.find_fip_path(PACKET).size(), 1u);
     p.tap(RIGHT_OF_PACKET);
     ASSERT_TRUE(p.fip_arrives_at(RIGHT_OF_PACKET));
     EXPECT_EQ(p.crinkles, 0);
+}
 
+TEST_F(PacketTest, TheHumanStopsAndLooksWhenTheFipIsSentOntoIt) {
+    EXPECT_EQ(p.find_fip_path(PACKET).size(), 1u);
     p.tap(PACKET);
     ASSERT_TRUE(p.fip_arrives_at(PACKET));
     EXPECT_EQ(p.heard["crinkle"], 1);
     EXPECT_EQ(p.human.distraction->kind, Distraction::curious);
     const Vec2 human_before = p.human.at;
     ASSERT_TRUE(p.until([&] { return !p.human.distraction; }));
-    EXPECT_LT(distance(human_before, p.human.at), 1) << "the human has to stop and look";
+    EXPECT_LT(distance(human_before, p.human.at), 1) << "the human has to stop";
 }
 
 TEST(Sneak, TheFipReachesTheTreatOnlyFromAChair) {
@@ -179,27 +187,40 @@ TEST_F(SpoonTest, TheHumanPicksItUp) {
 // ---- the player ----
 
 TEST(Sneak, ATapSendsTheFipWhereTheFingerCameDown) {
-    constexpr Cell TAPPED = {4, 9}, ELSEWHERE = {7, 7}, FIRST_TOUCHED = {6, 9}, SECOND_TOUCHED = {5, 9};
+    constexpr Cell TAPPED = {4, 9}, ELSEWHERE = {7, 7};
     Level p(FIRST_LEVEL);
     p.finger_down(TAPPED);
     EXPECT_FALSE(p.fip.target) << "the finger is still down";
     p.finger_moves(ELSEWHERE);
     p.finger_up(ELSEWHERE);
     EXPECT_EQ(p.fip.target->cell, TAPPED);
+}
 
-    // A second finger replaces the first, and then the system takes the second one away.
+TEST(Sneak, OnlyTheNewestFingerCanSendTheFip) {
+    constexpr Cell FIRST_TOUCHED = {6, 9}, SECOND_TOUCHED = {5, 9};
     constexpr int FIRST = 1, SECOND = 2;
+    Level p(FIRST_LEVEL);
     p.finger_down(FIRST_TOUCHED, FIRST);
     p.finger_down(SECOND_TOUCHED, SECOND);
     p.finger_up(FIRST_TOUCHED, FIRST);
-    EXPECT_EQ(p.fip.target->cell, TAPPED) << "a finger that was replaced must not send the Fip";
-    p.touch(Run::TouchPhase::cancel, {.finger = SECOND, .at = {}});
+    EXPECT_FALSE(p.fip.target);
+}
+
+TEST(Sneak, ACancelledTouchDoesNotSendTheFip) {
+    Level p(FIRST_LEVEL);
+    p.finger_down({5, 9});
+    p.touch(Run::TouchPhase::cancel, {.finger = 1, .at = {}});
     p.pause();
     p.resume();
-    EXPECT_EQ(p.fip.target->cell, TAPPED) << "a cancelled touch must not send the Fip";
+    EXPECT_FALSE(p.fip.target);
+}
 
+TEST(Sneak, ATapOnTheFipStopsIt) {
+    Level p(FIRST_LEVEL);
+    p.tap({4, 9});
+    ASSERT_TRUE(p.fip.target);
     p.tap(p.fip.cell());
-    EXPECT_FALSE(p.fip.target) << "a tap on the Fip has to stop it";
+    EXPECT_FALSE(p.fip.target);
 }
 
 TEST(Sneak, ATapOnTheWallOnlyCountsAboveTheTreat) {

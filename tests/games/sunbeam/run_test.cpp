@@ -212,35 +212,48 @@ TEST(SunbeamTap, AChairShakesBecauseItCannotTurn) {
 constexpr int MIRROR_ON_CASTORS = 1;
 constexpr Cell MIRROR_ON_CASTORS_AT = {3, 5};
 
-TEST(SunbeamUndo, TakesBackExactlyOneMove) {
-    Level p(ON_CASTORS);
-    const double& mirror_angle = p.motions[MIRROR_ON_CASTORS].target_angle;
+// The player has turned a mirror, and then pushed it up.
+class TwoMovesTest : public testing::Test {
+protected:
+    TwoMovesTest() {
+        p.tap(MIRROR_ON_CASTORS_AT);
+        after_turn = pack_board(p.board);
+        p.finger_down(MIRROR_ON_CASTORS_AT);
+        p.finger_moves(MIRROR_ON_CASTORS_AT, UP);
+        p.finger_up(MIRROR_ON_CASTORS_AT, UP);
+        EXPECT_EQ(p.move_count(), 2);
+    }
+    double mirror_angle() const { return p.motions[MIRROR_ON_CASTORS].target_angle; }
+    void press_undo_key() { p.key("z", /* down */ true); }
+
+    Level p{ON_CASTORS};
     const PackedBoard start = pack_board(p.board);
-    const double start_angle = mirror_angle;
+    const double start_angle = mirror_angle();
+    PackedBoard after_turn = start;
+};
 
-    // Turn the mirror, and then push it up.
-    p.tap(MIRROR_ON_CASTORS_AT);
-    const PackedBoard after_turn = pack_board(p.board);
-    p.finger_down(MIRROR_ON_CASTORS_AT);
-    p.finger_moves(MIRROR_ON_CASTORS_AT, UP);
-    p.finger_up(MIRROR_ON_CASTORS_AT, UP);
-    EXPECT_EQ(p.move_count(), 2);
-
-    p.key("z", /* down */ true);
-    EXPECT_EQ(pack_board(p.board), after_turn) << "the key has to undo the push";
-    EXPECT_EQ(mirror_angle, start_angle + PI / 2);
-    p.key("z", /* down */ true, /* repeat */ true);
-    EXPECT_EQ(p.move_count(), 1) << "holding the key undoes only one move";
-
+TEST_F(TwoMovesTest, TheKeyUndoesThePushAndTheButtonUndoesTheTurn) {
+    press_undo_key();
+    EXPECT_EQ(pack_board(p.board), after_turn);
+    EXPECT_EQ(mirror_angle(), start_angle + PI / 2);
     p.press_button(p.undo_button());
-    EXPECT_EQ(pack_board(p.board), start) << "the button has to undo the turn";
-    EXPECT_EQ(mirror_angle, start_angle);
+    EXPECT_EQ(pack_board(p.board), start);
+    EXPECT_EQ(mirror_angle(), start_angle);
     EXPECT_EQ(p.move_count(), 0);
+}
 
+TEST_F(TwoMovesTest, HoldingTheKeyUndoesOnlyOneMove) {
+    press_undo_key();
+    p.key("z", /* down */ true, /* repeat */ true);
+    EXPECT_EQ(p.move_count(), 1);
+}
+
+TEST(SunbeamUndo, IsSilentIfThereIsNothingToUndo) {
+    Level p(ON_CASTORS);
     p.heard.clear();
     p.undo();
     p.reset();
-    EXPECT_TRUE(p.heard.empty()) << "there must be no sound if there is nothing to undo";
+    EXPECT_TRUE(p.heard.empty());
 }
 
 TEST(SunbeamUndo, TheResetButtonTakesBackAllMoves) {
