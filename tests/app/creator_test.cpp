@@ -116,11 +116,14 @@ TEST_F(PortraitTest, ADoubleTapOnThePortraitCountsAsASingleTap) {
     replace_own_fip();
     Player p({"--page=creator"});
     p.frames(60);
-    p.tap("portrait");
-    p.frames(10);
-    p.tap("portrait");
-    p.frames(60);
-    EXPECT_EQ(p.page_state()["code"], encode_fip(own_fip));
+    const auto double_tap_portrait = [&] {
+        p.tap("portrait");
+        p.frames(10);
+        p.tap("portrait");
+        p.frames(60);
+    };
+    double_tap_portrait();
+    EXPECT_EQ(p.page_state()["code"], encode_fip(own_fip)) << "a second swap would bring the new Fip back";
 }
 
 TEST_F(CreatorTest, FipsThatWereInTheDenWaitInThePortrait) {

@@ -220,7 +220,7 @@ TEST_F(DecoratingTest, AWindowInTheTrayShowsTheCurrentSky) {
         const Image screen = picture(p);
         const double pixels_per_unit = screen.w / 540.0;
         const Vec2 middle = p.middle_of("tray-window") * pixels_per_unit;
-        constexpr int SIDE = 16;  // of a square in the upper half of the panes, in pixels
+        constexpr int SIDE = 16;  // side of a square in the upper half of the panes, in pixels
         const int left = int(middle.x) - SIDE / 2, top = int(middle.y) - SIDE;
         double sum = 0;
         for (int y = top; y < top + SIDE; y++)

@@ -29,7 +29,7 @@ constexpr OperationCheck DEN[] = {
     {"h_motion",        "[]",                                 // how the Fip turns and hops
      "dir from to k sq hop squash"},
     {"force_variant",   R"(["ball", "bat_chase"])", "true"},  // the Fip will always play with balls in this way
-    {"use_directed",    R"(["toy_yarn"])", "true"},           // the Fip uses a thing, as if the player had tapped it
+    {"use_directed",    R"(["toy_yarn"])", "true"},           // the Fip uses a thing that the player has tapped
     wait_frames(240),                                         // until the Fip plays with the yarn
     {"h_act",           "[]",                                 // the activity that the Fip performs
      "key variant step steps name pose rig t total off arc layer out done id names ph"},
@@ -42,7 +42,7 @@ constexpr OperationCheck DEN[] = {
     {"sfx_log",         "[]",              "[...]"},          // names of the latest sounds
     {"eng_log",         "[]",                                 // granted wishes, new stickers and the like
      "wishes hearts stickers pages happy keepsakes"},
-    {"self_use",        R"(["feather_spring"])", "true"},     // the Fip uses a thing, as if without being asked
+    {"self_use",        R"(["feather_spring"])", "true"},     // the Fip uses a thing that the player hasn't tapped
     wait_frames(240),                                         // until the feather on its spring moves
     {"h_fx",            R"(["feather_spring"])",              // how a thing moves
      "bx bv sw swv sq sqv tilt tv fl flv ox oy spin shake e dn"},

@@ -361,7 +361,7 @@ TEST(Trips, TheHumanBringsThreeTreatsHome) {
     EXPECT_EQ(treats_after(EMPTY_JAR, comes_home, second_after, save), 0);
 }
 
-// From just before the human comes home from the shops until a week later.
+// The week that begins just before the human comes home from the shops.
 class WeekOfTripsTest : public testing::Test {
 protected:
     const Save save = new_save(EPOCH, 0);

@@ -205,8 +205,8 @@ std::string truncated_wav() {
     return header + samples;
 }
 
-// Replaces the game's assets by a folder with a valid file for "tap" and a damaged one for "coin". All other sounds have
-// no file.
+// Replaces the game's assets by a folder with a valid file for "tap" and a damaged one for "coin". All other sounds
+// have no file.
 class DamagedFilesTest : public SoundTest {
 protected:
     DamagedFilesTest() {
@@ -231,7 +231,7 @@ TEST_F(DamagedFilesTest, AreSilentAndReported) {
     EXPECT_EQ(sound->stats().errors, (std::vector<std::string>{"coin: no sound 0", "win: no sound 1"}));
 }
 
-// The test passes if nothing crashes.
+// Without their files, these sounds must at least not crash the game.
 TEST_F(DamagedFilesTest, DontStopLoopsMusicAmbienceAndPreviews) {
     SoundHandle purr = sound->loop("purr");
     EXPECT_TRUE(purr);

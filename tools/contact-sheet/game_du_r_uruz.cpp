@@ -68,8 +68,8 @@ const Sheet LESSONS = film_sheet(
 // also accept seats in which the Fip doesn't fit.
 struct SeatPicture {
     int level_index;
-    std::vector<Json::Array> moves = {};  // of the player; arguments of the operation dbg_move
-    Json::Array seat;                     // arguments of the operation dbg_sit
+    std::vector<Json::Array> moves = {};  // the player's moves, as arguments of the operation dbg_move
+    Json::Array seat;                     // the Fip's seat, as arguments of the operation dbg_sit
     Preset fip;
 };
 

@@ -100,11 +100,13 @@ protected:
     DenPanels& panels;
 };
 
-TEST_F(PanelsTest, EachButtonCallsTheController) {
+TEST_F(PanelsTest, OnlyButtonsThatCanBeUsedCanBePressed) {
     EXPECT_FALSE(panels.press_button("turnBtn")) << "no thing is selected yet";
     EXPECT_FALSE(panels.press_button("fipBtn")) << "the Fip's face isn't a button";
-    EXPECT_FALSE(panels.press_button("nobody"));
+    EXPECT_FALSE(panels.press_button("nobody")) << "there is no such button";
+}
 
+TEST_F(PanelsTest, EachButtonCallsTheController) {
     using enum DenController::Mode;
     struct Case { DenController::Mode dock; const char *id, *call; };
     controller.state.selected = &TURNABLE_BED;

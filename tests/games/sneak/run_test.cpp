@@ -107,7 +107,7 @@ TEST(Sneak, TheHumanSendsACaughtFipBackToTheDoor) {
 
 // ---- the Fip ----
 
-// Beside a packet of crisps, which crinkles when the Fip steps on it.
+// The Fip stands beside a packet of crisps, which crinkles when the Fip steps on it.
 class PacketTest : public testing::Test {
 protected:
     PacketTest() { p.put_fip(LEFT_OF_PACKET); }
