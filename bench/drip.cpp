@@ -36,7 +36,7 @@ void keep_tap_off(DripRun& run) {
 
 // Makes water gush from the tap, and soaks the Fip. Neither ends, because this is called before each frame.
 void soak_fip(DripRun& run) {
-    run.gush = {.state = drip::Gush::water_gushes, .state_t = 0.5, .has_soaked_fip = true, .had_visit = true};
+    run.gush = {.state = drip::Gush::water_gushes, .seconds_in_state = 0.5, .has_soaked_fip = true, .had_visit = true};
     run.fip.last_stun = drip::Stun::soak;
     run.fip.stun_left = 1;
     run.fip.lap_left = 0;

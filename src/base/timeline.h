@@ -130,7 +130,8 @@ private:
 
     std::vector<std::shared_ptr<Action>> actions_;
     Ticket last_ticket_ = 0;
-    // False once this Timeline is destroyed. `step` keeps a copy of the pointer, so that it can still check this then.
+    // Points to false once this Timeline is destroyed. An action that `step` runs may destroy the Timeline, so `step`
+    // keeps a copy of this pointer, and checks the value after each action.
     std::shared_ptr<bool> is_alive_;
 };
 

@@ -127,7 +127,8 @@ void Mesher::add_rim(MeshWriter& writer, Ring& ring, const Rim& rim, const Brush
         const float turn = previous->nx * corner.ny - previous->ny * corner.nx;  // sine of the clockwise angle
         turns_left |= turn < -1e-5f;
         turns_right |= turn > 1e-5f;
-        // Count how often the normal turns clockwise from pointing up to pointing down, minus how often it turns back.
+        // Count how often the normal turns clockwise from pointing up to pointing down. Subtract how often it turns
+        // counterclockwise from pointing down to pointing up.
         const bool was_up = previous->ny < 0, is_up = corner.ny < 0;
         if (was_up != is_up) turning_number += was_up ? turn > 0 : -(turn < 0);
 

@@ -14,12 +14,13 @@ constexpr Vec2 TRUNK_CENTRE = {0, -16}, TRUNK_RUMP = {-11, -16}, TRUNK_CHEST = {
 void trunk_path(Ctx& c) {
     constexpr int POINTS = 60;
     constexpr double HALF_LENGTH = 20, HALF_HEIGHT = 11.6;
-    // A superellipse: an oval that is a little closer to a rectangle.
-    const auto squared = [](double v) { return std::copysign(std::pow(std::abs(v), 2 / 2.35), v); };
+    // The outline is a superellipse. With an exponent of 2, it would be an oval. Above 2, it is closer to a rectangle.
+    constexpr double EXPONENT = 2.35;
+    const auto superellipse = [](double v) { return std::copysign(std::pow(std::abs(v), 2 / EXPONENT), v); };
     for (int i = 0; i < POINTS; i++) {
         const double angle = i * TAU / POINTS;
-        c.lineTo(TRUNK_CENTRE.x + HALF_LENGTH * squared(std::cos(angle)),
-                 TRUNK_CENTRE.y + HALF_HEIGHT * squared(std::sin(angle)));
+        c.lineTo(TRUNK_CENTRE.x + HALF_LENGTH * superellipse(std::cos(angle)),
+                 TRUNK_CENTRE.y + HALF_HEIGHT * superellipse(std::sin(angle)));
     }
     c.closePath();
 }

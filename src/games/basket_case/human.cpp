@@ -198,7 +198,7 @@ static void search_bubble(Ctx& c, const BasketRun& run, Vec2 head) {
 
 void draw_human_bubble(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
-    const bool is_end_card_open = run.phase == Run::Phase::end && run.end_t > 0.6;
+    const bool is_end_card_open = run.phase == Run::Phase::end && run.since_end > 0.6;
     if (run.phase == Run::Phase::intro || is_end_card_open) return;
 
     const Vec2 head = drawn_feet(human) - Vec2{-8, 151 * human.scale()};

@@ -102,13 +102,13 @@ static FipOptions fip_at_bedtime(double t) {
 
 void draw_fip_on_bed(Ctx& c, const LullabyRun& run, FipFigure& figure, double dt) {
     const bool is_bedtime = run.is_bedtime();
-    FipOptions shown = is_bedtime ? fip_at_bedtime(run.end_t) : kneading_fip(run);
+    FipOptions shown = is_bedtime ? fip_at_bedtime(run.since_end) : kneading_fip(run);
     shown.look = run.options.fip_look;
     shown.t = run.t;
     shown.blink = !is_bedtime && run.fip.blink.shut();
     // The figure is updated before the leap, too, so that it starts the leap from the right pose.
     if (is_bedtime) figure.update(shown, dt);
-    if (is_bedtime && run.end_t >= LEAPS_AT) figure.draw(c);
+    if (is_bedtime && run.since_end >= LEAPS_AT) figure.draw(c);
     else draw_fip(c, shown);
 }
 

@@ -149,12 +149,12 @@ void LullabyRun::win_now() {
 
 double LullabyRun::darkness() const {
     constexpr double LAMP_OUT_AT = 1.3, FADE_SECONDS = 0.7;
-    return is_bedtime() ? smoothstep((end_t - LAMP_OUT_AT) / FADE_SECONDS) : 0;
+    return is_bedtime() ? smoothstep((since_end - LAMP_OUT_AT) / FADE_SECONDS) : 0;
 }
 
 double LullabyRun::purr_volume() const {
     if (phase == Phase::play) return 0.35;
-    const bool purrs_in_sleep = is_bedtime() && !has_reported() && end_t >= 1.5;
+    const bool purrs_in_sleep = is_bedtime() && !has_reported() && since_end >= 1.5;
     return purrs_in_sleep ? 0.6 : 0;
 }
 
@@ -167,7 +167,7 @@ void LullabyRun::update_ending(double dt) {
     human.since_roll_over += dt;
     human.roll = lerp(human.roll, human.target_roll / 2, 2 * dt);
     until_snore_ -= dt;
-    if (end_t > FIRST_SNORE_AFTER && until_snore_ <= 0) snore();
+    if (since_end > FIRST_SNORE_AFTER && until_snore_ <= 0) snore();
 }
 
 // Makes the human snore. A "z" rises from the Fip, too.

@@ -5,8 +5,8 @@
 
 namespace tuft::chatter {
 
-static void celebrate(FipOptions& figure, double end_t) {
-    if (end_t > 1.6) figure.pose = FipPose::front;
+static void celebrate(FipOptions& figure, double since_end) {
+    if (since_end > 1.6) figure.pose = FipPose::front;
     figure.happy = true;
     figure.tail = FipTail::up;
     figure.ears = FipEars::twitch;
@@ -51,7 +51,7 @@ FipOptions fip_options(const ChatterRun& run) {
     const bool has_singer = run.singer() != nullptr;
     const bool is_chattering = fip.chatter_left > 0;
     if (run.ending && !run.ending->quit) {
-        celebrate(figure, run.end_t);
+        celebrate(figure, run.since_end);
     } else if (fip.thump_left > 0) {
         thump(figure, fip.thump_left);
     } else if (run.is_crouching()) {

@@ -143,7 +143,7 @@ void ChatterRun::update_ending(double dt) {
 
 // Moves a guest to its place in an arc. Once there, it sings now and then.
 void ChatterRun::update_guest(Guest& guest, double dt) {
-    const double flown = std::clamp(end_t - guest.wait, 0.0, 1.0);
+    const double flown = std::clamp(since_end - guest.wait, 0.0, 1.0);
     const double progress = smoothstep(flown);
     const Vec2 arc = {0, 60 * deterministic::sin(PI * progress)};
     guest.at = guest.from + (guest.place->at - guest.from) * progress - arc;

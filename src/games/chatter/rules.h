@@ -120,17 +120,17 @@ struct Squirrel {
         eats,
         flees,
     } state = runs;
-    Vec2 at;                 // position of the feet
-    double state_t = 0;      // seconds since the state began
-    int taps = 0;            // number of times that the player has tapped the squirrel
-    double puff = 0;         // how much the squirrel's tail is puffed up, 0 to 1
-    double angle = 0;        // rotation of the climbing squirrel, in radians
+    Vec2 at;                      // position of the feet
+    double seconds_in_state = 0;
+    int taps = 0;                 // number of times that the player has tapped the squirrel
+    double puff = 0;              // how much the squirrel's tail is puffed up, 0 to 1
+    double angle = 0;             // rotation of the climbing squirrel, in radians
 
     static constexpr Vec2 EATS_AT = {HOOK.x + 26, FEEDER_FOOT - 4};
     static constexpr double CLIMB_UP_SECONDS = 0.45;  // when it flees, it first climbs from the feeder to the branch
     void set_state(State new_state) {
         state = new_state;
-        state_t = 0;
+        seconds_in_state = 0;
     }
     // Returns 1 if the squirrel looks to the right, −1 to the left. It looks to the right only while it flees.
     int dir() const { return state == flees ? 1 : -1; }

@@ -40,7 +40,7 @@ double intro_opacity(const Run& run) {
 double play_opacity(const Run& run) {
     constexpr double FADE_OUT_SECONDS = 0.25;
     if (run.phase == Run::Phase::play) return 1;
-    if (run.phase == Run::Phase::end) return std::max(0.0, 1 - run.end_t / FADE_OUT_SECONDS);
+    if (run.phase == Run::Phase::end) return std::max(0.0, 1 - run.since_end / FADE_OUT_SECONDS);
     return 0;
 }
 
@@ -141,7 +141,7 @@ double end_card_t(const Run& run) {
     constexpr double NO_CARD = -1, ALL_ANIMATIONS_FINISHED = 99;
     if (!run.ending || run.host_card_opacity >= 1) return NO_CARD;
     if (run.ending->quit) return run.options.hosted ? NO_CARD : ALL_ANIMATIONS_FINISHED;
-    return run.end_t - run.settings.end_card_after;
+    return run.since_end - run.settings.end_card_after;
 }
 
 // Draws the title of an end card, in a smaller font if it is too wide for the card.

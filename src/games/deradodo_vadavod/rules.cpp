@@ -46,12 +46,12 @@ void NightRun::update_always(double dt) {
 
     const double slowed_dt = dt * time_factor;
     fip.squash *= deterministic::exp(-13 * slowed_dt);
-    fip.drawn_lower_by *= deterministic::exp(-18 * slowed_dt);
+    fip.draw_offset_y *= deterministic::exp(-18 * slowed_dt);
     animate_things(slowed_dt);
 }
 
 void NightRun::update_play(double dt) {
-    state_t += dt;
+    seconds_in_state += dt;
     unplayed_seconds_ += dt * time_factor;
     while (unplayed_seconds_ > STEP_SECONDS - ROUNDING && phase == Phase::play) {
         step(STEP_SECONDS);
@@ -63,8 +63,8 @@ void NightRun::step(double dt) {
     update_time_factor(dt);
     switch (state) {
         case State::ready:
-            if (state_t >= TURN_AFTER) fip.dir = 1;
-            if (state_t >= START_AFTER) start_running();
+            if (seconds_in_state >= TURN_AFTER) fip.dir = 1;
+            if (seconds_in_state >= START_AFTER) start_running();
             break;
         case State::running: update_running(dt); break;
         case State::human_woke: sneak_away(dt); break;

@@ -84,7 +84,7 @@ void NightRun::follow_floor() {
         const double floor = hall.floor_at(fip.at.x), way_down = floor - fip.at.y;
         const bool is_single_step = std::abs(way_down) <= STAIR_HEIGHT + 2;
         if (is_single_step) {
-            fip.drawn_lower_by -= way_down;
+            fip.draw_offset_y -= way_down;
             fip.at.y = floor;
             return;
         }
@@ -199,8 +199,7 @@ void NightRun::begin_slinking() {
             fip.is_diving = true;
             return;
         }
-        fip.drawn_lower_by += fip.at.y - fip.takeoff_y;
-        fip.stand_at(fip.takeoff_y);
+        fip.undo_leap();
     }
     fip.squash = 0.35;
     emit_dust_cloud(fip.at + Vec2{10, 0}, 4);
@@ -241,7 +240,7 @@ void NightRun::hop_into_bed() {
 }
 
 void NightRun::update_going_to_bed(double dt) {
-    fip.at.x = lerp(bed_hop_start_x_, hall.fip_bed_x, smoothstep(state_t / 0.42));
+    fip.at.x = lerp(bed_hop_start_x_, hall.fip_bed_x, smoothstep(seconds_in_state / 0.42));
     if (!fip.on_ground) {
         fip.fall(dt);
         if (fip.fall_speed > 0 && fip.at.y >= FIP_BED_Y) {
@@ -251,7 +250,7 @@ void NightRun::update_going_to_bed(double dt) {
             emit_stars(fip.at - Vec2{0, 30}, 10);
         }
     }
-    if (state_t > 1.7) end_level(true);
+    if (seconds_in_state > 1.7) end_level(true);
 }
 
 // Moves the Fip after the human woke: it stops, turns round, and sneaks back towards the front door.
@@ -262,19 +261,19 @@ void NightRun::sneak_away(double dt) {
         const double floor = hall.floor_at(fip.at.x);
         if (fip.at.y >= floor) fip.stand_at(floor);
     }
-    if (state_t < Retreat::TURNS_AT) {
+    if (seconds_in_state < Retreat::TURNS_AT) {
         fip.speed *= deterministic::exp(-9 * dt);
         fip.at.x += fip.speed * dt;
         if (visual_random() < 0.5) emit_dust_cloud(fip.at + Vec2{8, 0}, 1, 0.7f);
-    } else if (state_t < Retreat::CROUCHES_AT) {
+    } else if (seconds_in_state < Retreat::CROUCHES_AT) {
         fip.stumble_left = 0;
         fip.dir = -1;
         fip.is_slinking = true;
-        if (state_t > Retreat::SNEAKS_AT) fip.at.x -= 95 * dt;
+        if (seconds_in_state > Retreat::SNEAKS_AT) fip.at.x -= 95 * dt;
         fip.walk_phase += 2.6 * dt;
     }
     if (fip.on_ground) follow_floor();
-    if (state_t > Retreat::ENDS_AT) end_level(false);
+    if (seconds_in_state > Retreat::ENDS_AT) end_level(false);
 }
 
 // Adds dust that flies off to both sides of the paws. Unlike the dust of Run::emit_dust(), this dust drifts upward, and

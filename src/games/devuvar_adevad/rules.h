@@ -185,9 +185,9 @@ struct Fip {
     double carried_on_ground_t = 0;  // seconds for which the Fip has carried the feather on the ground
     double squash = 0;               // above 0, the body is squashed; below 0, it is stretched
     double happy_left = 0;           // seconds until the Fip stops looking happy
-    // Seconds for which the last press in mid-air still has an effect: the Fip reaches further, and hangs on to a
-    // feather that it catches.
-    double reach_left = 0;
+    // Seconds for which the last press in mid-air still helps the Fip to catch a feather: the Fip reaches further, and
+    // hangs on to a feather that it catches.
+    double catch_help_left = 0;
 
     bool is_crouching() const { return crouch_t >= 0; }
     // Returns the power of a leap from this crouch, 0 to 1.

@@ -47,7 +47,7 @@ void FeatherRun::move_fip(double dt) {
     fip.squash -= fip.squash * (1 - deterministic::exp(-15 * dt));
     fip.turn.step(dt);
     fip.happy_left -= dt;
-    fip.reach_left -= dt;
+    fip.catch_help_left -= dt;
     if (lead.finger) lead.t += dt;
     if (fip.ride) return update_ride(dt);
     if (fip.carried) update_carrying(dt);

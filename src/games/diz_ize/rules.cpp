@@ -113,12 +113,12 @@ void DotRun::press(const StageTouch& touch) {
     if (!is_hunting()) return;
     const bool is_on_done_button = reached_goal() && distance(touch.at, done_button()) < 26;
     if (is_on_done_button) return begin_finale();
-    if (!is_leading(touch)) return;
+    if (!is_leading_finger(touch)) return;
     leading_finger = {.number = touch.finger, .start = touch.at, .at = touch.at};
 }
 
 void DotRun::drag(const StageTouch& touch) {
-    if (!is_hunting() || !is_leading(touch)) return;
+    if (!is_hunting() || !is_leading_finger(touch)) return;
     const bool has_just_taken_lead = leading_finger.number != touch.finger;
     if (has_just_taken_lead) leading_finger = {.number = touch.finger, .start = touch.start, .at = touch.at};
     leading_finger.at = touch.at;

@@ -117,14 +117,14 @@ struct Gush {
     static constexpr double LEAVING_SECONDS = 0.6;  // duration of the state `hand_leaves`
 
     enum State : uint8_t { off, hand_reaches, water_gushes, hand_leaves } state = off;
-    double state_t = 0;            // seconds since this state began
+    double seconds_in_state = 0;
     double until_next = 0;         // seconds until the hand reaches for the lever again; only used in the state `off`
     bool has_soaked_fip = false;   // whether the current gush has hit the Fip
     bool had_visit = false;        // whether the human has been at the tap before; if so, the warnings are shorter
 
     void set_state(State new_state) {
         state = new_state;
-        state_t = 0;
+        seconds_in_state = 0;
     }
 };
 

@@ -177,11 +177,11 @@ void DripRun::begin_steering(const StageTouch& touch, bool made_fip_lap) {
 
 void DripRun::press(const StageTouch& touch) {
     const bool made_fip_lap = try_lap();
-    if (is_leading(touch)) begin_steering(touch, made_fip_lap);
+    if (is_leading_finger(touch)) begin_steering(touch, made_fip_lap);
 }
 
 void DripRun::drag(const StageTouch& touch) {
-    if (!is_leading(touch)) return;
+    if (!is_leading_finger(touch)) return;
     if (!steering_ || steering_->finger != touch.finger) begin_steering(touch);
 
     const auto undo_lap = [&] {

@@ -172,7 +172,7 @@ void DripRun::hit_head(const Drop& drop) {
 // ---- the human at the tap ----
 
 void DripRun::update_gush(double dt) {
-    gush.state_t += dt;
+    gush.seconds_in_state += dt;
     switch (gush.state) {
         case Gush::off:
             gush.until_next -= dt;
@@ -183,15 +183,15 @@ void DripRun::update_gush(double dt) {
             break;
         case Gush::hand_reaches: {
             const double warning_seconds = gush.had_visit ? Gush::WARNING_SECONDS : Gush::FIRST_WARNING_SECONDS;
-            if (gush.state_t >= warning_seconds) turn_tap_on();
+            if (gush.seconds_in_state >= warning_seconds) turn_tap_on();
             break;
         }
         case Gush::water_gushes:
             pour_water();
-            if (gush.state_t >= Gush::WATER_SECONDS) gush.set_state(Gush::hand_leaves);
+            if (gush.seconds_in_state >= Gush::WATER_SECONDS) gush.set_state(Gush::hand_leaves);
             break;
         case Gush::hand_leaves:
-            if (gush.state_t < Gush::LEAVING_SECONDS) break;
+            if (gush.seconds_in_state < Gush::LEAVING_SECONDS) break;
             gush.set_state(Gush::off);
             gush.until_next = random_between(*level.gush_interval);
             break;

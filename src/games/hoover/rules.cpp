@@ -66,7 +66,7 @@ void HooverRun::tap(Vec2 at) {
 void HooverRun::update_bot(double dt) {
     constexpr Vec2 MIDDLE = {200, 350};
     if (phase == Phase::intro && intro_t > 2 * SETTINGS.intro_press_after) return tap(MIDDLE);
-    if (phase == Phase::end && end_t > 3.5) return tap(MIDDLE);
+    if (phase == Phase::end && since_end > 3.5) return tap(MIDDLE);
     until_bot_acts_ -= dt;
     if (phase != Phase::play || until_bot_acts_ > 0) return;
     until_bot_acts_ = 0.1;

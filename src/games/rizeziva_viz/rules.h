@@ -49,7 +49,7 @@ struct Desk {
 };
 
 // Seconds for which the human holds out its hands at the start of the closing scene, to catch the Fip.
-inline constexpr double HANDS_OUT = 1.6;
+inline constexpr double SECONDS_TO_CATCH_FIP = 1.6;
 
 // The visible effects on a key. Each jumps to a value of at most 1, and then fades to 0.
 struct KeyEffects {
@@ -139,7 +139,7 @@ public:
     const bool solo;  // whether the human is away
     Desk desk;
     State state = State::home;
-    double state_t = 0;  // seconds since the state began
+    double seconds_in_state = 0;
 
     // ---- the sequence ----
     std::vector<Key> sequence;
@@ -217,7 +217,7 @@ private:
     void type_letters(const std::string& letters, Writer by);
     void emit_note(Key key);
     void update_human(double dt);
-    double wanted_lean() const;
+    double wanted_human_lean() const;
     void update_human_typing(double dt);
     // Makes the human look blissful for some seconds, or without a time limit if `seconds` is 0.
     void please_human(double seconds);

@@ -43,8 +43,8 @@ static void pose_sneaking_fip(FipOptions& options) {
     options.tail = FipTail::low;
 }
 
-static void pose_eating_fip(FipOptions& options, double state_t) {
-    if (state_t >= Fip::MEAL_SECONDS) {
+static void pose_eating_fip(FipOptions& options, double seconds_in_state) {
+    if (seconds_in_state >= Fip::MEAL_SECONDS) {
         options.pose = FipPose::sit;
         options.happy = true;
         return;
@@ -101,9 +101,9 @@ static FipOptions fip_options(const SneakRun& run) {
         pose_sneaking_fip(options);
     } else if (fip.state == Fip::bats) {
         options.pose = FipPose::swat;
-        options.pose_progress = std::clamp(fip.state_t / Fip::BAT_SECONDS, 0.0, 1.0);
+        options.pose_progress = std::clamp(fip.seconds_in_state / Fip::BAT_SECONDS, 0.0, 1.0);
     } else if (fip.state == Fip::eats) {
-        pose_eating_fip(options, fip.state_t);
+        pose_eating_fip(options, fip.seconds_in_state);
     } else {
         pose_resting_fip(options, run);
     }
@@ -226,7 +226,7 @@ void draw_thing_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure) 
 // ---- speech ----
 
 static void draw_meal_comment(Ctx& c, const SneakRun& run, Vec2 head) {
-    const std::string_view word = run.end_t < 1.2 ? "Oi!" : "Go on then!";
+    const std::string_view word = run.since_end < 1.2 ? "Oi!" : "Go on then!";
     const bool is_at_counter = run.human.cell().y <= 1;
     if (!is_at_counter) return draw_speech_bubble(c, head, word, {.colour = PALETTE.rose_deep});
     // A bubble above the human would cover the Fip with its treat.

@@ -116,7 +116,7 @@ struct Fip {
         eats,   // eats the treat on the counter; the level is won
     };
     State state = idle;
-    double state_t = 0;     // seconds in this state
+    double seconds_in_state = 0;
 
     Cell last_cell;         // the cell on which the Fip stands, or which it leaves with the current step
     Vec2 feet;              // the point on the floor below the feet of a Fip on `last_cell`, in stage units

@@ -118,7 +118,7 @@ Fip::Place Fip::place(const Kitchen& kitchen) const {
 
 void SneakRun::set_state(Fip::State state) {
     fip.state = state;
-    fip.state_t = 0;
+    fip.seconds_in_state = 0;
 }
 
 void SneakRun::stand_on(Cell cell) {
@@ -129,11 +129,11 @@ void SneakRun::stand_on(Cell cell) {
 }
 
 void SneakRun::move_fip(double dt) {
-    fip.state_t += dt;
+    fip.seconds_in_state += dt;
     if (fip.flight) return update_flight(dt);
     if (caught_t) return;
     if (fip.state == Fip::bats) {
-        if (fip.state_t <= Fip::BAT_SECONDS) return;
+        if (fip.seconds_in_state <= Fip::BAT_SECONDS) return;
         set_state(Fip::idle);
     }
     fip.gaze = std::clamp((human.feet().x - fip.feet.x) / 150 * fip.turn.dir, -1.0, 1.0);

@@ -78,12 +78,13 @@ SneakRun::HumanPlan SneakRun::follow_or_end_distraction(Human& who, double dt) c
     Distraction& distraction = *who.distraction;
     distraction.t += dt;
     const double angle = angle_of(point_of(distraction.cell) - who.at);
+    const bool only_looks = distraction.kind != Distraction::fetch_spoon;
     HumanPlan plan;
     bool is_over = false;
-    if (distraction.kind != Distraction::fetch_spoon) {
+    if (only_looks) {
         plan.angle = angle;
         is_over = distraction.kind == Distraction::curious && distraction.t >= level.curious_seconds;
-    } else if (!who.step && who.cell() == distraction.reach_from) {
+    } else if (const bool is_beside_spoon = !who.step && who.cell() == distraction.reach_from; is_beside_spoon) {
         plan.angle = angle;
         distraction.bend_t += dt;
         plan.picks_up_spoon = distraction.bend_t > BEND_SECONDS;

@@ -63,7 +63,7 @@ static void set_gaze_of_neighbour(FipOptions& options, const StareRun& run) {
 }
 
 static void pose_neighbour_showing_off(FipOptions& options, const StareRun& run) {
-    const double t = run.distraction->stage_t;
+    const double t = run.distraction->seconds_in_stage;
     switch (run.traits.show_off) {
         case ShowOff::groom:
             options.pose = FipPose::groom;

@@ -383,7 +383,7 @@ bool StareRun::bot_lets_go() const {
     const bool needs_breath = gaze.kind == Gaze::stares && until_blink_ > 0.5 && tension > 0.45;
     if (!needs_breath || is_tempted()) return false;
     const bool is_arriving = distraction && distraction->stage == Distraction::arriving;
-    const bool is_tempted_soon = is_arriving && distraction->approach_seconds - distraction->stage_t <= 0.45;
+    const bool is_tempted_soon = is_arriving && distraction->approach_seconds - distraction->seconds_in_stage <= 0.45;
     return !is_tempted_soon;
 }
 

@@ -81,7 +81,7 @@ void draw_fip_on_cushion(Ctx& c, const SunbeamRun& run) {
         .t = run.t,
     };
     const bool has_won = run.ending && run.ending->won;
-    if (has_won) pose_for_nap(figure, run.end_t);
+    if (has_won) pose_for_nap(figure, run.since_end);
     else pose_for_waiting(figure, run);
     draw_fip(c, figure);
 }

@@ -157,7 +157,7 @@ private:
             {"segs", run.light.segments.size()},
             {"objs", things},
             {"stars", run.ending ? run.ending->stars : 0},
-            {"winT", run.end_t},
+            {"winT", run.since_end},
             {"fipDir", run.fip.turn.dir},
             {"hist", run.move_count()},
         });

@@ -29,7 +29,7 @@ static FipPose hop_pose(const Fip& fip) {
 }
 
 void draw_fip_by_bed(Ctx& c, const ToesRun& run) {
-    const bool is_hugged = run.outcome == ToesRun::Outcome::woke && run.end_t > HUG_BEGINS_AT;
+    const bool is_hugged = run.outcome == ToesRun::Outcome::woke && run.since_end > HUG_BEGINS_AT;
     if (is_hugged) return;  // see draw_hug()
 
     const Fip& fip = run.fip;

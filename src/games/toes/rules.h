@@ -128,7 +128,7 @@ public:
         too_late,  // the morning came
     } outcome = Outcome::undecided;
     // Returns how far the human has sat up after waking up, 0 to 1.
-    double sitting_up() const { return outcome == Outcome::woke ? std::min(1.0, 2 * end_t) : 0; }
+    double sitting_up() const { return outcome == Outcome::woke ? std::min(1.0, 2 * since_end) : 0; }
 
     std::string_view phase_name() const override;
     int quit_biscuits() const override { return biscuits_earned / 2; }

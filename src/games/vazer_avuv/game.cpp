@@ -65,7 +65,7 @@ private:
     // Draws everything that stands on the floor.
     void draw_things_by_depth(Ctx& c) {
         DepthSorter things;
-        for (const Cover& cover : run.covers) things.add(cover.front, [&] { draw_cover(c, cover); });
+        for (const MouseShelter& shelter : run.shelters) things.add(shelter.front, [&] { draw_shelter(c, shelter); });
         if (run.level.plate) things.add(run.level.plate->y, [&] { draw_cached_plate(c); });
         for (const Mouse& mouse : run.mice) things.add(mouse.at.y, [&] { draw_mouse(c, run, mouse); });
         if (run.comfort_toy) things.add(run.comfort_toy->y, [&] { draw_comfort_toy(c); });
@@ -76,15 +76,15 @@ private:
     // Returns the y by which the Fip is sorted. On a box or the dog, and on the way there, the Fip is drawn after it.
     double fip_depth() const {
         const Fip& fip = run.fip;
-        const Cover* cover = fip.standing_on;
-        if (!cover && fip.flight) cover = fip.flight->onto;
-        const double cover_depth = cover ? cover->front + 1 : 0;
-        return std::max(fip.place().floor.y + 0.5, cover_depth);
+        const MouseShelter* shelter = fip.standing_on;
+        if (!shelter && fip.flight) shelter = fip.flight->onto;
+        const double shelter_depth = shelter ? shelter->front + 1 : 0;
+        return std::max(fip.place().floor.y + 0.5, shelter_depth);
     }
 
-    void draw_cover(Ctx& c, const Cover& cover) {
-        if (cover.is_dog) draw_dog(c, cover, run.dog_awake_left > 0, run.t);
-        else c.draw_cached(hash_of("vazer box", cover.x1, cover.front), [&] { draw_box(c, cover); });
+    void draw_shelter(Ctx& c, const MouseShelter& shelter) {
+        if (shelter.is_dog) draw_dog(c, shelter, run.dog_awake_left > 0, run.t);
+        else c.draw_cached(hash_of("vazer box", shelter.x1, shelter.front), [&] { draw_box(c, shelter); });
     }
 
     void draw_cached_plate(Ctx& c) {

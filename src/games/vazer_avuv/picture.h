@@ -21,8 +21,8 @@ void draw_fairy_lights(Ctx& c, const HuntRun& run);
 
 // ---- things.cpp ----
 
-void draw_box(Ctx& c, const Cover& box);
-void draw_dog(Ctx& c, const Cover& dog, bool is_awake, double t);
+void draw_box(Ctx& c, const MouseShelter& box);
+void draw_dog(Ctx& c, const MouseShelter& dog, bool is_awake, double t);
 void draw_plate(Ctx& c, Vec2 at, int biscuits);
 void draw_lamp(Ctx& c);
 // Darkens the room around the lamp's light, and draws the glowing eyes of mice there. Does nothing on bright levels.

@@ -83,24 +83,24 @@ static void pose_fip(FipOptions& options, const Fip& fip, double run_t) {
         case Fip::sits:
         case Fip::turns: break;
         case Fip::bats:
-            if (fip.state_t < 0.42) options.pose = FipPose::swat;
+            if (fip.seconds_in_state < 0.42) options.pose = FipPose::swat;
             options.eyes = FipEyes::focus;
             options.ears = FipEars::forward;
             break;
         case Fip::hints:
             options.pose = FipPose::rear;
-            options.swipe_progress = std::min(1.0, fip.state_t / 0.5);
+            options.swipe_progress = std::min(1.0, fip.seconds_in_state / 0.5);
             options.eyes = FipEyes::wide;
             options.ears = FipEars::forward;
             break;
         case Fip::crouches:
             options.pose = FipPose::crouch;
-            options.t = fip.state_t;
+            options.t = fip.seconds_in_state;
             options.squash = 0.25;
             options.wiggle = 1;
             break;
         case Fip::leaps: {
-            const double progress = std::min(1.0, fip.state_t / Fip::LEAP_SECONDS);
+            const double progress = std::min(1.0, fip.seconds_in_state / Fip::LEAP_SECONDS);
             options.pose = FipPose::pounce;
             options.pose_progress = progress;
             options.x = lerp(fip.leap_from, fip.x, progress);

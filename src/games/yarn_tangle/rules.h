@@ -82,9 +82,9 @@ struct Fip {
         hugs,  // has caught the ball
     };
     State state = sits;
-    double state_t = 0;    // seconds since this state began
-    double x = 184;        // x of the Fip, in stage units; during a leap, x of the landing point
-    double leap_from = 0;  // x at which the leap began
+    double seconds_in_state = 0;
+    double x = 184;               // x of the Fip, in stage units; during a leap, x of the landing point
+    double leap_from = 0;         // x at which the leap began
     FipTurn turn = {.dir = -1, .from_facing = -1};
     FipBlink blink = {2};
     Spring squash;

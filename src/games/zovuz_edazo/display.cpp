@@ -93,7 +93,7 @@ static void centred_lines(Ctx& c, std::string_view text, double y, double line_h
 static double line_count(std::string_view text) { return 1.0 + double(std::ranges::count(text, '\n')); }
 
 // Draws the current hint at the lower edge of the view.
-static void hint(Ctx& c, const ShelfRun& run) {
+static void hint_text(Ctx& c, const ShelfRun& run) {
     constexpr double LINE_HEIGHT = 17;
     const int index = run.current_hint();
     if (index == NO_HINT) return;
@@ -126,7 +126,7 @@ static void banner(Ctx& c, const ShelfRun& run) {
 void draw_display(Ctx& c, const ShelfRun& run) {
     if (run.ending) return;
     human_card(c, run);
-    hint(c, run);
+    hint_text(c, run);
     banner(c, run);
 }
 

@@ -101,7 +101,7 @@ void ShelfRun::update_ending(double dt) {
     constexpr double LEAP_SECONDS = 0.55;
     for (Thing& thing : things) update_thing(thing, dt);
     const Vec2 target = outcome == Outcome::caught ? LAP : Vec2{LAP_REACH_X, GROUND_Y};
-    const double progress = smoothstep(end_t / LEAP_SECONDS);
+    const double progress = smoothstep(since_end / LEAP_SECONDS);
     const bool has_landed = progress >= 1;
     if (has_landed && !fip.on_ground) fip.squash.value = 0.3;
     fip.on_ground = has_landed;

@@ -450,10 +450,10 @@ TEST(Run, AThumbThatHoldsThePhoneLetsAnotherFingerLead) {
         using TestRun::TestRun;
         std::optional<int> leader;
         void press(const StageTouch& touch) override {
-            if (is_leading(touch)) leader = touch.finger;
+            if (is_leading_finger(touch)) leader = touch.finger;
         }
         void drag(const StageTouch& touch) override {
-            if (is_leading(touch)) leader = touch.finger;
+            if (is_leading_finger(touch)) leader = touch.finger;
         }
     };
     constexpr int FIRST = 1, SECOND = 2;

@@ -252,7 +252,7 @@ TEST(Drip, AGushWashesDropsAwayWithoutCountingThemAsMissed) {
     p.begin_human_visit();
     const double spout_x = p.spout_x;
     const double just_before_gush = 1.85;  // seconds since the warning began; the water comes after 1.9 seconds
-    ASSERT_TRUE(p.until([&] { return p.gush.state_t > just_before_gush; }));
+    ASSERT_TRUE(p.until([&] { return p.gush.seconds_in_state > just_before_gush; }));
     p.drops = {{.at = {100, 200}}, {.at = {300, 200}}};
     const int missed_before = p.missed;
     ASSERT_TRUE(p.waits_until_water_gushes());
@@ -312,11 +312,11 @@ TEST(Drip, DropsDoNotCountAsMissedWhileTheHandReachesForTheTap) {
 
 TEST(Drip, TheHandTurnsTheTapOffWhenTheLevelIsWon) {
     Level p(WASHING_UP);
-    p.gush = {.state = Gush::water_gushes, .state_t = 1};
+    p.gush = {.state = Gush::water_gushes, .seconds_in_state = 1};
     p.win_now();
     p.frames(1);
     EXPECT_EQ(p.gush.state, Gush::hand_leaves);
-    EXPECT_LT(p.gush.state_t, 0.02);
+    EXPECT_LT(p.gush.seconds_in_state, 0.02);
     p.frames(40);
     EXPECT_EQ(p.gush.state, Gush::off);
 }

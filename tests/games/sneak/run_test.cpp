@@ -229,7 +229,7 @@ TEST(Sneak, EachGoalEarnsAStar) {
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }));
         EXPECT_EQ(p.results[0].stars, c.stars);
         EXPECT_EQ(p.results[0].biscuits, c.biscuits);
-        EXPECT_NEAR(p.end_t, 2.6, 0.02);
+        EXPECT_NEAR(p.since_end, 2.6, 0.02);
     }
 }
 

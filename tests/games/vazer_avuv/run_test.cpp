@@ -150,7 +150,7 @@ TEST(VazerPounce, OnlyCatchesRealMiceOnTheFloor) {
         const double landed_at = p.play_t;
         ASSERT_TRUE(p.until([&] { return p.fip.state == Fip::sits; }, 4));
         EXPECT_EQ(p.fip.height, 0);
-        EXPECT_FALSE(p.is_in_cover(p.fip.at));
+        EXPECT_FALSE(p.is_in_shelter(p.fip.at));
         if (c.busy_seconds) {
             EXPECT_NEAR(p.play_t - landed_at, *c.busy_seconds, 0.03);
         }
@@ -229,7 +229,7 @@ TEST(VazerFip, StartsOutsideBoxesAndTheDog) {
     constexpr double MARGIN = 5;
     for (int level = 0; level < LEVEL_COUNT; level++) {
         const Hunt p(level);
-        EXPECT_FALSE(p.is_in_cover(p.fip.at, MARGIN)) << level;
+        EXPECT_FALSE(p.is_in_shelter(p.fip.at, MARGIN)) << level;
     }
 }
 
@@ -381,7 +381,7 @@ TEST(Vazer, StarsAndBiscuitsDependOnPerfectPouncesAndMisses) {
         }
         ASSERT_TRUE(p.ending);
         EXPECT_TRUE(p.until([&] { return !p.results.empty(); }, 5));
-        EXPECT_NEAR(p.end_t, 2.6, 0.02);
+        EXPECT_NEAR(p.since_end, 2.6, 0.02);
         EXPECT_EQ(p.results[0].stars, c.stars);
         const int biscuits_for_mice = 2 * p.level.goal + c.perfect_pounces;
         EXPECT_EQ(p.results[0].biscuits, biscuits_for_mice + 5 * c.stars);
@@ -428,7 +428,7 @@ TEST(Vazer, EndsWithTheFipOnTheFloor) {
         p.until([&] { return !p.results.empty(); }, 5);
         EXPECT_EQ(p.fip.height, 0);
         EXPECT_FALSE(p.fip.flight);
-        EXPECT_FALSE(p.is_in_cover(p.fip.at));
+        EXPECT_FALSE(p.is_in_shelter(p.fip.at));
     }
 }
 

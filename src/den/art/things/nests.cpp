@@ -275,7 +275,7 @@ static void vacuum_robot_face(Ctx& c, double front) {
         fill_disc(c, "#FFFFFF", {eye_x - 0.6, front - 9.9}, 0.7);
         fill_oval(c, BLUSH, {cheek_x, front - 6.8}, 2.2, 1.3);
     }
-    smile(c, {0, front - 6.4}, 2.4);
+    smiling_mouth(c, {0, front - 6.4}, 2.4);
 }
 
 void bed_robovac(Ctx& c, const Box& box, const DrawState& state) {

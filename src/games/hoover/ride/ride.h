@@ -47,7 +47,7 @@ struct Robot {
     Vec2 at;
     double heading = 0;
     State state = starting;
-    double state_t = 0;             // seconds since the robot entered this state
+    double seconds_in_state = 0;
     double speed = 0;               // in floor units a second
     double until_steerable = 0;     // seconds for which the robot still ignores the player, after a collision
 };
