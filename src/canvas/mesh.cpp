@@ -11,8 +11,8 @@ namespace tuft {
 static constexpr float SHARP = 0.5f;
 // In pixels. Shorter sides could turn the rim inside out, because it is a pixel wide.
 static constexpr float SHORT_SIDE = 0.7f;
-// In pixels. Where a shape is narrower than THIN, the rims of its two sides could cross, so they are made narrower to
-// leave GAP between them.
+// In pixels. Where a shape is narrower than THIN, the rims of its two sides could cross. There, both rims are made
+// narrower, to leave GAP between them.
 static constexpr float GAP = 0.6f, THIN = 1 + GAP;
 
 int arc_pieces(double radius, double sweep) {

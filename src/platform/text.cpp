@@ -24,7 +24,8 @@ struct Glyph {
     AtlasRegion region;                 // the part of the atlas that is drawn
 };
 
-// A line of text at one size. It is shaped when it is first measured or drawn, and rasterised when it is first drawn.
+// A line of text at one size. The line is shaped when it is first measured or drawn, which places its glyphs. When the
+// line is first drawn, the glyphs are rasterised.
 struct TextLine {
     int px = 0, outline = 0;  // font size and outline width, as in GlyphStyle
 

@@ -39,8 +39,8 @@ Control& add_tooltip(Control& root, const std::string& text, const Rect& owner) 
     return tooltip;
 }
 
-// Controls that were removed in this frame. They are freed at its end, because they may still be running
-// the code that removed them.
+// Controls that were removed in this frame. They are freed at the end of the frame, because the code that removed a
+// control may be a function of that control, and still be running.
 std::vector<std::unique_ptr<Control>>& removed_controls() {
     static std::vector<std::unique_ptr<Control>> list;
     return list;

@@ -49,8 +49,8 @@ struct DenHop {
 
 // The activity that the Fip performs, and its movement in the current step.
 //
-// The Fip's places are stored as offsets from its home, in units. The home is the Fip's seat if it is on a thing, and
-// otherwise the usual place of its feet in its cell.
+// The Fip's places are stored as offsets from its home, in units. If the Fip is on a thing, the home is the seat
+// of that thing. Otherwise, the home is the usual place of the Fip's feet in its cell.
 struct ActState {
     ActPlayback playback = {};
 

@@ -28,8 +28,8 @@ void begin_leap(DenWorld& world, ThingRef from, Vec2 new_feet) {
     const ThingRef from_thing = leaves_thing ? from : NO_THING;
     const DenItem* item = world.map.item(from_thing);
     const bool is_high = from_thing || start_offset.length() > MAX_LOW_LEAP;
-    // If the Fip leaves the thing to walk somewhere, it is still in the thing's row, but it lands in the direction of
-    // the first cell of its path.
+    // If the Fip leaves the thing to walk somewhere, its cell is still in the thing's row. But the Fip leaps towards
+    // the first cell of its path, so that cell decides whether the landing is behind the thing.
     const double next_row = fip.path.empty() ? fip.at.y : fip.path.front().y;
     fip.leap = {.start_offset = start_offset,
                 .seconds = is_high ? Leap::HIGH_SECONDS : Leap::LOW_SECONDS,

@@ -280,8 +280,8 @@ void BasketRun::update_suspicion(double dt) {
     if (suspicion >= 1) find_fip(false);
 }
 
-// Startles the Fip and makes the human celebrate, after they found it. `by_search` says whether they found it by
-// searching its hideout, not by seeing it.
+// Startles the Fip and makes the human celebrate, because the human has found the Fip. `by_search` is true if the human
+// searched the hideout, and false if the human saw the Fip.
 void BasketRun::find_fip(bool by_search) {
     static constexpr std::string_view WORDS[] = {"There you are!", "I see you!", "Aha!"};
     times_found++;

@@ -122,7 +122,7 @@ void NightRun::tip_basket(Thing& basket) {
     make_noise(1.2 * level.crash_noise, {basket.x, basket.top});
 }
 
-// Makes a board creak: louder if the Fip has landed on it than if it walks over it.
+// Makes a board creak. A landing on the board is louder than a step.
 void NightRun::make_creak(Thing& board, bool has_landed) {
     board.was_hit = true;
     board.wobble = 1;

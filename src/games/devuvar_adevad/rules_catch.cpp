@@ -124,8 +124,8 @@ void FeatherRun::scatter_scraps(const Feather& feather) {
 
 // Begins a ride on the string of feather `i`.
 void FeatherRun::hang_on(size_t i) {
-    // Speeds at which the swing begins, in radians a second. If it would begin more slowly than SLOW_START, it gets the
-    // speed PUSHED_START instead.
+    // Speeds at which the swing begins, in radians a second. A swing that would begin more slowly than SLOW_START
+    // begins with PUSHED_START instead.
     constexpr double MAX_START_SPEED = 1.5, SLOW_START = 0.9, PUSHED_START = 1.1;
     Feather& feather = feathers[i];
     feather.is_in_mouth = false;

@@ -22,7 +22,7 @@ static constexpr double MAX_TAP_MOVE = 10;   // a finger that moves farther than
 static constexpr double LAP_SECONDS = 0.45;  // time for which the tongue is out after a tap
 static constexpr double LAP_INTERVAL = 0.65;  // shortest time from one lap to the next
 // Largest sideways distances of a drop from the tongue and the nose at which the Fip puts its tongue out by itself.
-// They are 8 units larger than the distances at which it catches a drop, because it leans back to drink.
+// These distances are 8 units larger than those at which the Fip catches a drop, because it leans back to drink.
 static constexpr double AUTO_LAP_FROM_TONGUE = 34, AUTO_LAP_FROM_NOSE = 29;
 
 Vec2 Fip::to_stage(Vec2 in_fip) const {

@@ -84,7 +84,7 @@ inline constexpr Level LEVELS[] = {
 };
 
 // A page of the opening shows a small board and one thing that the player can do. If `move` is set, a hand makes this
-// move. If it isn't, a hand turns the Fip or carries it to its seat. At the end, the Fip sits in its seat.
+// move. If `move` is empty, a hand turns the Fip or carries it to its seat. At the end, the Fip sits in its seat.
 struct LessonPage {
     BoardPlan plan;
     std::optional<CellMove> move;

@@ -1,7 +1,7 @@
 // The rules of the mini-game "flutter". Butterflies, bees and other insects fly over a flower bed, and the Fip sits on
 // the lawn. There are two ways to make friends with them:
 //
-// - The player taps an insect. The Fip leaps at it and boops it, which means touching it gently with a paw.
+// - The player taps an insect. The Fip leaps up and boops the insect, which means touching it gently with a paw.
 // - The player holds a finger on the Fip. The Fip keeps still and grows calm, and a butterfly comes to sit on it.
 //
 // Each boop is a point, and each landing on the Fip is three. From the third boop in a row, each earns an extra point.

@@ -286,7 +286,7 @@ void FlutterRun::invite_flyer() {
     until_invitation_ = 1;
 }
 
-// Lets the Fip move again. That startles the flyers that sit on it or are on their way to it.
+// Lets the Fip move again. That startles the flyers that sit on the Fip or are on their way there.
 void FlutterRun::release_fip() {
     bool has_startled_any = false;
     for (Flyer& flyer : flyers) {

@@ -152,15 +152,16 @@ Vec2 FlutterRun::destination(const Flyer& flyer) const {
     if (flyer.state == Flyer::comes) return perch_point(*flyer.perch);
     if (flyer.state != Flyer::circles) return flyer.target;
 
-    // The flyers are spread evenly. They swing from side to side and pass above the Fip's head, so that none of them
-    // covers its face.
+    // The flyers are spread evenly. They swing from side to side, and pass above the Fip's head, so that the Fip's face
+    // is never hidden.
     const double angle = 0.9 * t + TAU * flyer.id / double(flyers.size());
     const double rise = deterministic::sin(angle) * deterministic::sin(angle);
     const double x = fip.x + deterministic::cos(angle) * (90 + 18 * (flyer.id % 3));
     return {x, GROUND_Y - 110 - 100 * rise - 40 * (flyer.id % 2)};
 }
 
-// Moves a flyer towards its destination, and decides what it does when it arrives or reaches the garden's edge.
+// Moves a flyer towards its destination. Decides what the flyer does when it arrives there or reaches the garden's
+// edge.
 void FlutterRun::fly(Flyer& flyer, double dt) {
     const Vec2 way = destination(flyer) - flyer.at;
     const double distance_left = way.length();

@@ -97,7 +97,7 @@ SneakRun::HumanPlan SneakRun::follow_or_end_distraction(Human& who, double dt) c
     return plan;
 }
 
-// Makes the human walk to its chore, or do it if it is there already.
+// Makes the human walk to the place of the current chore, or do the chore if the human is there already.
 SneakRun::HumanPlan SneakRun::do_chore(Human& who, double dt) const {
     const Chore& chore = level.chores[who.chore_index];
     HumanPlan plan = {.goal = chore.cell};

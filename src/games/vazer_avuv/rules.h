@@ -231,7 +231,7 @@ public:
     bool is_catchable(const Mouse& mouse) const;
     // Returns the nearest catchable mouse within a distance, or nullptr.
     const Mouse* nearest_mouse(Vec2 to, double max_distance) const;
-    // Returns where a mouse will be after some seconds, if nothing scares it and it doesn't rest again.
+    // Returns where a mouse will be after some seconds, if the mouse isn't scared and doesn't rest meanwhile.
     Vec2 predicted_place(const Mouse& mouse, double seconds) const;
 
     // Makes a mouse come out of a random hole. Without `kind`, its kind is random too.
@@ -274,7 +274,8 @@ private:
     void turn_to_nearest_mouse();
     void get_up();
     Vec2 above_head() const;
-    // Returns `p`, or a point in front of the box or dog if `p` is on it or less than `margin` away from it.
+    // Returns `p`. But if `p` is on a box or the dog, or less than `margin` away, returns a point in front of that box
+    // or dog.
     Vec2 outside_shelters(Vec2 p, double margin = 6) const;
     // Returns where the paws come down if the player's finger is at this place.
     Vec2 landing_point(Vec2 finger) const;

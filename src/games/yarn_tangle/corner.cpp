@@ -51,7 +51,7 @@ static void basket_front(Ctx& c) {
     cel_disc(c, {30, -39}, 3.8, PALETTE.rose_deep, 1.3);
 }
 
-// Draws the loose end of yarn, which hangs from the basket to the Fip. It swings after the Fip has hit it.
+// Draws the loose end of yarn, which hangs from the basket to the Fip. It swings after a hit by the Fip.
 static void loose_end(Ctx& c, const YarnRun& run, Vec2 basket) {
     const Fip& fip = run.fip;
     const bool is_fip_busy_with_ball = run.phase == Run::Phase::end && fip.state != Fip::sits && fip.state != Fip::bats;

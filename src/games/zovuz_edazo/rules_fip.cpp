@@ -153,8 +153,8 @@ int ShelfRun::platform_under(Vec2 fip_at) const {
     return ON_FLOOR;
 }
 
-// Moves the Fip up or down. It passes platforms from below, and lands on them from above. While it ignores the player,
-// it falls past all of them to the floor.
+// Moves the Fip up or down. The Fip passes through platforms on its way up, and lands on them on its way down. While it
+// ignores the player, it falls past all platforms to the floor.
 void ShelfRun::fly(double dt) {
     const double previous_y = fip.at.y;
     fip.at.y += (fip.velocity.y + GRAVITY * dt / 2) * dt;

@@ -122,8 +122,8 @@ bool Signs::push_apart(Sign& a, Sign& b, bool may_go_sideways) const {
     return true;
 }
 
-// If the sign covers a part of these areas, moves it to the nearest place in its room where it covers none of them.
-// Returns whether the sign has moved. It stays where it is if no such place is found.
+// If the sign covers a part of these areas, moves the sign to the nearest place in its room where it covers none of the
+// areas. Returns whether the sign has moved. If there is no such place, the sign stays where it is.
 bool Signs::move_away_from(Sign& sign, const std::vector<Rect>& areas) const {
     const auto hides = [&](const Rect& area) {
         const Rect hidden = intersection(area, sign_box(sign));

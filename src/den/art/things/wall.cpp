@@ -161,7 +161,7 @@ void neighbour_portrait(Ctx& c, const Box&, const DrawState& state) {
     });
 }
 
-// ---- raindrop window: it always rains behind it, and three drops race down the glass
+// ---- raindrop window: there is always rain outside, and three drops race down the glass
 
 static constexpr Colour BLUE_FRAME = "#9CC7E6";
 

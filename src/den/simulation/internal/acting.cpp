@@ -109,8 +109,8 @@ bool has_floor_beside(const DenWorld& world, int columns) {
     return here->in_passage || (there->room == here->room && !there->in_passage);
 }
 
-// Makes the Fip play at a corner of the toy if it is in the same column as the toy, behind or in front of it. The Fip
-// can only bat at something to its left or right, so from its own cell it wouldn't hit the toy.
+// If the Fip is right behind or right in front of the toy, makes the Fip play at a corner of the toy. The Fip can only
+// bat to its left and right, so from the middle of its cell it wouldn't hit the toy.
 void play_from_corner(DenWorld& world, ActState& acting) {
     constexpr Vec2 CORNER{42, 25};  // units from the middle of the Fip's cell
     DenFip& fip = world.fip;

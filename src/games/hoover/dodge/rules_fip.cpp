@@ -77,7 +77,7 @@ Target DodgeRun::target_for_tap(Vec2 tap) const {
     return target_on(nearest_seat(distance_to).seat);
 }
 
-// Sends the Fip to where the player taps. A tap on the seat where it already sits strokes it instead.
+// Sends the Fip to where the player taps. If the Fip already sits there, the tap strokes the Fip instead.
 void DodgeRun::send_fip(Vec2 tap) {
     if (!is_undecided()) return;
     play_t = std::max(play_t, 0.0);  // a tap ends the time for looking around
