@@ -167,7 +167,7 @@ void draw_second_opening_page(Ctx& c) {
 void draw_quit_button_before_second_press(Ctx& c) {
     EmptyRun run({}, NO_ICONS);
     run.skip_intro();
-    run.quit_confirm_left = 2;
+    run.quit_confirm_seconds_left = 2;
     draw_quit_button(c, run);
     draw_quit_overlay(c, run);
 }

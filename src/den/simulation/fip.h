@@ -134,8 +134,8 @@ struct DenFip {
     bool just_used = false;           // whether the Fip finished using a thing in this step of the simulation
 
     HumanReach human_reach;
-    double happy_left = 0;            // seconds until the Fip stops looking happy
-    double puzzled_left = 0;          // seconds until the "?" above the Fip disappears
+    double happy_seconds_left = 0;    // seconds until the Fip stops looking happy
+    double puzzled_seconds_left = 0;  // seconds until the "?" above the Fip disappears
 
     Vec2 shown_feet;                  // position of the Fip's feet as drawn, in world units; in the air during a hop
     // Has to be called when the Fip's place changes abruptly. The Fip is then shown leaping to its new place.

@@ -106,8 +106,8 @@ void DenWorld::step(double dt) {
     step_fip(*this, dt);
     step_things(*this, dt);
     fip.squash = squash_step(fip.squash, dt);
-    fip.happy_left = std::max(0.0, fip.happy_left - dt);
-    fip.puzzled_left = std::max(0.0, fip.puzzled_left - dt);
+    fip.happy_seconds_left = std::max(0.0, fip.happy_seconds_left - dt);
+    fip.puzzled_seconds_left = std::max(0.0, fip.puzzled_seconds_left - dt);
     effects.step(dt);
     decorator.step(dt);
     step_timed(marker, dt);

@@ -205,7 +205,7 @@ void draw_human_bubble(Ctx& c, const BasketRun& run) {
     const bool is_going_to_search = human.is_searching() && !human.is(Task::rummage);
     if (is_going_to_search) {
         search_bubble(c, run, head);
-    } else if (human.speech_left > 0) {
+    } else if (human.speech_seconds_left > 0) {
         const bool is_about_fip = run.finale || human.is(Task::found_fip);
         draw_speech_bubble(c, head, human.speech, {.colour = is_about_fip ? PALETTE.rose_deep : PALETTE.plum});
     } else if (human.is(Task::look) && run.suspicion > 0.06) {

@@ -17,7 +17,7 @@ void draw_human(Ctx& c, const LullabyRun& run) {
         .snore_mouth = is_asleep ? 0.4 + 0.3 * std::sin(1.6 * t) : 0,
         .lids_closed = human.lids_closed(),
         .blink = human.blink.shut() || human.heave() > 0.3,
-        .yawn = std::sin(PI * human.yawn_left / Human::YAWN_SECONDS),
+        .yawn = std::sin(PI * human.yawn_seconds_left / Human::YAWN_SECONDS),
         .blush = run.cosy / 100,
         .tilt = sway + 1.8 * roll,
     };

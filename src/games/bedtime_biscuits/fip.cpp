@@ -38,7 +38,7 @@ static FipOptions kneading_fip(const LullabyRun& run) {
     shown.y = KNEADING_PLACE.y - run.fip_lift();
     shown.pose_progress = raised_paw(fip);
     shown.squash = press_squash + wobble;
-    shown.happy = fip.happy_left > 0;
+    shown.happy = fip.happy_seconds_left > 0;
     if (is_startled) {
         shown.ears = FipEars::flat;
         shown.eyes = FipEyes::wide;

@@ -32,7 +32,7 @@ void LullabyRun::update_always(double dt) {
 
 void LullabyRun::update_play(double dt) {
     fip.since_tap += dt;
-    fip.happy_left -= dt;
+    fip.happy_seconds_left -= dt;
     begin_beats();
     update_cues(dt);
     const double song_progress = std::min(1.0, play_t / song.end);
@@ -101,7 +101,7 @@ void LullabyRun::update_human(double dt) {
     human.pleasure = std::max(0.0, human.pleasure - 2 * dt);
     const double pause_factor = 1 + cosy / 60;  // the cosier the human is, the longer the pauses between blinks
     human.blink.step(dt, visual_random, 1.6 * pause_factor, 3.2 * pause_factor, 0.18);
-    human.yawn_left = std::max(0.0, human.yawn_left - dt);
+    human.yawn_seconds_left = std::max(0.0, human.yawn_seconds_left - dt);
     yawn_when_cosy();
     human.since_roll_over += dt;
     human.roll = lerp(human.roll, human.target_roll, 3 * dt);
@@ -112,7 +112,7 @@ void LullabyRun::yawn_when_cosy() {
     const bool has_yawns_left = human.yawn_count < int(std::size(COSY_FOR_YAWNS));
     if (!has_yawns_left || cosy < COSY_FOR_YAWNS[human.yawn_count]) return;
     human.yawn_count++;
-    human.yawn_left = Human::YAWN_SECONDS;
+    human.yawn_seconds_left = Human::YAWN_SECONDS;
     play_sound("yawn");
 }
 
@@ -163,7 +163,7 @@ void LullabyRun::update_ending(double dt) {
     if (!is_bedtime()) return;
     fip.since_tap += dt;
     human.drowsiness = std::min(1.0, human.drowsiness + 1.2 * dt);
-    human.yawn_left = std::max(0.0, human.yawn_left - dt);
+    human.yawn_seconds_left = std::max(0.0, human.yawn_seconds_left - dt);
     human.since_roll_over += dt;
     human.roll = lerp(human.roll, human.target_roll / 2, 2 * dt);
     until_snore_ -= dt;

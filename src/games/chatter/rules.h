@@ -68,8 +68,8 @@ struct Bird {
     int patience = 0;              // number of failed talks until the bird leaves; repeated thumps reduce it, too
 
     // ---- animation ----
-    double sing_left = 0;          // seconds until the bird closes its beak
-    double peck_left = 0;          // seconds until the bird stops pecking
+    double sing_seconds_left = 0;  // seconds until the bird closes its beak
+    double peck_seconds_left = 0;  // seconds until the bird stops pecking
     double flinch = 0;             // how startled the bird is, 0 to 1
     double squash = 0;             // how much the landing squashes the bird, 0 to 1
 
@@ -141,12 +141,12 @@ struct Squirrel {
 // The Fip on its cushion.
 struct Fip {
     FipTurn turn;
-    double chatter_left = 0;     // seconds until the Fip stops chattering
-    double thump_left = 0;       // seconds until the Fip has finished thumping on the glass
-    double happy_left = 0;       // seconds until the Fip stops looking happy
-    double wiggle_left = 0;      // seconds until the Fip stops wiggling after a mistimed tap
-    double gaze = 0;             // direction in which the Fip's eyes look, from −1 (backward) to 1 (forward)
-    double crouch_progress = 0;  // how far the Fip has crouched, 0 to 1
+    double chatter_seconds_left = 0;  // seconds until the Fip stops chattering
+    double thump_seconds_left = 0;    // seconds until the Fip has finished thumping on the glass
+    double happy_seconds_left = 0;    // seconds until the Fip stops looking happy
+    double wiggle_seconds_left = 0;   // seconds until the Fip stops wiggling after a mistimed tap
+    double gaze = 0;                  // direction in which the Fip's eyes look, from −1 (backward) to 1 (forward)
+    double crouch_progress = 0;       // how far the Fip has crouched, 0 to 1
 };
 
 // A ring that spreads and fades.
@@ -178,7 +178,7 @@ struct Guest {
     const Perch* place;    // perch on which the guest lands
     double wait;           // seconds from the beginning of the closing scene until the guest's flight begins
     bool is_flying = true;
-    double sing_left = 0;  // seconds until the guest closes its beak
+    double sing_seconds_left = 0;  // seconds until the guest closes its beak
 };
 
 class ChatterRun : public Run {

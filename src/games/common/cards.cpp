@@ -285,7 +285,7 @@ static void draw_tick(Ctx& c, Vec2 at) {
 void draw_quit_button(Ctx& c, const Run& run) {
     if (run.options.hosted) return;
     const Vec2 at = run.quit_button();
-    const bool needs_confirmation = run.quit_confirm_left > 0;
+    const bool needs_confirmation = run.quit_confirm_seconds_left > 0;
     const auto kept = c.scoped_save();
     draw_round_button(c, at, needs_confirmation ? 22 : 19, needs_confirmation ? PALETTE.rose_deep : PALETTE.cream);
     c.lineCap = Cap::round;
@@ -336,7 +336,7 @@ void draw_quit_overlay(Ctx& c, const Run& run) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     if (run.phase == Run::Phase::pause) return draw_pause_overlay(c, run);
-    if (run.quit_confirm_left <= 0) return;
+    if (run.quit_confirm_seconds_left <= 0) return;
 
     // Dim everything below the display, and draw a ring around the button that waits for its second press.
     const Rect& view = run.fit.view;

@@ -32,8 +32,8 @@ static void set_moving_pose(FipOptions& options, const Fip& fip) {
         options.height = 5 * std::abs(std::sin(5 * fip.walk_phase));
         options.tilt = 0.07 * std::cos(5 * fip.walk_phase + 0.6);
     }
-    if (fip.stumble_left <= 0) return;
-    options.tilt = 0.08 * std::sin(30 * fip.stumble_left);
+    if (fip.stumble_seconds_left <= 0) return;
+    options.tilt = 0.08 * std::sin(30 * fip.stumble_seconds_left);
     options.eyes = FipEyes::closed;
     options.tail = FipTail::puff;
 }

@@ -121,7 +121,7 @@ std::string_view NightRun::phase_name() const {
 void NightRun::press(const StageTouch& touch) {
     finger_ = {.start = touch.at, .pressed_at = t};
     if (state != State::ready && state != State::running) return;
-    fip.early_tap_left = EARLY_TAP_SECONDS;
+    fip.early_tap_seconds_left = EARLY_TAP_SECONDS;
     is_leap_held_ = true;
 }
 
@@ -133,13 +133,13 @@ void NightRun::drag(const StageTouch& touch) {
     if (!is_swipe_down) return;
     finger_->has_swiped_down = true;
     if (state == State::running) begin_slinking();
-    else fip.early_tap_left = 0;  // update_slinking() makes the Fip slink as soon as it runs
+    else fip.early_tap_seconds_left = 0;  // update_slinking() makes the Fip slink as soon as it runs
 }
 
 void NightRun::release(const StageTouch&, bool cancelled) {
     finger_.reset();
     is_leap_held_ = false;
-    if (cancelled) fip.early_tap_left = 0;
+    if (cancelled) fip.early_tap_seconds_left = 0;
 }
 
 // ---- for a program that drives the game ----

@@ -45,12 +45,12 @@ struct Retreat {
 };
 
 struct Fip {
-    Vec2 at = {START_X, GROUND_Y};  // middle between the Fip's feet
-    double speed = 0;               // to the right, in units a second
-    double fall_speed = 0;          // downward, in units a second; below 0 while the Fip rises
-    bool on_ground = true;          // whether the Fip stands on the floor, a stair or a basket
-    Thing* basket = nullptr;        // the basket on which the Fip stands, or null
-    double stumble_left = 0;        // seconds until the Fip stops stumbling; 0 or less if it isn't stumbling
+    Vec2 at = {START_X, GROUND_Y};    // middle between the Fip's feet
+    double speed = 0;                 // to the right, in units a second
+    double fall_speed = 0;            // downward, in units a second; below 0 while the Fip rises
+    bool on_ground = true;            // whether the Fip stands on the floor, a stair or a basket
+    Thing* basket = nullptr;          // the basket on which the Fip stands, or null
+    double stumble_seconds_left = 0;  // seconds until the Fip stops stumbling; 0 or less if it isn't stumbling
     bool is_slinking = false;
     bool is_diving = false;         // whether a swipe has made the Fip drop out of the air
 
@@ -62,8 +62,8 @@ struct Fip {
     // the Fip reaches the ceiling, because the finger then has no more effect.
     double hold_seconds = 0;
     // A tap still starts a leap if it comes slightly before the Fip lands, or slightly after it has run over an edge.
-    double early_tap_left = 0;    // seconds for which the last tap can still start a leap
-    double late_tap_left = 0;     // seconds for which a tap can still start a leap from the edge
+    double early_tap_seconds_left = 0;  // seconds for which the last tap can still start a leap
+    double late_tap_seconds_left = 0;   // seconds for which a tap can still start a leap from the edge
 
     // ---- animation ----
     int dir = -1;           // side that the Fip faces: −1 the front door, 1 its bed

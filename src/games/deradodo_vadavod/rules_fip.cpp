@@ -20,10 +20,10 @@ static double approach(double rate, double dt) { return 1 - deterministic::exp(-
 
 void NightRun::update_running(double dt) {
     update_speed(dt);
-    fip.late_tap_left -= dt;
-    fip.early_tap_left -= dt;
-    const bool can_leap = (fip.on_ground || fip.late_tap_left > 0) && !fip.is_slinking;
-    if (fip.early_tap_left > 0 && can_leap) leap();
+    fip.late_tap_seconds_left -= dt;
+    fip.early_tap_seconds_left -= dt;
+    const bool can_leap = (fip.on_ground || fip.late_tap_seconds_left > 0) && !fip.is_slinking;
+    if (fip.early_tap_seconds_left > 0 && can_leap) leap();
 
     const double previous_y = fip.at.y;
     fip.at.x += fip.speed * dt;
@@ -45,17 +45,17 @@ void NightRun::update_running(double dt) {
 
 void NightRun::update_speed(double dt) {
     constexpr double SLINK_FACTOR = 0.72, STUMBLE_FACTOR = 0.45;
-    const bool is_stumbling = fip.stumble_left > 0;
+    const bool is_stumbling = fip.stumble_seconds_left > 0;
     const double target = (level.start_speed + level.extra_speed * progress()) *
                           (fip.is_slinking ? SLINK_FACTOR : 1) * (is_stumbling ? STUMBLE_FACTOR : 1);
     fip.speed += (target - fip.speed) * approach(is_stumbling ? 10 : 3, dt);
-    fip.stumble_left -= dt;
+    fip.stumble_seconds_left -= dt;
 }
 
 // Moves the camera with the Fip. A faster Fip is farther to the right on the screen, and one that stumbles or slinks is
 // farther to the left.
 void NightRun::update_camera(double dt) {
-    const double offset = 0.12 * (fip.speed - level.start_speed) - (fip.stumble_left > 0 ? 14 : 0) -
+    const double offset = 0.12 * (fip.speed - level.start_speed) - (fip.stumble_seconds_left > 0 ? 14 : 0) -
                           (fip.is_slinking ? 6 : 0);
     fip_view_offset_ += (offset - fip_view_offset_) * approach(4, dt);
     camera_x = fip.at.x - VIEW_BEHIND_FIP - fip_view_offset_;
@@ -92,7 +92,7 @@ void NightRun::follow_floor() {
     fip.on_ground = false;
     fip.fall_speed = fip.air_seconds = 0;
     fip.peak_y = fip.at.y;
-    fip.late_tap_left = LATE_TAP_SECONDS;
+    fip.late_tap_seconds_left = LATE_TAP_SECONDS;
 }
 
 void NightRun::eat_biscuits() {
@@ -114,7 +114,7 @@ void NightRun::leap() {
     fip.fall_speed = -LEAP_SPEED;
     fip.on_ground = fip.is_diving = false;
     fip.basket = nullptr;
-    fip.air_seconds = fip.hold_seconds = fip.early_tap_left = fip.late_tap_left = 0;
+    fip.air_seconds = fip.hold_seconds = fip.early_tap_seconds_left = fip.late_tap_seconds_left = 0;
     fip.takeoff_y = fip.peak_y = fip.at.y;
     fip.squash = -0.45;
     in_tutorial = false;
@@ -158,7 +158,7 @@ void NightRun::try_land(double previous_y) {
 void NightRun::land(double y, Thing* basket) {
     const double fall_height = y - fip.peak_y;
     fip.stand_at(y);
-    fip.air_seconds = fip.late_tap_left = 0;
+    fip.air_seconds = fip.late_tap_seconds_left = 0;
     fip.basket = basket;
     fip.squash = std::clamp(0.25 + fall_height / 260, 0.25, 0.6);
     emit_dust_cloud(fip.at, fall_height > 60 ? 8 : 5);
@@ -187,7 +187,7 @@ void NightRun::land(double y, Thing* basket) {
 
 // Makes the Fip slink. If the Fip is in the air, it dives to the floor first.
 void NightRun::begin_slinking() {
-    fip.early_tap_left = 0;
+    fip.early_tap_seconds_left = 0;
     fip.is_slinking = true;
     slink_seconds_ = 0;
     is_leap_held_ = in_tutorial = false;
@@ -255,7 +255,7 @@ void NightRun::update_going_to_bed(double dt) {
 
 // Moves the Fip after the human woke: it stops, turns round, and sneaks back towards the front door.
 void NightRun::sneak_away(double dt) {
-    fip.stumble_left -= dt;
+    fip.stumble_seconds_left -= dt;
     if (!fip.on_ground) {
         fip.fall(dt);
         const double floor = hall.floor_at(fip.at.x);
@@ -266,7 +266,7 @@ void NightRun::sneak_away(double dt) {
         fip.at.x += fip.speed * dt;
         if (visual_random() < 0.5) emit_dust_cloud(fip.at + Vec2{8, 0}, 1, 0.7f);
     } else if (seconds_in_state < Retreat::CROUCHES_AT) {
-        fip.stumble_left = 0;
+        fip.stumble_seconds_left = 0;
         fip.dir = -1;
         fip.is_slinking = true;
         if (seconds_in_state > Retreat::SNEAKS_AT) fip.at.x -= 95 * dt;

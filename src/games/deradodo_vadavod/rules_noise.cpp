@@ -80,7 +80,7 @@ void NightRun::stumble_over(Thing& thing) {
     thing.was_hit = true;
     crashes++;
     shake = 4;
-    fip.stumble_left = is_coats ? 0.3 : 0.45;
+    fip.stumble_seconds_left = is_coats ? 0.3 : 0.45;
     fip.squash = 0.3;
     const double word_x = is_coats ? thing.x0 - 24 : fip.at.x + 10;  // coats would hide a word above the Fip
     effects.add_word({word_x, fip.at.y - 70}, "!", PALETTE.rose_deep, true);
@@ -149,7 +149,7 @@ void NightRun::wake_human() {
     if (phase != Phase::play || state != State::running) return;
     set_state(State::human_woke);
     is_leap_held_ = in_tutorial = false;
-    fip.early_tap_left = 0;
+    fip.early_tap_seconds_left = 0;
     play_sound("hmm");
     after(0.7, [this] { play_sound("fail"); });
 }

@@ -98,7 +98,7 @@ void draw_fip_in_lounge(Ctx& c, const FeatherRun& run) {
     // below 0.5 while the Fip rises, above 0.5 while it falls
     options.pose_progress = std::clamp(0.5 + fip.velocity.y / 1500, 0.0, 1.0);
     options.squash = squash(run);
-    options.happy = fip.happy_left > 0 || options.pose == FipPose::skulk;
+    options.happy = fip.happy_seconds_left > 0 || options.pose == FipPose::skulk;
     options.blink = fip.blink.shut();
     options.shadow = fip.on_ground;
     if (fip.is_crouching()) power_ring(c, run);

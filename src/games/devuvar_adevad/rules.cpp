@@ -65,8 +65,8 @@ void FeatherRun::update_always(double dt) {
     update_wind(dt);
     update_toy(dt);
     human.t += dt;
-    human.mood_left -= dt;
-    if (human.mood_left <= 0) human.mood = Mood::play;
+    human.mood_seconds_left -= dt;
+    if (human.mood_seconds_left <= 0) human.mood = Mood::play;
     human.gaze = std::clamp((fip.at.x - HUMAN_X) / 200, -1.0, 1.0);
     if (phase == Phase::intro) move_fip(dt);
 }
@@ -117,7 +117,7 @@ void FeatherRun::press(const StageTouch& touch) {
     if (!is_leading_finger(touch)) return;
     follow(touch);
     if (can_hang_on()) hang_on(*fip.carried);
-    else if (!fip.on_ground && !fip.ride) fip.catch_help_left = CATCH_HELP_SECONDS;
+    else if (!fip.on_ground && !fip.ride) fip.catch_help_seconds_left = CATCH_HELP_SECONDS;
 }
 
 void FeatherRun::drag(const StageTouch& touch) {

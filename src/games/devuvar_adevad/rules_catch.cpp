@@ -51,7 +51,7 @@ const Feather* FeatherRun::nearest_feather() const {
 void FeatherRun::try_catch(Vec2 previous_paws, Vec2 paws) {
     constexpr double EXTRA_REACH = 6;
     constexpr double BELL_TO_BODY = 22, BELL_TO_PAWS = 16;  // at smaller distances, the Fip touches the bell
-    const bool reaches_further = fip.catch_help_left > 0 || lead.finger;
+    const bool reaches_further = fip.catch_help_seconds_left > 0 || lead.finger;
     const double radius = level.catch_radius + (reaches_further ? EXTRA_REACH : 0);
     for (size_t i = 0; i < feathers.size(); i++) {
         if (!can_be_caught(feathers[i])) continue;
@@ -83,7 +83,7 @@ void FeatherRun::catch_feather(size_t i) {
     const bool needs_ride_hint = options.level_index == 0 && !is_spring && !has_full_ride;
     tutorial = needs_ride_hint ? Tutorial::ride : Tutorial::none;
 
-    if (lead.finger || fip.catch_help_left > 0) hang_on(i);
+    if (lead.finger || fip.catch_help_seconds_left > 0) hang_on(i);
     else take_into_mouth(i);
 
     if (caught < level.goal || since_goal) return;
@@ -195,7 +195,7 @@ void FeatherRun::let_go_of_string() {
                     std::min(-MIN_UPWARD_SPEED, 0.5 * feather.velocity.y)};
     fip.on_ground = false;
     fip.is_leaping = false;
-    fip.happy_left = 1.2;
+    fip.happy_seconds_left = 1.2;
     feather.swing_angle = level.feathers[ride.feather].swing_angle;
     start_move(Move::reel_in, 1.1);
     if (ride.is_full) effects.add_word(fip.at - Vec2{0, 80}, "★", "#F2B544", true);
@@ -226,7 +226,7 @@ void FeatherRun::drop_feather() {
     feather.angular_speed = 0;
     fit_string(feather, 30);
     fip.carried.reset();
-    fip.happy_left = 1;
+    fip.happy_seconds_left = 1;
     start_move(Move::reel_in, 1.1);
 }
 

@@ -73,8 +73,8 @@ struct Dot {
     bool is_lit = true;
     double brightness = 1;  // 0 to 1; rises within a quarter of a second after the dot is switched on
     Move move;
-    double pinned_left = 0;  // seconds until the dot slips out from under the paw
-    double until_dodge = 0;  // seconds until the dot dashes away from a leaping Fip; 0 or less if it won't
+    double pinned_seconds_left = 0;  // seconds until the dot slips out from under the paw
+    double until_dodge = 0;          // seconds until the dot dashes away from a leaping Fip; 0 or less if it won't
 
     // A short slide by which the dot escapes from under the paw.
     struct Slip {
@@ -93,7 +93,7 @@ struct Dot {
 
     Vec2 shown_at() const { return at + tremble; }
     // Whether the Fip can catch the dot now.
-    bool is_free() const { return is_lit && pinned_left <= 0 && !slip; }
+    bool is_free() const { return is_lit && pinned_seconds_left <= 0 && !slip; }
 };
 
 // The second dot, which comes out of the mirror after the trick `split`.
@@ -173,11 +173,11 @@ struct Fip {
     FipBlink blink = {.until_next = 2};
     std::optional<Action> action;
     Behaviour behaviour = Behaviour::watches;
-    double walk_phase = 0;       // number of steps so far, which animates the legs
-    double since_walked = 1;     // seconds since the Fip last walked
-    double squash = 0;           // how much the Fip is squashed, below 0 if stretched; returns to 0
-    double happy_left = 0;       // seconds until the Fip stops looking happy
-    double until_chatter = 0;    // seconds until the Fip may chatter again
+    double walk_phase = 0;          // number of steps so far, which animates the legs
+    double since_walked = 1;        // seconds since the Fip last walked
+    double squash = 0;              // how much the Fip is squashed, below 0 if stretched; returns to 0
+    double happy_seconds_left = 0;  // seconds until the Fip stops looking happy
+    double until_chatter = 0;       // seconds until the Fip may chatter again
     bool has_toy = false;
 
     double size() const { return fip_size_at(at.floor_y); }
@@ -220,11 +220,11 @@ enum class Mood : uint8_t { relaxed, surprised, delighted };
 
 struct Human {
     Mood mood = Mood::relaxed;
-    double mood_left = 0;  // seconds until the human is relaxed again
-    double t = 0;          // seconds since the game began; animates the human's small movements
-    double gaze = 0;       // direction in which the human looks: −1 left, 1 right
+    double mood_seconds_left = 0;  // seconds until the human is relaxed again
+    double t = 0;                  // seconds since the game began; animates the human's small movements
+    double gaze = 0;               // direction in which the human looks: −1 left, 1 right
 
-    void set_mood(Mood new_mood, double seconds) { mood = new_mood, mood_left = seconds; }
+    void set_mood(Mood new_mood, double seconds) { mood = new_mood, mood_seconds_left = seconds; }
 };
 
 struct Treat {

@@ -43,9 +43,9 @@ void DripRun::update_fip(double dt) {
     if (fip.will_skid && speed < STOPPING_SPEED) skid();
 
     update_posture(dt);
-    fip.happy_left -= dt;
+    fip.happy_seconds_left -= dt;
     fip.until_can_lap -= dt;
-    fip.lap_left -= dt;
+    fip.lap_seconds_left -= dt;
     if (fip.is_stunned()) recover(dt);
 }
 
@@ -87,7 +87,7 @@ void DripRun::update_posture(double dt) {
     double lean = std::clamp(0.00042 * fip.velocity, -0.24, 0.24);
     if (fip.is_lapping()) lean -= 0.1 * fip.turn.dir;
     const bool trembles = fip.is_stunned() && !fip.is_soaked();
-    if (trembles) lean += 0.14 * deterministic::sin(55 * t) * fip.stun_left / fip.stun_seconds;
+    if (trembles) lean += 0.14 * deterministic::sin(55 * t) * fip.stun_seconds_left / fip.stun_seconds;
 
     // On a slippery rim, the Fip sways longer.
     const bool is_slippery = level.slipperiness > 0;
@@ -103,7 +103,7 @@ void DripRun::update_posture(double dt) {
 // Advances the recovery of a stunned Fip. A soaked Fip shakes off the water at the end.
 void DripRun::recover(double dt) {
     const bool was_soaked = fip.is_soaked();
-    fip.stun_left -= dt;
+    fip.stun_seconds_left -= dt;
     if (fip.is_stunned() || !was_soaked) return;
     play_sound("shake");
     for (int i = 0; i < 3; i++) {
@@ -136,7 +136,7 @@ void DripRun::skid() {
 
 bool DripRun::try_lap() {
     if (level.laps_automatically || fip.is_stunned() || fip.until_can_lap > 0) return false;
-    fip.lap_left = LAP_SECONDS;
+    fip.lap_seconds_left = LAP_SECONDS;
     fip.until_can_lap = LAP_INTERVAL;
     fip.squash.value = 1.06;
     player_laps++;
@@ -154,14 +154,14 @@ void DripRun::lap_automatically() {
         const bool is_close_above = drop.at.y > tongue.y - 170 && drop.at.y < tongue.y;
         const bool is_catchable = std::abs(drop.at.x - tongue.x) <= AUTO_LAP_FROM_TONGUE ||
                                   std::abs(drop.at.x - nose_x) <= AUTO_LAP_FROM_NOSE;
-        if (is_close_above && is_catchable) fip.lap_left = std::max(fip.lap_left, 0.22);
+        if (is_close_above && is_catchable) fip.lap_seconds_left = std::max(fip.lap_seconds_left, 0.22);
     }
 }
 
 void DripRun::stun(Stun why, double seconds) {
     fip.last_stun = why;
-    fip.stun_left = fip.stun_seconds = seconds;
-    fip.lap_left = fip.happy_left = 0;
+    fip.stun_seconds_left = fip.stun_seconds = seconds;
+    fip.lap_seconds_left = fip.happy_seconds_left = 0;
     fip.squash.value = 0.86;
     shake = why == Stun::soak ? 7 : 4;
 }
@@ -185,7 +185,7 @@ void DripRun::drag(const StageTouch& touch) {
     if (!steering_ || steering_->finger != touch.finger) begin_steering(touch);
 
     const auto undo_lap = [&] {
-        fip.lap_left = std::min(fip.lap_left, 0.08);
+        fip.lap_seconds_left = std::min(fip.lap_seconds_left, 0.08);
         fip.until_can_lap = 0;
         player_laps--;
     };

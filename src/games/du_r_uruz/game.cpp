@@ -129,7 +129,7 @@ private:
             things[id].update({
                 {"dx", motion.offset.x},
                 {"dy", motion.offset.y},
-                {"wig", motion.blocked_move.shake_left},
+                {"wig", motion.blocked_move.shake_seconds_left},
                 {"lift", run.held_thing() == int(id)},
                 {"bump", motion.blocked_move.direction.has_value()},
                 {"flap", motion.opened},

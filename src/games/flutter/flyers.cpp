@@ -359,7 +359,7 @@ void FlyerArt::draw_in_garden(Ctx& c, const FlutterRun& run, const Flyer& flyer)
           .t = run.t + flyer.wobble_phase,
           .angle = angle,
           .is_happy = was_just_booped || flyer.state == Flyer::loops || flyer.state == Flyer::sits,
-          .is_frowning = is_bee && flyer.startled_left > 0,
+          .is_frowning = is_bee && flyer.startled_seconds_left > 0,
           .glow = flyer.glow,
           .alpha = std::min(1.0, 3 * flyer.entry_progress)});
 

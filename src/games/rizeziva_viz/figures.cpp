@@ -190,7 +190,7 @@ void draw_fip_figure(Ctx& c, const KeyboardRun& run, FipFigure& figure, double s
                  .t = run.t};
     options.squash = std::clamp(fip.squash.value, -1.0, 1.0);
     options.gaze = fip.gaze;
-    options.happy = fip.happy_left > 0;
+    options.happy = fip.happy_seconds_left > 0;
     std::optional<Vec2> ground;
     if (run.last_hop_from) ground = pose_at_end(options, run);
     else if (fip.move && fip.move->t > 0) ground = pose_in_move(options, *fip.move);

@@ -87,7 +87,7 @@ struct Fip {
     std::deque<Errand> errands;  // errands that follow the current move, in order
     std::optional<Move> move;
     double walked_since_footstep = 0;  // units that the Fip has walked since its last audible footstep
-    double happy_left = 0;             // seconds until the Fip stops looking happy
+    double happy_seconds_left = 0;     // seconds until the Fip stops looking happy
     double gaze = 0;                   // direction of the eyes: 1 forwards, −1 backwards
 
     bool is_idle() const { return !move && errands.empty(); }
@@ -95,8 +95,8 @@ struct Fip {
 
 struct Human {
     double t = 0;  // seconds since the level was opened, for animations
-    bool is_blissful = false;  // whether the human looks blissful
-    double bliss_left = 0;     // seconds until `is_blissful` becomes false; if it is 0, `is_blissful` doesn't change
+    bool is_blissful = false;       // whether the human looks blissful
+    double bliss_seconds_left = 0;  // seconds until `is_blissful` becomes false; 0 if `is_blissful` doesn't change
     double gaze = 0;        // direction of the eyes: −1 left, 1 right
     double lean = 0;        // how far the human leans over the desk, 0 to 1
     std::array<Vec2, 2> hands;

@@ -133,7 +133,7 @@ void KeyboardRun::complete_sequence() {
     const auto text_from = [&](const auto& texts) { return texts[text_index % std::size(texts)]; };
     type_fip_phrase(text_from(FIP_PHRASES));
     play_sound("round");
-    fip.happy_left = 1.4;
+    fip.happy_seconds_left = 1.4;
     fip.squash.value = -0.3;
     say(solo ? text_from(SCREEN_FACES) : text_from(HUMAN_REMARKS), 1.5);
     if (!solo) {

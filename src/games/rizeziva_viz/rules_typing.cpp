@@ -22,7 +22,7 @@ void KeyboardRun::play_key_sound(std::string_view kind, Key key) const {
 void KeyboardRun::update_fip(double dt) {
     fip.squash.step(dt, 0, 320, 13);
     fip.turn.step(dt);
-    fip.happy_left = std::max(0.0, fip.happy_left - dt);
+    fip.happy_seconds_left = std::max(0.0, fip.happy_seconds_left - dt);
     if (last_hop_from) return;  // last_hop() moves the Fip now
     fip.gaze = 0;
     if (lit_key) {
@@ -142,7 +142,7 @@ void KeyboardRun::type_letters(const std::string& letters, Writer by) {
 
 void KeyboardRun::please_human(double seconds) {
     human.is_blissful = true;
-    human.bliss_left = seconds;
+    human.bliss_seconds_left = seconds;
 }
 
 // Returns how far the human wants to lean over the desk now, from 0 to 1.
@@ -158,9 +158,9 @@ void KeyboardRun::update_human(double dt) {
     // Returns the share of the remaining way by which a value approaches its target in this step.
     const auto share = [dt](double speed) { return 1 - deterministic::exp(-speed * dt); };
     human.t += dt;
-    if (human.bliss_left > 0) {
-        human.bliss_left -= dt;
-        if (human.bliss_left <= 0 && phase != Phase::end) human.is_blissful = false;
+    if (human.bliss_seconds_left > 0) {
+        human.bliss_seconds_left -= dt;
+        if (human.bliss_seconds_left <= 0 && phase != Phase::end) human.is_blissful = false;
     }
     const double wanted_gaze = std::clamp((fip.at.x - 344) / 160, -1.0, 1.0);
     human.gaze += (wanted_gaze - human.gaze) * share(4);

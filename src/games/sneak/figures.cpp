@@ -168,7 +168,7 @@ static bool uses_tool(const SneakRun& run) {
 static HumanPose standing_pose(const SneakRun& run) {
     if (uses_tool(run)) return HumanPose::stir;
     if (run.human.has_back_turned()) return HumanPose::stand_back;
-    return run.human.carry_left > 0 ? HumanPose::stand_carry : HumanPose::stand;
+    return run.human.carry_seconds_left > 0 ? HumanPose::stand_carry : HumanPose::stand;
 }
 
 static void pose_distracted_human(HumanFigureOptions& options, const Distraction& distraction) {
@@ -196,7 +196,7 @@ HumanFigureOptions human_options(const SneakRun& run) {
     options.gaze = std::clamp(1.2 * std::cos(human.angle), -1.0, 1.0);
     if (human.step) {
         const int dx = human.step->to.x - human.step->from.x;
-        options.pose = walking_pose(dx, human.has_back_turned(), human.carry_left > 0);
+        options.pose = walking_pose(dx, human.has_back_turned(), human.carry_seconds_left > 0);
         options.facing = dx < 0 ? -1 : 1;
         options.pose_time = human.walk_phase;
         return options;
@@ -210,7 +210,7 @@ HumanFigureOptions human_options(const SneakRun& run) {
 void draw_thing_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure) {
     const Human& human = run.human;
     const Vec2 hand = figure.hand();
-    if (human.carry_left > 0 || human.has_grasped_spoon()) {
+    if (human.carry_seconds_left > 0 || human.has_grasped_spoon()) {
         const int side = human.step && human.step->to.x < human.step->from.x ? -1 : 1;
         return draw_spoon(c, hand + Vec2{3.0 * side, -8}, -PI / 2 + 0.47 * side, 0.7);
     }

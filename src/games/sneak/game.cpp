@@ -234,7 +234,7 @@ private:
         state.update({{"par", run.level.star_seconds},
                       {"spots", run.times_caught},
                       {"notice", run.suspicion},
-                      {"grace", run.grace_left},
+                      {"grace", run.grace_seconds_left},
                       {"spotting", run.caught_t.has_value()},
                       {"bonus", json_thing(run.kitchen.bonus, {{"got", run.has_eaten_bonus}})},
                       {"crinkles", run.crinkles},

@@ -74,7 +74,7 @@ struct Human {
     std::optional<Step> step;                // empty while the human stands
     std::optional<Distraction> distraction;  // empty while the human does its chores
     double walk_phase = 0;                   // seconds for which the human has walked so far, for the animation
-    double carry_left = 0;                   // seconds until the human puts away the spoon that it has picked up
+    double carry_seconds_left = 0;           // seconds until the human puts away the spoon that it has picked up
 
     Cell cell() const { return nearest_cell(at); }
     // Returns where the human's feet are on the stage.
@@ -191,7 +191,7 @@ public:
     std::array<float, CELLS> light = {};  // brightness of each cell, 0 to 1; follows `visible_cells` smoothly
     double suspicion = 0;                 // 0 to 1; at 1, the Fip is caught
     bool is_fip_in_view = false;
-    double grace_left = 0;                // seconds for which the human doesn't notice the Fip
+    double grace_seconds_left = 0;        // seconds for which the human doesn't notice the Fip
     std::optional<double> caught_t;       // seconds since the Fip was caught; empty unless the human is laughing at it
     int times_caught = 0;
     struct Noise {

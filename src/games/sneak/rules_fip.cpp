@@ -26,7 +26,7 @@ void SneakRun::release(const StageTouch& touch, bool cancelled) {
     const std::optional<StageTouch> pressed = finger_;
     finger_.reset();
     const bool is_tap = !cancelled && pressed && pressed->finger == touch.finger;
-    if (!is_tap || phase != Phase::play || quit_confirm_left > 0) return;
+    if (!is_tap || phase != Phase::play || quit_confirm_seconds_left > 0) return;
     if (const auto cell = cell_at_point(pressed->at)) send_fip_to(*cell);
 }
 
@@ -321,7 +321,7 @@ void SneakRun::put_fip(Cell cell) {
     stand_on(cell);
     set_state(Fip::idle);
     suspicion = 0;
-    grace_left = 1;
+    grace_seconds_left = 1;
 }
 
 void SneakRun::win_now() {

@@ -124,7 +124,7 @@ FipOptions neighbour_options(const StareRun& run) {
                     .dir = run.neighbour.dir,
                     .t = run.t};
     options.gaze = 0.3;
-    options.happy = run.neighbour.happy_left > 0;
+    options.happy = run.neighbour.happy_seconds_left > 0;
     if (run.meeting_t() > 0) pose_neighbour_meeting_fip(options, run);
     else if (run.is_staring()) pose_staring_neighbour(options, run);
     else if (run.walk) pose_walking_neighbour(options, *run.walk);
@@ -233,7 +233,7 @@ FipOptions fip_options(const StareRun& run) {
                     .t = run.t};
     options.gaze = 0.55;
     options.squash = std::clamp(run.fip.squash.value, -1.0, 1.0);
-    options.happy = run.fip.happy_left > 0;
+    options.happy = run.fip.happy_seconds_left > 0;
     if (run.meeting_t() > 0) {
         pose_fip_meeting_neighbour(options, run);
     } else if (run.has_eye_contact()) {

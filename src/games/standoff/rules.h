@@ -123,9 +123,9 @@ struct Distraction {
 
 // What the figures of the Fip and the neighbour have in common.
 struct Body {
-    int dir = 1;            // side that the figure faces: 1 right, −1 left
-    Spring squash;          // how much the figure is squashed; returns to 0
-    double happy_left = 0;  // seconds until the figure stops looking happy
+    int dir = 1;                    // side that the figure faces: 1 right, −1 left
+    Spring squash;                  // how much the figure is squashed; returns to 0
+    double happy_seconds_left = 0;  // seconds until the figure stops looking happy
 };
 
 class StareRun : public Run {

@@ -180,7 +180,7 @@ private:
                 {"vy", motion.at.y},
                 {"ang", motion.target_angle},
                 {"va", motion.angle},
-                {"wig", motion.blocked_move.shake_left},
+                {"wig", motion.blocked_move.shake_seconds_left},
                 {"sway", motion.sway},
                 {"bump", motion.blocked_move.direction.has_value()},
                 {"lift", run.is_held(int(id))},

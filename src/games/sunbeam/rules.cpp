@@ -150,7 +150,7 @@ void SunbeamRun::update_fip(double dt) {
     fip.turn.step(dt);
     fip.since_turn += dt;
     fip.squash *= std::max(0.0, 1 - 7 * dt);
-    fip.happy_left = std::max(0.0, fip.happy_left - dt);
+    fip.happy_seconds_left = std::max(0.0, fip.happy_seconds_left - dt);
 }
 
 // Makes seedlings grow in full light, and shrink without it.
@@ -208,7 +208,7 @@ void SunbeamRun::update_idle_action(double dt) {
 }
 
 void SunbeamRun::stroke_fip() {
-    fip.happy_left = 1.1;
+    fip.happy_seconds_left = 1.1;
     fip.squash = 0.35;
     play_sound("brrrt");
     emit_burst(STROKE_HEARTS, fip_cushion(), 3);

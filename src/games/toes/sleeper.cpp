@@ -14,7 +14,8 @@ namespace tuft::toes {
 static double head_tilt(const ToesRun& run) {
     const double t = run.night_t;
     double tilt = run.sitting_up() > 0 ? 0 : 0.04 * std::sin(0.7 * t);
-    if (run.mumble_left > 0) tilt += 0.08 * std::sin(18 * t) * run.mumble_left / ToesRun::MUMBLE_SECONDS;
+    if (run.mumble_seconds_left > 0)
+        tilt += 0.08 * std::sin(18 * t) * run.mumble_seconds_left / ToesRun::MUMBLE_SECONDS;
     else if (run.wakefulness > 60) tilt += 0.03 * std::sin(5 * t);
     return tilt;
 }
@@ -39,10 +40,10 @@ void draw_sleeper(Ctx& c, const ToesRun& run) {
 
 void draw_mumbling(Ctx& c, const ToesRun& run) {
     const bool has_woken = run.outcome == ToesRun::Outcome::woke;
-    const bool is_visible = has_woken ? run.since_end < 1.3 : run.mumble_left > 0;
+    const bool is_visible = has_woken ? run.since_end < 1.3 : run.mumble_seconds_left > 0;
     if (!is_visible) return;
     const auto kept = c.scoped_save();
-    c.globalAlpha = has_woken ? 1 : std::min(1.0, 2 * run.mumble_left);
+    c.globalAlpha = has_woken ? 1 : std::min(1.0, 2 * run.mumble_seconds_left);
     draw_empty_speech_bubble(c, {240, 126, 78, 42}, {236, 184});
 
     // A wavy line stands for the mumbled words.

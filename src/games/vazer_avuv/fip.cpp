@@ -79,7 +79,7 @@ FipOptions fip_options(const HuntRun& run) {
                        .t = run.t};
     options.height = height;
     options.squash = std::clamp(fip.squash.value, -1.0, 1.0);
-    options.happy = fip.happy_left > 0;
+    options.happy = fip.happy_seconds_left > 0;
     options.shadow = false;  // draw_fip_figure() draws the shadow
     if (run.finger()) {      // the Fip is attentive as soon as a finger is down
         options.ears = FipEars::forward;

@@ -47,7 +47,7 @@ private:
         draw_lamp(c);
         draw_effects(c, run.effects);
         for (const Mouse& mouse : run.mice)
-            if (mouse.alarm_left > 0) draw_alarm(c, mouse.at - Vec2{0, 42 * depth_scale(mouse.at.y)});
+            if (mouse.alarm_seconds_left > 0) draw_alarm(c, mouse.at - Vec2{0, 42 * depth_scale(mouse.at.y)});
         draw_without_shake(c, [&](Ctx& c) {
             draw_display(c, run);
             draw_cards(c, run);
@@ -83,7 +83,7 @@ private:
     }
 
     void draw_shelter(Ctx& c, const MouseShelter& shelter) {
-        if (shelter.is_dog) draw_dog(c, shelter, run.dog_awake_left > 0, run.t);
+        if (shelter.is_dog) draw_dog(c, shelter, run.dog_awake_seconds_left > 0, run.t);
         else c.draw_cached(hash_of("vazer box", shelter.x1, shelter.front), [&] { draw_box(c, shelter); });
     }
 

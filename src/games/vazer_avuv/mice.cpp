@@ -240,7 +240,7 @@ static void face_from_front(Ctx& c) {
 }
 
 void draw_peeking_mouse(Ctx& c, const Hole& hole) {
-    const double rise = std::clamp(3 * hole.peek_left, 0.0, 1.0);  // 0 below the hole's edge, 1 fully visible
+    const double rise = std::clamp(3 * hole.peek_seconds_left, 0.0, 1.0);  // 0 below the hole's edge, 1 fully visible
     if (rise <= 0) return;
     const auto kept = c.scoped_save();
     c.scissor({hole.x - 11, WALL_FOOT_Y - 26, 22, 28});

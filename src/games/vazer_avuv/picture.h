@@ -44,7 +44,7 @@ void draw_mouse_figure(Ctx& c, Vec2 feet, const MouseOptions& options);
 // Draws a mouse of the level, with the biscuit that it carries, and with speed lines, stars or a falling crumb.
 void draw_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse);
 void draw_mouse_shadow(Ctx& c, const Mouse& mouse);
-// Draws the face of a mouse that looks out of a hole, while Hole::peek_left is above 0.
+// Draws the face of a mouse that looks out of a hole, while Hole::peek_seconds_left is above 0.
 void draw_peeking_mouse(Ctx& c, const Hole& hole);
 // Draws the exclamation mark above a frightened mouse.
 void draw_alarm(Ctx& c, Vec2 at);

@@ -50,11 +50,11 @@ HuntRun::HuntRun(const GameOptions& given)
 void HuntRun::update_always(double dt) {
     fip.turn.step(dt);
     fip.squash.step(dt, 0, 320, 13);
-    for (Hole& hole : holes) hole.peek_left = std::max(0.0, hole.peek_left - dt);
+    for (Hole& hole : holes) hole.peek_seconds_left = std::max(0.0, hole.peek_seconds_left - dt);
     for (FlyingBiscuit& biscuit : flying_biscuits) biscuit.progress += dt / BISCUIT_FLIGHT_SECONDS;
     std::erase_if(flying_biscuits, [](const FlyingBiscuit& biscuit) { return biscuit.progress >= 1; });
-    dog_awake_left = std::max(0.0, dog_awake_left - dt);
-    if (level.dog && dog_awake_left <= 0 && !ending) let_dog_snore(dt);
+    dog_awake_seconds_left = std::max(0.0, dog_awake_seconds_left - dt);
+    if (level.dog && dog_awake_seconds_left <= 0 && !ending) let_dog_snore(dt);
 }
 
 void HuntRun::let_dog_snore(double dt) {
@@ -73,7 +73,7 @@ void HuntRun::let_dog_snore(double dt) {
 
 void HuntRun::update_play(double dt) {
     move_fip(dt);
-    spawn_pause_left_ = std::max(0.0, spawn_pause_left_ - dt);
+    spawn_pause_seconds_left_ = std::max(0.0, spawn_pause_seconds_left_ - dt);
     spawn_when_due(dt);
     for (Mouse& mouse : mice) {
         move_mouse(mouse, dt);
@@ -107,7 +107,7 @@ void HuntRun::end_level(bool won) {
     for (Mouse& mouse : mice)
         if (mouse.state != Mouse::enters) flee(mouse, 1.4);
     if (!fip.flight) get_up();
-    if (won) fip.happy_left = 99;
+    if (won) fip.happy_seconds_left = 99;
     play_ending_sound(won ? "win" : "fail");
     if (!won) return finish({.won = false, .biscuits = biscuits_earned / 2});
 
@@ -130,7 +130,7 @@ void HuntRun::update_ending(double dt) {
 
     const double peeks_per_second = ending->won ? 0.8 : 0.6;
     for (Hole& hole : holes)
-        if (visual_random() < peeks_per_second * dt) hole.peek_left = 1.2;
+        if (visual_random() < peeks_per_second * dt) hole.peek_seconds_left = 1.2;
 
     if (!ending->won) comfort_fip();
     else if (visual_random() < 5 * dt) emit_heart(fip.at - Vec2{0, fip.height + 80 * fip_scale(fip.at.y)});
@@ -145,7 +145,7 @@ void HuntRun::comfort_fip() {
     const Vec2 from = {holes[0].x, WALL_FOOT_Y + 12};
     const Vec2 to = fip.at + Vec2{2.3 * fip.turn.dir * arm_length(fip.at.y), 0};
     comfort_toy = from + (to - from) * smoothstep(progress);
-    if (progress >= 1) fip.happy_left = 1;
+    if (progress >= 1) fip.happy_seconds_left = 1;
     else if (progress < 0.7) fip.turn.face(comfort_toy->x < fip.at.x ? -1 : 1);
 }
 

@@ -69,7 +69,7 @@ inline constexpr int PLATE_SIZE = 3;  // number of biscuits on a full plate
 
 struct Hole {
     double x;
-    double peek_left = 0;  // seconds until the mouse that looks out of the hole disappears; 0 if no mouse looks out
+    double peek_seconds_left = 0;  // seconds until the mouse that looks out of the hole disappears; 0 without a mouse
 };
 
 struct Mouse {
@@ -105,11 +105,11 @@ struct Mouse {
     bool is_fleeing = false;       // whether the mouse runs home without resting
 
     // ---- how the mouse looks ----
-    bool has_crumb = false;        // whether the mouse has a crumb at its mouth
-    bool has_biscuit = false;      // whether the mouse carries a stolen biscuit
-    double alarm_left = 0;         // seconds until the exclamation mark above the mouse disappears
-    double animation_offset = 0;   // in seconds; differs between mice, so that they don't run in step
-    double opacity = 1;            // 0 while a box or the dog hides it
+    bool has_crumb = false;         // whether the mouse has a crumb at its mouth
+    bool has_biscuit = false;       // whether the mouse carries a stolen biscuit
+    double alarm_seconds_left = 0;  // seconds until the exclamation mark above the mouse disappears
+    double animation_offset = 0;    // in seconds; differs between mice, so that they don't run in step
+    double opacity = 1;             // 0 while a box or the dog hides it
 
     void set_state(State new_state) {
         state = new_state;
@@ -146,7 +146,7 @@ struct Fip {
     Blunder blunder = roll;
     FipTurn turn;
     Spring squash;                       // how flat the Fip is; returns to 0
-    double happy_left = 0;               // seconds until the Fip stops looking happy
+    double happy_seconds_left = 0;       // seconds until the Fip stops looking happy
     Vec2 creep_target;
 
     // ---- for the state `crouches` ----
@@ -187,7 +187,7 @@ public:
     std::vector<Hole> holes;
     Fip fip;
     std::vector<Mouse> mice;             // all mice outside the holes
-    double dog_awake_left = 0;           // seconds until the dog sleeps again
+    double dog_awake_seconds_left = 0;   // seconds until the dog sleeps again
     int caught = 0;                      // number of caught mice, without wind-up ones
     int misses = 0;                      // number of pounces that hit no mouse
     int perfects = 0;                    // number of mice caught by a perfect pounce
@@ -321,11 +321,12 @@ private:
         double pressed_at;  // on the clock Run::t
     };
     std::optional<Finger> finger_;
-    double until_spawn_ = 0.9;     // seconds until the next mouse may come out
-    double spawn_pause_left_ = 0;  // seconds for which only cheeky mice come out, because the Fip has just missed
-    size_t next_cheeky_ = 0;       // index into Level::cheeky_times
-    int last_id_ = 0;              // id of the newest mouse
-    double since_snore_ = 0;       // seconds since the dog last snored
+    double until_spawn_ = 0.9;             // seconds until the next mouse may come out
+    // Seconds for which only cheeky mice come out, because the Fip has just missed.
+    double spawn_pause_seconds_left_ = 0;
+    size_t next_cheeky_ = 0;               // index into Level::cheeky_times
+    int last_id_ = 0;                      // id of the newest mouse
+    double since_snore_ = 0;               // seconds since the dog last snored
 
     // The built-in player.
     struct Bot {

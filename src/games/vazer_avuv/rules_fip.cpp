@@ -33,7 +33,7 @@ void HuntRun::release(const StageTouch& touch, bool cancelled) {
     if (!finger_ || finger_->id != touch.finger) return;
     const Finger lifted = *finger_;
     finger_.reset();
-    if (cancelled || phase != Phase::play || quit_confirm_left > 0) return;
+    if (cancelled || phase != Phase::play || quit_confirm_seconds_left > 0) return;
     const bool is_fip_free = fip.state == Fip::sits || fip.state == Fip::creeps;
     const bool is_tap = t - lifted.pressed_at < MAX_TAP_SECONDS;
     if (fip.state == Fip::crouches) start_pounce(lifted.at);
@@ -76,7 +76,7 @@ void HuntRun::set_state(Fip::State state) {
 
 void HuntRun::move_fip(double dt) {
     fip.seconds_in_state += dt;
-    fip.happy_left = std::max(0.0, fip.happy_left - dt);
+    fip.happy_seconds_left = std::max(0.0, fip.happy_seconds_left - dt);
     if (fip.state == Fip::sits || fip.state == Fip::creeps) {
         creep_by_keys();
         if (finger_ && t - finger_->pressed_at > CROUCH_AFTER) start_crouching();
@@ -93,7 +93,7 @@ void HuntRun::move_fip(double dt) {
             break;
         case Fip::catches:
             if (fip.seconds_in_state > CATCH_SECONDS) {
-                fip.happy_left = 0.6;
+                fip.happy_seconds_left = 0.6;
                 get_up();
             }
             break;
@@ -350,7 +350,7 @@ void HuntRun::catch_mouse(Mouse& mouse, const Fip::Flight& flight) {
     stun(mouse, flight.is_perfect);
     set_state(Fip::catches);
     fip.squash.value = 0.55;
-    fip.happy_left = 1;
+    fip.happy_seconds_left = 1;
     play_sound("land");
 }
 
@@ -367,10 +367,10 @@ void HuntRun::miss(const Fip::Flight& flight) {
         start_blunder(Fip::Blunder(std::min(2, int(3 * random()))), 0.6);
         play_sound("land");
         emit_dust(fip.at, 7);
-        spawn_pause_left_ = std::max(spawn_pause_left_, 1.1);
+        spawn_pause_seconds_left_ = std::max(spawn_pause_seconds_left_, 1.1);
         if (visual_random() < 0.7) play_sound("squeak_later");
     } else if (flight.onto->is_dog) {
-        dog_awake_left = 1.2;
+        dog_awake_seconds_left = 1.2;
         start_blunder(Fip::startled_by_dog, 0.6);
         play_sound("boing");
         play_sound("snore_later");

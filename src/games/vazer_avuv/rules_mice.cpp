@@ -24,7 +24,7 @@ void HuntRun::spawn_when_due(double dt) {
     }
 
     until_spawn_ -= dt;
-    if (until_spawn_ > 0 || spawn_pause_left_ > 0 || other_mice >= level.max_mice) return;
+    if (until_spawn_ > 0 || spawn_pause_seconds_left_ > 0 || other_mice >= level.max_mice) return;
     spawn();
     until_spawn_ = random_between(level.spawn_interval);
 }
@@ -58,7 +58,7 @@ const Mouse& HuntRun::spawn(std::optional<MouseKind> wanted) {
     mouse.home_hole = (from_hole + holes_further) % holes.size();
     mouse.animation_offset = visual_random_between(0, 6);
     choose_path(mouse, from_hole);
-    holes[from_hole].peek_left = 0.5;
+    holes[from_hole].peek_seconds_left = 0.5;
     play_sound("tiny");
     return mice.emplace_back(std::move(mouse));
 }
@@ -146,7 +146,7 @@ std::vector<Vec2> HuntRun::zigzag_along(const std::vector<Vec2>& path) const {
 void HuntRun::move_mouse(Mouse& mouse, double dt) {
     const Vec2 previous_place = mouse.at;
     mouse.seconds_in_state += dt;
-    mouse.alarm_left = std::max(0.0, mouse.alarm_left - dt);
+    mouse.alarm_seconds_left = std::max(0.0, mouse.alarm_seconds_left - dt);
     switch (mouse.state) {
         case Mouse::emerges:
             if (mouse.seconds_in_state > Mouse::EMERGE_SECONDS) mouse.set_state(Mouse::runs);
@@ -269,7 +269,7 @@ void HuntRun::scare_mice_near(Vec2 at, double max_distance) {
     constexpr double ALARM_SECONDS = 0.5, SPEED_FACTOR = 1.9;
     for (Mouse& mouse : mice) {
         if (!is_catchable(mouse) || distance(mouse.at, at) >= max_distance) continue;
-        mouse.alarm_left = ALARM_SECONDS;
+        mouse.alarm_seconds_left = ALARM_SECONDS;
         flee(mouse, SPEED_FACTOR);
     }
 }
@@ -280,7 +280,7 @@ void HuntRun::flee_if_impatient(Mouse& mouse) {
     const bool has_crouched_too_long = fip.state == Fip::crouches && fip.crouch_t > level.patience;
     if (!has_crouched_too_long || mouse.is_fleeing || !is_catchable(mouse)) return;
     if (distance(mouse.at, fip.at) >= MAX_DISTANCE) return;
-    mouse.alarm_left = ALARM_SECONDS;
+    mouse.alarm_seconds_left = ALARM_SECONDS;
     flee(mouse, SPEED_FACTOR);
     play_sound("squeak");
 }
@@ -327,7 +327,7 @@ Vec2 HuntRun::predicted_place(const Mouse& mouse, double seconds) const {
 // biscuits.
 void HuntRun::stun(Mouse& mouse, bool is_perfect_catch) {
     mouse.set_state(Mouse::stunned);
-    mouse.alarm_left = 0;
+    mouse.alarm_seconds_left = 0;
     if (mouse.kind == MouseKind::decoy) return;
 
     const int slot = std::min(level.goal - 1, caught);

@@ -128,7 +128,7 @@ static void fip_below_blanket(Ctx& c, const YarnRun& run) {
                        .turn = turn.turn,
                        .t = run.t,
                        .squash = std::clamp(fip.squash.value, -1.0, 1.0),
-                       .happy = fip.happy_left > 0,
+                       .happy = fip.happy_seconds_left > 0,
                        .blink = fip.blink.shut(),
                        .gaze = snapped(fip.gaze, 0.05)};
     pose_fip(options, fip, run.t);

@@ -88,9 +88,9 @@ struct Fip {
     FipTurn turn = {.dir = -1, .from_facing = -1};
     FipBlink blink = {2};
     Spring squash;
-    double happy_left = 0;   // seconds until the Fip stops looking happy
-    double gaze = 0;         // direction of the eyes: −1 backward, 1 forward
-    double until_bat = 2.2;  // seconds until the Fip bats at the loose end of yarn again
+    double happy_seconds_left = 0;  // seconds until the Fip stops looking happy
+    double gaze = 0;                // direction of the eyes: −1 backward, 1 forward
+    double until_bat = 2.2;         // seconds until the Fip bats at the loose end of yarn again
 };
 
 // A hint. First, paw prints lead from the Fip to a knot. Then the knot flies to its new place.

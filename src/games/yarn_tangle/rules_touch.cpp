@@ -60,7 +60,7 @@ void YarnRun::press(const StageTouch& touch) {
 }
 
 void YarnRun::pat_fip() {
-    fip.happy_left = 1.2;
+    fip.happy_seconds_left = 1.2;
     fip.squash.value = 0.3;
     play_sound("brrrt");
     emit_heart({fip.x, ground_y() - 90});

@@ -39,7 +39,7 @@ static std::string state_text(const Human& human) {
     if (human.state == Human::busy && human.until_lap_ready > 0) {
         return with_seconds("Busy · lap in ", human.until_lap_ready);
     }
-    if (human.state == Human::blissful) return with_seconds(text, human.state_left);
+    if (human.state == Human::blissful) return with_seconds(text, human.state_seconds_left);
     return std::string(text);
 }
 
@@ -53,7 +53,8 @@ struct StateBar {
 static StateBar state_bar(const ShelfRun& run) {
     const Human& human = run.human;
     if (human.state == Human::waving_wand) return {.fill = run.temptation / 100, .colour = "#F2B544"};
-    if (human.state == Human::blissful) return {.fill = human.state_left / human.bliss_length, .colour = "#9A6A9E"};
+    if (human.state == Human::blissful)
+        return {.fill = human.state_seconds_left / human.bliss_length, .colour = "#9A6A9E"};
     return {.fill = run.suspicion / 100, .colour = "#E58A8C"};
 }
 

@@ -116,8 +116,8 @@ void HouseFigures::update_fip(double dt) {
                       .t = world_->t,
                       .walk_phase = fip.walk_phase,
                       .height = fip.lift(),
-                      .happy = fip.happy_left > 0,
-                      .ears = fip.puzzled_left > 0 ? FipEars::forward : FipEars::by_pose};
+                      .happy = fip.happy_seconds_left > 0,
+                      .ears = fip.puzzled_seconds_left > 0 ? FipEars::forward : FipEars::by_pose};
     if (fip.is_asleep()) {
         figure.scale = SLEEPING_FIP_SCALE;
         figure.eyes = FipEyes::closed;

@@ -26,9 +26,9 @@ struct HouseFip {
     double walk_phase = 0;         // moves the legs, as in FipOptions
     std::optional<Nap> nap;
     std::optional<CarriedPresent> carried_present;
-    double happy_left = 0;         // seconds until the Fip stops looking happy
-    double puzzled_left = 0;       // seconds until the "?" above the Fip disappears
-    double calling_left = 0;       // seconds until the "Meow!" above the Fip disappears
+    double happy_seconds_left = 0;    // seconds until the Fip stops looking happy
+    double puzzled_seconds_left = 0;  // seconds until the "?" above the Fip disappears
+    double calling_seconds_left = 0;  // seconds until the "Meow!" above the Fip disappears
 
     SmoothPosition shown_feet;
     // The piece that the Fip leaps off after a nap; nullptr at other times. During the leap, the Fip is still drawn on

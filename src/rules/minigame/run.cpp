@@ -99,7 +99,7 @@ void Run::update(double dt) {
     current_time_scale_ += (time_scale() - current_time_scale_) * std::min(1.0, TIME_SCALE_RATE * dt);
     dt *= current_time_scale_;
     t += dt;
-    quit_confirm_left = std::max(0.0, quit_confirm_left - dt);
+    quit_confirm_seconds_left = std::max(0.0, quit_confirm_seconds_left - dt);
     shake = std::max(0.0, shake - settings.shake_decay * dt);
     effects.step(dt);
     if (settings.multi_touch == RunSettings::MultiTouch::all_follow_leader) pass_lead_to_playing_finger();
@@ -108,7 +108,7 @@ void Run::update(double dt) {
         case Phase::intro: update_intro(dt); break;
         case Phase::pause: break;
         case Phase::play:
-            if (quit_confirm_left > 0) break;
+            if (quit_confirm_seconds_left > 0) break;
             play_t += dt;
             update_play(dt);
             break;
@@ -172,7 +172,7 @@ void Run::finish(const Ending& how) {
 
 void Run::end_level(const Ending& how) {
     phase = Phase::end;
-    quit_confirm_left = 0;
+    quit_confirm_seconds_left = 0;
     since_end = 0;
     ending = how;
 }
@@ -315,8 +315,8 @@ bool Run::press_controls(StageTouch& touch) {
     }
     const bool hits_quit_button = !options.hosted && distance(touch.at, quit_button()) < settings.quit_button_reach;
     if (hits_quit_button && press_quit_button()) return true;
-    if (quit_confirm_left > 0) {  // a press anywhere else cancels quitting
-        quit_confirm_left = 0;
+    if (quit_confirm_seconds_left > 0) {  // a press anywhere else cancels quitting
+        quit_confirm_seconds_left = 0;
         return true;
     }
     return phase == Phase::intro && press_intro(touch);
@@ -336,10 +336,10 @@ bool Run::press_quit_button() {
     switch (settings.quit_mode) {
         case RunSettings::QuitMode::press_once: quit(); return true;
         case RunSettings::QuitMode::press_twice:
-            if (quit_confirm_left > 0) {
+            if (quit_confirm_seconds_left > 0) {
                 quit();
             } else {
-                quit_confirm_left = QUIT_CONFIRM_SECONDS;
+                quit_confirm_seconds_left = QUIT_CONFIRM_SECONDS;
                 play_sound("tick");
             }
             return true;

@@ -173,17 +173,17 @@ public:
     const GameOptions options;  // options.level_index is always one of the game's levels
     StageFit fit;               // place and scale of the stage on the screen
     Phase phase = Phase::intro;
-    double t = 0;                  // seconds of the run's own time since it was created, for animations
-    double intro_t = 0;            // seconds since the opening card, or its current page, appeared
-    double play_t = 0;             // seconds of play
-    double since_end = 0;          // seconds since the level ended
-    int intro_icons = 0;           // number of icons or pages in the opening
-    int intro_page = 0;            // index of the current page
-    double quit_confirm_left = 0;  // seconds left to press the quit button again; play stops meanwhile
-    double shake = 0;              // largest distance by which the screen shakes, in units
-    double host_card_opacity = 0;  // opacity of the host's end card, which replaces the game's own, 0 to 1
-    Effects effects;               // sparks, hearts and the like; the run moves them, and the game draws them
-    std::optional<Ending> ending;  // empty until the level has ended
+    double t = 0;                          // seconds of the run's own time since it was created, for animations
+    double intro_t = 0;                    // seconds since the opening card, or its current page, appeared
+    double play_t = 0;                     // seconds of play
+    double since_end = 0;                  // seconds since the level ended
+    int intro_icons = 0;                   // number of icons or pages in the opening
+    int intro_page = 0;                    // index of the current page
+    double quit_confirm_seconds_left = 0;  // seconds left to press the quit button again; play stops meanwhile
+    double shake = 0;                      // largest distance by which the screen shakes, in units
+    double host_card_opacity = 0;          // opacity of the host's end card, which replaces the game's own, 0 to 1
+    Effects effects;                       // sparks, hearts and the like; the run moves them, and the game draws them
+    std::optional<Ending> ending;          // empty until the level has ended
     bool lost() const { return ending && !ending->won; }
     // Whether the host has received the result.
     bool has_reported() const { return result_reported_; }

@@ -239,12 +239,12 @@ TEST(Run, WithoutAHostTheQuitButtonNeedsTwoPresses) {
 
     // After the first press, play stops until the player confirms. A press anywhere else continues the game.
     run.tap(quit_button);
-    EXPECT_GT(run.quit_confirm_left, 0);
+    EXPECT_GT(run.quit_confirm_seconds_left, 0);
     const double play_t = run.play_t;
     run.frames(10);
     EXPECT_EQ(run.play_t, play_t);
     run.tap(EMPTY_PLACE);
-    EXPECT_EQ(run.quit_confirm_left, 0);
+    EXPECT_EQ(run.quit_confirm_seconds_left, 0);
     EXPECT_EQ(run.presses, 0) << "the game itself must not get that press";
 
     // The second press has to follow within three seconds. A later press counts as a first one again.

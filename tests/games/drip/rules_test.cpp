@@ -25,7 +25,7 @@ struct Level : Played<DripRun> {
     // Puts a finger down, which makes the Fip put its tongue out. The finger stays down.
     void tap_to_lap() { finger_down(200); }
 
-    void put_tongue_out() { fip.lap_left = 0.4; }
+    void put_tongue_out() { fip.lap_seconds_left = 0.4; }
     // Makes the human's hand reach for the tap. That warns the player. After a while, water gushes out.
     void begin_human_visit() {
         gush.until_next = 0;
@@ -73,7 +73,7 @@ TEST(Drip, TheTongueAndTheDistanceDecideWhetherADropIsCaught) {
     };
     for (const Case& c : cases) {
         Level tongue_in(SWISH_SWISH);
-        tongue_in.fip.lap_left = 0;
+        tongue_in.fip.lap_seconds_left = 0;
         EXPECT_EQ(tongue_in.result_of_drop(c.from_face), c.with_tongue_in) << c.from_face;
 
         Level tongue_out(SWISH_SWISH);
@@ -110,7 +110,7 @@ TEST(Drip, NoDropFallsThroughASwayingFip) {
         p.heard.clear();
         p.frames(12);
         EXPECT_FALSE(p.heard.contains("plink")) << "the drop has fallen into the sink";
-        p.fip.stun_left = 0;
+        p.fip.stun_seconds_left = 0;
     }
 }
 
@@ -118,7 +118,7 @@ TEST(Drip, ATapMakesTheFipLapButADragDoesNot) {
     constexpr double TAP_X = 200;
     Level p(SWISH_SWISH);
     p.finger_down(TAP_X);
-    EXPECT_NEAR(p.fip.lap_left, 0.45, 1e-9);
+    EXPECT_NEAR(p.fip.lap_seconds_left, 0.45, 1e-9);
     p.finger_up(TAP_X);
 
     p.frames(30);
@@ -129,9 +129,9 @@ TEST(Drip, ATapMakesTheFipLapButADragDoesNot) {
     EXPECT_EQ(p.player_laps, 2);
 
     p.finger_moves(TAP_X + 8);
-    EXPECT_GT(p.fip.lap_left, 0.4) << "a finger that moves a little still taps";
+    EXPECT_GT(p.fip.lap_seconds_left, 0.4) << "a finger that moves a little still taps";
     p.finger_moves(TAP_X + 11);
-    EXPECT_LT(p.fip.lap_left, 0.1) << "a drag has to take the tongue back in";
+    EXPECT_LT(p.fip.lap_seconds_left, 0.1) << "a drag has to take the tongue back in";
     EXPECT_EQ(p.player_laps, 1) << "a drag doesn't count as a lap";
     p.finger_down(TAP_X);
     EXPECT_EQ(p.player_laps, 2) << "after a drag, the Fip can lap at once";

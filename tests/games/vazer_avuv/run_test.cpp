@@ -144,7 +144,7 @@ TEST(VazerPounce, OnlyCatchesRealMiceOnTheFloor) {
         EXPECT_EQ(p.misses, c.misses);
         EXPECT_EQ(p.decoys_caught, c.decoys);
         EXPECT_EQ(p.fip.state, c.state);
-        const bool is_dog_awake = p.dog_awake_left > 0, has_hit_dog = c.target == DOG;
+        const bool is_dog_awake = p.dog_awake_seconds_left > 0, has_hit_dog = c.target == DOG;
         EXPECT_EQ(is_dog_awake, has_hit_dog);
 
         const double landed_at = p.play_t;

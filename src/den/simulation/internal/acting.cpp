@@ -360,7 +360,7 @@ void finish_use(DenWorld& world) {
     const bool dashes = fip.acting->playback.plan.variant->dashes_after;
     const Errand done = end_act(world);
     fip.just_used = true;
-    fip.happy_left = HAPPY_AFTER_USE;
+    fip.happy_seconds_left = HAPPY_AFTER_USE;
     const int hearts = done.directed ? 3 : 2;
     show_hearts(world, hearts);
 
@@ -382,7 +382,7 @@ void finish_time_with_human(DenWorld& world, SelfAct act) {
     const bool is_wand = act == SelfAct::wand;
     const Need need = is_wand ? Need::play : Need::love;
     world.pending_news.events.push_back({.type = is_wand ? daily::Event::Type::wand : daily::Event::Type::cuddle});
-    world.fip.happy_left = HAPPY_AFTER_HUMAN;
+    world.fip.happy_seconds_left = HAPPY_AFTER_HUMAN;
     show_hearts(world, 3);
     show_gain(world, need, raise_need(world.save, need, GAIN_WITH_HUMAN));
     world.pending_news.save_changed = true;

@@ -42,7 +42,7 @@ static void pose_in_box(FipOptions& fip) {
 
 static FipOptions seated_fip(const DodgeRun& run, Seat seat) {
     FipOptions fip = fip_options(run, run.fip.at, place_of(seat).scale);
-    const bool is_frightened = run.fip.fright_left > 0;
+    const bool is_frightened = run.fip.fright_seconds_left > 0;
     if (run.since_finished) {
         fip.pose = FipPose::loaf;
         fip.happy = true;
