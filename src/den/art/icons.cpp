@@ -212,7 +212,7 @@ static void windowsill(Ctx& c, const FipLook& fip) {
     cel_box(c, glass.expanded(6), 8, PALETTE.cream, 1.8);
     draw_sky(c, glass, {.top = "#9ED3F0", .bottom = "#DFF1F9", .sun_progress = 0.72, .weather = {.sunny = true}}, 0);
     cel_box(c, {-2, glass.y, 4, glass.h}, 1, PALETTE.cream, 1.2);  // the bar between the panes
-    rounded_box(c, 96, 11, PALETTE.cream, 14, 0, 4);              // the sill
+    rounded_box(c, 96, 11, PALETTE.cream, 14, 0, 4);               // the sill
     additive_glow(c, {0, 14}, 46, 16, "#FFE296", 0.3);
     sleeper(c, fip, {0, 17});
 }

@@ -8,7 +8,7 @@ namespace tuft::den {
 
 // ---- movement
 
-double dent(const DrawState& state) {
+double dent_depth_of(const DrawState& state) {
     const double under_fip = state.in_use ? 0.45 : 0;
     return std::min(1.0, under_fip + state.motion.dent);
 }
@@ -102,7 +102,7 @@ void round_bed(Ctx& c, const DrawState& state, const RoundBed& bed) {
     cel_oval(c, rim.at, rim.rx, rim.ry, mix(bed.colour, INK, 0.3));
     const Colour rim_colour = mix(bed.colour, PALETTE.cream, 0.2);
     padded_rim(c, rim, rim_colour, false);
-    const double dent_depth = dent(state);
+    const double dent_depth = dent_depth_of(state);
     const auto on_cushion = [&](Ctx& c) {
         const Vec2 highlight = rim.at - Vec2{0.3 * rim.rx, 0.35 * rim.ry - dent_depth};
         white_highlight(c, highlight, 0.32 * rim.rx, 0.16 * rim.ry);

@@ -12,7 +12,7 @@ namespace tuft::den {
 // ---- movement
 
 // Returns how deep the dent in a bed is, from 0 to 1. The dent is deeper while the Fip lies on the bed.
-double dent(const DrawState& state);
+double dent_depth_of(const DrawState& state);
 // Returns the angle in radians by which a toy leans after the Fip has batted it. `angle_per_sway` is the angle for a
 // value of 1 in ThingMotion::sway.
 double rocking_angle(const DrawState& state, double angle_per_sway = 0.3);

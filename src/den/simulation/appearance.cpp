@@ -182,7 +182,7 @@ FipAppearance DenWorld::fip_appearance() const {
     o.t = t;
     o.dir = fip.dir;
     o.pose = FipPose::sit;
-    o.height = fip_lift(*this) + fip.leap.lift();
+    o.height = fip_lift(*this) + fip.leap.height_above_ground();
     o.x = fip.shown_feet.x;
     o.y = fip.shown_feet.y + o.height;
     o.squash = squash_of(fip);

@@ -49,8 +49,8 @@ struct DenHop {
 
 // The activity that the Fip performs, and its movement in the current step.
 //
-// The Fip's places are stored as offsets from its home, in units. If the Fip is on a thing, the home is the seat
-// of that thing. Otherwise, the home is the usual place of the Fip's feet in its cell.
+// The Fip's places are stored as offsets from its home, in units. If the Fip is on a thing, the home is the seat of
+// that thing. Otherwise, the home is the usual place of the Fip's feet in its cell.
 struct ActState {
     ActPlayback playback = {};
 
@@ -95,7 +95,7 @@ struct Leap {
     // if the Fip lands behind the thing, only until the leap's highest point.
     bool is_in_front() const { return progress() < (lands_behind ? 0.5 : 1); }
     // Returns the current height of the leap, in units. A low leap stays at 0.
-    double lift() const {
+    double height_above_ground() const {
         const double height = lands_behind ? 30 : 9;
         return is_high() && t < seconds ? height * std::sin(PI * progress()) : 0;
     }

@@ -45,7 +45,7 @@ void update_shown_feet(DenWorld& world, double dt) {
     if (fip.leap_from) begin_leap(world, *fip.leap_from, feet);
     fip.leap_from.reset();
     const Vec2 leap_offset = fip.leap.start_offset * (1 - smoothstep(fip.leap.progress()));
-    fip.shown_feet = feet + leap_offset - Vec2{0, fip.leap.lift()};
+    fip.shown_feet = feet + leap_offset - Vec2{0, fip.leap.height_above_ground()};
 }
 
 HumanReach::Kind wanted_reach(const DenFip& fip) {
@@ -64,7 +64,7 @@ void step_human_reach(DenWorld& world, double dt) {
     const double step = (reaches_in ? dt : -dt) / HumanReach::REACH_SECONDS;
     human.progress = std::clamp(human.progress + step, 0.0, 1.0);
     if (!reaches_in) return;
-    human.fip_feet = fip.shown_feet + Vec2{0, fip_lift(world) + fip.leap.lift()};
+    human.fip_feet = fip.shown_feet + Vec2{0, fip_lift(world) + fip.leap.height_above_ground()};
     human.dir = fip.dir;
 }
 

@@ -353,7 +353,7 @@ private:
         int side;                        // side of the hideout: 1 right, −1 left
     };
     std::deque<PlannedSock> planned_socks_;  // the socks that have yet to appear, sorted by time
-    std::deque<double> dryer_times_;     // when the dryer will finish its next loads, in seconds of play
+    std::deque<double> dryer_times_;         // when the dryer will finish its next loads, in seconds of play
     int drops_left_ = 0;                 // how often the human will still drop washing from the airer
     int next_sock_id_ = 1;
     double until_drone_ = 0;             // seconds until the sound of the running dryer is played again

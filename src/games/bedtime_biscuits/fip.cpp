@@ -29,7 +29,7 @@ static FipOptions fip_on_duvet() {
 
 static FipOptions kneading_fip(const LullabyRun& run) {
     const Fip& fip = run.fip;
-    const double heave = run.human.heave();
+    const double heave = run.human.heave_height();
     const double press_squash = fip.squash * (1 - ease_out_cubic(fip.since_tap / 0.18));
     const double wobble = 0.06 * std::sin(14 * run.t) * heave;  // while the human rolls over
     const bool is_startled = heave > 0.2;

@@ -92,7 +92,7 @@ void Human::roll_over() {
     target_roll = target_roll > 0 ? -0.2 : 0.2;
 }
 
-double Human::heave() const {
+double Human::heave_height() const {
     return since_roll_over < ROLL_OVER_SECONDS ? std::sin(PI * since_roll_over / ROLL_OVER_SECONDS) : 0;
 }
 

@@ -55,7 +55,7 @@ struct Human {
     // Returns how far the eyes are closed, 0 to 1. Blinking isn't included.
     double lids_closed() const { return is_asleep() ? 1 : std::min(0.9, drowsiness + 0.35 * smoothstep(pleasure)); }
     // Returns how high the body bulges under the duvet while the human rolls over, 0 to 1.
-    double heave() const;
+    double heave_height() const;
 };
 
 // The Fip on the duvet.
@@ -94,7 +94,7 @@ public:
     // Returns whether the closing scene is shown, in which human and Fip fall asleep. There is none after quitting.
     bool is_bedtime() const { return ending && !ending->quit; }
     // Returns how far the human lifts the Fip by rolling over, in units.
-    double fip_lift() const { return 12 * human.heave(); }
+    double fip_lift() const { return 12 * human.heave_height(); }
     // Returns how dark the room is, 0 to 1. The lamp goes out in the closing scene.
     double darkness() const;
 

@@ -228,8 +228,8 @@ protected:
 
 private:
     // ---- rules_birds.cpp ----
-    // Returns whether the perch can't be used now, because a bird has it. The perches on the feeder are also taken while
-    // the squirrel is there or on its way.
+    // Returns whether the perch can't be used now, because a bird has it. The perches on the feeder are also taken
+    // while the squirrel is there or on its way.
     bool is_taken(const Perch& perch) const;
     // Returns `preferred` if it is free, or else a random free perch that suits the kind. Returns null if all are
     // taken.

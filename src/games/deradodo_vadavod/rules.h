@@ -81,7 +81,7 @@ struct Fip {
     }
     double top() const { return at.y - height(); }
     void stand_at(double y) { at.y = y, fall_speed = 0, on_ground = true; }
-    // Puts the Fip back to where the leap began. On the screen, it moves back smoothly.
+    // Puts the Fip back to the height at which the leap began. On the screen, the Fip sinks smoothly.
     void undo_leap() {
         draw_offset_y += at.y - takeoff_y;
         stand_at(takeoff_y);

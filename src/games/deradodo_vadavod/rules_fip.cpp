@@ -14,7 +14,7 @@ static constexpr Colour DUST = "#D6C8EC";
 
 // For a value that gradually approaches a target: returns by which share the difference shrinks in `dt` seconds. A
 // higher `rate` is faster.
-static double approach(double rate, double dt) { return 1 - deterministic::exp(-rate * dt); }
+static double approach_share(double rate, double dt) { return 1 - deterministic::exp(-rate * dt); }
 
 // ---- running ----
 
@@ -48,7 +48,7 @@ void NightRun::update_speed(double dt) {
     const bool is_stumbling = fip.stumble_seconds_left > 0;
     const double target = (level.start_speed + level.extra_speed * progress()) *
                           (fip.is_slinking ? SLINK_FACTOR : 1) * (is_stumbling ? STUMBLE_FACTOR : 1);
-    fip.speed += (target - fip.speed) * approach(is_stumbling ? 10 : 3, dt);
+    fip.speed += (target - fip.speed) * approach_share(is_stumbling ? 10 : 3, dt);
     fip.stumble_seconds_left -= dt;
 }
 
@@ -57,7 +57,7 @@ void NightRun::update_speed(double dt) {
 void NightRun::update_camera(double dt) {
     const double offset = 0.12 * (fip.speed - level.start_speed) - (fip.stumble_seconds_left > 0 ? 14 : 0) -
                           (fip.is_slinking ? 6 : 0);
-    fip_view_offset_ += (offset - fip_view_offset_) * approach(4, dt);
+    fip_view_offset_ += (offset - fip_view_offset_) * approach_share(4, dt);
     camera_x = fip.at.x - VIEW_BEHIND_FIP - fip_view_offset_;
 }
 

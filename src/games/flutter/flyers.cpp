@@ -321,8 +321,8 @@ static double wing_spread(const Flyer& flyer, double t) {
     }
 }
 
-// Returns a factor for the size of a flyer near the Fip's face. So that it doesn't hide the face, a flyer
-// shrinks as it comes to sit on the Fip, and grows again as it flies away in a loop.
+// Returns a factor for the size of a flyer near the Fip's face. So that it doesn't hide the face, a flyer shrinks as it
+// comes to sit on the Fip, and grows again as it flies away in a loop.
 static double size_near_fip(const FlutterRun& run, const Flyer& flyer) {
     const bool loops_near_fip = flyer.state == Flyer::loops && run.fip.can_leap();
     double size = 1;

@@ -103,8 +103,8 @@ static void tap_icon(Ctx& c, double t) {
     draw_finger_press(c, {taps_second ? 0.0 : -26.0, 20}, {tap_t}, 0.6);
 }
 
-// Draws two keys on which the human's hand types. A "forbidden" sign over the keys says that the player must
-// not tap them.
+// Draws two keys on which the human's hand types. A "forbidden" sign over the keys says that the player must not tap
+// them.
 static void busy_icon(Ctx& c, const HumanLook& look, double t) {
     draw_small_key(c, {-15, 2}, "F");
     draw_small_key(c, {15, 2}, "G");

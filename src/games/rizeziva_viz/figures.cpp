@@ -120,8 +120,8 @@ void draw_scratching_arm(Ctx& c, const KeyboardRun& run) {
 }
 
 // ---- the Fip ----
-// pose_at_end() and pose_in_move() set the Fip's pose. While the Fip hops, they return the point on the ground
-// below the Fip, where its shadow is drawn. Otherwise, they return nullopt.
+// pose_at_end() and pose_in_move() set the Fip's pose. While the Fip hops, they return the point on the ground below
+// the Fip, where its shadow is drawn. Otherwise, they return nullopt.
 
 static std::optional<Vec2> pose_at_end(FipOptions& options, const KeyboardRun& run) {
     const LastHop hop = *run.last_hop();

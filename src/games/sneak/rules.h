@@ -54,7 +54,7 @@ struct Distraction {
     } kind;
     Cell cell;             // the cell that the human looks at
     double t = 0;          // seconds since the distraction began
-    // Only `fetch_spoon` uses these two:
+    // `reach_from` and `bend_t` are only used by `fetch_spoon`.
     Cell reach_from = {};  // the cell from which the human picks up the spoon
     double bend_t = 0;     // seconds since the human bent down to the spoon; 0 until then
 };

@@ -13,7 +13,7 @@ static double meeting_progress(const StareRun& run, double from, double to) {
 }
 
 // Returns how far the Fip and the neighbour lean towards each other to touch noses, for figures of size 1.
-static double lean(const StareRun& run) { return 2.6 * meeting_progress(run, Meeting::LEAN, Meeting::TOUCH); }
+static double lean_distance(const StareRun& run) { return 2.6 * meeting_progress(run, Meeting::LEAN, Meeting::TOUCH); }
 
 // ---- the neighbour ----
 
@@ -117,7 +117,7 @@ static void pose_answered_neighbour(FipOptions& options, double answer_t) {
 
 FipOptions neighbour_options(const StareRun& run) {
     FipOptions options{.look = run.traits.look,
-                    .x = run.neighbour_x - lean(run) * run.traits.size,
+                    .x = run.neighbour_x - lean_distance(run) * run.traits.size,
                     .y = FENCE_TOP + 1,
                     .scale = run.traits.size,
                     .pose = run.traits.resting_pose,
@@ -225,7 +225,7 @@ static void pose_staring_fip(FipOptions& options, const StareRun& run) {
 FipOptions fip_options(const StareRun& run) {
     const auto [feet, size] = run.fip_place();
     FipOptions options{.look = run.options.fip_look,
-                    .x = feet.x + lean(run) * size,
+                    .x = feet.x + lean_distance(run) * size,
                     .y = feet.y,
                     .scale = size,
                     .pose = FipPose::sit,

@@ -165,7 +165,7 @@ static void power_ring(Ctx& c, double r, double power, bool would_be_perfect) {
 }
 
 void draw_aim(Ctx& c, const HuntRun& run) {
-    const std::optional<Vec2> aim = run.aim();
+    const std::optional<Vec2> aim = run.aimed_point();
     if (!aim) return;
     const Fip& fip = run.fip;
     const bool would_be_perfect = run.is_perfect_moment();

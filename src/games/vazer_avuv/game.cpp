@@ -56,7 +56,7 @@ private:
 
     // Returns what the Fip looks at: the aim, the finger or a mouse. Returns nullopt if there is none of them.
     std::optional<Vec2> fip_gaze() const {
-        if (const auto aim = run.aim()) return aim;
+        if (const auto aim = run.aimed_point()) return aim;
         if (const auto finger = run.finger()) return finger;
         if (const Mouse* mouse = run.nearest_mouse(run.fip.at, 260)) return mouse->at - Vec2{0, 12};
         return std::nullopt;
@@ -73,7 +73,8 @@ private:
         things.paint();
     }
 
-    // Returns the y by which the Fip is sorted. On a box or the dog, and on the way there, the Fip is drawn after it.
+    // Returns the y by which the Fip is sorted. If the Fip is on a box or the dog, or leaps there, it is drawn in front
+    // of that box or dog.
     double fip_depth() const {
         const Fip& fip = run.fip;
         const MouseShelter* shelter = fip.standing_on;

@@ -55,19 +55,19 @@ static void fur_pattern(Ctx& c, MouseKind kind) {
     const Colour fur = traits(kind).fur;
     switch (kind) {
         case MouseKind::plain: break;
-        case MouseKind::fast:  // this mouse has a stripe along its back
+        case MouseKind::fast:  // a stripe along the mouse's back
             line(c, "rgba(255,246,236,.8)", 1.8, {{-11, -8}, {-4, -9.6}, {3, -8}});
             break;
-        case MouseKind::zigzag:  // this mouse has three zigzag stripes
+        case MouseKind::zigzag:  // three zigzag stripes
             for (const double x : {-7.0, -3.4, 0.2}) {
                 line(c, "rgba(201,164,138,.9)", 1.3, {{x, -13}, {x - 1.4, -9.5}, {x - 0.4, -7}});
             }
             break;
-        case MouseKind::decoy:  // this mouse has a seam and three rivets, like a toy
+        case MouseKind::decoy:  // the seam and the rivets of a wind-up toy
             line(c, mix(fur, INK, 0.35), 0.7, {{-1, -13}, {-2.6, -6}, {-1, 0}});
             for (const double y : {-9.0, -6.0, -3.0}) fill_disc(c, mix(fur, INK, 0.4), {-4.4, y}, 0.55);
             break;
-        case MouseKind::cheeky:  // this mouse has a patch around one eye
+        case MouseKind::cheeky:  // a patch around the mouse's eye
             fill_oval(c, "#E9A0A0", {7.4, -6.8}, 3.8, 3, 0.2);
             break;
     }

@@ -225,7 +225,7 @@ public:
     std::optional<Vec2> finger() const { return finger_ ? std::optional(finger_->at) : std::nullopt; }
     // Returns where the front paws would land if the player lifted the finger now. Returns nullopt unless the Fip
     // crouches.
-    std::optional<Vec2> aim() const;
+    std::optional<Vec2> aimed_point() const;
 
     bool is_in_shelter(Vec2 p, double margin = 0) const;
     bool is_catchable(const Mouse& mouse) const;

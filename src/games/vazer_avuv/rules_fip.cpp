@@ -227,7 +227,7 @@ Vec2 HuntRun::landing_point(Vec2 finger) const {
     return {std::clamp(aim.x, PAWS_MIN_X, PAWS_MAX_X), std::clamp(aim.y, WALL_FOOT_Y + 10, floor_end() + 4)};
 }
 
-std::optional<Vec2> HuntRun::aim() const {
+std::optional<Vec2> HuntRun::aimed_point() const {
     if (fip.state != Fip::crouches || !finger_ || phase != Phase::play) return std::nullopt;
     return landing_point(finger_->at);
 }

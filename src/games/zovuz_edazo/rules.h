@@ -3,8 +3,8 @@
 //
 // When the human watches, the Fip has to sit still, or it is caught. The level ends when that happens for the third
 // time. There are two ways to be safe: hiding in a cardboard box, and kneading the human's lap, which makes the human
-// happy for a while. Sometimes the human takes out a feather wand. If the Fip stays near the
-// wand for too long, it begins to play, and the player loses time.
+// happy for a while. Sometimes the human takes out a feather wand. If the Fip stays near the wand for too long, it
+// begins to play, and the player loses time.
 //
 // The game is played with keys. The buttons of its page press the same keys.
 //

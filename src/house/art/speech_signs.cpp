@@ -78,7 +78,7 @@ std::optional<Speech> speech_of_fip(const HouseFip& fip) {
     return Speech{.text = calls ? "Meow!" : "?",
                   .colour = calls ? CALL : PALETTE.plum,
                   .opacity = std::min(1.0, 5 * std::max(fip.calling_seconds_left, fip.puzzled_seconds_left)),
-                  .mouth = feet + Vec2{12.0 * fip.dir, -40 - fip.lift()},
+                  .mouth = feet + Vec2{12.0 * fip.dir, -40 - fip.height_above_ground()},
                   .feet_x = feet.x};
 }
 

@@ -23,8 +23,8 @@ constexpr double TINY = 1e-9;                // smaller overlaps are rounding er
 constexpr double SIDE = Badge::RADIUS + 3, TOP = Badge::RADIUS + 3, BOTTOM = Badge::RADIUS + 7;
 constexpr double MIN_GAP = 6;                // between two signs
 constexpr double MAX_TAP_DISTANCE = 26;      // from a sign's middle
-// A sign that would hide something is moved away from its best place. If it is moved farther than this, a line connects
-// the sign with its best place.
+// A sign that would hide something is moved away from its best place. If the sign is moved farther than MAX_DRIFT, a
+// line connects it with that place.
 constexpr double MAX_DRIFT = 9;
 
 constexpr double MIN_ZOOM_FOR_NAMES = 0.8;

@@ -45,7 +45,7 @@ struct HouseFip {
     // ---- in units of the house
     Vec2 floor_feet() const;        // the place of the feet on the floor; during a nap, where they were before the nap
     Vec2 actual_feet() const;       // the current place of the feet; `shown_feet` follows with a short delay
-    double lift() const;            // height of the feet above the ground during a hop or leap
+    double height_above_ground() const;  // height of the feet during a hop or leap
     Rect outline() const { return {shown_feet.at.x - 20, shown_feet.at.y - 40, 40, 44}; }  // rough bounding box
 
     // Turns the Fip towards a column of cells. If the Fip is in this column itself, it turns to the right.

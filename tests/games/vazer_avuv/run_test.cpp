@@ -86,7 +86,7 @@ TEST(VazerPounce, HasTheLevelsReachAndTakesLongerOverADistance) {
         const Vec2 paws = p.fip.paws();
         const Vec2 beyond_reach = paws + Vec2{400, 0};
         ASSERT_TRUE(p.crouch_until_full_power(beyond_reach));
-        EXPECT_NEAR(p.aim()->x - paws.x, REACH[level], 1e-9) << level;
+        EXPECT_NEAR(p.aimed_point()->x - paws.x, REACH[level], 1e-9) << level;
 
         p.let_go();
         const Fip::Flight flight = *p.fip.flight;

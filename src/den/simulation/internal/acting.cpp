@@ -91,7 +91,7 @@ void begin_act(DenWorld& world, const ActRequest& request, ActState state) {
 // ---- where a step leads
 
 // Returns the Fip's seat on the thing, or the usual place of its feet in its cell, in world units.
-Vec2 home(const DenWorld& world) {
+Vec2 home_place(const DenWorld& world) {
     if (const auto thing = thing_under_fip(world)) {
         const auto seat = item_seat(*world.map.item(*thing), world.map.first_column(thing->room));
         if (seat) return *seat;
@@ -155,7 +155,7 @@ Vec2 offset_of(const DenWorld& world, const Spot& spot) {
     const bool is_on_thing = item && thing_under_fip(world);
     double x_direction = world.fip.dir;  // the direction in which x grows: 1 is right, −1 left
     if (is_on_thing) x_direction = is_mirrored(*item) ? -1 : 1;
-    const auto from_home = [&](Vec2 place) { return place - home(world); };
+    const auto from_home = [&](Vec2 place) { return place - home_place(world); };
     switch (spot.kind) {
         case Spot::here: return acting.offset;
         case Spot::offset: return {spot.by.x * x_direction, spot.by.y};
@@ -515,7 +515,7 @@ std::optional<ThingRef> thing_under_fip(const DenWorld& world) {
 }
 
 Vec2 fip_feet(const DenWorld& world) {
-    const Vec2 at = home(world);
+    const Vec2 at = home_place(world);
     return world.fip.acting ? at + world.fip.acting->offset : at;
 }
 
