@@ -55,7 +55,7 @@ public:
     // Returns the seconds until the task continues, or 0 if it continues in the next frame.
     double seconds_until_due() const;
 
-    // These three make `co_await another_task()` wait until that task has ended.
+    // await_ready, await_suspend and await_resume make `co_await another_task()` wait until that task has ended.
     bool await_ready() const { return done(); }
     void await_suspend(Handle waiting) { waiting.promise().awaited = handle_; }
     void await_resume() const {}

@@ -437,7 +437,7 @@ bool Mesher::triangulate_inside(MeshWriter& writer, std::span<Ring> rings, const
         if (!must_redo_rims) break;
     }
     if (triangulate(points_, ends_, triangles_)) return true;
-    // That failed, so try the outline itself. It has the same corners as the inner edge of its rim.
+    // The inner edges of the rims couldn't be triangulated. So triangulate the outlines, which have the same corners.
     collect_corners(rings);
     triangles_.clear();
     return triangulate(points_, ends_, triangles_);

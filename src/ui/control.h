@@ -46,8 +46,8 @@ struct Edges {
 struct Touch {
     TouchEvent::Phase phase = TouchEvent::down;
     int finger = 0;
-    Vec2 at = {};           // position in the control's own units
-    Vec2 at_in_view = {};   // the same position in view units
+    Vec2 at = {};           // position of the finger in the control's own units
+    Vec2 at_in_view = {};   // position of the finger in view units
     double at_ms = 0;       // time of the event, on the clock of steady_ms()
     bool would_tap = true;  // whether lifting the finger here counts as a tap; false if it has moved too far for that
 };

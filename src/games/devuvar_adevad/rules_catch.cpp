@@ -170,7 +170,7 @@ void FeatherRun::update_ride(double dt) {
     fip.at = feather.at + Vec2{0, 50};
     fip.turn.face(feather.velocity.x >= 0 ? 1 : -1);
 
-    if (bell && exact_distance(bell->at, fip.body()) < 24) ring_bell();  // this may end the ride
+    if (bell && exact_distance(bell->at, fip.body()) < 24) ring_bell();  // ring_bell() may end the ride
     if (fip.ride && ride.t > level.ride_seconds) let_go_of_string();
 }
 

@@ -208,7 +208,7 @@ struct LeadingFinger {
     // A touch that is longer or moves farther isn't a tap: it leads the Fip.
     static constexpr double MAX_TAP_SECONDS = 0.3, MAX_TAP_DISTANCE = 14;
 
-    std::optional<int> number;  // the same as StageTouch::finger; empty while no finger leads
+    std::optional<int> number;  // number of the finger, as in StageTouch::finger; empty while no finger leads
     Vec2 start, at;
     double t = 0;               // seconds since the finger came down
     bool is_steering = false;   // whether the finger leads the Fip; false while the touch can still become a tap
@@ -250,7 +250,7 @@ struct Toy {
 
 // Numbers of special catches. `wall`, `sofa_back` and `under_table` don't count catches of the twin.
 struct SpecialCatches {
-    int wall = 0;         // also counts catches above the sofa, on its cushions and on its front
+    int wall = 0;         // catches on the wall, above the sofa, on its cushions and on its front
     int sofa_back = 0;
     int under_table = 0;
     int twin = 0;

@@ -88,7 +88,7 @@ inline constexpr Level LEVELS[] = {
 struct LessonPage {
     BoardPlan plan;
     std::optional<CellMove> move;
-    Seat seat;          // only pose, turns and cell are set
+    Seat seat;          // the Fip's seat at the end; only its pose, turns and cell are set
     int fip_turns = 0;  // number of quarter turns that the page shows; 0 if the Fip is carried instead
 };
 inline constexpr LessonPage LESSON_PAGES[] = {  // by Lesson

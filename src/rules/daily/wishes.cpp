@@ -231,7 +231,7 @@ const Wish* swap_wish(Save& save, Time time, std::string_view id) {
     today.swapped = true;
     today.progress.erase(id);
     const bool is_game_wish = !wish->goal.event;
-    if (is_game_wish) today.base = current_plays(save);  // only results from now on count
+    if (is_game_wish) today.base = current_plays(save);  // only games that end from now on count
     return wish;
 }
 

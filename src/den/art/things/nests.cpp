@@ -90,7 +90,7 @@ static void wicker_hood(Ctx& c, double half_width, double foot, double top) {
         c.bezierCurveTo(-half_width - 3, foot - 32, -14, top, 0, top);
         c.bezierCurveTo(14, top, half_width + 3, foot - 32, half_width, foot);
     };
-    const auto draw_ribs = [=](Ctx& c) {  // they spread out from the middle of the bed
+    const auto draw_ribs = [=](Ctx& c) {  // the ribs spread out from the middle of the bed
         for (int i = -5; i <= 5; i++) {
             const Vec2 rib_end = {1.2 * half_width * std::sin(0.3 * i), foot + 6 - 52 * std::cos(0.3 * i)};
             line(c, mix(INSIDE, INK, 0.28), 1.3, {{0, foot + 6}, rib_end});

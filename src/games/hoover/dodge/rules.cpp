@@ -200,7 +200,7 @@ Hum DodgeRun::machine_hum() const {
 // ---- the score ----
 
 int DodgeRun::saved_count() const {
-    if (since_finished) return int(toys.size()) - lost_count();  // also counts a toy that the Fip still carries
+    if (since_finished) return int(toys.size()) - lost_count();  // a toy that the Fip still carries is saved, too
     return int(std::ranges::count(toys, Toy::saved, &Toy::state));
 }
 

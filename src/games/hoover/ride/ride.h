@@ -218,7 +218,7 @@ struct SimulationOptions {
     double max_seconds = 150;       // the simulation stops after this time, even if the level hasn't ended
 };
 struct RideResult {
-    Score score;                    // with the biscuits of the first level
+    Score score;                    // its biscuits are calculated as in the first level
     int mishaps;
     double seconds;                 // rounded to tenths
     bool is_finished;
